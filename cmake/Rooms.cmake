@@ -1,0 +1,26 @@
+# room(platform/data platform/text SQLite::SQLite3) makes a static library of src/platform/data. What follows the
+# name are the rooms and libraries that it may call; a call of any other does not link.
+
+add_library(everywhere INTERFACE)
+target_compile_options(everywhere INTERFACE -Wall -Wextra -Wpedantic -Wshadow -Werror)
+target_compile_definitions(everywhere INTERFACE
+  QT_NO_CAST_TO_ASCII QT_NO_KEYWORDS QT_NO_FOREACH QT_DISABLE_DEPRECATED_BEFORE=0x060400)
+target_include_directories(everywhere INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(everywhere INTERFACE Qt6::Core Qt6::Gui Qt6::Widgets)
+
+# One precompiled header for the whole program.
+add_library(precompiled STATIC ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+target_link_libraries(precompiled PRIVATE everywhere)
+target_precompile_headers(precompiled PRIVATE <QtWidgets> <functional> <memory> <optional> <variant> <vector>)
+
+function(room name)
+  string(REPLACE "/" "_" target ${name})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp ${CMAKE_SOURCE_DIR}/src/${name}/*.h
+       ${CMAKE_SOURCE_DIR}/src/${name}/*.qrc)
+  add_library(${target} STATIC ${sources})
+  set_target_properties(${target} PROPERTIES LINKER_LANGUAGE CXX)
+  target_precompile_headers(${target} REUSE_FROM precompiled)
+  list(TRANSFORM ARGN REPLACE "/" "_" OUTPUT_VARIABLE below)
+  target_link_libraries(${target} PUBLIC everywhere ${below})
+  set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
+endfunction()

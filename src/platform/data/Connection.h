@@ -1,0 +1,90 @@
+#pragma once
+
+#include "platform/data/DataError.h"
+#include "platform/data/Field.h"
+#include "platform/text/Value.h"
+
+#include <memory>
+
+/// The SQL that a connection understands.
+enum class Dialect {
+    Jet,       ///< "MSJET": the embedded database, a file ending in ".MDB"
+    SqlServer, ///< "SQL7.0"
+};
+
+/// A connection to the embedded database file or to SQL Server.
+///
+///     Connection connection("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=C:\\Daten\\KMZ.MDB");
+///     connection.open();
+///     Transaction transaction(connection);
+///     connection.execute("Insert into Artikel (Matchcode) values ('PU-100')");
+///     const qint64 id = connection.lastKey();
+///     transaction.commit();
+///
+/// Everything that fails throws a DataError. Statements are built from the literal helpers of the database
+/// room, never from raw input.
+class Connection {
+public:
+    Connection();
+    explicit Connection(const QString& connectionString);
+    ~Connection();
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+
+    /// Makes a new, empty database file; an Error when there is a file already.
+    static void createFile(const QString& path);
+
+    /// Only while closed. It may hold a password: never show it.
+    void setConnectionString(const QString& connectionString);
+    QString connectionString() const;
+
+    /// The file must exist and be a database of ours.
+    void open();
+    void close(); ///< rolls back what is not committed; a closed connection stays closed
+    bool isOpen() const;
+    Dialect dialect() const;
+    /// Lets the embedded database read statements written for SQL Server: tests run both wordings against it.
+    void speak(Dialect dialect);
+
+    /// Seconds until an answer must have come; 0 waits for ever.
+    void setConnectTimeout(int seconds);
+    void setCommandTimeout(int seconds);
+
+    /// Runs one statement, whole or not at all. The number of rows that it matched; 0 for CREATE and ALTER.
+    qint64 execute(const QString& sql);
+    /// Key that the database gave the row of the last INSERT.
+    qint64 lastKey() const;
+
+    /// What the last failed operation reported; empty after one that succeeded.
+    const QList<DataError::Entry>& errors() const;
+
+    bool hasTable(const QString& table) const;
+    QStringList tables() const;
+    /// The table's columns in their order; empty when there is no such table.
+    QList<Field> columns(const QString& table) const;
+
+    /// Writes the open database, packed, into a new file: compaction and backup.
+    void writeCopy(const QString& path) const;
+
+private:
+    friend class Recordset;
+    friend class Transaction;
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+/// Holds what belongs together: without commit() its end takes everything back. Inside another one it is a
+/// savepoint.
+class Transaction {
+public:
+    explicit Transaction(Connection& connection);
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    Transaction& operator=(const Transaction&) = delete;
+    void commit();
+
+private:
+    Connection& connection_;
+    int depth_;
+    bool open_ = true;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/text/Error.h"
+
+#include <QList>
+
+/// What the database answered. number() and text() are those of the first entry; a server may report several.
+class DataError : public Error {
+public:
+    struct Entry {
+        int number;
+        QString text;
+    };
+    /// Numbers that callers test for.
+    enum Number {
+        Syntax = int(0x80040E14),  ///< also a key or unique index that exists already
+        Missing = int(0x80040E37), ///< no such table
+        Refused = int(0x80040E21), ///< the column cannot hold the value: too long, no number, no date
+        Locked = int(0x80004005),  ///< another workstation holds the file too long; also "cannot be opened"
+        NotOpen = 3704,            ///< operation on a closed connection or recordset
+        NoSuchField = 3265,
+        NoRow = 3021, ///< read behind the last row
+    };
+
+    explicit DataError(QList<Entry> entries)
+        : Error(entries[0].text, entries[0].number), entries_(std::move(entries)) {}
+    DataError(int number, const QString& text) : DataError({{number, text}}) {}
+
+    const QList<Entry>& entries() const { return entries_; }
+
+private:
+    QList<Entry> entries_;
+};

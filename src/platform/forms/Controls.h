@@ -1,0 +1,124 @@
+#pragma once
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QDateEdit>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QRadioButton>
+
+/// The small controls. Their signals come alike for the user and for code that sets them, because windows
+/// rely on it; edited() alone is the user's. "Visible" is a state that windows read back: ask !isHidden().
+
+/// Plain text always: "<neu>" is shown as it stands.
+class Label : public QLabel {
+    Q_OBJECT
+public:
+    explicit Label(const QString& text = {}, QWidget* parent = nullptr);
+    void setText(const QString& text);
+
+Q_SIGNALS:
+    void changed(); ///< only when the text differs
+    void clicked();
+    void doubleClicked();
+
+protected:
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+};
+
+/// One line of text. Enter moves to the next field after entered(); the text is selected when the field is
+/// reached by key.
+class TextBox : public QLineEdit {
+    Q_OBJECT
+public:
+    explicit TextBox(QWidget* parent = nullptr);
+    /// Longest text that can be typed; longer text that is already there stays whole. 0: no limit.
+    void setTypingLimit(int characters);
+
+Q_SIGNALS:
+    void changed();
+    void edited();
+    void entered(); ///< Enter, before the focus moves
+    void reached();
+    void left();
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    /// Whether the box may hold this text while the user types.
+    virtual bool accepts(const QString& text) const;
+
+private:
+    int limit_ = 0;
+};
+
+/// Takes only what reads as a German number, and what can still become one.
+class NumberBox : public TextBox {
+    Q_OBJECT
+public:
+    explicit NumberBox(QWidget* parent = nullptr);
+    double number() const; ///< 0 for an empty box
+    void setNumber(double number, const QString& format = QStringLiteral("#,##0.00"));
+
+protected:
+    bool accepts(const QString& text) const override;
+};
+
+/// A date without time of day, with a calendar.
+class DateBox : public QDateEdit {
+    Q_OBJECT
+public:
+    explicit DateBox(QWidget* parent = nullptr);
+    QDateTime value() const; ///< midnight, as platform/text keeps dates
+    void setValue(const QDateTime& date);
+
+Q_SIGNALS:
+    void changed();
+};
+
+/// A button with a picture from the icon theme. It takes the focus, so that the field left for it is stored
+/// first.
+class PictureButton : public QPushButton {
+    Q_OBJECT
+public:
+    explicit PictureButton(const QString& icon, const QString& tip = {}, QWidget* parent = nullptr);
+    void setStaysPressed(bool stays) { setCheckable(stays); }
+};
+
+/// A drop-down list whose entries carry a key. chosen() comes for every choice, also of the same entry again.
+class ComboBox : public QComboBox {
+    Q_OBJECT
+public:
+    explicit ComboBox(QWidget* parent = nullptr);
+    void add(const QString& text, const QVariant& key = {});
+    void choose(int index);
+    void chooseText(const QString& text); ///< an Error when the list has no such entry
+    bool chooseKey(const QVariant& key);  ///< false when the list has no such key
+    QVariant key() const { return currentData(); }
+
+Q_SIGNALS:
+    void chosen(int index);
+
+protected:
+    void wheelEvent(QWheelEvent* event) override; ///< scrolls the form, never the value
+};
+
+class CheckBox : public QCheckBox {
+    Q_OBJECT
+public:
+    using QCheckBox::QCheckBox;
+};
+
+/// One of several; choosing it, in code too, raises chosen() even when it is the chosen one already.
+class OptionButton : public QRadioButton {
+    Q_OBJECT
+public:
+    explicit OptionButton(const QString& text, QWidget* parent = nullptr);
+    void choose();
+
+Q_SIGNALS:
+    void chosen();
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <QFont>
+#include <QString>
+#include <QStringList>
+
+#include <optional>
+
+/// Message boxes and file dialogs. All of them pass through one object, which tests replace by answers
+/// written beforehand (tests/support).
+///
+///     say(u"Sie besitzen keinen Zugang zur Arbeitsdatenbank!");
+///     if (!ask(u"Eintrag löschen ?")) return;
+
+enum class Answer { Ok, Cancel, Yes, No };
+
+struct Message {
+    enum Buttons { OkOnly, OkCancel, YesNo, YesNoCancel };
+    QString text;
+    Buttons buttons = OkOnly;
+    Answer preset = Answer::Ok; ///< the button that Enter presses
+    QString title = {};         ///< empty: the program's name
+};
+
+struct FileQuestion {
+    QString title = {};
+    QString folder = {}; ///< path text
+    QString name = {};   ///< proposed file name
+    QString filter = {}; ///< "Textdateien (*.rtf);;Alle Dateien (*)"
+    QString suffix = {}; ///< added to a typed name that has none
+};
+
+class Dialogs {
+public:
+    virtual ~Dialogs() = default;
+    virtual Answer message(const Message& message);
+    // Files and folders are path texts; "" when the user gave up.
+    virtual QString openFile(const FileQuestion& question);
+    virtual QString saveFile(const FileQuestion& question); ///< asks nothing about a file that exists
+    virtual QString chooseFolder(const QString& title, const QString& folder);
+    virtual std::optional<QFont> chooseFont(const QFont& now);
+    virtual std::optional<QRgb> chooseColor(QRgb now);
+    virtual std::optional<QString> input(const QString& question, const QString& title,
+                                         const QString& preset);
+
+    static Dialogs& current();
+    /// Tests only; nullptr restores the real ones.
+    static void replace(Dialogs* dialogs);
+};
+
+void say(const QString& text, const QString& title = {});
+/// Yes or No; Enter says No unless `presetYes`.
+bool ask(const QString& text, const QString& title = {}, bool presetYes = false);
+/// Ok or Cancel; Enter cancels.
+bool confirm(const QString& text, const QString& title = {});

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QObject>
+
+#include <functional>
+#include <tuple>
+
+/// Runs a handler; an error that it lets out is shown in one message box, the pointer is restored, and the
+/// program goes on.
+void guarded(const std::function<void()>& handler);
+
+namespace guard_detail {
+// Calls with as many of the signal's arguments as the handler takes, as QObject::connect does.
+template<class Handler, class Context, class Arguments, std::size_t... Index>
+void call(Handler& handler, Context* context, const Arguments& arguments, std::index_sequence<Index...>) {
+    if constexpr (std::is_invocable_v<Handler&, std::tuple_element_t<Index, Arguments>...>)
+        std::invoke(handler, std::get<Index>(arguments)...);
+    else if constexpr (std::is_invocable_v<Handler&, Context*, std::tuple_element_t<Index, Arguments>...>)
+        std::invoke(handler, context, std::get<Index>(arguments)...);
+    else
+        call(handler, context, arguments, std::make_index_sequence<sizeof...(Index) - 1>());
+}
+} // namespace guard_detail
+
+/// The one way to answer a signal: as QObject::connect, but guarded.
+///
+///     on(button, &PictureButton::clicked, this, [this] { speichern(); });
+///     on(box, &TextBox::edited, this, &Kunden_alle::suchen);
+template<class Sender, class Signal, class Context, class Handler>
+QMetaObject::Connection on(const Sender* sender, Signal signal, Context* context, Handler handler) {
+    return QObject::connect(sender, signal, context, [context, handler](const auto&... arguments) mutable {
+        guarded([&] {
+            guard_detail::call(handler, context, std::tie(arguments...),
+                               std::make_index_sequence<sizeof...(arguments)>());
+        });
+    });
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QIcon>
+
+class QApplication;
+class QLayout;
+
+/// One look for the whole program: calm, dense enough for office work.
+namespace look {
+
+void apply(QApplication& application);
+
+/// From the installed theme by its standard name, e.g. "document-save"; the same on every desktop.
+QIcon icon(const QString& name);
+
+constexpr int gap = 6;     ///< between controls
+constexpr int margin = 10; ///< round the contents of a window or frame
+constexpr int iconSize = 22;
+
+/// Sets a layout's gaps and margins; `framed` false for layouts inside others.
+void space(QLayout* layout, bool framed = true);
+
+} // namespace look

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/forms/Window.h"
+
+#include <QSplitter>
+
+/// A tool window beside its owner that shows one of its named frames at a time and always fits it. Its close
+/// box only hides it; it steps aside for message boxes.
+///
+///     pane->addFrame(named(new DruckFrame, "frm_Druck"));
+///     pane->showFrame("FRM_DRUCK");            // any letter case
+///     on(pane, &SidePane::execute, this, [this](QWidget* control, int index) { ... });
+class SidePane : public Window {
+    Q_OBJECT
+public:
+    SidePane(const QString& name, QWidget* owner);
+    ~SidePane() override;
+
+    void addFrame(QWidget* frame);
+    QWidget* frame(const QString& name) const;
+    void showFrame(const QString& name);
+    QWidget* shownFrame() const;
+
+Q_SIGNALS:
+    /// A button, option or check box of a frame was used: the control, and its index in its control array or
+    /// -1.
+    void execute(QWidget* control, int index);
+
+protected:
+    Closing mayClose() override { return Closing::Hide; }
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts_;
+};
+
+/// Shares its room in fractions that stay when the window is resized and when a part is hidden and shown
+/// again.
+class Splitter : public QSplitter {
+    Q_OBJECT
+public:
+    explicit Splitter(Qt::Orientation orientation, QWidget* parent = nullptr);
+    void setFractions(const QList<double>& fractions);
+    QList<double> fractions() const;
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+
+private:
+    QList<double> fractions_;
+};

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "platform/forms/Guard.h"
+
+#include <QWidget>
+
+#include <memory>
+
+class QMenuBar;
+
+/// Every window of the program. Its objectName is its class name; its controls are found by theirs.
+///
+///     class Kunden_alle : public Window { ... };
+///     auto* window = new Kunden_alle;     // one that nobody keeps deletes itself when it is unloaded
+///     window->open();                     // modeless, or brings it to the front
+///     if (!window->unload()) return;      // it may refuse: an unsaved document
+///
+/// activated() and deactivated() tell changes between windows of this program: message boxes, drop-down lists
+/// and other programs do not count.
+class Window : public QWidget {
+    Q_OBJECT
+public:
+    explicit Window(const QString& name, QWidget* owner = nullptr);
+    ~Window() override;
+
+    void open();
+    /// Returns when the window is hidden or unloaded.
+    void openModal();
+    /// Closes the window and deletes it; false, and it stays, when it refuses.
+    bool unload();
+
+    /// Where the window stands when it is neither maximised nor minimised, in twips.
+    QRectF place() const;
+    void setPlace(const QRectF& twips);
+    void centre();
+
+protected:
+    enum class Closing { Close, Hide, Stay };
+    /// Asked before every closing, whether by the user or by unload().
+    virtual Closing mayClose() { return Closing::Close; }
+    /// Runs once, after mayClose() agreed and before the window is gone.
+    virtual void unloading() {}
+    virtual void activated() {}
+    virtual void deactivated() {}
+
+    void closeEvent(QCloseEvent* event) override;
+    bool event(QEvent* event) override;
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+/// The control below `root` with that name, in any letter case; element `index` of a control array is called
+/// "name(index)". nullptr when there is none.
+QWidget* findControl(const QWidget* root, const QString& name, int index = -1);
+template<class Control>
+Control* findControl(const QWidget* root, const QString& name, int index = -1) {
+    return qobject_cast<Control*>(findControl(root, name, index));
+}
+/// Names a new control: named(new TextBox, "txKurz")  or  named(new PictureButton, "cmd3", 1).
+template<class Control>
+Control* named(Control* control, const QString& name, int index = -1) {
+    control->setObjectName(index < 0 ? name : QStringLiteral("%1(%2)").arg(name).arg(index));
+    return control;
+}
+
+/// The hourglass while it lives; nests.
+class BusyPointer {
+public:
+    BusyPointer();
+    ~BusyPointer();
+    BusyPointer(const BusyPointer&) = delete;
+    BusyPointer& operator=(const BusyPointer&) = delete;
+};
+
+/// For long loops: paints what has changed and lets no other input in.
+void repaintNow();

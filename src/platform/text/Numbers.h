@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QString>
+
+#include <optional>
+
+/// Numbers as the office writes them, always German, whatever the machine's language.
+///
+///     text::fromNumber(1999 * 0.01)   "19,99"     at most 15 significant digits
+///     text::toNumber(u"1.234,5")      1234.5      "12.5" is no number
+///     text::toWhole(12.5)             12          a stored whole number: halves to the even neighbour
+///     text::roundShown(0.125, 2)      0.13        a displayed number: halves away from zero
+namespace text {
+
+QString fromNumber(double number);
+QString fromNumber(qint64 number);
+inline QString fromNumber(int number) {
+    return fromNumber(qint64(number));
+}
+
+/// Empty when the text is no number. Blanks around it are ignored; "7," counts, "-" and "" do not.
+std::optional<double> toNumber(QStringView text);
+inline bool isNumber(QStringView text) {
+    return toNumber(text).has_value();
+}
+/// The number, or 0 for a text that is none.
+inline double numberOrZero(QStringView text) {
+    return toNumber(text).value_or(0);
+}
+
+/// Halves to even on the value's 15 decimal digits, so that 4.35 * 100 is 435. Throws an Error on overflow.
+qint64 toWhole(double number);
+/// Money typed or computed as an amount, in the whole hundredths that are stored.
+qint64 toHundredths(double amount);
+
+/// Halves away from zero on the value's 15 decimal digits.
+double roundShown(double number, int decimals);
+
+/// Number with "." as decimal point, for SQL text and exchange files: "1234.5", "-0.25".
+QString toPointNumber(double number);
+
+} // namespace text

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <QTreeView>
+
+#include <memory>
+
+/// What a tree tells of one node: copied values that stay true when the node is gone.
+struct TreeNode {
+    QString key; ///< unique in the tree, exact in its letters: "K5.17"
+    QString text;
+    QString picture; ///< icon name or key of a picture; "" for none
+    QString parent;  ///< key; "" for a top node
+    QString root;    ///< key of the top node above it, its own for a top node
+    int level = 1;   ///< 1 for a top node
+    QString tag;
+    bool bold = false;
+    bool italic = false;
+    QRgb color = 0; ///< of the text; 0: as usual
+
+    explicit operator bool() const { return !key.isEmpty(); }
+};
+
+/// A navigation tree. Nodes are named by their keys, never by pointers.
+///
+///     tree->add({.key = "K5", .text = "Küche", .picture = "folder"});
+///     tree->add({.key = "K5.17", .text = "Spüle", .parent = "K5"});     // an Error if the key exists
+///     on(tree, &Tree::chosen, this, [this](const TreeNode& node) { laden(node.key); });
+///
+/// The user's events come in this order: pressed, clicked, then doubleClicked or, half a second after the
+/// click, chosen with the node selected by then. A double-click opens or closes a node with children before
+/// its event. Selecting in code raises none of them.
+class Tree : public QTreeView {
+    Q_OBJECT
+public:
+    explicit Tree(QWidget* parent = nullptr);
+    ~Tree() override;
+
+    /// Adds the node as last child of node.parent; level and root follow from there.
+    void add(const TreeNode& node);
+    /// Removes the node and all below it; a removed selection leaves none.
+    void remove(const QString& key);
+    void removeChildren(const QString& key);
+    void clear();
+
+    bool has(const QString& key) const;
+    /// An empty node when there is no such key.
+    TreeNode node(const QString& key) const;
+    /// Changes text, picture, tag, boldness, italics and colour of the node with that key.
+    void change(const TreeNode& node);
+    QStringList children(const QString& key) const; ///< of "": the top nodes
+    int count() const;
+
+    TreeNode selected() const;
+    void select(const QString& key); ///< "" selects none; makes the node visible
+    bool isOpen(const QString& key) const;
+    void setOpen(const QString& key, bool open);
+    /// Marks the node that a drag would drop on; "" for none.
+    void setDropMark(const QString& key);
+
+    /// A picture of one's own for use as TreeNode::picture.
+    void addPicture(const QString& name, const QIcon& icon);
+    TreeNode nodeAt(const QPoint& position) const;
+    /// Drops a click whose half second has not passed.
+    void cancelChosen();
+
+Q_SIGNALS:
+    void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes
+    void clicked(const TreeNode& node, Qt::MouseButton button); ///< at the press, with either button
+    void doubleClicked(const TreeNode& node);
+    void chosen(const TreeNode& node);
+    void opened(const TreeNode& node);
+    void keyPressed(QKeyEvent* event);
+
+protected:
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};

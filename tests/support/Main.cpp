@@ -1,0 +1,32 @@
+#include "Test.h"
+
+#include <map>
+
+static std::map<QByteArray, std::function<QObject*()>>& registered() {
+    static std::map<QByteArray, std::function<QObject*()>> tests;
+    return tests;
+}
+
+bool tests::add(const char* name, std::function<QObject*()> make) {
+    registered()[name] = std::move(make);
+    return true;
+}
+
+// Runs all tests of a room, or those whose class stands first on the command line; what follows it goes to Qt
+// Test.
+int main(int count, char** words) {
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(count, words);
+    QStringList arguments = application.arguments();
+    const QByteArray only =
+        arguments.size() > 1 && !arguments[1].startsWith(u'-') ? arguments.takeAt(1).toUtf8() : "";
+    int failures = 0;
+    for (const auto& [name, make] : registered()) {
+        if (!only.isEmpty() && name != only)
+            continue;
+        const std::unique_ptr<QObject> test(make());
+        failures += QTest::qExec(test.get(), arguments);
+    }
+    return qMin(failures, 100);
+}

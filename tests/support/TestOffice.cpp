@@ -1,0 +1,71 @@
+#include "TestOffice.h"
+
+#include "platform/files/Paths.h"
+
+#include <QtTest>
+
+Answer ScriptedDialogs::message(const Message& message) {
+    asked_ << message.text;
+    if (message.buttons == Message::OkOnly)
+        return Answer::Ok;
+    if (answers_.isEmpty()) {
+        QTest::qFail(qPrintable("No answer for: " + message.text), __FILE__, __LINE__);
+        return message.preset;
+    }
+    return answers_.takeFirst();
+}
+
+QString ScriptedDialogs::takePath(const QString& question) {
+    asked_ << question;
+    if (paths_.isEmpty()) {
+        QTest::qFail(qPrintable("No path for: " + question), __FILE__, __LINE__);
+        return {};
+    }
+    return paths_.takeFirst();
+}
+
+QString ScriptedDialogs::openFile(const FileQuestion& question) {
+    return takePath(question.title);
+}
+QString ScriptedDialogs::saveFile(const FileQuestion& question) {
+    return takePath(question.title);
+}
+QString ScriptedDialogs::chooseFolder(const QString& title, const QString&) {
+    return takePath(title);
+}
+std::optional<QFont> ScriptedDialogs::chooseFont(const QFont& now) {
+    return now;
+}
+std::optional<QRgb> ScriptedDialogs::chooseColor(QRgb now) {
+    return now;
+}
+std::optional<QString> ScriptedDialogs::input(const QString& question, const QString&, const QString&) {
+    return takePath(question);
+}
+
+TestOffice::TestOffice() {
+    files::setOffice(folder_.path());
+    Dialogs::replace(&dialogs);
+}
+
+TestOffice::~TestOffice() {
+    Dialogs::replace(nullptr);
+}
+
+Connection& TestOffice::database() {
+    return database(Dialect::Jet);
+}
+
+Connection& TestOffice::database(Dialect dialect) {
+    auto& connection = dialect == Dialect::Jet ? jet_ : sqlServer_;
+    if (!connection) {
+        const QString path = "C:\\test.mdb";
+        if (!jet_ && !sqlServer_)
+            Connection::createFile(path);
+        connection = std::make_unique<Connection>("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+        connection->open();
+        if (dialect == Dialect::SqlServer)
+            connection->speak(dialect);
+    }
+    return *connection;
+}
