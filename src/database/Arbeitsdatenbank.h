@@ -1,0 +1,32 @@
+#pragma once
+
+#include "database/cl_Datenbank.h"
+
+/// -1: no usable working database; 2: open to the program. Module windows open only above 0.
+extern int DB_Zugang;
+
+/// What the working database said when it was opened.
+struct Arbeitsdatenbank {
+    int Version_DB = 0, Updateversion_DB = 0;
+    struct {
+        QString anschrift;
+        bool sperre_Adresse = false;
+        QString Brieflogo; ///< full path
+    } Firmenkopf_Werte;
+
+    // Codes of the article levels.
+    int Stufe_Artikel = 0, Stufe_SArtikel = 0, Stufe_Paket = 0, Stufe_Leistung = 0, Stufe_Sonderleistung = -1,
+        Stufe_Arbeitszeit = 0;
+    /// Leading characters of a Matchcode that form the first and the second level of the article trees.
+    int Matchcode_Stellen1 = 2, Matchcode_Stellen2 = 3;
+    QString Programmvariante = "Partner";
+};
+extern Arbeitsdatenbank arbeitsdatenbank;
+
+/// Checks the version, brings the schema up to date, cleans up and reads the values above. Shows its own
+/// messages and sets DB_Zugang.
+void Arbeitsdatenbank_oeffnen();
+
+/// Draws the next number of a kind of document ("Angebot", "Auftrag", "Rechnung", "Mahnung"), padded by its
+/// format. No two workstations get the same one. Dunning letters count per customer.
+QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis = 1);

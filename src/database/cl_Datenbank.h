@@ -1,0 +1,59 @@
+#pragma once
+
+#include "platform/data/Recordset.h"
+
+/// A database of the program: its connection, its dialect and the SQL that differs between the dialects.
+///
+///     oDatenbank->checkopen();                        // a window, when it loads
+///     Recordset artikel(oDatenbank->cn, "Select Matchcode from " + oDatenbank->Table("Artikel") + " where
+///     ..."); oDatenbank->checkclose();                       // when it unloads; or use Datenbankzugang
+class cl_Datenbank {
+public:
+    cl_Datenbank();
+    ~cl_Datenbank();
+
+    Connection cn;
+    QString V_SQL;            ///< "MSJET" or "SQL7.0"
+    QString Connectionstring; ///< holds the password: never show it
+    QString Name;             ///< for the status line; "" after a failed login
+    int ok = 0;               ///< 2 after a successful login
+    QString V_JetPrefix;      ///< stands before every table name of a Jet database
+
+    // Where the database is; from the settings, or set before Ado_Login.
+    QString datenpfad, Datenbank, Systemdb, server;
+    QString Benutzer, Kennwort; ///< used instead of the settings' account when filled
+
+    void Login_ini(const QString& ini_file, const QString& abschnitt, bool mustexist);
+    /// Tries the connection once and closes it again; Name, or "" when it failed. With `mustexist` a failure
+    /// is silent.
+    QString Ado_Login(bool mustexist);
+
+    /// Open as long as one of its users needs it.
+    void checkopen();
+    int checkclose();
+    void closeall();
+
+    /// The name under which a table is addressed.
+    QString Table(const QString& n) const;
+    QString subst_Null(const QString& fname, const QString& Value) const;
+    QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;
+    QString inSQL_GUID(const Value& Wert, const Value& nullwert = {}) const;
+
+private:
+    int Anzahl_offen = 0;
+};
+
+/// The working database, and the DATANORM database of the supplier last used.
+extern std::unique_ptr<cl_Datenbank> oDatenbank, oDNDatenbank;
+
+/// Keeps the working database open while it lives.
+class Datenbankzugang {
+public:
+    Datenbankzugang() { oDatenbank->checkopen(); }
+    ~Datenbankzugang() { oDatenbank->checkclose(); }
+    Datenbankzugang(const Datenbankzugang&) = delete;
+    Datenbankzugang& operator=(const Datenbankzugang&) = delete;
+};
+
+/// Shows what a database refused, one line for each entry as number, ": " and text.
+void ADO_Fehler_anzeigen(const DataError& fehler);

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <QMap>
+#include <QString>
+
+/// The settings file, an INI text whose path the command line names. Section and key names ignore case, a
+/// value ends at its first ";". Every write replaces the file safely and keeps its owner and access rights.
+///
+///     const QString sign = INI_Lesen("Allgemein", "Signatur");
+///     INI_Schreiben("Rechnung", "vorAngebot", "Angebot.rtf");
+extern QString INI_Datei;
+
+QString INI_Lesen(const QString& abschnitt, const QString& key, const QString& vorgabe = {});
+int INI_Lesen_Zahl(const QString& abschnitt, const QString& key, int vorgabe = 0);
+void INI_Schreiben(const QString& abschnitt, const QString& key, const QString& wert);
+
+/// A page layout: the default one, or a named one that the user keeps in a section of its own. Lengths in
+/// twips.
+struct Drucklayout {
+    QString Druckername;
+    QString FormLayout; ///< path of the letterhead file
+    int PageMarginTop = 400;
+    int PageMarginleft = 1300;
+    int PageMarginright = 600;
+    int PageMarginBottom = 1000;
+    int AdrMarginleft = 1300;
+    int AdrMarginright = 1400;
+    int AdrMarginTop = 1000;
+    int NumMarginTop = 3000;
+    int FormTop = 400;
+    int Kopien = 0;
+};
+
+/// What the program read at its start. Later changes of the file count from the next start on, except where a
+/// window changes both. Folders end in "\" unless noted.
+struct Einstellungen {
+    QString Pfad_Daten, Pfad_Datenbank, Pfad_Preisliste, Pfad_Druckvorlagen, Pfad_Unterlagen, Pfad_Ressourcen;
+    QString Pfad_Systemhaus, Pfad_PDFArchiv; ///< as they stand in the file
+    bool Preview_Gesamt = false, Preview_Register = false;
+
+    double MwSt_Satz = 19; ///< percent
+    QString Waehrung = "EUR", Zweitwaehrung = "EUR";
+    double Zweitwaehrung_Faktor = 1; ///< amounts in the second currency are divided by it
+    double Prov_Liste = 20, Prov_Nachlass = 50, Prov_VK = 0; ///< commission rates in percent
+    QString Filterjahr;
+    QString Benutzer_Signatur;
+
+    QString Rechnungsnummer_Format = "000000", Auftragsnummer_Format = "000000",
+            Angebotsnummer_Format = "000000", Kundennummer_Format = "000000";
+
+    /// File names of the texts before and after the positions, by setting key: Textdateien["vorAngebot"].
+    QMap<QString, QString> Textdateien;
+    QString Titel_Zweitadresse = "Lieferanschrift";
+
+    Drucklayout Drucklayout_Werte;
+};
+extern Einstellungen einstellungen;
+
+/// Reads the start-up settings and makes the pictures folder.
+void INI_Laden();
+void Laden_Textdateien();
+/// Reads a page layout into Drucklayout_Werte, and Benutzer_Signatur; "" and "Standard" mean the default one.
+void Laden_Drucklayout(const QString& name);
+void speichern_Drucklayout(const QString& name);
