@@ -1,0 +1,125 @@
+#include "platform/text/Dates.h"
+
+namespace text {
+
+namespace {
+
+QDateTime fixedNow;
+
+/// Cuts the number at the beginning of `text`; -1 unless it has `least` to `most` digits.
+int takeNumber(QStringView& text, int least, int most) {
+    int number = 0, digits = 0;
+    while (digits < text.size() && digits <= most && text[digits] >= u'0' && text[digits] <= u'9')
+        number = number * 10 + text[digits++].digitValue();
+    if (digits < least || digits > most)
+        return -1;
+    text = text.mid(digits);
+    return number;
+}
+
+bool take(QStringView& text, QChar c) {
+    const bool there = text.startsWith(c);
+    if (there)
+        text = text.mid(1);
+    return there;
+}
+
+std::optional<QDate> takeDate(QStringView& text) {
+    const int day = takeNumber(text, 1, 2);
+    if (day < 0 || !take(text, u'.'))
+        return {};
+    const int month = takeNumber(text, 1, 2);
+    if (month < 0 || !take(text, u'.'))
+        return {};
+    int year = now().date().year();
+    if (!text.isEmpty() && text[0] != u' ') {
+        const qsizetype before = text.size();
+        year = takeNumber(text, 2, 4);
+        const qsizetype digits = before - text.size();
+        if (year < 0 || digits == 3)
+            return {};
+        if (digits == 2)
+            year += year < 50 ? 2000 : 1900;
+    }
+    const QDate date(year, month, day);
+    return date.isValid() && year >= 100 ? std::optional(date) : std::nullopt;
+}
+
+std::optional<QTime> takeTime(QStringView& text) {
+    const int hour = takeNumber(text, 1, 2);
+    if (hour < 0 || !take(text, u':'))
+        return {};
+    const int minute = takeNumber(text, 2, 2);
+    const int second = take(text, u':') ? takeNumber(text, 2, 2) : 0;
+    const QTime time(hour, minute, second);
+    return time.isValid() ? std::optional(time) : std::nullopt;
+}
+
+void appendPadded(QString& text, int number, int digits) {
+    const QString plain = QString::number(number);
+    for (qsizetype i = plain.size(); i < digits; ++i)
+        text += u'0';
+    text += plain;
+}
+
+} // namespace
+
+QDateTime now() {
+    if (fixedNow.isValid())
+        return fixedNow;
+    const QDateTime here = QDateTime::currentDateTime();
+    const QTime time = here.time();
+    return {here.date(), QTime(time.hour(), time.minute(), time.second()), Qt::UTC};
+}
+
+void fixNow(const QDateTime& moment) {
+    fixedNow = moment;
+}
+
+QDateTime dateTime(int year, int month, int day, int hour, int minute, int second) {
+    return {QDate(year, month, day), QTime(hour, minute, second), Qt::UTC};
+}
+
+std::optional<QDateTime> toDate(QStringView text) {
+    text = text.trimmed();
+    const auto date = takeDate(text);
+    if (!date)
+        return {};
+    QTime time(0, 0);
+    if (!text.isEmpty()) {
+        if (text[0] != u' ')
+            return {};
+        text = text.trimmed();
+        const auto read = takeTime(text);
+        if (!read || !text.isEmpty())
+            return {};
+        time = *read;
+    }
+    return QDateTime(*date, time, Qt::UTC);
+}
+
+QString fromDate(const QDateTime& date) {
+    if (!date.isValid())
+        return {};
+    int year = 0, month = 0, day = 0;
+    date.date().getDate(&year, &month, &day);
+    const QTime time = date.time();
+    QString text;
+    text.reserve(19);
+    appendPadded(text, day, 2);
+    text += u'.';
+    appendPadded(text, month, 2);
+    text += u'.';
+    appendPadded(text, year, 4);
+    if (time.msecsSinceStartOfDay() >= 1000) {
+        text += u' ';
+        appendPadded(text, time.hour(), 2);
+        text += u':';
+        appendPadded(text, time.minute(), 2);
+        text += u':';
+        appendPadded(text, time.second(), 2);
+    }
+    return text;
+}
+
+} // namespace text

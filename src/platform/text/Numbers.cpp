@@ -1,0 +1,124 @@
+#include "platform/text/Numbers.h"
+
+#include "platform/text/Decimal.h"
+#include "platform/text/Error.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace text {
+
+namespace {
+
+constexpr double wholeDigits = 1e15; // above it a floating-point number has no decimals worth looking at
+
+QString plain(const Decimal& number, char16_t comma) {
+    QString text;
+    text.reserve(qMax(number.point, 1) + number.decimals() + 2);
+    if (number.negative)
+        text += u'-';
+    for (int place = qMax(number.point, 1) - 1; place >= 0; --place)
+        text += QLatin1Char(number.digit(place));
+    if (number.decimals() > 0) {
+        text += QChar(comma);
+        for (int place = 1; place <= number.decimals(); ++place)
+            text += QLatin1Char(number.digit(-place));
+    }
+    return text;
+}
+
+bool isDigit(QChar c) {
+    return c >= u'0' && c <= u'9';
+}
+
+/// Whether the digits before the comma are grouped rightly or not at all.
+bool isGrouped(QStringView whole) {
+    const qsizetype first = whole.indexOf(u'.');
+    if (first < 0)
+        return true;
+    if (first == 0 || first > 3 || whole[0] == u'0' || (whole.size() - first) % 4 != 0)
+        return false;
+    for (qsizetype i = first; i < whole.size(); ++i)
+        if ((whole[i] == u'.') != ((i - first) % 4 == 0))
+            return false;
+    return true;
+}
+
+} // namespace
+
+QString fromNumber(double number) {
+    if (!std::isfinite(number))
+        return "?";
+    return plain(Decimal(number), u',');
+}
+
+QString fromNumber(qint64 number) {
+    return QString::number(number);
+}
+
+std::optional<double> toNumber(QStringView text) {
+    text = text.trimmed();
+    const bool negative = text.startsWith(u'-');
+    if (negative || text.startsWith(u'+'))
+        text = text.mid(1);
+    const qsizetype comma = text.indexOf(u',');
+    const QStringView whole = comma < 0 ? text : text.first(comma);
+    if (!isGrouped(whole))
+        return {};
+
+    QVarLengthArray<char, 64> plain;
+    if (negative)
+        plain.append('-');
+    int digits = 0;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        if (isDigit(text[i])) {
+            plain.append(text[i].toLatin1());
+            ++digits;
+        } else if (i == comma) {
+            if (digits == 0)
+                plain.append('0');
+            plain.append('.');
+        } else if (text[i] != u'.' || i > whole.size()) {
+            return {};
+        }
+    }
+    double number = 0;
+    const auto result = std::from_chars(plain.begin(), plain.end(), number);
+    if (digits == 0 || result.ec != std::errc())
+        return {};
+    return number == 0 ? 0 : number; // no negative zero
+}
+
+qint64 toWhole(double number) {
+    double whole = std::rint(number);
+    // Only what lies next to a half can change when it is cut to 15 digits.
+    const double size = std::abs(number);
+    if (size < wholeDigits && (size > wholeDigits / 1000 || std::abs(number - whole) > 0.499))
+        whole = std::rint(Decimal(number).toDouble());
+    if (!(std::abs(whole) < 9.2e18))
+        throw Error("Die Zahl ist zu groß.", 6);
+    return qint64(whole);
+}
+
+qint64 toHundredths(double amount) {
+    return toWhole(amount * 100);
+}
+
+double roundShown(double number, int decimals) {
+    if (!std::isfinite(number))
+        return number;
+    Decimal digits(number);
+    digits.roundTo(decimals);
+    return digits.toDouble();
+}
+
+QString toPointNumber(double number) {
+    if (!std::isfinite(number))
+        throw Error("Die Zahl ist zu groß.", 6);
+    const double size = std::abs(number);
+    if (size != 0 && (size >= 1e18 || size < 1e-18))
+        return QString::number(number, 'E', 14);
+    return plain(Decimal(number), u'.');
+}
+
+} // namespace text
