@@ -15,7 +15,10 @@ struct TreeNode {
     QString tag;
     bool bold = false;
     bool italic = false;
-    QRgb color = 0; ///< of the text; 0: as usual
+    double size = 0; ///< of the text, in points; 0: as usual
+    QRgb color = 0;  ///< of the text; 0: as usual
+    /// Can be opened although it has no children yet: they are added when opened() comes.
+    bool openable = false;
 
     explicit operator bool() const { return !key.isEmpty(); }
 };
@@ -28,7 +31,7 @@ struct TreeNode {
 ///
 /// The user's events come in this order: pressed, clicked, then doubleClicked or, half a second after the
 /// click, chosen with the node selected by then. A double-click opens or closes a node with children before
-/// its event. Selecting in code raises none of them.
+/// its event. The right button selects nothing and leads to no chosen. Selecting in code raises no event.
 class Tree : public QTreeView {
     Q_OBJECT
 public:
@@ -45,39 +48,54 @@ public:
     bool has(const QString& key) const;
     /// An empty node when there is no such key.
     TreeNode node(const QString& key) const;
-    /// Changes text, picture, tag, boldness, italics and colour of the node with that key.
+    /// Changes all but the place of the node with that key.
     void change(const TreeNode& node);
     QStringList children(const QString& key) const; ///< of "": the top nodes
+    int childCount(const QString& key) const;
     int count() const;
 
     TreeNode selected() const;
-    void select(const QString& key); ///< "" selects none; makes the node visible
+    /// Makes the node visible, too; "" selects none. False, and nothing changes, when there is no such key.
+    bool select(const QString& key);
     bool isOpen(const QString& key) const;
     void setOpen(const QString& key, bool open);
-    /// Marks the node that a drag would drop on; "" for none.
+    /// Marks the node that a drag would drop on, until the next press; "" for none.
     void setDropMark(const QString& key);
 
     /// A picture of one's own for use as TreeNode::picture.
     void addPicture(const QString& name, const QIcon& icon);
+    /// Of the whole line, with a position in the viewport; empty below the last node.
     TreeNode nodeAt(const QPoint& position) const;
+
+    /// Lets chosen() come in half a second, as a click does.
+    void chooseSoon();
     /// Drops a click whose half second has not passed.
     void cancelChosen();
 
 Q_SIGNALS:
     void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes
     void clicked(const TreeNode& node, Qt::MouseButton button); ///< at the press, with either button
+    void released(Qt::MouseButton button);
     void doubleClicked(const TreeNode& node);
     void chosen(const TreeNode& node);
-    void opened(const TreeNode& node);
-    void keyPressed(QKeyEvent* event);
+    void opened(const TreeNode& node); ///< by the user with the expander or a key
+    void keyPressed(QKeyEvent* event); ///< accept() keeps the key from the tree
+    void keyReleased(QKeyEvent* event);
 
 protected:
     void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void remove(const QModelIndex& parent, int first, int last);
+    bool onExpander(const QPoint& position) const;
+    void reportOpened(const QString& key);
+
     struct State;
     std::unique_ptr<State> state_;
 };

@@ -1,0 +1,255 @@
+#include "platform/tree/Tree.h"
+
+#include "platform/forms/Guard.h"
+#include "platform/forms/Look.h"
+#include "platform/tree/TreeModel.h"
+
+#include <QHeaderView>
+#include <QMouseEvent>
+#include <QPointer>
+#include <QStyledItemDelegate>
+#include <QTimer>
+
+namespace {
+// All lines are as high as the largest text asks for.
+class Lines : public QStyledItemDelegate {
+public:
+    Lines(const TreeModel& model, QObject* parent) : QStyledItemDelegate(parent), model_(model) {}
+
+    QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override {
+        QFont largest = option.font;
+        largest.setPointSizeF(qMax(largest.pointSizeF(), model_.largestSize()));
+        const int text = QFontMetrics(largest).height();
+        return {QStyledItemDelegate::sizeHint(option, index).width(),
+                qMax(text, option.decorationSize.height()) + 4};
+    }
+
+private:
+    const TreeModel& model_;
+};
+} // namespace
+
+struct Tree::State {
+    TreeModel model;
+    QTimer soon;
+};
+
+Tree::Tree(QWidget* parent) : QTreeView(parent), state_(std::make_unique<State>()) {
+    setModel(&state_->model);
+    setItemDelegate(new Lines(state_->model, this));
+    setHeaderHidden(true);
+    setUniformRowHeights(true);
+    setEditTriggers(NoEditTriggers);
+    setSelectionMode(SingleSelection);
+    setVerticalScrollMode(ScrollPerPixel);
+    setHorizontalScrollMode(ScrollPerPixel);
+    setIconSize({16, 16});
+    setIndentation(18);
+    header()->setStretchLastSection(false);
+    header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+    header()->setResizeContentsPrecision(0);
+
+    state_->soon.setSingleShot(true);
+    state_->soon.setInterval(500);
+    on(&state_->soon, &QTimer::timeout, this, [this] {
+        if (const TreeNode node = selected())
+            Q_EMIT chosen(node);
+    });
+}
+
+Tree::~Tree() {
+    setModel(nullptr);
+}
+
+void Tree::add(const TreeNode& node) {
+    state_->model.add(node);
+}
+
+void Tree::remove(const QString& key) {
+    const QModelIndex index = state_->model.find(key);
+    if (!index.isValid())
+        return;
+    const QModelIndex parent = index.parent();
+    remove(parent, index.row(), index.row());
+}
+
+void Tree::removeChildren(const QString& key) {
+    if (key.isEmpty())
+        return clear();
+    const QModelIndex index = state_->model.find(key);
+    if (const int count = state_->model.rowCount(index); index.isValid() && count > 0)
+        remove(index, 0, count - 1);
+}
+
+// Qt would move the selection to a neighbour.
+void Tree::remove(const QModelIndex& parent, int first, int last) {
+    for (QModelIndex index = currentIndex(); index.isValid(); index = index.parent())
+        if (index.parent() == parent && index.row() >= first && index.row() <= last) {
+            selectionModel()->clear();
+            break;
+        }
+    state_->model.remove(parent, first, last);
+}
+
+void Tree::clear() {
+    state_->model.clear();
+}
+
+bool Tree::has(const QString& key) const {
+    return state_->model.has(key);
+}
+
+TreeNode Tree::node(const QString& key) const {
+    return state_->model.node(state_->model.find(key));
+}
+
+void Tree::change(const TreeNode& node) {
+    state_->model.change(node);
+}
+
+QStringList Tree::children(const QString& key) const {
+    QStringList keys;
+    const QModelIndex parent = state_->model.find(key);
+    if (parent.isValid() || key.isEmpty())
+        for (int row = 0, count = state_->model.rowCount(parent); row < count; ++row)
+            keys << state_->model.key(state_->model.index(row, 0, parent));
+    return keys;
+}
+
+int Tree::childCount(const QString& key) const {
+    const QModelIndex parent = state_->model.find(key);
+    return parent.isValid() || key.isEmpty() ? state_->model.rowCount(parent) : 0;
+}
+
+int Tree::count() const {
+    return state_->model.count();
+}
+
+TreeNode Tree::selected() const {
+    const QModelIndex index = currentIndex();
+    return selectionModel()->isSelected(index) ? state_->model.node(index) : TreeNode();
+}
+
+bool Tree::select(const QString& key) {
+    const QModelIndex index = state_->model.find(key);
+    if (index.isValid()) {
+        selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
+        scrollTo(index);
+    } else if (key.isEmpty()) {
+        selectionModel()->clear();
+    }
+    return index.isValid() || key.isEmpty();
+}
+
+bool Tree::isOpen(const QString& key) const {
+    const QModelIndex index = state_->model.find(key);
+    return index.isValid() && isExpanded(index);
+}
+
+void Tree::setOpen(const QString& key, bool open) {
+    setExpanded(state_->model.find(key), open);
+}
+
+void Tree::setDropMark(const QString& key) {
+    state_->model.setDropMark(key);
+}
+
+void Tree::addPicture(const QString& name, const QIcon& icon) {
+    state_->model.addPicture(name, icon);
+}
+
+TreeNode Tree::nodeAt(const QPoint& position) const {
+    return state_->model.node(indexAt(position));
+}
+
+void Tree::chooseSoon() {
+    state_->soon.start();
+}
+
+void Tree::cancelChosen() {
+    state_->soon.stop();
+}
+
+bool Tree::onExpander(const QPoint& position) const {
+    const QModelIndex index = indexAt(position);
+    const int end = visualRect(index).left();
+    return state_->model.hasChildren(index) && position.x() < end && position.x() >= end - indentation();
+}
+
+void Tree::reportOpened(const QString& key) {
+    const QPointer<Tree> alive(this);
+    Q_EMIT opened(node(key));
+    if (alive && childCount(key) == 0)
+        setOpen(key, false);
+}
+
+// Any handler may rebuild the tree or close its window.
+void Tree::mousePressEvent(QMouseEvent* event) {
+    const QPoint position = event->position().toPoint();
+    const Qt::MouseButton button = event->button();
+    const TreeNode node = nodeAt(position);
+    const bool expander = button == Qt::LeftButton && node && onExpander(position);
+    const QPointer<Tree> alive(this);
+    setDropMark({});
+
+    Q_EMIT pressed(node, button);
+    if (!alive || !has(node.key))
+        return;
+    if (expander) {
+        const bool opens = !isOpen(node.key) || childCount(node.key) == 0;
+        setOpen(node.key, opens);
+        if (opens)
+            reportOpened(node.key);
+        return;
+    }
+    if (button == Qt::LeftButton) {
+        setAutoScroll(false); // the line stays under the pointer
+        selectionModel()->setCurrentIndex(state_->model.find(node.key), QItemSelectionModel::ClearAndSelect);
+        setAutoScroll(true);
+        chooseSoon();
+    }
+    Q_EMIT clicked(this->node(node.key), button);
+}
+
+void Tree::mouseMoveEvent(QMouseEvent*) {} // moving selects nothing
+
+void Tree::mouseReleaseEvent(QMouseEvent* event) {
+    Q_EMIT released(event->button());
+}
+
+void Tree::mouseDoubleClickEvent(QMouseEvent* event) {
+    const QPoint position = event->position().toPoint();
+    const TreeNode node = selected();
+    if (event->button() != Qt::LeftButton || !node || nodeAt(position).key != node.key
+        || onExpander(position))
+        return mousePressEvent(event); // two quick presses on different things
+
+    cancelChosen();
+    if (childCount(node.key) > 0)
+        setOpen(node.key, !isOpen(node.key));
+    Q_EMIT doubleClicked(node);
+}
+
+void Tree::keyPressEvent(QKeyEvent* event) {
+    const QPointer<Tree> alive(this);
+    event->ignore();
+    Q_EMIT keyPressed(event);
+    if (!alive || event->isAccepted())
+        return;
+    event->accept();
+    const TreeNode node = selected();
+    const bool wasOpen = isOpen(node.key);
+    QTreeView::keyPressEvent(event);
+    if (!wasOpen && isOpen(node.key))
+        reportOpened(node.key);
+}
+
+void Tree::keyReleaseEvent(QKeyEvent* event) {
+    if (!event->isAutoRepeat())
+        Q_EMIT keyReleased(event);
+}
+
+void Tree::resizeEvent(QResizeEvent* event) {
+    header()->setMinimumSectionSize(viewport()->width()); // a selected line is marked over its whole width
+    QTreeView::resizeEvent(event);
+}

@@ -1,0 +1,218 @@
+#include "platform/tree/Tree.h"
+
+#include "Test.h"
+#include "platform/forms/Guard.h"
+#include "platform/text/Error.h"
+
+class TreeTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init();
+    void knowsItsNodes();
+    void refusesWhatDoesNotFit();
+    void removingTheSelectedNodeSelectsNone();
+    void selectingInCodeShowsTheNodeAndRaisesNothing();
+    void reportsAClick();
+    void reportsADoubleClickOnceTheNodeHasOpened();
+    void theRightButtonSelectsNothing();
+    void theExpanderAsksForMissingChildren();
+    void handlersMayRebuildOrDeleteTheTree();
+    void keysCanBeKeptFromTheTree();
+    void holdsManyNodes();
+
+private:
+    QPoint at(const QString& key) const;
+    void press(const QString& key, Qt::MouseButton button = Qt::LeftButton) const {
+        QTest::mouseClick(tree_->viewport(), button, {}, at(key));
+    }
+    QStringList takeEvents() { return std::exchange(events_, {}); }
+
+    std::unique_ptr<Tree> tree_;
+    QStringList events_;
+};
+
+void TreeTest::init() {
+    events_.clear();
+    tree_ = std::make_unique<Tree>();
+    tree_->resize(300, 400);
+    tree_->show();
+    tree_->add({.key = "K", .text = "Kunden", .bold = true, .color = qRgb(0, 0, 255)});
+    tree_->add({.key = "K1", .text = "Müller", .parent = "K", .tag = "1,2"});
+    tree_->add({.key = "K1.7", .text = "AN7", .parent = "K1"});
+    tree_->add({.key = "k", .text = "Kleinteile"});
+
+    on(tree_.get(), &Tree::pressed, this,
+       [this](const TreeNode& node) { events_ << "pressed " + node.key + " at " + tree_->selected().key; });
+    on(tree_.get(), &Tree::clicked, this,
+       [this](const TreeNode& node) { events_ << "clicked " + node.key + " at " + tree_->selected().key; });
+    on(tree_.get(), &Tree::doubleClicked, this, [this](const TreeNode& node) {
+        events_ << "doubleClicked " + node.key + (tree_->isOpen(node.key) ? " open" : " closed");
+    });
+    on(tree_.get(), &Tree::chosen, this, [this](const TreeNode& node) { events_ << "chosen " + node.key; });
+    on(tree_.get(), &Tree::opened, this, [this](const TreeNode& node) { events_ << "opened " + node.key; });
+}
+
+QPoint TreeTest::at(const QString& key) const {
+    for (QPoint point(150, 2); point.y() < tree_->height(); point.ry() += 4)
+        if (tree_->nodeAt(point).key == key)
+            return point + QPoint(0, 4);
+    return {150, tree_->height() - 10};
+}
+
+void TreeTest::knowsItsNodes() {
+    const TreeNode deep = tree_->node("K1.7");
+    QCOMPARE(deep.level, 3);
+    QCOMPARE(deep.parent, "K1");
+    QCOMPARE(deep.root, "K");
+    QCOMPARE(tree_->node("k").root, "k"); // another node than "K"
+    QCOMPARE(tree_->children(""), (QStringList{"K", "k"}));
+    QCOMPARE(tree_->childCount("K"), 1);
+
+    TreeNode changed = tree_->node("K1");
+    changed.picture = "folder";
+    changed.italic = true;
+    changed.parent = "k"; // nodes do not move
+    tree_->change(changed);
+    QCOMPARE(tree_->node("K1").picture, "folder");
+    QVERIFY(tree_->node("K1").italic);
+    QCOMPARE(tree_->node("K1").tag, "1,2");
+    QCOMPARE(tree_->node("K1").parent, "K");
+}
+
+void TreeTest::refusesWhatDoesNotFit() {
+    QVERIFY_EXCEPTION_THROWN(tree_->add({.key = "K1", .parent = "k"}), Error);
+    QVERIFY_EXCEPTION_THROWN(tree_->add({.key = "new", .parent = "missing"}), Error);
+    QVERIFY_EXCEPTION_THROWN(tree_->add({.text = "no key"}), Error);
+    QVERIFY_EXCEPTION_THROWN(tree_->change({.key = "missing"}), Error);
+    QVERIFY(!tree_->node("missing"));
+    QCOMPARE(tree_->count(), 4);
+}
+
+void TreeTest::removingTheSelectedNodeSelectsNone() {
+    tree_->select("K1.7");
+    tree_->remove("K1");
+    QVERIFY(!tree_->selected());
+    QVERIFY(!tree_->has("K1.7"));
+    QCOMPARE(tree_->count(), 2);
+
+    tree_->select("k");
+    tree_->removeChildren("K");
+    tree_->remove("K");
+    QCOMPARE(tree_->selected().key, "k");
+    QCOMPARE(tree_->children(""), QStringList{"k"});
+    tree_->clear();
+    QVERIFY(!tree_->selected());
+}
+
+void TreeTest::selectingInCodeShowsTheNodeAndRaisesNothing() {
+    QVERIFY(tree_->select("K1.7"));
+    QVERIFY(tree_->isOpen("K") && tree_->isOpen("K1"));
+    QVERIFY(!tree_->select("missing"));
+    QCOMPARE(tree_->selected().key, "K1.7");
+    QVERIFY(tree_->select(""));
+    QVERIFY(!tree_->selected());
+    QTest::qWait(600);
+    QCOMPARE(takeEvents(), QStringList());
+}
+
+void TreeTest::reportsAClick() {
+    tree_->select("K");
+    press("k");
+    QCOMPARE(takeEvents(), (QStringList{"pressed k at K", "clicked k at k"}));
+    tree_->select("K");
+    QTRY_COMPARE(takeEvents(), QStringList{"chosen K"}); // the one selected by then
+
+    press("k");
+    tree_->cancelChosen();
+    press("beside the nodes");
+    takeEvents();
+    QTest::qWait(600);
+    QCOMPARE(takeEvents(), QStringList());
+    QCOMPARE(tree_->selected().key, "k");
+}
+
+void TreeTest::reportsADoubleClickOnceTheNodeHasOpened() {
+    for (const QString state : {"open", "closed"}) {
+        press("K");
+        QTest::mouseDClick(tree_->viewport(), Qt::LeftButton, {}, at("K"));
+        QCOMPARE(takeEvents().last(), "doubleClicked K " + state);
+        QTest::qWait(600);
+        QCOMPARE(takeEvents(), QStringList());
+    }
+    // On a node without children it toggles nothing.
+    press("k");
+    QTest::mouseDClick(tree_->viewport(), Qt::LeftButton, {}, at("k"));
+    QCOMPARE(takeEvents().last(), "doubleClicked k closed");
+}
+
+void TreeTest::theRightButtonSelectsNothing() {
+    tree_->select("K");
+    press("k", Qt::RightButton);
+    QCOMPARE(takeEvents(), (QStringList{"pressed k at K", "clicked k at K"}));
+    QTest::qWait(600);
+    QCOMPARE(takeEvents(), QStringList());
+}
+
+void TreeTest::theExpanderAsksForMissingChildren() {
+    tree_->add({.key = "P", .text = "Pakete", .openable = true});
+    const QPoint expander(tree_->indentation() / 2, at("P").y());
+
+    QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
+    QCOMPARE(takeEvents(), (QStringList{"pressed P at ", "opened P"}));
+    QVERIFY(!tree_->isOpen("P")); // nothing came
+
+    on(tree_.get(), &Tree::opened, this, [this] { tree_->add({.key = "P1", .text = "Bad", .parent = "P"}); });
+    QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
+    QVERIFY(tree_->isOpen("P"));
+    QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
+    QVERIFY(!tree_->isOpen("P"));
+
+    tree_->removeChildren("P");
+    tree_->select("P");
+    takeEvents();
+    QTest::keyClick(tree_.get(), Qt::Key_Right);
+    QCOMPARE(takeEvents(), QStringList{"opened P"});
+    QVERIFY(tree_->isOpen("P"));
+}
+
+void TreeTest::handlersMayRebuildOrDeleteTheTree() {
+    const auto rebuild = on(tree_.get(), &Tree::pressed, this, [this] { tree_->clear(); });
+    press("K");
+    QCOMPARE(takeEvents(), QStringList{"pressed K at "});
+    disconnect(rebuild);
+
+    tree_->add({.key = "K", .text = "Kunden"});
+    on(tree_.get(), &Tree::pressed, this, [this] { tree_.reset(); });
+    QMouseEvent event(QEvent::MouseButtonPress, at("K"), tree_->mapToGlobal(at("K")), Qt::LeftButton,
+                      Qt::LeftButton, {});
+    QCoreApplication::sendEvent(tree_->viewport(), &event);
+    QVERIFY(!tree_);
+}
+
+void TreeTest::keysCanBeKeptFromTheTree() {
+    tree_->select("K");
+    QTest::keyClick(tree_.get(), Qt::Key_Down);
+    QCOMPARE(tree_->selected().key, "k");
+    on(tree_.get(), &Tree::keyPressed, this, [](QKeyEvent* event) { event->accept(); });
+    QTest::keyClick(tree_.get(), Qt::Key_Up);
+    QCOMPARE(tree_->selected().key, "k");
+}
+
+void TreeTest::holdsManyNodes() {
+    QElapsedTimer timer;
+    timer.start();
+    for (int group = 0; group < 1000; ++group) {
+        const QString parent = QStringLiteral("G%1").arg(group);
+        tree_->add({.key = parent, .text = parent});
+        for (int leaf = 0; leaf < 100; ++leaf)
+            tree_->add(
+                {.key = QStringLiteral("%1.%2").arg(parent).arg(leaf), .text = "Artikel", .parent = parent});
+    }
+    tree_->select("G999.99");
+    tree_->grab();
+    QCOMPARE(tree_->nodeAt(tree_->visualRect(tree_->currentIndex()).center()).key, "G999.99");
+    QVERIFY2(timer.elapsed() < 3000, qPrintable(QString::number(timer.elapsed())));
+}
+
+REGISTER_TEST(TreeTest)
+#include "TreeTest.moc"
