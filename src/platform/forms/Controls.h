@@ -24,8 +24,12 @@ Q_SIGNALS:
     void doubleClicked();
 
 protected:
+    void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
+
+private:
+    bool pressed_ = false;
 };
 
 /// One line of text. Enter moves to the next field after entered(); the text is selected when the field is
@@ -35,14 +39,18 @@ class TextBox : public QLineEdit {
 public:
     explicit TextBox(QWidget* parent = nullptr);
     /// Longest text that can be typed; longer text that is already there stays whole. 0: no limit.
-    void setTypingLimit(int characters);
+    void setTypingLimit(int characters) { limit_ = characters; }
+    int typingLimit() const { return limit_; }
+    /// Raises left() when the user was in the box and has not left it yet: its window is about to close or
+    /// gives way to another.
+    void settle();
 
 Q_SIGNALS:
     void changed();
     void edited();
     void entered(); ///< Enter, before the focus moves
-    void reached();
-    void left();
+    void reached(); ///< coming back from a message box or another program is no reaching,
+    void left();    ///< and going there no leaving
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
@@ -50,21 +58,63 @@ protected:
     void focusOutEvent(QFocusEvent* event) override;
     /// Whether the box may hold this text while the user types.
     virtual bool accepts(const QString& text) const;
+    virtual void reaching() {} ///< runs before reached()
+    virtual void leaving() {}  ///< runs before left()
 
 private:
+    class Typing; // the validator of user input
     int limit_ = 0;
+    bool inside_ = false;
 };
 
-/// Takes only what reads as a German number, and what can still become one.
+/// How a stored whole number is shown: 250 with factor 100 as "2,50".
+struct NumberForm {
+    QString format = QStringLiteral("#,##0.00");
+    double factor = 1;
+};
+
+/// Takes only keys after which its text still reads as a German number, and shows the number in its form when
+/// it is left. A text that is no number (an empty box) leaves the number as it was.
+///
+///     box->setForm({"#,##0.00", 100});
+///     box->setStored(250);              // shows 2,50; number() is 2.5
 class NumberBox : public TextBox {
     Q_OBJECT
 public:
     explicit NumberBox(QWidget* parent = nullptr);
-    double number() const; ///< 0 for an empty box
-    void setNumber(double number, const QString& format = QStringLiteral("#,##0.00"));
+    void setForm(const NumberForm& form) { form_ = form; }
+
+    double number() const { return number_; }
+    void setNumber(double number);
+    qint64 stored() const; ///< number times factor, halves to even
+    void setStored(qint64 stored) { setNumber(double(stored) / form_.factor); }
 
 protected:
+    void keyPressEvent(QKeyEvent* event) override;
     bool accepts(const QString& text) const override;
+    void reaching() override;
+    void leaving() override;
+
+private:
+    NumberForm form_;
+    double number_ = 0;
+};
+
+/// A number that is only shown.
+class NumberLabel : public Label {
+    Q_OBJECT
+public:
+    explicit NumberLabel(QWidget* parent = nullptr);
+    void setForm(const NumberForm& form) { form_ = form; }
+
+    double number() const { return number_; }
+    void setNumber(double number);
+    qint64 stored() const;
+    void setStored(qint64 stored) { setNumber(double(stored) / form_.factor); }
+
+private:
+    NumberForm form_;
+    double number_ = 0;
 };
 
 /// A date without time of day, with a calendar.
@@ -77,6 +127,10 @@ public:
 
 Q_SIGNALS:
     void changed();
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
 };
 
 /// A button with a picture from the icon theme. It takes the focus, so that the field left for it is stored

@@ -6,10 +6,15 @@
 #include <tuple>
 
 /// Runs a handler; an error that it lets out is shown in one message box, the pointer is restored, and the
-/// program goes on.
+/// program goes on. Our own event functions (paintEvent, keyPressEvent, ...) that can fail use it too.
 void guarded(const std::function<void()>& handler);
 
 namespace guard_detail {
+/// A window that is unloaded lives on until its last handler has returned; no further one runs for it or what
+/// it holds.
+void silence(const QObject* window, bool silent);
+bool silenced(const QObject* object);
+
 // Calls with as many of the signal's arguments as the handler takes, as QObject::connect does.
 template<class Handler, class Context, class Arguments, std::size_t... Index>
 void call(Handler& handler, Context* context, const Arguments& arguments, std::index_sequence<Index...>) {
@@ -29,6 +34,8 @@ void call(Handler& handler, Context* context, const Arguments& arguments, std::i
 template<class Sender, class Signal, class Context, class Handler>
 QMetaObject::Connection on(const Sender* sender, Signal signal, Context* context, Handler handler) {
     return QObject::connect(sender, signal, context, [context, handler](const auto&... arguments) mutable {
+        if (guard_detail::silenced(context))
+            return;
         guarded([&] {
             guard_detail::call(handler, context, std::tie(arguments...),
                                std::make_index_sequence<sizeof...(arguments)>());

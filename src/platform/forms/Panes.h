@@ -44,8 +44,12 @@ public:
     QList<double> fractions() const;
 
 protected:
+    bool event(QEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void apply();
+    void remember();
+
     QList<double> fractions_;
 };

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "platform/forms/Busy.h"
 #include "platform/forms/Guard.h"
 
 #include <QWidget>
 
 #include <memory>
-
-class QMenuBar;
 
 /// Every window of the program. Its objectName is its class name; its controls are found by theirs.
 ///
@@ -26,7 +25,9 @@ public:
     void open();
     /// Returns when the window is hidden or unloaded.
     void openModal();
-    /// Closes the window and deletes it; false, and it stays, when it refuses.
+    /// Closes the window and those it owns; false, and all stay, when one refuses. The object lives until the
+    /// running handler has returned, so its results can still be read, but no handler of it runs any more.
+    /// Keep a window in a QPointer, never in an owning one.
     bool unload();
 
     /// Where the window stands when it is neither maximised nor minimised, in twips.
@@ -36,7 +37,8 @@ public:
 
 protected:
     enum class Closing { Close, Hide, Stay };
-    /// Asked before every closing, whether by the user or by unload().
+    /// Asked before every closing, whether by the user or by unload(). Hide keeps the window when the user
+    /// closes it; unload() unloads it all the same.
     virtual Closing mayClose() { return Closing::Close; }
     /// Runs once, after mayClose() agreed and before the window is gone.
     virtual void unloading() {}
@@ -47,6 +49,11 @@ protected:
     bool event(QEvent* event) override;
 
 private:
+    bool agrees(bool byUser);
+    void finish();
+    void becomeCurrent();
+    QList<Window*> ownedWindows() const;
+
     struct State;
     std::unique_ptr<State> state_;
 };
@@ -64,15 +71,3 @@ Control* named(Control* control, const QString& name, int index = -1) {
     control->setObjectName(index < 0 ? name : QStringLiteral("%1(%2)").arg(name).arg(index));
     return control;
 }
-
-/// The hourglass while it lives; nests.
-class BusyPointer {
-public:
-    BusyPointer();
-    ~BusyPointer();
-    BusyPointer(const BusyPointer&) = delete;
-    BusyPointer& operator=(const BusyPointer&) = delete;
-};
-
-/// For long loops: paints what has changed and lets no other input in.
-void repaintNow();

@@ -1,0 +1,133 @@
+#include "platform/forms/Dialogs.h"
+
+#include "platform/files/Paths.h"
+#include "platform/forms/Busy.h"
+
+#include <QApplication>
+#include <QColorDialog>
+#include <QFileDialog>
+#include <QFontDialog>
+#include <QInputDialog>
+#include <QMessageBox>
+
+static Dialogs* replaced = nullptr;
+
+Dialogs& Dialogs::current() {
+    static Dialogs real;
+    return replaced ? *replaced : real;
+}
+
+void Dialogs::replace(Dialogs* dialogs) {
+    replaced = dialogs;
+}
+
+static QMessageBox::StandardButton buttonOf(Answer answer) {
+    switch (answer) {
+    case Answer::Ok:
+        return QMessageBox::Ok;
+    case Answer::Cancel:
+        return QMessageBox::Cancel;
+    case Answer::Yes:
+        return QMessageBox::Yes;
+    case Answer::No:
+        return QMessageBox::No;
+    }
+    return QMessageBox::NoButton;
+}
+
+Answer Dialogs::message(const Message& message) {
+    static const QMessageBox::StandardButtons buttons[] = {
+        QMessageBox::Ok, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Yes | QMessageBox::No,
+        QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel};
+    const UsersTurn turn;
+    QMessageBox box(QApplication::activeWindow());
+    box.setWindowTitle(message.title.isEmpty() ? QGuiApplication::applicationDisplayName() : message.title);
+    box.setTextFormat(Qt::PlainText);
+    box.setText(message.text);
+    box.setIcon(message.buttons == Message::OkOnly ? QMessageBox::Information : QMessageBox::Question);
+    box.setStandardButtons(buttons[message.buttons]);
+    box.setDefaultButton(buttonOf(message.preset));
+    switch (box.exec()) {
+    case QMessageBox::Yes:
+        return Answer::Yes;
+    case QMessageBox::No:
+        return Answer::No;
+    case QMessageBox::Cancel:
+        return Answer::Cancel;
+    default:
+        return Answer::Ok;
+    }
+}
+
+static QString runFileDialog(const FileQuestion& question, QFileDialog::AcceptMode mode,
+                             QFileDialog::FileMode files) {
+    const UsersTurn turn;
+    // Qt's own dialog: German and alike on every desktop.
+    QFileDialog dialog(QApplication::activeWindow(), question.title);
+    dialog.setOption(QFileDialog::DontUseNativeDialog);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite);
+    dialog.setAcceptMode(mode);
+    dialog.setFileMode(files);
+    dialog.setDirectory(files::real(question.folder));
+    dialog.setNameFilter(question.filter);
+    dialog.setDefaultSuffix(question.suffix);
+    if (!question.name.isEmpty())
+        dialog.selectFile(question.name);
+    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
+        return {};
+    return files::pathText(dialog.selectedFiles().first());
+}
+
+QString Dialogs::openFile(const FileQuestion& question) {
+    return runFileDialog(question, QFileDialog::AcceptOpen, QFileDialog::ExistingFile);
+}
+
+QString Dialogs::saveFile(const FileQuestion& question) {
+    return runFileDialog(question, QFileDialog::AcceptSave, QFileDialog::AnyFile);
+}
+
+QString Dialogs::chooseFolder(const QString& title, const QString& folder) {
+    return runFileDialog({.title = title, .folder = folder}, QFileDialog::AcceptOpen, QFileDialog::Directory);
+}
+
+std::optional<QFont> Dialogs::chooseFont(const QFont& now) {
+    const UsersTurn turn;
+    bool chosen = false;
+    const QFont font = QFontDialog::getFont(&chosen, now, QApplication::activeWindow(), "Schriftart",
+                                            QFontDialog::DontUseNativeDialog);
+    return chosen ? std::optional(font) : std::nullopt;
+}
+
+std::optional<QRgb> Dialogs::chooseColor(QRgb now) {
+    const UsersTurn turn;
+    const QColor color = QColorDialog::getColor(QColor(now), QApplication::activeWindow(), "Farbe",
+                                                QColorDialog::DontUseNativeDialog);
+    return color.isValid() ? std::optional(color.rgb()) : std::nullopt;
+}
+
+std::optional<QString> Dialogs::input(const QString& question, const QString& title, const QString& preset) {
+    const UsersTurn turn;
+    bool entered = false;
+    const QString text = QInputDialog::getText(
+        QApplication::activeWindow(), title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
+        question, QLineEdit::Normal, preset, &entered);
+    return entered ? std::optional(text) : std::nullopt;
+}
+
+void say(const QString& text, const QString& title) {
+    Dialogs::current().message({.text = text, .title = title});
+}
+
+bool ask(const QString& text, const QString& title, bool presetYes) {
+    return Dialogs::current().message({.text = text,
+                                       .buttons = Message::YesNo,
+                                       .preset = presetYes ? Answer::Yes : Answer::No,
+                                       .title = title})
+           == Answer::Yes;
+}
+
+bool confirm(const QString& text, const QString& title) {
+    return Dialogs::current().message(
+               {.text = text, .buttons = Message::OkCancel, .preset = Answer::Cancel, .title = title})
+           == Answer::Ok;
+}

@@ -1,0 +1,138 @@
+#include "platform/forms/Controls.h"
+#include "platform/text/Format.h"
+#include "platform/text/Numbers.h"
+
+#include <QKeyEvent>
+#include <QValidator>
+
+// Refuses what the user types or pastes, never what code sets.
+class TextBox::Typing : public QValidator {
+public:
+    explicit Typing(TextBox* box) : QValidator(box), box_(box) {
+        connect(box, &QLineEdit::textChanged, this, [this](const QString& text) { before_ = text; });
+    }
+
+    State validate(QString& text, int& cursor) const override {
+        // Setting the text in code clears the undo history before it asks; every edit by the user extends it.
+        if (!box_->isUndoAvailable())
+            return Acceptable;
+        if (box_->limit_ > 0 && text.size() > box_->limit_ && text.size() > before_.size()) {
+            const qsizetype room = qMax<qsizetype>(box_->limit_, before_.size());
+            const qsizetype excess = text.size() - room;
+            QString cut = text;
+            cut.remove(cursor - excess, excess);
+            if (excess > cursor || cut == before_ || !box_->accepts(cut))
+                return Invalid;
+            text = cut;
+            cursor -= int(excess);
+            return Acceptable;
+        }
+        return box_->accepts(text) ? Acceptable : Invalid;
+    }
+
+private:
+    TextBox* box_;
+    QString before_;
+};
+
+TextBox::TextBox(QWidget* parent) : QLineEdit(parent) {
+    setValidator(new Typing(this));
+    connect(this, &QLineEdit::textEdited, this, [this] {
+        inside_ = true;
+        Q_EMIT edited();
+    });
+    connect(this, &QLineEdit::textChanged, this, &TextBox::changed);
+}
+
+bool TextBox::accepts(const QString&) const {
+    return true;
+}
+
+void TextBox::settle() {
+    if (std::exchange(inside_, false)) {
+        leaving();
+        Q_EMIT left();
+    }
+}
+
+void TextBox::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        Q_EMIT entered();
+        if (hasFocus())
+            focusNextChild();
+        return;
+    }
+    QLineEdit::keyPressEvent(event);
+}
+
+static bool movesFocus(Qt::FocusReason reason) {
+    return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason;
+}
+
+void TextBox::focusInEvent(QFocusEvent* event) {
+    const bool reachedNow = !inside_ && movesFocus(event->reason());
+    inside_ = true;
+    if (reachedNow)
+        reaching();
+    QLineEdit::focusInEvent(event);
+    if (reachedNow)
+        Q_EMIT reached();
+}
+
+void TextBox::focusOutEvent(QFocusEvent* event) {
+    QLineEdit::focusOutEvent(event);
+    if (movesFocus(event->reason()))
+        settle();
+}
+
+NumberBox::NumberBox(QWidget* parent) : TextBox(parent) {
+    setAlignment(Qt::AlignRight);
+    connect(this, &QLineEdit::textChanged, this,
+            [this](const QString& text) { number_ = text::toNumber(text).value_or(number_); });
+}
+
+static QString shown(double number, const NumberForm& form) {
+    return text::format(number, form.format);
+}
+
+void NumberBox::setNumber(double number) {
+    setText(shown(number, form_));
+    number_ = number; // the text may show fewer decimals
+}
+
+qint64 NumberBox::stored() const {
+    return text::toWhole(number_ * form_.factor);
+}
+
+void NumberBox::keyPressEvent(QKeyEvent* event) {
+    // Grouping points come with the form; typed, "1.5" would silently become 15.
+    if (event->text() == QLatin1String("."))
+        return;
+    TextBox::keyPressEvent(event);
+}
+
+bool NumberBox::accepts(const QString& text) const {
+    return text.isEmpty() || text::isNumber(text);
+}
+
+void NumberBox::reaching() {
+    if (!text::isNumber(text()))
+        setNumber(0);
+}
+
+void NumberBox::leaving() {
+    setNumber(number_);
+}
+
+NumberLabel::NumberLabel(QWidget* parent) : Label({}, parent) {
+    setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+}
+
+void NumberLabel::setNumber(double number) {
+    number_ = number;
+    setText(shown(number, form_));
+}
+
+qint64 NumberLabel::stored() const {
+    return text::toWhole(number_ * form_.factor);
+}

@@ -1,0 +1,194 @@
+#include "platform/forms/Window.h"
+
+#include "platform/forms/Twips.h"
+#include "platform/text/Case.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QEventLoop>
+#include <QPointer>
+#include <QScreen>
+#include <QTimer>
+#include <QWindow>
+
+#include <cmath>
+
+struct Window::State {
+    QRectF place;   // as it was set, in twips,
+    QRect onScreen; // and where that put the window
+    QEventLoop* modal = nullptr;
+    bool asking = false;
+    bool unloaded = false;
+};
+
+// The window of this program that the user works in, whatever box or other program lies above it now.
+static QPointer<Window>& currentWindow() {
+    static QPointer<Window> window;
+    return window;
+}
+
+Window::Window(const QString& name, QWidget* owner)
+    : QWidget(owner, Qt::Window), state_(std::make_unique<State>()) {
+    setObjectName(name);
+}
+
+Window::~Window() {
+    guard_detail::silence(this, false);
+    if (state_->modal)
+        state_->modal->quit();
+}
+
+void Window::open() {
+    // A modal window leaves usable what is opened from it, such as a print preview.
+    auto* modal = qobject_cast<Window*>(QApplication::activeModalWidget());
+    if (!parentWidget() && modal && modal != this) {
+        winId();
+        windowHandle()->setTransientParent(modal->windowHandle());
+    }
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+}
+
+void Window::openModal() {
+    const QPointer<Window> self(this);
+    const UsersTurn turn;
+    hide();
+    setWindowModality(Qt::ApplicationModal);
+    QWidget* below = QApplication::activeWindow();
+    if (!parentWidget() && below && below != this) {
+        winId();
+        windowHandle()->setTransientParent(below->windowHandle());
+    }
+    show();
+    activateWindow();
+    QEventLoop loop;
+    state_->modal = &loop;
+    loop.exec();
+    if (self) {
+        state_->modal = nullptr;
+        setWindowModality(Qt::NonModal);
+    }
+}
+
+bool Window::agrees(bool byUser) {
+    if (state_->unloaded)
+        return true;
+    if (state_->asking)
+        return false;
+    state_->asking = true;
+    Closing answer = Closing::Stay;
+    guarded([&] { answer = mayClose(); });
+    state_->asking = false;
+    if (answer == Closing::Hide && byUser) {
+        hide();
+        return false;
+    }
+    if (answer == Closing::Stay)
+        return false;
+    const auto owned = ownedWindows();
+    return std::all_of(owned.begin(), owned.end(), [](Window* window) { return window->agrees(false); });
+}
+
+void Window::finish() {
+    if (state_->unloaded)
+        return;
+    const auto owned = ownedWindows();
+    for (Window* window : owned)
+        window->finish();
+    guarded([this] { unloading(); });
+    state_->unloaded = true;
+    guard_detail::silence(this, true);
+    hide();
+    deleteLater();
+}
+
+QList<Window*> Window::ownedWindows() const {
+    QList<Window*> windows;
+    const auto all = findChildren<Window*>();
+    for (Window* window : all)
+        if (window->parentWidget() && window->parentWidget()->window() == this)
+            windows << window;
+    return windows;
+}
+
+bool Window::unload() {
+    if (!agrees(false))
+        return false;
+    finish();
+    return true;
+}
+
+void Window::closeEvent(QCloseEvent* event) {
+    const bool closes = agrees(true);
+    if (closes)
+        finish();
+    event->setAccepted(closes);
+}
+
+void Window::becomeCurrent() {
+    if (QApplication::activeWindow() != this || currentWindow() == this)
+        return;
+    if (repainting()) {
+        QTimer::singleShot(1, this, [this] { becomeCurrent(); });
+        return;
+    }
+    const QPointer<Window> before = std::exchange(currentWindow(), this);
+    if (before && !before->state_->unloaded)
+        guarded([&] { before->deactivated(); });
+    if (!state_->unloaded)
+        guarded([this] { activated(); });
+}
+
+bool Window::event(QEvent* event) {
+    const bool done = QWidget::event(event);
+    if (event->type() == QEvent::WindowActivate)
+        becomeCurrent();
+    else if (event->type() == QEvent::Hide && !event->spontaneous() && state_->modal)
+        state_->modal->quit();
+    return done;
+}
+
+QRectF Window::place() const {
+    QRect now(pos(), size());
+    if (isMaximized() || isMinimized() || isFullScreen())
+        now = normalGeometry().translated(pos() - geometry().topLeft());
+    if (now == state_->onScreen)
+        return state_->place;
+    return {toTwips(now.x()), toTwips(now.y()), toTwips(now.width()), toTwips(now.height())};
+}
+
+void Window::setPlace(const QRectF& twips) {
+    move(toPixels(twips.x()), toPixels(twips.y()));
+    resize(toPixels(twips.width()), toPixels(twips.height()));
+    state_->place = twips;
+    state_->onScreen = QRect(pos(), size());
+}
+
+void Window::centre() {
+    if (!isVisible())
+        ensurePolished();
+    const QSize free = QGuiApplication::primaryScreen()->size() - frameGeometry().size();
+    move(QGuiApplication::primaryScreen()->geometry().topLeft()
+         + QPoint(free.width() / 2, free.height() / 2));
+}
+
+QWidget* findControl(const QWidget* root, const QString& name, int index) {
+    const QString wanted = index < 0 ? name : QStringLiteral("%1(%2)").arg(name).arg(index);
+    // Level by level, so that the nearest wins; owned windows have controls of their own.
+    QList<const QObject*> level{root};
+    while (!level.isEmpty()) {
+        QList<const QObject*> below;
+        for (const QObject* object : level)
+            for (QObject* child : object->children()) {
+                if (!child->isWidgetType() || static_cast<QWidget*>(child)->isWindow())
+                    continue;
+                if (text::same(child->objectName(), wanted))
+                    return static_cast<QWidget*>(child);
+                below << child;
+            }
+        level = below;
+    }
+    return nullptr;
+}
