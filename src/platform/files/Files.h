@@ -42,8 +42,13 @@ public:
     const QString& line() const { return line_; }
 
 private:
+    bool readBlock(qsizetype& end);
+
+    QString path_;
     std::unique_ptr<QFile> file_;
     text::CodePage page_;
+    QByteArray block_;
+    qsizetype at_ = 0; ///< in the block, where the next line begins
     QString line_;
 };
 
@@ -56,6 +61,7 @@ public:
     void commit();
 
 private:
+    QString path_;
     std::unique_ptr<QSaveFile> file_;
     text::CodePage page_;
 };

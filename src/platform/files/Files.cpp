@@ -1,0 +1,200 @@
+#include "platform/files/Files.h"
+
+#include "platform/files/Paths.h"
+#include "platform/text/Case.h"
+#include "platform/text/Error.h"
+
+#include <QDir>
+#include <QSaveFile>
+#include <QTemporaryFile>
+
+#include <cerrno>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace files {
+
+namespace {
+
+constexpr qint64 blockSize = 1 << 20;
+
+[[noreturn]] void fail(const QString& path, const char* what, const QString& why = {}) {
+    QString text = QString("„%1“ %2").arg(path, what);
+    throw Error(why.isEmpty() ? text + u'.' : text + ": " + why);
+}
+
+void openToRead(QFile& file, const QString& path) {
+    if (!fileExists(path))
+        throw Error(QString("Die Datei „%1“ wurde nicht gefunden.").arg(path), 53);
+    file.setFileName(real(path));
+    if (!file.open(QIODevice::ReadOnly))
+        fail(path, "kann nicht gelesen werden", file.errorString());
+}
+
+/// A neighbour that takes the file's place only when all of it is safely on the disk. It has the access
+/// rights and, where the system lets us, the owner of the file it replaces.
+void openToReplace(QSaveFile& file, const QString& path) {
+    file.setFileName(real(path));
+    if (!file.open(QIODevice::WriteOnly))
+        fail(path, "kann nicht geschrieben werden", file.errorString());
+    struct stat old = {};
+    if (stat(QFile::encodeName(file.fileName()).constData(), &old) == 0
+        && fchown(file.handle(), old.st_uid, old.st_gid) == 0)
+        fchmod(file.handle(), old.st_mode & 07777);
+}
+
+void replace(QSaveFile& file, const QString& path) {
+    const bool safe = file.flush() && (fsync(file.handle()) == 0 || errno == EINVAL);
+    if (!safe)
+        file.cancelWriting();
+    if (!file.commit())
+        fail(path, "kann nicht geschrieben werden", file.errorString());
+}
+
+} // namespace
+
+bool fileExists(const QString& path) {
+    return !path.isEmpty() && QFileInfo(real(path)).isFile();
+}
+
+bool folderExists(const QString& path) {
+    return !path.isEmpty() && QFileInfo(real(path)).isDir();
+}
+
+void copy(const QString& from, const QString& to) {
+    QFile source;
+    openToRead(source, from);
+    QSaveFile target;
+    openToReplace(target, to);
+    while (!source.atEnd()) {
+        const QByteArray block = source.read(blockSize);
+        if (block.isEmpty())
+            fail(from, "kann nicht gelesen werden", source.errorString());
+        target.write(block);
+    }
+    replace(target, to);
+}
+
+void move(const QString& from, const QString& to) {
+    if (!fileExists(from))
+        throw Error(QString("Die Datei „%1“ wurde nicht gefunden.").arg(from), 53);
+    const QString source = real(from);
+    // Another spelling of the same name is a new name too.
+    const QString target = real(to) == source ? folderOf(source) + nameOf(to) : real(to);
+    QFile file(source);
+    if (!file.rename(target))
+        fail(from, "kann nicht umbenannt werden", file.errorString());
+}
+
+void remove(const QString& path) {
+    if (!fileExists(path))
+        throw Error(QString("Die Datei „%1“ wurde nicht gefunden.").arg(path), 53);
+    QFile file(real(path));
+    if (!file.remove())
+        fail(path, "kann nicht gelöscht werden", file.errorString());
+}
+
+void makeFolder(const QString& path) {
+    if (!QDir().mkpath(real(path)))
+        throw Error(QString("Der Ordner „%1“ kann nicht angelegt werden.").arg(path), 76);
+}
+
+QStringList list(const QString& folder, const QString& pattern) {
+    QString sqlPattern;
+    for (const QChar c : pattern == "*.*" ? QString("*") : pattern) {
+        if (c == u'*')
+            sqlPattern += u'%';
+        else if (c == u'?')
+            sqlPattern += u'_';
+        else if (c == u'%' || c == u'_' || c == u'[')
+            sqlPattern += QString("[%1]").arg(c);
+        else
+            sqlPattern += c;
+    }
+    QStringList names = QDir(real(folder)).entryList(QDir::Files, QDir::NoSort);
+    names.removeIf([&](const QString& name) { return !text::like(name, sqlPattern); });
+    std::sort(names.begin(), names.end(), text::Less());
+    return names;
+}
+
+QString temporaryFile(const QString& suffix) {
+    QTemporaryFile file(QDir::temp().filePath("$XXXXXX." + (suffix.isEmpty() ? "tmp" : suffix)));
+    file.setAutoRemove(false);
+    if (!file.open())
+        fail(QDir::tempPath(), "kann nicht beschrieben werden", file.errorString());
+    return pathText(file.fileName());
+}
+
+QByteArray readBytes(const QString& path) {
+    QFile file;
+    openToRead(file, path);
+    const QByteArray bytes = file.readAll();
+    if (file.error() != QFile::NoError)
+        fail(path, "kann nicht gelesen werden", file.errorString());
+    return bytes;
+}
+
+QString read(const QString& path, text::CodePage page) {
+    return text::decode(readBytes(path), page);
+}
+
+void writeBytes(const QString& path, const QByteArray& bytes) {
+    QSaveFile file;
+    openToReplace(file, path);
+    file.write(bytes);
+    replace(file, path);
+}
+
+void write(const QString& path, const QString& text, text::CodePage page) {
+    writeBytes(path, text::encode(text, page));
+}
+
+LineReader::LineReader(const QString& path, text::CodePage page)
+    : path_(path), file_(std::make_unique<QFile>()), page_(page) {
+    openToRead(*file_, path);
+}
+
+LineReader::~LineReader() = default;
+
+bool LineReader::next() {
+    qsizetype end = at_;
+    for (;;) {
+        while (end < block_.size() && block_[end] != '\r' && block_[end] != '\n')
+            ++end;
+        // Behind a CR the next byte must be known: it may be the LF of the same line end.
+        if (end + 1 < block_.size() || (end < block_.size() && block_[end] == '\n') || !readBlock(end))
+            break;
+    }
+    if (end == block_.size() && end == at_)
+        return false;
+    line_ = text::decode(QByteArrayView(block_).sliced(at_, end - at_), page_);
+    at_ = end + (block_.mid(end, 2) == "\r\n" ? 2 : end < block_.size());
+    return true;
+}
+
+/// Puts more of the file behind what is not yet used; false at its end.
+bool LineReader::readBlock(qsizetype& end) {
+    const QByteArray more = file_->read(blockSize);
+    if (file_->error() != QFile::NoError)
+        fail(path_, "kann nicht gelesen werden", file_->errorString());
+    block_ = block_.sliced(at_) + more;
+    end -= std::exchange(at_, 0);
+    return !more.isEmpty();
+}
+
+LineWriter::LineWriter(const QString& path, text::CodePage page)
+    : path_(path), file_(std::make_unique<QSaveFile>()), page_(page) {
+    openToReplace(*file_, path);
+}
+
+LineWriter::~LineWriter() = default;
+
+void LineWriter::write(const QString& line) {
+    file_->write(text::encode(line, page_) + "\r\n");
+}
+
+void LineWriter::commit() {
+    replace(*file_, path_);
+}
+
+} // namespace files
