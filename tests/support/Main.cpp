@@ -1,5 +1,7 @@
 #include "Test.h"
 
+#include "platform/forms/Look.h"
+
 #include <map>
 
 static std::map<QByteArray, std::function<QObject*()>>& registered() {
@@ -18,6 +20,10 @@ int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     QApplication application(count, words);
+    QApplication::setApplicationName("PlenvoTest");
+    const QTemporaryDir remembered; // window places
+    QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, remembered.path());
+    look::apply(application);
     QStringList arguments = application.arguments();
     const QByteArray only =
         arguments.size() > 1 && !arguments[1].startsWith(u'-') ? arguments.takeAt(1).toUtf8() : "";

@@ -1,27 +1,51 @@
 #include "platform/forms/Look.h"
 
+#include "platform/forms/Style.h"
+
 #include <QApplication>
+#include <QFontDatabase>
 #include <QLayout>
 #include <QLibraryInfo>
 #include <QLocale>
-#include <QPalette>
-#include <QStyleFactory>
+#include <QStandardPaths>
 #include <QTranslator>
 
 static void speakGerman(QApplication& application) {
     QLocale::setDefault(QLocale(QLocale::German, QLocale::Germany));
     auto* texts = new QTranslator(&application); // of Qt's own buttons and dialogs
     if (texts->load("qtbase_de", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
-        application.installTranslator(texts);
+        QApplication::installTranslator(texts);
+}
+
+// Without a desktop nobody tells Qt which theme there is and where.
+static void findIcons() {
+    QStringList folders = QStandardPaths::locateAll(QStandardPaths::GenericDataLocation, "icons",
+                                                    QStandardPaths::LocateDirectory);
+    if (!folders.contains("/usr/share/icons"))
+        folders << "/usr/share/icons";
+    QIcon::setThemeSearchPaths(folders);
+    QIcon::setThemeName("breeze");
+    QIcon::setFallbackThemeName("breeze");
 }
 
 void look::apply(QApplication& application) {
     speakGerman(application);
-    application.setStyle(QStyleFactory::create("Fusion"));
+    findIcons();
+    auto* style = new Style;
+    QApplication::setStyle(style);
+    QApplication::setPalette(style->standardPalette());
+    QFont font = QFontDatabase::systemFont(QFontDatabase::GeneralFont);
+    if (QFontDatabase::families().contains("Liberation Sans"))
+        font = QFont("Liberation Sans");
+    font.setPointSizeF(9.5);
+    QApplication::setFont(font);
 }
 
 QIcon look::icon(const QString& name) {
-    return QIcon::fromTheme(name);
+    const QIcon icon = QIcon::fromTheme(name);
+    if (icon.isNull())
+        qWarning().noquote() << "No picture named" << name;
+    return icon;
 }
 
 void look::space(QLayout* layout, bool framed) {

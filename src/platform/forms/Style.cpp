@@ -1,0 +1,353 @@
+#include "platform/forms/Style.h"
+
+#include <QAbstractButton>
+#include <QComboBox>
+#include <QPainter>
+#include <QPainterPath>
+#include <QStyleFactory>
+#include <QStyleOption>
+
+namespace {
+
+const QColor window(0xF3F4F6), paper(0xFFFFFF), ink(0x1F2933), faded(0x98A2AE);
+const QColor line(0xC2C9D1), darkLine(0x8D99A6), softLine(0xDDE1E6);
+const QColor accent(0x2B6CB0), hovered(0xEDF3F9), pressed(0xD3E2F1), header(0xE9ECF0);
+
+constexpr int controlHeight = 26;
+constexpr int scrollBarWidth = 13;
+
+// A frame of one sharp device-independent pixel.
+void box(QPainter* painter, const QRect& rect, const QColor& fill, const QColor& border, double radius = 3) {
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(border.isValid() ? QPen(border, 1) : QPen(Qt::NoPen));
+    painter->setBrush(fill.isValid() ? QBrush(fill) : QBrush(Qt::NoBrush));
+    painter->drawRoundedRect(QRectF(rect).adjusted(0.5, 0.5, -0.5, -0.5), radius, radius);
+    painter->restore();
+}
+
+void focusRing(QPainter* painter, const QRect& rect, double radius = 3) {
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(QPen(accent, 2));
+    painter->setBrush(Qt::NoBrush);
+    painter->drawRoundedRect(QRectF(rect).adjusted(1, 1, -1, -1), radius, radius);
+    painter->restore();
+}
+
+void chevron(QPainter* painter, const QRect& rect, const QColor& color) {
+    painter->save();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(QPen(color, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    const QPointF centre = QRectF(rect).center();
+    painter->drawPolyline(
+        QPolygonF{centre + QPointF(-3.5, -1.5), centre + QPointF(0, 2), centre + QPointF(3.5, -1.5)});
+    painter->restore();
+}
+
+void tick(QPainter* painter, const QRectF& rect, const QColor& color) {
+    painter->setPen(QPen(color, 2, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    const auto at = [&](double x, double y) {
+        return rect.topLeft() + QPointF(x * rect.width(), y * rect.height());
+    };
+    painter->drawPolyline(QPolygonF{at(0.24, 0.52), at(0.43, 0.70), at(0.77, 0.31)});
+}
+
+} // namespace
+
+Style::Style() : QProxyStyle(QStyleFactory::create("Fusion")) {}
+
+QPalette Style::standardPalette() const {
+    QPalette palette(ink, window, paper, darkLine, line, ink, paper, paper, window);
+    palette.setColor(QPalette::AlternateBase, QColor(0xF7F9FB));
+    palette.setColor(QPalette::Button, window);
+    palette.setColor(QPalette::Midlight, softLine);
+    palette.setColor(QPalette::Highlight, accent);
+    palette.setColor(QPalette::HighlightedText, paper);
+    palette.setColor(QPalette::Inactive, QPalette::Highlight, QColor(0xC9D8E8));
+    palette.setColor(QPalette::Inactive, QPalette::HighlightedText, ink);
+    palette.setColor(QPalette::Link, accent);
+    palette.setColor(QPalette::PlaceholderText, faded);
+    palette.setColor(QPalette::ToolTipBase, QColor(0xFFFBE6));
+    palette.setColor(QPalette::ToolTipText, ink);
+    for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
+        palette.setColor(QPalette::Disabled, role, QColor(0x7D8894));
+    palette.setColor(QPalette::Disabled, QPalette::Base, window);
+    palette.setColor(QPalette::Disabled, QPalette::Highlight, line);
+    return palette;
+}
+
+int Style::pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const {
+    switch (metric) {
+    case PM_ScrollBarExtent:
+        return scrollBarWidth;
+    case PM_SplitterWidth:
+        return 7;
+    case PM_IndicatorWidth:
+    case PM_IndicatorHeight:
+    case PM_ExclusiveIndicatorWidth:
+    case PM_ExclusiveIndicatorHeight:
+        return 16;
+    case PM_ButtonShiftHorizontal:
+    case PM_ButtonShiftVertical:
+        return 0;
+    case PM_LayoutHorizontalSpacing:
+    case PM_LayoutVerticalSpacing:
+        return 6;
+    default:
+        return QProxyStyle::pixelMetric(metric, option, widget);
+    }
+}
+
+int Style::styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                     QStyleHintReturn* data) const {
+    switch (hint) {
+    case SH_ComboBox_Popup: // the list opens below the box, not over it
+    case SH_DialogButtonBox_ButtonsHaveIcons:
+        return 0;
+    case SH_ToolTip_WakeUpDelay:
+        return 500;
+    default:
+        return QProxyStyle::styleHint(hint, option, widget, data);
+    }
+}
+
+QSize Style::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contents,
+                              const QWidget* widget) const {
+    QSize size = QProxyStyle::sizeFromContents(type, option, contents, widget);
+    switch (type) {
+    case CT_PushButton:
+    case CT_LineEdit:
+    case CT_ComboBox:
+    case CT_SpinBox:
+        size.setHeight(qMax(size.height(), controlHeight));
+        break;
+    default:
+        break;
+    }
+    return size;
+}
+
+void Style::polish(QWidget* widget) {
+    QProxyStyle::polish(widget);
+    if (qobject_cast<QAbstractButton*>(widget) || qobject_cast<QComboBox*>(widget))
+        widget->setAttribute(Qt::WA_Hover);
+}
+
+QRect Style::subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl part,
+                            const QWidget* widget) const {
+    const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
+    if (control != CC_ScrollBar || !slider)
+        return QProxyStyle::subControlRect(control, option, part, widget);
+    // No arrows: the handle has the whole length.
+    const bool lying = slider->orientation == Qt::Horizontal;
+    const int length = lying ? option->rect.width() : option->rect.height();
+    const qint64 range = qint64(slider->maximum) - slider->minimum;
+    int handle = length;
+    if (range > 0)
+        handle = qBound(qMin(28, length), int(qint64(slider->pageStep) * length / (range + slider->pageStep)),
+                        length);
+    const int start = sliderPositionFromValue(slider->minimum, slider->maximum, slider->sliderPosition,
+                                              length - handle, slider->upsideDown);
+    const auto stretch = [&](int from, int to) {
+        const QRect rect = lying ? QRect(from, 0, to - from, option->rect.height())
+                                 : QRect(0, from, option->rect.width(), to - from);
+        return visualRect(slider->direction, option->rect, rect.translated(option->rect.topLeft()));
+    };
+    switch (part) {
+    case SC_ScrollBarGroove:
+        return option->rect;
+    case SC_ScrollBarSlider:
+        return stretch(start, start + handle);
+    case SC_ScrollBarSubPage:
+        return stretch(0, start);
+    case SC_ScrollBarAddPage:
+        return stretch(start + handle, length);
+    default:
+        return {};
+    }
+}
+
+void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
+                          const QWidget* widget) const {
+    const bool enabled = option->state & State_Enabled;
+    const bool over = enabled && option->state & State_MouseOver;
+    const bool focused = option->state & State_HasFocus;
+    switch (element) {
+    case PE_PanelButtonCommand: {
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        const bool down = option->state & (State_Sunken | State_On);
+        const bool flat = button && button->features & QStyleOptionButton::Flat;
+        const bool preset = button && button->features & QStyleOptionButton::DefaultButton;
+        if (flat && !down && !over && !focused)
+            return;
+        const QColor fill = down ? pressed : over ? hovered : flat ? QColor() : enabled ? paper : window;
+        box(painter, option->rect, fill,
+            down || preset ? accent
+            : over         ? darkLine
+            : enabled      ? line
+                           : softLine);
+        if (focused)
+            focusRing(painter, option->rect);
+        return;
+    }
+    case PE_FrameDefaultButton:
+        return;
+    case PE_FrameFocusRect:
+        if (qobject_cast<const QAbstractButton*>(widget) && !widget->inherits("QCheckBox")
+            && !widget->inherits("QRadioButton"))
+            return; // the panel shows it
+        box(painter, option->rect, {}, accent, 2);
+        return;
+    case PE_PanelLineEdit: {
+        const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+        if (!frame || frame->lineWidth <= 0) {
+            painter->fillRect(option->rect, option->palette.brush(QPalette::Base));
+            return;
+        }
+        const bool locked = option->state & State_ReadOnly;
+        box(painter, option->rect, locked ? window : option->palette.color(QPalette::Base),
+            over && !locked      ? darkLine
+            : enabled && !locked ? line
+                                 : softLine);
+        if (focused)
+            focusRing(painter, option->rect);
+        return;
+    }
+    case PE_FrameLineEdit:
+        box(painter, option->rect, {}, line);
+        if (focused)
+            focusRing(painter, option->rect);
+        return;
+    case PE_Frame:
+        box(painter, option->rect, {}, line, 0);
+        return;
+    case PE_FrameGroupBox:
+        box(painter, option->rect, {}, softLine, 4);
+        return;
+    case PE_IndicatorItemViewItemCheck:
+    case PE_IndicatorCheckBox: {
+        const QRectF rect = QRectF(option->rect).adjusted(0.5, 0.5, -0.5, -0.5);
+        const bool on = option->state & (State_On | State_NoChange);
+        painter->save();
+        painter->setRenderHint(QPainter::Antialiasing);
+        painter->setPen(QPen(on ? (enabled ? accent : faded) : over ? accent : darkLine, 1));
+        painter->setBrush(on ? (enabled ? accent : faded) : enabled ? paper : window);
+        painter->drawRoundedRect(rect, 2.5, 2.5);
+        if (option->state & State_On)
+            tick(painter, rect, paper);
+        else if (option->state & State_NoChange)
+            painter->fillRect(rect.adjusted(4, 6.5, -4, -6.5), paper);
+        painter->restore();
+        return;
+    }
+    case PE_IndicatorRadioButton: {
+        const QRectF rect = QRectF(option->rect).adjusted(0.5, 0.5, -0.5, -0.5);
+        const bool on = option->state & State_On;
+        painter->save();
+        painter->setRenderHint(QPainter::Antialiasing);
+        painter->setPen(QPen(on ? (enabled ? accent : faded) : over ? accent : darkLine, 1));
+        painter->setBrush(on ? (enabled ? accent : faded) : enabled ? paper : window);
+        painter->drawEllipse(rect);
+        if (on) {
+            painter->setPen(Qt::NoPen);
+            painter->setBrush(paper);
+            painter->drawEllipse(rect.center(), 2.8, 2.8);
+        }
+        painter->restore();
+        return;
+    }
+    default:
+        QProxyStyle::drawPrimitive(element, option, painter, widget);
+    }
+}
+
+void Style::drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
+                        const QWidget* widget) const {
+    const bool enabled = option->state & State_Enabled;
+    const bool over = enabled && option->state & State_MouseOver;
+    switch (element) {
+    case CE_HeaderSection: {
+        const QRect& rect = option->rect;
+        painter->fillRect(rect, option->state & State_Sunken ? pressed : header);
+        painter->fillRect(rect.right(), rect.top(), 1, rect.height(), line);
+        painter->fillRect(rect.left(), rect.bottom(), rect.width(), 1, line);
+        return;
+    }
+    case CE_HeaderEmptyArea:
+        painter->fillRect(option->rect, header);
+        painter->fillRect(option->rect.left(), option->rect.bottom(), option->rect.width(), 1, line);
+        return;
+    case CE_Splitter:
+        if (over || option->state & State_Sunken) {
+            const bool lying = option->state & State_Horizontal;
+            QRect rect = option->rect;
+            lying ? rect.adjust(2, 0, -2, 0) : rect.adjust(0, 2, 0, -2);
+            painter->fillRect(rect, QColor(0x9DBBDA));
+        }
+        return;
+    case CE_TabBarTabShape: {
+        const auto* tab = qstyleoption_cast<const QStyleOptionTab*>(option);
+        const bool chosen = option->state & State_Selected;
+        QRect rect = option->rect;
+        if (!tab || tab->shape != QTabBar::RoundedNorth)
+            break;
+        if (chosen || over)
+            painter->fillRect(rect.adjusted(0, 0, 0, -1), chosen ? paper : hovered);
+        painter->fillRect(rect.left(), rect.bottom(), rect.width(), 1, chosen ? paper : line);
+        if (chosen) {
+            painter->fillRect(rect.left(), rect.top(), 1, rect.height(), line);
+            painter->fillRect(rect.right(), rect.top(), 1, rect.height(), line);
+            painter->fillRect(rect.left(), rect.top(), rect.width(), 2, accent);
+        }
+        return;
+    }
+    default:
+        break;
+    }
+    QProxyStyle::drawControl(element, option, painter, widget);
+}
+
+void Style::drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
+                               const QWidget* widget) const {
+    const bool enabled = option->state & State_Enabled;
+    const bool over = enabled && option->state & State_MouseOver;
+    switch (control) {
+    case CC_ComboBox: {
+        const auto* combo = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+        if (!combo->frame) {
+            painter->fillRect(option->rect, option->palette.brush(QPalette::Base));
+        } else {
+            const bool open = option->state & State_On;
+            box(painter, option->rect,
+                !enabled                   ? window
+                : over && !combo->editable ? hovered
+                                           : paper,
+                over || open ? darkLine
+                : enabled    ? line
+                             : softLine);
+            if (option->state & State_HasFocus)
+                focusRing(painter, option->rect);
+        }
+        chevron(painter, proxy()->subControlRect(control, option, SC_ComboBoxArrow, widget),
+                enabled ? QColor(0x52606D) : faded);
+        return;
+    }
+    case CC_ScrollBar: {
+        const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
+        painter->fillRect(option->rect, QColor(0xF0F2F4));
+        if (slider->maximum <= slider->minimum)
+            return;
+        const QRect handle = proxy()->subControlRect(control, option, SC_ScrollBarSlider, widget);
+        const bool held = option->state & State_Sunken && option->activeSubControls & SC_ScrollBarSlider;
+        box(painter, handle.adjusted(3, 3, -3, -3),
+            held   ? QColor(0x7B8794)
+            : over ? QColor(0x9AA5B1)
+                   : QColor(0xBCC4CD),
+            {}, 3.5);
+        return;
+    }
+    default:
+        QProxyStyle::drawComplexControl(control, option, painter, widget);
+    }
+}
