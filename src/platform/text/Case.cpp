@@ -87,28 +87,87 @@ bool equalFolded(const Table& table, const QChar* a, const QChar* b, qsizetype c
     return true;
 }
 
-/// The ranks of a text's letters, one after the other; -1 at its end.
+/// A text's letters, folded, one after the other; -1 at its end.
+class Letters {
+public:
+    Letters(const Table& table, QStringView text) : table_(table), at_(text.begin()), end_(text.end()) {}
+    int next() { return at_ == end_ ? -1 : foldOne(table_, *at_++); }
+
+private:
+    const Table& table_;
+    const QChar *at_, *end_;
+};
+
+/// The same from UTF-8; what lies beyond 16 bits comes as two letters, as in a QString.
+class Utf8Letters {
+public:
+    Utf8Letters(const Table& table, QUtf8StringView text)
+        : table_(table), at_(reinterpret_cast<const uchar*>(text.data())), end_(at_ + text.size()) {}
+
+    int next() {
+        if (second_)
+            return std::exchange(second_, 0);
+        if (at_ == end_)
+            return -1;
+        const uchar first = *at_++;
+        const int more = first < 0xC2 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
+        if (more == 0 || end_ - at_ < more)
+            return table_.folded[first];
+        char32_t letter = first & (0x3F >> more);
+        for (int i = 0; i < more; ++i)
+            letter = letter << 6 | (*at_++ & 0x3F);
+        if (letter < characters)
+            return table_.folded[letter];
+        second_ = QChar::lowSurrogate(letter);
+        return QChar::highSurrogate(letter);
+    }
+
+private:
+    const Table& table_;
+    const uchar *at_, *end_;
+    char16_t second_ = 0;
+};
+
+/// The ranks of a letter and of all behind it; -1 at the end.
+template<typename Source>
 class Ranks {
 public:
-    Ranks(const Table& table, QStringView text) : table_(table), text_(text) {}
+    Ranks(const Table& table, int letter, Source rest) : table_(table), letter_(letter), rest_(rest) {}
     int next() {
-        if (second_) {
-            const char16_t letter = std::exchange(second_, 0);
-            return table_.rank[letter];
-        }
-        if (at_ == text_.size())
+        if (second_)
+            return table_.rank[std::exchange(second_, 0)];
+        if (letter_ < 0)
             return -1;
-        const char16_t letter = foldOne(table_, text_[at_++]);
+        const auto letter = char16_t(std::exchange(letter_, rest_.next()));
         second_ = secondLetter(letter);
         return table_.rank[letter];
     }
 
 private:
     const Table& table_;
-    QStringView text_;
-    qsizetype at_ = 0;
+    int letter_;
+    Source rest_;
     char16_t second_ = 0;
 };
+
+template<typename Source>
+int compareLetters(const Table& table, Source a, Source b) {
+    int left = 0, right = 0;
+    do {
+        left = a.next();
+        right = b.next();
+    } while (left == right && left >= 0);
+    if (left == right)
+        return 0;
+    Ranks leftRanks(table, left, a), rightRanks(table, right, b);
+    for (;;) {
+        const int l = leftRanks.next(), r = rightRanks.next();
+        if (l != r)
+            return l < r ? -1 : 1;
+        if (l < 0) // equal but for accents: the first of them decides
+            return left < right ? -1 : 1;
+    }
+}
 
 /// Matches one character against the pattern's element at `at` and moves behind that element.
 bool matchesOne(const Table& table, QChar c, QStringView pattern, qsizetype& at) {
@@ -185,21 +244,11 @@ qsizetype find(QStringView text, QStringView part, qsizetype from) {
 }
 
 int compare(QStringView a, QStringView b) {
-    const Table& all = table();
-    const qsizetype shorter = qMin(a.size(), b.size());
-    qsizetype at = 0;
-    while (at < shorter && (a[at] == b[at] || foldOne(all, a[at]) == foldOne(all, b[at])))
-        ++at;
-    if (at == shorter)
-        return a.size() < b.size() ? -1 : a.size() > b.size();
-    Ranks left(all, a.mid(at)), right(all, b.mid(at));
-    for (;;) {
-        const int l = left.next(), r = right.next();
-        if (l != r)
-            return l < r ? -1 : 1;
-        if (l < 0) // equal but for accents
-            return foldOne(all, a[at]) < foldOne(all, b[at]) ? -1 : 1;
-    }
+    return compareLetters(table(), Letters(table(), a), Letters(table(), b));
+}
+
+int compare(QUtf8StringView a, QUtf8StringView b) {
+    return compareLetters(table(), Utf8Letters(table(), a), Utf8Letters(table(), b));
 }
 
 bool like(QStringView text, QStringView pattern) {

@@ -89,6 +89,10 @@ std::optional<double> toNumber(QStringView text) {
     return number == 0 ? 0 : number; // no negative zero
 }
 
+static void refuseTooLarge() {
+    throw Error("Die Zahl ist zu groß.", 6);
+}
+
 qint64 toWhole(double number) {
     double whole = std::rint(number);
     // Only what lies next to a half can change when it is cut to 15 digits.
@@ -96,8 +100,15 @@ qint64 toWhole(double number) {
     if (size < wholeDigits && (size > wholeDigits / 1000 || std::abs(number - whole) > 0.499))
         whole = std::rint(Decimal(number).toDouble());
     if (!(std::abs(whole) < 9.2e18))
-        throw Error("Die Zahl ist zu groß.", 6);
+        refuseTooLarge();
     return qint64(whole);
+}
+
+int toWhole32(double number) {
+    const qint64 whole = toWhole(number);
+    if (whole != int(whole))
+        refuseTooLarge();
+    return int(whole);
 }
 
 qint64 toHundredths(double amount) {
@@ -114,7 +125,7 @@ double roundShown(double number, int decimals) {
 
 QString toPointNumber(double number) {
     if (!std::isfinite(number))
-        throw Error("Die Zahl ist zu groß.", 6);
+        refuseTooLarge();
     const double size = std::abs(number);
     if (size != 0 && (size >= 1e18 || size < 1e-18))
         return QString::number(number, 'E', 14);

@@ -30,6 +30,8 @@ inline double numberOrZero(QStringView text) {
 
 /// Halves to even on the value's 15 decimal digits, so that 4.35 * 100 is 435. Throws an Error on overflow.
 qint64 toWhole(double number);
+/// The same for what must fit into a whole-number column or setting.
+int toWhole32(double number);
 /// Money typed or computed as an amount, in the whole hundredths that are stored.
 qint64 toHundredths(double amount);
 
