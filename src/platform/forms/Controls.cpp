@@ -6,6 +6,10 @@
 
 #include <QCalendarWidget>
 #include <QKeyEvent>
+#include <QMetaMethod>
+#include <QStyleOption>
+#include <QStylePainter>
+#include <QToolTip>
 #include <QWheelEvent>
 
 Label::Label(const QString& text, QWidget* parent) : QLabel(parent) {
@@ -20,10 +24,44 @@ void Label::setText(const QString& text) {
     Q_EMIT changed();
 }
 
+void Label::setShortens(bool shortens) {
+    shortens_ = shortens;
+    updateGeometry();
+}
+
+QSize Label::minimumSizeHint() const {
+    const QSize whole = QLabel::minimumSizeHint();
+    return shortens_ ? QSize(qMin(whole.width(), fontMetrics().averageCharWidth() * 4), whole.height())
+                     : whole;
+}
+
+static bool isCut(const Label& label) {
+    return label.fontMetrics().horizontalAdvance(label.text()) > label.contentsRect().width();
+}
+
+void Label::paintEvent(QPaintEvent* event) {
+    if (!shortens_ || !isCut(*this))
+        return QLabel::paintEvent(event);
+    QPainter painter(this);
+    const QString shown = fontMetrics().elidedText(text(), Qt::ElideRight, contentsRect().width());
+    style()->drawItemText(&painter, contentsRect(), int(alignment()), palette(), isEnabled(), shown,
+                          foregroundRole());
+}
+
+bool Label::event(QEvent* event) {
+    if (event->type() == QEvent::ToolTip && shortens_ && isCut(*this)) {
+        QToolTip::showText(static_cast<QHelpEvent*>(event)->globalPos(), text(), this);
+        return true;
+    }
+    return QLabel::event(event);
+}
+
+// Clicks on a label that nobody listens to belong to what lies below it.
 void Label::mousePressEvent(QMouseEvent* event) {
-    pressed_ = event->button() == Qt::LeftButton;
-    if (!pressed_)
-        QLabel::mousePressEvent(event);
+    pressed_ = event->button() == Qt::LeftButton
+               && (isSignalConnected(QMetaMethod::fromSignal(&Label::clicked))
+                   || isSignalConnected(QMetaMethod::fromSignal(&Label::doubleClicked)));
+    event->setAccepted(pressed_);
 }
 
 void Label::mouseReleaseEvent(QMouseEvent* event) {
@@ -66,12 +104,46 @@ void DateBox::wheelEvent(QWheelEvent* event) {
 }
 
 PictureButton::PictureButton(const QString& icon, const QString& tip, QWidget* parent) : QPushButton(parent) {
-    setIcon(look::icon(icon));
-    setIconSize({look::iconSize, look::iconSize});
+    setPicture(icon);
     setToolTip(tip);
     setAccessibleName(tip);
-    setFocusPolicy(Qt::StrongFocus);
+    setFlat(true);
     setAutoDefault(true); // Enter presses it
+    setFocusPolicy(Qt::StrongFocus);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+void PictureButton::setPicture(const QString& icon) {
+    setIcon(look::icon(icon));
+}
+
+QSize PictureButton::pictureSize() const {
+    const int size = text().isEmpty() ? look::smallIconSize : look::iconSize;
+    return {size, size};
+}
+
+QSize PictureButton::sizeHint() const {
+    if (text().isEmpty())
+        return {look::controlHeight + 2, look::controlHeight};
+    const QSize caption = fontMetrics().size(Qt::TextShowMnemonic, text());
+    return {qMax(caption.width() + 12, 48), pictureSize().height() + caption.height() + 10};
+}
+
+void PictureButton::paintEvent(QPaintEvent*) {
+    QStylePainter painter(this);
+    QStyleOptionButton option;
+    initStyleOption(&option);
+    painter.drawControl(QStyle::CE_PushButtonBevel, option);
+    QRect place({}, pictureSize());
+    place.moveCenter(rect().center());
+    if (!text().isEmpty()) {
+        place.moveTop(4);
+        painter.drawItemText(rect().adjusted(0, 0, 0, -3),
+                             Qt::AlignHCenter | Qt::AlignBottom | Qt::TextShowMnemonic, palette(),
+                             isEnabled(), text(), QPalette::ButtonText);
+    }
+    icon().paint(&painter, place, Qt::AlignCenter, isEnabled() ? QIcon::Normal : QIcon::Disabled,
+                 isChecked() ? QIcon::On : QIcon::Off);
 }
 
 ComboBox::ComboBox(QWidget* parent) : QComboBox(parent) {

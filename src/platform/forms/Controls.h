@@ -17,6 +17,10 @@ class Label : public QLabel {
 public:
     explicit Label(const QString& text = {}, QWidget* parent = nullptr);
     void setText(const QString& text);
+    /// For stored texts of any length: gives way when room is short and then ends in "...", with the whole
+    /// text as its tip. Captions never do.
+    void setShortens(bool shortens);
+    QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
     void changed(); ///< only when the text differs
@@ -24,11 +28,14 @@ Q_SIGNALS:
     void doubleClicked();
 
 protected:
+    bool event(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
 
 private:
+    bool shortens_ = false;
     bool pressed_ = false;
 };
 
@@ -133,13 +140,25 @@ protected:
     void wheelEvent(QWheelEvent* event) override;
 };
 
-/// A button with a picture from the icon theme. It takes the focus, so that the field left for it is stored
-/// first.
+/// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes
+/// the focus, so that the field left for it is stored first.
+///
+///     auto* save = named(new PictureButton("document-save", "Vorgang speichern"), "cmd1", 5);
+///     save->setText("Speichern");
 class PictureButton : public QPushButton {
     Q_OBJECT
 public:
     explicit PictureButton(const QString& icon, const QString& tip = {}, QWidget* parent = nullptr);
+    void setPicture(const QString& icon);
     void setStaysPressed(bool stays) { setCheckable(stays); }
+    QSize sizeHint() const override;
+    QSize minimumSizeHint() const override { return sizeHint(); }
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
+private:
+    QSize pictureSize() const;
 };
 
 /// A drop-down list whose entries carry a key. chosen() comes for every choice, also of the same entry again.

@@ -15,7 +15,9 @@ QIcon icon(const QString& name);
 
 constexpr int gap = 6;     ///< between controls
 constexpr int margin = 10; ///< round the contents of a window or frame
-constexpr int iconSize = 22;
+constexpr int controlHeight = 26;
+constexpr int iconSize = 22;      ///< on tool bars
+constexpr int smallIconSize = 16; ///< beside fields, in trees and menus
 
 /// Sets a layout's gaps and margins; `framed` false for layouts inside others.
 void space(QLayout* layout, bool framed = true);

@@ -1,9 +1,11 @@
 #include "platform/forms/Panes.h"
 
 #include "platform/forms/Controls.h"
+#include "platform/forms/Look.h"
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
 
+#include <QMouseEvent>
 #include <QResizeEvent>
 #include <QVBoxLayout>
 
@@ -66,6 +68,61 @@ void SidePane::showFrame(const QString& name) {
 
 QWidget* SidePane::shownFrame() const {
     return parts_->shown;
+}
+
+FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
+    setFrameShape(QFrame::StyledPanel);
+    setAutoFillBackground(true);
+    cross_ = new PictureButton("window-close", "Schließen", this);
+    cross_->setFocusPolicy(Qt::NoFocus);
+    on(cross_, &QAbstractButton::clicked, this, [this] {
+        hide();
+        Q_EMIT putAway();
+    });
+    auto* layout = new QVBoxLayout(this);
+    look::space(layout);
+    layout->setSizeConstraint(QLayout::SetFixedSize);
+    hide();
+}
+
+void FloatingPanel::show(QWidget* frame, const QPoint& place) {
+    if (frame_ && frame_ != frame)
+        frame_->hide();
+    frame_ = frame;
+    layout()->addWidget(frame);
+    frame->show();
+    QFrame::show();
+    adjustSize();
+    cross_->move(width() - cross_->sizeHint().width() - 3, 3);
+    cross_->raise();
+    keepReachable(place);
+    raise();
+}
+
+void FloatingPanel::keepReachable(const QPoint& place) {
+    constexpr int grip = 40;
+    const QSize room = parentWidget()->size();
+    move(qBound(grip - width(), place.x(), qMax(0, room.width() - grip)),
+         qBound(0, place.y(), qMax(0, room.height() - grip)));
+}
+
+void FloatingPanel::mousePressEvent(QMouseEvent* event) {
+    held_ = event->position().toPoint();
+    raise();
+}
+
+void FloatingPanel::mouseMoveEvent(QMouseEvent* event) {
+    if (held_)
+        keepReachable(mapToParent(event->position().toPoint()) - *held_);
+}
+
+void FloatingPanel::mouseReleaseEvent(QMouseEvent*) {
+    held_.reset();
+}
+
+void FloatingPanel::mouseDoubleClickEvent(QMouseEvent*) {
+    held_.reset();
+    cross_->click();
 }
 
 Splitter::Splitter(Qt::Orientation orientation, QWidget* parent) : QSplitter(orientation, parent) {

@@ -2,7 +2,12 @@
 
 #include "platform/forms/Window.h"
 
+#include <QPointer>
 #include <QSplitter>
+
+#include <optional>
+
+class QAbstractButton;
 
 /// A tool window beside its owner that shows one of its named frames at a time and always fits it. Its close
 /// box only hides it; it steps aside for message boxes.
@@ -32,6 +37,34 @@ protected:
 private:
     struct Parts;
     std::unique_ptr<Parts> parts_;
+};
+
+/// A panel above the contents of its window that shows one of its frames at a time. The user drags it by any
+/// free place and puts it away with its cross or a double click.
+///
+///     panel->show(frmZahlung, cmdNeu->geometry().bottomLeft());
+class FloatingPanel : public QFrame {
+    Q_OBJECT
+public:
+    explicit FloatingPanel(QWidget* above);
+    void show(QWidget* frame, const QPoint& place);
+    QWidget* shownFrame() const { return frame_; } ///< also while the panel is hidden
+
+Q_SIGNALS:
+    void putAway(); ///< by the user
+
+protected:
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+
+private:
+    void keepReachable(const QPoint& place);
+
+    QAbstractButton* cross_;
+    QPointer<QWidget> frame_;
+    std::optional<QPoint> held_;
 };
 
 /// Shares its room in fractions that stay when the window is resized and when a part is hidden and shown

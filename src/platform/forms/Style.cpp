@@ -1,5 +1,7 @@
 #include "platform/forms/Style.h"
 
+#include "platform/forms/Look.h"
+
 #include <QAbstractButton>
 #include <QComboBox>
 #include <QPainter>
@@ -13,7 +15,6 @@ const QColor window(0xF3F4F6), paper(0xFFFFFF), ink(0x1F2933), faded(0x98A2AE);
 const QColor line(0xC2C9D1), darkLine(0x8D99A6), softLine(0xDDE1E6);
 const QColor accent(0x2B6CB0), hovered(0xEDF3F9), pressed(0xD3E2F1), header(0xE9ECF0);
 
-constexpr int controlHeight = 26;
 constexpr int scrollBarWidth = 13;
 
 // A frame of one sharp device-independent pixel.
@@ -120,7 +121,7 @@ QSize Style::sizeFromContents(ContentsType type, const QStyleOption* option, con
     case CT_LineEdit:
     case CT_ComboBox:
     case CT_SpinBox:
-        size.setHeight(qMax(size.height(), controlHeight));
+        size.setHeight(qMax(size.height(), look::controlHeight));
         break;
     default:
         break;

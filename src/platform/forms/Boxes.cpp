@@ -1,0 +1,149 @@
+#include "platform/forms/Boxes.h"
+
+#include "platform/files/Paths.h"
+
+#include <QDragEnterEvent>
+#include <QMimeData>
+#include <QMouseEvent>
+#include <QPainter>
+
+MemoBox::MemoBox(QWidget* parent) : QPlainTextEdit(parent) {
+    setTabChangesFocus(true);
+    connect(this, &QPlainTextEdit::textChanged, this, [this] {
+        inside_ = inside_ || hasFocus();
+        Q_EMIT changed();
+    });
+}
+
+QString MemoBox::text() const {
+    return toPlainText().replace(u'\n', "\r\n");
+}
+
+void MemoBox::setText(const QString& text) {
+    QString lines = text;
+    lines.replace("\r\n", "\n").replace(u'\r', u'\n');
+    if (lines != toPlainText())
+        setPlainText(lines);
+}
+
+void MemoBox::settle() {
+    if (std::exchange(inside_, false))
+        Q_EMIT left();
+}
+
+void MemoBox::focusInEvent(QFocusEvent* event) {
+    inside_ = true;
+    QPlainTextEdit::focusInEvent(event);
+}
+
+void MemoBox::focusOutEvent(QFocusEvent* event) {
+    QPlainTextEdit::focusOutEvent(event);
+    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason)
+        settle();
+}
+
+// How many characters can still be put in place of the selection; a line end counts as the two that are
+// stored.
+qsizetype MemoBox::room() const {
+    if (limit_ <= 0)
+        return std::numeric_limits<int>::max();
+    const QString selected = textCursor().selectedText();
+    return limit_ - text().size() + selected.size() + selected.count(QChar::ParagraphSeparator);
+}
+
+void MemoBox::keyPressEvent(QKeyEvent* event) {
+    const bool lineEnd = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool writes = lineEnd || (!event->text().isEmpty() && event->text().at(0).isPrint());
+    if (writes && !(event->modifiers() & Qt::ControlModifier) && room() < (lineEnd ? 2 : 1))
+        return;
+    QPlainTextEdit::keyPressEvent(event);
+}
+
+void MemoBox::insertFromMimeData(const QMimeData* source) {
+    QString pasted = source->text();
+    pasted.replace("\r\n", "\n").replace(u'\r', u'\n');
+    qsizetype free = room(), fits = 0;
+    while (fits < pasted.size() && (free -= pasted[fits] == u'\n' ? 2 : 1) >= 0)
+        ++fits;
+    textCursor().insertText(pasted.left(fits));
+}
+
+TickList::TickList(QWidget* parent) : QListWidget(parent) {
+    setUniformItemSizes(true);
+    connect(this, &QListWidget::itemChanged, this,
+            [this](QListWidgetItem* item) { Q_EMIT ticked(row(item)); });
+}
+
+void TickList::add(const QString& text, const QVariant& key, bool ticked) {
+    auto* item = new QListWidgetItem(text);
+    item->setData(Qt::UserRole, key);
+    item->setFlags(item->flags() | Qt::ItemIsUserCheckable);
+    item->setCheckState(ticked ? Qt::Checked : Qt::Unchecked);
+    addItem(item);
+}
+
+QVariant TickList::key(int row) const {
+    return item(row)->data(Qt::UserRole);
+}
+
+bool TickList::isTicked(int row) const {
+    return item(row)->checkState() == Qt::Checked;
+}
+
+void TickList::setTicked(int row, bool ticked) {
+    item(row)->setCheckState(ticked ? Qt::Checked : Qt::Unchecked);
+}
+
+PictureBox::PictureBox(QWidget* parent) : QFrame(parent) {
+    setFrameShape(QFrame::StyledPanel);
+}
+
+void PictureBox::setPicture(const QImage& picture) {
+    picture_ = picture;
+    update();
+}
+
+void PictureBox::paintEvent(QPaintEvent* event) {
+    QFrame::paintEvent(event);
+    if (picture_.isNull())
+        return;
+    const QSizeF size = QSizeF(picture_.size()).scaled(contentsRect().size(), Qt::KeepAspectRatio);
+    QRectF place({}, size);
+    place.moveCenter(QRectF(contentsRect()).center());
+    QPainter painter(this);
+    const QSize dots = (size * devicePixelRatioF()).toSize();
+    // Qt's painter shrinks large photos roughly.
+    painter.drawImage(place, dots.width() < picture_.width()
+                                 ? picture_.scaled(dots, Qt::IgnoreAspectRatio, Qt::SmoothTransformation)
+                                 : picture_);
+}
+
+void PictureBox::mousePressEvent(QMouseEvent* event) {
+    pressed_ = event->button() == Qt::LeftButton;
+    event->setAccepted(pressed_);
+}
+
+void PictureBox::mouseReleaseEvent(QMouseEvent* event) {
+    if (std::exchange(pressed_, false) && rect().contains(event->position().toPoint()))
+        Q_EMIT clicked();
+}
+
+void PictureBox::mouseDoubleClickEvent(QMouseEvent* event) {
+    if (event->button() == Qt::LeftButton)
+        Q_EMIT doubleClicked();
+}
+
+void PictureBox::dragEnterEvent(QDragEnterEvent* event) {
+    if (event->mimeData()->hasUrls())
+        event->acceptProposedAction();
+}
+
+void PictureBox::dropEvent(QDropEvent* event) {
+    QStringList paths;
+    const auto urls = event->mimeData()->urls();
+    for (const QUrl& url : urls)
+        if (url.isLocalFile())
+            paths << files::pathText(url.toLocalFile());
+    if (!paths.isEmpty())
+        Q_EMIT filesDropped(paths);
+}

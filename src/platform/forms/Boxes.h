@@ -1,0 +1,72 @@
+#pragma once
+
+#include <QFrame>
+#include <QListWidget>
+#include <QPlainTextEdit>
+
+/// Several lines of text. They are handed over with CR LF between them, as they are stored; Tab moves on.
+class MemoBox : public QPlainTextEdit {
+    Q_OBJECT
+public:
+    explicit MemoBox(QWidget* parent = nullptr);
+    QString text() const;
+    void setText(const QString& text);
+    void setTypingLimit(int characters) { limit_ = characters; } ///< as TextBox
+    void settle();                                               ///< as TextBox
+
+Q_SIGNALS:
+    void changed();
+    void left();
+
+protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void insertFromMimeData(const QMimeData* source) override;
+
+private:
+    qsizetype room() const;
+    int limit_ = 0;
+    bool inside_ = false;
+};
+
+/// A list whose entries can be ticked and carry a key.
+class TickList : public QListWidget {
+    Q_OBJECT
+public:
+    explicit TickList(QWidget* parent = nullptr);
+    void add(const QString& text, const QVariant& key = {}, bool ticked = false);
+    QVariant key(int row) const;
+    bool isTicked(int row) const;
+    void setTicked(int row, bool ticked);
+
+Q_SIGNALS:
+    void ticked(int row); ///< ticked or cleared, in code too
+};
+
+/// Shows a picture as large as its room allows, in its own proportions.
+class PictureBox : public QFrame {
+    Q_OBJECT
+public:
+    explicit PictureBox(QWidget* parent = nullptr);
+    void setPicture(const QImage& picture);
+    const QImage& picture() const { return picture_; }
+    QSize sizeHint() const override { return {160, 120}; }
+
+Q_SIGNALS:
+    void clicked();
+    void doubleClicked();
+    void filesDropped(const QStringList& paths); ///< path texts; only after setAcceptDrops(true)
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void dragEnterEvent(QDragEnterEvent* event) override;
+    void dropEvent(QDropEvent* event) override;
+
+private:
+    QImage picture_;
+    bool pressed_ = false;
+};
