@@ -6,13 +6,13 @@
 
 /// What a tree tells of one node: copied values that stay true when the node is gone.
 struct TreeNode {
-    QString key; ///< unique in the tree, exact in its letters: "K5.17"
-    QString text;
-    QString picture; ///< icon name or key of a picture; "" for none
-    QString parent;  ///< key; "" for a top node
-    QString root;    ///< key of the top node above it, its own for a top node
-    int level = 1;   ///< 1 for a top node
-    QString tag;
+    QString key = {}; ///< unique in the tree, exact in its letters: "K5.17"
+    QString text = {};
+    QString picture = {}; ///< icon name or key of a picture; "" for none
+    QString parent = {};  ///< key; "" for a top node
+    QString root = {};    ///< key of the top node above it, its own for a top node
+    int level = 1;        ///< 1 for a top node
+    QString tag = {};
     bool bold = false;
     bool italic = false;
     double size = 0; ///< of the text, in points; 0: as usual

@@ -170,10 +170,13 @@ QVariant TreeModel::data(const QModelIndex& index, int role) const {
     }
     case Qt::ForegroundRole:
         return node.color ? QColor(node.color) : QVariant();
-    case Qt::BackgroundRole:
+    case Qt::BackgroundRole: {
         if (node.key != dropMark_)
             return {};
-        return QGuiApplication::palette().color(QPalette::Highlight).lighter(150);
+        QColor mark = QGuiApplication::palette().color(QPalette::Active, QPalette::Highlight);
+        mark.setAlphaF(0.35f);
+        return mark;
+    }
     default:
         return {};
     }

@@ -80,10 +80,10 @@ void TreeTest::knowsItsNodes() {
 }
 
 void TreeTest::refusesWhatDoesNotFit() {
-    QVERIFY_EXCEPTION_THROWN(tree_->add({.key = "K1", .parent = "k"}), Error);
-    QVERIFY_EXCEPTION_THROWN(tree_->add({.key = "new", .parent = "missing"}), Error);
-    QVERIFY_EXCEPTION_THROWN(tree_->add({.text = "no key"}), Error);
-    QVERIFY_EXCEPTION_THROWN(tree_->change({.key = "missing"}), Error);
+    QVERIFY_THROWS_EXCEPTION(Error, tree_->add({.key = "K1", .parent = "k"}));
+    QVERIFY_THROWS_EXCEPTION(Error, tree_->add({.key = "new", .parent = "missing"}));
+    QVERIFY_THROWS_EXCEPTION(Error, tree_->add({.text = "no key"}));
+    QVERIFY_THROWS_EXCEPTION(Error, tree_->change({.key = "missing"}));
     QVERIFY(!tree_->node("missing"));
     QCOMPARE(tree_->count(), 4);
 }
@@ -120,7 +120,7 @@ void TreeTest::reportsAClick() {
     press("k");
     QCOMPARE(takeEvents(), (QStringList{"pressed k at K", "clicked k at k"}));
     tree_->select("K");
-    QTRY_COMPARE(takeEvents(), QStringList{"chosen K"}); // the one selected by then
+    QTRY_COMPARE(events_, QStringList{"chosen K"}); // the one selected by then
 
     press("k");
     tree_->cancelChosen();
