@@ -43,6 +43,12 @@ void openToReplace(QSaveFile& file, const QString& path) {
         fchmod(file.handle(), old.st_mode & 07777);
 }
 
+/// A full disk may take a part of the bytes, which the file itself does not count as an error.
+void put(QSaveFile& file, const QString& path, const QByteArray& bytes) {
+    if (file.write(bytes) != bytes.size())
+        fail(path, "kann nicht geschrieben werden", qt_error_string());
+}
+
 void replace(QSaveFile& file, const QString& path) {
     const bool safe = file.flush() && (fsync(file.handle()) == 0 || errno == EINVAL);
     if (!safe)
@@ -70,7 +76,7 @@ void copy(const QString& from, const QString& to) {
         const QByteArray block = source.read(blockSize);
         if (block.isEmpty())
             fail(from, "kann nicht gelesen werden", source.errorString());
-        target.write(block);
+        put(target, to, block);
     }
     replace(target, to);
 }
@@ -141,7 +147,7 @@ QString read(const QString& path, text::CodePage page) {
 void writeBytes(const QString& path, const QByteArray& bytes) {
     QSaveFile file;
     openToReplace(file, path);
-    file.write(bytes);
+    put(file, path, bytes);
     replace(file, path);
 }
 
@@ -190,7 +196,7 @@ LineWriter::LineWriter(const QString& path, text::CodePage page)
 LineWriter::~LineWriter() = default;
 
 void LineWriter::write(const QString& line) {
-    file_->write(text::encode(line, page_) + "\r\n");
+    put(*file_, path_, text::encode(line, page_) + "\r\n");
 }
 
 void LineWriter::commit() {

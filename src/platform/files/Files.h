@@ -15,19 +15,21 @@ namespace files {
 bool fileExists(const QString& path);
 bool folderExists(const QString& path);
 void copy(const QString& from, const QString& to); ///< replaces `to`, with the same care as write()
-void move(const QString& from, const QString& to);
-void remove(const QString& path);     ///< an Error when there is no such file
-void makeFolder(const QString& path); ///< with all folders above it
-/// Names (without folder) of the files that match a pattern like "*.xml", sorted, in any letter case.
+void move(const QString& from, const QString& to); ///< an Error when there is such a file already
+void remove(const QString& path);                  ///< an Error when there is no such file
+void makeFolder(const QString& path);              ///< with all folders above it
+/// Names (without folder) of the files that match a pattern like "*.xml" in any letter case, sorted. Empty
+/// when there is no such folder.
 QStringList list(const QString& folder, const QString& pattern);
-/// A new, empty file of its own in the user's temporary folder; its name begins with "$".
+/// A new, empty file of its own in the user's temporary folder; its name begins with "$" and ends in ".tmp"
+/// or the given suffix.
 QString temporaryFile(const QString& suffix = {});
 
 QByteArray readBytes(const QString& path);
 QString read(const QString& path, text::CodePage page = text::CodePage::Windows1252);
 
 /// Replaces the file whole or not at all: a neighbour is written, checked and renamed, and keeps the old
-/// file's access rights. On failure the old file stays.
+/// file's access rights and owner. On failure the old file stays. Of a link its target is replaced.
 void writeBytes(const QString& path, const QByteArray& bytes);
 void write(const QString& path, const QString& text, text::CodePage page = text::CodePage::Windows1252);
 

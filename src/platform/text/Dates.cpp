@@ -31,8 +31,10 @@ std::optional<QDate> takeDate(QStringView& text) {
     const int month = takeNumber(text, 1, 2);
     if (month < 0 || !take(text, u'.'))
         return {};
-    int year = now().date().year();
-    if (!text.isEmpty() && text[0] != u' ') {
+    int year = 0;
+    if (text.isEmpty() || text[0] == u' ') {
+        year = now().date().year();
+    } else {
         const qsizetype before = text.size();
         year = takeNumber(text, 2, 4);
         const qsizetype digits = before - text.size();
@@ -55,11 +57,10 @@ std::optional<QTime> takeTime(QStringView& text) {
     return time.isValid() ? std::optional(time) : std::nullopt;
 }
 
-void appendPadded(QString& text, int number, int digits) {
-    const QString plain = QString::number(number);
-    for (qsizetype i = plain.size(); i < digits; ++i)
-        text += u'0';
-    text += plain;
+void append(QString& text, int number, int digits) {
+    if (digits > 1)
+        append(text, number / 10, digits - 1);
+    text += QChar(char16_t(u'0' + number % 10));
 }
 
 } // namespace
@@ -106,18 +107,18 @@ QString fromDate(const QDateTime& date) {
     const QTime time = date.time();
     QString text;
     text.reserve(19);
-    appendPadded(text, day, 2);
+    append(text, day, 2);
     text += u'.';
-    appendPadded(text, month, 2);
+    append(text, month, 2);
     text += u'.';
-    appendPadded(text, year, 4);
+    append(text, year, 4);
     if (time.msecsSinceStartOfDay() >= 1000) {
         text += u' ';
-        appendPadded(text, time.hour(), 2);
+        append(text, time.hour(), 2);
         text += u':';
-        appendPadded(text, time.minute(), 2);
+        append(text, time.minute(), 2);
         text += u':';
-        appendPadded(text, time.second(), 2);
+        append(text, time.second(), 2);
     }
     return text;
 }

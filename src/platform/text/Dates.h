@@ -10,6 +10,10 @@ namespace text {
 
 /// Now, cut to the second. Tests set it with fixNow().
 QDateTime now();
+/// Today at midnight.
+inline QDateTime today() {
+    return {now().date(), QTime(0, 0), Qt::UTC};
+}
 /// now() answers this until it is given an invalid date.
 void fixNow(const QDateTime& moment);
 

@@ -1,6 +1,5 @@
 #include "platform/text/Format.h"
 
-#include "platform/text/Dates.h"
 #include "platform/text/Decimal.h"
 #include "platform/text/Numbers.h"
 
@@ -152,9 +151,9 @@ QString formatDate(const QDateTime& moment, Part pattern) {
         for (; i < pattern.size() && pattern[i].isDatePart() && QChar::toLower(pattern[i].c) == letter; ++i)
             ++count;
         const auto number = [&](int value) {
-            if (count > 1 && value < 10)
-                text += u'0';
-            text += QString::number(value);
+            if (count > 1 || value > 9)
+                text += QChar(char16_t(u'0' + value / 10));
+            text += QChar(char16_t(u'0' + value % 10));
         };
         if (letter == u'd' && count > 2)
             text += count == 3 ? days[date.dayOfWeek() - 1].first(2) : days[date.dayOfWeek() - 1];
@@ -210,8 +209,8 @@ QString format(const Value& value, QStringView pattern) {
         return formatText(value.text(), all);
     const bool hasPlaces = any(all, [](Sign s) { return s.isPlace(); });
     if (!hasPlaces && any(all, [](Sign s) { return s.isDatePart(); })) {
-        const auto date = value.isDate() ? std::optional(value.date()) : toDate(value.text());
-        return date ? formatDate(*date, all) : value.text();
+        const QDateTime date = value.dateOr({});
+        return date.isValid() ? formatDate(date, all) : value.text();
     }
     // A pattern without any place or marked literal, like "7", asks for nothing.
     if (value.isDate() || !(hasPlaces || any(all, [](Sign s) { return s.literal; })))

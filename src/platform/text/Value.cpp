@@ -68,10 +68,14 @@ qint64 Value::wholeOr(qint64 otherwise) const {
 }
 
 QDateTime Value::date() const {
+    const QDateTime date = dateOr({});
+    if (!date.isValid())
+        refuse(*this, "kein Datum");
+    return date;
+}
+
+QDateTime Value::dateOr(const QDateTime& otherwise) const {
     if (isDate())
         return std::get<QDateTime>(data_);
-    const auto date = isText() ? text::toDate(std::get<QString>(data_)) : std::nullopt;
-    if (!date)
-        refuse(*this, "kein Datum");
-    return *date;
+    return isText() ? text::toDate(std::get<QString>(data_)).value_or(otherwise) : otherwise;
 }

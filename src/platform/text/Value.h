@@ -38,6 +38,7 @@ public:
     qint64 whole() const; ///< halves to even
     qint64 wholeOr(qint64 otherwise) const;
     QDateTime date() const; ///< an Error unless it is a date or the text of one
+    QDateTime dateOr(const QDateTime& otherwise) const;
 
     /// The value as it is held, for code that stores or converts it.
     using Data = std::variant<std::monostate, qint64, double, QDateTime, QString>;
