@@ -4,11 +4,11 @@
 
 #include <QTextEdit>
 
-/// The text box control for formatted text. content() is what it holds; the selection's format is read and
-/// set through members named as those of RichText.
+/// The text box control for formatted text. content() is what it holds; the selection and its format are read
+/// and set as those of a RichText.
 ///
 /// changed() comes for every change, also one made in code; edited() only for the user's.
-class RichTextBox : public QTextEdit {
+class RichTextBox final : public QTextEdit, public TextSelection {
     Q_OBJECT
 public:
     explicit RichTextBox(QWidget* parent = nullptr);
@@ -17,21 +17,11 @@ public:
     void setContent(const RichText& text);
     RichText content() const;
     void setRtf(const QString& rtf) { setContent(RichText::fromRtf(rtf)); }
-    QString rtf() const { return content().rtf(); }
-    QString plain() const { return content().plainText(); }
+    QString rtf() const override;
+    QString plain() const { return plainText(); }
 
-    std::optional<QString> fontName() const;
-    std::optional<double> fontSize() const;
-    std::optional<bool> bold() const;
-    std::optional<bool> italic() const;
-    std::optional<bool> underline() const;
-    std::optional<QRgb> color() const;
-    void setFontName(const QString& name);
-    void setFontSize(double points);
-    void setBold(bool on);
-    void setItalic(bool on);
-    void setUnderline(bool on);
-    void setColor(QRgb color);
+    using TextSelection::alignment;
+    using TextSelection::setAlignment;
 
     int lineCount() const; ///< as shown now, wrapped lines counted
 
@@ -40,7 +30,22 @@ Q_SIGNALS:
     void edited();
     void selectionMoved();
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void dropEvent(QDropEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    bool event(QEvent* event) override;
+
+    bool canInsertFromMimeData(const QMimeData* source) const override;
+    void insertFromMimeData(const QMimeData* source) override;
+    QMimeData* createMimeDataFromSelection() const override;
+
 private:
+    QTextCursor cursor() const override { return textCursor(); }
+    void setCursor(const QTextCursor& cursor) override { setTextCursor(cursor); }
+
     struct State;
     std::unique_ptr<State> state_;
 };
