@@ -163,28 +163,29 @@ LineReader::LineReader(const QString& path, text::CodePage page)
 LineReader::~LineReader() = default;
 
 bool LineReader::next() {
-    qsizetype end = at_;
-    for (;;) {
-        while (end < block_.size() && block_[end] != '\r' && block_[end] != '\n')
-            ++end;
-        // Behind a CR the next byte must be known: it may be the LF of the same line end.
-        if (end + 1 < block_.size() || (end < block_.size() && block_[end] == '\n') || !readBlock(end))
-            break;
-    }
-    if (end == block_.size() && end == at_)
+    const auto isEnd = [](char c) { return c == '\r' || c == '\n'; };
+    qsizetype length = 0;
+    const auto rest = [this] { return QByteArrayView(block_).sliced(at_); };
+    // Behind a CR the next byte must be known: it may be the LF of the same line end.
+    do {
+        const QByteArrayView bytes = rest();
+        length = std::find_if(bytes.begin() + length, bytes.end(), isEnd) - bytes.begin();
+    } while (length + 1 >= rest().size() && readMore());
+
+    const QByteArrayView line = rest().first(length), end = rest().sliced(length);
+    if (line.isEmpty() && end.isEmpty())
         return false;
-    line_ = text::decode(QByteArrayView(block_).sliced(at_, end - at_), page_);
-    at_ = end + (block_.mid(end, 2) == "\r\n" ? 2 : end < block_.size());
+    line_ = text::decode(line, page_);
+    at_ += length + (end.startsWith("\r\n") ? 2 : end.isEmpty() ? 0 : 1);
     return true;
 }
 
 /// Puts more of the file behind what is not yet used; false at its end.
-bool LineReader::readBlock(qsizetype& end) {
+bool LineReader::readMore() {
     const QByteArray more = file_->read(blockSize);
     if (file_->error() != QFile::NoError)
         fail(path_, "kann nicht gelesen werden", file_->errorString());
-    block_ = block_.sliced(at_) + more;
-    end -= std::exchange(at_, 0);
+    block_ = block_.sliced(std::exchange(at_, 0)) + more;
     return !more.isEmpty();
 }
 

@@ -44,7 +44,7 @@ public:
     const QString& line() const { return line_; }
 
 private:
-    bool readBlock(qsizetype& end);
+    bool readMore();
 
     QString path_;
     std::unique_ptr<QFile> file_;
