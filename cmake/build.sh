@@ -1,0 +1,19 @@
+# What ./start, ./test and the others share:  root=FOLDER; . "$root/cmake/build.sh"; build TARGET...
+build=$root/build/default
+
+install_packages() {
+    wanted=$(sed 's/#.*//; s/[[:space:]].*//; /^$/d' "$root/packages.txt")
+    present=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' $wanted 2>/dev/null | sed -n 's/ installed$//p')
+    missing=$(printf '%s\n' $wanted | grep -vxF "$present") || return 0
+    echo "Installing" $missing
+    [ "$(id -u)" = 0 ] && sudo= || sudo=sudo
+    $sudo apt-get update -q
+    $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
+}
+
+build() {
+    install_packages
+    [ -e "$build/build.ninja" ] || cmake -S "$root" --preset default
+    [ -t 1 ] && quiet= || quiet=--quiet
+    cmake --build "$build" --target "$@" -- $quiet
+}
