@@ -1,14 +1,18 @@
 #include "platform/forms/Dialogs.h"
 
+#include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Busy.h"
 
 #include <QApplication>
 #include <QColorDialog>
 #include <QFileDialog>
+#include <QFileSystemModel>
 #include <QFontDialog>
+#include <QIdentityProxyModel>
 #include <QInputDialog>
 #include <QMessageBox>
+#include <QTreeView>
 
 static Dialogs* replaced = nullptr;
 
@@ -59,6 +63,25 @@ Answer Dialogs::message(const Message& message) {
     }
 }
 
+namespace {
+
+// Qt writes these two columns in the machine's language.
+class GermanFiles : public QIdentityProxyModel {
+public:
+    using QIdentityProxyModel::QIdentityProxyModel;
+    QVariant data(const QModelIndex& index, int role) const override {
+        const auto* files = qobject_cast<const QFileSystemModel*>(sourceModel());
+        const QFileInfo file = files->fileInfo(mapToSource(index));
+        if (role == Qt::DisplayRole && index.column() == 1 && file.isFile())
+            return QLocale().formattedDataSize(file.size());
+        if (role == Qt::DisplayRole && index.column() == 3)
+            return file.lastModified().toString("dd.MM.yyyy HH:mm");
+        return QIdentityProxyModel::data(index, role);
+    }
+};
+
+} // namespace
+
 static QString runFileDialog(const FileQuestion& question, QFileDialog::AcceptMode mode,
                              QFileDialog::FileMode files) {
     const UsersTurn turn;
@@ -66,9 +89,19 @@ static QString runFileDialog(const FileQuestion& question, QFileDialog::AcceptMo
     QFileDialog dialog(QApplication::activeWindow(), question.title);
     dialog.setOption(QFileDialog::DontUseNativeDialog);
     dialog.setOption(QFileDialog::DontConfirmOverwrite);
+    dialog.setProxyModel(new GermanFiles(&dialog));
+    dialog.setSidebarUrls({QUrl::fromLocalFile(files::office()), QUrl::fromLocalFile(QDir::homePath())});
+    dialog.setViewMode(QFileDialog::Detail);
+    if (auto* list = dialog.findChild<QTreeView*>("treeView")) {
+        dialog.resize(860, 520);
+        list->setColumnWidth(0, 360);
+        list->setColumnWidth(2, 110);
+        list->setColumnWidth(3, 140);
+    }
     dialog.setAcceptMode(mode);
     dialog.setFileMode(files);
-    dialog.setDirectory(files::real(question.folder));
+    const bool known = !question.folder.isEmpty() && files::folderExists(question.folder);
+    dialog.setDirectory(known ? files::real(question.folder) : files::office());
     dialog.setNameFilter(question.filter);
     dialog.setDefaultSuffix(question.suffix);
     if (!question.name.isEmpty())

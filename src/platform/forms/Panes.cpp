@@ -73,7 +73,7 @@ QWidget* SidePane::shownFrame() const {
 FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     setFrameShape(QFrame::StyledPanel);
     setAutoFillBackground(true);
-    cross_ = new PictureButton("window-close", "Schließen", this);
+    cross_ = new PictureButton("draw-cross", "Schließen", this);
     cross_->setFocusPolicy(Qt::NoFocus);
     on(cross_, &QAbstractButton::clicked, this, [this] {
         hide();
@@ -93,7 +93,8 @@ void FloatingPanel::show(QWidget* frame, const QPoint& place) {
     frame->show();
     QFrame::show();
     adjustSize();
-    cross_->move(width() - cross_->sizeHint().width() - 3, 3);
+    cross_->resize(cross_->sizeHint());
+    cross_->move(width() - cross_->width() - look::margin, look::margin);
     cross_->raise();
     keepReachable(place);
     raise();

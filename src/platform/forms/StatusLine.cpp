@@ -6,6 +6,7 @@
 #include "platform/text/Error.h"
 
 #include <QHBoxLayout>
+#include <QPainter>
 
 StatusLine::StatusLine(const QStringList& parts, QWidget* parent) : QFrame(parent) {
     auto* layout = new QHBoxLayout(this);
@@ -16,6 +17,10 @@ StatusLine::StatusLine(const QStringList& parts, QWidget* parent) : QFrame(paren
         parts_.last()->setShortens(true);
         layout->addWidget(parts_.last(), parts_.size() == 1 ? 1 : 0);
     }
+}
+
+void StatusLine::paintEvent(QPaintEvent*) {
+    QPainter(this).fillRect(0, 0, width(), 1, palette().mid());
 }
 
 Label* StatusLine::part(int number) const {

@@ -17,6 +17,9 @@ public:
     QString text(const QString& part) const;
     QString text(int part) const;
 
+protected:
+    void paintEvent(QPaintEvent* event) override;
+
 private:
     Label* part(int number) const;
     Label* part(const QString& name) const;

@@ -13,9 +13,16 @@ namespace {
 
 const QColor window(0xF3F4F6), paper(0xFFFFFF), ink(0x1F2933), faded(0x98A2AE);
 const QColor line(0xC2C9D1), darkLine(0x8D99A6), softLine(0xDDE1E6);
-const QColor accent(0x2B6CB0), hovered(0xEDF3F9), pressed(0xD3E2F1), header(0xE9ECF0);
+const QColor card(0xFAFBFC), accent(0x2B6CB0), hovered(0xEDF3F9), pressed(0xD3E2F1), header(0xE9ECF0);
 
 constexpr int scrollBarWidth = 13;
+constexpr int titleTop = 7; // of a group box
+
+QFont bold(const QWidget* widget) {
+    QFont font = widget ? widget->font() : QFont();
+    font.setBold(true);
+    return font;
+}
 
 // A frame of one sharp device-independent pixel.
 void box(QPainter* painter, const QRect& rect, const QColor& fill, const QColor& border, double radius = 3) {
@@ -116,17 +123,38 @@ int Style::styleHint(StyleHint hint, const QStyleOption* option, const QWidget* 
 QSize Style::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contents,
                               const QWidget* widget) const {
     QSize size = QProxyStyle::sizeFromContents(type, option, contents, widget);
+    const int textHeight = option ? option->fontMetrics.height() : 0;
     switch (type) {
-    case CT_PushButton:
+    case CT_PushButton: {
+        const auto* button = qstyleoption_cast<const QStyleOptionButton*>(option);
+        const int icon = button && !button->icon.isNull() ? button->iconSize.height() : 0;
+        size.setHeight(std::max({look::controlHeight, textHeight + 10, icon + 6}));
+        size.setWidth(qMax(size.width(), contents.width() + 24));
+        break;
+    }
     case CT_LineEdit:
     case CT_ComboBox:
     case CT_SpinBox:
-        size.setHeight(qMax(size.height(), look::controlHeight));
+        size.setHeight(qMax(look::controlHeight, textHeight + 10));
+        break;
+    case CT_ItemViewItem:
+        size.setHeight(qMax(size.height(), textHeight + 5));
+        break;
+    case CT_GroupBox:
+        size.rwidth() += 2 * look::margin;
         break;
     default:
         break;
     }
     return size;
+}
+
+QRect Style::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const {
+    const QRect rect = QProxyStyle::subElementRect(element, option, widget);
+    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+    if (element == SE_LineEditContents && frame && frame->lineWidth > 0)
+        return rect.adjusted(2, 0, -2, 0);
+    return rect;
 }
 
 void Style::polish(QWidget* widget) {
@@ -138,6 +166,16 @@ void Style::polish(QWidget* widget) {
 QRect Style::subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl part,
                             const QWidget* widget) const {
     const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
+    const auto* group = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
+    if (control == CC_GroupBox && group && !(group->subControls & SC_GroupBoxCheckBox)) {
+        const QFontMetrics metrics(bold(widget));
+        const QSize title = group->text.isEmpty() ? QSize() : metrics.size(Qt::TextShowMnemonic, group->text);
+        if (part == SC_GroupBoxLabel)
+            return {QPoint(look::margin, titleTop), title};
+        return part == SC_GroupBoxContents && !title.isEmpty()
+                   ? option->rect.adjusted(0, titleTop + title.height() - 3, 0, 0)
+                   : option->rect;
+    }
     if (control != CC_ScrollBar || !slider)
         return QProxyStyle::subControlRect(control, option, part, widget);
     // No arrows: the handle has the whole length.
@@ -222,6 +260,9 @@ void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, 
         return;
     case PE_Frame:
         box(painter, option->rect, {}, line, 0);
+        return;
+    case PE_FrameTabWidget: // what lies in it has frames of its own
+        painter->fillRect(option->rect.left(), option->rect.top(), option->rect.width(), 1, line);
         return;
     case PE_FrameGroupBox:
         box(painter, option->rect, {}, softLine, 4);
@@ -334,6 +375,20 @@ void Style::drawComplexControl(ComplexControl control, const QStyleOptionComplex
                 enabled ? QColor(0x52606D) : faded);
         return;
     }
+    case CC_GroupBox: {
+        const auto* group = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
+        if (group->subControls & SC_GroupBoxCheckBox)
+            break;
+        if (!(group->features & QStyleOptionFrame::Flat))
+            box(painter, option->rect, card, softLine, 4);
+        painter->save();
+        painter->setFont(bold(widget));
+        drawItemText(painter, proxy()->subControlRect(control, option, SC_GroupBoxLabel, widget),
+                     Qt::AlignLeft | Qt::AlignVCenter | Qt::TextShowMnemonic, option->palette, enabled,
+                     group->text, QPalette::WindowText);
+        painter->restore();
+        return;
+    }
     case CC_ScrollBar: {
         const auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option);
         painter->fillRect(option->rect, QColor(0xF0F2F4));
@@ -349,6 +404,7 @@ void Style::drawComplexControl(ComplexControl control, const QStyleOptionComplex
         return;
     }
     default:
-        QProxyStyle::drawComplexControl(control, option, painter, widget);
+        break;
     }
+    QProxyStyle::drawComplexControl(control, option, painter, widget);
 }
