@@ -34,6 +34,8 @@ public:
     /// Makes a new, empty database file; an Error when there is a file already.
     static void createFile(const QString& path);
 
+    /// A value as it must stand behind "=" in a connection string.
+    static QString quoted(const QString& value);
     /// Only while closed. It may hold a password: never show it.
     void setConnectionString(const QString& connectionString);
     QString connectionString() const;
@@ -70,7 +72,7 @@ private:
     friend class Recordset;
     friend class Transaction;
     struct State;
-    std::unique_ptr<State> state_;
+    std::shared_ptr<State> state_; ///< recordsets look whether it still lives
 };
 
 /// Holds what belongs together: without commit() its end takes everything back. Inside another one it is a
@@ -85,6 +87,6 @@ public:
 
 private:
     Connection& connection_;
-    int depth_;
+    int level_;
     bool open_ = true;
 };

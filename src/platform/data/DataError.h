@@ -17,9 +17,12 @@ public:
         Missing = int(0x80040E37), ///< no such table
         Refused = int(0x80040E21), ///< the column cannot hold the value: too long, no number, no date
         Locked = int(0x80004005),  ///< another workstation holds the file too long; also "cannot be opened"
+        Timeout = int(0x80040E31), ///< no answer within the command time-out
+        Lost = int(0x8004D00E),    ///< the transaction has ended, its changes are taken back
         NotOpen = 3704,            ///< operation on a closed connection or recordset
+        AlreadyOpen = 3705,
         NoSuchField = 3265,
-        NoRow = 3021, ///< read behind the last row
+        NoRow = 3021, ///< before the first row, behind the last, or deleted meanwhile
     };
 
     explicit DataError(QList<Entry> entries)

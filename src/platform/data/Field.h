@@ -18,7 +18,7 @@ enum class FieldType {
 };
 
 struct Field {
-    QString name; ///< as the statement writes it
+    QString name{}; ///< as the statement writes it
     FieldType type = FieldType::Text;
     int size = 0;      ///< longest text in characters; 0: no limit
     int precision = 0; ///< digits of a Decimal, and those of them behind the point

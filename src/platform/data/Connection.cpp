@@ -1,0 +1,140 @@
+#include "platform/data/ConnectionState.h"
+#include "platform/data/ConnectionText.h"
+#include "platform/data/EmbeddedProvider.h"
+#include "platform/data/OdbcProvider.h"
+#include "platform/text/Case.h"
+
+Connection::Connection() : state_(std::make_shared<State>()) {}
+
+Connection::Connection(const QString& connectionString) : Connection() {
+    setConnectionString(connectionString);
+}
+
+Connection::~Connection() = default;
+
+void Connection::createFile(const QString& path) {
+    EmbeddedProvider::createFile(path);
+}
+
+QString Connection::quoted(const QString& value) {
+    return ConnectionText::quoted(value);
+}
+
+void Connection::setConnectionString(const QString& connectionString) {
+    if (isOpen())
+        throw DataError(DataError::AlreadyOpen, "Die Datenbank ist noch geöffnet.");
+    state_->text = connectionString;
+    const bool sqlServer = text::startsWith(ConnectionText(connectionString)["Provider"], u"SQLOLEDB");
+    state_->dialect = sqlServer ? Dialect::SqlServer : Dialect::Jet;
+}
+
+QString Connection::connectionString() const {
+    return state_->text;
+}
+
+void Connection::open() {
+    State& state = *state_;
+    state.errors.clear();
+    try {
+        if (isOpen())
+            throw DataError(DataError::AlreadyOpen, "Die Datenbank ist schon geöffnet.");
+        const ConnectionText text(state.text);
+        if (text::startsWith(text["Provider"], u"SQLOLEDB"))
+            state.provider =
+                std::make_unique<OdbcProvider>(OdbcProvider::driverText(text), state.connectTimeout);
+        else if (text::startsWith(text["Provider"], u"Microsoft.Jet.OLEDB"))
+            state.provider = std::make_unique<EmbeddedProvider>(text["Data Source"], state.connectTimeout);
+        else
+            throw DataError(DataError::Locked,
+                            QString("Die Art der Datenbank \"%1\" ist nicht bekannt.").arg(text["Provider"]));
+        state.provider->setTimeout(state.commandTimeout);
+    } catch (const DataError& error) {
+        state.errors = error.entries();
+        throw;
+    }
+}
+
+void Connection::close() {
+    state_->provider.reset();
+    state_->level = 0;
+}
+
+bool Connection::isOpen() const {
+    return state_->provider != nullptr;
+}
+
+Dialect Connection::dialect() const {
+    return state_->dialect;
+}
+
+void Connection::speak(Dialect dialect) {
+    state_->with([&](Provider& provider) { provider.speak(dialect); });
+    state_->dialect = dialect;
+}
+
+void Connection::setConnectTimeout(int seconds) {
+    state_->connectTimeout = seconds;
+}
+
+void Connection::setCommandTimeout(int seconds) {
+    state_->commandTimeout = seconds;
+    if (isOpen())
+        state_->provider->setTimeout(seconds);
+}
+
+qint64 Connection::execute(const QString& sql) {
+    return state_->with([&](Provider& provider) { return provider.execute(sql); });
+}
+
+qint64 Connection::lastKey() const {
+    return state_->with([](Provider& provider) { return provider.lastKey(); });
+}
+
+const QList<DataError::Entry>& Connection::errors() const {
+    return state_->errors;
+}
+
+bool Connection::hasTable(const QString& table) const {
+    return !columns(table).isEmpty();
+}
+
+QStringList Connection::tables() const {
+    return state_->with([](Provider& provider) { return provider.tables(); });
+}
+
+QList<Field> Connection::columns(const QString& table) const {
+    return state_->with([&](Provider& provider) { return provider.columns(table); });
+}
+
+void Connection::writeCopy(const QString& path) const {
+    state_->with([&](Provider& provider) { provider.writeCopy(path); });
+}
+
+Transaction::Transaction(Connection& connection) : connection_(connection) {
+    Connection::State& state = *connection.state_;
+    state.with([&](Provider& provider) { provider.begin(state.level + 1); });
+    level_ = ++state.level;
+}
+
+Transaction::~Transaction() {
+    Connection::State& state = *connection_.state_;
+    if (!open_ || state.level < level_)
+        return;
+    state.level = level_ - 1;
+    try {
+        state.provider->rollBack(level_);
+    } catch (const DataError&) {
+        // The database takes the changes back by itself when the connection ends or the next one comes.
+        state.provider.reset();
+        state.level = 0;
+    }
+}
+
+void Transaction::commit() {
+    Connection::State& state = *connection_.state_;
+    if (state.level != level_)
+        throw DataError(DataError::Lost, "Die zusammengehörenden Änderungen wurden schon abgeschlossen.");
+    state.with([&](Provider& provider) { provider.commit(level_); });
+    state.level = level_ - 1;
+    open_ = false;
+}

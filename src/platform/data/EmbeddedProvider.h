@@ -1,0 +1,53 @@
+#pragma once
+
+#include "platform/data/Provider.h"
+
+#include <QDeadlineTimer>
+#include <QHash>
+
+struct sqlite3_stmt;
+
+/// The working database in one SQLite file, shared by several workstations: locks are held for single
+/// statements and transactions only, and whoever comes upon one waits for a while.
+class EmbeddedProvider : public Provider {
+public:
+    /// `path` as everywhere in the program; the file must exist.
+    EmbeddedProvider(const QString& path, int connectTimeout);
+    ~EmbeddedProvider() override;
+    static void createFile(const QString& path);
+
+    qint64 execute(const QString& sql) override;
+    qint64 lastKey() const override { return lastKey_; }
+    void read(const QString& sql, Result& result) override;
+
+    void begin(int level) override;
+    void commit(int level) override;
+    void rollBack(int level) override;
+    bool inTransaction() override;
+
+    QStringList tables() override { return compiler_->tables(); }
+    QList<Field> columns(const QString& table) override { return compiler_->columns(table); }
+    QString keyColumn(const QString& table) override { return compiler_->keyColumn(table); }
+
+    void setTimeout(int seconds) override;
+    void writeCopy(const QString& path) override;
+    void speak(Dialect dialect) override { dialect_ = dialect; }
+
+private:
+    class Running;
+    sqlite3_stmt* prepared(const QByteArray& sql);
+    qint64 run(const QByteArray& sql, const QList<Value>& parameters);
+    qint64 run(const SqlPlan& plan, const QList<Value>& parameters);
+    void run(const char* sql) { run(QByteArray::fromRawData(sql, qstrlen(sql)), {}); }
+    [[noreturn]] void fail(int code);
+    void closeFile();
+
+    QString path_;
+    sqlite3* database_ = nullptr;
+    std::unique_ptr<SqlCompiler> compiler_;
+    QHash<QByteArray, sqlite3_stmt*> prepared_;
+    QDeadlineTimer deadline_{QDeadlineTimer::Forever}; ///< of the running statement
+    int timeout_ = 0;
+    Dialect dialect_ = Dialect::Jet;
+    qint64 lastKey_ = 0;
+};

@@ -1,0 +1,353 @@
+#include "platform/data/OdbcProvider.h"
+
+#include "platform/data/ConnectionText.h"
+#include "platform/data/KeyedQuery.h"
+#include "platform/text/Case.h"
+#include "platform/text/Dates.h"
+
+#include <QRegularExpression>
+
+#include <sqlext.h>
+
+namespace {
+
+SQLWCHAR* wide(const QString& text) {
+    static_assert(sizeof(SQLWCHAR) == sizeof(ushort));
+    return const_cast<SQLWCHAR*>(text.utf16());
+}
+
+int errorNumber(const QString& state) {
+    static const QHash<QString, int> numbers = {
+        {"42S02", DataError::Missing}, {"22001", DataError::Refused}, {"22003", DataError::Refused},
+        {"22007", DataError::Refused}, {"22008", DataError::Refused}, {"22018", DataError::Refused},
+        {"HYT00", DataError::Timeout}, {"HYT01", DataError::Timeout}, {"40001", DataError::Locked},
+    };
+    const bool access = state.startsWith("08") || state.startsWith("28") || state.startsWith("IM");
+    return numbers.value(state, access ? DataError::Locked : DataError::Syntax);
+}
+
+/// Everything that the driver reports of its last call.
+QList<DataError::Entry> reports(SQLSMALLINT kind, SQLHANDLE handle) {
+    static const QRegularExpression senders("^(\\[[^\\]]*\\])+");
+    QList<DataError::Entry> entries;
+    SQLWCHAR state[6], text[2048];
+    SQLINTEGER native = 0;
+    SQLSMALLINT size = 0;
+    for (SQLSMALLINT number = 1; SQL_SUCCEEDED(
+             SQLGetDiagRecW(kind, handle, number, state, &native, text, SQLSMALLINT(std::size(text)), &size));
+         ++number)
+        entries << DataError::Entry{errorNumber(QString::fromUtf16(reinterpret_cast<char16_t*>(state), 5)),
+                                    QString::fromUtf16(reinterpret_cast<char16_t*>(text)).remove(senders)};
+    if (entries.isEmpty())
+        entries << DataError::Entry{DataError::Syntax, "Der Datenbanktreiber meldet einen Fehler ohne Text."};
+    return entries;
+}
+
+Field described(const QString& name, SQLSMALLINT sqlType, SQLULEN size, SQLSMALLINT scale) {
+    Field field{name};
+    switch (sqlType) {
+    case SQL_BIT:
+    case SQL_TINYINT:
+    case SQL_SMALLINT:
+    case SQL_INTEGER:
+    case SQL_BIGINT:
+        field.type = FieldType::Integer;
+        break;
+    case SQL_REAL:
+        field.type = FieldType::Single;
+        break;
+    case SQL_FLOAT:
+    case SQL_DOUBLE:
+        field.type = FieldType::Double;
+        break;
+    case SQL_DECIMAL:
+    case SQL_NUMERIC:
+        field.type = FieldType::Decimal;
+        field.precision = int(size);
+        field.scale = scale;
+        break;
+    case SQL_DATE:
+    case SQL_TIMESTAMP:
+    case SQL_TYPE_DATE:
+    case SQL_TYPE_TIMESTAMP:
+        field.type = FieldType::DateStamp;
+        break;
+    case SQL_GUID:
+        field.type = FieldType::Guid;
+        break;
+    case SQL_LONGVARCHAR:
+    case SQL_WLONGVARCHAR:
+        field.type = FieldType::LongText;
+        break;
+    default:
+        field.size = size > 8000 ? 0 : int(size);
+    }
+    return field;
+}
+
+} // namespace
+
+class OdbcProvider::Statement {
+public:
+    explicit Statement(OdbcProvider& provider) {
+        if (!SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_STMT, provider.connection_, &handle_)))
+            throw DataError(reports(SQL_HANDLE_DBC, provider.connection_));
+        SQLSetStmtAttr(handle_, SQL_ATTR_QUERY_TIMEOUT,
+                       reinterpret_cast<SQLPOINTER>(qintptr(provider.timeout_)), 0);
+    }
+    ~Statement() { SQLFreeHandle(SQL_HANDLE_STMT, handle_); }
+    Statement(const Statement&) = delete;
+    Statement& operator=(const Statement&) = delete;
+
+    SQLHANDLE handle() const { return handle_; }
+
+    /// False when there is nothing (more).
+    bool check(SQLRETURN code) const {
+        if (code == SQL_NO_DATA)
+            return false;
+        if (!SQL_SUCCEEDED(code))
+            throw DataError(reports(SQL_HANDLE_STMT, handle_));
+        return true;
+    }
+
+    void run(const QString& sql) { check(SQLExecDirectW(handle_, wide(sql), SQLINTEGER(sql.size()))); }
+    bool nextResult() { return check(SQLMoreResults(handle_)); }
+    bool nextRow() { return check(SQLFetch(handle_)); }
+
+    int columnCount() const {
+        SQLSMALLINT count = 0;
+        check(SQLNumResultCols(handle_, &count));
+        return count;
+    }
+    qint64 matched() const {
+        SQLLEN count = 0;
+        check(SQLRowCount(handle_, &count));
+        return qMax<qint64>(count, 0);
+    }
+
+    Field describe(int column) const {
+        SQLWCHAR name[256];
+        SQLSMALLINT length = 0, type = 0, scale = 0, nullable = 0;
+        SQLULEN size = 0;
+        check(SQLDescribeColW(handle_, SQLUSMALLINT(column + 1), name, SQLSMALLINT(std::size(name)), &length,
+                              &type, &size, &scale, &nullable));
+        return described(QString::fromUtf16(reinterpret_cast<char16_t*>(name), length), type, size, scale);
+    }
+
+    /// Columns must be read from left to right, each once.
+    Value value(int column, const Field& field) const {
+        if (field.isDate()) {
+            SQL_TIMESTAMP_STRUCT date{};
+            if (!get(column, SQL_C_TYPE_TIMESTAMP, date))
+                return {};
+            return text::dateTime(date.year, date.month, date.day, date.hour, date.minute, date.second);
+        }
+        if (field.type == FieldType::Integer || (field.type == FieldType::Decimal && field.scale == 0)) {
+            SQLBIGINT number = 0;
+            return get(column, SQL_C_SBIGINT, number) ? Value(qint64(number)) : Value();
+        }
+        if (field.isNumber()) {
+            double number = 0;
+            return get(column, SQL_C_DOUBLE, number) ? Value(number) : Value();
+        }
+        Value text = textValue(column);
+        if (field.type == FieldType::Guid && !text.isNull()) // as the embedded database keeps them
+            return QString("{%1}").arg(text.text().remove(u'{').remove(u'}').toUpper());
+        return text;
+    }
+
+private:
+    template<class T>
+    bool get(int column, SQLSMALLINT kind, T& into) const {
+        SQLLEN size = 0;
+        check(SQLGetData(handle_, SQLUSMALLINT(column + 1), kind, &into, sizeof into, &size));
+        return size != SQL_NULL_DATA;
+    }
+
+    Value textValue(int column) const {
+        QString text("");
+        SQLWCHAR part[4096];
+        SQLLEN size = 0; // in bytes, of all that was left
+        while (check(SQLGetData(handle_, SQLUSMALLINT(column + 1), SQL_C_WCHAR, part, sizeof part, &size))) {
+            if (size == SQL_NULL_DATA)
+                return {};
+            const bool more = size == SQL_NO_TOTAL || size > SQLLEN(sizeof part - sizeof *part);
+            text += QStringView(reinterpret_cast<char16_t*>(part),
+                                more ? qsizetype(std::size(part) - 1) : qsizetype(size / sizeof *part));
+            if (!more)
+                break;
+        }
+        return text;
+    }
+
+    SQLHANDLE handle_ = nullptr;
+};
+
+QString OdbcProvider::driverText(const ConnectionText& text) {
+    QString server = text["Data Source"];
+    if (server.isEmpty() || server == "." || text::same(server, u"(local)"))
+        server = "localhost";
+    const std::pair<const char*, QString> parts[] = {
+        {"Driver", "FreeTDS"},    {"Server", server},        {"Database", text["Initial Catalog"]},
+        {"UID", text["User ID"]}, {"PWD", text["Password"]}, {"ClientCharset", "UTF-8"},
+    };
+    QString result;
+    for (const auto& [name, value] : parts) {
+        // In braces everything is part of the value but this.
+        if (value.contains("};"))
+            throw DataError(DataError::Locked,
+                            QString("Die Verbindungsangabe \"%1\" enthält \"};\".").arg(name));
+        result += QString("%1={%2};").arg(name, value);
+    }
+    return result;
+}
+
+OdbcProvider::OdbcProvider(const QString& driverText, int connectTimeout) {
+    SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &environment_);
+    SQLSetEnvAttr(environment_, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
+    SQLAllocHandle(SQL_HANDLE_DBC, environment_, &connection_);
+    SQLSetConnectAttr(connection_, SQL_ATTR_LOGIN_TIMEOUT,
+                      reinterpret_cast<SQLPOINTER>(qintptr(connectTimeout)), 0);
+    const SQLRETURN code =
+        SQLDriverConnectW(connection_, nullptr, wide(driverText), SQLSMALLINT(driverText.size()), nullptr, 0,
+                          nullptr, SQL_DRIVER_NOPROMPT);
+    if (!SQL_SUCCEEDED(code)) {
+        QList<DataError::Entry> entries = reports(SQL_HANDLE_DBC, connection_);
+        entries.prepend(
+            {DataError::Locked, "Der SQL Server ist nicht erreichbar oder weist die Anmeldung ab."});
+        disconnect();
+        throw DataError(entries);
+    }
+    // Texts hold dates the German way, and two who read a value in order to change it must not both go on.
+    execute("Set Dateformat dmy;Set Transaction Isolation Level Serializable");
+}
+
+OdbcProvider::~OdbcProvider() {
+    disconnect();
+}
+
+void OdbcProvider::disconnect() {
+    SQLDisconnect(connection_);
+    SQLFreeHandle(SQL_HANDLE_DBC, connection_);
+    SQLFreeHandle(SQL_HANDLE_ENV, environment_);
+}
+
+// After some errors the server has taken the whole transaction back.
+template<class Work>
+void OdbcProvider::attempt(Work work) {
+    try {
+        work();
+    } catch (const DataError&) {
+        if (inTransaction_) {
+            try {
+                Statement count(*this);
+                count.run("Select @@Trancount");
+                inTransaction_ = count.nextRow() && count.value(0, count.describe(0)).wholeOr(0) > 0;
+            } catch (const DataError&) {
+                inTransaction_ = false;
+            }
+        }
+        throw;
+    }
+}
+
+qint64 OdbcProvider::execute(const QString& sql) {
+    const QString verb = QStringView(sql).trimmed().left(6).toString().toLower();
+    const bool inserts = verb == "insert";
+    if (inserts)
+        lastKey_ = 0;
+    if (verb != "update" && verb != "delete" && !inserts)
+        tables_.clear(); // a definition
+    qint64 matched = 0;
+    attempt([&] {
+        Statement statement(*this);
+        statement.run(inserts ? sql + "\n;Select Scope_identity()" : sql);
+        do {
+            if (statement.columnCount() == 0)
+                matched += statement.matched();
+            else if (inserts && statement.nextRow())
+                lastKey_ = statement.value(0, statement.describe(0)).wholeOr(0);
+        } while (statement.nextResult());
+    });
+    return matched;
+}
+
+void OdbcProvider::read(const QString& sql, Result& result) {
+    attempt([&] {
+        Statement statement(*this);
+        statement.run(sql);
+        const int count = statement.columnCount();
+        if (!count)
+            throw DataError(DataError::Syntax, "Die Anweisung liefert keine Datensätze.");
+        result.columns.clear();
+        for (int column = 0; column < count; ++column)
+            result.columns << SqlPlan::Column{statement.describe(column), {}, {}, {}};
+        result.rows.clear(count);
+        while (statement.nextRow())
+            for (int column = 0; column < count; ++column)
+                result.rows.add(statement.value(column, result.columns[column]));
+        result.rows.finish();
+    });
+    findOrigins(
+        sql, [this](const QString& table) { return columns(table); }, result.columns);
+}
+
+void OdbcProvider::begin(int level) {
+    execute(level == 1 ? QString("Begin Transaction") : QString("Save Transaction s%1").arg(level));
+    inTransaction_ = true;
+}
+
+void OdbcProvider::commit(int level) {
+    if (level > 1) // a savepoint ends with its transaction
+        return;
+    execute("Commit Transaction");
+    inTransaction_ = false;
+}
+
+void OdbcProvider::rollBack(int level) {
+    if (!inTransaction_)
+        return;
+    execute(level == 1 ? QString("Rollback Transaction") : QString("Rollback Transaction s%1").arg(level));
+    inTransaction_ = level > 1;
+}
+
+QStringList OdbcProvider::tables() {
+    Statement statement(*this);
+    const QString kind = "TABLE";
+    statement.check(SQLTablesW(statement.handle(), nullptr, 0, nullptr, 0, nullptr, 0, wide(kind), SQL_NTS));
+    QStringList names;
+    while (statement.nextRow())
+        names << statement.value(2, Field{}).text();
+    return names;
+}
+
+QList<Field> OdbcProvider::columns(const QString& table) {
+    QList<Field>& fields = tables_[text::fold(table)];
+    if (!fields.isEmpty())
+        return fields;
+    try {
+        attempt([&] {
+            Statement statement(*this);
+            statement.run(QString("Select * from [%1] where 1=0").arg(QString(table).replace("]", "]]")));
+            for (int column = 0; column < statement.columnCount(); ++column)
+                fields << statement.describe(column);
+        });
+    } catch (const DataError& error) {
+        if (error.number() != DataError::Missing)
+            throw;
+    }
+    return fields;
+}
+
+QString OdbcProvider::keyColumn(const QString& table) {
+    Statement statement(*this);
+    statement.check(SQLPrimaryKeysW(statement.handle(), nullptr, 0, nullptr, 0, wide(table), SQL_NTS));
+    QStringList names;
+    while (statement.nextRow())
+        names << statement.value(3, Field{}).text();
+    return names.size() == 1 ? names[0] : QString();
+}
+
+void OdbcProvider::writeCopy(const QString&) {
+    throw DataError(DataError::Refused, "Eine Datenbank auf einem SQL Server wird auf dem Server gesichert.");
+}

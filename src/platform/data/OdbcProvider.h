@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/data/Provider.h"
+
+#include <QHash>
+
+class ConnectionText;
+
+/// SQL Server through ODBC. Statements reach the server as they are written.
+class OdbcProvider : public Provider {
+public:
+    /// What the driver is told for one of our connection strings. It holds the password.
+    static QString driverText(const ConnectionText& text);
+    OdbcProvider(const QString& driverText, int connectTimeout);
+    ~OdbcProvider() override;
+
+    qint64 execute(const QString& sql) override;
+    qint64 lastKey() const override { return lastKey_; }
+    void read(const QString& sql, Result& result) override;
+
+    void begin(int level) override;
+    void commit(int level) override;
+    void rollBack(int level) override;
+    bool inTransaction() override { return inTransaction_; }
+
+    QStringList tables() override;
+    QList<Field> columns(const QString& table) override;
+    QString keyColumn(const QString& table) override;
+
+    void setTimeout(int seconds) override { timeout_ = seconds; }
+    void writeCopy(const QString& path) override;
+
+private:
+    class Statement;
+    template<class Work>
+    void attempt(Work work);
+    void disconnect();
+
+    void* environment_ = nullptr;
+    void* connection_ = nullptr;
+    int timeout_ = 0;
+    bool inTransaction_ = false;
+    qint64 lastKey_ = 0;
+    QHash<QString, QList<Field>> tables_; ///< by folded name, until something is defined anew
+};

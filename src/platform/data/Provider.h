@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/data/Rows.h"
+
+/// The database behind a connection. What fails throws a DataError.
+class Provider {
+public:
+    virtual ~Provider() = default;
+
+    virtual qint64 execute(const QString& sql) = 0;
+    virtual qint64 lastKey() const = 0;
+    virtual void read(const QString& sql, Result& result) = 0;
+
+    /// Level 1 is the transaction itself, those above are savepoints in it.
+    virtual void begin(int level) = 0;
+    virtual void commit(int level) = 0;
+    virtual void rollBack(int level) = 0;
+    /// False also when the database has taken the transaction back by itself after an error.
+    virtual bool inTransaction() = 0;
+
+    virtual QStringList tables() = 0;
+    virtual QList<Field> columns(const QString& table) = 0;
+    virtual QString keyColumn(const QString& table) = 0;
+
+    virtual void setTimeout(int seconds) = 0;
+    virtual void writeCopy(const QString& path) = 0;
+    virtual void speak(Dialect /*dialect*/) {} ///< a server speaks only its own
+};
