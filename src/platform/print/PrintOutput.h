@@ -4,10 +4,17 @@
 
 #include <QStringList>
 
-/// Where recorded pages go. Without any printer the page is A4 and printing is an Error.
+/// Where recorded pages go, and which printers there are.
+///
+///     PrintDocument document(paperOf(layout.Druckername));
+///     ...
+///     print(document, {.printer = layout.Druckername, .copies = 2});
 
 QStringList printerNames();
 QString defaultPrinter(); ///< "" when there is none
+
+/// The paper in a printer; "" or an unknown name: in the default printer. Without any printer A4.
+QPageSize paperOf(const QString& printer = {});
 
 struct PrintOrder {
     QString printer = {}; ///< "" or an unknown name: the default printer
@@ -15,6 +22,7 @@ struct PrintOrder {
     int fromPage = 1;
     int toPage = 0; ///< 0: the last
 };
+/// An Error when there is no printer or it does not take the pages.
 void print(const PrintDocument& document, const PrintOrder& order = {});
 
 /// Real, searchable text; the file is replaced safely.

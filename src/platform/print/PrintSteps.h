@@ -1,0 +1,69 @@
+#pragma once
+
+#include <QCache>
+#include <QGlyphRun>
+#include <QPen>
+#include <QRawFont>
+
+#include <variant>
+
+class QPainter;
+
+// What a recorded page consists of. Places and sizes are twips.
+
+/// Text of one format on one line, as glyphs at their places: nobody lays it out again.
+struct TextStep {
+    QPointF place; ///< the left end of its base line
+    double width;
+    QString text;
+    QRgb color;
+    bool underline;
+    QList<QGlyphRun> glyphs; ///< positions from `place` on
+};
+struct LineStep {
+    QLineF line;
+    QPen pen;
+};
+struct RectangleStep {
+    QRectF rectangle;
+    QPen pen;
+    QBrush brush;
+};
+struct PictureStep {
+    QRectF rectangle;
+    int picture; ///< a number of PrintPictures
+};
+using PrintStep = std::variant<TextStep, LineStep, RectangleStep, PictureStep>;
+
+PrintStep moved(PrintStep step, const QPointF& by);
+QString describe(const PrintStep& step);
+
+/// The pictures of a document. Each is kept once, as a compressed file and no finer than print can show, so
+/// that a catalogue of hundreds of pages stays small.
+class PrintPictures {
+public:
+    void clear();
+    int add(const QImage& picture, const QSizeF& printed);
+    /// At its kept size or, for the screen, smoothly brought to another.
+    QImage picture(int number, const QSize& size = {}) const;
+
+private:
+    struct Kept {
+        std::array<size_t, 2> key;
+        QByteArray file;
+    };
+    QList<Kept> pictures_;
+    using Size = std::pair<int, int>;
+    mutable QCache<std::pair<int, Size>, QImage> ready_{64 << 10}; // KiB
+};
+
+/// Draws steps on a painter whose unit is the twip: true to the twip on paper; on the screen lines and
+/// letters keep their places but are fitted to its pixels.
+class StepPainter {
+public:
+    void paint(QPainter& painter, const QList<PrintStep>& steps, const PrintPictures& pictures) const;
+
+private:
+    mutable QHash<QRawFont, QRawFont> screenFonts_; ///< the fonts of text steps, at screenScale_
+    mutable double screenScale_ = 0;
+};
