@@ -163,30 +163,23 @@ LineReader::LineReader(const QString& path, text::CodePage page)
 LineReader::~LineReader() = default;
 
 bool LineReader::next() {
-    const auto isEnd = [](char c) { return c == '\r' || c == '\n'; };
-    qsizetype length = 0;
-    const auto rest = [this] { return QByteArrayView(block_).sliced(at_); };
-    // Behind a CR the next byte must be known: it may be the LF of the same line end.
-    do {
-        const QByteArrayView bytes = rest();
-        length = std::find_if(bytes.begin() + length, bytes.end(), isEnd) - bytes.begin();
-    } while (length + 1 >= rest().size() && readMore());
-
-    const QByteArrayView line = rest().first(length), end = rest().sliced(length);
-    if (line.isEmpty() && end.isEmpty())
-        return false;
+    qsizetype end = block_.indexOf('\n', at_);
+    while (end < 0) {
+        const qsizetype searched = block_.size() - at_;
+        const QByteArray more = file_->read(blockSize);
+        if (file_->error() != QFile::NoError)
+            fail(path_, "kann nicht gelesen werden", file_->errorString());
+        if (more.isEmpty() && searched == 0)
+            return false;
+        block_ = block_.sliced(std::exchange(at_, 0)) + more;
+        end = more.isEmpty() ? block_.size() : block_.indexOf('\n', searched);
+    }
+    QByteArrayView line = QByteArrayView(block_).sliced(at_, end - at_);
+    if (line.endsWith('\r'))
+        line.chop(1);
     line_ = text::decode(line, page_);
-    at_ += length + (end.startsWith("\r\n") ? 2 : end.isEmpty() ? 0 : 1);
+    at_ = qMin(end + 1, block_.size());
     return true;
-}
-
-/// Puts more of the file behind what is not yet used; false at its end.
-bool LineReader::readMore() {
-    const QByteArray more = file_->read(blockSize);
-    if (file_->error() != QFile::NoError)
-        fail(path_, "kann nicht gelesen werden", file_->errorString());
-    block_ = block_.sliced(std::exchange(at_, 0)) + more;
-    return !more.isEmpty();
 }
 
 LineWriter::LineWriter(const QString& path, text::CodePage page)

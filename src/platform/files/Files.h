@@ -33,7 +33,7 @@ QString read(const QString& path, text::CodePage page = text::CodePage::Windows1
 void writeBytes(const QString& path, const QByteArray& bytes);
 void write(const QString& path, const QString& text, text::CodePage page = text::CodePage::Windows1252);
 
-/// Lines end in CR LF, LF or CR when read; the last may lack its end.
+/// Lines end in CR LF or LF when read, the last may lack its end; a lone CR belongs to the line.
 ///
 ///     for (files::LineReader lines(path); lines.next();) use(lines.line());
 class LineReader {
@@ -44,8 +44,6 @@ public:
     const QString& line() const { return line_; }
 
 private:
-    bool readMore();
-
     QString path_;
     std::unique_ptr<QFile> file_;
     text::CodePage page_;

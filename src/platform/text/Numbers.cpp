@@ -56,6 +56,10 @@ QString fromNumber(qint64 number) {
     return QString::number(number);
 }
 
+QString fromNumberWithSign(qint64 number) {
+    return (number < 0 ? "" : " ") + fromNumber(number);
+}
+
 std::optional<double> toNumber(QStringView text) {
     text = text.trimmed();
     const bool negative = text.startsWith(u'-');

@@ -17,6 +17,8 @@ QString fromNumber(qint64 number);
 inline QString fromNumber(int number) {
     return fromNumber(qint64(number));
 }
+/// With a blank in the place of a missing minus sign, as many messages write their numbers: " 51", "-3".
+QString fromNumberWithSign(qint64 number);
 
 /// Empty when the text is no number. Blanks around it are ignored; "7," counts, "-" and "" do not.
 std::optional<double> toNumber(QStringView text);

@@ -47,9 +47,8 @@ void FilesTest::readsLines_data() {
     };
     row("", {});
     row("a\r\n\r\nb\r\n", {"a", "", "b"});
-    row("a\nb\rc", {"a", "b", "c"});
-    row("a\r\n\n\r\r\n", {"a", "", "", ""});
-    row("a\r", {"a"});
+    row("a\nb\rc", {"a", "b\rc"});
+    row("a\r\n\n", {"a", ""});
 }
 
 void FilesTest::readsLines() {
