@@ -1,0 +1,48 @@
+#include "platform/data/SqlFunctions.h"
+
+#include <cstring>
+
+static constexpr SqlFunction functions[] = {
+    // choices
+    {"iif", "cvv", SqlFunction::OfValues, "CASE WHEN %1 THEN %2 ELSE %3 END"},
+    {"isnull", "c", SqlFunction::Whole, "(%1 IS NULL)"},
+    {"isnull", "vv", SqlFunction::OfValues, "ifnull(%1,%2)"},
+
+    // conversions
+    {"cdbl", "n", SqlFunction::Number, "%1"},
+    {"clng", "c", SqlFunction::Whole, "try_whole(%1)"},
+    {"str", "n", SqlFunction::Text, "number_text(%1)"},
+
+    // texts
+    {"left", "tn", SqlFunction::Text, "substr(%1,1,%2)"},
+    {"right", "tn", SqlFunction::Text, "substr(%1,-%2,%2)"},
+    {"substring", "tnn", SqlFunction::Text, "substr(%1,%2,%3)"},
+    {"len", "t", SqlFunction::Whole, "length(%1)"},
+    {"trim", "t", SqlFunction::Text, "trim(%1)"},
+    {"ucase", "t", SqlFunction::Text, "upper_text(%1)"},
+    {"upper", "t", SqlFunction::Text, "upper_text(%1)"},
+    {"chr", "n", SqlFunction::Text, "char(%1)"},
+    {"char", "n", SqlFunction::Text, "char(%1)"},
+
+    // dates
+    {"now", "", SqlFunction::Date, "now()"},
+    {"getdate", "", SqlFunction::Date, "now()"},
+    {"year", "d", SqlFunction::Whole, "date_part('yyyy',%1)"},
+    {"datepart", "id", SqlFunction::Whole, "date_part(%1,%2)"},
+    {"datediff", "idd", SqlFunction::Whole, "date_part(%1,%2,%3)"},
+
+    // over several rows
+    {"count", "c", SqlFunction::Whole, "count(%1)"},
+    {"sum", "n", SqlFunction::Sum, "sum(%1)"},
+    {"avg", "n", SqlFunction::Sum, "avg(%1)"},
+    {"min", "v", SqlFunction::OfValues, "min(%1)"},
+    {"max", "v", SqlFunction::OfValues, "max(%1)"},
+};
+
+const SqlFunction* sqlFunction(QStringView name, size_t arguments) {
+    for (const SqlFunction& function : functions)
+        if (std::strlen(function.arguments) == arguments
+            && name.compare(QLatin1StringView(function.name), Qt::CaseInsensitive) == 0)
+            return &function;
+    return nullptr;
+}

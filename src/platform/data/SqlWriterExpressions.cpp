@@ -1,0 +1,321 @@
+#include "platform/data/SqlFunctions.h"
+#include "platform/data/SqlTypes.h"
+#include "platform/data/SqlWriter.h"
+
+static const Field whole{.type = FieldType::Integer}, number{.type = FieldType::Double},
+    anyText{.type = FieldType::Text}, date{.type = FieldType::Date};
+
+static SqlTerm made(const QByteArray& sql, const std::optional<Field>& type) {
+    return {.sql = sql, .type = type};
+}
+
+SqlTerm SqlWriter::term(const SqlExpression& expression, const SqlScope& scope) {
+    switch (expression.kind) {
+    case SqlExpression::Null:
+        return made("NULL", {});
+    case SqlExpression::Literal:
+        return literal(expression);
+    case SqlExpression::Column:
+        return column(expression, scope);
+    case SqlExpression::Star:
+        fail("„*“ steht hier nicht richtig", expression.place);
+    case SqlExpression::Operation:
+        return operation(expression, scope);
+    case SqlExpression::Function:
+        return function(expression, scope);
+    case SqlExpression::Case:
+        return cases(expression, scope);
+    case SqlExpression::In:
+        return in(expression, scope);
+    case SqlExpression::Exists:
+        return made("EXISTS(" + query(*expression.query, &scope, Exists).sql + ")", whole);
+    case SqlExpression::Query: {
+        const Query inner = query(*expression.query, &scope, Inner);
+        if (inner.columns.size() != 1)
+            fail("Diese Abfrage muss genau eine Spalte haben", expression.place);
+        return made("(" + inner.sql + ")", inner.columns[0]);
+    }
+    }
+    Q_UNREACHABLE();
+}
+
+SqlTerm SqlWriter::literal(const SqlExpression& literal) {
+    parameters_[size_t(literal.literal)].negative = literal.negative;
+    SqlTerm term{.sql = "?" + QByteArray::number(literal.literal + 1), .literal = literal.literal};
+    switch (tokens_.literals()[size_t(literal.literal)].kind) {
+    case SqlToken::Whole:
+        term.type = whole;
+        break;
+    case SqlToken::Date:
+        term.type = date;
+        break;
+    case SqlToken::Text:
+        term.type = anyText;
+        break;
+    default:
+        term.type = number;
+    }
+    return term;
+}
+
+SqlTerm SqlWriter::converted(SqlTerm term, const Field& type, bool stored) {
+    if (!term.type)
+        return term;
+    if (term.literal >= 0) {
+        parameters_[size_t(term.literal)].type = type;
+        term.type = type;
+        return term;
+    }
+    const Field& own = *term.type;
+    const bool fits = type.type == FieldType::Text ? own.isText() && (type.size == 0 || (own.size > 0 && own.size <= type.size))
+                      : type.isText()              ? own.isText()
+                      : type.isDate()              ? own.isDate()
+                      : type.type == FieldType::Integer ? own.type == type.type && (term.column || !stored)
+                      : type.type == FieldType::Money   ? own.type == FieldType::Integer || (own.type == type.type && (term.column || !stored))
+                                                        : own.isNumber();
+    if (fits)
+        return term;
+    if (own.isDate() && type.isText())
+        term.sql = "date_text(" + term.sql + ")";
+    if (!own.isDate() || type.type != FieldType::LongText)
+        term.sql = (strict_ ? "become(" : "try_become(") + term.sql + "," + QByteArray::number(int(type.type)) + ","
+                   + QByteArray::number(type.size) + ")";
+    return made(term.sql, type);
+}
+
+SqlTerm SqlWriter::column(const SqlExpression& column, const SqlScope& scope) {
+    const auto called = [&](const SqlScope::Source& source, bool byTable) {
+        return column.table.isEmpty() || text::same(byTable ? source.table : source.name, column.table);
+    };
+    // A table can be called by its own name though it has an alias, unless another one has that name.
+    for (const bool byTable : {false, true}) {
+        for (const SqlScope* around = &scope; around; around = around->outer) {
+            const SqlScope::Source* found = nullptr;
+            int index = -1;
+            for (const SqlScope::Source& source : around->sources) {
+                if (!called(source, byTable))
+                    continue;
+                for (int i = 0; i < source.columns.size(); ++i) {
+                    if (!text::same(source.columns[i].name, column.name))
+                        continue;
+                    if (found)
+                        fail("Diese Spalte gibt es in mehreren Tabellen der Abfrage", column.place);
+                    found = &source;
+                    index = i;
+                }
+            }
+            if (!found)
+                continue;
+            SqlTerm term{.type = found->columns[index], .column = true};
+            static_cast<Field&>(term.from) = found->columns[index];
+            term.from.table = found->table;
+            term.from.tableName = found->name;
+            term.from.column = found->columns[index].name;
+            term.sql = found->alias + "." + found->written[index];
+            if (around->changing && around->changing != found) {
+                qsizetype carried = carried_.indexOf(term.sql);
+                if (carried < 0) {
+                    carried = carried_.size();
+                    carried_ << term.sql;
+                }
+                term.sql = "?" + QByteArray::number(qsizetype(parameters_.size()) + carried + 1);
+                term.column = false;
+            }
+            return term;
+        }
+        if (column.table.isEmpty())
+            break;
+    }
+    fail("Unbekannte Spalte", column.place);
+}
+
+SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& scope) {
+    const QString& name = operation.name;
+    SqlTerm left = term(operation.parts[0], scope);
+    if (name == "NOT")
+        return made("(NOT " + left.sql + ")", whole);
+    if (name == "IS NULL")
+        return made("(" + left.sql + " IS NULL)", whole);
+    if (name == "NEGATIVE")
+        return left.isNumber() ? made("(-" + left.sql + ")", left.type) : made("(-" + converted(left, number).sql + ")", number);
+
+    SqlTerm right = term(operation.parts[1], scope);
+    if (name == "AND" || name == "OR")
+        return made("(" + left.sql + " " + name.toLatin1() + " " + right.sql + ")", whole);
+    if (name == "LIKE")
+        return made("matches(" + converted(left, anyText).sql + "," + converted(right, anyText).sql + ")", whole);
+    if (name == "BETWEEN") {
+        const SqlTerm lowest = comparison(">=", left, right);
+        const SqlTerm highest = comparison("<=", left, term(operation.parts[2], scope));
+        return made("(" + lowest.sql + " AND " + highest.sql + ")", whole);
+    }
+    if (name == "&") {
+        const auto orEmpty = [this](const SqlTerm& term) { return "ifnull(" + converted(term, anyText).sql + ",'')"; };
+        return made("(" + orEmpty(left) + "||" + orEmpty(right) + ")", anyText);
+    }
+    if (name == "+" || name == "-" || name == "*" || name == "/")
+        return arithmetic(operation, std::move(left), std::move(right));
+    return comparison(name.toLatin1(), std::move(left), std::move(right));
+}
+
+SqlTerm SqlWriter::arithmetic(const SqlExpression& operation, SqlTerm left, SqlTerm right) {
+    const QByteArray sign = operation.name.toLatin1();
+    // "+" joins texts. With a number on one side the text is one, too: amounts are kept in text columns.
+    if (sign == "+" && !left.isNumber() && !right.isNumber() && (left.isText() || right.isText()))
+        return made("(" + converted(left, anyText).sql + "||" + converted(right, anyText).sql + ")", anyText);
+    if (left.isDate() || right.isDate())
+        fail("Mit einem Datum lässt sich so nicht rechnen", operation.place);
+    if (!left.isNumber())
+        left = converted(left, number);
+    if (!right.isNumber())
+        right = converted(right, number);
+    if (sign == "/")
+        return made(strict_ ? "divide(" + left.sql + "," + right.sql + ")"
+                            : "(1.0*" + left.sql + "/" + right.sql + ")",
+                    number);
+    return made("(" + left.sql + sign + right.sql + ")", common(left.type, right.type).value_or(whole));
+}
+
+std::optional<Field> SqlWriter::common(const std::optional<Field>& a, const std::optional<Field>& b) {
+    if (!a || !b)
+        return a ? a : b;
+    if (a->isText() && b->isText()) {
+        Field text = a->type == FieldType::LongText ? *a : *b;
+        text.size = a->size > 0 && b->size > 0 ? qMax(a->size, b->size) : 0;
+        return text;
+    }
+    if (a->isNumber() && b->isNumber()) {
+        for (const FieldType wider : {FieldType::Double, FieldType::Single, FieldType::Money})
+            if (a->type == wider || b->type == wider)
+                return Field{.type = wider};
+        return whole;
+    }
+    return a->isDate() && b->isDate() ? date : anyText;
+}
+
+void SqlWriter::match(SqlTerm& left, SqlTerm& right) {
+    if (!left.type || !right.type)
+        return;
+    for (const auto& [one, other] : {std::pair(&left, &right), std::pair(&right, &left)}) {
+        if (one->isText() && other->isNumber())
+            *one = converted(*one, number);
+        else if (one->isText() && other->isDate())
+            *one = converted(*one, date);
+    }
+}
+
+QByteArray SqlWriter::collated(const SqlTerm& term) {
+    return term.isText() && !term.column ? "(" + term.sql + " COLLATE " + sql::collation + ")" : term.sql;
+}
+
+SqlTerm SqlWriter::comparison(const QByteArray& sign, SqlTerm left, SqlTerm right) {
+    match(left, right);
+    return made("(" + (right.column ? left.sql : collated(left)) + sign + right.sql + ")", whole);
+}
+
+SqlTerm SqlWriter::in(const SqlExpression& in, const SqlScope& scope) {
+    SqlTerm left = term(in.parts[0], scope);
+    if (in.query) {
+        const Query inner = query(*in.query, &scope, Inner, left.type ? QList<Field>{*left.type} : QList<Field>());
+        if (inner.columns.size() != 1)
+            fail("Diese Abfrage muss genau eine Spalte haben", in.place);
+        return made("(" + collated(left) + " IN (" + inner.sql + "))", whole);
+    }
+    QByteArray list;
+    for (size_t i = 1; i < in.parts.size(); ++i) {
+        SqlTerm element = term(in.parts[i], scope);
+        match(left, element);
+        list += (i > 1 ? "," : "") + element.sql;
+    }
+    return made("(" + collated(left) + " IN (" + list + "))", whole);
+}
+
+SqlTerm SqlWriter::cases(const SqlExpression& cases, const SqlScope& scope) {
+    std::vector<SqlTerm> terms;
+    std::optional<Field> type;
+    const auto isCondition = [&](size_t i) { return i % 2 == 0 && i + 1 < cases.parts.size(); };
+    for (size_t i = 0; i < cases.parts.size(); ++i) {
+        terms.push_back(term(cases.parts[i], scope));
+        if (!isCondition(i))
+            type = common(type, terms.back().type);
+    }
+    QByteArray sql = "CASE";
+    for (size_t i = 0; i < terms.size(); ++i)
+        sql += isCondition(i) ? " WHEN " + terms[i].sql
+                              : (i + 1 < terms.size() ? " THEN " : " ELSE ")
+                                    + (type ? converted(terms[i], *type) : terms[i]).sql;
+    return made("(" + sql + " END)", type);
+}
+
+SqlTerm SqlWriter::function(const SqlExpression& call, const SqlScope& scope) {
+    if (call.name.compare(u"convert", Qt::CaseInsensitive) == 0 && call.parts.size() == 2)
+        return convertCall(call, scope);
+    const SqlFunction* function = sqlFunction(call.name, call.parts.size());
+    if (!function)
+        fail("Unbekannte Funktion oder falsche Zahl von Werten", call.place);
+
+    std::vector<SqlTerm> arguments;
+    std::optional<Field> shared;
+    for (size_t i = 0; i < call.parts.size(); ++i) {
+        const SqlExpression& part = call.parts[i];
+        const char kind = function->arguments[i];
+        SqlTerm argument;
+        if (part.kind == SqlExpression::Star && kind == 'c')
+            argument.sql = "*";
+        else if (part.kind == SqlExpression::Column && kind == 'i')
+            argument.sql = "'" + part.name.toUtf8() + "'";
+        else
+            argument = term(part, scope);
+        if (kind == 't')
+            argument = converted(argument, anyText);
+        else if (kind == 'd')
+            argument = converted(argument, date);
+        else if (kind == 'n' && !argument.isNumber())
+            argument = converted(argument, number);
+        else if (kind == 'v')
+            shared = common(shared, argument.type);
+        arguments.push_back(std::move(argument));
+    }
+
+    QByteArray sql = function->sql;
+    if (strict_)
+        sql.replace("try_", "");
+    QByteArray filled;
+    for (qsizetype i = 0; i < sql.size(); ++i) {
+        if (sql[i] != '%') {
+            filled += sql[i];
+            continue;
+        }
+        const size_t index = size_t(sql[++i] - '1');
+        SqlTerm& argument = arguments[index];
+        if (function->arguments[index] == 'v' && shared)
+            argument = converted(argument, *shared);
+        filled += argument.sql;
+    }
+
+    switch (function->result) {
+    case SqlFunction::Whole:
+        return made(filled, whole);
+    case SqlFunction::Number:
+        return made(filled, number);
+    case SqlFunction::Text:
+        return made(filled, anyText);
+    case SqlFunction::Date:
+        return made(filled, date);
+    case SqlFunction::OfValues:
+        return made(filled, shared);
+    case SqlFunction::Sum:
+        return made(filled, arguments[0].type && arguments[0].type->type == FieldType::Money ? *arguments[0].type : number);
+    }
+    Q_UNREACHABLE();
+}
+
+/// "convert(float,Betrag)", "convert(varchar,Kapitel)"
+SqlTerm SqlWriter::convertCall(const SqlExpression& call, const SqlScope& scope) {
+    std::optional<Field> type = sql::typeNamed(call.parts[0].name);
+    if (!type)
+        fail("Unbekannter Datentyp", call.parts[0].place);
+    type->size = 0;
+    SqlTerm term = converted(this->term(call.parts[1], scope), *type);
+    return made(term.sql, type);
+}
