@@ -13,7 +13,12 @@ install_packages() {
 
 build() {
     install_packages
-    [ -e "$build/build.ninja" ] || cmake -S "$root" --preset default
-    [ -t 1 ] && quiet= || quiet=--quiet
-    cmake --build "$build" --target "$@" -- $quiet
+    [ -e "$build/build.ninja" ] || cmake -S "$root" --preset default >/dev/null
+    if [ -t 1 ]; then
+        cmake --build "$build" --target "$@"
+    else
+        log=$(mktemp)
+        cmake --build "$build" --target "$@" >"$log" 2>&1 || { cat "$log"; exit 1; }
+        rm "$log"
+    fi
 }
