@@ -22,10 +22,14 @@ bool isNull(sqlite3_value* value) {
 
 Value valueOf(sqlite3_value* value) {
     switch (sqlite3_value_type(value)) {
-    case SQLITE_INTEGER: return qint64(sqlite3_value_int64(value));
-    case SQLITE_FLOAT: return sqlite3_value_double(value);
-    case SQLITE_NULL: return {};
-    default: return text(value);
+    case SQLITE_INTEGER:
+        return qint64(sqlite3_value_int64(value));
+    case SQLITE_FLOAT:
+        return sqlite3_value_double(value);
+    case SQLITE_NULL:
+        return {};
+    default:
+        return text(value);
     }
 }
 
@@ -55,7 +59,8 @@ void refuse(sqlite3_context* context, const QString& reason) {
 using Arguments = sqlite3_value**;
 
 /// become(value, type, size) and try_become(..)
-template<bool Must> void become(sqlite3_context* context, int, Arguments arguments) {
+template<bool Must>
+void become(sqlite3_context* context, int, Arguments arguments) {
     const Value value = valueOf(arguments[0]);
     const Field type{.type = FieldType(sqlite3_value_int(arguments[1])),
                      .size = sqlite3_value_int(arguments[2])};
@@ -66,7 +71,8 @@ template<bool Must> void become(sqlite3_context* context, int, Arguments argumen
 }
 
 /// The nearest whole number, which may be larger than a column holds.
-template<bool Must> void whole(sqlite3_context* context, int, Arguments arguments) {
+template<bool Must>
+void whole(sqlite3_context* context, int, Arguments arguments) {
     const auto number = sql::converted(valueOf(arguments[0]), {.type = FieldType::Double});
     if (number && number->isNull())
         return;
@@ -206,18 +212,12 @@ void engine::extend(sqlite3* database) {
         void (*function)(sqlite3_context*, int, Arguments);
         bool constant = true; ///< same arguments, same answer
     } functions[] = {
-        {"become", 3, become<true>},
-        {"try_become", 3, become<false>},
-        {"whole", 1, whole<true>},
-        {"try_whole", 1, whole<false>},
-        {"divide", 2, divide},
-        {"date_text", 1, dateText},
-        {"matches", 2, matches},
-        {"upper_text", 1, upperText},
-        {"number_text", 1, numberText},
-        {"date_part", 2, datePart},
-        {"date_part", 3, datePart},
-        {"now", 0, now, false},
+        {"become", 3, become<true>},    {"try_become", 3, become<false>},
+        {"whole", 1, whole<true>},      {"try_whole", 1, whole<false>},
+        {"divide", 2, divide},          {"date_text", 1, dateText},
+        {"matches", 2, matches},        {"upper_text", 1, upperText},
+        {"number_text", 1, numberText}, {"date_part", 2, datePart},
+        {"date_part", 3, datePart},     {"now", 0, now, false},
     };
     for (const auto& function : functions)
         sqlite3_create_function_v2(database, function.name, function.arguments,

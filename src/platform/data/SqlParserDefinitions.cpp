@@ -1,5 +1,4 @@
 #include "platform/data/SqlParser.h"
-
 #include "platform/data/SqlTypes.h"
 
 SqlDefinition SqlParser::create() {

@@ -76,7 +76,8 @@ const SqlTable* SqlSchema::table(QStringView name) {
 
 QList<QByteArray> SqlSchema::indexes(const SqlTable& table) {
     QList<QByteArray> statements;
-    engine::Rows rows(database_, "SELECT sql, tbl_name FROM sqlite_schema WHERE type='index' AND sql NOT NULL");
+    engine::Rows rows(database_,
+                      "SELECT sql, tbl_name FROM sqlite_schema WHERE type='index' AND sql NOT NULL");
     while (rows.next())
         if (text::same(rows.text(1), table.name))
             statements << rows.text(0).toUtf8();

@@ -100,16 +100,18 @@ void SqlWriter::selectList(Part& part, const SqlSelect& select, Place place) {
     int unnamed = 1000;
     for (const SqlSelect::Column& column : select.columns) {
         if (column.value.kind == SqlExpression::Star) {
-            if (place == Exists)
-                part.terms.push_back({.sql = "1"});
-            else
+            if (place != Exists) {
                 star(part, column.value);
+                continue;
+            }
+            part.terms.push_back({.sql = "1"});
+            part.names << QString();
             continue;
         }
         part.terms.push_back(term(column.value, part.scope));
-        part.names << (!column.alias.isEmpty()                       ? column.alias
+        part.names << (!column.alias.isEmpty()                      ? column.alias
                        : column.value.kind == SqlExpression::Column ? column.value.name
-                                                                     : "Expr" + QString::number(unnamed++));
+                                                                    : "Expr" + QString::number(unnamed++));
     }
 }
 
@@ -177,7 +179,8 @@ QByteArray SqlWriter::source(const SqlSource& source, SqlScope& scope) {
         QByteArray right = this->source(source.sides[1], scope);
         if (!source.sides[1].sides.empty())
             right = "(" + right + ")";
-        return left + " " + source.join + " " + right + (source.on ? " ON " + term(*source.on, scope).sql : "");
+        return left + " " + source.join + " " + right
+               + (source.on ? " ON " + term(*source.on, scope).sql : "");
     }
     SqlScope::Source found{.alias = "t" + QByteArray::number(++aliases_), .name = source.alias};
     QByteArray sql;

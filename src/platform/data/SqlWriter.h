@@ -18,9 +18,9 @@ struct SqlParameter {
 struct SqlTerm {
     QByteArray sql{};
     std::optional<Field> type{}; ///< none: Null, which fits all
-    int literal = -1;          ///< nothing but this literal
-    bool column = false;       ///< nothing but a column, whose collation SQLite knows
-    SqlPlan::Column from{};    ///< that column
+    int literal = -1;            ///< nothing but this literal
+    bool column = false;         ///< nothing but a column, whose collation SQLite knows
+    SqlPlan::Column from{};      ///< that column
 
     bool isText() const { return type && type->isText(); }
     bool isNumber() const { return type && type->isNumber(); }

@@ -72,7 +72,8 @@ void SqlWriter::write(const SqlDefinition& definition) {
         // The counter is the key from the beginning
         if (definition.parts.size() == 1 && text::same(definition.parts[0].column, table.key))
             break;
-        plan_.sql << "CREATE UNIQUE INDEX " + indexName(table, definition.index) + indexParts(table, definition);
+        plan_.sql << "CREATE UNIQUE INDEX " + indexName(table, definition.index)
+                         + indexParts(table, definition);
         break;
     case SqlDefinition::CreateIndex:
         plan_.sql << (definition.unique ? "CREATE UNIQUE INDEX " : "CREATE INDEX ")
@@ -147,9 +148,12 @@ void SqlWriter::changeType(const SqlTable& table, const SqlDefinition& definitio
         values << value.sql;
     }
     const QByteArray name = sqlName(table.name), made = sqlName(table.name + " neu");
-    plan_.sql << tableText(made, columns) << "INSERT INTO " + made + " SELECT " + values.join(',') + " FROM " + name;
+    plan_.sql << tableText(made, columns)
+              << "INSERT INTO " + made + " SELECT " + values.join(',') + " FROM " + name;
     if (!table.key.isEmpty()) {
-        const auto text = [](QByteArray quoted) { return "'" + quoted.mid(1, quoted.size() - 2).replace('\'', "''") + "'"; };
+        const auto text = [](QByteArray quoted) {
+            return "'" + quoted.mid(1, quoted.size() - 2).replace('\'', "''") + "'";
+        };
         plan_.sql << "DELETE FROM sqlite_sequence WHERE name=" + text(made)
                   << "INSERT INTO sqlite_sequence (name,seq) SELECT " + text(made)
                          + ",seq FROM sqlite_sequence WHERE name=" + text(name);

@@ -67,19 +67,22 @@ SqlTerm SqlWriter::converted(SqlTerm term, const Field& type, bool stored) {
         return term;
     }
     const Field& own = *term.type;
-    const bool fits = type.type == FieldType::Text ? own.isText() && (type.size == 0 || (own.size > 0 && own.size <= type.size))
-                      : type.isText()              ? own.isText()
-                      : type.isDate()              ? own.isDate()
-                      : type.type == FieldType::Integer ? own.type == type.type && (term.column || !stored)
-                      : type.type == FieldType::Money   ? own.type == FieldType::Integer || (own.type == type.type && (term.column || !stored))
-                                                        : own.isNumber();
+    const bool fits =
+        type.type == FieldType::Text
+            ? own.isText() && (type.size == 0 || (own.size > 0 && own.size <= type.size))
+        : type.isText()                   ? own.isText()
+        : type.isDate()                   ? own.isDate()
+        : type.type == FieldType::Integer ? own.type == type.type && (term.column || !stored)
+        : type.type == FieldType::Money
+            ? own.type == FieldType::Integer || (own.type == type.type && (term.column || !stored))
+            : own.isNumber();
     if (fits)
         return term;
     if (own.isDate() && type.isText())
         term.sql = "date_text(" + term.sql + ")";
     if (!own.isDate() || type.type != FieldType::LongText)
-        term.sql = (strict_ ? "become(" : "try_become(") + term.sql + "," + QByteArray::number(int(type.type)) + ","
-                   + QByteArray::number(type.size) + ")";
+        term.sql = (strict_ ? "become(" : "try_become(") + term.sql + "," + QByteArray::number(int(type.type))
+                   + "," + QByteArray::number(type.size) + ")";
     return made(term.sql, type);
 }
 
@@ -126,7 +129,9 @@ SqlTerm SqlWriter::column(const SqlExpression& column, const SqlScope& scope) {
         if (column.table.isEmpty())
             break;
     }
-    fail("Unbekannte Spalte", column.place);
+    fail(QString("Unbekannte Spalte „%1“")
+             .arg(column.table.isEmpty() ? column.name : column.table + u'.' + column.name),
+         column.place);
 }
 
 SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& scope) {
@@ -137,20 +142,24 @@ SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& sco
     if (name == "IS NULL")
         return made("(" + left.sql + " IS NULL)", whole);
     if (name == "NEGATIVE")
-        return left.isNumber() ? made("(-" + left.sql + ")", left.type) : made("(-" + converted(left, number).sql + ")", number);
+        return left.isNumber() ? made("(-" + left.sql + ")", left.type)
+                               : made("(-" + converted(left, number).sql + ")", number);
 
     SqlTerm right = term(operation.parts[1], scope);
     if (name == "AND" || name == "OR")
         return made("(" + left.sql + " " + name.toLatin1() + " " + right.sql + ")", whole);
     if (name == "LIKE")
-        return made("matches(" + converted(left, anyText).sql + "," + converted(right, anyText).sql + ")", whole);
+        return made("matches(" + converted(left, anyText).sql + "," + converted(right, anyText).sql + ")",
+                    whole);
     if (name == "BETWEEN") {
         const SqlTerm lowest = comparison(">=", left, right);
         const SqlTerm highest = comparison("<=", left, term(operation.parts[2], scope));
         return made("(" + lowest.sql + " AND " + highest.sql + ")", whole);
     }
     if (name == "&") {
-        const auto orEmpty = [this](const SqlTerm& term) { return "ifnull(" + converted(term, anyText).sql + ",'')"; };
+        const auto orEmpty = [this](const SqlTerm& term) {
+            return "ifnull(" + converted(term, anyText).sql + ",'')";
+        };
         return made("(" + orEmpty(left) + "||" + orEmpty(right) + ")", anyText);
     }
     if (name == "+" || name == "-" || name == "*" || name == "/")
@@ -216,7 +225,8 @@ SqlTerm SqlWriter::comparison(const QByteArray& sign, SqlTerm left, SqlTerm righ
 SqlTerm SqlWriter::in(const SqlExpression& in, const SqlScope& scope) {
     SqlTerm left = term(in.parts[0], scope);
     if (in.query) {
-        const Query inner = query(*in.query, &scope, Inner, left.type ? QList<Field>{*left.type} : QList<Field>());
+        const Query inner =
+            query(*in.query, &scope, Inner, left.type ? QList<Field>{*left.type} : QList<Field>());
         if (inner.columns.size() != 1)
             fail("Diese Abfrage muss genau eine Spalte haben", in.place);
         return made("(" + collated(left) + " IN (" + inner.sql + "))", whole);
@@ -305,7 +315,9 @@ SqlTerm SqlWriter::function(const SqlExpression& call, const SqlScope& scope) {
     case SqlFunction::OfValues:
         return made(filled, shared);
     case SqlFunction::Sum:
-        return made(filled, arguments[0].type && arguments[0].type->type == FieldType::Money ? *arguments[0].type : number);
+        return made(filled, arguments[0].type && arguments[0].type->type == FieldType::Money
+                                ? *arguments[0].type
+                                : number);
     }
     Q_UNREACHABLE();
 }
