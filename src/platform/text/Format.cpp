@@ -51,84 +51,73 @@ Part cut(Part& rest) {
     return part;
 }
 
-QString formatNumber(Decimal number, Part pattern) {
-    Part rest = pattern;
-    const Part positive = cut(rest), negative = cut(rest), zero = cut(rest);
-    Part part = positive;
-    bool minus = false;
-    // A number that rounds to zero takes zero's part, so that "-0,00" never appears.
-    const auto rounded = [&](Part by) {
-        Decimal result = number;
-        int decimals = 0;
+/// The places for digits in one part of a pattern.
+struct Places {
+    int whole = 0, decimals = 0;
+    int leastWhole = 0, leastDecimals = 0; ///< shown even when they are 0
+    bool grouped = false, percent = false;
+
+    explicit Places(Part part) {
         bool behindPoint = false;
-        for (const Sign sign : by) {
+        for (const Sign sign : part) {
             behindPoint |= sign.is(u'.');
-            decimals += behindPoint && sign.isPlace();
-            if (sign.is(u'%') && result.count > 0)
-                result.point += 2;
-        }
-        result.roundTo(decimals);
-        return result;
-    };
-    Decimal shown = rounded(positive);
-    if (number.negative && shown.count > 0 && !negative.empty()) {
-        part = negative;
-        shown = rounded(part);
-    } else if (shown.count == 0 && !zero.empty()) {
-        part = zero;
-    } else {
-        minus = shown.negative;
-    }
-
-    const auto point = std::find_if(part.begin(), part.end(), [](Sign s) { return s.is(u'.'); });
-    int wholePlaces = int(std::count_if(part.begin(), point, [](Sign s) { return s.isPlace(); }));
-    const bool grouped = std::any_of(part.begin(), point, [](Sign s) { return s.is(u','); });
-    int leastDigits = 0; // from the first "0" on every place shows a digit
-    for (int place = wholePlaces; const Sign sign : Part(part.begin(), point)) {
-        if (sign.is(u'0'))
-            leastDigits = qMax(leastDigits, place);
-        place -= sign.isPlace();
-    }
-    int leastDecimals = 0;
-    for (int place = 0; const Sign sign : Part(point, part.end())) {
-        place += sign.isPlace();
-        if (sign.is(u'0'))
-            leastDecimals = place;
-    }
-
-    QString text;
-    if (minus)
-        text += u'-';
-    const auto show = [&](int place) {
-        text += QLatin1Char(shown.digit(place));
-        if (grouped && place > 0 && place % 3 == 0)
-            text += u'.';
-    };
-    bool begun = false, behindPoint = false;
-    int place = 0;
-    for (const Sign sign : part) {
-        if (sign.is(u'.') && !behindPoint) {
-            behindPoint = true;
-            place = 0;
-            if (qMax(leastDecimals, shown.decimals()) > 0)
-                text += u',';
-        } else if (sign.isPlace() && behindPoint) {
-            if (++place <= qMax(leastDecimals, shown.decimals()))
-                show(-place);
-        } else if (sign.isPlace()) {
-            if (!begun) { // the first place takes all digits that have none
-                begun = true;
-                for (int i = shown.point - 1; i >= wholePlaces; --i)
-                    show(i);
+            grouped |= sign.is(u',');
+            percent |= sign.is(u'%');
+            if (sign.isPlace() && behindPoint) {
+                ++decimals;
+                leastDecimals = sign.is(u'0') ? decimals : leastDecimals;
+            } else if (sign.isPlace()) {
+                ++whole;
+                leastWhole += sign.is(u'0') || leastWhole > 0;
             }
-            --wholePlaces;
-            if (wholePlaces < qMax(leastDigits, shown.point))
-                show(wholePlaces);
+        }
+    }
+
+    Decimal round(Decimal number) const {
+        if (percent && number.count > 0)
+            number.point += 2;
+        number.roundTo(decimals);
+        return number;
+    }
+};
+
+QString fill(Part part, const Places& places, const Decimal& number) {
+    const int decimals = qMax(places.leastDecimals, number.decimals());
+    const int whole = qMax(places.leastWhole, number.point);
+    QString text;
+    int next = qMax(whole, places.whole) - 1; // the first place shows the digits beyond all places, too
+    const auto showDownTo = [&](int place) {
+        for (; next >= place; --next) {
+            if (next < whole && next >= -decimals)
+                text += QLatin1Char(number.digit(next));
+            if (places.grouped && next < whole && next > 0 && next % 3 == 0)
+                text += u'.';
+        }
+    };
+    int place = places.whole;
+    for (const Sign sign : part) {
+        if (sign.isPlace()) {
+            showDownTo(--place);
+        } else if (sign.is(u'.')) {
+            showDownTo(0);
+            if (decimals > 0)
+                text += u',';
         } else if (!sign.is(u',')) {
             text += QChar(sign.c);
         }
     }
     return text;
+}
+
+QString formatNumber(const Decimal& number, Part pattern) {
+    const Part positive = cut(pattern), negative = cut(pattern), zero = cut(pattern);
+    const Places places(positive);
+    const Decimal rounded = places.round(number); // what rounds to zero has no sign
+    if (rounded.count == 0 && !zero.empty())
+        return fill(zero, Places(zero), rounded);
+    if (rounded.negative && !negative.empty())
+        return fill(negative, Places(negative), Places(negative).round(number));
+    return (rounded.negative ? "-" : "") + fill(positive, places, rounded);
 }
 
 QString formatDate(const QDateTime& moment, Part pattern) {
