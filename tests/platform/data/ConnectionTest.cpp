@@ -1,0 +1,322 @@
+#include "Test.h"
+#include "TestOffice.h"
+#include "platform/data/ConnectionText.h"
+#include "platform/data/OdbcProvider.h"
+#include "platform/data/Recordset.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
+
+class ConnectionTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void readsConnectionStrings_data();
+    void readsConnectionStrings();
+    void refusesWhatIsNoDatabase_data();
+    void refusesWhatIsNoDatabase();
+    void countsMatchedRows();
+    void statementsRunWholeOrNotAtAll();
+    void takesBackWhatIsNotCommitted();
+    void endsStatementsThatTakeTooLong();
+    void sharesTheFile();
+    void keepsEverythingWhenKilled();
+    void writesCopies();
+    void reportsServersWithoutSecrets();
+};
+
+static int numberOf(const Error& error) {
+    return error.number();
+}
+/// The number of the DataError that `work` throws; 0 for none.
+template<class Work>
+static int failure(Work work) {
+    try {
+        work();
+        return 0;
+    } catch (const DataError& error) {
+        return numberOf(error);
+    }
+}
+
+static int count(Connection& connection, const QString& table) {
+    return int(Recordset(connection, "Select * from " + table).rowCount());
+}
+
+static Connection& withTable(TestOffice& office) {
+    Connection& connection = office.database();
+    connection.execute("Create table Artikel (Artikel_id counter Constraint [PK_Artikel] Primary Key)");
+    connection.execute("Alter table Artikel add column Matchcode TEXT (10)");
+    connection.execute("Alter table Artikel add column VK LONG");
+    return connection;
+}
+
+void ConnectionTest::readsConnectionStrings_data() {
+    QTest::addColumn<QString>("text");
+    QTest::addColumn<QString>("password");
+    QTest::newRow("plain") << "Provider= SQLOLEDB.1;password = geheim ;Data Source=B"
+                           << "geheim";
+    QTest::newRow("empty") << "Password=;Data Source=B"
+                           << "";
+    QTest::newRow("last") << "Data Source=B;Password=a=b"
+                          << "a=b";
+    QTest::newRow("quotes") << "Password=\"a;\"\"b\" ;Data Source=B"
+                            << "a;\"b";
+    QTest::newRow("apostrophes") << "Password='a;b';Data Source=B"
+                                 << "a;b";
+    QTest::newRow("braces") << "Password={a;}}b};Data Source=B"
+                            << "a;}b";
+    QTest::newRow("quote inside") << "Password='tis;Data Source=B"
+                                  << "'tis";
+    QTest::newRow("strange parts") << "Trusted;;Password=x;Data Source=B"
+                                   << "x";
+    const QString hard = " a;\"b'{c}";
+    QTest::newRow("quoted by us") << "Password=" + Connection::quoted(hard) + ";Data Source=B" << hard;
+}
+
+void ConnectionTest::readsConnectionStrings() {
+    QFETCH(QString, text);
+    const ConnectionText read(text);
+    QTEST(read["Password"], "password");
+    QCOMPARE(read["data source"], "B");
+    QCOMPARE(Connection(text).connectionString(), text);
+}
+
+void ConnectionTest::refusesWhatIsNoDatabase_data() {
+    QTest::addColumn<QByteArray>("content");
+    QTest::addColumn<QString>("says");
+    QTest::newRow("missing") << QByteArray() << "nicht gefunden";
+    QTest::newRow("empty") << QByteArray("") << "keine Datenbank";
+    QTest::newRow("text") << QByteArray("[Allgemein]\r\n").repeated(100) << "keine Datenbank";
+    QTest::newRow("old office") << QByteArray("\0\1\0\0Standard Jet DB\0", 20) + QByteArray(4096, 'x')
+                                << "Access-Datenbank";
+}
+
+void ConnectionTest::refusesWhatIsNoDatabase() {
+    QFETCH(QByteArray, content);
+    QFETCH(QString, says);
+    const TestOffice office;
+    const QString path = "C:\\alt.mdb";
+    if (!content.isNull())
+        files::writeBytes(path, content);
+    Connection connection("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path + ";User ID=Admin");
+    QCOMPARE(failure([&] { connection.open(); }), int(DataError::Locked));
+    QVERIFY(!connection.isOpen());
+    QCOMPARE(connection.errors().size(), 1);
+    QVERIFY2(connection.errors()[0].text.contains(says), qPrintable(connection.errors()[0].text));
+    QCOMPARE(files::fileExists(path), !content.isNull());
+    QCOMPARE(failure([&] { connection.execute("Select 1"); }), int(DataError::NotOpen));
+}
+
+void ConnectionTest::countsMatchedRows() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    QCOMPARE(connection.execute("Insert into Artikel (Matchcode,VK) values ('A',1)"), 1);
+    QCOMPARE(connection.lastKey(), 1);
+    connection.execute("Insert into Artikel (Matchcode,VK) values ('B',1)");
+    QCOMPARE(connection.lastKey(), 2);
+    QCOMPARE(connection.execute("Update Artikel set VK=VK"), 2);
+    QCOMPARE(connection.execute("Create table T (id counter Constraint [PK_T] Primary Key)"), 0);
+    QCOMPARE(connection.execute("Insert into Artikel (Matchcode) select Matchcode from Artikel where VK=5"),
+             0);
+    QCOMPARE(connection.lastKey(), 0);
+    QCOMPARE(connection.execute("Delete from Artikel"), 2);
+}
+
+void ConnectionTest::statementsRunWholeOrNotAtAll() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    connection.execute("Insert into Artikel (Matchcode,VK) values ('kurz',1)");
+    connection.execute("Insert into Artikel (Matchcode,VK) values ('zu lang',1)");
+    const QString join = "Update Artikel as A inner join Artikel as B on A.Artikel_id=B.Artikel_id "
+                         "set A.VK=5, A.Matchcode=B.Matchcode+' und';";
+    QCOMPARE(connection.execute("Update Artikel as A, Artikel as B set A.VK=A.VK+B.VK"), 4);
+    QCOMPARE(Recordset(connection, "Select VK from Artikel").allText(), "3\r3\r");
+    connection.execute("Update Artikel set VK=1");
+
+    connection.execute("Update Artikel set Matchcode='zu langer' where Artikel_id=2");
+    QCOMPARE(failure([&] { connection.execute(join); }), int(DataError::Refused));
+    QCOMPARE(connection.errors().size(), 1);
+    QCOMPARE(Recordset(connection, "Select Matchcode,VK from Artikel").allText(), "kurz\t1\rzu langer\t1\r");
+    QVERIFY(connection.errors().isEmpty());
+}
+
+void ConnectionTest::takesBackWhatIsNotCommitted() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    const auto insert = [&](const QString& name) {
+        connection.execute("Insert into Artikel (Matchcode) values ('" + name + "')");
+    };
+    {
+        Transaction outer(connection);
+        insert("A");
+        {
+            const Transaction inner(connection);
+            insert("B");
+        }
+        {
+            Transaction inner(connection);
+            insert("C");
+            inner.commit();
+        }
+        QVERIFY(failure([&] { insert("viel zu lang"); })); // ends nothing but itself
+        outer.commit();
+    }
+    {
+        const Transaction forgotten(connection);
+        insert("D");
+    }
+    QCOMPARE(Recordset(connection, "Select Matchcode from Artikel").allText(), "A\rC\r");
+    {
+        const Transaction cut(connection);
+        insert("E");
+        connection.close();
+    }
+    connection.open();
+    QCOMPARE(count(connection, "Artikel"), 2);
+}
+
+void ConnectionTest::endsStatementsThatTakeTooLong() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    for (int i = 0; i < 3; ++i)
+        connection.execute("Insert into Artikel (VK) values (1)");
+    for (int i = 0; i < 6; ++i)
+        connection.execute("Insert into Artikel (VK) select VK from Artikel");
+    connection.setCommandTimeout(1);
+    const QString all = "Artikel as A, Artikel as B, Artikel as C, Artikel as D, Artikel as E";
+    QCOMPARE(failure([&] { Recordset(connection, "Select count(*) as n from " + all); }),
+             int(DataError::Timeout));
+    QCOMPARE(count(connection, "Artikel"), 192);
+    {
+        Transaction transaction(connection);
+        connection.execute("Insert into Artikel (VK) values (2)");
+        QCOMPARE(
+            failure([&] { connection.execute("Insert into Artikel (VK) select sum(A.VK) from " + all); }),
+            int(DataError::Timeout));
+        // The database has taken back everything: what follows must not stand alone.
+        QCOMPARE(failure([&] { connection.execute("Insert into Artikel (VK) values (3)"); }),
+                 int(DataError::Lost));
+        QCOMPARE(failure([&] { transaction.commit(); }), int(DataError::Lost));
+    }
+    QCOMPARE(count(connection, "Artikel"), 192);
+}
+
+void ConnectionTest::sharesTheFile() {
+    TestOffice office;
+    Connection& mine = withTable(office);
+    Connection other(mine.connectionString());
+    other.open();
+    other.setCommandTimeout(1);
+    const QString insert = "Insert into Artikel (VK) values (1)";
+
+    const Recordset rows(other, "Select * from Artikel"); // holds no lock
+    {
+        Transaction transaction(mine);
+        mine.execute(insert);
+        QCOMPARE(count(other, "Artikel"), 0);
+        QCOMPARE(failure([&] { other.execute(insert); }), int(DataError::Locked));
+        QCOMPARE(failure([&] { const Transaction second(other); }), int(DataError::Locked));
+        transaction.commit();
+    }
+    other.execute(insert);
+    QCOMPARE(count(mine, "Artikel"), 2);
+}
+
+// Each transaction moves money between two accounts; the pipe says when it is committed.
+[[noreturn]] static void moveMoney(const QString& connectionString, int pipe) {
+    Connection connection(connectionString);
+    connection.open();
+    for (int i = 1;; ++i) {
+        Transaction transaction(connection);
+        connection.execute("Update Konto set Betrag=Betrag-1 where id=1");
+        connection.execute("Update Konto set Betrag=Betrag+1 where id=2");
+        transaction.commit();
+        if (write(pipe, "x", 1) != 1)
+            _exit(1);
+    }
+}
+
+void ConnectionTest::keepsEverythingWhenKilled() {
+    const TestOffice office;
+    const QString path = "C:\\Konto.mdb";
+    Connection::createFile(path);
+    const QString text = "Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path;
+    int moved = 0;
+    for (int round = 0; round < 10; ++round) {
+        {
+            Connection connection(text);
+            connection.open();
+            if (round == 0) {
+                connection.execute("Create table Konto (id counter Constraint [PK_Konto] Primary Key)");
+                connection.execute("Alter table Konto add column Betrag LONG");
+                connection.execute("Insert into Konto (Betrag) values (0)");
+                connection.execute("Insert into Konto (Betrag) values (0)");
+            }
+        }
+        int ends[2];
+        QCOMPARE(pipe(ends), 0);
+        const pid_t child = fork();
+        if (child == 0)
+            moveMoney(text, ends[1]);
+        ::close(ends[1]);
+        char one;
+        for (int i = 0; i < 5 + round * 3; ++i)
+            moved += int(read(ends[0], &one, 1));
+        QTest::qSleep(round % 3);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        while (read(ends[0], &one, 1) == 1)
+            ++moved;
+        ::close(ends[0]);
+
+        Connection connection(text);
+        connection.open();
+        Recordset konto(connection, "Select Betrag from Konto order by id");
+        const qint64 first = konto.value(0, 0).whole(), second = konto.value(1, 0).whole();
+        QCOMPARE(first, -second);
+        // The last commit may not have been told.
+        QVERIFY2(second == moved || second == moved + 1,
+                 qPrintable(QString("%1 of %2").arg(second).arg(moved)));
+        moved = int(second);
+    }
+}
+
+void ConnectionTest::writesCopies() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    connection.execute("Insert into Artikel (Matchcode) values ('PU')");
+    const QString path = "C:\\Sicherung\\test.mdb";
+    QVERIFY(failure([&] { connection.writeCopy(path); })); // no such folder
+    files::makeFolder("C:\\Sicherung");
+    connection.writeCopy(path);
+    QCOMPARE(failure([&] { connection.writeCopy(path); }), int(DataError::Locked));
+    Connection copy("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+    copy.open();
+    copy.execute("Insert into Artikel (Matchcode) values ('pu')");
+    QCOMPARE(copy.lastKey(), 2);
+    QCOMPARE(count(copy, "Artikel where Matchcode='PU'"), 2);
+}
+
+void ConnectionTest::reportsServersWithoutSecrets() {
+    const QString server =
+        "Provider= SQLOLEDB.1;Initial Catalog=KMZ;Data Source=127.0.0.1,9;User ID=sa;Password=";
+    const QString driver = OdbcProvider::driverText(ConnectionText(server + "'a;b}c'"));
+    QVERIFY2(driver.contains("Server={127.0.0.1,9};") && driver.contains("PWD={a;b}c};"), qPrintable(driver));
+    // The driver's own quoting cannot carry this; it must not become another setting.
+    QVERIFY(failure([&] { OdbcProvider::driverText(ConnectionText(server + "'};Server={x'")); }));
+
+    Connection connection(server + "streng geheim");
+    QCOMPARE(connection.dialect(), Dialect::SqlServer);
+    connection.setConnectTimeout(2);
+    QCOMPARE(failure([&] { connection.open(); }), int(DataError::Locked));
+    QVERIFY(!connection.isOpen());
+    QVERIFY(connection.errors().size() > 1);
+    for (const DataError::Entry& entry : connection.errors())
+        QVERIFY2(!entry.text.contains("geheim") && !entry.text.isEmpty(), qPrintable(entry.text));
+}
+
+REGISTER_TEST(ConnectionTest)
+#include "ConnectionTest.moc"
