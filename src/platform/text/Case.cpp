@@ -248,7 +248,15 @@ int compare(QStringView a, QStringView b) {
 }
 
 int compare(QUtf8StringView a, QUtf8StringView b) {
-    return compareLetters(table(), Utf8Letters(table(), a), Utf8Letters(table(), b));
+    const Table& all = table();
+    const char16_t* folded = all.folded.data();
+    const auto* left = reinterpret_cast<const uchar*>(a.data());
+    const auto* right = reinterpret_cast<const uchar*>(b.data());
+    const qsizetype shorter = qMin(a.size(), b.size());
+    qsizetype at = 0; // most texts begin with plain letters
+    while (at < shorter && (left[at] | right[at]) < 0x80 && folded[left[at]] == folded[right[at]])
+        ++at;
+    return compareLetters(all, Utf8Letters(all, a.sliced(at)), Utf8Letters(all, b.sliced(at)));
 }
 
 bool like(QStringView text, QStringView pattern) {
