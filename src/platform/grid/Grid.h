@@ -4,19 +4,20 @@
 
 #include <memory>
 
+class DataError;
 class Recordset;
 
 /// One column of a grid. Columns have a key each; code names them by key or number.
 struct GridColumn {
-    QString key;
-    QString title;
-    QString format = {}; ///< pattern for text::format; "" shows the text unchanged
+    QString key = {};
+    QString title = {};
+    QString format = {}; ///< pattern for text::format; one without places ("", "@") shows the text unchanged
     double width = 1000; ///< twips
     Qt::Alignment alignment = Qt::AlignLeft;
     bool hidden = false;
     bool editable = false;
     bool wraps = false;  ///< several lines in a cell
-    int typingLimit = 0; ///< longest text that can be typed; 0: no limit
+    int typingLimit = 0; ///< longest text that can be typed; 0: no limit, or that of the bound field
     /// Stored value and shown text; the cell keeps the first. An editable cell offers them as a list.
     QList<std::pair<QString, QString>> choices = {};
 };
@@ -30,24 +31,33 @@ struct GridEdit {
     void refuse() { refused = true; }
 };
 
-/// Takes part in the user's edits. Listeners are asked in the order in which they were added; code that sets
-/// cells raises none of this. An error thrown here is shown and refuses the edit.
+/// Takes part in the user's edits. Listeners are asked in the order in which they were added, until one
+/// refuses; code that sets cells raises none of this. An error thrown here is shown and refuses the edit.
 class GridListener {
 public:
     virtual ~GridListener() = default;
     virtual void beforeEdit(GridEdit&) {}
     virtual void validate(GridEdit&) {}
     virtual void afterEdit(int /*row*/, int /*column*/) {}
+    /// The database refused the edit of a bound cell. True when the listener told the user itself.
+    virtual bool notStored(const GridEdit&, const DataError&) { return false; }
 };
 
 /// The one table control: made for 100,000 rows, filled cell by cell or bound to a recordset.
 ///
-///     grid->setColumns({{.key = "NR", .title = "Nummer"}, {.key = "VK", .title = "Preis", .format =
-///     "#,##0.00"}}); int row = grid->addRow({"PU-100", "1234,5"}); grid->text(row, "vk");      "1234,5" what
-///     is stored; all arithmetic reads this grid->shown(row, "vk");     "1.234,50"     what the user sees
+///     grid->setColumns({{.key = "NR", .title = "Nummer"},
+///                       {.key = "VK", .title = "Preis", .format = "#,##0.00", .alignment =
+///                       Qt::AlignRight}});
+///     int row = grid->addRow({"PU-100", "1234,5"});
+///     grid->text(row, "vk");      "1234,5"     what is stored; all arithmetic reads this
+///     grid->shown(row, "vk");     "1.234,50"   what the user sees
 ///
-/// Rows count from 1; row 0 is the heading and can be the current row. Columns count from 0. A key nobody
-/// knows is column -1: reading there gives "", writing does nothing.
+/// Rows count from 1; row 0 is the heading and can be the current row: its texts are the titles, and it takes
+/// colours like any other. Columns count from 0. A key nobody knows is column -1: reading there gives "",
+/// writing does nothing; the same holds for rows that do not exist.
+///
+/// The user edits by typing, Enter, F2 or a double-click. Enter and Tab take the text and go on to the next
+/// editable cell, Esc gives up.
 class Grid : public QTableView {
     Q_OBJECT
 public:
@@ -56,13 +66,14 @@ public:
 
     // Columns
     void setColumns(const QList<GridColumn>& columns); ///< empties the grid
-    const QList<GridColumn>& columns() const;
+    const QList<GridColumn>& columns() const;          ///< with the widths that the user gave them
     void changeColumn(int column, const GridColumn& settings);
     int column(QAnyStringView key) const;
     int columnCount() const;
     void fitColumns(); ///< widths by their contents
-    /// The first columns and rows that stay when the rest scrolls.
+    /// The first columns that stay when the rest scrolls.
     void setFixedColumns(int count);
+    int fixedColumns() const;
 
     // Rows
     int rowCount() const; ///< without the heading
@@ -70,6 +81,9 @@ public:
     int addRow(const QStringList& cells = {}, int before = 0); ///< 0: at the end; returns its number
     void removeRow(int row);
     void clearRows();
+    /// Twips; row 0 is the heading, -1 all others.
+    void setRowHeight(int row, double height);
+    double rowHeight(int row) const;
 
     // Cells, by column number or key
     QString text(int row, int column) const;
@@ -78,27 +92,35 @@ public:
     void setText(int row, QAnyStringView key, const QString& text) { setText(row, column(key), text); }
     QString shown(int row, int column) const;
     QString shown(int row, QAnyStringView key) const { return shown(row, column(key)); }
+    /// A whole row, e.g. to add a copy of it.
+    QStringList texts(int row) const;
 
-    // Looks. Row -1 or column -1 means all of them; a colour of 0 returns to the usual one.
+    // Looks and rights. Row -1 or column -1 means all of them, without the heading; what was set last holds.
+    // A colour of 0 returns to the usual one.
     void setBackColor(int row, int column, QRgb color);
-    QRgb backColor(int row, int column) const; ///< as painted, rights included
+    QRgb backColor(int row, int column) const; ///< of an editable cell inputColor, unless it was given one
     void setTextColor(int row, int column, QRgb color);
     QRgb textColor(int row, int column) const;
     void setBold(int row, int column, bool bold);
     void setItalic(int row, int column, bool italic);
-    /// A title row's text runs over the empty cells to its right.
+    /// A title row's texts run over the empty cells to their right.
     void setSpills(int row, bool spills);
+    /// A box before the cell's text, which the user ticks.
+    void setTick(int row, int column, bool ticked);
+    bool isTicked(int row, int column) const;
 
-    // Rights. A cell is editable when its own right says so, else its row's, else its column's; colours
-    // follow.
     enum class Right { AsColumn, Editable, Locked };
-    void setRight(int row, int column, Right right); ///< column -1: the row's
+    void setRight(int row, int column, Right right);
     bool isEditable(int row, int column) const;
+    /// What rights look like in a grid that can be edited at all.
+    static constexpr QRgb inputColor = qRgb(255, 255, 192), lockedColor = qRgb(224, 224, 224);
+    QRgb selectionColor() const;
 
-    // Outline: rows of level 0 stand alone, deeper ones belong to the row above them.
+    // Outline: a row belongs to the nearest row above it that has a lower level.
     void setLevel(int row, int level);
     int level(int row) const;
     void setRowOpen(int row, bool open);
+    bool isRowOpen(int row) const;
     /// A number of the program's own for each row.
     void setRowValue(int row, int value);
     int rowValue(int row) const;
@@ -106,49 +128,86 @@ public:
     // Where the user is
     int currentRow() const; ///< 0: the heading or none
     int currentColumn() const;
-    void setCurrent(int row, int column = -1); ///< raises currentChanged, as the user does
+    void setCurrent(int row, int column = -1); ///< scrolls there and raises currentMoved, as the user does
     enum class Selecting { Cells, Row, Rows }; ///< Rows: any set of rows, as in a list box
     void setSelecting(Selecting mode);
+    Selecting selecting() const;
     QList<int> selectedRows() const; ///< ascending
     void setSelectedRows(const QList<int>& rows);
+    bool isInView(int row) const;
     int rowAt(const QPoint& position) const; ///< 0 the heading, -1 below the last row
     int columnAt(const QPoint& position) const;
+    /// Lets the user drag the selected rows away as text. A press on one of them keeps them all selected
+    /// until the button is released.
+    void setDragText(std::function<QString()> text);
+    void copySelection() const; ///< as Ctrl+C: the shown texts, for any table program
 
     // Editing
     void addListener(GridListener* listener); ///< must outlive the grid or be removed
     void removeListener(GridListener* listener);
+    void setDoubleClickEdits(bool edits); ///< off where a double-click opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
     /// Ends an open edit as Enter does; false when it was refused.
     bool finishEdit();
 
-    /// Shows the recordset's rows; columns take their texts from the fields named like their keys. With
-    /// `writes`, each edit is stored at once, and one that the database refuses returns to the old text.
+    /// Shows the recordset's rows without copying them; columns take their texts from the fields named like
+    /// their keys. A grid without columns gets one for each field. Cells and rows can still be changed in
+    /// code, which the recordset does not notice. With `writes`, each changed cell is stored at once, and one
+    /// that the database refuses returns to the old text. Bind again after a new filter or a reopening.
     void bind(std::shared_ptr<Recordset> records, bool writes = false);
+
+    // The base class asks these
+    QModelIndex indexAt(const QPoint& position) const override;
+    QRect visualRect(const QModelIndex& index) const override;
+    void scrollTo(const QModelIndex& index, ScrollHint hint = EnsureVisible) override;
 
     /// No painting while it lives; for fills in code.
     class Filling {
     public:
         explicit Filling(Grid* grid);
         ~Filling();
+        Filling(const Filling&) = delete;
+        Filling& operator=(const Filling&) = delete;
 
     private:
         Grid* grid_;
+        bool painted_;
     };
 
 Q_SIGNALS:
-    void currentMoved(int row, int column);
+    void currentMoved(int row, int column, int formerRow);
     void selectionMoved();
+    /// Row -1 is the room beside the cells. Comes before the grid acts on it; set `refused` to keep it from
+    /// that.
+    void cellPressed(int row, int column, Qt::MouseButton button, bool* refused);
     void cellClicked(int row, int column);
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
-    /// Before the grid acts on it; set `refused` to keep the selection, e.g. to begin a drag.
-    void cellPressed(int row, int column, Qt::MouseButton button, bool* refused);
-    void columnResized(int column);
+    void cellTicked(int row, int column);
+    /// Right click or menu key; the row is selected by then.
+    void menuWanted(int row, int column, const QPoint& screenPosition);
+    void columnResized(int column); ///< by the user
     /// Never while a cell editor is open; accept it to keep the grid from acting.
     void keyPressed(QKeyEvent* event);
+    void reached(); ///< the grid got the focus
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void scrollContentsBy(int x, int y) override;
+    void updateGeometries() override;
+    QRegion visualRegionForSelection(const QItemSelection& selection) const override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void startDrag(Qt::DropActions actions) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
+    void currentChanged(const QModelIndex& current, const QModelIndex& previous) override;
+    void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
 
 private:
-    friend class GridModel;
     struct State;
     std::unique_ptr<State> state_;
 };

@@ -1,0 +1,329 @@
+#include "platform/grid/Grid.h"
+
+#include "platform/forms/Guard.h"
+#include "platform/forms/Twips.h"
+#include "platform/grid/GridState.h"
+
+Grid::Grid(QWidget* parent) : QTableView(parent), state_(std::make_unique<State>(*this)) {
+    setHorizontalHeader(state_->heading);
+    setModel(&state_->model);
+    verticalHeader()->hide();
+    verticalHeader()->setMinimumSectionSize(1);
+    verticalHeader()->setDefaultSectionSize(qMax(22, fontMetrics().height() + 5));
+    horizontalHeader()->setFixedHeight(qMax(24, fontMetrics().height() + 8));
+    setHorizontalScrollMode(ScrollPerPixel);
+    setEditTriggers(NoEditTriggers);
+    setTabKeyNavigation(false);
+    setSelecting(Selecting::Cells);
+
+    on(state_->heading, &GridHeading::resizedByUser, this, [this](int column) {
+        state_->model.setWidth(column, toTwips(columnWidth(column)));
+        Q_EMIT columnResized(column);
+    });
+    on(state_->heading, &GridHeading::pressedAt, this, [this](int column, Qt::MouseButton button) {
+        bool refused = false;
+        finishEdit();
+        Q_EMIT cellPressed(0, column, button, &refused);
+    });
+    on(state_->heading, &GridHeading::clickedAt, this, [this](int column) { Q_EMIT cellClicked(0, column); });
+    on(state_->heading, &GridHeading::doubleClickedAt, this,
+       [this](int column) { Q_EMIT cellDoubleClicked(0, column); });
+}
+
+Grid::~Grid() {
+    disconnect();
+    state_->editing.giveUp();
+    setModel(nullptr);
+}
+
+// Columns
+
+void Grid::setColumns(const QList<GridColumn>& columns) {
+    state_->exchange([&] { state_->model.setColumns(columns); });
+}
+
+const QList<GridColumn>& Grid::columns() const {
+    return state_->model.columns();
+}
+
+void Grid::changeColumn(int column, const GridColumn& settings) {
+    if (!state_->model.hasColumn(column))
+        return;
+    state_->model.changeColumn(column, settings);
+    state_->layOutColumns();
+}
+
+int Grid::column(QAnyStringView key) const {
+    return state_->model.column(key.toString());
+}
+
+int Grid::columnCount() const {
+    return int(columns().size());
+}
+
+void Grid::fitColumns() {
+    // Of a long list some rows speak for all.
+    const int step = rowCount() / 1000 + 1;
+    for (int column = state_->fixedColumns; column < columnCount(); ++column) {
+        int width = state_->heading->sectionSizeHint(column);
+        for (int row = 1; row <= rowCount(); row += step)
+            width = qMax(width, state_->painter.neededWidth(row, column));
+        state_->model.setWidth(column, toTwips(qMin(width, 500)));
+    }
+    state_->layOutColumns();
+}
+
+void Grid::setFixedColumns(int count) {
+    state_->fixedColumns = count;
+    viewport()->update();
+    state_->heading->viewport()->update();
+}
+
+int Grid::fixedColumns() const {
+    return state_->fixedColumns;
+}
+
+// Rows
+
+int Grid::rowCount() const {
+    return state_->model.count();
+}
+
+void Grid::setRowCount(int count) {
+    if (count > rowCount())
+        state_->model.insert(rowCount() + 1, count - rowCount());
+    else if (count < rowCount())
+        state_->exchange([&] { state_->model.remove(count + 1, rowCount() - count); });
+}
+
+int Grid::addRow(const QStringList& cells, int before) {
+    const int row = before >= 1 && before <= rowCount() ? before : rowCount() + 1;
+    state_->model.insert(row, 1);
+    state_->model.row(row)->cells = cells;
+    return row;
+}
+
+void Grid::removeRow(int row) {
+    if (row >= 1 && row <= rowCount())
+        state_->exchange([&] { state_->model.remove(row, 1); });
+}
+
+void Grid::clearRows() {
+    setRowCount(0);
+}
+
+void Grid::setRowHeight(int row, double height) {
+    if (row == 0)
+        horizontalHeader()->setFixedHeight(toPixels(height));
+    else if (row == -1)
+        verticalHeader()->setDefaultSectionSize(toPixels(height));
+    else if (row <= rowCount())
+        verticalHeader()->resizeSection(row - 1, toPixels(height));
+}
+
+double Grid::rowHeight(int row) const {
+    return toTwips(row == 0 ? horizontalHeader()->height() : verticalHeader()->sectionSize(row - 1));
+}
+
+// Cells
+
+QString Grid::text(int row, int column) const {
+    return state_->model.text(row, column);
+}
+
+void Grid::setText(int row, int column, const QString& text) {
+    state_->model.setText(row, column, text);
+}
+
+QString Grid::shown(int row, int column) const {
+    return state_->model.shown(row, column);
+}
+
+QStringList Grid::texts(int row) const {
+    QStringList texts;
+    for (int column = 0; column < columnCount(); ++column)
+        texts << text(row, column);
+    return texts;
+}
+
+void Grid::setBackColor(int row, int column, QRgb color) {
+    state_->model.set(&GridLook::back, row, column, color);
+}
+
+QRgb Grid::backColor(int row, int column) const {
+    return state_->model.backColor(row, column);
+}
+
+void Grid::setTextColor(int row, int column, QRgb color) {
+    state_->model.set(&GridLook::text, row, column, color);
+}
+
+QRgb Grid::textColor(int row, int column) const {
+    return state_->model.get(&GridLook::text, row, column);
+}
+
+void Grid::setBold(int row, int column, bool bold) {
+    state_->model.set(&GridLook::bold, row, column, bold);
+}
+
+void Grid::setItalic(int row, int column, bool italic) {
+    state_->model.set(&GridLook::italic, row, column, italic);
+}
+
+void Grid::setSpills(int row, bool spills) {
+    if (GridRow* cells = state_->model.row(row)) {
+        cells->spills = spills;
+        state_->model.changed(row, -1);
+    }
+}
+
+void Grid::setTick(int row, int column, bool ticked) {
+    state_->model.setTick(row, column, ticked);
+}
+
+bool Grid::isTicked(int row, int column) const {
+    return state_->model.tick(row, column).value_or(false);
+}
+
+void Grid::setRight(int row, int column, Right right) {
+    state_->model.setRight(row, column, right);
+}
+
+bool Grid::isEditable(int row, int column) const {
+    return state_->model.isEditable(row, column);
+}
+
+QRgb Grid::selectionColor() const {
+    return GridPainter::selected(palette().color(QPalette::Base), *this).rgb();
+}
+
+void Grid::setRowValue(int row, int value) {
+    if (GridRow* cells = state_->model.row(row))
+        cells->value = value;
+}
+
+int Grid::rowValue(int row) const {
+    const GridRow* cells = state_->model.row(row);
+    return cells ? cells->value : 0;
+}
+
+// Outline
+
+void Grid::setLevel(int row, int level) {
+    state_->model.setLevel(row, level);
+    for (int above = row - 1; above >= 1; --above)
+        if (this->level(above) < level) {
+            if (isRowHidden(above - 1) || !isRowOpen(above))
+                hideRow(row - 1);
+            break;
+        }
+}
+
+int Grid::level(int row) const {
+    const GridRow* cells = state_->model.row(row);
+    return cells ? cells->level : 0;
+}
+
+void Grid::setRowOpen(int row, bool open) {
+    GridRow* cells = state_->model.row(row);
+    if (!cells || row == 0 || cells->open == open)
+        return;
+    cells->open = open;
+    state_->layOutOutline(row);
+    if (currentRow() > row && isRowHidden(currentRow() - 1))
+        setCurrent(row);
+    viewport()->update();
+}
+
+bool Grid::isRowOpen(int row) const {
+    const GridRow* cells = state_->model.row(row);
+    return cells && cells->open;
+}
+
+// Binding and filling
+
+void Grid::bind(std::shared_ptr<Recordset> records, bool writes) {
+    state_->exchange([&] { state_->model.bind(std::move(records), writes); });
+}
+
+Grid::Filling::Filling(Grid* grid) : grid_(grid), painted_(grid->updatesEnabled()) {
+    grid->setUpdatesEnabled(false);
+}
+
+Grid::Filling::~Filling() {
+    grid_->setUpdatesEnabled(painted_);
+}
+
+// Editing
+
+void Grid::addListener(GridListener* listener) {
+    state_->editing.listeners << listener;
+}
+
+void Grid::removeListener(GridListener* listener) {
+    state_->editing.listeners.removeAll(listener);
+}
+
+void Grid::setDoubleClickEdits(bool edits) {
+    state_->doubleClickEdits = edits;
+}
+
+void Grid::edit(int row, int column) {
+    state_->editing.open(row, column);
+}
+
+bool Grid::isEditing() const {
+    return state_->editing.isOpen();
+}
+
+bool Grid::finishEdit() {
+    return state_->editing.finish();
+}
+
+// How the parts act together
+
+void Grid::State::exchange(const std::function<void()>& change) {
+    const int row = grid.currentRow(), column = grid.currentColumn();
+    const bool selection = grid.selectionModel()->hasSelection();
+    quiet = true;
+    const auto loud = qScopeGuard([&] { quiet = false; });
+    change();
+    if (grid.horizontalHeader()->count() > 0)
+        layOutColumns();
+    quiet = false;
+    if (grid.currentRow() != row || grid.currentColumn() != column)
+        Q_EMIT grid.currentMoved(grid.currentRow(), grid.currentColumn(), row);
+    if (selection || grid.selectionModel()->hasSelection())
+        Q_EMIT grid.selectionMoved();
+}
+
+void Grid::State::layOutColumns() {
+    for (int column = 0; column < model.columns().size(); ++column) {
+        const GridColumn& settings = model.columns()[column];
+        if (grid.isColumnHidden(column) != settings.hidden)
+            grid.setColumnHidden(column, settings.hidden);
+        if (!settings.hidden && grid.columnWidth(column) != toPixels(settings.width))
+            grid.setColumnWidth(column, toPixels(settings.width));
+    }
+}
+
+void Grid::State::layOutOutline(int row) {
+    const int top = model.row(row)->level;
+    int closed = model.row(row)->open ? std::numeric_limits<int>::max() : top;
+    for (int below = row + 1; below <= model.count() && model.row(below)->level > top; ++below) {
+        const GridRow& cells = *model.row(below);
+        if (cells.level <= closed)
+            closed = std::numeric_limits<int>::max();
+        const bool hidden = closed != std::numeric_limits<int>::max();
+        grid.setRowHidden(below - 1, hidden);
+        if (!hidden && !cells.open)
+            closed = cells.level;
+    }
+}
+
+int Grid::State::firstColumn() const {
+    for (int column = 0; column < model.columns().size(); ++column)
+        if (column >= fixedColumns && !grid.isColumnHidden(column))
+            return column;
+    return 0;
+}

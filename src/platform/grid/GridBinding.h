@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/data/Recordset.h"
+#include "platform/grid/Grid.h"
+
+/// The recordset behind a grid: which field a column shows, and how what was typed gets into it.
+class GridBinding {
+public:
+    GridBinding() = default;
+    GridBinding(std::shared_ptr<Recordset> records, bool writes)
+        : records_(std::move(records)), writes_(writes) {}
+
+    explicit operator bool() const { return records_ != nullptr; }
+    bool writes() const { return writes_; }
+    int rowCount() const { return records_ ? records_->rowCount() : 0; }
+
+    /// A column for each field, titled by its name.
+    QList<GridColumn> columns() const;
+    void match(const QList<GridColumn>& columns);
+
+    bool hasField(int column) const { return records_ && fields_.value(column, -1) >= 0; }
+    Value value(int record, int column) const { return records_->value(record, fields_[column]); }
+    /// Stores a text as the user writes it: "12,5" becomes the number, "" Null in a field without text. A
+    /// DataError when the field cannot hold it; nothing is changed then.
+    void write(int record, int column, const QString& text);
+    int typingLimit(int column) const;
+
+private:
+    std::shared_ptr<Recordset> records_;
+    bool writes_ = false;
+    QList<int> fields_; ///< by column; -1 for none
+};

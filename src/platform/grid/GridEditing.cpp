@@ -1,0 +1,212 @@
+#include "platform/grid/GridEditing.h"
+
+#include "platform/data/DataError.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Guard.h"
+
+void GridEditing::open(int row, int column, const std::optional<QString>& typed) {
+    if (!finish() || !model_.isEditable(row, column))
+        return;
+    GridEdit edit{row, column, model_.text(row, column)};
+    ask(&GridListener::beforeEdit, edit);
+    if (edit.refused || !model_.isEditable(row, column)) // a listener may have changed the rows
+        return;
+    grid_.setCurrent(row, column);
+    cell_ = model_.index(row - 1, column);
+    editor_ = makeEditor(typed);
+    editor_->installEventFilter(this);
+    place();
+    editor_->show();
+    editor_->setFocus();
+    if (auto* list = qobject_cast<QComboBox*>(editor_); list && !typed)
+        list->showPopup();
+}
+
+QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
+    const GridColumn& column = model_.columns()[this->column()];
+    const QString text = model_.text(row(), column());
+    if (!column.choices.isEmpty()) {
+        auto* list = new ComboBox(grid_.viewport());
+        for (const auto& [stored, shown] : column.choices)
+            list->add(shown, stored);
+        list->setCurrentIndex(list->findData(text));
+        if (typed) {
+            const int match = list->findText(*typed, Qt::MatchStartsWith);
+            list->setCurrentIndex(match >= 0 ? match : list->currentIndex());
+        }
+        connect(list, &QComboBox::activated, this, [this] { finish(); });
+        return list;
+    }
+    if (column.wraps) {
+        auto* lines = new QPlainTextEdit(grid_.viewport());
+        lines->setFrameShape(QFrame::NoFrame);
+        lines->document()->setDocumentMargin(3);
+        lines->setPlainText(typed ? *typed : QString(text).replace("\r\n", "\n").replace(u'\r', u'\n'));
+        lines->document()->setModified(typed.has_value());
+        typed ? lines->moveCursor(QTextCursor::End) : lines->selectAll();
+        return lines;
+    }
+    auto* box = new TextBox(grid_.viewport());
+    box->setFrame(false);
+    box->setTextMargins(1, 0, 1, 0);
+    box->setAlignment(column.alignment | Qt::AlignVCenter);
+    box->setTypingLimit(model_.typingLimit(this->column()));
+    box->setText(typed ? *typed : text);
+    box->setModified(typed.has_value());
+    if (!typed)
+        box->selectAll();
+    return box;
+}
+
+QString GridEditing::typedText() const {
+    if (const auto* list = qobject_cast<QComboBox*>(editor_))
+        return list->currentIndex() < 0 ? model_.text(row(), column()) : list->currentData().toString();
+    if (const auto* lines = qobject_cast<QPlainTextEdit*>(editor_))
+        return lines->toPlainText().replace(u'\n', u'\r');
+    return qobject_cast<QLineEdit*>(editor_)->text();
+}
+
+// Passing through a cell is no edit, typing its old text again is one.
+bool GridEditing::wasTouched() const {
+    if (const auto* lines = qobject_cast<QPlainTextEdit*>(editor_))
+        return lines->document()->isModified();
+    if (const auto* box = qobject_cast<QLineEdit*>(editor_))
+        return box->isModified();
+    return typedText() != model_.text(row(), column());
+}
+
+bool GridEditing::finish() {
+    if (!editor_)
+        return true;
+    if (!cell_.isValid()) { // its row is gone
+        close();
+        return true;
+    }
+    GridEdit edit{row(), column(), typedText()};
+    const bool touched = wasTouched();
+    close(); // first: a message box of a listener must not find it open
+    if (!touched)
+        return true;
+    ask(&GridListener::validate, edit);
+    if (edit.refused || !store(edit)) {
+        QApplication::beep();
+        return false;
+    }
+    for (GridListener* listener : QList(listeners))
+        if (listeners.contains(listener))
+            guarded([&] { listener->afterEdit(edit.row, edit.column); });
+    return true;
+}
+
+bool GridEditing::store(const GridEdit& edit) {
+    bool stored = false;
+    guarded([&] {
+        try {
+            model_.setText(edit.row, edit.column, edit.text);
+            stored = true;
+        } catch (const DataError& error) {
+            model_.changed(edit.row, edit.column);
+            if (std::none_of(listeners.begin(), listeners.end(),
+                             [&](GridListener* listener) { return listener->notStored(edit, error); }))
+                throw;
+        }
+    });
+    return stored;
+}
+
+void GridEditing::ask(void (GridListener::*question)(GridEdit&), GridEdit& edit) {
+    for (GridListener* listener : QList(listeners)) {
+        if (edit.refused)
+            return;
+        if (!listeners.contains(listener))
+            continue;
+        bool answered = false;
+        guarded([&] {
+            (listener->*question)(edit);
+            answered = true;
+        });
+        edit.refused |= !answered;
+    }
+}
+
+void GridEditing::giveUp() {
+    if (editor_)
+        close();
+}
+
+void GridEditing::close() {
+    QWidget* editor = std::exchange(editor_, nullptr);
+    editor->removeEventFilter(this);
+    editor->disconnect(this);
+    if (editor->hasFocus())
+        grid_.setFocus();
+    editor->hide();
+    editor->deleteLater();
+}
+
+void GridEditing::place() {
+    if (!editor_ || !cell_.isValid())
+        return;
+    QRect cell = grid_.visualRect(cell_).adjusted(2, 2, -3, -3);
+    if (qobject_cast<QPlainTextEdit*>(editor_)) // room for a few lines in a low row
+        cell.setHeight(qMax(cell.height(), 4 * grid_.fontMetrics().height()));
+    editor_->setGeometry(cell);
+}
+
+bool GridEditing::moveOn(bool forward) {
+    const int columns = grid_.columnCount();
+    const qint64 cells = qint64(grid_.rowCount()) * columns;
+    const int step = forward ? 1 : -1;
+    const QModelIndex current = grid_.currentIndex();
+    qint64 cell = (current.isValid() ? qint64(current.row()) * columns + current.column() : -1) + step;
+    for (; cell >= 0 && cell < cells; cell += step) {
+        const int row = int(cell / columns) + 1, column = int(cell % columns);
+        if (!grid_.isColumnHidden(column) && !grid_.isRowHidden(row - 1) && model_.isEditable(row, column)) {
+            grid_.setCurrent(row, column);
+            return true;
+        }
+    }
+    return false;
+}
+
+bool GridEditing::eventFilter(QObject* object, QEvent* event) {
+    if (object != editor_)
+        return false;
+    if (event->type() == QEvent::FocusOut) {
+        const auto reason = static_cast<QFocusEvent*>(event)->reason();
+        if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason
+            && reason != Qt::MenuBarFocusReason)
+            finish();
+        return false;
+    }
+    if (event->type() != QEvent::KeyPress)
+        return false;
+
+    const auto* key = static_cast<QKeyEvent*>(event);
+    const auto finishAndMoveOn = [&](bool forward) {
+        const QPersistentModelIndex cell = cell_;
+        // A listener that went to another cell has decided where to go on.
+        if (finish() && grid_.currentIndex() == cell)
+            moveOn(forward);
+    };
+    switch (key->key()) {
+    case Qt::Key_Escape:
+        giveUp();
+        return true;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (qobject_cast<QPlainTextEdit*>(editor_)
+            && key->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))
+            return false; // a new line
+        finishAndMoveOn(true);
+        return true;
+    case Qt::Key_Tab:
+        finishAndMoveOn(true);
+        return true;
+    case Qt::Key_Backtab:
+        finishAndMoveOn(false);
+        return true;
+    default:
+        return false;
+    }
+}

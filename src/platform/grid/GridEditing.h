@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/grid/GridModel.h"
+
+/// The user's edits, one at a time: beforeEdit, the cell editor, validate, the new text, afterEdit.
+class GridEditing : public QObject {
+    Q_OBJECT
+public:
+    GridEditing(Grid& grid, GridModel& model) : grid_(grid), model_(model) {}
+
+    QList<GridListener*> listeners;
+
+    bool isOpen() const { return editor_ != nullptr; }
+    /// `typed` replaces the cell's text, as when the user just types.
+    void open(int row, int column, const std::optional<QString>& typed = {});
+    /// False when the edit was refused; the old text is back then. True also when no editor was open.
+    bool finish();
+    void giveUp();
+    /// Puts the editor back on its cell after scrolling or resizing.
+    void place();
+    /// Makes the next editable cell current, or the one before; false when there is none.
+    bool moveOn(bool forward);
+
+protected:
+    bool eventFilter(QObject* object, QEvent* event) override;
+
+private:
+    int row() const { return cell_.row() + 1; }
+    int column() const { return cell_.column(); }
+    QWidget* makeEditor(const std::optional<QString>& typed);
+    QString typedText() const;
+    bool wasTouched() const;
+    void close();
+    /// Asks the listeners in turn; an error refuses.
+    void ask(void (GridListener::*question)(GridEdit&), GridEdit& edit);
+    bool store(const GridEdit& edit);
+
+    Grid& grid_;
+    GridModel& model_;
+    QPointer<QWidget> editor_;
+    QPersistentModelIndex cell_; ///< rows may be added above it meanwhile
+};

@@ -1,0 +1,221 @@
+#include "platform/grid/GridPainter.h"
+
+#include <QPainterPath>
+
+namespace {
+constexpr int levelWidth = 14;
+constexpr int tickWidth = 20;
+
+QColor mix(const QColor& a, const QColor& b, double partOfB) {
+    const auto channel = [&](int x, int y) { return qRound(x + (y - x) * partOfB); };
+    return {channel(a.red(), b.red()), channel(a.green(), b.green()), channel(a.blue(), b.blue())};
+}
+
+// Whole lists are filled with these two, so they are drawn lighter than the colours they are told by.
+QColor shade(QRgb color) {
+    if (color == Grid::inputColor)
+        return {255, 254, 233};
+    return color == Grid::lockedColor ? QColor(243, 244, 246) : QColor(color);
+}
+
+QString firstLine(const QString& text) {
+    const auto end = std::find_if(text.begin(), text.end(), [](QChar c) { return c == u'\r' || c == u'\n'; });
+    return text.left(qMin<qsizetype>(end - text.begin(), 500));
+}
+
+QString withLineFeeds(QString text) {
+    return text.replace("\r\n", "\n").replace(u'\r', u'\n');
+}
+} // namespace
+
+QColor GridPainter::selected(const QColor& background, const Grid& grid) {
+    return mix(background, grid.palette().color(QPalette::Active, QPalette::Highlight), 0.28);
+}
+
+void GridPainter::paint(QPainter& painter, const QRect& region) const {
+    const QRect viewport = grid_.viewport()->rect();
+    painter.fillRect(region, grid_.palette().base());
+    const int fixedWidth = heading_.fixedWidth();
+    QList<Lane> fixed, scrolled;
+    for (int column = 0; column < grid_.columnCount(); ++column)
+        if (!grid_.isColumnHidden(column))
+            (column < grid_.fixedColumns() ? fixed : scrolled)
+                << Lane{column, heading_.left(column), heading_.sectionSize(column)};
+
+    const QHeaderView* rows = grid_.verticalHeader();
+    for (int y = region.top(); y <= region.bottom();) {
+        const int index = rows->logicalIndexAt(y);
+        if (index < 0)
+            break;
+        const int row = index + 1;
+        paintRow(painter, row, scrolled, viewport.adjusted(fixedWidth, 0, 0, 0));
+        if (!fixed.isEmpty())
+            paintRow(painter, row, fixed, {0, 0, fixedWidth, viewport.height()});
+        y = rows->sectionViewportPosition(index) + rows->sectionSize(index);
+    }
+}
+
+void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes, const QRect& clip) const {
+    const int top = grid_.rowViewportPosition(row - 1);
+    const int height = grid_.verticalHeader()->sectionSize(row - 1);
+    const QColor base = grid_.palette().color(QPalette::Base);
+    const QColor accent = grid_.palette().color(QPalette::Active, QPalette::Highlight);
+    const bool spills = model_.row(row)->spills;
+    const QPoint current(grid_.currentColumn(), grid_.currentRow());
+    painter.setClipRect(clip);
+
+    const auto covers = [&](const Lane& lane) {
+        return lane.left + lane.width > clip.left() && lane.left <= clip.right();
+    };
+    for (qsizetype i = 0; i < lanes.size(); ++i) {
+        const Lane& lane = lanes[i];
+        if (!covers(lane))
+            continue;
+        const QRect rect(lane.left, top, lane.width, height);
+        const QRgb color = model_.backColor(row, lane.column);
+        QColor back = color == 0 ? base : shade(color);
+        if (isSelected(row, lane.column))
+            back = selected(back, grid_);
+        painter.fillRect(rect, back);
+        const QColor line = mix(back, Qt::black, 0.10);
+        painter.fillRect(rect.left(), rect.bottom(), rect.width(), 1, line);
+        if (!spills || i + 1 == lanes.size() || !model_.shown(row, lanes[i + 1].column).isEmpty())
+            painter.fillRect(rect.right(), rect.top(), 1, rect.height(), line);
+    }
+
+    for (qsizetype i = 0; i < lanes.size(); ++i) {
+        Lane lane = lanes[i];
+        if (!spills && !covers(lane))
+            continue;
+        const QString text = model_.shown(row, lane.column);
+        while (spills && !text.isEmpty() && i + 1 < lanes.size()
+               && model_.shown(row, lanes[i + 1].column).isEmpty())
+            lane.width += lanes[++i].width;
+        if (covers(lane))
+            paintText(painter, row, lane, {lane.left, top, lane.width - 1, height - 1}, text);
+    }
+
+    if (current.y() == row && grid_.selecting() == Grid::Selecting::Cells
+        && (grid_.hasFocus() || grid_.isEditing()))
+        for (const Lane& lane : lanes)
+            if (lane.column == current.x()) {
+                painter.setPen(QPen(accent, 2));
+                painter.setBrush(Qt::NoBrush);
+                painter.drawRect(QRect(lane.left + 1, top + 1, lane.width - 3, height - 3));
+            }
+    painter.setClipping(false);
+}
+
+void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect rect,
+                            const QString& text) const {
+    const QRgb color = model_.get(&GridLook::text, row, lane.column);
+    const QColor ink = color == 0 ? grid_.palette().color(QPalette::Text) : QColor(color);
+    rect.adjust(indent(row, lane.column), 0, 0, 0);
+    if (const QRect mark = outlineMark(row); !mark.isEmpty() && lane.column == outlineColumn()) {
+        const QPointF centre = QRectF(mark).center();
+        QPolygonF arrow = {{-3, -1.5}, {0, 2}, {3, -1.5}};
+        if (!model_.row(row)->open)
+            arrow = QPolygonF{{-1.5, -3}, {2, 0}, {-1.5, 3}};
+        painter.save();
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(QPen(ink, 1.4));
+        painter.drawPolyline(arrow.translated(centre));
+        painter.restore();
+    }
+    if (const auto tick = model_.tick(row, lane.column)) {
+        QStyleOptionViewItem box;
+        box.initFrom(&grid_);
+        box.rect = tickBox(row, lane.column);
+        box.state = QStyle::State_Enabled | (*tick ? QStyle::State_On : QStyle::State_Off);
+        grid_.style()->drawPrimitive(QStyle::PE_IndicatorItemViewItemCheck, &box, &painter, &grid_);
+        rect.adjust(tickWidth, 0, 0, 0);
+    }
+    if (text.isEmpty())
+        return;
+
+    const GridColumn& settings = model_.columns()[lane.column];
+    const QFont font = this->font(row, lane.column);
+    painter.setFont(font);
+    painter.setPen(ink);
+    rect.adjust(margin, 0, -margin, 0);
+    const int across = int(settings.alignment & Qt::AlignHorizontal_Mask);
+    if (settings.wraps)
+        painter.drawText(rect.adjusted(0, 2, 0, 0), across | Qt::AlignTop | Qt::TextWordWrap,
+                         withLineFeeds(text.left(5000)));
+    else
+        painter.drawText(rect, across | Qt::AlignVCenter | Qt::TextSingleLine,
+                         QFontMetrics(font).elidedText(firstLine(text), Qt::ElideRight, rect.width()));
+}
+
+void GridPainter::paintTitle(QPainter& painter, const Grid& grid, const QRect& rect, int column) {
+    QStyleOptionHeader section;
+    section.initFrom(&grid);
+    section.rect = rect;
+    grid.style()->drawControl(QStyle::CE_HeaderSection, &section, &painter, &grid);
+    if (const QRgb color = grid.backColor(0, column))
+        painter.fillRect(rect.adjusted(0, 0, -1, -1), QColor(color));
+    const QRgb textColor = grid.textColor(0, column);
+    QFont font = grid.font();
+    font.setBold(true);
+    painter.setFont(font);
+    painter.setPen(textColor != 0 ? QColor(textColor) : grid.palette().color(QPalette::Text));
+    const QRect room = rect.adjusted(margin, 0, -margin - 1, -1);
+    painter.drawText(room,
+                     int(grid.columns()[column].alignment & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter,
+                     QFontMetrics(font).elidedText(grid.text(0, column), Qt::ElideRight, room.width()));
+}
+
+bool GridPainter::isSelected(int row, int column) const {
+    const QItemSelectionModel* selection = grid_.selectionModel();
+    return selection && selection->isSelected(model_.index(row - 1, column));
+}
+
+QFont GridPainter::font(int row, int column) const {
+    QFont font = grid_.font();
+    font.setBold(model_.get(&GridLook::bold, row, column));
+    font.setItalic(model_.get(&GridLook::italic, row, column));
+    return font;
+}
+
+int GridPainter::outlineColumn() const {
+    for (int column = grid_.fixedColumns(); column < grid_.columnCount(); ++column)
+        if (!grid_.isColumnHidden(column))
+            return column;
+    return -1;
+}
+
+int GridPainter::indent(int row, int column) const {
+    return model_.hasLevels() && column == outlineColumn() ? (model_.row(row)->level + 1) * levelWidth : 0;
+}
+
+QRect GridPainter::cell(int row, int column) const {
+    return {heading_.left(column), grid_.rowViewportPosition(row - 1), heading_.sectionSize(column),
+            grid_.verticalHeader()->sectionSize(row - 1)};
+}
+
+QRect GridPainter::outlineMark(int row) const {
+    if (!model_.isNode(row))
+        return {};
+    const int column = outlineColumn();
+    const QRect cell = this->cell(row, column);
+    return {cell.left() + indent(row, column) - levelWidth + 2, cell.top(), levelWidth, cell.height()};
+}
+
+QRect GridPainter::tickBox(int row, int column) const {
+    if (!model_.tick(row, column))
+        return {};
+    const QRect cell = this->cell(row, column);
+    return {cell.left() + indent(row, column) + margin, cell.center().y() - 7, 15, 15};
+}
+
+int GridPainter::neededWidth(int row, int column) const {
+    const QFontMetrics metrics(font(row, column));
+    const QString text = model_.shown(row, column);
+    int width = 0;
+    if (model_.columns()[column].wraps)
+        for (const QString& line : withLineFeeds(text).split(u'\n'))
+            width = qMax(width, metrics.horizontalAdvance(line));
+    else
+        width = metrics.horizontalAdvance(firstLine(text));
+    return width + 2 * margin + 2 + indent(row, column) + (model_.tick(row, column) ? tickWidth : 0);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/grid/GridHeading.h"
+#include "platform/grid/GridModel.h"
+
+/// Draws the cells that are in view.
+class GridPainter {
+public:
+    GridPainter(const Grid& grid, const GridModel& model, const GridHeading& heading)
+        : grid_(grid), model_(model), heading_(heading) {}
+
+    void paint(QPainter& painter, const QRect& region) const;
+    static void paintTitle(QPainter& painter, const Grid& grid, const QRect& rect, int column);
+
+    /// A selected cell's background, which still tells its own colour.
+    static QColor selected(const QColor& background, const Grid& grid);
+
+    /// Where the user opens and closes a row; empty for rows that nothing belongs to.
+    QRect outlineMark(int row) const;
+    QRect tickBox(int row, int column) const; ///< empty for a cell without one
+    /// Room that the cell's text needs, marks included.
+    int neededWidth(int row, int column) const;
+
+    static constexpr int margin = 5; ///< beside a cell's text
+
+private:
+    struct Lane {
+        int column, left, width;
+    };
+    void paintRow(QPainter& painter, int row, const QList<Lane>& lanes, const QRect& clip) const;
+    void paintText(QPainter& painter, int row, const Lane& lane, QRect rect, const QString& text) const;
+    bool isSelected(int row, int column) const;
+    QFont font(int row, int column) const;
+    int outlineColumn() const;
+    int indent(int row, int column) const;
+    QRect cell(int row, int column) const;
+
+    const Grid& grid_;
+    const GridModel& model_;
+    const GridHeading& heading_;
+};

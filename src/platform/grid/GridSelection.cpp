@@ -1,0 +1,140 @@
+#include "platform/grid/GridState.h"
+
+// The current cell, the selected rows, and the keyboard that moves them.
+
+int Grid::currentRow() const {
+    return currentIndex().row() + 1;
+}
+
+int Grid::currentColumn() const {
+    return qMax(0, currentIndex().column());
+}
+
+void Grid::setCurrent(int row, int column) {
+    if (row < 1 || row > rowCount()) {
+        selectionModel()->clear();
+        return;
+    }
+    if (column < 0)
+        column = currentIndex().isValid() ? currentColumn() : state_->firstColumn();
+    QItemSelectionModel::SelectionFlags how = QItemSelectionModel::ClearAndSelect;
+    if (state_->selecting != Selecting::Cells)
+        how |= QItemSelectionModel::Rows;
+    selectionModel()->setCurrentIndex(state_->model.index(row - 1, column), how);
+}
+
+void Grid::setSelecting(Selecting mode) {
+    state_->selecting = mode;
+    setSelectionBehavior(mode == Selecting::Cells ? SelectItems : SelectRows);
+    setSelectionMode(mode == Selecting::Row ? SingleSelection : ExtendedSelection);
+}
+
+Grid::Selecting Grid::selecting() const {
+    return state_->selecting;
+}
+
+QList<int> Grid::selectedRows() const {
+    std::vector<bool> selected(size_t(rowCount()) + 1);
+    for (const QItemSelectionRange& range : selectionModel()->selection())
+        for (int row = range.top(); row <= range.bottom(); ++row)
+            selected[size_t(row) + 1] = true;
+    QList<int> rows;
+    for (int row = 1; row <= rowCount(); ++row)
+        if (selected[size_t(row)] && !isRowHidden(row - 1))
+            rows << row;
+    return rows;
+}
+
+void Grid::setSelectedRows(const QList<int>& rows) {
+    QItemSelection selection;
+    for (const int row : rows) {
+        if (row < 1 || row > rowCount())
+            continue;
+        const QModelIndex first = state_->model.index(row - 1, 0);
+        const QModelIndex last = state_->model.index(row - 1, columnCount() - 1);
+        if (!selection.isEmpty() && selection.last().bottom() == row - 2)
+            selection.last() = {selection.last().topLeft(), last};
+        else
+            selection << QItemSelectionRange(first, last);
+    }
+    selectionModel()->select(selection, QItemSelectionModel::ClearAndSelect);
+}
+
+void Grid::copySelection() const {
+    QList<int> columns;
+    for (int column = 0; column < columnCount(); ++column)
+        if (!isColumnHidden(column) && !this->columns()[column].key.isEmpty())
+            columns << column;
+    if (state_->selecting == Selecting::Cells)
+        columns.removeIf([this](int column) { return !selectionModel()->columnIntersectsSelection(column); });
+
+    QStringList lines;
+    for (const int row : selectedRows()) {
+        QStringList cells;
+        for (const int column : columns) {
+            QString text = shown(row, column);
+            if (text.contains(u'\t') || text.contains(u'\r') || text.contains(u'\n'))
+                text = u'"' + text.replace(u'"', "\"\"").replace("\r\n", "\n").replace(u'\r', u'\n') + u'"';
+            cells << text;
+        }
+        lines << cells.join(u'\t');
+    }
+    if (!lines.isEmpty())
+        QGuiApplication::clipboard()->setText(lines.join(u'\n'));
+}
+
+void Grid::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
+    QTableView::currentChanged(current, previous);
+    viewport()->update();
+    if (!state_->quiet)
+        Q_EMIT currentMoved(current.row() + 1, qMax(0, current.column()), previous.row() + 1);
+}
+
+void Grid::selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) {
+    QTableView::selectionChanged(selected, deselected);
+    if (!state_->quiet)
+        Q_EMIT selectionMoved();
+}
+
+void Grid::keyPressEvent(QKeyEvent* event) {
+    event->ignore();
+    if (isEditing()) // a key that the cell editor had no use for
+        return;
+    Q_EMIT keyPressed(event);
+    if (event->isAccepted())
+        return;
+    event->accept();
+    if (event->matches(QKeySequence::Copy)) {
+        copySelection();
+        return;
+    }
+    const int row = currentRow(), column = currentColumn();
+    const bool plain = !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
+    if (event->key() == Qt::Key_Space && plain && state_->model.tick(row, column)) {
+        setTick(row, column, !isTicked(row, column));
+        Q_EMIT cellTicked(row, column);
+        return;
+    }
+    if (plain && isEditable(row, column)) {
+        const QString text = event->text();
+        if (event->key() == Qt::Key_F2 || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+            state_->editing.open(row, column);
+            return;
+        }
+        if (!text.isEmpty() && text[0].isPrint()) {
+            state_->editing.open(row, column, text);
+            return;
+        }
+    }
+    QTableView::keyPressEvent(event);
+}
+
+void Grid::focusInEvent(QFocusEvent* event) {
+    QAbstractScrollArea::focusInEvent(event); // the item view would make the first row current
+    viewport()->update();
+    Q_EMIT reached();
+}
+
+bool Grid::focusNextPrevChild(bool next) {
+    return state_->editing.moveOn(next) || QWidget::focusNextPrevChild(next);
+}

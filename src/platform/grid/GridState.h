@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/grid/GridEditing.h"
+#include "platform/grid/GridPainter.h"
+
+/// The parts of a grid and how they act together.
+struct Grid::State {
+    explicit State(Grid& owner)
+        : grid(owner), heading(new GridHeading(&owner)), editing(owner, model),
+          painter(owner, model, *heading) {}
+
+    Grid& grid;
+    GridModel model;
+    GridHeading* heading; ///< the grid's child
+    GridEditing editing;
+    GridPainter painter;
+
+    int fixedColumns = 0;
+    Selecting selecting = Selecting::Cells;
+    bool doubleClickEdits = true;
+    std::function<QString()> dragText;
+
+    QModelIndex pressed;      ///< where a click began
+    bool secondClick = false; ///< of a double-click
+    bool quiet = false;       ///< rows are being exchanged: nobody may look at them yet
+
+    /// Removes or exchanges rows, and tells afterwards where the user is now.
+    void exchange(const std::function<void()>& change);
+    /// Widths and hidden columns as the columns say.
+    void layOutColumns();
+    /// Hides the rows below `row` whose node is closed and shows the others.
+    void layOutOutline(int row);
+    int firstColumn() const; ///< that the user sees
+};

@@ -1,0 +1,145 @@
+#include "platform/forms/Guard.h"
+#include "platform/grid/GridState.h"
+
+// Where cells lie on the screen, and what the mouse does to them.
+
+void Grid::paintEvent(QPaintEvent* event) {
+    QPainter painter(viewport());
+    state_->painter.paint(painter, event->rect());
+}
+
+void Grid::scrollContentsBy(int x, int y) {
+    QTableView::scrollContentsBy(x, y);
+    if (x != 0 && state_->fixedColumns > 0) { // these were moved along on the screen
+        viewport()->update();
+        state_->heading->viewport()->update();
+    }
+    state_->editing.place();
+}
+
+void Grid::updateGeometries() {
+    QTableView::updateGeometries();
+    state_->editing.place();
+}
+
+QModelIndex Grid::indexAt(const QPoint& position) const {
+    const int row = verticalHeader()->logicalIndexAt(position.y());
+    const int column = state_->heading->columnAt(position.x());
+    return row < 0 || column < 0 ? QModelIndex() : state_->model.index(row, column);
+}
+
+QRect Grid::visualRect(const QModelIndex& index) const {
+    if (!index.isValid() || isIndexHidden(index))
+        return {};
+    return {state_->heading->left(index.column()), rowViewportPosition(index.row()),
+            columnWidth(index.column()), verticalHeader()->sectionSize(index.row())};
+}
+
+QRegion Grid::visualRegionForSelection(const QItemSelection&) const {
+    return viewport()->rect(); // repainting what is in view costs less than adding up a long selection
+}
+
+void Grid::scrollTo(const QModelIndex& index, ScrollHint hint) {
+    QScrollBar* across = horizontalScrollBar();
+    const int before = across->value();
+    QTableView::scrollTo(index, hint);
+    if (!index.isValid())
+        return;
+    const int hidden = state_->heading->fixedWidth() - state_->heading->left(index.column());
+    if (index.column() < state_->fixedColumns)
+        across->setValue(before);
+    else if (hidden > 0) // behind the fixed columns
+        across->setValue(across->value() - hidden);
+}
+
+int Grid::rowAt(const QPoint& position) const {
+    if (position.y() < 0)
+        return 0;
+    const int row = verticalHeader()->logicalIndexAt(position.y());
+    return row < 0 ? -1 : row + 1;
+}
+
+int Grid::columnAt(const QPoint& position) const {
+    return state_->heading->columnAt(position.x());
+}
+
+bool Grid::isInView(int row) const {
+    if (row < 1 || row > rowCount() || isRowHidden(row - 1))
+        return false;
+    const int top = rowViewportPosition(row - 1);
+    return top >= 0 && top < viewport()->height();
+}
+
+void Grid::mousePressEvent(QMouseEvent* event) {
+    const QPoint place = event->position().toPoint();
+    const int row = rowAt(place), column = columnAt(place);
+    finishEdit();
+    state_->pressed = {};
+    bool refused = false;
+    Q_EMIT cellPressed(row, column, event->button(), &refused);
+    if (refused)
+        return;
+    if (event->button() == Qt::LeftButton && row > 0) {
+        if (state_->painter.outlineMark(row).contains(place)) {
+            setRowOpen(row, !isRowOpen(row));
+            return;
+        }
+        if (column >= 0 && state_->painter.tickBox(row, column).contains(place)) {
+            setCurrent(row, column);
+            setTick(row, column, !isTicked(row, column));
+            Q_EMIT cellTicked(row, column);
+            return;
+        }
+    }
+    QTableView::mousePressEvent(event);
+    state_->pressed = indexAt(place);
+}
+
+void Grid::mouseReleaseEvent(QMouseEvent* event) {
+    QTableView::mouseReleaseEvent(event);
+    const QModelIndex pressed = std::exchange(state_->pressed, {});
+    const bool second = std::exchange(state_->secondClick, false);
+    if (event->button() == Qt::LeftButton && !second && pressed.isValid()
+        && indexAt(event->position().toPoint()) == pressed)
+        Q_EMIT cellClicked(pressed.row() + 1, pressed.column());
+}
+
+void Grid::mouseDoubleClickEvent(QMouseEvent* event) {
+    const QModelIndex index = indexAt(event->position().toPoint());
+    if (event->button() != Qt::LeftButton || !index.isValid()
+        || state_->painter.outlineMark(index.row() + 1).contains(event->position().toPoint())) {
+        mousePressEvent(event);
+        return;
+    }
+    state_->secondClick = true;
+    const int row = index.row() + 1, column = index.column();
+    Q_EMIT cellDoubleClicked(row, column);
+    if (state_->doubleClickEdits && hasFocus())
+        state_->editing.open(row, column);
+}
+
+void Grid::contextMenuEvent(QContextMenuEvent* event) {
+    if (event->reason() == QContextMenuEvent::Mouse) {
+        const QPoint place = viewport()->mapFromGlobal(event->globalPos());
+        Q_EMIT menuWanted(rowAt(place), columnAt(place), event->globalPos());
+    } else {
+        const QRect cell = visualRect(currentIndex());
+        Q_EMIT menuWanted(currentRow(), currentColumn(), viewport()->mapToGlobal(cell.bottomLeft()));
+    }
+}
+
+void Grid::setDragText(std::function<QString()> text) {
+    state_->dragText = std::move(text);
+    setDragEnabled(bool(state_->dragText));
+}
+
+void Grid::startDrag(Qt::DropActions) {
+    state_->pressed = {};
+    guarded([this] {
+        const QString text = state_->dragText();
+        auto* drag = new QDrag(this);
+        drag->setMimeData(new QMimeData);
+        drag->mimeData()->setText(text);
+        drag->exec(Qt::CopyAction);
+    });
+}
