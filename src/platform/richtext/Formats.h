@@ -11,6 +11,7 @@
 struct RtfFont {
     QString name;
     int charset = 0;
+    bool operator==(const RtfFont&) const = default;
 };
 
 /// The numbers that a piece of RTF uses for fonts and colours.

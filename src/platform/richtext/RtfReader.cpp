@@ -46,7 +46,7 @@ Group groupOf(QStringView word, bool starred) {
         {u"footnote", Keep},
         {u"xe", Keep},
         {u"tc", Keep},
-        {u"nonshppict", Picture},
+        {u"nonshppict", Drop},
         {u"stylesheet", Drop},
         {u"generator", Drop},
         {u"latentstyles", Drop},
@@ -118,9 +118,16 @@ private:
     void word(const RtfToken& word);
     bool tableWord(const RtfToken& word);
 
+    /// The word as it stands in the text.
+    QString source(const RtfToken& word) const {
+        return rtf_.sliced(word.start, tokens_.position() - word.start).toString();
+    }
+
     void text(const RtfToken& token);
     void unicode(int code);
     void decodeBytes();
+    /// The format for ordinary characters: a symbol font does not have them.
+    RtfFormat besideSymbols() const;
     int codePage() const { return rtfCodePage(groups_.last().charset, codePage_); }
     void add(QStringView characters) { builder_.text(characters, groups_.last()); }
 
@@ -140,7 +147,8 @@ private:
     QByteArray bytes_; ///< they wait to be decoded together
     int standIns_ = 0; ///< characters to pass over behind \u
 
-    qsizetype rowStart_ = 0, rowEnd_ = 0; ///< of the last definition of a table row
+    QString rowDefinition_; ///< of the last table row: the words from \trowd to the last \cellx
+    QString rowWords_;      ///< those behind the last \cellx until now
     QList<int> cellEdges_;
 };
 
@@ -256,16 +264,25 @@ void Reader::link(QStringView instruction) {
         groups_.last().character.setAnchorHref(found);
 }
 
+/// "\parText": a line end that parted the two was taken out of the file.
+static bool isGluedParagraphEnd(const RtfToken& word) {
+    return word.text.startsWith(u"par") && (word.text.size() > 3 || word.hasNumber) && word.text != u"pard"
+           && word.text != u"pararsid" && word.text != u"partightenfactor";
+}
+
 void Reader::word(const RtfToken& word) {
     RtfFormat& format = groups_.last();
     if (const char16_t character = characterOf(word.text)) {
         if (standIns_ > 0)
             --standIns_;
         else
-            add(QStringView(&character, 1));
+            builder_.text(QStringView(&character, 1), besideSymbols());
         return;
     }
-    if (word.text == u"par" || word.text == u"sect") {
+    standIns_ = 0;
+    if (isGluedParagraphEnd(word))
+        tokens_.moveTo(word.start + qsizetype(std::size("\\par")) - 1);
+    if (word.text == u"par" || word.text == u"sect" || isGluedParagraphEnd(word)) {
         if (format.inTable)
             add(u"\u2028");
         else
@@ -285,25 +302,25 @@ void Reader::word(const RtfToken& word) {
     } else if (word.text == u"pca") {
         codePage_ = 850;
     } else if (isPageWord(word.text) && builder_.isEmpty()) {
-        builder_.invisible(rtf_.sliced(word.start, tokens_.position() - word.start).trimmed().toString());
-    } else if (!tableWord(word)) {
-        format.apply(word, *tables_, defaultFont_);
+        builder_.invisible(source(word));
+    } else if (!tableWord(word) && !format.apply(word, *tables_, defaultFont_)) {
+        rowWords_ += source(word);
     }
 }
 
 bool Reader::tableWord(const RtfToken& word) {
     if (word.text == u"trowd") {
-        rowStart_ = rowEnd_ = word.start;
+        rowDefinition_.clear();
+        rowWords_ = source(word);
         cellEdges_.clear();
     } else if (word.text == u"cellx") {
-        rowEnd_ = tokens_.position();
+        rowDefinition_ += std::exchange(rowWords_, {}) + source(word);
         if (cellEdges_.size() < 64)
             cellEdges_ << qBound(0, word.number, 31680);
     } else if (word.text == u"cell") {
         builder_.endCell(groups_.last());
     } else if (word.text == u"row") {
-        const QString definition = rtf_.sliced(rowStart_, rowEnd_ - rowStart_).trimmed().toString();
-        builder_.endRow(definition, cellEdges_, groups_.last());
+        builder_.endRow(rowDefinition_, cellEdges_, groups_.last());
     } else {
         return false;
     }
@@ -347,20 +364,24 @@ void Reader::decodeBytes() {
     if (bytes_.isEmpty())
         return;
     const QByteArray bytes = std::exchange(bytes_, {});
-    RtfFormat format = groups_.last();
+    const RtfFormat& format = groups_.last();
     if (format.charset != symbolCharset) {
         add(decodeRtfBytes(bytes, codePage()));
         return;
     }
-    // A symbol that other fonts have too takes the font of the text.
-    const QStringList symbols{fontNameOf(format.character)};
-    const QStringList plain{tables_->fonts.value(defaultFont_, {"Arial"}).name};
+    const QString font = fontNameOf(format.character);
     for (const char byte : bytes) {
-        const char16_t known = plainSymbol(symbols.first(), uchar(byte));
+        const char16_t known = plainSymbol(font, uchar(byte));
         const char16_t character = known ? known : char16_t(0xF000 + uchar(byte));
-        format.character.setFontFamilies(known ? plain : symbols);
-        builder_.text(QStringView(&character, 1), format);
+        builder_.text(QStringView(&character, 1), known ? besideSymbols() : format);
     }
+}
+
+RtfFormat Reader::besideSymbols() const {
+    RtfFormat format = groups_.last();
+    if (format.charset == symbolCharset)
+        format.character.setFontFamilies(QStringList{tables_->fonts.value(defaultFont_, {"Arial"}).name});
+    return format;
 }
 
 } // namespace

@@ -31,10 +31,6 @@ bool hasDoubleBytes(int codePage) {
     return codePage == 932 || codePage == 936 || codePage == 949 || codePage == 950;
 }
 
-bool isSymbolFont(QStringView font) {
-    return font == u"Symbol" || font == u"Webdings" || font.startsWith(u"Wingdings");
-}
-
 char16_t plainSymbol(QStringView font, int code) {
     // clang-format off
     static constexpr char16_t symbol[] =

@@ -10,7 +10,6 @@ QString decodeRtfBytes(QByteArrayView bytes, int codePage);
 bool hasDoubleBytes(int codePage);
 
 constexpr int symbolCharset = 2;
-bool isSymbolFont(QStringView font);
 /// A character of the fonts "Symbol" and "Wingdings" as any other font has it; 0 when none does.
 char16_t plainSymbol(QStringView font, int code);
 

@@ -32,6 +32,7 @@ public:
     RtfToken next();
     /// Where the next token begins.
     qsizetype position() const { return position_; }
+    void moveTo(qsizetype position) { position_ = position; }
     /// Goes on behind the end of the group that is open now; false when the text ended before it.
     bool leaveGroup();
 

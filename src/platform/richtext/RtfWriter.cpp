@@ -4,7 +4,6 @@
 #include "platform/richtext/Formats.h"
 #include "platform/richtext/RtfFormat.h"
 #include "platform/richtext/RtfOutput.h"
-#include "platform/richtext/RtfTables.h"
 
 #include <QSet>
 #include <QTextBlock>
@@ -47,14 +46,14 @@ private:
     void link(const QString& address);
     void nextCell();
     void keep(const Kept& piece);
-    int fontNumber(const QString& name);
+    int fontNumber(const RtfFont& font);
     int colorNumber(QRgb color);
     QByteArray header() const;
 
     const QTextDocument& document_;
     const int from_, to_;
     RtfOutput out_;
-    QStringList fonts_;
+    QList<RtfFont> fonts_;
     QList<QRgb> colors_;
     Look look_, lookBeforeLink_;
     QString link_;
@@ -83,12 +82,11 @@ QByteArray Writer::header() const {
     out.open();
     out.word(u"fonttbl");
     for (int number = 0; number < fonts_.size(); ++number) {
-        const QString& name = fonts_[number];
         out.open();
         out.word(u"f", number);
         out.word(u"fnil");
-        out.word(u"fcharset", isSymbolFont(name) ? symbolCharset : 0);
-        out.text(name);
+        out.word(u"fcharset", fonts_[number].charset);
+        out.text(QString(fonts_[number].name).remove(u';'));
         out.text(u";");
         out.close();
     }
@@ -108,11 +106,11 @@ QByteArray Writer::header() const {
     return out.rtf() + "\r\n";
 }
 
-int Writer::fontNumber(const QString& name) {
-    const qsizetype number = fonts_.indexOf(name);
+int Writer::fontNumber(const RtfFont& font) {
+    const qsizetype number = fonts_.indexOf(font);
     if (number >= 0)
         return int(number);
-    fonts_ << name;
+    fonts_ << font;
     return int(fonts_.size()) - 1;
 }
 
@@ -138,8 +136,10 @@ void Writer::paragraph(const QTextBlock& block) {
     }
     const bool tableRow = row && cells == cellAlignments_.size() && block.position() >= from_
                           && block.position() + block.length() - 1 <= to_;
-    if (tableRow)
+    if (tableRow) {
         keep(row);
+        paragraphFormat_.clear(); // each row says everything anew
+    }
     paragraphFormat(block.blockFormat(), tableRow);
     if (block.length() == 1)
         look(block.charFormat());
@@ -229,7 +229,7 @@ void Writer::nextCell() {
 
 void Writer::look(const QTextCharFormat& format) {
     Look next;
-    next.font = fontNumber(fontNameOf(format));
+    next.font = fontNumber({fontNameOf(format)});
     next.quarters = qRound(fontSizeOf(format) * 4);
     next.bold = isBold(format);
     next.italic = format.fontItalic();
@@ -324,8 +324,8 @@ void Writer::keep(const Kept& piece) {
         } else if (token.kind == RtfToken::Binary) {
             out_.text(QString::fromLatin1(token.bytes().toHex()));
         } else if (token.kind == RtfToken::Word && token.text == u"f") {
-            const QString font = piece->tables->fonts.value(token.number).name;
-            if (!font.isEmpty())
+            const RtfFont font = piece->tables->fonts.value(token.number);
+            if (!font.name.isEmpty())
                 out_.word(token.text, fontNumber(font));
         } else if (token.kind == RtfToken::Word && colorWords.contains(token.text)) {
             const auto color = piece->tables->colors.value(token.number);
