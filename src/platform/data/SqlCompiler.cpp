@@ -149,3 +149,7 @@ QString SqlCompiler::keyColumn(const QString& table) {
     const SqlTable* found = state_->schema.table(table);
     return found ? found->key : QString();
 }
+
+QStringList SqlCompiler::indexes() {
+    return state_->schema.indexes();
+}

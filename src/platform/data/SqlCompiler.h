@@ -52,6 +52,7 @@ public:
     QList<Field> columns(const QString& table);
     /// Real name of the table's counter key; "" when it has none.
     QString keyColumn(const QString& table);
+    QStringList indexes(); ///< "Table.Index"
 
 private:
     struct State;

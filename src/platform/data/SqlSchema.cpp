@@ -83,3 +83,11 @@ QList<QByteArray> SqlSchema::indexes(const SqlTable& table) {
             statements << rows.text(0).toUtf8();
     return statements;
 }
+
+QStringList SqlSchema::indexes() {
+    QStringList names;
+    engine::Rows rows(database_, "SELECT name FROM sqlite_schema WHERE type='index' AND sql NOT NULL");
+    while (rows.next())
+        names << rows.text(0);
+    return names;
+}

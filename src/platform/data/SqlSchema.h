@@ -39,6 +39,7 @@ public:
     const SqlTable* table(QStringView name);
     /// Statements that make the table's indexes.
     QList<QByteArray> indexes(const SqlTable& table);
+    QStringList indexes(); ///< "Table.Index" of all tables
 
 private:
     void readNames();

@@ -64,23 +64,32 @@ private:
         Source, ///< in FROM: its columns are called "c1", "c2", ...
         Stored, ///< its rows are inserted
     };
+    struct Output {
+        SqlTerm term;
+        QString name;
+        bool renamed = false; ///< by "as"
+    };
     struct Part { ///< of a union
         SqlScope scope;
-        std::vector<SqlTerm> terms;
-        QStringList names;
+        std::vector<Output> columns;
         QByteArray tail; ///< what follows the select list
-        bool distinct = false;
     };
 
     // SqlWriter.cpp: queries
     Query query(const SqlSelect& select, const SqlScope* outer, Place place, const QList<Field>& wanted = {});
     void read(Part& part, const SqlSelect& select, Place place);
-    void selectList(Part& part, const SqlSelect& select, Place place);
-    void star(Part& part, const SqlExpression& star);
+    void readColumns(Part& part, const SqlSelect& select, Place place);
+    void readStar(Part& part, const SqlExpression& star);
+    static QByteArray selectList(const Part& part, const SqlSelect& select, Place place);
     void unify(std::deque<Part>& parts, Place place, const QList<Field>& wanted);
     QByteArray order(const SqlSelect& select, const Part& first);
-    static void nameDoubles(QList<SqlPlan::Column>& columns);
+    static QString fullName(const Part& part, const Output& column);
+
+    // SqlWriterSources.cpp
     QByteArray source(const SqlSource& source, SqlScope& scope);
+    QByteArray side(const SqlSource& source, SqlScope& scope);
+    QByteArray join(const SqlSource& join, SqlScope& scope);
+    const SqlTable& table(const QString& name, int place);
     QByteArray whereClause(const std::optional<SqlExpression>& where, const SqlScope& scope);
 
     // SqlWriterChanges.cpp
@@ -89,7 +98,6 @@ private:
     void write(const SqlUpdate& update);
     void writeJoined(const SqlUpdate& update);
     void write(const SqlDelete& deletion);
-    const SqlTable& table(const QString& name, int place);
     int column(const SqlTable& table, const SqlExpression& column) const;
     QByteArray assignments(const SqlUpdate& update, const SqlScope::Source& target, const SqlScope& scope);
 
@@ -104,6 +112,7 @@ private:
     SqlTerm term(const SqlExpression& expression, const SqlScope& scope);
     SqlTerm literal(const SqlExpression& literal);
     SqlTerm column(const SqlExpression& column, const SqlScope& scope);
+    static SqlTerm columnTerm(const SqlScope::Source& source, int index);
     SqlTerm operation(const SqlExpression& operation, const SqlScope& scope);
     SqlTerm arithmetic(const SqlExpression& operation, SqlTerm left, SqlTerm right);
     SqlTerm function(const SqlExpression& call, const SqlScope& scope);

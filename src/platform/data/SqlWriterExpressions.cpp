@@ -86,6 +86,15 @@ SqlTerm SqlWriter::converted(SqlTerm term, const Field& type, bool stored) {
     return made(term.sql, type);
 }
 
+SqlTerm SqlWriter::columnTerm(const SqlScope::Source& source, int index) {
+    const Field& column = source.columns[index];
+    SqlTerm term{.sql = source.alias + "." + source.written[index], .type = column, .column = true};
+    term.from.table = source.table;
+    term.from.tableName = source.name;
+    term.from.column = column.name;
+    return term;
+}
+
 SqlTerm SqlWriter::column(const SqlExpression& column, const SqlScope& scope) {
     const auto called = [&](const SqlScope::Source& source, bool byTable) {
         return column.table.isEmpty() || text::same(byTable ? source.table : source.name, column.table);
@@ -109,12 +118,7 @@ SqlTerm SqlWriter::column(const SqlExpression& column, const SqlScope& scope) {
             }
             if (!found)
                 continue;
-            SqlTerm term{.type = found->columns[index], .column = true};
-            static_cast<Field&>(term.from) = found->columns[index];
-            term.from.table = found->table;
-            term.from.tableName = found->name;
-            term.from.column = found->columns[index].name;
-            term.sql = found->alias + "." + found->written[index];
+            SqlTerm term = columnTerm(*found, index);
             if (around->changing && around->changing != found) {
                 qsizetype carried = carried_.indexOf(term.sql);
                 if (carried < 0) {
