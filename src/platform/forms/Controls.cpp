@@ -103,6 +103,10 @@ void DateBox::wheelEvent(QWheelEvent* event) {
     event->ignore();
 }
 
+bool DateBox::focusNextPrevChild(bool next) {
+    return QWidget::focusNextPrevChild(next);
+}
+
 PictureButton::PictureButton(const QString& icon, const QString& tip, QWidget* parent) : QPushButton(parent) {
     setPicture(icon);
     setToolTip(tip);

@@ -138,6 +138,8 @@ Q_SIGNALS:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
+    bool
+    focusNextPrevChild(bool next) override; ///< leaves the box instead of going through day, month and year
 };
 
 /// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes

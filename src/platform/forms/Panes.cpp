@@ -73,8 +73,12 @@ QWidget* SidePane::shownFrame() const {
 FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     setFrameShape(QFrame::StyledPanel);
     setAutoFillBackground(true);
-    cross_ = new PictureButton("draw-cross", "Schließen", this);
-    cross_->setFocusPolicy(Qt::NoFocus);
+    auto* cross = new QPushButton("×", this);
+    cross->setFlat(true);
+    cross->setFocusPolicy(Qt::NoFocus);
+    cross->setToolTip("Schließen");
+    cross->resize(22, 22);
+    cross_ = cross;
     on(cross_, &QAbstractButton::clicked, this, [this] {
         hide();
         Q_EMIT putAway();
@@ -93,7 +97,6 @@ void FloatingPanel::show(QWidget* frame, const QPoint& place) {
     frame->show();
     QFrame::show();
     adjustSize();
-    cross_->resize(cross_->sizeHint());
     cross_->move(width() - cross_->width() - look::margin, look::margin);
     cross_->raise();
     keepReachable(place);

@@ -1,5 +1,7 @@
 #include "platform/forms/Window.h"
 
+#include "platform/forms/Boxes.h"
+#include "platform/forms/Controls.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Case.h"
 
@@ -10,8 +12,6 @@
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
-
-#include <cmath>
 
 struct Window::State {
     QRectF place;   // as it was set, in twips,
@@ -78,9 +78,15 @@ bool Window::agrees(bool byUser) {
     if (state_->asking)
         return false;
     state_->asking = true;
+    // What was typed last is stored by leaving its field.
+    const QPointer<QWidget> focus = isActiveWindow() ? focusWidget() : nullptr;
+    if (focus)
+        focus->clearFocus();
     Closing answer = Closing::Stay;
     guarded([&] { answer = mayClose(); });
     state_->asking = false;
+    if (answer != Closing::Close && focus)
+        focus->setFocus();
     if (answer == Closing::Hide && byUser) {
         hide();
         return false;
@@ -135,10 +141,25 @@ void Window::becomeCurrent() {
         return;
     }
     const QPointer<Window> before = std::exchange(currentWindow(), this);
-    if (before && !before->state_->unloaded)
+    if (before && !before->state_->unloaded) {
+        if (auto* box = qobject_cast<TextBox*>(before->focusWidget()))
+            box->settle();
+        else if (auto* memo = qobject_cast<MemoBox*>(before->focusWidget()))
+            memo->settle();
         guarded([&] { before->deactivated(); });
+    }
     if (!state_->unloaded)
         guarded([this] { activated(); });
+}
+
+void Window::keyPressEvent(QKeyEvent* event) {
+    QWidget* focus = focusWidget();
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+        QWidget::keyPressEvent(event);
+    else if (auto* button = qobject_cast<QPushButton*>(focus))
+        button->click();
+    else if (qobject_cast<QAbstractButton*>(focus) || qobject_cast<QComboBox*>(focus))
+        focusNextChild();
 }
 
 bool Window::event(QEvent* event) {

@@ -46,6 +46,8 @@ protected:
     virtual void deactivated() {}
 
     void closeEvent(QCloseEvent* event) override;
+    /// Enter that a control left over presses a button and moves on from a list, an option or a check box.
+    void keyPressEvent(QKeyEvent* event) override;
     bool event(QEvent* event) override;
 
 private:

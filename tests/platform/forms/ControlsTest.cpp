@@ -1,0 +1,206 @@
+#include "platform/forms/Controls.h"
+
+#include "Test.h"
+#include "TestOffice.h"
+#include "platform/forms/Boxes.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Error.h"
+
+class ControlsTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void numberBoxTakesOnlyNumbers_data();
+    void numberBoxTakesOnlyNumbers();
+    void numberBoxKeepsItsNumber();
+    void numberBoxHoldsStoredAmounts();
+    void typingLimitSparesLongerTexts();
+    void memoLimitCountsLineEnds();
+    void enterMovesOn();
+    void textBoxTellsCodeFromUser();
+    void comboRaisesChosenEveryTime();
+    void optionRaisesChosenInCode();
+    void labelRaisesChangedOnlyForNewTexts();
+    void doubleClickIsOneClick();
+};
+
+void ControlsTest::numberBoxTakesOnlyNumbers_data() {
+    QTest::addColumn<QString>("before");
+    QTest::addColumn<int>("cursor");
+    QTest::addColumn<QString>("typed");
+    QTest::addColumn<QString>("after");
+    QTest::newRow("digits and comma") << "" << 0 << "12,5"
+                                      << "12,5";
+    QTest::newRow("second comma") << "12,5" << 4 << ",3"
+                                  << "12,53";
+    QTest::newRow("minus alone is no number") << "" << 0 << "-5"
+                                              << "5";
+    QTest::newRow("minus before a number") << "5" << 0 << "-"
+                                           << "-5";
+    QTest::newRow("point would change the value") << "15" << 1 << "."
+                                                  << "15";
+    QTest::newRow("letters") << "1" << 1 << "e2x"
+                             << "12";
+}
+
+void ControlsTest::numberBoxTakesOnlyNumbers() {
+    QFETCH(QString, before);
+    QFETCH(int, cursor);
+    QFETCH(QString, typed);
+    NumberBox box;
+    box.setText(before);
+    box.setCursorPosition(cursor);
+    QTest::keyClicks(&box, typed);
+    QTEST(box.text(), "after");
+}
+
+void ControlsTest::numberBoxKeepsItsNumber() {
+    QWidget form;
+    NumberBox box(&form), next(&form);
+    form.show();
+    form.activateWindow();
+    QVERIFY(QTest::qWaitForWindowActive(&form));
+    box.setFocus();
+    box.setNumber(1234.5);
+    QCOMPARE(box.text(), "1.234,50");
+    box.selectAll();
+    QTest::keyClick(&box, Qt::Key_Backspace);
+    QCOMPARE(box.text(), "");
+    QCOMPARE(box.number(), 1234.5);
+    next.setFocus();
+    QCOMPARE(box.text(), "1.234,50");
+
+    box.setText("?");
+    box.setFocus();
+    QCOMPARE(box.text(), "0,00");
+}
+
+void ControlsTest::numberBoxHoldsStoredAmounts() {
+    NumberBox box;
+    box.setForm({"#,##0.00", 100});
+    box.setStored(250);
+    QCOMPARE(box.text(), "2,50");
+    QCOMPARE(box.number(), 2.5);
+    box.setNumber(0.125);
+    QCOMPARE(box.number(), 0.125);
+    QCOMPARE(box.stored(), 12);
+}
+
+void ControlsTest::typingLimitSparesLongerTexts() {
+    TextBox box;
+    box.setTypingLimit(5);
+    QTest::keyClicks(&box, "Rohrbogen");
+    QCOMPARE(box.text(), "Rohrb");
+    QTest::keyClick(&box, Qt::Key_Z, Qt::ControlModifier);
+    QCOMPARE(box.text(), "");
+
+    QApplication::clipboard()->setText("123456789");
+    box.setText("ab");
+    box.setCursorPosition(1);
+    box.paste();
+    QCOMPARE(box.text(), "a123b");
+
+    box.setText("ein längerer Titel");
+    QTest::keyClick(&box, Qt::Key_End);
+    QTest::keyClicks(&box, "x");
+    QCOMPARE(box.text(), "ein längerer Titel");
+    QTest::keyClick(&box, Qt::Key_Backspace);
+    QCOMPARE(box.text(), "ein längerer Tite");
+}
+
+void ControlsTest::memoLimitCountsLineEnds() {
+    MemoBox memo;
+    memo.setTypingLimit(5);
+    QTest::keyClicks(&memo, "ab");
+    QTest::keyClick(&memo, Qt::Key_Return);
+    QTest::keyClicks(&memo, "cd");
+    QCOMPARE(memo.text(), "ab\r\nc");
+    memo.setText("1\r2\n3\r\n4");
+    QCOMPARE(memo.text(), "1\r\n2\r\n3\r\n4");
+}
+
+void ControlsTest::enterMovesOn() {
+    QPointer<Window> form = new Window("F");
+    auto* layout = new QVBoxLayout(form);
+    QList<QWidget*> order{new TextBox,  new NumberBox,     new DateBox,
+                          new ComboBox, new CheckBox("x"), new PictureButton("document-save")};
+    for (QWidget* control : order)
+        layout->addWidget(control);
+    QStringList events;
+    on(static_cast<TextBox*>(order[0]), &TextBox::entered, this, [&] { events << "entered"; });
+    on(static_cast<TextBox*>(order[0]), &TextBox::left, this, [&] { events << "left"; });
+    on(static_cast<PictureButton*>(order.last()), &PictureButton::clicked, this,
+       [&] { events << "pressed"; });
+    form->open();
+    QVERIFY(QTest::qWaitForWindowActive(form));
+    order[0]->setFocus();
+    for (QWidget* control : order) {
+        QVERIFY2(control->hasFocus(), control->metaObject()->className());
+        QTest::keyClick(control, Qt::Key_Return);
+    }
+    QCOMPARE(events, QStringList({"entered", "left", "pressed"}));
+    form->unload();
+}
+
+void ControlsTest::textBoxTellsCodeFromUser() {
+    TextBox box;
+    QSignalSpy changed(&box, &TextBox::changed), edited(&box, &TextBox::edited);
+    box.setText("a");
+    QCOMPARE(changed.size(), 1);
+    QCOMPARE(edited.size(), 0);
+    QTest::keyClicks(&box, "b");
+    QCOMPARE(changed.size(), 2);
+    QCOMPARE(edited.size(), 1);
+}
+
+void ControlsTest::comboRaisesChosenEveryTime() {
+    ComboBox combo;
+    QSignalSpy chosen(&combo, &ComboBox::chosen);
+    combo.add("Angebot", 1);
+    combo.add("Auftrag", 2);
+    QCOMPARE(combo.currentIndex(), -1);
+    combo.choose(1);
+    combo.choose(1);
+    QCOMPARE(chosen.size(), 2);
+    combo.chooseText("ANGEBOT");
+    QVERIFY(!combo.chooseKey(7));
+    QVERIFY_THROWS_EXCEPTION(Error, combo.chooseText("Lieferschein"));
+    QCOMPARE(combo.key(), 1);
+    QCOMPARE(chosen.size(), 3);
+    QTest::keyClick(&combo, Qt::Key_Down);
+    QCOMPARE(chosen.size(), 4);
+    QCOMPARE(combo.key(), 2);
+}
+
+void ControlsTest::optionRaisesChosenInCode() {
+    QWidget form;
+    OptionButton total("Gesamt", &form), fixed("Festpreis", &form);
+    QSignalSpy chosen(&total, &OptionButton::chosen);
+    total.choose();
+    total.choose();
+    fixed.choose();
+    QVERIFY(!total.isChecked());
+    QTest::mouseClick(&total, Qt::LeftButton, {}, {8, total.height() / 2});
+    QCOMPARE(chosen.size(), 3);
+}
+
+void ControlsTest::labelRaisesChangedOnlyForNewTexts() {
+    Label label;
+    QSignalSpy changed(&label, &Label::changed);
+    label.setText("<neu>");
+    label.setText("<neu>");
+    QCOMPARE(changed.size(), 1);
+    QCOMPARE(label.text(), "<neu>");
+}
+
+void ControlsTest::doubleClickIsOneClick() {
+    Label label("x");
+    QStringList events;
+    on(&label, &Label::clicked, this, [&] { events << "click"; });
+    on(&label, &Label::doubleClicked, this, [&] { events << "double"; });
+    QTest::mouseClick(&label, Qt::LeftButton);
+    QTest::mouseDClick(&label, Qt::LeftButton); // presses, and releases at the end
+    QCOMPARE(events, QStringList({"click", "double"}));
+}
+
+REGISTER_TEST(ControlsTest)
+#include "ControlsTest.moc"

@@ -1,0 +1,277 @@
+#include "platform/forms/Window.h"
+
+#include "Test.h"
+#include "TestOffice.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Twips.h"
+#include "platform/forms/UserStore.h"
+#include "platform/text/Error.h"
+
+namespace {
+
+QStringList events;
+
+class Probe : public Window {
+public:
+    explicit Probe(const QString& name, QWidget* owner = nullptr) : Window(name, owner) {}
+    using Window::Closing;
+    Closing answer = Closing::Close;
+
+protected:
+    Closing mayClose() override {
+        events << objectName() + " asked";
+        return answer;
+    }
+    void unloading() override { events << objectName() + " unloading"; }
+    void activated() override { events << objectName() + " activated"; }
+    void deactivated() override { events << objectName() + " deactivated"; }
+};
+
+QStringList taken() {
+    return std::exchange(events, {});
+}
+
+bool active(Window* window) {
+    return QTest::qWaitForWindowActive(window);
+}
+
+} // namespace
+
+class WindowTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init() { events.clear(); }
+    void boxesAndOtherProgramsDoNotCountAsSwitches();
+    void refusingWindowStays();
+    void ownedWindowRefusesForItsOwner();
+    void closeBoxHidesWhatUnloadCloses();
+    void unloadedWindowRunsNoHandler();
+    void lastTypedTextIsStoredBeforeClosing();
+    void modalWindowEndsWhenHidden();
+    void previewOfAModalWindowIsUsable();
+    void errorIsShownOnceAndTheProgramGoesOn();
+    void busyPointerRestsWhileTheUserIsAsked();
+    void repaintingLetsNothingElseIn();
+    void placeIsKeptInTwips();
+    void controlsAreFoundByName();
+    void userStoreIgnoresLetterCase();
+};
+
+void WindowTest::boxesAndOtherProgramsDoNotCountAsSwitches() {
+    auto* first = new Probe("A");
+    auto* second = new Probe("B");
+    first->open();
+    QVERIFY(active(first));
+    QCOMPARE(taken(), QStringList{"A activated"});
+
+    QMessageBox box(first);
+    box.open();
+    QVERIFY(QTest::qWaitForWindowActive(&box));
+    box.close();
+    first->activateWindow();
+    QVERIFY(active(first));
+    QCOMPARE(taken(), QStringList());
+
+    second->open();
+    QVERIFY(active(second));
+    QCOMPARE(taken(), QStringList({"A deactivated", "B activated"}));
+    QVERIFY(second->unload());
+    first->activateWindow();
+    QVERIFY(active(first));
+    QCOMPARE(taken(), QStringList({"B asked", "B unloading", "A activated"}));
+    first->unload();
+}
+
+void WindowTest::refusingWindowStays() {
+    const QPointer<Probe> window = new Probe("A");
+    window->open();
+    window->answer = Probe::Closing::Stay;
+    QVERIFY(!window->unload());
+    QVERIFY(!window->close());
+    QVERIFY(window->isVisible());
+    window->answer = Probe::Closing::Close;
+    taken();
+    QVERIFY(window->close());
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    QVERIFY(!window);
+    QCOMPARE(events.count("A unloading"), 1);
+}
+
+void WindowTest::ownedWindowRefusesForItsOwner() {
+    const QPointer<Probe> owner = new Probe("A");
+    const QPointer<Probe> owned = new Probe("B", owner);
+    owned->answer = Probe::Closing::Stay;
+    QVERIFY(!owner->unload());
+    owned->answer = Probe::Closing::Hide;
+    taken();
+    QVERIFY(owner->unload());
+    QCOMPARE(events, QStringList({"A asked", "B asked", "B unloading", "A unloading"}));
+}
+
+void WindowTest::closeBoxHidesWhatUnloadCloses() {
+    const QPointer<Probe> window = new Probe("A");
+    window->answer = Probe::Closing::Hide;
+    window->open();
+    window->close();
+    QVERIFY(window->isHidden());
+    QCOMPARE(events.count("A unloading"), 0);
+    QVERIFY(window->unload());
+    QCOMPARE(events.count("A unloading"), 1);
+}
+
+void WindowTest::unloadedWindowRunsNoHandler() {
+    auto* window = new Probe("A");
+    auto* timer = new QTimer(window);
+    auto* button = new QPushButton(window);
+    int ran = 0;
+    on(timer, &QTimer::timeout, window, [&] { ++ran; });
+    on(button, &QPushButton::clicked, window, [&] {
+        window->unload();
+        button->setText("noch da"); // the handler itself may go on
+        button->click();
+        ++ran;
+    });
+    timer->start(0);
+    button->click();
+    QTest::qWait(20);
+    QCOMPARE(ran, 1);
+}
+
+void WindowTest::lastTypedTextIsStoredBeforeClosing() {
+    const QPointer<Probe> window = new Probe("A");
+    auto* box = new TextBox(window);
+    on(box, &TextBox::left, window.get(), [=] { events << "stored " + box->text(); });
+    window->open();
+    QVERIFY(active(window));
+    box->setFocus();
+    taken();
+    QTest::keyClicks(box, "12");
+    window->answer = Probe::Closing::Stay;
+    window->close();
+    QCOMPARE(taken(), QStringList({"stored 12", "A asked"}));
+    QVERIFY(box->hasFocus());
+    QTest::keyClicks(box, "3");
+
+    auto* other = new Probe("B");
+    other->open();
+    QVERIFY(active(other));
+    QCOMPARE(taken(), QStringList({"stored 123", "A deactivated", "B activated"}));
+    other->unload();
+    window->answer = Probe::Closing::Close;
+    window->unload();
+}
+
+void WindowTest::modalWindowEndsWhenHidden() {
+    const QPointer<Probe> window = new Probe("A");
+    bool modal = false;
+    QTimer::singleShot(0, this, [&] {
+        modal = window->isModal();
+        window->hide();
+    });
+    window->openModal();
+    QVERIFY(modal);
+    QVERIFY(window && !window->isModal());
+    QTimer::singleShot(0, this, [&] { window->close(); });
+    window->openModal();
+    QVERIFY(events.contains("A unloading"));
+}
+
+void WindowTest::previewOfAModalWindowIsUsable() {
+    auto* below = new Probe("Below");
+    auto* modal = new Probe("Modal");
+    const QPointer<Probe> preview = new Probe("Preview");
+    auto* button = new QPushButton(preview);
+    auto* blocked = new QPushButton(below);
+    int pressed = 0;
+    on(button, &QPushButton::clicked, preview.get(), [&] { ++pressed; });
+    on(blocked, &QPushButton::clicked, below, [&] { pressed += 100; });
+    below->open();
+    QTimer::singleShot(0, this, [&] {
+        preview->open();
+        QVERIFY(active(preview));
+        QTest::mouseClick(preview->windowHandle(), Qt::LeftButton, {}, {5, 5});
+        QTest::mouseClick(below->windowHandle(), Qt::LeftButton, {}, {5, 5});
+        modal->unload();
+    });
+    modal->openModal();
+    QCOMPARE(pressed, 1);
+    QVERIFY(preview && preview->isVisible());
+    preview->unload();
+    below->unload();
+}
+
+void WindowTest::errorIsShownOnceAndTheProgramGoesOn() {
+    TestOffice office;
+    QPushButton button;
+    on(&button, &QPushButton::clicked, this, [] {
+        const BusyPointer busy;
+        throw Error("Der Vorgang fehlt!");
+    });
+    button.click();
+    QCOMPARE(office.dialogs.asked(), QStringList{"Der Vorgang fehlt!"});
+    QVERIFY(!QGuiApplication::overrideCursor());
+}
+
+void WindowTest::busyPointerRestsWhileTheUserIsAsked() {
+    const BusyPointer outer, inner;
+    QTimer::singleShot(0, this, [] {
+        QVERIFY(!QGuiApplication::overrideCursor());
+        QTest::keyClick(QApplication::activeModalWidget(), Qt::Key_Return);
+    });
+    QVERIFY(!ask("Eintrag löschen ?")); // Enter says No
+    QCOMPARE(QGuiApplication::overrideCursor()->shape(), Qt::WaitCursor);
+}
+
+void WindowTest::repaintingLetsNothingElseIn() {
+    class Painted : public QWidget {
+    public:
+        int painted = 0;
+        void paintEvent(QPaintEvent*) override { ++painted; }
+    } widget;
+    widget.show();
+    QVERIFY(QTest::qWaitForWindowExposed(&widget));
+    widget.painted = 0;
+    int ran = 0;
+    QTimer timer;
+    on(&timer, &QTimer::timeout, this, [&] { ++ran; });
+    timer.start(0);
+    widget.update();
+    repaintNow();
+    QCOMPARE(widget.painted, 1);
+    QCOMPARE(ran, 0);
+}
+
+void WindowTest::placeIsKeptInTwips() {
+    auto* window = new Probe("A");
+    window->setPlace({1440, 722, 10667, 8000});
+    QCOMPARE(window->place(), QRectF(1440, 722, 10667, 8000));
+    QCOMPARE(window->size(), QSize(711, 533));
+    window->open();
+    window->resize(600, 400);
+    QCOMPARE(window->place().size(), QSizeF(9000, 6000));
+    window->unload();
+}
+
+void WindowTest::controlsAreFoundByName() {
+    auto* window = new Probe("A");
+    auto* pane = new Probe("Pane", window);
+    named(new PictureButton("document-save", {}, pane), "cmd1", 3);
+    auto* frame = named(new QGroupBox(window), "Frm_Übernahme");
+    auto* button = named(new PictureButton("document-save", {}, frame), "cmd1", 3);
+    QCOMPARE(findControl(window, "frm_übernahme"), frame);
+    QCOMPARE(findControl<PictureButton>(window, "CMD1", 3), button);
+    QVERIFY(!findControl(window, "cmd1", 2));
+    QVERIFY(!findControl<TextBox>(window, "cmd1", 3));
+    window->unload();
+}
+
+void WindowTest::userStoreIgnoresLetterCase() {
+    QVERIFY(!userstore::read("Ang_Edit", "Top"));
+    userstore::write("Ang_Edit", "Top", "1440,5");
+    userstore::write("ANG_EDIT", "TOP", "-15");
+    QCOMPARE(userstore::read("ang_edit", "top"), "-15");
+    QVERIFY(!userstore::read("Ang_Edit", "Left"));
+}
+
+REGISTER_TEST(WindowTest)
+#include "WindowTest.moc"
