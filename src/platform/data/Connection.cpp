@@ -106,6 +106,10 @@ QList<Field> Connection::columns(const QString& table) const {
     return state_->with([&](Provider& provider) { return provider.columns(table); });
 }
 
+QStringList Connection::indexes() const {
+    return state_->with([](Provider& provider) { return provider.indexes(); });
+}
+
 void Connection::writeCopy(const QString& path) const {
     state_->with([&](Provider& provider) { provider.writeCopy(path); });
 }

@@ -64,6 +64,8 @@ public:
     QStringList tables() const;
     /// The table's columns in their order; empty when there is no such table.
     QList<Field> columns(const QString& table) const;
+    /// All indexes that have been created, each as "Table.Index".
+    QStringList indexes() const;
 
     /// Writes the open database, packed, into a new file: compaction and backup.
     void writeCopy(const QString& path) const;

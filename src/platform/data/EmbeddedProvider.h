@@ -28,6 +28,7 @@ public:
     QStringList tables() override { return compiler_->tables(); }
     QList<Field> columns(const QString& table) override { return compiler_->columns(table); }
     QString keyColumn(const QString& table) override { return compiler_->keyColumn(table); }
+    QStringList indexes() override { return compiler_->indexes(); }
 
     void setTimeout(int seconds) override;
     void writeCopy(const QString& path) override;

@@ -286,7 +286,6 @@ void OdbcProvider::read(const QString& sql, Result& result) {
         while (statement.nextRow())
             for (int column = 0; column < count; ++column)
                 result.rows.add(statement.value(column, result.columns[column]));
-        result.rows.finish();
     });
     findOrigins(
         sql, [this](const QString& table) { return columns(table); }, result.columns);
@@ -346,6 +345,15 @@ QString OdbcProvider::keyColumn(const QString& table) {
     while (statement.nextRow())
         names << statement.value(3, Field{}).text();
     return names.size() == 1 ? names[0] : QString();
+}
+
+QStringList OdbcProvider::indexes() {
+    Statement statement(*this);
+    statement.run("Select object_name(object_id)+'.'+name from sys.indexes where not name is Null");
+    QStringList names;
+    while (statement.nextRow())
+        names << statement.value(0, Field{}).text();
+    return names;
 }
 
 void OdbcProvider::writeCopy(const QString&) {

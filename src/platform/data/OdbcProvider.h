@@ -26,6 +26,7 @@ public:
     QStringList tables() override;
     QList<Field> columns(const QString& table) override;
     QString keyColumn(const QString& table) override;
+    QStringList indexes() override;
 
     void setTimeout(int seconds) override { timeout_ = seconds; }
     void writeCopy(const QString& path) override;

@@ -21,6 +21,7 @@ public:
     virtual QStringList tables() = 0;
     virtual QList<Field> columns(const QString& table) = 0;
     virtual QString keyColumn(const QString& table) = 0;
+    virtual QStringList indexes() = 0;
 
     virtual void setTimeout(int seconds) = 0;
     virtual void writeCopy(const QString& path) = 0;
