@@ -9,8 +9,9 @@
 ///     ..."); oDatenbank->checkclose();                       // when it unloads; or use Datenbankzugang
 class cl_Datenbank {
 public:
-    cl_Datenbank();
-    ~cl_Datenbank();
+    cl_Datenbank() = default;
+    cl_Datenbank(const cl_Datenbank&) = delete;
+    cl_Datenbank& operator=(const cl_Datenbank&) = delete;
 
     Connection cn;
     QString V_SQL;            ///< "MSJET" or "SQL7.0"
@@ -21,25 +22,31 @@ public:
 
     // Where the database is; from the settings, or set before Ado_Login.
     QString datenpfad, Datenbank, Systemdb, server;
-    QString Benutzer, Kennwort; ///< used instead of the settings' account when filled
+    /// Used instead of the settings' account when filled. Those stand in the section "Zugang", each as
+    /// NAME_Benutzer and NAME_Kennwort: "SQL" for SQL Server, "MDA", "Aussendienst" and "Systemdb" for Jet
+    /// databases with a system database that ends in ".MDA", is called "QUIRAX.MDW", or any other.
+    QString Benutzer, Kennwort;
 
-    void Login_ini(const QString& ini_file, const QString& abschnitt, bool mustexist);
+    /// Reads Datenbankpfad, Datenbank, Systemdb, Server and JetPrefix from a section of the settings file.
+    void Login_ini(const QString& abschnitt, bool mustexist);
     /// Tries the connection once and closes it again; Name, or "" when it failed. With `mustexist` a failure
     /// is silent.
     QString Ado_Login(bool mustexist);
 
     /// Open as long as one of its users needs it.
     void checkopen();
-    int checkclose();
+    int checkclose(); ///< how many users are left
     void closeall();
 
     /// The name under which a table is addressed.
     QString Table(const QString& n) const;
-    QString subst_Null(const QString& fname, const QString& Value) const;
+    QString subst_Null(const QString& fname, const QString& wert) const;
+    /// "Null" when neither is a date.
     QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;
-    QString inSQL_GUID(const Value& Wert, const Value& nullwert = {}) const;
 
 private:
+    QString Datei() const; ///< of a Jet database
+    QString ConnString() const;
     int Anzahl_offen = 0;
 };
 
