@@ -23,11 +23,11 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
 }
 
 QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
-    const GridColumn& column = model_.columns()[this->column()];
+    const GridColumn& settings = model_.columns()[column()];
     const QString text = model_.text(row(), column());
-    if (!column.choices.isEmpty()) {
+    if (!settings.choices.isEmpty()) {
         auto* list = new ComboBox(grid_.viewport());
-        for (const auto& [stored, shown] : column.choices)
+        for (const auto& [stored, shown] : settings.choices)
             list->add(shown, stored);
         list->setCurrentIndex(list->findData(text));
         if (typed) {
@@ -37,7 +37,7 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
         connect(list, &QComboBox::activated, this, [this] { finish(); });
         return list;
     }
-    if (column.wraps) {
+    if (settings.wraps) {
         auto* lines = new QPlainTextEdit(grid_.viewport());
         lines->setFrameShape(QFrame::NoFrame);
         lines->document()->setDocumentMargin(3);
@@ -49,8 +49,8 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
     auto* box = new TextBox(grid_.viewport());
     box->setFrame(false);
     box->setTextMargins(1, 0, 1, 0);
-    box->setAlignment(column.alignment | Qt::AlignVCenter);
-    box->setTypingLimit(model_.typingLimit(this->column()));
+    box->setAlignment(settings.alignment | Qt::AlignVCenter);
+    box->setTypingLimit(model_.typingLimit(column()));
     box->setText(typed ? *typed : text);
     box->setModified(typed.has_value());
     if (!typed)

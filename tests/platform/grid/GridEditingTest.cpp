@@ -1,0 +1,245 @@
+#include "Test.h"
+#include "TestOffice.h"
+#include "platform/data/Recordset.h"
+#include "platform/grid/Grid.h"
+#include "platform/text/Error.h"
+
+/// Writes down what it is asked, and does to the edit what `act` says.
+class Listener : public GridListener {
+public:
+    Listener(const QString& name, QStringList& log) : name_(name), log_(log) {}
+    std::function<void(GridEdit&)> act = [](GridEdit&) {};
+
+    void beforeEdit(GridEdit& edit) override { note("before", edit.text); }
+    void validate(GridEdit& edit) override {
+        note("validate", edit.text);
+        act(edit);
+    }
+    void afterEdit(int row, int column) override { note("after", QString("%1/%2").arg(row).arg(column)); }
+    bool notStored(const GridEdit&, const DataError& error) override {
+        note("not stored", QString::number(error.number() == DataError::Refused));
+        return true;
+    }
+
+private:
+    void note(const QString& what, const QString& detail) { log_ << name_ + ' ' + what + ' ' + detail; }
+    QString name_;
+    QStringList& log_;
+};
+
+class GridEditingTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init();
+    void cleanup();
+    void asksListenersInOrder();
+    void refusesWithoutTrace();
+    void takesAnErrorAsRefusal();
+    void movesOnToEditableCells();
+    void opensOnlyWhatIsEditable();
+    void offersChoices();
+    void endsWhenTheFocusLeaves();
+    void keepsKeysFromTheProgramWhileEditing();
+    void readsRecordsetWithoutNoticingChanges();
+    void writesRecordsetAtOnce();
+
+private:
+    void type(const QString& text) {
+        for (const QChar letter : text) // the first one opens the editor, which gets the others
+            QTest::keyClicks(qApp->focusWidget(), letter);
+    }
+    void press(Qt::Key key) { QTest::keyClick(qApp->focusWidget(), key); }
+
+    std::unique_ptr<TestOffice> office_;
+    std::unique_ptr<QWidget> window_;
+    Grid* grid_ = nullptr;
+    QStringList log_;
+};
+
+void GridEditingTest::init() {
+    office_ = std::make_unique<TestOffice>();
+    window_ = std::make_unique<QWidget>();
+    grid_ = new Grid(window_.get());
+    grid_->resize(500, 300);
+    grid_->setColumns({{.key = "Menge", .editable = true},
+                       {.key = "Text"},
+                       {.key = "Art", .editable = true, .choices = {{"0", "mit"}, {"1", "ohne"}}}});
+    grid_->addRow({"1", "eins", "0"});
+    grid_->addRow({"2", "zwei", "1"});
+    window_->show();
+    window_->activateWindow();
+    grid_->setFocus();
+    QVERIFY(QTest::qWaitForWindowActive(window_.get()));
+    grid_->setCurrent(1, 0);
+    log_.clear();
+}
+
+void GridEditingTest::cleanup() {
+    window_.reset();
+    office_.reset();
+}
+
+void GridEditingTest::asksListenersInOrder() {
+    Listener first("1", log_), second("2", log_);
+    first.act = [](GridEdit& edit) { edit.text += ",5"; };
+    grid_->addListener(&first);
+    grid_->addListener(&second);
+    type("12");
+    press(Qt::Key_Return);
+    QCOMPARE(log_, (QStringList{"1 before 1", "2 before 1", "1 validate 12", "2 validate 12,5", "1 after 1/0",
+                                "2 after 1/0"}));
+    QCOMPARE(grid_->text(1, 0), "12,5");
+
+    log_.clear();
+    grid_->setText(1, 0, "3"); // code is no user
+    grid_->edit(1, 0);
+    press(Qt::Key_Return); // and who only passes through changes nothing
+    grid_->edit(1, 0);
+    type("4");
+    press(Qt::Key_Escape);
+    QCOMPARE(log_.filter("validate"), QStringList());
+    QCOMPARE(grid_->text(1, 0), "3");
+}
+
+void GridEditingTest::refusesWithoutTrace() {
+    Listener window("window", log_), list("list", log_);
+    window.act = [](GridEdit& edit) { edit.refuse(); };
+    grid_->addListener(&window);
+    grid_->addListener(&list);
+    type("x");
+    QVERIFY(!grid_->finishEdit());
+    QCOMPARE(log_, (QStringList{"window before 1", "list before 1", "window validate x"}));
+    QCOMPARE(grid_->text(1, 0), "1");
+    QVERIFY(!grid_->isEditing() && grid_->finishEdit());
+}
+
+void GridEditingTest::takesAnErrorAsRefusal() {
+    Listener window("window", log_);
+    window.act = [](GridEdit&) { throw Error("Das geht nicht!"); };
+    grid_->addListener(&window);
+    type("5");
+    press(Qt::Key_Return);
+    QCOMPARE(office_->dialogs.asked(), QStringList{"Das geht nicht!"});
+    QCOMPARE(grid_->text(1, 0), "1");
+    QCOMPARE(grid_->currentColumn(), 0);
+}
+
+void GridEditingTest::movesOnToEditableCells() {
+    type("5");
+    press(Qt::Key_Return);
+    QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 2));
+    press(Qt::Key_Tab);
+    QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(2, 0));
+    type("7");
+    press(Qt::Key_Backtab);
+    QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 2));
+    QCOMPARE(grid_->text(2, 0), "7");
+}
+
+void GridEditingTest::opensOnlyWhatIsEditable() {
+    grid_->setCurrent(1, 1);
+    type("x");
+    press(Qt::Key_F2);
+    grid_->edit(1, 1);
+    grid_->edit(0, 0);
+    QVERIFY(!grid_->isEditing());
+    grid_->setRight(1, 1, Grid::Right::Editable);
+    press(Qt::Key_F2);
+    type("neu");
+    QVERIFY(grid_->finishEdit());
+    QCOMPARE(grid_->text(1, 1), "neu");
+}
+
+void GridEditingTest::offersChoices() {
+    grid_->setCurrent(1, 2);
+    QCOMPARE(grid_->shown(1, 2), "mit");
+    type("o");
+    press(Qt::Key_Return);
+    QCOMPARE(grid_->text(1, 2), "1");
+    QCOMPARE(grid_->shown(1, 2), "ohne");
+}
+
+void GridEditingTest::endsWhenTheFocusLeaves() {
+    auto* button = new QPushButton(window_.get());
+    button->show();
+    type("9");
+    button->setFocus();
+    QCOMPARE(grid_->text(1, 0), "9");
+    QVERIFY(!grid_->isEditing() && button->hasFocus());
+}
+
+void GridEditingTest::keepsKeysFromTheProgramWhileEditing() {
+    QList<int> keys;
+    connect(grid_, &Grid::keyPressed, this, [&](QKeyEvent* event) {
+        keys << event->key();
+        event->setAccepted(event->key() == Qt::Key_Down);
+    });
+    press(Qt::Key_Down);
+    QCOMPARE(grid_->currentRow(), 1); // the program took it
+    press(Qt::Key_F2);
+    press(Qt::Key_Delete);
+    press(Qt::Key_F8);
+    press(Qt::Key_Escape);
+    press(Qt::Key_Delete);
+    QCOMPARE(keys, (QList<int>{Qt::Key_Down, Qt::Key_F2, Qt::Key_Delete}));
+}
+
+void GridEditingTest::readsRecordsetWithoutNoticingChanges() {
+    Connection& database = office_->database();
+    database.execute("Create table T (id counter Constraint [PK_T] Primary Key, Menge float, Art text (10))");
+    database.execute("Insert into T (Menge,Art) values (12.5,'0')");
+    database.execute("Insert into T (Menge,Art) values (NULL,'1')");
+    grid_->bind(std::make_shared<Recordset>(database, "Select Menge,Art from T order by id"));
+    QCOMPARE(grid_->rowCount(), 2);
+    QCOMPARE(grid_->texts(1), (QStringList{"12,5", "", "0"}));
+    QCOMPARE(grid_->shown(2, "Art"), "ohne");
+
+    grid_->setText(1, 0, "13");
+    grid_->setText(1, 1, "eigener Text");
+    grid_->addRow({"neu"}, 1);
+    grid_->removeRow(3);
+    QCOMPARE(grid_->texts(1), (QStringList{"neu", "", ""}));
+    QCOMPARE(grid_->texts(2), (QStringList{"13", "eigener Text", "0"}));
+    Recordset stored(database, "Select Menge from T order by id");
+    QCOMPARE(stored.value(0, 0).number(), 12.5);
+}
+
+void GridEditingTest::writesRecordsetAtOnce() {
+    Connection& database = office_->database();
+    database.execute("Create table T (id counter Constraint [PK_T] Primary Key, Menge float, Art text (3))");
+    database.execute("Insert into T (Menge,Art) values (1,'0')");
+    database.execute("Insert into T (Menge,Art) values (2,'0')");
+    grid_->bind(
+        std::make_shared<Recordset>(database, "Select Menge,Art from T order by id", Recordset::Updatable),
+        true);
+    const auto stored = [&] {
+        return Recordset(database, "Select Menge from T order by id").allText(u"", u"|");
+    };
+
+    grid_->setCurrent(2, 0);
+    type("1.012,5");
+    press(Qt::Key_Return);
+    QCOMPARE(stored(), "1|1012,5|");
+    QCOMPARE(grid_->text(2, 0), "1012,5");
+
+    grid_->setCurrent(1, 0);
+    type("viel");
+    QVERIFY(!grid_->finishEdit());
+    QCOMPARE(office_->dialogs.asked().size(), 1);
+    Listener window("window", log_); // has its own words for it
+    grid_->addListener(&window);
+    type("viel");
+    QVERIFY(!grid_->finishEdit());
+    QCOMPARE(log_.last(), "window not stored 1");
+    QCOMPARE(office_->dialogs.asked(), QStringList());
+    QCOMPARE(grid_->text(1, 0), "1");
+    QCOMPARE(stored(), "1|1012,5|");
+
+    press(Qt::Key_F2);
+    press(Qt::Key_Delete);
+    QVERIFY(grid_->finishEdit());
+    QCOMPARE(stored(), "|1012,5|");
+}
+
+REGISTER_TEST(GridEditingTest)
+#include "GridEditingTest.moc"

@@ -1,0 +1,229 @@
+#include "platform/grid/Grid.h"
+
+#include "Test.h"
+
+#include <QClipboard>
+
+/// A shown grid of three columns, of which two can be edited, and four rows.
+class Positions : public Grid {
+public:
+    Positions() {
+        setColumns({{.key = "Nummer", .title = "Nummer", .editable = true},
+                    {.key = "Kurztext", .title = "Text", .width = 3000},
+                    {.key = "VK", .title = "Preis", .format = "#,##0.00", .editable = true}});
+        for (const char* number : {"A", "B", "C", "D"})
+            addRow({number, QString("Artikel ") + number, "1234,5"});
+        resize(500, 300);
+        show();
+        activateWindow();
+        setFocus();
+        QVERIFY(QTest::qWaitForWindowActive(this));
+    }
+    QPoint place(int row, int column) const { return visualRect(model()->index(row - 1, column)).center(); }
+    void click(int row, int column, Qt::KeyboardModifiers keys = {}) {
+        QTest::mouseClick(viewport(), Qt::LeftButton, keys, place(row, column));
+    }
+};
+
+class GridTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void showsCellsByFormatAndChoice_data();
+    void showsCellsByFormatAndChoice();
+    void ignoresWhatDoesNotExist();
+    void paintsWhatWasSetLast();
+    void keepsLooksWithTheirRows();
+    void opensAndClosesOutline();
+    void selectsLikeAListBox();
+    void tellsWhereTheUserIs();
+    void keepsFixedColumnsInPlace();
+    void copiesSelectionAsText();
+};
+
+void GridTest::showsCellsByFormatAndChoice_data() {
+    QTest::addColumn<QString>("format");
+    QTest::addColumn<QString>("stored");
+    QTest::addColumn<QString>("shown");
+    QTest::newRow("amount") << "#,##0.00"
+                            << "1234,5"
+                            << "1.234,50";
+    QTest::newRow("formatted amount") << "#,##0.00"
+                                      << "3.703,50"
+                                      << "3.703,50";
+    QTest::newRow("no number") << "#,##0.00"
+                               << "Opt."
+                               << "Opt.";
+    QTest::newRow("empty") << "#,##0.00"
+                           << ""
+                           << "";
+    QTest::newRow("date") << "dd.mm.yyyy"
+                          << "24.12.2026 13:05:09"
+                          << "24.12.2026";
+    QTest::newRow("number with letter") << "\\R000000"
+                                        << "17"
+                                        << "R000017";
+    QTest::newRow("text") << "@"
+                          << "007"
+                          << "007";
+    QTest::newRow("pattern without places") << "7"
+                                            << "4711"
+                                            << "4711";
+}
+
+void GridTest::showsCellsByFormatAndChoice() {
+    QFETCH(QString, format);
+    QFETCH(QString, stored);
+    Grid grid;
+    grid.setColumns({{.key = "Wert", .format = format},
+                     {.key = "Ja", .format = format, .choices = {{stored, "nein; oder|doch"}}}});
+    grid.addRow({stored, stored});
+    QCOMPARE(grid.text(1, "WERT"), stored);
+    QTEST(grid.shown(1, "wert"), "shown");
+    QCOMPARE(grid.shown(1, "ja"), "nein; oder|doch");
+}
+
+void GridTest::ignoresWhatDoesNotExist() {
+    Positions grid;
+    QCOMPARE(grid.column(u"gibt es nicht"), -1);
+    grid.setText(1, "gibt es nicht", "x");
+    grid.setText(9, 0, "x");
+    grid.setBackColor(9, 0, 1);
+    grid.removeRow(9);
+    QCOMPARE(grid.texts(1), (QStringList{"A", "Artikel A", "1234,5"}));
+    QCOMPARE(grid.text(9, 0), "");
+    QCOMPARE(grid.rowCount(), 4);
+}
+
+void GridTest::paintsWhatWasSetLast() {
+    Positions grid;
+    const QRgb red = qRgb(255, 0, 0), blue = qRgb(0, 0, 255);
+    QCOMPARE(grid.backColor(2, 0), Grid::inputColor);
+    QCOMPARE(grid.backColor(2, 1), Grid::lockedColor);
+
+    grid.setRight(2, -1, Grid::Right::Locked);
+    grid.setRight(2, 1, Grid::Right::Editable);
+    QCOMPARE(grid.backColor(2, 0), Grid::lockedColor);
+    QCOMPARE(grid.backColor(2, 1), Grid::inputColor);
+    QVERIFY(grid.isEditable(2, 1) && !grid.isEditable(2, 0));
+
+    grid.setBackColor(2, 1, red); // paints, and gives or takes no right
+    grid.setBackColor(-1, 1, blue);
+    QCOMPARE(grid.backColor(2, 1), blue);
+    grid.setBackColor(2, -1, red);
+    QCOMPARE(grid.backColor(2, 1), red);
+    QCOMPARE(grid.backColor(3, 1), blue);
+    QVERIFY(grid.isEditable(2, 1));
+    grid.setBackColor(-1, -1, 0);
+    QCOMPARE(grid.backColor(2, 1), Grid::inputColor);
+    QCOMPARE(grid.backColor(0, 1), QRgb(0)); // the heading is apart
+}
+
+void GridTest::keepsLooksWithTheirRows() {
+    Positions grid;
+    const QRgb red = qRgb(255, 0, 0);
+    grid.setTextColor(2, 0, red);
+    grid.setRowValue(2, -17);
+    QCOMPARE(grid.addRow(grid.texts(2), 1), 1);
+    QCOMPARE(grid.textColor(3, 0), red);
+    QCOMPARE(grid.textColor(2, 0), QRgb(0));
+    grid.removeRow(1);
+    grid.removeRow(1);
+    QCOMPARE(grid.text(1, 0), "B");
+    QCOMPARE(grid.textColor(1, 0), red);
+    QCOMPARE(grid.rowValue(1), -17);
+}
+
+void GridTest::opensAndClosesOutline() {
+    Positions grid;
+    for (int row = 1; row <= 4; ++row)
+        grid.setLevel(row, row == 4 ? 1 : row - 1); // A { B { C } D }
+    const auto visible = [&] {
+        QString rows;
+        for (int row = 1; row <= grid.rowCount(); ++row)
+            rows += grid.isRowHidden(row - 1) ? "" : grid.text(row, 0);
+        return rows;
+    };
+    grid.setCurrent(3);
+    grid.setRowOpen(2, false);
+    QCOMPARE(visible(), "ABD");
+    QCOMPARE(grid.currentRow(), 2);
+    grid.setRowOpen(1, false);
+    QCOMPARE(visible(), "A");
+    grid.setRowOpen(1, true); // what was closed inside stays closed
+    QCOMPARE(visible(), "ABD");
+    grid.setLevel(grid.addRow({"E"}, 3), 2);
+    QCOMPARE(visible(), "ABD");
+}
+
+void GridTest::selectsLikeAListBox() {
+    Positions grid;
+    grid.setSelecting(Grid::Selecting::Rows);
+    grid.setDragText([] { return QString("1,3"); });
+    grid.click(1, 0);
+    grid.click(3, 1, Qt::ControlModifier);
+    QCOMPARE(grid.selectedRows(), (QList<int>{1, 3}));
+
+    // A press on a selected row may begin a drag of all of them.
+    QTest::mousePress(grid.viewport(), Qt::LeftButton, {}, grid.place(1, 0));
+    QCOMPARE(grid.selectedRows(), (QList<int>{1, 3}));
+    QTest::mouseRelease(grid.viewport(), Qt::LeftButton, {}, grid.place(1, 0));
+    QCOMPARE(grid.selectedRows(), QList<int>{1});
+
+    grid.setSelectedRows({2, 4, 3});
+    QTest::mousePress(grid.viewport(), Qt::LeftButton, Qt::ControlModifier, grid.place(3, 0));
+    QCOMPARE(grid.selectedRows(), (QList<int>{2, 3, 4}));
+    QTest::mouseRelease(grid.viewport(), Qt::LeftButton, Qt::ControlModifier, grid.place(3, 0));
+    QCOMPARE(grid.selectedRows(), (QList<int>{2, 4}));
+}
+
+void GridTest::tellsWhereTheUserIs() {
+    Positions grid;
+    QStringList told;
+    connect(&grid, &Grid::currentMoved, this, [&](int row, int, int former) {
+        told << QString("%1>%2 %3").arg(former).arg(row).arg(grid.text(row, 0));
+    });
+    connect(&grid, &Grid::cellClicked, this, [&](int row) { told << QString("click %1").arg(row); });
+    connect(&grid, &Grid::cellDoubleClicked, this, [&](int row) { told << QString("double %1").arg(row); });
+    QCOMPARE(grid.currentRow(), 0); // nobody has chosen a row yet
+
+    grid.click(2, 1);
+    QTest::mouseDClick(grid.viewport(), Qt::LeftButton, {}, grid.place(2, 1));
+    QCOMPARE(std::exchange(told, {}), (QStringList{"0>2 B", "click 2", "double 2"}));
+    grid.setCurrent(4);
+    grid.removeRow(4); // listeners find the rows as they are now
+    grid.setCurrent(0);
+    QCOMPARE(std::exchange(told, {}), (QStringList{"2>4 D", "4>3 C", "3>0 Nummer"}));
+    grid.setCurrent(3);
+    grid.clearRows();
+    QCOMPARE(told, (QStringList{"0>3 C", "3>0 Nummer"}));
+}
+
+void GridTest::keepsFixedColumnsInPlace() {
+    Positions grid;
+    grid.setFixedColumns(1);
+    grid.resize(200, 200);
+    QTRY_VERIFY(grid.horizontalScrollBar()->maximum() > 100);
+    grid.setCurrent(1, 2);
+    const QRect fixed = grid.visualRect(grid.model()->index(0, 0));
+    QCOMPARE(fixed.left(), 0);
+    QCOMPARE(grid.columnAt(fixed.center()), 0);
+    QCOMPARE(grid.columnAt(grid.place(1, 2)), 2);
+    grid.setCurrent(1, 1); // comes out from behind the fixed column
+    QVERIFY(grid.visualRect(grid.model()->index(0, 1)).left() >= fixed.right());
+    const int scrolled = grid.horizontalScrollBar()->value();
+    grid.setCurrent(2, 0);
+    QCOMPARE(grid.horizontalScrollBar()->value(), scrolled);
+}
+
+void GridTest::copiesSelectionAsText() {
+    Positions grid;
+    grid.setSelecting(Grid::Selecting::Rows);
+    grid.setText(2, 1, "zwei\r\"Zeilen\"");
+    grid.setSelectedRows({1, 2});
+    QTest::keyClick(&grid, Qt::Key_C, Qt::ControlModifier);
+    QCOMPARE(QGuiApplication::clipboard()->text(),
+             "A\tArtikel A\t1.234,50\nB\t\"zwei\n\"\"Zeilen\"\"\"\t1.234,50");
+}
+
+REGISTER_TEST(GridTest)
+#include "GridTest.moc"
