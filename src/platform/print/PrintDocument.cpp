@@ -10,8 +10,6 @@ PrintRow blockOf(const TextLines& text, const PrintSettings& settings) {
     return {{{0, text}}, settings.spaceBefore, settings.spaceAfter};
 }
 
-constexpr double endless = std::numeric_limits<double>::max();
-
 } // namespace
 
 struct PrintDocument::Recording {
@@ -35,6 +33,7 @@ struct PrintDocument::Recording {
     double footerLeft = 0;
     double footerWidth = 0;
 
+    Typesetter typesetter() { return {document.settings, pictures}; }
     QList<PrintStep>& steps() {
         if (!open)
             throw Error("Es wurde kein Druckdokument begonnen.");
@@ -73,7 +72,7 @@ void PrintDocument::Recording::leavePage() {
     PrintRow row;
     for (int i = 0; i < qMin(3, int(footer.size())); ++i) {
         settings.alignment = alignments[i];
-        row.cells.append({0, layText(footer[i], settings, footerWidth)});
+        row.cells.append({0, Typesetter{settings, pictures}.lines(footer[i], footerWidth)});
     }
     constexpr double distance = 80;
     constexpr double unprintable = 240; // of many printers
@@ -96,7 +95,8 @@ void PrintDocument::Recording::flow(PrintRow& row, double left, const std::funct
 double PrintDocument::Recording::room() const {
     // Callers compute their own page breaks with rounded heights: one twip must not make a page.
     constexpr double rounding = 1;
-    return inNewPage ? endless : page.height() - document.settings.marginBottom - document.y + rounding;
+    return inNewPage ? PrintRow::endless
+                     : page.height() - document.settings.marginBottom - document.y + rounding;
 }
 
 void PrintDocument::Recording::print(const TextLines& text) {
@@ -106,7 +106,7 @@ void PrintDocument::Recording::print(const TextLines& text) {
 
 double PrintDocument::Recording::print(const TextLines& text, const QPointF& place) {
     PrintRow row{{{0, text}}};
-    return row.take(endless, true, place, steps());
+    return row.take(PrintRow::endless, true, place, steps());
 }
 
 QRectF PrintDocument::Recording::measure(const TextLines& text) const {
@@ -175,10 +175,10 @@ double PrintDocument::textWidth() const {
 }
 
 void PrintDocument::text(const QString& text) {
-    recording_->print(layText(text, settings, textWidth()));
+    recording_->print(recording_->typesetter().lines(text, textWidth()));
 }
 void PrintDocument::text(const RichText& text) {
-    recording_->print(layText(text, settings, textWidth()));
+    recording_->print(recording_->typesetter().lines(text, textWidth()));
 }
 
 void PrintDocument::table(const PrintTable& table) {
@@ -190,7 +190,7 @@ void PrintDocument::table(const PrintTable& table) {
         newPage();
         heights = {y};
     };
-    for (PrintRow& row : columns.rows(table, settings)) {
+    for (PrintRow& row : columns.rows(table, recording_->typesetter())) {
         const double wholePage = pageHeight() - settings.marginTop - settings.marginBottom;
         if (row.height() > recording_->room() && row.height() <= wholePage && y > recording_->top)
             leave();
@@ -205,29 +205,30 @@ void PrintDocument::table(const PrintTable& table) {
 }
 
 double PrintDocument::textBox(const QString& text, double left, double top, double width) {
-    return recording_->print(layText(text, settings, width), {left, top});
+    return recording_->print(recording_->typesetter().lines(text, width), {left, top});
 }
 double PrintDocument::textBox(const RichText& text, double left, double top, double width) {
-    return recording_->print(layText(text, settings, width), {left, top});
+    return recording_->print(recording_->typesetter().lines(text, width), {left, top});
 }
 
 QRectF PrintDocument::measure(const QString& text) const {
-    return recording_->measure(layText(text, settings, textWidth()));
+    return recording_->measure(recording_->typesetter().lines(text, textWidth()));
 }
 QRectF PrintDocument::measure(const RichText& text) const {
-    return recording_->measure(layText(text, settings, textWidth()));
+    return recording_->measure(recording_->typesetter().lines(text, textWidth()));
 }
 QRectF PrintDocument::measure(const PrintTable& table) const {
     const PrintColumns columns(table);
     double height = 0;
-    for (const PrintRow& row : columns.rows(table, settings))
+    for (const PrintRow& row : columns.rows(table, recording_->typesetter()))
         height += row.height();
     return {settings.marginLeft, y, columns.width(), height};
 }
 
 int PrintDocument::fit(const RichText& text, double height, double columnWidth) const {
     const bool inTable = columnWidth > 0;
-    const TextLines laid = layText(text, settings, inTable ? PrintColumns::inner(columnWidth) : textWidth());
+    const TextLines laid =
+        recording_->typesetter().lines(text, inTable ? PrintColumns::inner(columnWidth) : textWidth());
     PrintRow row = blockOf(laid, settings);
     row.padding = inTable ? PrintColumns::padding : 0;
     if (row.height() <= height)

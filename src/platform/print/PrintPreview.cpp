@@ -58,20 +58,25 @@ void PrintPreview::arrange() {
     if (state_->fit != Fit::None && state_->page > 0) {
         // Measured as if there were no scroll bars, so that they cannot come and go in turn.
         const QSize room = maximumViewportSize() - QSize(2 * border, 2 * border);
-        const int bar = state_->fit == Fit::Width ? verticalScrollBar()->sizeHint().width() : 0;
-        const double width = (room.width() - bar) / state_->document->pageWidth();
+        const int barWidth = state_->fit == Fit::Width ? verticalScrollBar()->sizeHint().width() : 0;
+        const double width = (room.width() - barWidth) / state_->document->pageWidth();
         const double height = room.height() / state_->document->pageHeight();
         const double scale = state_->fit == Fit::Width ? width : qMin(width, height);
         changeZoom(scale * twipsPerPixel * 100);
     }
-    const QSize room = viewport()->size();
     const QSize all = state_->paper() + QSize(2 * border, 2 * border);
-    horizontalScrollBar()->setRange(0, qMax(0, all.width() - room.width()));
-    horizontalScrollBar()->setPageStep(room.width());
-    horizontalScrollBar()->setSingleStep(40);
-    verticalScrollBar()->setRange(0, qMax(0, all.height() - room.height()));
-    verticalScrollBar()->setPageStep(room.height());
-    verticalScrollBar()->setSingleStep(40);
+    QSize room = maximumViewportSize();
+    const int bar = verticalScrollBar()->sizeHint().width();
+    const bool high = all.height() > room.height();
+    const bool wide = all.width() > room.width() - (high ? bar : 0);
+    room -= QSize(high || all.height() > room.height() - (wide ? bar : 0) ? bar : 0, wide ? bar : 0);
+    const auto setRange = [](QScrollBar* scrollBar, int whole, int visible) {
+        scrollBar->setRange(0, qMax(0, whole - visible));
+        scrollBar->setPageStep(visible);
+        scrollBar->setSingleStep(40);
+    };
+    setRange(horizontalScrollBar(), all.width(), room.width());
+    setRange(verticalScrollBar(), all.height(), room.height());
     viewport()->update();
 }
 
@@ -157,10 +162,10 @@ void PrintPreview::paintEvent(QPaintEvent* event) {
     if (state_->page == 0)
         return;
     const QRect paper(corner(), state_->paper());
-    painter.setPen(Qt::NoPen);
-    for (int i = shadow; i > 0; --i) {
-        painter.setBrush(QColor(0, 0, 0, 8));
-        painter.drawRoundedRect(paper.adjusted(-i + 2, -i + 3, i - 1, i + 1), i, i);
+    painter.setBrush(Qt::NoBrush);
+    for (int i = 1; i <= shadow; ++i) {
+        painter.setPen(QColor(0, 0, 0, 60 / i));
+        painter.drawRoundedRect(paper.adjusted(1 - i, 2 - i, i - 2, i), i, i);
     }
     painter.fillRect(paper, Qt::white);
 

@@ -1,7 +1,7 @@
 #include "platform/print/PrintRow.h"
 
 namespace {
-constexpr double paddingBeside = 50;
+constexpr double paddingBeside = 60;
 } // namespace
 
 QPen penOf(const PrintSettings& settings) {
@@ -27,7 +27,8 @@ double PrintRow::take(double room, bool force, const QPointF& place, QList<Print
         const qsizetype first = cell.next;
         for (; cell.next < lines.size(); ++cell.next) {
             const TextLines::Line& line = lines[cell.next];
-            if (above + line.bottom - top + padding > room && !(force && cell.next == first))
+            const bool fits = above + line.bottom - top + padding <= room || (force && cell.next == first);
+            if (!fits || (line.onNewPage && cell.next != first && room < endless))
                 break;
             for (const PrintStep& step : line.steps)
                 steps.append(moved(step, by));
@@ -54,25 +55,25 @@ double PrintColumns::inner(double columnWidth) {
     return columnWidth - 2 * paddingBeside;
 }
 
-PrintRow PrintColumns::row(const QStringList& cells, const PrintSettings& settings) const {
+PrintRow PrintColumns::row(const QStringList& cells, const Typesetter& typesetter) const {
     PrintRow row;
     row.padding = padding;
-    PrintSettings aligned = settings;
+    PrintSettings aligned = typesetter.settings;
+    const Typesetter cell{aligned, typesetter.pictures};
     for (qsizetype i = 0; i < columns_.size(); ++i) {
         aligned.alignment = columns_[i].alignment;
-        row.cells.append(
-            {edges_[i] + paddingBeside, layText(cells.value(i), aligned, inner(columns_[i].width))});
+        row.cells.append({edges_[i] + paddingBeside, cell.lines(cells.value(i), inner(columns_[i].width))});
     }
     return row;
 }
 
-QList<PrintRow> PrintColumns::rows(const PrintTable& table, const PrintSettings& settings) const {
+QList<PrintRow> PrintColumns::rows(const PrintTable& table, const Typesetter& typesetter) const {
     QList<PrintRow> rows;
     for (const QStringList& cells : table.rows)
-        rows << row(cells, settings);
+        rows << row(cells, typesetter);
     if (!rows.isEmpty()) {
-        rows.first().before = settings.spaceBefore;
-        rows.last().after = settings.spaceAfter;
+        rows.first().before = typesetter.settings.spaceBefore;
+        rows.last().after = typesetter.settings.spaceAfter;
     }
     return rows;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/print/TextLines.h"
+#include "platform/print/Typesetter.h"
 
 QPen penOf(const PrintSettings& settings);
 
@@ -17,6 +17,8 @@ struct PrintRow {
     double after = 0;
     double padding = 0; ///< above and below, on each page
 
+    static constexpr double endless = std::numeric_limits<double>::max();
+
     /// Of what is left to print.
     double height() const;
     /// Moves the lines that fit into a height to `steps`; at least the first ones when `force` is set.
@@ -30,14 +32,14 @@ class PrintColumns {
 public:
     explicit PrintColumns(const PrintTable& table);
 
-    PrintRow row(const QStringList& cells, const PrintSettings& settings) const;
+    PrintRow row(const QStringList& cells, const Typesetter& typesetter) const;
     /// The rows of a table with the space around them.
-    QList<PrintRow> rows(const PrintTable& table, const PrintSettings& settings) const;
+    QList<PrintRow> rows(const PrintTable& table, const Typesetter& typesetter) const;
     double width() const { return edges_.last(); }
     /// The lines around rows that stand between these heights.
     QList<PrintStep> borders(double left, const QList<double>& heights, const PrintSettings& settings) const;
 
-    static constexpr double padding = 15; ///< above and below the texts
+    static constexpr double padding = 20; ///< above and below the texts
     /// What a column leaves its texts.
     static double inner(double columnWidth);
 

@@ -24,11 +24,6 @@ QString boxText(const QRectF& box) {
     return placeText(box.topLeft()) + placeText(box.bottomRight());
 }
 
-QLineF underlineOf(const TextStep& step, const QRawFont& font) {
-    const double y = step.place.y() + font.underlinePosition();
-    return QLineF(step.place.x(), y, step.place.x() + step.width, y);
-}
-
 struct PaperPainter {
     QPainter& painter;
     const PrintPictures& pictures;
@@ -37,11 +32,6 @@ struct PaperPainter {
         painter.setPen(QColor(step.color));
         for (const QGlyphRun& run : step.glyphs)
             painter.drawGlyphRun(step.place, run);
-        if (step.underline && !step.glyphs.isEmpty()) {
-            const QRawFont font = step.glyphs.first().rawFont();
-            painter.setPen(QPen(QColor(step.color), font.lineThickness(), Qt::SolidLine, Qt::FlatCap));
-            painter.drawLine(underlineOf(step, font));
-        }
     }
     void operator()(const LineStep& step) const {
         painter.setPen(step.pen);
@@ -100,11 +90,6 @@ struct ScreenPainter {
             scaled.setPositions(positions);
             painter.drawGlyphRun({}, scaled);
         }
-        if (step.underline && !step.glyphs.isEmpty()) {
-            const QRawFont recorded = step.glyphs.first().rawFont();
-            (*this)(
-                LineStep{underlineOf(step, recorded), QPen(QColor(step.color), recorded.lineThickness())});
-        }
     }
     void operator()(const LineStep& step) const {
         const bool straight = step.line.dx() == 0 || step.line.dy() == 0;
@@ -150,8 +135,6 @@ QString describe(const PrintStep& step) {
                       line += " bold";
                   if (font.style() != QFont::StyleNormal)
                       line += " italic";
-                  if (text.underline)
-                      line += " underline";
                   return line + colorText(text.color);
               },
               [](const LineStep& line) {

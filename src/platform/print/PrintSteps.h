@@ -14,10 +14,8 @@ class QPainter;
 /// Text of one format on one line, as glyphs at their places: nobody lays it out again.
 struct TextStep {
     QPointF place; ///< the left end of its base line
-    double width;
     QString text;
     QRgb color;
-    bool underline;
     QList<QGlyphRun> glyphs; ///< positions from `place` on
 };
 struct LineStep {
@@ -34,6 +32,7 @@ struct PictureStep {
     int picture; ///< a number of PrintPictures
 };
 using PrintStep = std::variant<TextStep, LineStep, RectangleStep, PictureStep>;
+Q_DECLARE_TYPEINFO(PrintStep, Q_RELOCATABLE_TYPE); // pages grow without copying them
 
 PrintStep moved(PrintStep step, const QPointF& by);
 QString describe(const PrintStep& step);

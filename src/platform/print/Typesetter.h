@@ -9,13 +9,19 @@ struct TextLines {
         double top;
         double bottom;
         int end; ///< position in the text where the next line begins
-        QList<PrintStep> steps;
+        bool onNewPage = false;
+        QList<PrintStep> steps = {};
     };
     QList<Line> lines;
 
     double height() const { return lines.isEmpty() ? 0 : lines.last().bottom; }
 };
 
-/// Lays out a text, which may be RTF, in the font and spacing of the settings.
-TextLines layText(const QString& text, const PrintSettings& settings, double width);
-TextLines layText(const RichText& text, const PrintSettings& settings, double width);
+/// Sets texts, which may be RTF, in the font and spacing of the settings.
+struct Typesetter {
+    const PrintSettings& settings;
+    PrintPictures& pictures; ///< takes those that stand in texts
+
+    TextLines lines(const QString& text, double width) const;
+    TextLines lines(const RichText& text, double width) const;
+};

@@ -1,0 +1,75 @@
+#include "platform/print/PrintOutput.h"
+
+#include "Test.h"
+#include "platform/files/Files.h"
+#include "platform/text/Error.h"
+
+class PrintOutputTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void initTestCase() { qputenv("CUPS_SERVER", "/nowhere/cups.sock"); }
+    void writesSearchableText();
+    void keepsARepeatedPictureOnce();
+    void withoutPrinterThePageIsA4AndPrintingFails();
+};
+
+void PrintOutputTest::writesSearchableText() {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Angebot.pdf");
+    files::writeBytes(path, "alt");
+    PrintDocument document;
+    document.start("Angebot für Müller");
+    document.settings.bold = true;
+    document.text("Größe 3-fach, 1.234,56 €");
+    document.newPage();
+    document.text("Seite zwei");
+    document.end();
+    writePdf(document, path);
+    QVERIFY(files::readBytes(path).startsWith("%PDF"));
+
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", path, "-"});
+    if (!reader.waitForStarted())
+        QSKIP("pdftotext is missing");
+    QVERIFY(reader.waitForFinished());
+    const QStringList pages = QString::fromUtf8(reader.readAll()).split(u'\f');
+    QCOMPARE(pages.value(0).trimmed(), "Größe 3-fach, 1.234,56 €");
+    QCOMPARE(pages.value(1).trimmed(), "Seite zwei");
+}
+
+void PrintOutputTest::keepsARepeatedPictureOnce() {
+    const QTemporaryDir folder;
+    const auto sizeOf = [&](int pages) {
+        PrintDocument document;
+        document.onNewPage([&] {
+            QImage logo(400, 200, QImage::Format_RGB32); // read anew for each page
+            quint32 noise = 1;
+            for (int i = 0; i < logo.width() * logo.height(); ++i)
+                logo.setPixel(i % 400, i / 400, noise = noise * 1664525 + 1013904223);
+            document.picture(logo, {1000, 1000, 2000, 1000});
+        });
+        document.start("Test");
+        while (document.pageCount() < pages)
+            document.newPage();
+        document.end();
+        writePdf(document, folder.filePath("Bild.pdf"));
+        return files::readBytes(folder.filePath("Bild.pdf")).size();
+    };
+    const qsizetype one = sizeOf(1);
+    QVERIFY(one > 50'000);
+    QVERIFY(sizeOf(20) < one * 1.2);
+}
+
+void PrintOutputTest::withoutPrinterThePageIsA4AndPrintingFails() {
+    QCOMPARE(printerNames(), QStringList());
+    QCOMPARE(defaultPrinter(), "");
+    PrintDocument document(paperOf("Büro"));
+    QCOMPARE(document.pageWidth(), 11906);
+    QCOMPARE(document.pageHeight(), 16838);
+    document.start("Test");
+    document.end();
+    QVERIFY_THROWS_EXCEPTION(Error, print(document));
+}
+
+REGISTER_TEST(PrintOutputTest)
+#include "PrintOutputTest.moc"
