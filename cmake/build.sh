@@ -18,7 +18,7 @@ build() {
         cmake --build "$build" --target "$@"
     else
         log=$(mktemp)
-        cmake --build "$build" --target "$@" >"$log" 2>&1 || { cat "$log"; exit 1; }
+        cmake --build "$build" --target "$@" >"$log" 2>&1 || { grep -v '^\[' "$log"; exit 1; }
         rm "$log"
     fi
 }
