@@ -1,6 +1,7 @@
 #include "platform/forms/Boxes.h"
 
 #include "platform/files/Paths.h"
+#include "platform/forms/Look.h"
 
 #include <QDragEnterEvent>
 #include <QMimeData>
@@ -20,8 +21,7 @@ QString MemoBox::text() const {
 }
 
 void MemoBox::setText(const QString& text) {
-    QString lines = text;
-    lines.replace("\r\n", "\n").replace(u'\r', u'\n');
+    const QString lines = look::lines(text);
     if (lines != toPlainText())
         setPlainText(lines);
 }
@@ -60,8 +60,7 @@ void MemoBox::keyPressEvent(QKeyEvent* event) {
 }
 
 void MemoBox::insertFromMimeData(const QMimeData* source) {
-    QString pasted = source->text();
-    pasted.replace("\r\n", "\n").replace(u'\r', u'\n');
+    const QString pasted = look::lines(source->text());
     qsizetype free = room(), fits = 0;
     while (fits < pasted.size() && (free -= pasted[fits] == u'\n' ? 2 : 1) >= 0)
         ++fits;

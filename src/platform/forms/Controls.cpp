@@ -4,7 +4,7 @@
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
 
-#include <QCalendarWidget>
+#include <QAbstractItemView>
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QStyleOption>
@@ -14,13 +14,14 @@
 
 Label::Label(const QString& text, QWidget* parent) : QLabel(parent) {
     setTextFormat(Qt::PlainText);
-    QLabel::setText(text);
+    QLabel::setText(look::lines(text));
 }
 
 void Label::setText(const QString& text) {
-    if (text == this->text())
+    const QString shown = look::lines(text);
+    if (shown == this->text())
         return;
-    QLabel::setText(text);
+    QLabel::setText(shown);
     Q_EMIT changed();
 }
 
@@ -152,6 +153,9 @@ void PictureButton::paintEvent(QPaintEvent*) {
 
 ComboBox::ComboBox(QWidget* parent) : QComboBox(parent) {
     setMaxVisibleItems(20);
+    // The form keeps its shape whatever is loaded; the open list is as wide as its entries.
+    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
+    setMinimumContentsLength(10);
     connect(this, &QComboBox::activated, this, &ComboBox::chosen);
 }
 
@@ -178,6 +182,13 @@ bool ComboBox::chooseKey(const QVariant& key) {
     if (index >= 0)
         choose(index);
     return index >= 0;
+}
+
+void ComboBox::showPopup() {
+    const int wanted =
+        view()->sizeHintForColumn(0) + style()->pixelMetric(QStyle::PM_ScrollBarExtent) + look::gap;
+    view()->setMinimumWidth(qMin(wanted, 600));
+    QComboBox::showPopup();
 }
 
 void ComboBox::wheelEvent(QWheelEvent* event) {

@@ -173,6 +173,7 @@ public:
     void chooseText(const QString& text); ///< an Error when the list has no such entry
     bool chooseKey(const QVariant& key);  ///< false when the list has no such key
     QVariant key() const { return currentData(); }
+    void showPopup() override;
 
 Q_SIGNALS:
     void chosen(int index);

@@ -2,7 +2,8 @@
 
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
-#include "platform/forms/Busy.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
 
 #include <QApplication>
 #include <QColorDialog>
@@ -25,6 +26,14 @@ void Dialogs::replace(Dialogs* dialogs) {
     replaced = dialogs;
 }
 
+// What a box belongs to: without it the box could open behind the program's windows.
+static QWidget* owner() {
+    if (QWidget* active = QApplication::activeWindow())
+        return active;
+    QWidget* modal = QApplication::activeModalWidget();
+    return modal ? modal : Window::current();
+}
+
 static QMessageBox::StandardButton buttonOf(Answer answer) {
     switch (answer) {
     case Answer::Ok:
@@ -44,10 +53,10 @@ Answer Dialogs::message(const Message& message) {
         QMessageBox::Ok, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Yes | QMessageBox::No,
         QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel};
     const UsersTurn turn;
-    QMessageBox box(QApplication::activeWindow());
+    QMessageBox box(owner());
     box.setWindowTitle(message.title.isEmpty() ? QGuiApplication::applicationDisplayName() : message.title);
     box.setTextFormat(Qt::PlainText);
-    box.setText(message.text);
+    box.setText(look::lines(message.text));
     box.setIcon(message.buttons == Message::OkOnly ? QMessageBox::Information : QMessageBox::Question);
     box.setStandardButtons(buttons[message.buttons]);
     box.setDefaultButton(buttonOf(message.preset));
@@ -86,7 +95,7 @@ static QString runFileDialog(const FileQuestion& question, QFileDialog::AcceptMo
                              QFileDialog::FileMode files) {
     const UsersTurn turn;
     // Qt's own dialog: German and alike on every desktop.
-    QFileDialog dialog(QApplication::activeWindow(), question.title);
+    QFileDialog dialog(owner(), question.title);
     dialog.setOption(QFileDialog::DontUseNativeDialog);
     dialog.setOption(QFileDialog::DontConfirmOverwrite);
     dialog.setProxyModel(new GermanFiles(&dialog));
@@ -126,24 +135,24 @@ QString Dialogs::chooseFolder(const QString& title, const QString& folder) {
 std::optional<QFont> Dialogs::chooseFont(const QFont& now) {
     const UsersTurn turn;
     bool chosen = false;
-    const QFont font = QFontDialog::getFont(&chosen, now, QApplication::activeWindow(), "Schriftart",
-                                            QFontDialog::DontUseNativeDialog);
+    const QFont font =
+        QFontDialog::getFont(&chosen, now, owner(), "Schriftart", QFontDialog::DontUseNativeDialog);
     return chosen ? std::optional(font) : std::nullopt;
 }
 
 std::optional<QRgb> Dialogs::chooseColor(QRgb now) {
     const UsersTurn turn;
-    const QColor color = QColorDialog::getColor(QColor(now), QApplication::activeWindow(), "Farbe",
-                                                QColorDialog::DontUseNativeDialog);
+    const QColor color =
+        QColorDialog::getColor(QColor(now), owner(), "Farbe", QColorDialog::DontUseNativeDialog);
     return color.isValid() ? std::optional(color.rgb()) : std::nullopt;
 }
 
 std::optional<QString> Dialogs::input(const QString& question, const QString& title, const QString& preset) {
     const UsersTurn turn;
     bool entered = false;
-    const QString text = QInputDialog::getText(
-        QApplication::activeWindow(), title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
-        question, QLineEdit::Normal, preset, &entered);
+    const QString text =
+        QInputDialog::getText(owner(), title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
+                              question, QLineEdit::Normal, preset, &entered);
     return entered ? std::optional(text) : std::nullopt;
 }
 

@@ -48,6 +48,10 @@ QIcon look::icon(const QString& name) {
     return icon;
 }
 
+QString look::lines(QString text) {
+    return text.replace("\r\n", "\n").replace(u'\r', u'\n');
+}
+
 void look::space(QLayout* layout, bool framed) {
     layout->setSpacing(gap);
     const int around = framed ? margin : 0;

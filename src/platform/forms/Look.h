@@ -19,6 +19,9 @@ constexpr int controlHeight = 26;
 constexpr int iconSize = 22;      ///< on tool bars
 constexpr int smallIconSize = 16; ///< beside fields, in trees and menus
 
+/// Stored texts and messages end their lines with CR, LF or both; controls show only LF.
+QString lines(QString text);
+
 /// Sets a layout's gaps and margins; `framed` false for layouts inside others.
 void space(QLayout* layout, bool framed = true);
 

@@ -2,6 +2,7 @@
 
 #include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
+#include "platform/forms/Twips.h"
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
 
@@ -57,13 +58,31 @@ QWidget* SidePane::frame(const QString& name) const {
     return nullptr;
 }
 
-void SidePane::showFrame(const QString& name) {
+void SidePane::showFrame(const QString& name, bool sizable) {
     QWidget* wanted = frame(name);
     if (!wanted)
         throw Error("'" + name + "' fehlt in " + objectName());
     for (QWidget* frame : parts_->frames)
         frame->setVisible(frame == wanted);
     parts_->shown = wanted;
+    // A fixed size outlives its layout's wish for it.
+    parts_->layout->setSizeConstraint(sizable ? QLayout::SetDefaultConstraint : QLayout::SetFixedSize);
+    if (sizable) {
+        setMinimumSize(0, 0);
+        setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+        adjustSize();
+    }
+}
+
+void SidePane::openFrame(const QString& name, const QPointF& place, bool sizable, bool visible) {
+    if (!parts_->shown || frame(name) != parts_->shown) {
+        showFrame(name, sizable);
+        move(toPixels(place.x()), toPixels(place.y()));
+    }
+    if (visible)
+        open();
+    else
+        hide();
 }
 
 QWidget* SidePane::shownFrame() const {

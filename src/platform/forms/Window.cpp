@@ -27,9 +27,15 @@ static QPointer<Window>& currentWindow() {
     return window;
 }
 
+Window* Window::current() {
+    Window* window = currentWindow();
+    return window && window->isVisible() ? window : nullptr;
+}
+
 Window::Window(const QString& name, QWidget* owner)
     : QWidget(owner, Qt::Window), state_(std::make_unique<State>()) {
     setObjectName(name);
+    setAttribute(Qt::WA_QuitOnClose, !owner);
 }
 
 Window::~Window() {
@@ -56,6 +62,7 @@ void Window::openModal() {
     const UsersTurn turn;
     hide();
     setWindowModality(Qt::ApplicationModal);
+    setAttribute(Qt::WA_QuitOnClose, false); // one that is asked before the first window opens ends nothing
     QWidget* below = QApplication::activeWindow();
     if (!parentWidget() && below && below != this) {
         winId();
@@ -106,6 +113,7 @@ void Window::finish() {
     guarded([this] { unloading(); });
     state_->unloaded = true;
     guard_detail::silence(this, true);
+    close(); // tells Qt, which ends the program with its last window
     hide();
     deleteLater();
 }

@@ -22,6 +22,10 @@ public:
     explicit Window(const QString& name, QWidget* owner = nullptr);
     ~Window() override;
 
+    /// The one that the user works in, also while a message box or another program lies above it; may be
+    /// nullptr.
+    static Window* current();
+
     void open();
     /// Returns when the window is hidden or unloaded.
     void openModal();

@@ -30,6 +30,18 @@ void PanesTest::paneShowsOneFrameAndFitsIt() {
     pane->showFrame("frm_Suche");
     QTRY_COMPARE(pane->size(), QSize(150, 400));
     QVERIFY(pane->frame("frm_druck")->isHidden());
+
+    pane->openFrame("frm_Druck", {1500, 3000});
+    QCOMPARE(pane->pos(), QPoint(100, 200));
+    pane->move(300, 300);
+    pane->openFrame("frm_Druck", {1500, 3000});
+    QCOMPARE(pane->pos(), QPoint(300, 300));
+    pane->openFrame("frm_Suche", {0, 0}, true, false);
+    QVERIFY(pane->isHidden());
+    pane->openFrame("frm_Suche", {0, 0});
+    pane->resize(600, 500);
+    QCOMPARE(pane->size(), QSize(600, 500));
+
     pane->close();
     QVERIFY(pane->isHidden());
     QCOMPARE(pane->shownFrame()->objectName(), "frm_Suche");
