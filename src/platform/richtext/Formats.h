@@ -49,6 +49,11 @@ inline QTextCharFormat standardFormat() {
     return format;
 }
 
+/// Where the first line begins. RTF counts tab stops from the margin, a QTextDocument from there.
+inline double firstLineStart(const QTextBlockFormat& format) {
+    return format.leftMargin() + format.textIndent();
+}
+
 inline QString fontNameOf(const QTextCharFormat& format) {
     const QStringList families = format.fontFamilies().toStringList();
     return families.isEmpty() ? QStringLiteral("Arial") : families.first();

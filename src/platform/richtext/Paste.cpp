@@ -61,8 +61,10 @@ QTextDocumentFragment fromHtml(const QString& html, const QTextCharFormat& aroun
         QTextBlockFormat paragraph;
         paragraph.setAlignment(block.blockFormat().alignment());
         cursor.setBlockFormat(paragraph);
-        if (const QTextList* list = block.textList())
-            cursor.insertText(list->itemText(block) + u'\t', around);
+        if (const QTextList* list = block.textList()) {
+            const bool counted = list->format().style() <= QTextListFormat::ListDecimal;
+            cursor.insertText((counted ? list->itemText(block) : QString("•")) + u'\t', around);
+        }
         for (auto part = block.begin(); !part.atEnd(); ++part) {
             const QTextCharFormat found = part.fragment().charFormat();
             QTextCharFormat format = around;
@@ -72,8 +74,9 @@ QTextDocumentFragment fromHtml(const QString& html, const QTextCharFormat& aroun
             cursor.insertText(part.fragment().text().remove(QChar(QChar::ObjectReplacementCharacter)),
                               format);
         }
-        if (!block.next().isValid())
-            break;
+        const QTextBlock next = block.next();
+        if (!next.isValid() || (next == page.lastBlock() && next.length() == 1))
+            break; // a page that ends in a table has an empty paragraph behind it
         if (isBesideNext(block))
             cursor.insertText("\t", around);
         else

@@ -24,6 +24,9 @@ RichText::State::State(const QTextDocument& other, const QString& sourceOfOther)
 void RichText::State::prepare() {
     document->setUndoRedoEnabled(false);
     document->setDocumentMargin(0);
+    QTextOption option = document->defaultTextOption();
+    option.setTabStopDistance(720 / twipsPerPixel);
+    document->setDefaultTextOption(option);
     document->setDefaultFont(standardFormat().font());
 }
 

@@ -8,6 +8,8 @@
 
 #include <QKeyEvent>
 #include <QMimeData>
+#include <QPainter>
+#include <QStyleOption>
 
 struct RichTextBox::State {
     QString source; ///< what was set; it holds until the document is modified
@@ -28,7 +30,8 @@ private:
 
 RichTextBox::RichTextBox(QWidget* parent) : QTextEdit(parent), state_(std::make_unique<State>()) {
     setFont(standardFormat().font());
-    setTabChangesFocus(false);
+    setFrameStyle(QFrame::Box | QFrame::Plain);
+    setLineWidth(2);
     on(this, &QTextEdit::textChanged, this, [this] {
         Q_EMIT changed();
         if (state_->userActs > 0)
@@ -44,7 +47,8 @@ RichTextBox::~RichTextBox() = default;
 
 void RichTextBox::setContent(const RichText& text) {
     QTextDocument* document = text.document().clone(this);
-    document->setDocumentMargin(4);
+    document->setDocumentMargin(0); // the copy takes its margin for the one it had
+    document->setDocumentMargin(3);
     document->setModified(false);
     state_->source = text.state_->unchangedSource();
     setDocument(document);
@@ -79,17 +83,42 @@ void RichTextBox::keyPressEvent(QKeyEvent* event) {
         QTextEdit::keyPressEvent(event);
 }
 
-// The box wants its format keys before any menu gets them.
 bool RichTextBox::event(QEvent* event) {
-    if (event->type() == QEvent::ShortcutOverride) {
-        auto* key = static_cast<QKeyEvent*>(event);
+    const auto* key = static_cast<QKeyEvent*>(event);
+    switch (event->type()) {
+    case QEvent::ShortcutOverride: // the box wants its format keys before any menu gets them
         if (key->matches(QKeySequence::Bold) || key->matches(QKeySequence::Italic)
             || key->matches(QKeySequence::Underline)) {
             event->accept();
             return true;
         }
+        break;
+    case QEvent::Paint:
+        paintFrame();
+        return true;
+    case QEvent::FocusIn:
+    case QEvent::FocusOut:
+        update();
+        break;
+    case QEvent::ReadOnlyChange:
+        viewport()->setBackgroundRole(isReadOnly() ? QPalette::Window : QPalette::Base);
+        break;
+    default:
+        break;
     }
     return QTextEdit::event(event);
+}
+
+// The frame of the text boxes for one line.
+void RichTextBox::paintFrame() {
+    QStyleOptionFrame option;
+    option.initFrom(this);
+    option.lineWidth = 1;
+    option.state |= QStyle::State_Sunken;
+    if (isReadOnly())
+        option.state |= QStyle::State_ReadOnly;
+    QPainter painter(this);
+    style()->drawPrimitive(QStyle::PE_PanelLineEdit, &option, &painter, this);
 }
 
 void RichTextBox::inputMethodEvent(QInputMethodEvent* event) {

@@ -43,6 +43,7 @@ protected:
     QMimeData* createMimeDataFromSelection() const override;
 
 private:
+    void paintFrame();
     QTextCursor cursor() const override { return textCursor(); }
     void setCursor(const QTextCursor& cursor) override { setTextCursor(cursor); }
 

@@ -76,7 +76,14 @@ void RtfBuilder::insertRun() {
 }
 
 void RtfBuilder::endParagraph(const RtfFormat& format) {
-    finishParagraph(format.paragraph, format.character);
+    QTextBlockFormat paragraph = format.paragraph;
+    QList<QTextOption::Tab> tabs = paragraph.tabPositions();
+    for (QTextOption::Tab& tab : tabs)
+        tab.position -= firstLineStart(paragraph);
+    if (paragraph.textIndent() < 0) // the text behind a bullet begins where the next lines do
+        tabs.prepend(QTextOption::Tab(-paragraph.textIndent(), QTextOption::LeftTab));
+    paragraph.setTabPositions(tabs);
+    finishParagraph(paragraph, format.character);
 }
 
 void RtfBuilder::finishParagraph(const QTextBlockFormat& paragraph, const QTextCharFormat& character) {

@@ -181,11 +181,13 @@ void Writer::paragraphFormat(const QTextBlockFormat& format, bool tableRow) {
     if (format.pageBreakPolicy() & QTextFormat::PageBreak_AlwaysBefore)
         out.word(u"pagebb");
     for (const QTextOption::Tab& tab : tableRow ? QList<QTextOption::Tab>() : format.tabPositions()) {
+        if (tab.position == -format.textIndent())
+            continue; // goes without saying
         if (tab.type != QTextOption::LeftTab)
             out.word(tab.type == QTextOption::RightTab    ? u"tqr"
                      : tab.type == QTextOption::CenterTab ? u"tqc"
                                                           : u"tqdec");
-        length(u"tx", tab.position);
+        length(u"tx", tab.position + firstLineStart(format));
     }
     if (out.rtf() != paragraphFormat_)
         out_.add(out.rtf());

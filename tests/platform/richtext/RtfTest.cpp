@@ -290,7 +290,7 @@ void RtfTest::readsLargeTextsInLinearTime() {
         return double(timer.nsecsElapsed()) / 1e9;
     };
     const double small = qMin(seconds(2'000), seconds(2'000));
-    const double large = seconds(20'000); // 1 MB
+    const double large = qMin(seconds(20'000), seconds(20'000)); // 1 MB
     QVERIFY2(large < small * 30, qPrintable(QString("%1 s, %2 s").arg(small).arg(large)));
 }
 

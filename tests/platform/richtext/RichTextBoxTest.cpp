@@ -1,0 +1,105 @@
+#include "platform/richtext/RichTextBox.h"
+
+#include "Test.h"
+
+#include <QClipboard>
+#include <QMimeData>
+
+class RichTextBoxTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void tellsWhoChangedTheText();
+    void keysSetTheFormat();
+    void undoesFormatsAndKeepsWhatWasSet();
+    void pastesWhatSuitsALetter();
+    void keepsPicturesOverCopyAndPaste();
+};
+
+void RichTextBoxTest::tellsWhoChangedTheText() {
+    RichTextBox box;
+    QSignalSpy changed(&box, &RichTextBox::changed), edited(&box, &RichTextBox::edited);
+    box.setRtf("{\\rtf1 abc}");
+    QVERIFY(!changed.isEmpty());
+    QVERIFY(edited.isEmpty());
+    changed.clear();
+    box.select(0, 1);
+    box.setBold(true);
+    QVERIFY(!changed.isEmpty());
+    QVERIFY(edited.isEmpty());
+    changed.clear();
+    QTest::keyClicks(&box, "x");
+    QCOMPARE(edited.size(), changed.size());
+    QCOMPARE(edited.size(), 1);
+    QTest::keyClick(&box, Qt::Key_Right);
+    QCOMPARE(edited.size(), 1);
+}
+
+void RichTextBoxTest::keysSetTheFormat() {
+    RichTextBox box;
+    QSignalSpy moved(&box, &RichTextBox::selectionMoved);
+    QTest::keyClick(&box, Qt::Key_B, Qt::ControlModifier);
+    QCOMPARE(box.bold(), true);
+    QVERIFY(!moved.isEmpty());
+    QTest::keyClicks(&box, "ab");
+    QTest::keyClick(&box, Qt::Key_A, Qt::ControlModifier);
+    QTest::keyClick(&box, Qt::Key_U, Qt::ControlModifier);
+    QTest::keyClick(&box, Qt::Key_I, Qt::ControlModifier);
+    QTest::keyClick(&box, Qt::Key_B, Qt::ControlModifier);
+    QVERIFY(box.bold() == false && box.italic() == true && box.underline() == true);
+    box.setReadOnly(true);
+    QTest::keyClick(&box, Qt::Key_B, Qt::ControlModifier);
+    QCOMPARE(box.bold(), false);
+}
+
+void RichTextBoxTest::undoesFormatsAndKeepsWhatWasSet() {
+    const QString rtf = "{\\rtf1\\ansi Text {\\*\\unknown x}}";
+    RichTextBox box;
+    box.setRtf(rtf);
+    QCOMPARE(box.rtf(), rtf);
+    QCOMPARE(box.content().rtf(), rtf);
+    box.select(0, 4);
+    box.setBold(true);
+    QTest::keyClicks(&box, "y");
+    QVERIFY(box.rtf() != rtf);
+    QVERIFY(box.content().rtf() != rtf);
+    box.undo();
+    box.undo();
+    QCOMPARE(box.rtf(), rtf);
+    box.undo(); // the text that was set is where undoing ends
+    QCOMPARE(box.plain(), "Text ");
+}
+
+void RichTextBoxTest::pastesWhatSuitsALetter() {
+    RichTextBox box;
+    box.setFontSize(14);
+    auto* page = new QMimeData;
+    page->setHtml("<p style='background:red;font-family:Papyrus;font-size:40px;color:red'>a <b>b</b>"
+                  "<img src='file:///etc/hostname'><a href='http://example.com'>c</a></p><ul><li>d</li></ul>"
+                  "<table><tr><td>1</td><td>2</td></tr><tr><td>3</td><td>4</td></tr></table>");
+    QApplication::clipboard()->setMimeData(page);
+    QSignalSpy edited(&box, &RichTextBox::edited);
+    QTest::keyClick(&box, Qt::Key_V, Qt::ControlModifier);
+    QCOMPARE(edited.size(), 1);
+    QCOMPARE(box.plain(), "a bc\r•\td\r1\t2\r3\t4");
+    box.selectAll();
+    QVERIFY(box.fontName() == "Arial" && box.fontSize() == 14 && box.color() == qRgb(0, 0, 0));
+    QVERIFY(!box.bold());
+    QVERIFY(!box.rtf().contains("highlight") && !box.rtf().contains("HYPERLINK"));
+}
+
+void RichTextBoxTest::keepsPicturesOverCopyAndPaste() {
+    const QString picture = "{\\pict\\wmetafile8\\picwgoal300\\pichgoal300 0102}";
+    RichTextBox box;
+    box.setRtf("{\\rtf1 a" + picture + "\\i b}");
+    box.selectAll();
+    box.copy();
+    RichTextBox other;
+    other.paste();
+    QCOMPARE(other.plain(), "a\uFFFCb");
+    QVERIFY(other.rtf().contains(picture));
+    other.select(2, 1);
+    QCOMPARE(other.italic(), true);
+}
+
+REGISTER_TEST(RichTextBoxTest)
+#include "RichTextBoxTest.moc"
