@@ -5,8 +5,8 @@
 
 #include <QBuffer>
 #include <QPdfWriter>
-#include <QPrinter>
 #include <QPrinterInfo>
+#include <QProcess>
 
 namespace {
 
@@ -18,21 +18,23 @@ QPrinterInfo printerOf(const QString& name) {
     return standard.isNull() ? QPrinterInfo::availablePrinters().value(0) : standard;
 }
 
-/// Draws pages on a printer or a PDF file. False when it does not take them.
-template<class Device>
-bool draw(Device& device, const PrintDocument& document, int from, int to) {
-    device.setPageSize(document.pageSize());
-    device.setPageMargins({});
-    device.setResolution(1440);
-    QPainter painter;
-    if (!painter.begin(&device))
-        return false;
+QByteArray pdfOf(const PrintDocument& document, int from, int to) {
+    QBuffer pdf;
+    pdf.open(QIODevice::WriteOnly);
+    QPdfWriter writer(&pdf);
+    writer.setTitle(document.name());
+    writer.setCreator(QCoreApplication::applicationName());
+    writer.setPageSize(document.pageSize());
+    writer.setPageMargins({});
+    writer.setResolution(1440);
+    QPainter painter(&writer);
     for (int page = from; page <= to; ++page) {
-        if (page > from && !device.newPage())
-            return false;
+        if (page > from)
+            writer.newPage();
         document.paintPage(painter, page);
     }
-    return painter.end();
+    painter.end();
+    return pdf.data();
 }
 
 } // namespace
@@ -60,22 +62,23 @@ void print(const PrintDocument& document, const PrintOrder& order) {
     if (from > to)
         throw Error("Das Dokument hat keine solchen Seiten.");
 
-    QPrinter printer(info, QPrinter::HighResolution);
-    printer.setFullPage(true);
-    printer.setDocName(document.name());
-    printer.setCopyCount(qMax(1, order.copies));
-    printer.setCollateCopies(true);
-    if (!draw(printer, document, from, to) || printer.printerState() == QPrinter::Error)
-        throw Error(QString("Der Drucker „%1“ nimmt das Dokument nicht an.").arg(info.printerName()));
+    // The print system's own program tells when a job is refused; Qt's printer class does not.
+    QProcess job;
+    job.start("lp",
+              {"-d", info.printerName(), "-n", QString::number(qMax(1, order.copies)), "-t", document.name(),
+               "-o", "collate=true", "-o", "print-scaling=none", "-o", "media=" + document.pageSize().key()});
+    if (!job.waitForStarted())
+        throw Error("Zum Drucken fehlt das Programm „lp“ (Paket cups-client).");
+    job.write(pdfOf(document, from, to));
+    job.closeWriteChannel();
+    constexpr int patience = 60'000;
+    if (!job.waitForFinished(patience) || job.exitStatus() != QProcess::NormalExit || job.exitCode() != 0) {
+        const QString reason = QString::fromLocal8Bit(job.readAllStandardError()).trimmed();
+        throw Error(
+            QString("Der Drucker „%1“ nimmt das Dokument nicht an.\r%2").arg(info.printerName(), reason));
+    }
 }
 
 void writePdf(const PrintDocument& document, const QString& path) {
-    QBuffer pdf;
-    pdf.open(QIODevice::WriteOnly);
-    QPdfWriter writer(&pdf);
-    writer.setTitle(document.name());
-    writer.setCreator(QCoreApplication::applicationName());
-    if (!draw(writer, document, 1, document.pageCount()))
-        throw Error(QString("Die Datei „%1“ kann nicht geschrieben werden.").arg(path));
-    files::writeBytes(path, pdf.data());
+    files::writeBytes(path, pdfOf(document, 1, document.pageCount()));
 }

@@ -29,9 +29,7 @@ void PrintOutputTest::writesSearchableText() {
 
     QProcess reader;
     reader.start("pdftotext", {"-layout", path, "-"});
-    if (!reader.waitForStarted())
-        QSKIP("pdftotext is missing");
-    QVERIFY(reader.waitForFinished());
+    QVERIFY2(reader.waitForFinished(), "pdftotext is missing");
     const QStringList pages = QString::fromUtf8(reader.readAll()).split(u'\f');
     QCOMPARE(pages.value(0).trimmed(), "Größe 3-fach, 1.234,56 €");
     QCOMPARE(pages.value(1).trimmed(), "Seite zwei");
