@@ -113,7 +113,10 @@ Value SqlCompiler::State::parameter(const SqlTokens& tokens, size_t index, const
         return value;
     if (const auto converted = sql::converted(value, *parameter.type))
         return *converted;
-    tokens.fail(DataError::Refused, sql::refusal(value, *parameter.type), literal.place);
+    const QString refusal = sql::refusal(value, *parameter.type);
+    if (!parameter.type->name.isEmpty())
+        throw DataError(DataError::Refused, parameter.type->name + ": " + refusal);
+    tokens.fail(DataError::Refused, refusal, literal.place);
 }
 
 SqlCompiler::SqlCompiler(sqlite3* database) {

@@ -227,9 +227,45 @@ void engine::extend(sqlite3* database) {
 }
 
 void engine::fail(sqlite3* database) {
-    const bool locked = sqlite3_errcode(database) == SQLITE_BUSY;
-    throw DataError(locked ? DataError::Locked : DataError::Syntax,
-                    QString::fromUtf8(sqlite3_errmsg(database)));
+    const QString answer = QString::fromUtf8(sqlite3_errmsg(database));
+    const QString column = answer.section(": ", 1); // of "UNIQUE constraint failed: Artikel.Matchcode"
+    const int code = sqlite3_extended_errcode(database);
+    switch (code) {
+    case SQLITE_CONSTRAINT_UNIQUE:
+    case SQLITE_CONSTRAINT_PRIMARYKEY:
+    case SQLITE_CONSTRAINT_ROWID:
+        throw DataError(DataError::Syntax, QString("Diesen Wert gibt es schon: %1").arg(column));
+    case SQLITE_CONSTRAINT_NOTNULL:
+        throw DataError(DataError::Refused, QString("Hier muss ein Wert stehen: %1").arg(column));
+    default:
+        break;
+    }
+    switch (code & 0xFF) {
+    case SQLITE_BUSY:
+    case SQLITE_LOCKED:
+        throw DataError(DataError::Locked,
+                        "Die Datenbank wird gerade von einem anderen Arbeitsplatz benutzt. Bitte "
+                        "versuchen Sie es noch einmal.");
+    case SQLITE_INTERRUPT:
+        throw DataError(DataError::Timeout, "Die Datenbank hat zu lange nicht geantwortet.");
+    case SQLITE_READONLY:
+        throw DataError(DataError::Locked, "Die Datenbank ist schreibgeschützt.");
+    case SQLITE_FULL:
+        throw DataError(DataError::Locked, "Auf dem Datenträger der Datenbank ist kein Platz mehr.");
+    case SQLITE_NOTADB:
+    case SQLITE_CORRUPT:
+        throw DataError(DataError::Locked, "Die Datenbank ist beschädigt.");
+    case SQLITE_IOERR:
+    case SQLITE_CANTOPEN:
+        throw DataError(DataError::Locked,
+                        QString("Auf die Datenbank kann nicht zugegriffen werden: %1").arg(answer));
+    case SQLITE_CONSTRAINT:
+    case SQLITE_MISMATCH:
+    case SQLITE_TOOBIG:
+        throw DataError(DataError::Refused, answer);
+    default:
+        throw DataError(DataError::Syntax, answer);
+    }
 }
 
 sqlite3_stmt* engine::prepare(sqlite3* database, const QByteArray& sql) {

@@ -144,6 +144,8 @@ SqlExpression SqlParser::value() {
         expect(")");
         return inner;
     }
+    if (!atName() && !at("LEFT") && !at("RIGHT"))
+        fail("Hier fehlt ein Wert");
     return nameOrCall();
 }
 

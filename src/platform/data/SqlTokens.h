@@ -24,7 +24,8 @@ struct SqlToken {
     bool isLiteral() const { return kind >= Whole; }
     /// Whether it is this keyword or sign; keywords are asked for in capitals.
     bool is(QLatin1StringView word) const {
-        return (kind == Name || kind == Sign) && text.compare(word, Qt::CaseInsensitive) == 0;
+        return (kind == Name || kind == Sign) && text.size() == word.size()
+               && text.compare(word, Qt::CaseInsensitive) == 0;
     }
 };
 

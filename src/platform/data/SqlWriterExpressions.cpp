@@ -235,11 +235,25 @@ SqlTerm SqlWriter::in(const SqlExpression& in, const SqlScope& scope) {
             fail("Diese Abfrage muss genau eine Spalte haben", in.place);
         return made("(" + collated(left) + " IN (" + inner.sql + "))", whole);
     }
+    // Lists of thousands of ids stand in the text: SQLite is slow in reading as many parameters
+    constexpr size_t longList = 50;
+    const bool isLong = in.parts.size() > longList && left.isNumber();
     QByteArray list;
     for (size_t i = 1; i < in.parts.size(); ++i) {
-        SqlTerm element = term(in.parts[i], scope);
+        if (i > 1)
+            list += ',';
+        const SqlExpression& part = in.parts[i];
+        if (isLong && part.kind == SqlExpression::Literal && !part.negative) {
+            const SqlToken& token = tokens_.literals()[size_t(part.literal)];
+            if (token.kind == SqlToken::Whole) {
+                parameters_[size_t(part.literal)].written = true;
+                list += token.text.toLatin1();
+                continue;
+            }
+        }
+        SqlTerm element = term(part, scope);
         match(left, element);
-        list += (i > 1 ? "," : "") + element.sql;
+        list += element.sql;
     }
     return made("(" + collated(left) + " IN (" + list + "))", whole);
 }
