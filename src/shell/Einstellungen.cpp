@@ -1,0 +1,162 @@
+#include "shell/Einstellungen.h"
+
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Case.h"
+#include "platform/text/Error.h"
+#include "platform/text/Format.h"
+#include "platform/text/Numbers.h"
+
+#include <QPrinterInfo>
+
+Einstellungen einstellungen;
+
+namespace {
+
+const QString Buero = "C:\\"; // where the settings name no folder
+
+QString mitBackslash(const QString& pfad) {
+    return pfad.endsWith(u'\\') ? pfad : pfad + "\\";
+}
+
+QString Ordner(const QString& abschnitt, const QString& key, const QString& vorgabe) {
+    return mitBackslash(INI_Lesen(abschnitt, key, vorgabe));
+}
+
+bool Ja(const QString& abschnitt, const QString& key) {
+    return !INI_Lesen(abschnitt, key, "nein").startsWith(u'N', Qt::CaseInsensitive);
+}
+
+void Ordner_laden() {
+    Einstellungen& e = einstellungen;
+    e.Pfad_Daten = Ordner("Allgemein", "Datenpfad", Buero);
+    e.Pfad_Datenbank = Ordner("Allgemein", "Datenbankpfad", Buero);
+    e.Pfad_Systemhaus = INI_Lesen("Allgemein", "Systemhauspfad");
+    e.Pfad_Preisliste = Ordner("Allgemein", "Preisliste", e.Pfad_Daten + "Preisliste");
+    const QString laufwerk = e.Pfad_Preisliste.section(u'\\', 0, 0);
+    try {
+        files::makeFolder(e.Pfad_Preisliste + "Abbildungen");
+    } catch (const Error& error) {
+        say(error.text());
+    }
+    e.Pfad_Druckvorlagen = Ordner("Allgemein", "Druckvorlagen", e.Pfad_Preisliste + "Abbildungen");
+    if (!files::folderExists(e.Pfad_Druckvorlagen))
+        e.Pfad_Druckvorlagen = "C:\\";
+    e.Pfad_Unterlagen = Ordner("Unterlagen", "Pfad", laufwerk + "\\Unterlagen");
+    e.Pfad_PDFArchiv = INI_Lesen("PDFArchiv", "Pfad", e.Pfad_Daten);
+
+    // The resources lie beside the price list in every office that was laid out as usual.
+    e.Pfad_Ressourcen = Ordner("Allgemein", "Ressourcen", {});
+    const QString preisliste = "Preisliste\\";
+    if (e.Pfad_Ressourcen == "\\" && text::same(e.Pfad_Preisliste.right(preisliste.size()), preisliste)) {
+        const QString neben = e.Pfad_Preisliste.chopped(preisliste.size()) + "Ressourcen\\";
+        if (files::folderExists(neben)) {
+            INI_Schreiben("Allgemein", "Ressourcen", neben);
+            e.Pfad_Ressourcen = neben;
+        }
+    }
+}
+
+void Saetze_laden() {
+    Einstellungen& e = einstellungen;
+    QString abschnitt = "Sonstige";
+    QString mwst = INI_Lesen(abschnitt, "MwSt-Satz");
+    if (mwst.isEmpty()) {
+        mwst = INI_Lesen("Rechnung", "MwSt-Satz");
+        if (!mwst.isEmpty())
+            abschnitt = "Rechnung";
+    }
+    e.Waehrung = INI_Lesen(abschnitt, "Währung", "EUR");
+    e.Zweitwaehrung = INI_Lesen(abschnitt, "ZweitWährung", "EUR");
+    e.Zweitwaehrung_Faktor = text::toNumber(INI_Lesen(abschnitt, "ZweitWährungFaktor", "1"))
+                                 .value_or(text::same(e.Zweitwaehrung, u"EURO") ? 1.95583 : 1);
+    e.Filterjahr = INI_Lesen("Rechnung", "Filterjahr");
+
+    e.MwSt_Satz = text::toNumber(mwst).value_or(19);
+    if (!text::isNumber(mwst))
+        say("Angabe des MwSt-Satzes fehlerhaft!\rBis zur Korrektur wird "
+            + text::format(e.MwSt_Satz, u"#,##0.0") + " benutzt");
+    const auto satz = [&](const QString& key, double vorgabe) {
+        return text::toNumber(INI_Lesen(abschnitt, key)).value_or(vorgabe);
+    };
+    e.Prov_Liste = satz("Prov_Liste", 20);
+    e.Prov_Nachlass = satz("Prov_Nachlass", 50);
+    e.Prov_VK = satz("Prov_VK", 0);
+}
+
+bool istStandard(const QString& layout) {
+    return layout.isEmpty() || layout == "Standard";
+}
+
+/// Whole numbers of a page layout, by setting key.
+struct Layoutzahl {
+    const char* key;
+    int Drucklayout::*feld;
+};
+constexpr Layoutzahl Layoutzahlen[] = {
+    {"Kopien", &Drucklayout::Kopien},
+    {"PageMarginleft", &Drucklayout::PageMarginleft},
+    {"PageMarginright", &Drucklayout::PageMarginright},
+    {"PageMarginTop", &Drucklayout::PageMarginTop},
+    {"PageMarginBottom", &Drucklayout::PageMarginBottom},
+    {"AdrMarginleft", &Drucklayout::AdrMarginleft},
+    {"AdrMarginright", &Drucklayout::AdrMarginright},
+    {"AdrMarginTop", &Drucklayout::AdrMarginTop},
+    {"NumMarginTop", &Drucklayout::NumMarginTop},
+};
+
+} // namespace
+
+void INI_Laden() {
+    Ordner_laden();
+    einstellungen.Preview_Gesamt = Ja("Preisliste", "PreviewGesamt");
+    einstellungen.Preview_Register = Ja("Preisliste", "PreviewRegister");
+    Saetze_laden();
+    einstellungen.Rechnungsnummer_Format = einstellungen.Auftragsnummer_Format =
+        einstellungen.Angebotsnummer_Format = einstellungen.Kundennummer_Format = "000000";
+}
+
+void Laden_Textdateien() {
+    for (const char* art : {"Angebot", "Auftrag", "Provision", "Rechnung", "Gutschrift", "Sonstige",
+                            "Mahnung1", "Mahnung2", "Mahnung3", "Erinnerung"})
+        for (const char* stelle : {"vor", "nach"}) {
+            const QString key = QString(stelle) + art;
+            einstellungen.Textdateien[key] = INI_Lesen("Rechnung", key);
+        }
+    einstellungen.Titel_Zweitadresse = INI_Lesen("Rechnung", "Titel_Zweitadresse", "Lieferanschrift");
+}
+
+void Laden_Drucklayout(const QString& name) {
+    einstellungen.Benutzer_Signatur = INI_Lesen("Allgemein", "Signatur");
+    const QString abschnitt = istStandard(name) ? "Drucklayout" : name;
+    Drucklayout layout;
+    for (const auto& [key, feld] : Layoutzahlen)
+        layout.*feld = INI_Lesen_Zahl(abschnitt, key, layout.*feld);
+
+    // The default layout always prints where the computer does; a named one keeps its printer, but no
+    // letterhead.
+    layout.Druckername = QPrinterInfo::defaultPrinterName();
+    layout.FormTop = layout.PageMarginTop;
+    if (istStandard(name)) {
+        layout.FormLayout = INI_Lesen(abschnitt, "FormLayout");
+        layout.FormTop = INI_Lesen_Zahl(abschnitt, "FormTop", layout.FormTop);
+    } else {
+        layout.Druckername = INI_Lesen(abschnitt, "Druckername", layout.Druckername);
+    }
+    einstellungen.Drucklayout_Werte = layout;
+}
+
+void speichern_Drucklayout(const QString& name) {
+    const Drucklayout& layout = einstellungen.Drucklayout_Werte;
+    const bool standard = istStandard(name) || name == "Drucklayout";
+    const QString abschnitt = standard ? "Drucklayout" : name;
+    if (standard) {
+        INI_Schreiben(abschnitt, "FormLayout", layout.FormLayout);
+        INI_Schreiben(abschnitt, "FormTop", text::fromNumber(layout.FormTop));
+    } else {
+        INI_Schreiben(abschnitt, "Druckername", layout.Druckername);
+    }
+    for (const auto& [key, feld] : Layoutzahlen)
+        INI_Schreiben(abschnitt, key, text::fromNumber(layout.*feld));
+}

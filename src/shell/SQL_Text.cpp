@@ -1,0 +1,72 @@
+#include "shell/SQL_Text.h"
+
+#include "platform/text/Error.h"
+#include "platform/text/Numbers.h"
+
+static QString Literal(const Value& wert) {
+    return "'" + wert.text().replace(u'\'', "''") + "'";
+}
+
+QString SQL_Text(const Value& wert, const Value& fuerNull, const Value& fuerLeer) {
+    const Value& stattdessen = wert.isNull() ? fuerNull : fuerLeer;
+    if (!wert.isEmpty())
+        return Literal(wert);
+    return stattdessen.isNull() ? "Null" : Literal(stattdessen);
+}
+
+QString SQL_Zahl(const Value& wert) {
+    QString zahl = text::toPointNumber(wert.number());
+    if (zahl.startsWith("0."))
+        zahl.remove(0, 1);
+    else if (zahl.startsWith("-0."))
+        zahl.remove(1, 1);
+    return zahl;
+}
+
+QString SQL_Cent(const Value& betrag, bool ganze) {
+    return QString::number(ganze ? text::toWhole(betrag.number()) * 100
+                                 : text::toHundredths(betrag.number()));
+}
+
+QString SQL_Liste(const QList<qint64>& ids) {
+    QStringList texte;
+    for (qint64 id : ids)
+        texte << QString::number(id);
+    return texte.join(u',');
+}
+
+QString Like_maskieren(const QString& text) {
+    QString maskiert;
+    for (QChar zeichen : text)
+        maskiert +=
+            zeichen == u'_' || zeichen == u'%' || zeichen == u'[' ? QString("[%1]").arg(zeichen) : zeichen;
+    return maskiert;
+}
+
+QString Key_ID(const QString& key) {
+    return key.mid(1).section(u'.', 0, 0);
+}
+
+QString Key_Suffix(const QString& key) {
+    return key.contains(u'.') ? key.section(u'.', -1) : QString();
+}
+
+int Anzahl_Vorkommen(const QString& text, const QString& suche) {
+    return suche.isEmpty() ? int(text.size()) : int(text.count(suche));
+}
+
+int Hex_Wert(const QString& ziffern) {
+    bool ok = false;
+    const uint wert = ziffern.toUInt(&ok, 16);
+    if (!ok)
+        throw Error(QString("„%1“ ist keine hexadezimale Zahl.").arg(ziffern));
+    return int(wert);
+}
+
+QString Monatsname(int monat, bool kurz) {
+    static const QStringList lang = {"Januar", "Februar", "März",      "April",   "Mai",      "Juni",
+                                     "Juli",   "August",  "September", "Oktober", "November", "Dezember"};
+    static const QStringList abgekuerzt = {"Jan.", "Feb.", "März",  "April", "Mai",  "Juni",
+                                           "Juli", "Aug.", "Sept.", "Okt.",  "Nov.", "Dez."};
+    return (kurz ? abgekuerzt : lang).value(monat - 1);
+}

@@ -1,0 +1,83 @@
+#include "shell/Einstellungen.h"
+
+#include "Test.h"
+#include "TestOffice.h"
+#include "platform/files/Files.h"
+
+class EinstellungenTest : public QObject {
+    Q_OBJECT
+
+    static void schreiben(const QString& text) {
+        INI_Datei = "C:\\Test.ini";
+        files::write(INI_Datei, text);
+    }
+
+private Q_SLOTS:
+    void liest() {
+        TestOffice office;
+        schreiben("oben=1\r\n[sonstige] x\r\n MwSt-Satz = 7 ; ermäßigt\r\nWährung=\r\nZahl=abc\r\n"
+                  "[Rechnung]\r\nvorAngebot=a.rtf\r\n[Sonstige]\r\nMwSt-Satz=19\r\nnur=hier\r\n");
+        QCOMPARE(INI_Lesen("Sonstige", "mwst-satz"), "19"); // the last block
+        QCOMPARE(INI_Lesen("Sonstige", "WÄHRUNG", "EUR"), "");
+        QCOMPARE(INI_Lesen("Sonstige", "nur", "x"), "x");
+        QCOMPARE(INI_Lesen("Sonstige", "oben", "x"), "x");
+        QCOMPARE(INI_Lesen_Zahl("Sonstige", "Zahl", 400), 0);
+        QCOMPARE(INI_Lesen_Zahl("Sonstige", "fehlt", 400), 400);
+    }
+
+    void schreibt() {
+        TestOffice office;
+        schreiben("; Büro\r\n\r\n[A]\r\nx=1 ; alt\r\n\r\ny=2\r\n[B]\r\nx=3");
+        INI_Schreiben("a", "X", "9");
+        INI_Schreiben("A", "neu", "1");
+        INI_Schreiben("B", "neu", "2");
+        INI_Schreiben("C", "Straße", "Weg 1\r\n[A]");
+        QCOMPARE(files::read(INI_Datei), "; Büro\r\n[A]\r\nX=9\r\ny=2\r\nneu=1\r\n[B]\r\nx=3\r\nneu=2\r\n"
+                                         "[C]\r\nStraße=Weg 1  [A]\r\n");
+    }
+
+    void laedtDenStart() {
+        TestOffice office;
+        schreiben(
+            "[Allgemein]\r\nPreisliste=C:\\Daten\\Preisliste\r\n"
+            "[Rechnung]\r\nMwSt-Satz=16\r\nZweitWährung=Euro\r\nZweitWährungFaktor=viel\r\nProv_VK=2,5\r\n"
+            "[Preisliste]\r\nPreviewGesamt=\r\n");
+        files::makeFolder("C:\\Daten\\Ressourcen");
+        INI_Laden();
+        QCOMPARE(einstellungen.MwSt_Satz, 16);
+        QCOMPARE(einstellungen.Zweitwaehrung_Faktor, 1.95583);
+        QCOMPARE(einstellungen.Prov_VK, 2.5);
+        QVERIFY(einstellungen.Preview_Gesamt && !einstellungen.Preview_Register);
+        QVERIFY(files::folderExists("C:\\Daten\\Preisliste\\Abbildungen"));
+        QCOMPARE(einstellungen.Pfad_Druckvorlagen, "C:\\Daten\\Preisliste\\Abbildungen\\");
+        QCOMPARE(INI_Lesen("Allgemein", "Ressourcen"), "C:\\Daten\\Ressourcen\\");
+        QCOMPARE(office.dialogs.asked(), QStringList());
+
+        schreiben("[Sonstige]\r\n");
+        INI_Laden();
+        QCOMPARE(einstellungen.MwSt_Satz, 19);
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList("Angabe des MwSt-Satzes fehlerhaft!\rBis zur Korrektur wird 19,0 benutzt"));
+    }
+
+    void haeltDrucklayouts() {
+        TestOffice office;
+        schreiben("");
+        Laden_Drucklayout("Vordruck");
+        einstellungen.Drucklayout_Werte.Druckername = "Laser";
+        einstellungen.Drucklayout_Werte.FormLayout = "Brief.flt";
+        einstellungen.Drucklayout_Werte.NumMarginTop = -5;
+        speichern_Drucklayout("Vordruck");
+        speichern_Drucklayout("Standard");
+        Laden_Drucklayout("Vordruck");
+        QCOMPARE(einstellungen.Drucklayout_Werte.Druckername, "Laser");
+        QCOMPARE(einstellungen.Drucklayout_Werte.FormLayout, "");
+        Laden_Drucklayout("");
+        QCOMPARE(einstellungen.Drucklayout_Werte.FormLayout, "Brief.flt");
+        QCOMPARE(einstellungen.Drucklayout_Werte.NumMarginTop, -5);
+        QVERIFY(einstellungen.Drucklayout_Werte.Druckername != "Laser");
+    }
+};
+
+REGISTER_TEST(EinstellungenTest)
+#include "EinstellungenTest.moc"

@@ -1,0 +1,35 @@
+#include "shell/SQL_Text.h"
+
+#include "Test.h"
+#include "platform/text/Error.h"
+
+class SQL_TextTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void schreibtLiterale() {
+        QCOMPARE(SQL_Text("O'Hara"), "'O''Hara'");
+        QCOMPARE(SQL_Text(1.5), "'1,5'");
+        QCOMPARE(SQL_Text({}), "Null");
+        QCOMPARE(SQL_Text({}, ""), "''");
+        QCOMPARE(SQL_Text(""), "Null");
+        QCOMPARE(SQL_Text("", {}, "-"), "'-'");
+        QCOMPARE(SQL_Zahl("1.234,5"), "1234.5");
+        QCOMPARE(SQL_Zahl(-0.25), "-.25");
+        QCOMPARE(SQL_Zahl(0), "0");
+        QVERIFY_THROWS_EXCEPTION(Error, SQL_Zahl("1 or 1=1"));
+        QCOMPARE(SQL_Cent(0.125), "12");
+        QCOMPARE(SQL_Cent(0.375), "38");
+        QCOMPARE(SQL_Cent(2.5, true), "200");
+        QCOMPARE(Like_maskieren("a_b%[c]"), "a[_]b[%][[]c]");
+    }
+
+    void nimmtSchluesselAuseinander() {
+        QCOMPARE(Key_ID("K5"), "5");
+        QCOMPARE(Key_ID("K5.17.3"), "5");
+        QCOMPARE(Key_Suffix("K5.17.3"), "3");
+        QCOMPARE(Key_Suffix("K5"), "");
+    }
+};
+
+REGISTER_TEST(SQL_TextTest)
+#include "SQL_TextTest.moc"
