@@ -2,6 +2,7 @@
 
 #include "platform/files/Paths.h"
 
+#include <QStorageInfo>
 #include <QtTest>
 
 Answer ScriptedDialogs::message(const Message& message) {
@@ -43,7 +44,14 @@ std::optional<QString> ScriptedDialogs::input(const QString& question, const QSt
     return takePath(question);
 }
 
-TestOffice::TestOffice() {
+// The database waits for the disk after every change. In memory that takes no time.
+static QString folderPattern() {
+    const QStorageInfo memory("/dev/shm");
+    const bool usable = memory.isReady() && !memory.isReadOnly() && memory.bytesAvailable() > (1 << 30);
+    return (usable ? memory.rootPath() : QDir::tempPath()) + "/plenvo-test-XXXXXX";
+}
+
+TestOffice::TestOffice() : folder_(folderPattern()) {
     files::setOffice(folder_.path());
     Dialogs::replace(&dialogs);
 }

@@ -1,17 +1,18 @@
 #include "platform/data/EmbeddedProvider.h"
 
+#include "platform/data/SqlEngine.h"
 #include "platform/files/Paths.h"
 
 #include <QFile>
 #include <QFileInfo>
 
-#include <sqlite3.h>
 #include <unistd.h>
 
 namespace {
 
 constexpr int lockPatience = 10; ///< seconds that a user can be kept waiting for another workstation
 constexpr int mostPrepared = 500;
+constexpr int longestPrepared = 10000; ///< lists of thousands of ids come once and never again
 
 [[noreturn]] void cannotOpen(const QString& text) {
     throw DataError(DataError::Locked, text);
@@ -35,7 +36,8 @@ QString strangeFile(const QString& path) {
 class EmbeddedProvider::Running {
 public:
     Running(EmbeddedProvider& provider, const QByteArray& sql, const QList<Value>& parameters)
-        : provider_(provider), statement_(provider.prepared(sql)) {
+        : provider_(provider), kept_(sql.size() <= longestPrepared),
+          statement_(kept_ ? provider.prepared(sql) : engine::prepare(provider.database_, sql)) {
         const int count = qMin(sqlite3_bind_parameter_count(statement_), int(parameters.size()));
         for (int i = 0; i < count; ++i)
             bind(i + 1, parameters[i]);
@@ -45,17 +47,14 @@ public:
     ~Running() {
         sqlite3_reset(statement_);
         sqlite3_clear_bindings(statement_);
+        if (!kept_)
+            sqlite3_finalize(statement_);
         provider_.deadline_ = QDeadlineTimer(QDeadlineTimer::Forever);
     }
     Running(const Running&) = delete;
     Running& operator=(const Running&) = delete;
 
-    bool next() {
-        const int code = sqlite3_step(statement_);
-        if (code != SQLITE_ROW && code != SQLITE_DONE)
-            provider_.fail(code);
-        return code == SQLITE_ROW;
-    }
+    bool next() { return engine::step(provider_.database_, statement_); }
     sqlite3_stmt* statement() const { return statement_; }
 
     void readRow(Rows& rows, const std::vector<FieldType>& types) const {
@@ -103,10 +102,11 @@ private:
     }
 
     EmbeddedProvider& provider_;
+    bool kept_;
     sqlite3_stmt* statement_;
 };
 
-EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) : path_(path) {
+EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
     const QString file = files::real(path);
     if (!QFileInfo(file).isFile())
         cannotOpen(QString("Die Datenbank \"%1\" wurde nicht gefunden.").arg(path));
@@ -118,20 +118,21 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) : pa
             cannotOpen(
                 QString("Die Datenbank \"%1\" kann nicht geöffnet werden: Der Zugriff wurde verweigert.")
                     .arg(path));
-        sqlite3_extended_result_codes(database_, 1);
         sqlite3_busy_timeout(database_,
                              1000 * (connectTimeout ? qMin(connectTimeout, lockPatience) : lockPatience));
         sqlite3_progress_handler(
             database_, 10000,
             [](void* self) { return int(static_cast<EmbeddedProvider*>(self)->deadline_.hasExpired()); },
             this);
+        if (sqlite3_exec(database_, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr)
+            == SQLITE_NOTADB)
+            cannotOpen(strangeFile(path));
         // What a commit has answered for stays, whatever happens to the machine. With the journal in a file
         // of its own that ends with each change, the database is always this one file.
         run("PRAGMA journal_mode=DELETE");
         run("PRAGMA synchronous=EXTRA");
         run("PRAGMA temp_store=MEMORY");
         run("PRAGMA cache_size=-65536");
-        run("SELECT count(*) FROM sqlite_schema");
         compiler_ = std::make_unique<SqlCompiler>(database_);
     } catch (...) {
         closeFile();
@@ -143,10 +144,14 @@ EmbeddedProvider::~EmbeddedProvider() {
     closeFile();
 }
 
-void EmbeddedProvider::closeFile() {
+void EmbeddedProvider::forgetPrepared() {
     for (sqlite3_stmt* statement : std::as_const(prepared_))
         sqlite3_finalize(statement);
     prepared_.clear();
+}
+
+void EmbeddedProvider::closeFile() {
+    forgetPrepared();
     compiler_.reset();
     sqlite3_close_v2(database_);
     database_ = nullptr;
@@ -180,21 +185,9 @@ void EmbeddedProvider::setTimeout(int seconds) {
 sqlite3_stmt* EmbeddedProvider::prepared(const QByteArray& sql) {
     if (const auto found = prepared_.constFind(sql); found != prepared_.constEnd())
         return *found;
-    if (prepared_.size() >= mostPrepared) {
-        for (auto entry = prepared_.begin(); entry != prepared_.end();) {
-            if (sqlite3_stmt_busy(*entry)) {
-                ++entry;
-            } else {
-                sqlite3_finalize(*entry);
-                entry = prepared_.erase(entry);
-            }
-        }
-    }
-    sqlite3_stmt* statement = nullptr;
-    const int code = sqlite3_prepare_v3(database_, sql.constData(), int(sql.size()),
-                                        SQLITE_PREPARE_PERSISTENT, &statement, nullptr);
-    if (code != SQLITE_OK)
-        fail(code);
+    if (prepared_.size() >= mostPrepared)
+        forgetPrepared();
+    sqlite3_stmt* statement = engine::prepare(database_, sql);
     prepared_.insert(QByteArray(sql.constData(), sql.size()), statement);
     return statement;
 }
@@ -236,7 +229,8 @@ qint64 EmbeddedProvider::run(const SqlPlan& plan, const QList<Value>& parameters
 qint64 EmbeddedProvider::execute(const QString& sql) {
     QList<Value> parameters;
     const SqlPlan& plan = compiler_->compile(sql, dialect_, parameters);
-    if (plan.kind == SqlPlan::Insert)
+    const SqlPlan::Kind kind = plan.kind;
+    if (kind == SqlPlan::Insert)
         lastKey_ = 0;
     qint64 matched = 0;
     if (plan.sql.size() == 1 && plan.joinedRows.isEmpty()) {
@@ -245,16 +239,17 @@ qint64 EmbeddedProvider::execute(const QString& sql) {
         const int level = inTransaction() ? std::numeric_limits<int>::max() : 1;
         begin(level);
         try {
-            matched = run(plan, parameters);
+            // Once more, since another workstation may have changed the tables until now.
+            matched = run(compiler_->compile(sql, dialect_, parameters), parameters);
             commit(level);
         } catch (...) {
             rollBack(level);
             throw;
         }
     }
-    if (plan.kind == SqlPlan::Insert && matched)
+    if (kind == SqlPlan::Insert && matched)
         lastKey_ = sqlite3_last_insert_rowid(database_);
-    return plan.kind == SqlPlan::Define || plan.kind == SqlPlan::Query ? 0 : matched;
+    return kind == SqlPlan::Define || kind == SqlPlan::Query ? 0 : matched;
 }
 
 void EmbeddedProvider::read(const QString& sql, Result& result) {
@@ -270,7 +265,6 @@ void EmbeddedProvider::read(const QString& sql, Result& result) {
     Running running(*this, plan.sql[0], parameters);
     while (running.next())
         running.readRow(result.rows, types);
-    result.rows.finish();
 }
 
 void EmbeddedProvider::begin(int level) {
@@ -302,6 +296,7 @@ void EmbeddedProvider::writeCopy(const QString& path) {
     if (QFileInfo::exists(real))
         cannotOpen(QString("Die Datei \"%1\" gibt es schon.").arg(path));
     QFile copy(real);
+    const auto restore = qScopeGuard([this, usual = std::exchange(timeout_, 0)] { timeout_ = usual; });
     try {
         run("VACUUM INTO ?1", {real});
         if (!copy.open(QIODevice::ReadWrite) || fsync(copy.handle()) != 0)
@@ -310,50 +305,5 @@ void EmbeddedProvider::writeCopy(const QString& path) {
     } catch (...) {
         copy.remove();
         throw;
-    }
-}
-
-void EmbeddedProvider::fail(int code) {
-    const QString answer = QString::fromUtf8(sqlite3_errmsg(database_));
-    const QString column = answer.section(": ", 1); // of "UNIQUE constraint failed: Artikel.Matchcode"
-    switch (code) {
-    case SQLITE_CONSTRAINT_UNIQUE:
-    case SQLITE_CONSTRAINT_PRIMARYKEY:
-    case SQLITE_CONSTRAINT_ROWID:
-        throw DataError(DataError::Syntax, QString("Diesen Wert gibt es schon: %1").arg(column));
-    case SQLITE_CONSTRAINT_NOTNULL:
-        throw DataError(DataError::Refused, QString("Hier muss ein Wert stehen: %1").arg(column));
-    default:
-        break;
-    }
-    switch (code & 0xFF) {
-    case SQLITE_BUSY:
-    case SQLITE_LOCKED:
-        throw DataError(DataError::Locked,
-                        "Die Datenbank wird gerade von einem anderen Arbeitsplatz benutzt. Bitte "
-                        "versuchen Sie es noch einmal.");
-    case SQLITE_INTERRUPT:
-        throw DataError(
-            DataError::Timeout,
-            QString("Die Datenbank hat nicht innerhalb von %1 Sekunden geantwortet.").arg(timeout_));
-    case SQLITE_READONLY:
-        throw DataError(DataError::Locked, QString("Die Datenbank \"%1\" ist schreibgeschützt.").arg(path_));
-    case SQLITE_FULL:
-        throw DataError(DataError::Locked, "Auf dem Datenträger der Datenbank ist kein Platz mehr.");
-    case SQLITE_NOTADB:
-        throw DataError(DataError::Locked, strangeFile(path_));
-    case SQLITE_CORRUPT:
-        throw DataError(DataError::Locked, QString("Die Datenbank \"%1\" ist beschädigt.").arg(path_));
-    case SQLITE_IOERR:
-    case SQLITE_CANTOPEN:
-        throw DataError(
-            DataError::Locked,
-            QString("Auf die Datenbank \"%1\" kann nicht zugegriffen werden: %2").arg(path_, answer));
-    case SQLITE_CONSTRAINT:
-    case SQLITE_MISMATCH:
-    case SQLITE_TOOBIG:
-        throw DataError(DataError::Refused, answer);
-    default:
-        throw DataError(DataError::Syntax, answer);
     }
 }

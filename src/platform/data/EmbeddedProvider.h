@@ -40,10 +40,9 @@ private:
     qint64 run(const QByteArray& sql, const QList<Value>& parameters);
     qint64 run(const SqlPlan& plan, const QList<Value>& parameters);
     void run(const char* sql) { run(QByteArray::fromRawData(sql, qstrlen(sql)), {}); }
-    [[noreturn]] void fail(int code);
+    void forgetPrepared();
     void closeFile();
 
-    QString path_;
     sqlite3* database_ = nullptr;
     std::unique_ptr<SqlCompiler> compiler_;
     QHash<QByteArray, sqlite3_stmt*> prepared_;

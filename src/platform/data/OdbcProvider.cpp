@@ -287,8 +287,12 @@ void OdbcProvider::read(const QString& sql, Result& result) {
             for (int column = 0; column < count; ++column)
                 result.rows.add(statement.value(column, result.columns[column]));
     });
-    findOrigins(
-        sql, [this](const QString& table) { return columns(table); }, result.columns);
+    try {
+        findOrigins(
+            sql, [this](const QString& table) { return columns(table); }, result.columns);
+    } catch (const DataError&) {
+        // The server knows more SQL than we do. The rows are there, only "A.Name" does not find their fields.
+    }
 }
 
 void OdbcProvider::begin(int level) {

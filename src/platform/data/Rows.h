@@ -2,33 +2,25 @@
 
 #include "platform/data/SqlCompiler.h"
 
-/// The cells of a result, packed: 16 bytes each, their texts one behind the other. They are added one by one,
-/// row after row.
+#include <cstring>
+#include <memory>
+#include <vector>
+
+/// The cells of a result, packed: 16 bytes each and their texts in UTF-8. They are added one by one, row
+/// after row. Nothing moves when more is added, so large results cost no second copy.
 class Rows {
 public:
-    void clear(int columns) {
-        cells_.clear();
-        texts_.clear();
-        columns_ = columns;
-    }
+    void clear(int columns);
 
-    void addNull() { cells_.append(Cell{0, 0, Cell::Null}); }
-    void add(qint64 number) { cells_.append(Cell{number, 0, Cell::Whole}); }
-    void add(double number) {
-        Cell cell{0, 0, Cell::Number};
-        cell.number = number;
-        cells_.append(cell);
-    }
-    void addText(const char* utf8, int size) { addText(utf8, size, Cell::Text); }
+    void addNull() { push({{0}, 0, Cell::Null}); }
+    void add(qint64 number) { push({{number}, 0, Cell::Whole}); }
+    void add(double number) { push({{.number = number}, 0, Cell::Number}); }
+    void addText(const char* utf8, int size) { push({{.text = keep(utf8, size)}, size, Cell::Text}); }
     /// In the form that toStoredDate() writes.
-    void addDate(const char* text, int size) { addText(text, size, Cell::Date); }
+    void addDate(const char* text, int size) { push({{.text = keep(text, size)}, size, Cell::Date}); }
     void add(const Value& value);
-    void finish() {
-        cells_.squeeze();
-        texts_.squeeze();
-    }
 
-    int count() const { return columns_ ? int(cells_.size() / columns_) : 0; }
+    int count() const { return columns_ ? int(size_ / columns_) : 0; }
     int columns() const { return columns_; }
     Value value(int row, int column) const;
     void replace(int row, int column, const Value& value);
@@ -36,20 +28,39 @@ public:
 private:
     struct Cell {
         union {
-            qint64 whole; ///< also where a text begins
+            qint64 whole;
             double number;
+            const char* text;
         };
         int size;
         enum Kind { Null, Whole, Number, Text, Date } kind;
     };
-    void addText(const char* utf8, int size, Cell::Kind kind) {
-        cells_.append(Cell{texts_.size(), size, kind});
-        texts_.append(utf8, size);
-    }
+    static constexpr qsizetype blockCells = 1 << 14, blockBytes = 1 << 18;
 
-    QList<Cell> cells_;
-    QByteArray texts_;
+    const Cell& cell(int row, int column) const {
+        const qsizetype index = qsizetype(row) * columns_ + column;
+        return cells_[size_t(index / blockCells)][size_t(index % blockCells)];
+    }
+    void push(const Cell& cell) {
+        if (size_++ % blockCells == 0)
+            addBlock();
+        cells_.back().push_back(cell);
+    }
+    const char* keep(const char* text, int size) {
+        if (size > free_ || !next_)
+            addTextBlock(size);
+        free_ -= size;
+        return static_cast<const char*>(memcpy(std::exchange(next_, next_ + size), text, size_t(size)));
+    }
+    void addBlock();
+    void addTextBlock(int size);
+
     int columns_ = 0;
+    qsizetype size_ = 0;
+    std::vector<std::vector<Cell>> cells_;
+    std::vector<std::unique_ptr<char[]>> texts_;
+    char* next_ = nullptr; ///< room for texts in the last block
+    qsizetype free_ = 0;
 };
 
 /// What a query gave.

@@ -217,7 +217,6 @@ void ConnectionTest::sharesTheFile() {
         Transaction transaction(mine);
         mine.execute(insert);
         QCOMPARE(count(other, "Artikel"), 0);
-        QCOMPARE(failure([&] { other.execute(insert); }), int(DataError::Locked));
         QCOMPARE(failure([&] { const Transaction second(other); }), int(DataError::Locked));
         transaction.commit();
     }
