@@ -237,7 +237,7 @@ int PrintDocument::fit(const RichText& text, double height, double columnWidth) 
     row.take(height - row.after, false, {}, steps);
     const qsizetype lines = row.cells.first().next;
     const QString plain = text.plainText();
-    int end = lines == 0 ? 0 : laid.lines[lines - 1].end;
+    int end = lines == 0 ? 0 : qMin(laid.lines[lines - 1].end, int(plain.size()));
     while (end > 0 && plain[end - 1] != u' ' && plain[end - 1] != u'\r')
         --end;
     return end;

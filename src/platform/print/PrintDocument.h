@@ -24,7 +24,7 @@ struct PrintSettings {
     double marginTop = 1440;
     double marginBottom = 1440;
 
-    double lineSpacing = 100; ///< percent
+    double lineSpacing = 100; ///< percent; 0 is single, too
     double spaceBefore = 0;   ///< above each block of text, and above the texts of each table, in its frame
     double spaceAfter = 0;
 

@@ -21,7 +21,7 @@ struct PrintPreview::State {
     int page = 0;
     double zoom = 100;
     Fit fit = Fit::Page;
-    QRectF frame;
+    QRectF mark;
     int wheel = 0; ///< degrees that did not yet make a page or a zoom step
 
     double scale() const { return zoom / 100 / twipsPerPixel; }
@@ -67,9 +67,10 @@ void PrintPreview::arrange() {
     const QSize all = state_->paper() + QSize(2 * border, 2 * border);
     QSize room = maximumViewportSize();
     const int bar = verticalScrollBar()->sizeHint().width();
-    const bool high = all.height() > room.height();
+    bool high = all.height() > room.height();
     const bool wide = all.width() > room.width() - (high ? bar : 0);
-    room -= QSize(high || all.height() > room.height() - (wide ? bar : 0) ? bar : 0, wide ? bar : 0);
+    high |= wide && all.height() > room.height() - bar;
+    room -= QSize(high ? bar : 0, wide ? bar : 0);
     const auto setRange = [](QScrollBar* scrollBar, int whole, int visible) {
         scrollBar->setRange(0, qMax(0, whole - visible));
         scrollBar->setPageStep(visible);
@@ -150,8 +151,8 @@ QPoint PrintPreview::fromPage(const QPointF& twips) const {
     return (twips * state_->scale()).toPoint() + corner();
 }
 
-void PrintPreview::setFrame(const QRectF& twips) {
-    state_->frame = twips;
+void PrintPreview::setMark(const QRectF& twips) {
+    state_->mark = twips;
     viewport()->update();
 }
 
@@ -176,10 +177,10 @@ void PrintPreview::paintEvent(QPaintEvent* event) {
     state_->document->paintPage(painter, state_->page);
     painter.restore();
 
-    if (!state_->frame.isEmpty()) {
+    if (!state_->mark.isEmpty()) {
         painter.setPen(QPen(palette().color(QPalette::Highlight), 2));
         painter.setBrush(Qt::NoBrush);
-        painter.drawRect(QRect(fromPage(state_->frame.topLeft()), fromPage(state_->frame.bottomRight())));
+        painter.drawRect(QRect(fromPage(state_->mark.topLeft()), fromPage(state_->mark.bottomRight())));
     }
 }
 

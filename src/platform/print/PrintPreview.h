@@ -30,7 +30,7 @@ public:
     QPointF toPage(const QPoint& position) const; ///< from a place in viewport()
     QPoint fromPage(const QPointF& twips) const;
     /// A selection frame above the page; an empty rectangle hides it.
-    void setFrame(const QRectF& twips);
+    void setMark(const QRectF& twips);
 
 Q_SIGNALS:
     void pageChanged(int page);

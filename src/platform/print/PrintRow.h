@@ -32,7 +32,6 @@ class PrintColumns {
 public:
     explicit PrintColumns(const PrintTable& table);
 
-    PrintRow row(const QStringList& cells, const Typesetter& typesetter) const;
     /// The rows of a table with the space around them.
     QList<PrintRow> rows(const PrintTable& table, const Typesetter& typesetter) const;
     double width() const { return edges_.last(); }
@@ -44,6 +43,8 @@ public:
     static double inner(double columnWidth);
 
 private:
+    PrintRow row(const QStringList& cells, const Typesetter& typesetter) const;
+
     QList<PrintTable::Column> columns_;
     QList<double> edges_{0};
 };

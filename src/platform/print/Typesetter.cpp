@@ -63,6 +63,13 @@ QList<QGlyphRun> glyphsOf(const QTextLine& line, int from, int to, const QPointF
     return glyphs;
 }
 
+QPointF raised(const QTextCharFormat& format) {
+    const double size = format.intProperty(QTextFormat::FontPixelSize);
+    if (format.verticalAlignment() == QTextCharFormat::AlignSuperScript)
+        return {0, -size / 3};
+    return {0, format.verticalAlignment() == QTextCharFormat::AlignSubScript ? size / 8 : 0};
+}
+
 void appendSteps(QList<PrintStep>& steps, const QTextLine& line, const QString& text,
                  const Fragment& fragment, int from, int to) {
     const QPointF place(line.cursorToX(from), line.y() + line.ascent());
@@ -78,7 +85,7 @@ void appendSteps(QList<PrintStep>& steps, const QTextLine& line, const QString& 
     const QList<QGlyphRun> glyphs = glyphsOf(line, from, to, place);
     if (glyphs.isEmpty())
         return;
-    steps << TextStep{place, text.mid(from, to - from), fragment.color, glyphs};
+    steps << TextStep{place + raised(fragment.format), text.mid(from, to - from), fragment.color, glyphs};
 
     const QRawFont font = glyphs.first().rawFont();
     const QPen pen(QColor(fragment.color), font.lineThickness(), Qt::SolidLine, Qt::FlatCap);
@@ -122,7 +129,7 @@ double lineHeight(double natural, const QTextBlockFormat& format, double spacing
         height = toTwips(format.lineHeight());
     else if (format.lineHeightType() == QTextBlockFormat::MinimumHeight)
         height = qMax(height, toTwips(format.lineHeight()));
-    return std::round(height * spacing / 100); // callers reckon in whole twips
+    return std::round(height * (spacing > 0 ? spacing : 100) / 100); // callers reckon in whole twips
 }
 
 QTextOption optionOf(const Paragraph& paragraph, double width) {

@@ -46,6 +46,7 @@ void PrintDocumentTest::measuresWhatItPrints_data() {
     QTest::addColumn<double>("space");
     QTest::newRow("plain") << "Angebot" << 100.0 << 0.0;
     QTest::newRow("line ends") << "eins\rzwei\r\ndrei\n\nfünf" << 120.0 << 100.0;
+    QTest::newRow("spacing 0") << "eins\rzwei" << 0.0 << 0.0;
     QTest::newRow("wrapped") << QString("Wärmedämmung ").repeated(20) << 100.0 << 33.0;
     QTest::newRow("formatted") << rtf << 150.0 << 200.0;
     QTest::newRow("empty") << "" << 100.0 << 0.0;
