@@ -10,8 +10,8 @@ struct SqlPlan {
     enum Kind { Query, Insert, Update, Delete, Define };
     Kind kind = Query;
 
-    /// SQLite's text with parameters ?1, ?2, ... Several statements for some definitions; they run in one
-    /// transaction.
+    /// SQLite's text with parameters ?1, ?2, ..., not all of which need occur. Several statements for some
+    /// definitions; they run in one transaction.
     QList<QByteArray> sql;
 
     /// An UPDATE over a join changes its target once for each joined row, each time on the values left by the

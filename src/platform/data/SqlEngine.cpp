@@ -122,7 +122,8 @@ void numberText(sqlite3_context* context, int, Arguments arguments) {
     if (isNull(arguments[0]))
         return;
     const double number = sqlite3_value_double(arguments[0]);
-    answer(context, (number < 0 ? "" : " ") + text::toPointNumber(number));
+    if (std::isfinite(number))
+        answer(context, (number < 0 ? "" : " ") + text::toPointNumber(number));
 }
 
 void now(sqlite3_context* context, int, Arguments) {

@@ -112,10 +112,14 @@ private:
     SqlTerm term(const SqlExpression& expression, const SqlScope& scope);
     SqlTerm literal(const SqlExpression& literal);
     SqlTerm column(const SqlExpression& column, const SqlScope& scope);
+    std::optional<SqlTerm> find(const SqlExpression& column, const SqlScope& scope,
+                                QString SqlScope::Source::*calledBy);
     static SqlTerm columnTerm(const SqlScope::Source& source, int index);
+    void carry(SqlTerm& column);
     SqlTerm operation(const SqlExpression& operation, const SqlScope& scope);
     SqlTerm arithmetic(const SqlExpression& operation, SqlTerm left, SqlTerm right);
     SqlTerm function(const SqlExpression& call, const SqlScope& scope);
+    SqlTerm argument(const SqlExpression& part, char kind, const SqlScope& scope);
     SqlTerm convertCall(const SqlExpression& call, const SqlScope& scope);
     SqlTerm cases(const SqlExpression& cases, const SqlScope& scope);
     SqlTerm in(const SqlExpression& in, const SqlScope& scope);

@@ -58,6 +58,31 @@ SqlTerm SqlWriter::literal(const SqlExpression& literal) {
     return term;
 }
 
+/// Whether a value of this type is one of the other without a change.
+static bool fits(const SqlTerm& term, const Field& type, bool stored) {
+    const Field& own = *term.type;
+    const bool isChecked = term.column || !stored;
+    switch (type.type) {
+    case FieldType::Text:
+        return own.isText() && (type.size == 0 || (own.size > 0 && own.size <= type.size));
+    case FieldType::LongText:
+    case FieldType::Guid:
+        return own.isText();
+    case FieldType::Date:
+    case FieldType::DateStamp:
+        return own.isDate();
+    case FieldType::Integer:
+        return own.type == FieldType::Integer && isChecked;
+    case FieldType::Money:
+    case FieldType::Decimal:
+        return own.type == FieldType::Integer || (own.type == type.type && isChecked);
+    case FieldType::Single:
+    case FieldType::Double:
+        return own.isNumber();
+    }
+    return false;
+}
+
 SqlTerm SqlWriter::converted(SqlTerm term, const Field& type, bool stored) {
     if (!term.type)
         return term;
@@ -66,24 +91,13 @@ SqlTerm SqlWriter::converted(SqlTerm term, const Field& type, bool stored) {
         term.type = type;
         return term;
     }
-    const Field& own = *term.type;
-    const bool fits =
-        type.type == FieldType::Text
-            ? own.isText() && (type.size == 0 || (own.size > 0 && own.size <= type.size))
-        : type.isText()                   ? own.isText()
-        : type.isDate()                   ? own.isDate()
-        : type.type == FieldType::Integer ? own.type == type.type && (term.column || !stored)
-        : type.type == FieldType::Money
-            ? own.type == FieldType::Integer || (own.type == type.type && (term.column || !stored))
-            : own.isNumber();
-    if (fits)
+    if (fits(term, type, stored))
         return term;
-    if (own.isDate() && type.isText())
+    if (term.isDate() && type.isText())
         term.sql = "date_text(" + term.sql + ")";
-    if (!own.isDate() || type.type != FieldType::LongText)
-        term.sql = (strict_ ? "become(" : "try_become(") + term.sql + "," + QByteArray::number(int(type.type))
-                   + "," + QByteArray::number(type.size) + ")";
-    return made(term.sql, type);
+    return made((strict_ ? "become(" : "try_become(") + term.sql + "," + QByteArray::number(int(type.type))
+                    + "," + QByteArray::number(type.size) + ")",
+                type);
 }
 
 SqlTerm SqlWriter::columnTerm(const SqlScope::Source& source, int index) {
@@ -96,46 +110,46 @@ SqlTerm SqlWriter::columnTerm(const SqlScope::Source& source, int index) {
 }
 
 SqlTerm SqlWriter::column(const SqlExpression& column, const SqlScope& scope) {
-    const auto called = [&](const SqlScope::Source& source, bool byTable) {
-        return column.table.isEmpty() || text::same(byTable ? source.table : source.name, column.table);
-    };
+    for (const SqlScope* around = &scope; around; around = around->outer)
+        if (const auto found = find(column, *around, &SqlScope::Source::name))
+            return *found;
     // A table can be called by its own name though it has an alias, unless another one has that name.
-    for (const bool byTable : {false, true}) {
-        for (const SqlScope* around = &scope; around; around = around->outer) {
-            const SqlScope::Source* found = nullptr;
-            int index = -1;
-            for (const SqlScope::Source& source : around->sources) {
-                if (!called(source, byTable))
-                    continue;
-                for (int i = 0; i < source.columns.size(); ++i) {
-                    if (!text::same(source.columns[i].name, column.name))
-                        continue;
-                    if (found)
-                        fail("Diese Spalte gibt es in mehreren Tabellen der Abfrage", column.place);
-                    found = &source;
-                    index = i;
-                }
-            }
-            if (!found)
-                continue;
-            SqlTerm term = columnTerm(*found, index);
-            if (around->changing && around->changing != found) {
-                qsizetype carried = carried_.indexOf(term.sql);
-                if (carried < 0) {
-                    carried = carried_.size();
-                    carried_ << term.sql;
-                }
-                term.sql = "?" + QByteArray::number(qsizetype(parameters_.size()) + carried + 1);
-                term.column = false;
-            }
-            return term;
-        }
-        if (column.table.isEmpty())
-            break;
-    }
+    for (const SqlScope* around = &scope; around; around = around->outer)
+        if (const auto found = find(column, *around, &SqlScope::Source::table))
+            return *found;
     fail(QString("Unbekannte Spalte „%1“")
              .arg(column.table.isEmpty() ? column.name : column.table + u'.' + column.name),
          column.place);
+}
+
+std::optional<SqlTerm> SqlWriter::find(const SqlExpression& column, const SqlScope& scope,
+                                       QString SqlScope::Source::*calledBy) {
+    std::optional<SqlTerm> found;
+    for (const SqlScope::Source& source : scope.sources) {
+        if (!column.table.isEmpty() && !text::same(source.*calledBy, column.table))
+            continue;
+        for (int i = 0; i < source.columns.size(); ++i) {
+            if (!text::same(source.columns[i].name, column.name))
+                continue;
+            if (found)
+                fail("Diese Spalte gibt es in mehreren Tabellen der Abfrage", column.place);
+            found = columnTerm(source, i);
+            if (scope.changing && scope.changing != &source)
+                carry(*found);
+        }
+    }
+    return found;
+}
+
+/// Lets the value come from the row that a joined UPDATE has read.
+void SqlWriter::carry(SqlTerm& column) {
+    qsizetype index = carried_.indexOf(column.sql);
+    if (index < 0) {
+        index = carried_.size();
+        carried_ << column.sql;
+    }
+    column.sql = "?" + QByteArray::number(qsizetype(parameters_.size()) + index + 1);
+    column.column = false;
 }
 
 SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& scope) {
@@ -229,8 +243,10 @@ SqlTerm SqlWriter::comparison(const QByteArray& sign, SqlTerm left, SqlTerm righ
 SqlTerm SqlWriter::in(const SqlExpression& in, const SqlScope& scope) {
     SqlTerm left = term(in.parts[0], scope);
     if (in.query) {
-        const Query inner =
-            query(*in.query, &scope, Inner, left.type ? QList<Field>{*left.type} : QList<Field>());
+        QList<Field> wanted;
+        if (left.type)
+            wanted << Field{.type = left.type->type};
+        const Query inner = query(*in.query, &scope, Inner, wanted);
         if (inner.columns.size() != 1)
             fail("Diese Abfrage muss genau eine Spalte haben", in.place);
         return made("(" + collated(left) + " IN (" + inner.sql + "))", whole);
@@ -275,6 +291,32 @@ SqlTerm SqlWriter::cases(const SqlExpression& cases, const SqlScope& scope) {
     return made("(" + sql + " END)", type);
 }
 
+/// An argument of the kind that the table of functions wants.
+SqlTerm SqlWriter::argument(const SqlExpression& part, char kind, const SqlScope& scope) {
+    if (part.kind == SqlExpression::Star && kind == 'c')
+        return {.sql = "*"};
+    if (part.kind == SqlExpression::Column && kind == 'i')
+        return {.sql = "'" + part.name.toUtf8() + "'"};
+    SqlTerm value = term(part, scope);
+    if (kind == 't')
+        return converted(value, anyText);
+    if (kind == 'd')
+        return converted(value, date);
+    return kind == 'n' && !value.isNumber() ? converted(value, number) : value;
+}
+
+/// The text with the arguments for "%1", "%2", ...
+static QByteArray filled(const QByteArray& text, const std::vector<SqlTerm>& arguments) {
+    QByteArray sql;
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        if (text[i] == '%')
+            sql += arguments[size_t(text[++i] - '1')].sql;
+        else
+            sql += text[i];
+    }
+    return sql;
+}
+
 SqlTerm SqlWriter::function(const SqlExpression& call, const SqlScope& scope) {
     if (call.name.compare(u"convert", Qt::CaseInsensitive) == 0 && call.parts.size() == 2)
         return convertCall(call, scope);
@@ -285,57 +327,32 @@ SqlTerm SqlWriter::function(const SqlExpression& call, const SqlScope& scope) {
     std::vector<SqlTerm> arguments;
     std::optional<Field> shared;
     for (size_t i = 0; i < call.parts.size(); ++i) {
-        const SqlExpression& part = call.parts[i];
-        const char kind = function->arguments[i];
-        SqlTerm argument;
-        if (part.kind == SqlExpression::Star && kind == 'c')
-            argument.sql = "*";
-        else if (part.kind == SqlExpression::Column && kind == 'i')
-            argument.sql = "'" + part.name.toUtf8() + "'";
-        else
-            argument = term(part, scope);
-        if (kind == 't')
-            argument = converted(argument, anyText);
-        else if (kind == 'd')
-            argument = converted(argument, date);
-        else if (kind == 'n' && !argument.isNumber())
-            argument = converted(argument, number);
-        else if (kind == 'v')
-            shared = common(shared, argument.type);
-        arguments.push_back(std::move(argument));
+        arguments.push_back(argument(call.parts[i], function->arguments[i], scope));
+        if (function->arguments[i] == 'v')
+            shared = common(shared, arguments[i].type);
     }
-
+    for (size_t i = 0; i < arguments.size(); ++i)
+        if (function->arguments[i] == 'v' && shared)
+            arguments[i] = converted(arguments[i], *shared);
     QByteArray sql = function->sql;
     if (strict_)
         sql.replace("try_", "");
-    QByteArray filled;
-    for (qsizetype i = 0; i < sql.size(); ++i) {
-        if (sql[i] != '%') {
-            filled += sql[i];
-            continue;
-        }
-        const size_t index = size_t(sql[++i] - '1');
-        SqlTerm& argument = arguments[index];
-        if (function->arguments[index] == 'v' && shared)
-            argument = converted(argument, *shared);
-        filled += argument.sql;
-    }
+    sql = filled(sql, arguments);
 
     switch (function->result) {
     case SqlFunction::Whole:
-        return made(filled, whole);
+        return made(sql, whole);
     case SqlFunction::Number:
-        return made(filled, number);
+        return made(sql, number);
     case SqlFunction::Text:
-        return made(filled, anyText);
+        return made(sql, anyText);
     case SqlFunction::Date:
-        return made(filled, date);
+        return made(sql, date);
     case SqlFunction::OfValues:
-        return made(filled, shared);
+        return made(sql, shared);
     case SqlFunction::Sum:
-        return made(filled, arguments[0].type && arguments[0].type->type == FieldType::Money
-                                ? *arguments[0].type
-                                : number);
+        return made(sql, arguments[0].type && arguments[0].type->type == FieldType::Money ? *arguments[0].type
+                                                                                          : number);
     }
     Q_UNREACHABLE();
 }
