@@ -37,6 +37,11 @@ enum FormatProperty {
     PreambleRtf,                               ///< root frame: page setup, headers, document properties
 };
 
+inline void setKept(QTextFormat& format, FormatProperty property, const Kept& piece) {
+    format.setProperty(property, QVariant::fromValue(piece));
+    // Documents find their formats by a hash that leaves out types like ours.
+    format.setProperty(property + 0x100, int(reinterpret_cast<quintptr>(piece.get()) >> 4));
+}
 inline Kept kept(const QTextFormat& format, FormatProperty property) {
     return format.property(property).value<Kept>();
 }

@@ -36,7 +36,7 @@ void RtfBuilder::object(const QTextImageFormat& shown, const QString& rtf, const
     insertRun();
     runFormat_ = format.character;
     runFormat_.merge(shown);
-    runFormat_.setProperty(ObjectRtf, QVariant::fromValue(keep(rtf)));
+    setKept(runFormat_, ObjectRtf, keep(rtf));
     run_ = QChar(QChar::ObjectReplacementCharacter);
     insertRun();
 }
@@ -70,7 +70,7 @@ void RtfBuilder::insertRun() {
     if (run_.isEmpty())
         return;
     if (!invisible_.isEmpty())
-        runFormat_.setProperty(RtfBefore, QVariant::fromValue(keep(std::exchange(invisible_, {}))));
+        setKept(runFormat_, RtfBefore, keep(std::exchange(invisible_, {})));
     cursor_.insertText(std::exchange(run_, {}), runFormat_);
     runFormat_ = {};
 }
@@ -120,7 +120,7 @@ void RtfBuilder::endRow(const QString& definition, QList<int> edges, const RtfFo
         tabs << QTextOption::Tab(edge / twipsPerPixel, QTextOption::LeftTab);
     row.setTabPositions(tabs);
     if (!definition.isEmpty()) {
-        row.setProperty(RowRtf, QVariant::fromValue(keep(definition)));
+        setKept(row, RowRtf, keep(definition));
         row.setProperty(CellAlignments, cells_);
     }
     cells_.clear();
@@ -133,7 +133,7 @@ void RtfBuilder::finish(const RtfFormat& format) {
     if (!preamble_.isEmpty()) {
         QTextFrame* frame = cursor_.document()->rootFrame();
         QTextFrameFormat frameFormat = frame->frameFormat();
-        frameFormat.setProperty(PreambleRtf, QVariant::fromValue(keep(preamble_)));
+        setKept(frameFormat, PreambleRtf, keep(preamble_));
         frame->setFrameFormat(frameFormat);
     }
     cursor_.endEditBlock();

@@ -4,6 +4,7 @@
 #include "platform/richtext/RtfTokens.h"
 
 #include <QBuffer>
+#include <QImageReader>
 #include <QPainter>
 #include <QtEndian>
 
@@ -100,7 +101,16 @@ QByteArray bitmapInMetafile(QByteArrayView file) {
     return {};
 }
 
+QSize sizeOf(QByteArray& file) {
+    QBuffer buffer(&file);
+    return QImageReader(&buffer).size();
+}
+
 QByteArray emptyFrame(QSize size) {
+    static QSize lastSize; // broken texts can ask for thousands
+    static QByteArray last;
+    if (size == lastSize)
+        return last;
     QImage image(size.boundedTo({1000, 1000}).expandedTo({8, 8}), QImage::Format_ARGB32);
     image.fill(Qt::transparent);
     QPainter painter(&image);
@@ -110,6 +120,8 @@ QByteArray emptyFrame(QSize size) {
     QByteArray file;
     QBuffer buffer(&file);
     image.save(&buffer, "PNG");
+    lastSize = size;
+    last = file;
     return file;
 }
 
@@ -132,26 +144,25 @@ QTextImageFormat showRtfPicture(QStringView rtf) {
     RtfTokens tokens(rtf);
     const Picture picture = findPicture(tokens) ? readPicture(tokens) : Picture();
     QByteArray file;
-    QImage image;
     if (picture.kind == Picture::Png || picture.kind == Picture::Jpeg)
         file = picture.data;
     else if (picture.kind == Picture::Bitmap)
         file = bitmapFile(picture.data);
     else if (picture.kind == Picture::Metafile)
         file = bitmapInMetafile(picture.data);
-    image.loadFromData(file);
+    const QSize pixels = sizeOf(file);
 
     QSizeF size = picture.size / twipsPerPixel;
     if (size.isEmpty())
-        size = image.isNull() ? QSizeF(64, 48) : QSizeF(image.size());
+        size = pixels.isEmpty() ? QSizeF(64, 48) : QSizeF(pixels);
     size = size.boundedTo({2112, 2112}); // 22 inches
-    if (image.isNull())
+    if (pixels.isEmpty())
         file = emptyFrame(size.toSize());
 
     // The data itself is the name, so that every copy of the document can show it and nothing is fetched.
     QTextImageFormat format;
     format.setName("data:image/"
-                   + QByteArray(picture.kind == Picture::Jpeg && !image.isNull() ? "jpeg" : "png")
+                   + QByteArray(picture.kind == Picture::Jpeg && !pixels.isEmpty() ? "jpeg" : "png")
                    + ";base64," + file.toBase64());
     format.setWidth(size.width());
     format.setHeight(size.height());

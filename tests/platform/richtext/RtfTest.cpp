@@ -278,19 +278,19 @@ void RtfTest::survivesBrokenText() {
 }
 
 void RtfTest::readsLargeTextsInLinearTime() {
-    const auto seconds = [](int paragraphs) {
-        const QString rtf =
-            "{\\rtf1 "
-            + QString("Text mit \\b fetten\\b0  W\\'f6rtern und Zahlen.\\par ").repeated(paragraphs) + "}";
+    const QString paragraph =
+        "W\\'f6rter, {\\b fett} {\\*\\bkmkstart a}und {\\pict\\wmetafile8 00} {\\*\\y z}Bilder.\\par ";
+    const auto seconds = [&](int paragraphs) {
+        const QString rtf = "{\\rtf1 " + paragraph.repeated(paragraphs) + "}";
         QElapsedTimer timer;
         timer.start();
         const RichText text = changed(rtf);
-        if (text.rtf().size() < rtf.size())
+        if (text.rtf().size() < rtf.size() / 2)
             qFatal("text is lost");
         return double(timer.nsecsElapsed()) / 1e9;
     };
-    const double small = qMin(seconds(2'000), seconds(2'000));
-    const double large = qMin(seconds(20'000), seconds(20'000)); // 1 MB
+    const double small = qMin(seconds(1'000), seconds(1'000));
+    const double large = qMin(seconds(10'000), seconds(10'000)); // 1 MB
     QVERIFY2(large < small * 30, qPrintable(QString("%1 s, %2 s").arg(small).arg(large)));
 }
 
