@@ -24,9 +24,12 @@ struct Arbeitsdatenbank {
 extern Arbeitsdatenbank arbeitsdatenbank;
 
 /// Checks the version, brings the schema up to date, cleans up and reads the values above. Shows its own
-/// messages and sets DB_Zugang.
+/// messages, lets no error out and sets DB_Zugang. What has to change does so whole or not at all.
 void Arbeitsdatenbank_oeffnen();
 
 /// Draws the next number of a kind of document ("Angebot", "Auftrag", "Rechnung", "Mahnung"), padded by its
 /// format. No two workstations get the same one. Dunning letters count per customer.
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
+
+/// Asks, then empties the article master and the price list; page templates, addresses and documents stay.
+void Artikelstamm_loeschen();

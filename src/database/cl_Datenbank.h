@@ -9,6 +9,8 @@
 ///     ..."); oDatenbank->checkclose();                       // when it unloads; or use Datenbankzugang
 class cl_Datenbank {
 public:
+    static constexpr int Sekunden_Anweisung = 300; ///< until an answer must have come
+
     cl_Datenbank() = default;
     cl_Datenbank(const cl_Datenbank&) = delete;
     cl_Datenbank& operator=(const cl_Datenbank&) = delete;

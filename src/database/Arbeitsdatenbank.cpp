@@ -1,0 +1,216 @@
+#include "database/Arbeitsdatenbank.h"
+
+#include "database/Datenschritte.h"
+#include "database/Schema.h"
+#include "platform/files/Paths.h"
+#include "platform/forms/Busy.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Case.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+#include "shell/cVorgangsnummer.h"
+
+int DB_Zugang = -1;
+Arbeitsdatenbank arbeitsdatenbank;
+
+namespace {
+
+using Version = std::pair<int, int>;
+constexpr Version aelteste = {4, 2}, jetzige = {5, 0};
+
+const QString ungeeignet = "Die Datenbank ist nicht für das Programm geeignet!\n";
+
+/// An older database may lack the column.
+Value Wert(const Recordset& zeile, const char* spalte) {
+    return zeile.fieldIndex(spalte) < 0 ? Value() : zeile[spalte];
+}
+
+Version Version_von(const Recordset& zeile) {
+    return {int(text::numberOrZero(Wert(zeile, "Version").text())),
+            int(text::numberOrZero(Wert(zeile, "Updateversion").text()))};
+}
+
+/// False, with a message, for a database that this program must not touch.
+bool Version_geeignet(Version version) {
+    arbeitsdatenbank.Version_DB = version.first;
+    arbeitsdatenbank.Updateversion_DB = version.second;
+    if (version < aelteste) {
+        say(ungeeignet);
+        return false;
+    }
+    if (version > jetzige) {
+        say(ungeeignet + "Überprüfen Sie bitte Programm- und Datenbankversion!");
+        say(QString("Ist:%1.%2 Soll:%3.%4")
+                .arg(text::fromNumberWithSign(version.first))
+                .arg(version.second)
+                .arg(text::fromNumberWithSign(jetzige.first))
+                .arg(jetzige.second));
+        return false;
+    }
+    return true;
+}
+
+void Firmenkopf_lesen(const Recordset& zeile) {
+    auto& kopf = arbeitsdatenbank.Firmenkopf_Werte;
+    kopf.anschrift = Wert(zeile, "anschrift").text();
+    kopf.sperre_Adresse = Wert(zeile, "sperre_Adresse").wholeOr(0) != 0;
+    QString logo = files::nameOf(Wert(zeile, "Brieflogo").text());
+    if (!logo.startsWith(u'_'))
+        logo.prepend(u'_');
+    kopf.Brieflogo = files::join(files::join(einstellungen.Pfad_Preisliste, "templates"), logo);
+}
+
+void Laden_Stufen() {
+    Arbeitsdatenbank& werte = arbeitsdatenbank;
+    const std::tuple<const char*, int&, int> stufen[] = {
+        {"Artikel", werte.Stufe_Artikel, 0},
+        {"S-Artikel", werte.Stufe_SArtikel, 0},
+        {"Paket", werte.Stufe_Paket, 0},
+        {"Leistung", werte.Stufe_Leistung, 0},
+        {"Arbeitszeit", werte.Stufe_Arbeitszeit, 0},
+        {"Sonderleistung", werte.Stufe_Sonderleistung, -1},
+    };
+    for (const auto& [name, stufe, vorgabe] : stufen)
+        stufe = vorgabe;
+    Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from " + oDatenbank->Table("ast_stufe"));
+    while (zeilen.next())
+        for (const auto& [name, stufe, vorgabe] : stufen)
+            if (text::same(zeilen["Bezeichnung"].text(), QString(name)))
+                stufe = int(zeilen["Stufe"].wholeOr(vorgabe));
+}
+
+void Laden_Nummernformate() {
+    Recordset nummern(oDatenbank->cn, "Select * from " + oDatenbank->Table("Nummern"));
+    if (!nummern.next())
+        return;
+    Nummer_Rechnung.setFormatstring(nummern["RFormat"].text());
+    Nummer_Auftrag.setFormatstring(nummern["AFormat"].text());
+    Nummer_Angebot.setFormatstring(nummern["ANFormat"].text());
+    Nummer_Mahnung.setFormatstring(nummern["MFormat"].text());
+    Nummer_Provision.setFormatstring(nummern["ProvFormat"].text());
+    einstellungen.Kundennummer_Format = nummern["KFormat"].text();
+}
+
+/// The letterhead's fonts, and the one row of the company's data.
+void Firmendaten_ergaenzen() {
+    Connection& cn = oDatenbank->cn;
+    const QString ohne_Schrift = "Kopffontsize1=0 or Kopffontsize1 is Null";
+    if (SQL_Anzahl(cn, "db_version", ohne_Schrift) > 0)
+        cn.execute("Update " + oDatenbank->Table("db_version")
+                   + " set Kopffontsize1=12,Kopfbold1=1,Kopfunderline1=1,Kopffontsize2=10,Kopfbold2=0 where "
+                   + ohne_Schrift);
+    if (SQL_Anzahl(cn, "Firmendaten") == 0)
+        cn.execute("Insert into " + oDatenbank->Table("Firmendaten") + " (anschrift1) values (Null)");
+}
+
+/// Brings tables and rows to what this program expects. Whatever has to be added is added together with its
+/// rows' values, or not at all.
+void Schema_aktualisieren(Version version) {
+    Connection& cn = oDatenbank->cn;
+    const bool veraltet = version < jetzige;
+    QList<Tabelle> tabellen = Schema();
+    // A database without page templates stays as it is, with the letterhead that belongs to them.
+    const bool vorlagen = veraltet || Tabelle_existiert(cn, "Frames");
+    if (!vorlagen)
+        tabellen.removeIf([](const Tabelle& tabelle) {
+            return text::same(tabelle.Name, u"Frames") || text::same(tabelle.Name, u"db_version");
+        });
+
+    std::optional<Transaction> aenderung;
+    Ergaenzungen neues;
+    if (veraltet || !Tabellen_vollstaendig(cn, tabellen)) {
+        cn.setCommandTimeout(0);
+        aenderung.emplace(cn);
+        neues = Tabellen_pruefen(cn, tabellen);
+    }
+    if (veraltet)
+        DB_Update_V5();
+    if (vorlagen)
+        Firmendaten_ergaenzen();
+    Leere_Tabellen_fuellen(cn);
+    Laden_Stufen();
+    DB_Bereinigung();
+    DB_Update_Spalten(neues);
+    if (veraltet) {
+        const QString versionen = oDatenbank->Table("db_version");
+        cn.execute(
+            QString(
+                "Update %1 set Version=%2,Updateversion=%3 where DB_Version_ID=(select max(DB_Version_ID) "
+                "from %1)")
+                .arg(versionen)
+                .arg(jetzige.first)
+                .arg(jetzige.second));
+    }
+    if (aenderung)
+        aenderung->commit();
+    if (!neues.Fehler.isEmpty())
+        ADO_Fehler_anzeigen(DataError(neues.Fehler));
+    std::tie(arbeitsdatenbank.Version_DB, arbeitsdatenbank.Updateversion_DB) = jetzige;
+}
+
+void oeffnen() {
+    // The newest row tells the version, the oldest one the currency.
+    Recordset versionen;
+    try {
+        versionen.open(oDatenbank->cn,
+                       "Select * from " + oDatenbank->Table("db_version") + " order by DB_Version_ID");
+    } catch (const DataError& fehler) {
+        throw Error(ungeeignet + fehler.text());
+    }
+    if (!versionen.goTo(versionen.rowCount() - 1))
+        throw Error(ungeeignet);
+    const Version version = Version_von(versionen);
+    if (!Version_geeignet(version))
+        return;
+    Firmenkopf_lesen(versionen);
+    versionen.goTo(0);
+    if (const Value waehrung = Wert(versionen, "Wtyp_DB"); !waehrung.isNull())
+        einstellungen.Waehrung = waehrung.text();
+
+    const BusyPointer busy;
+    Schema_aktualisieren(version);
+    Laden_Nummernformate();
+    DB_Zugang = 2;
+}
+
+} // namespace
+
+void Arbeitsdatenbank_oeffnen() {
+    DB_Zugang = -1;
+    if (oDatenbank->ok == 0) // the login has said why
+        return;
+    const Datenbankzugang zugang;
+    if (!oDatenbank->cn.isOpen())
+        return;
+    try {
+        oeffnen();
+        Laden_Drucklayout("");
+    } catch (const Error& fehler) {
+        DB_Zugang = -1;
+        say(fehler.text());
+    }
+    oDatenbank->cn.setCommandTimeout(cl_Datenbank::Sekunden_Anweisung);
+}
+
+void Artikelstamm_loeschen() {
+    if (!ask("Artikelstamm wirklich löschen ?"))
+        return;
+    {
+        const BusyPointer busy;
+        const Datenbankzugang zugang;
+        Connection& cn = oDatenbank->cn;
+        Transaction loeschung(cn);
+        for (const char* tabelle : {"adp_register", "adp_S_Text", "adp_S_Item", "adp_S_Itemtext",
+                                    "adp_Struktur", "Ast_A_A", "ast_Datanorm", "ast_Lieferant", "Artikel",
+                                    "Ast_Zubehör_A", "AST_Leistung_A", "AST_Rabattgruppe"})
+            cn.execute("Delete from " + oDatenbank->Table(tabelle));
+        cn.execute("Insert into " + oDatenbank->Table("adp_register") + " (Datum_Stand) values ("
+                   + oDatenbank->inSQL_Datetime(text::now()) + ")");
+        cn.execute("Delete from " + oDatenbank->Table("Frames")
+                   + " where (Register is Null or Register<>'_Muster') and (pnn is Null or pnn<>1)");
+        loeschung.commit();
+    }
+    say("Löschen des gesamten Artikelstamms abgeschlossen");
+}
