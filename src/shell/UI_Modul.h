@@ -1,0 +1,37 @@
+#pragma once
+
+#include "platform/forms/Window.h"
+#include "platform/tree/Tree.h"
+
+#include <QPointer>
+
+/// The open module windows, at most one of each kind.
+extern QPointer<Window> Fenster_Kunden, Fenster_Artikel, Fenster_Vorgang, Fenster_Stueckliste,
+    Fenster_Preisliste, Fenster_Kalkulation, Fenster_Auswertung, Fenster_Expert, Fenster_Kriterien,
+    Fenster_Frage;
+
+/// Closes them all. False when one refuses (an unsaved document): it and those after it stay open, and what
+/// wanted them closed must not go on.
+bool Alle_Fenster_entladen();
+
+/// A window's place is kept for each user under the window's FM_Name. Without a kept one the window is
+/// centred.
+void Fensterposition_speichern(const Window& window, const QString& FM_Name);
+void Fensterposition_laden(Window& window, const QString& FM_Name);
+
+/// Starts a program of its own with the settings file as its argument: `name` beside this program, or a whole
+/// path. False after one message when it cannot be started.
+bool Programm_starten(const QString& name);
+
+/// Adds a legend of pictures to a tree: the node "Y" with the children "Y1", "Y2", ... Trees' chosen events
+/// pass over them.
+struct Legendenbild {
+    QString Bild;
+    QString Text;
+};
+void Legende_anzeigen(Tree* tree, const QList<Legendenbild>& bilder);
+inline bool istLegende(const TreeNode& node) {
+    return node.key.startsWith(u'Y');
+}
+/// Puts each node's key in front of its text.
+void Knoten_Key_anzeigen(Tree* tree);

@@ -1,0 +1,36 @@
+#include "shell/Attributtext.h"
+
+#include "Test.h"
+
+class AttributtextTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void schreibtUndLiest_data() {
+        QTest::addColumn<QString>("text");
+        const QString ende = "\\013 \\010 ";
+        QTest::newRow("leer") << ende;
+        QTest::newRow("zwei Zeilen, Leerzeile") << "a" + ende + ende + "b" + ende;
+        QTest::newRow("fett in der Mitte") << "a\\b b\\b0 c" + ende;
+        QTest::newRow("kursiv am Ende") << "a\\i \\u b\\u0 \\i0 " + ende;
+        QTest::newRow("größer und zurück") << "a\\F3 b\\F-3 c" + ende;
+        QTest::newRow("rot, blau") << "\\cFF a\\cFF0000 b" + ende;
+        QTest::newRow("Pfad") << "C:\\092 Daten neu" + ende;
+    }
+    void schreibtUndLiest() {
+        QFETCH(QString, text);
+        QCOMPARE(RTF_to_Attributtext(Attributtext_to_RTF(text)), text);
+    }
+
+    void liestSchluss() {
+        QCOMPARE(Attributtext_to_RTF("x\\013 \\010 ", true).plainText(), "x");
+        QCOMPARE(Attributtext_to_RTF("x\\013 \\010 ", false).plainText(), "x\r");
+        QCOMPARE(Attributtext_to_RTF("x\\013 ", false).plainText(), "x\r");
+    }
+
+    void uebergehtUnbekanntes() {
+        QCOMPARE(Attributtext_to_RTF("a\\Daten b\\Fenster \\c \\F-99 \\999 \\065 c").plainText(), "abAc");
+    }
+};
+
+REGISTER_TEST(AttributtextTest)
+#include "AttributtextTest.moc"
