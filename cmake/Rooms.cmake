@@ -13,12 +13,20 @@ add_library(precompiled STATIC ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
 target_link_libraries(precompiled PRIVATE everywhere)
 target_precompile_headers(precompiled PRIVATE <QtWidgets> <functional> <memory> <optional> <variant> <vector>)
 
+# Runs moc again when the list of sources changes; CMake itself only does so when one of the old files does.
+function(watch_sources target)
+  set(list ${CMAKE_CURRENT_BINARY_DIR}/${target}.sources)
+  file(CONFIGURE OUTPUT ${list} CONTENT "${ARGN}" @ONLY)
+  set_property(TARGET ${target} PROPERTY AUTOGEN_TARGET_DEPENDS ${list})
+endfunction()
+
 function(room name)
   string(REPLACE "/" "_" target ${name})
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp ${CMAKE_SOURCE_DIR}/src/${name}/*.h
        ${CMAKE_SOURCE_DIR}/src/${name}/*.qrc)
   add_library(${target} STATIC ${sources})
   set_target_properties(${target} PROPERTIES LINKER_LANGUAGE CXX)
+  watch_sources(${target} ${sources})
   target_precompile_headers(${target} REUSE_FROM precompiled)
   list(TRANSFORM ARGN REPLACE "/" "_" OUTPUT_VARIABLE below)
   target_link_libraries(${target} PUBLIC everywhere ${below})
