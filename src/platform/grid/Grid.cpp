@@ -62,15 +62,17 @@ int Grid::columnCount() const {
 }
 
 void Grid::fitColumns() {
-    // Of a long list some rows speak for all.
-    const int step = rowCount() / 1000 + 1;
-    for (int column = state_->fixedColumns; column < columnCount(); ++column) {
-        int width = state_->heading->sectionSizeHint(column);
-        for (int row = 1; row <= rowCount(); row += step)
-            width = qMax(width, state_->painter.neededWidth(row, column));
-        state_->model.setWidth(column, toTwips(qMin(width, 500)));
-    }
+    for (int column = state_->fixedColumns; column < columnCount(); ++column)
+        state_->model.setWidth(column, toTwips(sizeHintForColumn(column)));
     state_->layOutColumns();
+}
+
+int Grid::sizeHintForColumn(int column) const {
+    const int step = rowCount() / 1000 + 1; // of a long list some rows speak for all
+    int width = state_->heading->sectionSizeHint(column);
+    for (int row = 1; row <= rowCount(); row += step)
+        width = qMax(width, state_->painter.neededWidth(row, column));
+    return qMin(width, 500);
 }
 
 void Grid::setFixedColumns(int count) {
@@ -104,6 +106,7 @@ int Grid::addRow(const QStringList& cells, int before) {
 }
 
 void Grid::removeRow(int row) {
+    setRowOpen(row, true); // what belonged to it must not stay hidden
     if (row >= 1 && row <= rowCount())
         state_->exchange([&] { state_->model.remove(row, 1); });
 }

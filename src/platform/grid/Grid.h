@@ -148,7 +148,8 @@ public:
     void setDoubleClickEdits(bool edits); ///< off where a double-click opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
-    /// Ends an open edit as Enter does; false when it was refused.
+    /// Ends an open edit as Enter does; false when it was refused. Leaving the editor does it too, but a menu
+    /// or a shortcut does not leave it: call this before reading the cells there.
     bool finishEdit();
 
     /// Shows the recordset's rows without copying them; columns take their texts from the fields named like
@@ -201,6 +202,8 @@ protected:
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
     void startDrag(Qt::DropActions actions) override;
+    int sizeHintForColumn(int column) const override;
+    void keyboardSearch(const QString& text) override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     bool focusNextPrevChild(bool next) override;

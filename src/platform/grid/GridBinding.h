@@ -19,7 +19,11 @@ public:
     void match(const QList<GridColumn>& columns);
 
     bool hasField(int column) const { return records_ && fields_.value(column, -1) >= 0; }
-    Value value(int record, int column) const { return records_->value(record, fields_[column]); }
+    /// Null also for a row that the recordset no longer has: the grid may paint between its closing and a new
+    /// binding.
+    Value value(int record, int column) const {
+        return record < records_->rowCount() ? records_->value(record, fields_[column]) : Value();
+    }
     /// Stores a text as the user writes it: "12,5" becomes the number, "" Null in a field without text. A
     /// DataError when the field cannot hold it; nothing is changed then.
     void write(int record, int column, const QString& text);

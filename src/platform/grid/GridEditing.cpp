@@ -4,6 +4,33 @@
 #include "platform/forms/Controls.h"
 #include "platform/forms/Guard.h"
 
+namespace {
+// The arrow keys walk through the choices; closing the opened list ends the edit.
+class ChoiceList : public ComboBox {
+public:
+    ChoiceList(QWidget* parent, std::function<void()> closed)
+        : ComboBox(parent), closed_(std::move(closed)) {}
+
+protected:
+    void hidePopup() override {
+        const bool opened = view()->isVisible();
+        ComboBox::hidePopup();
+        if (opened) // the choice is taken only after this
+            QMetaObject::invokeMethod(this, closed_, Qt::QueuedConnection);
+    }
+
+private:
+    std::function<void()> closed_;
+};
+
+// An opened list is a window of its own, but its editor's child.
+bool holds(const QObject* editor, const QObject* widget) {
+    while (widget && widget != editor)
+        widget = widget->parent();
+    return widget != nullptr;
+}
+} // namespace
+
 void GridEditing::open(int row, int column, const std::optional<QString>& typed) {
     if (!finish() || !model_.isEditable(row, column))
         return;
@@ -26,7 +53,7 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
     const GridColumn& settings = model_.columns()[column()];
     const QString text = model_.text(row(), column());
     if (!settings.choices.isEmpty()) {
-        auto* list = new ComboBox(grid_.viewport());
+        auto* list = new ChoiceList(grid_.viewport(), [this] { finish(); });
         for (const auto& [stored, shown] : settings.choices)
             list->add(shown, stored);
         list->setCurrentIndex(list->findData(text));
@@ -34,12 +61,10 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
             const int match = list->findText(*typed, Qt::MatchStartsWith);
             list->setCurrentIndex(match >= 0 ? match : list->currentIndex());
         }
-        connect(list, &QComboBox::activated, this, [this] { finish(); });
         return list;
     }
     if (settings.wraps) {
         auto* lines = new QPlainTextEdit(grid_.viewport());
-        lines->setFrameShape(QFrame::NoFrame);
         lines->document()->setDocumentMargin(3);
         lines->setPlainText(typed ? *typed : QString(text).replace("\r\n", "\n").replace(u'\r', u'\n'));
         lines->document()->setModified(typed.has_value());
@@ -147,9 +172,11 @@ void GridEditing::close() {
 void GridEditing::place() {
     if (!editor_ || !cell_.isValid())
         return;
-    QRect cell = grid_.visualRect(cell_).adjusted(2, 2, -3, -3);
+    QRect cell = grid_.visualRect(cell_).adjusted(0, 0, -1, -1);
+    if (qobject_cast<QLineEdit*>(editor_)) // the others bring a frame of their own
+        cell.adjust(2, 2, -2, -2);
     if (qobject_cast<QPlainTextEdit*>(editor_)) // room for a few lines in a low row
-        cell.setHeight(qMax(cell.height(), 4 * grid_.fontMetrics().height()));
+        cell.setHeight(qMax(cell.height(), 5 * grid_.fontMetrics().height()));
     editor_->setGeometry(cell);
 }
 
@@ -174,8 +201,9 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         return false;
     if (event->type() == QEvent::FocusOut) {
         const auto reason = static_cast<QFocusEvent*>(event)->reason();
-        if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason
-            && reason != Qt::MenuBarFocusReason)
+        const bool stays = reason == Qt::PopupFocusReason || reason == Qt::ActiveWindowFocusReason
+                           || reason == Qt::MenuBarFocusReason || holds(editor_, QApplication::focusWidget());
+        if (!stays)
             finish();
         return false;
     }

@@ -81,6 +81,8 @@ void GridHeading::mouseReleaseEvent(QMouseEvent* event) {
 void GridHeading::mouseDoubleClickEvent(QMouseEvent* event) {
     secondClick_ = true;
     QMouseEvent there = moved(event);
+    pressed_ = true;
+    resized_ = -1;
     QHeaderView::mouseDoubleClickEvent(&there); // on a border: fits the column
     if (cursor().shape() != Qt::SplitHCursor)
         Q_EMIT doubleClickedAt(columnAt(int(event->position().x())));

@@ -134,7 +134,7 @@ void GridModel::setText(int row, int column, const QString& text) {
             cells->cells.resize(column + 1);
         cells->cells[column] = text.isNull() ? QString("") : text;
     }
-    changed(row, column);
+    changed(row, cells->spills ? -1 : column);
 }
 
 int GridModel::typingLimit(int column) const {

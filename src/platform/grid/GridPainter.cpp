@@ -59,9 +59,7 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
     const int top = grid_.rowViewportPosition(row - 1);
     const int height = grid_.verticalHeader()->sectionSize(row - 1);
     const QColor base = grid_.palette().color(QPalette::Base);
-    const QColor accent = grid_.palette().color(QPalette::Active, QPalette::Highlight);
     const bool spills = model_.row(row)->spills;
-    const QPoint current(grid_.currentColumn(), grid_.currentRow());
     painter.setClipRect(clip);
 
     const auto covers = [&](const Lane& lane) {
@@ -95,15 +93,25 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
             paintText(painter, row, lane, {lane.left, top, lane.width - 1, height - 1}, text);
     }
 
-    if (current.y() == row && grid_.selecting() == Grid::Selecting::Cells
-        && (grid_.hasFocus() || grid_.isEditing()))
-        for (const Lane& lane : lanes)
-            if (lane.column == current.x()) {
-                painter.setPen(QPen(accent, 2));
-                painter.setBrush(Qt::NoBrush);
-                painter.drawRect(QRect(lane.left + 1, top + 1, lane.width - 3, height - 3));
-            }
+    if (grid_.currentRow() == row && (grid_.hasFocus() || grid_.isEditing()))
+        paintCurrent(painter, lanes, top, height);
     painter.setClipping(false);
+}
+
+// The cell that typing changes has a frame; in a list that only selects, the row has one.
+void GridPainter::paintCurrent(QPainter& painter, const QList<Lane>& lanes, int top, int height) const {
+    const QColor accent = grid_.palette().color(QPalette::Active, QPalette::Highlight);
+    const bool isCell = grid_.selecting() == Grid::Selecting::Cells
+                        || model_.isEditable(grid_.currentRow(), grid_.currentColumn());
+    for (const Lane& lane : lanes)
+        if (!isCell) {
+            painter.fillRect(lane.left, top, lane.width, 1, accent);
+            painter.fillRect(lane.left, top + height - 1, lane.width, 1, accent);
+        } else if (lane.column == grid_.currentColumn()) {
+            painter.setPen(QPen(accent, 2));
+            painter.setBrush(Qt::NoBrush);
+            painter.drawRect(QRect(lane.left + 1, top + 1, lane.width - 3, height - 3));
+        }
 }
 
 void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect rect,
@@ -139,12 +147,15 @@ void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect 
     painter.setPen(ink);
     rect.adjust(margin, 0, -margin, 0);
     const int across = int(settings.alignment & Qt::AlignHorizontal_Mask);
-    if (settings.wraps)
-        painter.drawText(rect.adjusted(0, 2, 0, 0), across | Qt::AlignTop | Qt::TextWordWrap,
-                         withLineFeeds(text.left(5000)));
-    else
+    const QFontMetrics metrics(font);
+    if (const int lines = (rect.height() - 1) / metrics.lineSpacing(); settings.wraps && lines > 1) {
+        rect.setRect(rect.left(), rect.top() + 2, rect.width(),
+                     lines * metrics.lineSpacing()); // none cut in half
+        painter.drawText(rect, across | Qt::AlignTop | Qt::TextWordWrap, withLineFeeds(text.left(5000)));
+    } else {
         painter.drawText(rect, across | Qt::AlignVCenter | Qt::TextSingleLine,
-                         QFontMetrics(font).elidedText(firstLine(text), Qt::ElideRight, rect.width()));
+                         metrics.elidedText(firstLine(text), Qt::ElideRight, rect.width()));
+    }
 }
 
 void GridPainter::paintTitle(QPainter& painter, const Grid& grid, const QRect& rect, int column) {

@@ -28,6 +28,7 @@ private:
         int column, left, width;
     };
     void paintRow(QPainter& painter, int row, const QList<Lane>& lanes, const QRect& clip) const;
+    void paintCurrent(QPainter& painter, const QList<Lane>& lanes, int top, int height) const;
     void paintText(QPainter& painter, int row, const Lane& lane, QRect rect, const QString& text) const;
     bool isSelected(int row, int column) const;
     QFont font(int row, int column) const;

@@ -129,6 +129,11 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     QTableView::keyPressEvent(event);
 }
 
+void Grid::keyboardSearch(const QString& text) {
+    if (state_->selecting != Selecting::Cells) // there, typing in a locked cell must not lead away from it
+        QTableView::keyboardSearch(text);
+}
+
 void Grid::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event); // the item view would make the first row current
     viewport()->update();

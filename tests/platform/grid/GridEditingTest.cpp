@@ -157,6 +157,14 @@ void GridEditingTest::offersChoices() {
     press(Qt::Key_Return);
     QCOMPARE(grid_->text(1, 2), "1");
     QCOMPARE(grid_->shown(1, 2), "ohne");
+
+    grid_->setCurrent(1, 2);
+    press(Qt::Key_F2); // opens the list; choosing there ends the edit
+    QTRY_VERIFY(qApp->activePopupWidget());
+    QTest::keyClick(qApp->activePopupWidget()->findChild<QAbstractItemView*>(), Qt::Key_Up);
+    QTest::keyClick(qApp->activePopupWidget()->findChild<QAbstractItemView*>(), Qt::Key_Return);
+    QTRY_VERIFY(!grid_->isEditing());
+    QCOMPARE(grid_->text(1, 2), "0");
 }
 
 void GridEditingTest::endsWhenTheFocusLeaves() {
@@ -189,7 +197,8 @@ void GridEditingTest::readsRecordsetWithoutNoticingChanges() {
     database.execute("Create table T (id counter Constraint [PK_T] Primary Key, Menge float, Art text (10))");
     database.execute("Insert into T (Menge,Art) values (12.5,'0')");
     database.execute("Insert into T (Menge,Art) values (NULL,'1')");
-    grid_->bind(std::make_shared<Recordset>(database, "Select Menge,Art from T order by id"));
+    const auto records = std::make_shared<Recordset>(database, "Select Menge,Art from T order by id");
+    grid_->bind(records);
     QCOMPARE(grid_->rowCount(), 2);
     QCOMPARE(grid_->texts(1), (QStringList{"12,5", "", "0"}));
     QCOMPARE(grid_->shown(2, "Art"), "ohne");
@@ -202,6 +211,8 @@ void GridEditingTest::readsRecordsetWithoutNoticingChanges() {
     QCOMPARE(grid_->texts(2), (QStringList{"13", "eigener Text", "0"}));
     Recordset stored(database, "Select Menge from T order by id");
     QCOMPARE(stored.value(0, 0).number(), 12.5);
+    records->close(); // the grid may still be painted
+    QCOMPARE(grid_->shown(2, 2), "");
 }
 
 void GridEditingTest::writesRecordsetAtOnce() {

@@ -37,6 +37,8 @@ private Q_SLOTS:
     void selectsLikeAListBox();
     void tellsWhereTheUserIs();
     void keepsFixedColumnsInPlace();
+    void keepsWidthsTheUserGave();
+    void ticksBoxes();
     void copiesSelectionAsText();
 };
 
@@ -213,6 +215,38 @@ void GridTest::keepsFixedColumnsInPlace() {
     const int scrolled = grid.horizontalScrollBar()->value();
     grid.setCurrent(2, 0);
     QCOMPARE(grid.horizontalScrollBar()->value(), scrolled);
+}
+
+void GridTest::keepsWidthsTheUserGave() {
+    Positions grid;
+    QList<int> resized;
+    connect(&grid, &Grid::columnResized, this, [&](int column) { resized << column; });
+    grid.setFixedColumns(1);
+    grid.resize(200, 200);
+    QTRY_VERIFY(grid.horizontalScrollBar()->maximum() > 0);
+    grid.horizontalScrollBar()->setValue(50); // the fixed column's border stays where it is seen
+    QWidget* heading = grid.horizontalHeader()->viewport();
+    const QPoint border(grid.columnWidth(0) - 1, 5);
+    QTest::mouseMove(heading, border);
+    QTest::mousePress(heading, Qt::LeftButton, {}, border);
+    QTest::mouseMove(heading, border + QPoint(20, 0));
+    QTest::mouseRelease(heading, Qt::LeftButton, {}, border + QPoint(20, 0));
+    QCOMPARE(resized, QList<int>{0});
+    QCOMPARE(grid.columns()[0].width, 1305); // 67 pixels before
+    QCOMPARE(grid.columns()[1].width, 3000);
+    grid.removeRow(1);
+    QCOMPARE(grid.columnWidth(0), 87);
+}
+
+void GridTest::ticksBoxes() {
+    Positions grid;
+    grid.setTick(2, 1, true);
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {},
+                      grid.visualRect(grid.model()->index(1, 1)).topLeft() + QPoint(10, 10));
+    QVERIFY(!grid.isTicked(2, 1));
+    QTest::keyClick(&grid, Qt::Key_Space);
+    QVERIFY(grid.isTicked(2, 1));
+    QVERIFY(!grid.isTicked(1, 1));
 }
 
 void GridTest::copiesSelectionAsText() {

@@ -1,0 +1,103 @@
+#include "platform/grid/Grid.h"
+
+#include "Measure.h"
+#include "platform/data/Recordset.h"
+
+#include <QTemporaryDir>
+
+#include <malloc.h>
+
+namespace {
+constexpr int columns = 10;
+
+QList<GridColumn> gridColumns() {
+    QList<GridColumn> list;
+    for (int column = 0; column < columns; ++column)
+        list << GridColumn{
+            .key = QString("F%1").arg(column), .format = column % 2 ? "#,##0.00" : "", .width = 1200};
+    return list;
+}
+
+void paint(Grid& grid) {
+    static QImage screen(1400, 800, QImage::Format_RGB32);
+    grid.viewport()->render(&screen);
+}
+
+// Reading 100,000 rows, and reading and showing them.
+double showRecordset() {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("Liste.MDB");
+    Connection::createFile(path);
+    Connection connection("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+    connection.open();
+    QStringList fields, values;
+    for (int column = 0; column < columns; ++column) {
+        fields << QString(column % 2 ? "F%1 float" : "F%1 text (50)").arg(column);
+        values << (column % 2 ? "%1.25" : "'PU-%1'");
+    }
+    connection.execute("Create table Liste (" + fields.join(',') + ")");
+    Transaction transaction(connection);
+    for (int row = 0; row < 100000; ++row)
+        connection.execute("Insert into Liste values (" + values.join(',').replace("%1", QString::number(row))
+                           + ")");
+    transaction.commit();
+
+    const double reading = bench::time([&] { Recordset(connection, "Select * from Liste"); });
+    Grid grid;
+    grid.resize(1400, 800);
+    grid.setColumns(gridColumns());
+    grid.show();
+    const double showing = bench::time([&] {
+        grid.bind(std::make_shared<Recordset>(connection, "Select * from Liste"));
+        paint(grid);
+    });
+    return showing / reading;
+}
+
+void fill(Grid& grid, int rows) {
+    grid.setColumns(gridColumns());
+    const Grid::Filling filling(&grid);
+    for (int row = 0; row < rows; ++row) {
+        QStringList cells;
+        for (int column = 0; column < columns; ++column)
+            cells << QString::number(100000 + row);
+        grid.addRow(cells);
+    }
+}
+
+// A page further, painted.
+double scroll() {
+    const auto pages = [](int rows) {
+        Grid grid;
+        grid.resize(1400, 800);
+        fill(grid, rows);
+        grid.show();
+        paint(grid);
+        return bench::time(
+            [&] {
+                for (int page = 1; page <= 50; ++page) {
+                    grid.verticalScrollBar()->setValue(rows / 51 * page);
+                    paint(grid);
+                }
+            },
+            5);
+    };
+    return pages(100000) / pages(1000);
+}
+
+double memory() {
+    const auto used = [] {
+        const auto info = mallinfo2();
+        return double(info.uordblks + info.hblkhd);
+    };
+    constexpr int rows = 100000;
+    const double before = used();
+    Grid grid;
+    fill(grid, rows);
+    return (used() - before) / rows / columns / 100;
+}
+
+const bool added = bench::add("grid/show 100,000 rows : read them", 1.5, showRecordset)
+                   && bench::add("grid/scroll 100,000 rows : 1,000 rows", 1.3, scroll)
+                   && bench::add("grid/bytes of a short cell : 100", 1, memory);
+} // namespace
