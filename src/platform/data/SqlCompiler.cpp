@@ -7,6 +7,10 @@
 
 #include <QHash>
 
+// The way of a statement: SqlTokens cuts it into words, SqlParser makes the tree of SqlTree.h, SqlWriter
+// looks up its names in SqlSchema and writes SQLite's text. SqlFunctions lists the functions of the program's
+// SQL, SqlTypes the types of columns; what SQLite cannot do itself is in SqlEngine.
+
 namespace {
 
 constexpr int mostPlans = 500;
@@ -99,7 +103,7 @@ const Compiled& SqlCompiler::State::compile(const SqlTokens& tokens, Dialect dia
     }
     if (known.size() >= mostPlans)
         known.clear();
-    return *known.insert(tokens.shape(), std::move(made));
+    return *known.emplace(tokens.shape(), std::move(made));
 }
 
 Value SqlCompiler::State::parameter(const SqlTokens& tokens, size_t index, const SqlParameter& parameter) {

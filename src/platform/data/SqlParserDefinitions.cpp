@@ -29,19 +29,19 @@ void SqlParser::filegroup() {
 }
 
 void SqlParser::tableParts(SqlDefinition& table) {
+    table.index = "PK_" + table.table;
     expect("(");
     do {
-        if (!take("CONSTRAINT")) {
-            if (!at("PRIMARY")) {
-                table.columns.push_back(column());
-                continue;
-            }
-        } else {
-            name();
+        if (take("CONSTRAINT"))
+            table.index = name();
+        if (take("PRIMARY")) {
+            expect("KEY");
+            indexParts(table);
+            continue;
         }
-        expect("PRIMARY");
-        expect("KEY");
-        indexParts(table);
+        table.columns.push_back(column());
+        if (table.columns.back().key)
+            table.parts.push_back({table.columns.back().name, false, table.place});
     } while (take(","));
     expect(")");
 }
@@ -133,8 +133,6 @@ SqlDefinition::Column SqlParser::column() {
                 expressions();
                 expect(")");
             }
-        } else if (take("UNIQUE")) {
-            column.unique = true;
         } else if (take("CONSTRAINT")) {
             name();
         } else if (!take("NULL")) {

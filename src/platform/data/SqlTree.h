@@ -96,7 +96,6 @@ struct SqlDefinition {
         bool counter = false;
         bool key = false;
         bool notNull = false;
-        bool unique = false;
     };
     Kind kind;
     int place = 0;

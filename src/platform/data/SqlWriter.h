@@ -106,7 +106,8 @@ private:
     void createTable(const SqlDefinition& definition);
     void changeType(const SqlTable& table, const SqlDefinition& definition);
     QString partName(const SqlTable& table, const SqlDefinition::Part& part) const;
-    QByteArray indexParts(const SqlTable& table, const SqlDefinition& definition) const;
+    void addKey(const SqlTable& table, const SqlDefinition& definition);
+    void createIndex(const SqlTable& table, const SqlDefinition& definition, bool unique);
 
     // SqlWriterExpressions.cpp
     SqlTerm term(const SqlExpression& expression, const SqlScope& scope);

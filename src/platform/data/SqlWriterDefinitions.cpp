@@ -9,13 +9,7 @@ QByteArray columnText(const SqlDefinition::Column& column) {
         return sql + " PRIMARY KEY AUTOINCREMENT";
     if (column.isText())
         sql += " COLLATE " + QByteArray(sql::collation);
-    if (column.notNull)
-        sql += " NOT NULL";
-    if (column.key)
-        sql += " PRIMARY KEY";
-    else if (column.unique)
-        sql += " UNIQUE";
-    return sql;
+    return column.notNull ? sql + " NOT NULL" : sql;
 }
 
 QByteArray tableText(const QByteArray& name, const QList<QByteArray>& columns) {
@@ -69,15 +63,10 @@ void SqlWriter::write(const SqlDefinition& definition) {
         plan_.sql << "ALTER TABLE " + name + " DROP COLUMN " + sqlName(partName(table, definition.parts[0]));
         break;
     case SqlDefinition::AddKey:
-        // The counter is the key from the beginning
-        if (definition.parts.size() == 1 && text::same(definition.parts[0].column, table.key))
-            break;
-        plan_.sql << "CREATE UNIQUE INDEX " + indexName(table, definition.index)
-                         + indexParts(table, definition);
+        addKey(table, definition);
         break;
     case SqlDefinition::CreateIndex:
-        plan_.sql << (definition.unique ? "CREATE UNIQUE INDEX " : "CREATE INDEX ")
-                         + indexName(table, definition.index) + indexParts(table, definition);
+        createIndex(table, definition, definition.unique);
         break;
     case SqlDefinition::DropIndex:
         plan_.sql << "DROP INDEX " + indexName(table, definition.index);
@@ -98,14 +87,23 @@ void SqlWriter::createTable(const SqlDefinition& definition) {
             made.key = column.name;
         columns << columnText(column);
     }
-    const bool ownKey = definition.parts.size() == 1 && text::same(definition.parts[0].column, made.key);
-    if (!definition.parts.empty() && !ownKey) {
-        QList<QByteArray> names;
-        for (const SqlDefinition::Part& part : definition.parts)
-            names << sqlName(partName(made, part));
-        columns << "PRIMARY KEY (" + names.join(',') + ")";
-    }
     plan_.sql << tableText(sqlName(made.name), columns);
+    if (!definition.parts.empty())
+        addKey(made, definition);
+}
+
+/// A counter is the table's key from the beginning; any other key is a unique index.
+void SqlWriter::addKey(const SqlTable& table, const SqlDefinition& definition) {
+    if (definition.parts.size() != 1 || !text::same(definition.parts[0].column, table.key))
+        createIndex(table, definition, true);
+}
+
+void SqlWriter::createIndex(const SqlTable& table, const SqlDefinition& definition, bool unique) {
+    QList<QByteArray> parts;
+    for (const SqlDefinition::Part& part : definition.parts)
+        parts << sqlName(partName(table, part)) + (part.descending ? " DESC" : "");
+    plan_.sql << (unique ? "CREATE UNIQUE INDEX " : "CREATE INDEX ") + indexName(table, definition.index)
+                     + " ON " + sqlName(table.name) + " (" + parts.join(',') + ")";
 }
 
 QString SqlWriter::partName(const SqlTable& table, const SqlDefinition::Part& part) const {
@@ -113,13 +111,6 @@ QString SqlWriter::partName(const SqlTable& table, const SqlDefinition::Part& pa
     if (index < 0)
         fail(QString("Die Tabelle „%1“ hat diese Spalte nicht").arg(table.name), part.place);
     return table.columns[index].name;
-}
-
-QByteArray SqlWriter::indexParts(const SqlTable& table, const SqlDefinition& definition) const {
-    QList<QByteArray> parts;
-    for (const SqlDefinition::Part& part : definition.parts)
-        parts << sqlName(partName(table, part)) + (part.descending ? " DESC" : "");
-    return " ON " + sqlName(table.name) + " (" + parts.join(',') + ")";
 }
 
 /// SQLite cannot change a column's type: the table is written anew, its values converted, its counter and
@@ -151,7 +142,7 @@ void SqlWriter::changeType(const SqlTable& table, const SqlDefinition& definitio
     plan_.sql << tableText(made, columns)
               << "INSERT INTO " + made + " SELECT " + values.join(',') + " FROM " + name;
     if (!table.key.isEmpty()) {
-        const auto text = [](QByteArray quoted) {
+        const auto text = [](const QByteArray& quoted) {
             return "'" + quoted.mid(1, quoted.size() - 2).replace('\'', "''") + "'";
         };
         plan_.sql << "DELETE FROM sqlite_sequence WHERE name=" + text(made)
