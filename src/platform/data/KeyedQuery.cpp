@@ -23,11 +23,20 @@ static int placeOfFrom(const SqlTokens& tokens) {
     return -1;
 }
 
+/// Whether one row stands for many.
+static bool sumsUp(const SqlExpression& expression) {
+    static const QStringList sums = {"count", "sum", "min", "max", "avg"};
+    return (expression.kind == SqlExpression::Function && sums.contains(expression.name, Qt::CaseInsensitive))
+           || std::any_of(expression.parts.begin(), expression.parts.end(), sumsUp);
+}
+
 std::optional<KeyedQuery> KeyedQuery::of(const QString& sql, Provider& provider) {
     const SqlTokens tokens(sql);
     const SqlStatement statement = SqlParser(tokens).statement();
     const auto* select = std::get_if<SqlSelect>(&statement);
-    if (!select || !select->from || select->distinct || select->next || !select->groupBy.empty())
+    if (!select || !select->from || select->distinct || select->next || !select->groupBy.empty()
+        || std::any_of(select->columns.begin(), select->columns.end(),
+                       [](const SqlSelect::Column& column) { return sumsUp(column.value); }))
         return {};
     const SqlSource* first = &*select->from;
     while (!first->sides.empty())

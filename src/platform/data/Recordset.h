@@ -24,7 +24,7 @@ public:
     Recordset& operator=(Recordset&&) noexcept;
 
     void open(Connection& connection, const QString& sql, Access access = ReadOnly);
-    /// Reads the same query again, also after close().
+    /// Reads the same query again, also after close(). Shows all rows.
     void reopen();
     void close();
     bool isOpen() const;
@@ -50,8 +50,9 @@ public:
     /// before the first row.
     void setFilter(const QString& condition);
 
-    /// Changes the current row. update() writes all changes at once; without it they are dropped when the row
-    /// is left. A row that is gone, or a value that its column refuses, is a DataError and the old values
+    /// Changes the current row. A text may be what a user typed: "1.234,5" for a number, "24.12.2026" for a
+    /// date, "" for Null. update() writes all changes at once; without it they are dropped when the row is
+    /// left. A row that is gone, or a value that its column refuses, is a DataError and the old values
     /// return.
     void set(QAnyStringView name, const Value& value);
     void update();

@@ -183,6 +183,9 @@ void RecordsetTest::writesThroughTheKey() {
         rows.set("VK", 1);
         QCOMPARE(failure([&] { rows.update(); }), int(DataError::NoRow));
         QCOMPARE(rows["VK"], Value(12));
+
+        rows.open(connection, "Select max(VK)+1 as VK from Artikel", Recordset::Updatable);
+        QVERIFY(rows.next() && failure([&] { rows.set("VK", 1); }));
     }
 }
 
