@@ -112,7 +112,7 @@ Value SqlCompiler::State::parameter(const SqlTokens& tokens, size_t index, const
     if (value.isNull())
         tokens.fail(DataError::Refused, "Dieses Datum gibt es nicht", literal.place);
     if (parameter.negative)
-        value = value.whole() == value.number() ? Value(-value.whole()) : Value(-value.number());
+        value = literal.kind == SqlToken::Whole ? Value(-value.whole()) : Value(-value.number());
     if (!parameter.type)
         return value;
     if (const auto converted = sql::converted(value, *parameter.type))
