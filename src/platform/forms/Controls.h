@@ -91,7 +91,7 @@ public:
     explicit NumberBox(QWidget* parent = nullptr);
     void setForm(const NumberForm& form) { form_ = form; }
 
-    double number() const { return number_; }
+    double number() const;
     void setNumber(double number);
     qint64 stored() const; ///< number times factor, halves to even
     void setStored(qint64 stored) { setNumber(double(stored) / form_.factor); }
@@ -105,6 +105,7 @@ protected:
 private:
     NumberForm form_;
     double number_ = 0;
+    QString numberText_; // which showed number_, perhaps with fewer decimals
 };
 
 /// A number that is only shown.
@@ -138,8 +139,8 @@ Q_SIGNALS:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
-    bool
-    focusNextPrevChild(bool next) override; ///< leaves the box instead of going through day, month and year
+    /// Leaves the box instead of going through day, month and year.
+    bool focusNextPrevChild(bool next) override;
 };
 
 /// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes

@@ -87,8 +87,15 @@ void TextBox::focusOutEvent(QFocusEvent* event) {
 
 NumberBox::NumberBox(QWidget* parent) : TextBox(parent) {
     setAlignment(Qt::AlignRight);
-    connect(this, &QLineEdit::textChanged, this,
-            [this](const QString& text) { number_ = text::toNumber(text).value_or(number_); });
+    connect(this, &QLineEdit::textChanged, this, [this] {
+        number_ = number();
+        numberText_ = text();
+    });
+}
+
+// Read from the text, for handlers of changed() and edited() run before number_ follows.
+double NumberBox::number() const {
+    return text() == numberText_ ? number_ : text::toNumber(text()).value_or(number_);
 }
 
 static QString shown(double number, const NumberForm& form) {
@@ -96,12 +103,13 @@ static QString shown(double number, const NumberForm& form) {
 }
 
 void NumberBox::setNumber(double number) {
-    setText(shown(number, form_));
-    number_ = number; // the text may show fewer decimals
+    number_ = number;
+    numberText_ = shown(number, form_);
+    setText(numberText_);
 }
 
 qint64 NumberBox::stored() const {
-    return text::toWhole(number_ * form_.factor);
+    return text::toWhole(number() * form_.factor);
 }
 
 void NumberBox::keyPressEvent(QKeyEvent* event) {
@@ -121,7 +129,7 @@ void NumberBox::reaching() {
 }
 
 void NumberBox::leaving() {
-    setNumber(number_);
+    setNumber(number());
 }
 
 NumberLabel::NumberLabel(QWidget* parent) : Label({}, parent) {

@@ -83,6 +83,14 @@ void ControlsTest::numberBoxHoldsStoredAmounts() {
     box.setNumber(0.125);
     QCOMPARE(box.number(), 0.125);
     QCOMPARE(box.stored(), 12);
+
+    QList<double> seen;
+    on(&box, &NumberBox::changed, this, [&] { seen << box.number(); });
+    on(&box, &NumberBox::edited, this, [&] { seen << box.number(); });
+    box.setNumber(0.375);
+    box.selectAll();
+    QTest::keyClicks(&box, "7");
+    QCOMPARE(seen, QList<double>({0.375, 7, 7}));
 }
 
 void ControlsTest::typingLimitSparesLongerTexts() {
