@@ -54,7 +54,7 @@ RichText RichText::fromRtf(const QString& rtf) {
     if (!isRtf(rtf))
         return fromPlain(rtf);
     RichText text;
-    readRtf(rtf, *text.state_->document);
+    readRtf(QStringView(rtf).trimmed(), *text.state_->document);
     text.state_->selection.setPosition(0);
     text.state_->source = rtf;
     text.state_->document->setModified(false);

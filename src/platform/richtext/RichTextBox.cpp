@@ -52,6 +52,7 @@ void RichTextBox::setContent(const RichText& text) {
     document->setModified(false);
     state_->source = text.state_->unchangedSource();
     setDocument(document);
+    Q_EMIT selectionMoved();
 }
 
 RichText RichTextBox::content() const {

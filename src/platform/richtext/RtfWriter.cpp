@@ -325,7 +325,7 @@ void Writer::keep(const Kept& piece) {
             out_.byte(token.number);
         } else if (token.kind == RtfToken::Binary) {
             out_.text(QString::fromLatin1(token.bytes().toHex()));
-        } else if (token.kind == RtfToken::Word && token.text == u"f") {
+        } else if (token.kind == RtfToken::Word && (token.text == u"f" || token.text == u"af")) {
             const RtfFont font = piece->tables->fonts.value(token.number);
             if (!font.name.isEmpty())
                 out_.word(token.text, fontNumber(font));

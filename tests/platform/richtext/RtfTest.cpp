@@ -114,6 +114,7 @@ void RtfTest::readsFormats_data() {
     QTest::addColumn<QStringList>("expected");
     const auto row = [](const char* rtf, const QStringList& expected) { QTest::newRow(rtf) << expected; };
     row("{\\rtf1 x}", {"Arial 12: x"});
+    row(" \r\n{\\rtf1 x}\r\n", {"Arial 12: x"});
     row("{\\rtf1\\deff1{\\fonttbl{\\f0 Arial;}{\\f1 Courier New;}}\\f0 a\\plain b}",
         {"Arial 12: a", "Courier New 12: b"});
     row("{\\rtf1\\fonttbl\\f0 x}", {"Arial 12: x"});
