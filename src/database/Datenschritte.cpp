@@ -65,11 +65,11 @@ static void Artikelpreise_nachtragen() {
 }
 
 /// The counters go on behind the documents that are there.
-static void Nummernkreis_anlegen() {
+static void Nummernkreis_fortsetzen() {
     const auto hoechste = [](const QString& sql) { return SQL_Zahl(lesen(sql).value(0, 0).wholeOr(0)); };
-    ausfuehren("Insert into {Nummern} (Nummernkreis,ANummer,RNummer) values (1,"
-               + hoechste("Select max(Nummer) as Nr from {Vorgang} where stufe in (80,100)") + ","
-               + hoechste("Select max(Nummer) as Nr from {Rechnung}") + ")");
+    ausfuehren("Update {Nummern} set ANummer="
+               + hoechste("Select max(Nummer) as Nr from {Vorgang} where stufe in (80,100)")
+               + ",RNummer=" + hoechste("Select max(Nummer) as Nr from {Rechnung}"));
 }
 
 void DB_Update_Spalten(const Ergaenzungen& neues) {
@@ -81,7 +81,7 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
         ausfuehren("Update {Artikel} set Aktualisierung_EK=1,Aktualisierung_VK=1,VK_Faktor=1");
 
     if (neues.neu("Nummern"))
-        Nummernkreis_anlegen();
+        Nummernkreis_fortsetzen();
     if (neues.neu("Nummern") || neues.neu("Nummern", "ANFormat"))
         ausfuehren("Update {Nummern} set ANFormat=" + SQL_Text(einstellungen.Angebotsnummer_Format)
                    + ",AFormat=" + SQL_Text(einstellungen.Auftragsnummer_Format)

@@ -7,7 +7,7 @@
 //
 // Data steps follow these columns when they are new: Steuerschuld "3" of Rechnung and Vorgang; EK_Manuell,
 // VPE and Aktualisierung_EK of Artikel; ANFormat of Nummern (Nummernkreis, ANummer, RNummer "3"; ANFormat,
-// AFormat, RFormat, MFormat, ProvFormat, KFormat "200 (50)"; its first row comes from the steps).
+// AFormat, RFormat, MFormat, ProvFormat, KFormat "200 (50)").
 
 /// All tables of the working database with their columns, indexes and first rows, in the order in which they
 /// are made.
