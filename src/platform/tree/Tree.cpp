@@ -209,6 +209,8 @@ void Tree::mousePressEvent(QMouseEvent* event) {
         chooseSoon();
     }
     Q_EMIT clicked(this->node(node.key), button);
+    if (alive && state_->soon.isActive())
+        chooseSoon(); // a slow handler takes no time from the second press of a double-click
 }
 
 void Tree::mouseMoveEvent(QMouseEvent*) {} // moving selects nothing
