@@ -29,7 +29,7 @@ struct Tabelle {
     /// Rows of a new table, each as its values in SQL. A key among them is kept.
     struct Zeilen {
         QString Spalten;
-        QStringList Werte;
+        QStringList Werte = {};
     };
     QList<Zeilen> Anfang = {};
 };

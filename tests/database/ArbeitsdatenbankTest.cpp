@@ -1,0 +1,296 @@
+#include "database/Arbeitsdatenbank.h"
+
+#include "Test.h"
+#include "TestOffice.h"
+#include "database/Schema.h"
+#include "platform/text/Dates.h"
+#include "shell/Einstellungen.h"
+#include "shell/cVorgangsnummer.h"
+
+#include <set>
+#include <sys/wait.h>
+#include <unistd.h>
+
+class ArbeitsdatenbankTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void cleanup();
+    void refusesOtherVersions_data();
+    void refusesOtherVersions();
+    void upgradesAnOlderDatabase();
+    void changesNothingTheSecondTime();
+    void takesBackAnInterruptedUpgrade();
+    void waitsForNobody();
+    void cleansUp();
+    void readsTheCompanysHeader();
+    void drawsNumbers();
+    void drawsEachNumberOnce();
+    void emptiesTheArticleMaster();
+};
+
+/// The working database of an office, open, with the tables of this version.
+struct Buero : TestOffice {
+    explicit Buero(Dialect dialect = Dialect::Jet, int version = 5, int updateversion = 0) {
+        Connection::createFile("C:\\KMZ.MDB");
+        oDatenbank = std::make_unique<cl_Datenbank>();
+        oDatenbank->Datenbank = "KMZ.MDB";
+        oDatenbank->Ado_Login(false);
+        oDatenbank->checkopen();
+        if (dialect == Dialect::SqlServer) {
+            oDatenbank->cn.speak(dialect);
+            oDatenbank->V_SQL = "SQL7.0";
+        }
+        Tabellen_pruefen(oDatenbank->cn, Schema());
+        run("Delete from db_version");
+        run(QString("Insert into db_version (Version,Updateversion) values (%1,%2)")
+                .arg(version)
+                .arg(updateversion));
+    }
+    ~Buero() { oDatenbank.reset(); }
+
+    static void run(const QString& sql) { oDatenbank->cn.execute(sql); }
+    /// The database of an older program lacks this column.
+    static void without(const QString& table, const QString& column) {
+        run("Alter table " + table + " drop column " + column);
+    }
+    static QString rows(const QString& sql) { return Recordset(oDatenbank->cn, sql).allText(u"|", u"/"); }
+    /// Every row and column of the whole database.
+    static QString everything() {
+        QString text;
+        for (const QString& table : oDatenbank->cn.tables()) {
+            text += table;
+            for (const Field& field : oDatenbank->cn.columns(table))
+                text += u' ' + field.name;
+            text += u'\n' + rows("Select * from [" + table + "]") + u'\n';
+        }
+        return text + oDatenbank->cn.indexes().join(u' ');
+    }
+};
+
+void ArbeitsdatenbankTest::cleanup() {
+    text::fixNow({});
+}
+
+void ArbeitsdatenbankTest::refusesOtherVersions_data() {
+    QTest::addColumn<int>("version");
+    QTest::addColumn<int>("updateversion");
+    QTest::addColumn<QStringList>("says");
+    const QString unfit = "Die Datenbank ist nicht für das Programm geeignet!\n";
+    QTest::newRow("too old") << 4 << 1 << QStringList(unfit);
+    const QString check = unfit + "Überprüfen Sie bitte Programm- und Datenbankversion!";
+    QTest::newRow("newer") << 5 << 3 << QStringList({check, "Ist: 5.3 Soll: 5.0"});
+    QTest::newRow("much newer") << 12 << 0 << QStringList({check, "Ist: 12.0 Soll: 5.0"});
+    QTest::newRow("none") << -1 << 0 << QStringList(unfit);
+}
+
+void ArbeitsdatenbankTest::refusesOtherVersions() {
+    QFETCH(int, version);
+    QFETCH(int, updateversion);
+    Buero buero(Dialect::Jet, version, updateversion);
+    if (version < 0)
+        Buero::run("Delete from db_version");
+    Buero::without("Rechnung", "Steuerschuld");
+    const QString before = Buero::everything();
+    Arbeitsdatenbank_oeffnen();
+    QTEST(buero.dialogs.asked(), "says");
+    QCOMPARE(DB_Zugang, -1);
+    QCOMPARE(Buero::everything(), before);
+    QCOMPARE(oDatenbank->checkclose(), 0);
+}
+
+static void makeOld() {
+    Buero::without("Rechnung", "Steuerschuld");
+    for (const char* column : {"EK_Manuell", "VPE", "VPE_Korr", "Aktualisierung_EK"})
+        Buero::without("Artikel", column);
+    Buero::run("Drop table Nummern");
+    Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (12,'16')");
+    Buero::run("Insert into Rechnung (MWST_Satz) values (Null)");
+    for (const char* row : {"80,57,'7'", "100,60,'7'", "120,99,'7'"})
+        Buero::run(QString("Insert into Vorgang (stufe,Nummer,MWST_Satz) values (%1)").arg(row));
+    Buero::run("Insert into Artikel (Stufe,VK,VK_Liste) values (100,Null,Null)");
+    Buero::run("Insert into Artikel (Stufe,VK,VK_Liste) values (100,900,0)");
+    Buero::run("Insert into Artikel (Stufe,VK,VK_Liste) values (101,800,0)");
+    Buero::run("Insert into ast_Datanorm (Artikel_id,EK) values (1,500)");
+    Buero::run("Insert into ast_Datanorm (Artikel_id,EK) values (1,300)");
+    Buero::run("Delete from ast_Lieferant");
+    Buero::run("Insert into ast_Lieferant (Firma,DN_Datenbank) values ('Hallvig','preise')");
+    Buero::run("Insert into ast_Lieferant (Firma,DN_Datenbank) values ('Hallvig Nord','neu.mdb')");
+    Buero::run("Insert into ast_Lieferant (Firma,DN_Datenbank,DN_Server) values ('Varnek','DN','SERVER1')");
+}
+
+void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
+    for (const Dialect dialect : bothDialects) {
+        Buero buero(dialect, 4, 2);
+        makeOld();
+        Arbeitsdatenbank_oeffnen();
+        QCOMPARE(buero.dialogs.asked(), QStringList());
+        QCOMPARE(DB_Zugang, 2);
+        QCOMPARE(Buero::rows("Select Version,Updateversion from db_version"), "5|0/");
+        QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|/");
+        QCOMPARE(Buero::rows("Select MWST_Satz from Vorgang"), "7/7/7/"); // had its column already
+        QCOMPARE(Buero::rows("Select EK_Manuell,VK,VK_Liste,VPE,VPE_Korr,Aktualisierung_EK from Artikel"),
+                 "500|1000|1000|1|0|1/0|900|900|1|0|1/0|800|0|1|0|1/");
+        QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,ANFormat,ProvFormat from Nummern"),
+                 "1|60|12|000000|jjjjmm/");
+        QCOMPARE(Nummer_Auftrag.Formatstring(), "000000");
+        QCOMPARE(Buero::rows("Select Firma,DN_Datenbank from ast_Lieferant"),
+                 "Hallvig Morrent|preise.MDB/Hallvig Nord|neu.mdb/Varnek|DN/");
+        QCOMPARE(oDatenbank->checkclose(), 0);
+    }
+}
+
+void ArbeitsdatenbankTest::changesNothingTheSecondTime() {
+    for (const Dialect dialect : bothDialects) {
+        Buero buero(dialect, 4, 2);
+        makeOld();
+        Arbeitsdatenbank_oeffnen();
+        const QString before = Buero::everything();
+        Arbeitsdatenbank_oeffnen();
+        QCOMPARE(Buero::everything(), before);
+        QCOMPARE(buero.dialogs.asked(), QStringList());
+    }
+}
+
+void ArbeitsdatenbankTest::takesBackAnInterruptedUpgrade() {
+    Buero buero(Dialect::Jet, 4, 2);
+    makeOld();
+    Buero::run("Insert into Rechnung (MWST_Satz) values ('" + QString(29, u'1') + "')"); // no room for "00"
+    const QString before = Buero::everything();
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QCOMPARE(DB_Zugang, -1);
+    QCOMPARE(Buero::everything(), before);
+
+    Buero::run("Delete from Rechnung where Rechnung_ID=3");
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(DB_Zugang, 2);
+    QCOMPARE(Buero::rows("Select MWST_Satz from Rechnung"), "1600//");
+}
+
+void ArbeitsdatenbankTest::waitsForNobody() {
+    Buero buero;
+    Arbeitsdatenbank_oeffnen();
+    const QString before = Buero::everything();
+    Connection other(oDatenbank->cn.connectionString());
+    other.open();
+    const Transaction working(other);
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(buero.dialogs.asked(), QStringList());
+    QCOMPARE(DB_Zugang, 2);
+    QCOMPARE(Buero::everything(), before);
+}
+
+void ArbeitsdatenbankTest::cleansUp() {
+    text::fixNow(text::dateTime(2024, 3, 7, 14, 5, 9));
+    for (const Dialect dialect : bothDialects) {
+        const Buero buero(dialect);
+        for (const char* artikel : {"17", "17", "0", "0", "18", "17", "Null"})
+            Buero::run(QString("Insert into ast_Datanorm (Artikel_id) values (%1)").arg(artikel));
+        Buero::run("Insert into adp_Struktur (Kapitel) values (1)");
+        for (const char* table : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
+            for (const char* page : {"0", "1", "2"})
+                Buero::run(QString("Insert into %1 (Struktur_ID) values (%2)").arg(table, page));
+        Buero::run("Delete from Dokumentlayout");
+        for (int i = 0; i < 3; ++i)
+            Buero::run("Insert into Dokumentlayout (Dokumentname,Variante) values ('Planung',0)");
+
+        Arbeitsdatenbank_oeffnen();
+        QCOMPARE(Buero::rows("Select Datanorm_id from ast_Datanorm"), "1/3/4/5/7/");
+        for (const char* table : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
+            QCOMPARE(Buero::rows(QString("Select Struktur_ID from ") + table), "0/1/");
+        QCOMPARE(Buero::rows("Select Datum_Stand from adp_register"), "07.03.2024 14:05:09/");
+        QCOMPARE(Buero::rows("Select Variante from Dokumentlayout"), "0/1/1/");
+    }
+}
+
+void ArbeitsdatenbankTest::readsTheCompanysHeader() {
+    const Buero buero;
+    einstellungen.Pfad_Preisliste = "P:\\Preise\\";
+    Buero::run("Update db_version set Wtyp_DB='CHF'");
+    Buero::run("Insert into db_version (Version,Updateversion,anschrift,Brieflogo,sperre_Adresse,Wtyp_DB) "
+               "values (5,0,'Rohrbau Lindt','C:\\Bilder\\logo.jpg',1,'EUR')");
+    Arbeitsdatenbank_oeffnen();
+    const auto& kopf = arbeitsdatenbank.Firmenkopf_Werte;
+    QCOMPARE(kopf.anschrift, "Rohrbau Lindt");
+    QCOMPARE(kopf.Brieflogo, "P:\\Preise\\templates\\_logo.jpg");
+    QVERIFY(kopf.sperre_Adresse);
+    QCOMPARE(einstellungen.Waehrung, "CHF");
+    QCOMPARE(arbeitsdatenbank.Stufe_Paket, 101);
+    QCOMPARE(arbeitsdatenbank.Stufe_Sonderleistung, 9);
+    QCOMPARE(Buero::rows("Select Kopffontsize1,Kopfbold2 from db_version"), "12|0/12|0/");
+    einstellungen = {};
+}
+
+void ArbeitsdatenbankTest::drawsNumbers() {
+    for (const Dialect dialect : bothDialects) {
+        const Buero buero(dialect);
+        Arbeitsdatenbank_oeffnen();
+        Buero::run("Update Nummern set ANummer=60,RNummer=Null,RFormat='R-0000/jj'");
+        Arbeitsdatenbank_oeffnen();
+        QCOMPARE(Naechste_Nummer("Angebot", 1), "000061");
+        QCOMPARE(Naechste_Nummer("AUFTRAG", 1), "000062");
+        QCOMPARE(Naechste_Nummer("Rechnung", 1), "0001");
+        QCOMPARE(Naechste_Nummer("Lieferschein", 1), "");
+        QCOMPARE(Buero::rows("Select ANummer,RNummer from Nummern"), "62|1/");
+        QVERIFY_THROWS_EXCEPTION(Error, Naechste_Nummer("Rechnung", 1, 2));
+
+        Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7,3)");
+        QCOMPARE(Naechste_Nummer("Mahnung", 7), "4");
+        QCOMPARE(Naechste_Nummer("Mahnung", 8), "1");
+    }
+}
+
+void ArbeitsdatenbankTest::drawsEachNumberOnce() {
+    const Buero buero;
+    Arbeitsdatenbank_oeffnen();
+    constexpr int workstations = 4, draws = 25;
+    int ends[2];
+    QCOMPARE(pipe(ends), 0);
+    const QString text = oDatenbank->cn.connectionString();
+    oDatenbank->closeall();
+    for (int i = 0; i < workstations; ++i) {
+        if (fork() != 0)
+            continue;
+        oDatenbank->checkopen();
+        for (int draw = 0; draw < draws; ++draw) {
+            const char number = char(Naechste_Nummer("Rechnung", 1).toInt());
+            if (write(ends[1], &number, 1) != 1)
+                _exit(1);
+        }
+        _exit(0);
+    }
+    ::close(ends[1]);
+    std::set<char> drawn;
+    for (char number; read(ends[0], &number, 1) == 1;)
+        QVERIFY(drawn.insert(number).second);
+    ::close(ends[0]);
+    while (wait(nullptr) > 0) {
+    }
+    QCOMPARE(drawn.size(), size_t(workstations * draws));
+}
+
+void ArbeitsdatenbankTest::emptiesTheArticleMaster() {
+    Buero buero;
+    Arbeitsdatenbank_oeffnen();
+    Buero::run("Delete from Frames");
+    for (const char* frame : {"'_muster',2", "'A',1", "'A',2", "Null,Null"})
+        Buero::run(QString("Insert into Frames (Register,pnn) values (%1)").arg(frame));
+    Buero::run("Insert into Artikel (Matchcode) values ('PU')");
+    Buero::run("Insert into Adressen (Suchname) values ('Lindt')");
+
+    buero.dialogs.answer(Answer::No);
+    Artikelstamm_loeschen();
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Artikelstamm wirklich löschen ?"});
+    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "Artikel"), 1);
+
+    buero.dialogs.answer(Answer::Yes);
+    Artikelstamm_loeschen();
+    QCOMPARE(buero.dialogs.asked().size(), 2);
+    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "Artikel"), 0);
+    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "Adressen"), 1);
+    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "adp_register"), 1);
+    QCOMPARE(Buero::rows("Select Register,pnn from Frames"), "_muster|2/A|1/");
+}
+
+REGISTER_TEST(ArbeitsdatenbankTest)
+#include "ArbeitsdatenbankTest.moc"
