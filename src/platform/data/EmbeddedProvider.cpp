@@ -5,6 +5,8 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QRandomGenerator>
+#include <QThread>
 
 #include <unistd.h>
 
@@ -118,8 +120,11 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
             cannotOpen(
                 QString("Die Datenbank \"%1\" kann nicht geöffnet werden: Der Zugriff wurde verweigert.")
                     .arg(path));
-        sqlite3_busy_timeout(database_,
-                             1000 * (connectTimeout ? qMin(connectTimeout, lockPatience) : lockPatience));
+        timeout_ = connectTimeout;
+        sqlite3_busy_handler(
+            database_,
+            [](void* self, int attempt) { return int(static_cast<EmbeddedProvider*>(self)->wait(attempt)); },
+            this);
         sqlite3_progress_handler(
             database_, 10000,
             [](void* self) { return int(static_cast<EmbeddedProvider*>(self)->deadline_.hasExpired()); },
@@ -177,9 +182,12 @@ void EmbeddedProvider::createFile(const QString& path) {
     }
 }
 
-void EmbeddedProvider::setTimeout(int seconds) {
-    timeout_ = seconds;
-    sqlite3_busy_timeout(database_, 1000 * (seconds ? qMin(seconds, lockPatience) : lockPatience));
+// SQLite's own waiting sleeps up to 100 ms at a time, so that busy neighbours may never let one in.
+bool EmbeddedProvider::wait(int attempt) {
+    if (attempt == 0)
+        patience_.setRemainingTime(1000 * (timeout_ ? qMin(timeout_, lockPatience) : lockPatience));
+    QThread::usleep(200 + QRandomGenerator::global()->bounded(1000));
+    return !patience_.hasExpired();
 }
 
 sqlite3_stmt* EmbeddedProvider::prepared(const QByteArray& sql) {

@@ -30,7 +30,7 @@ public:
     QString keyColumn(const QString& table) override { return compiler_->keyColumn(table); }
     QStringList indexes() override { return compiler_->indexes(); }
 
-    void setTimeout(int seconds) override;
+    void setTimeout(int seconds) override { timeout_ = seconds; }
     void writeCopy(const QString& path) override;
     void speak(Dialect dialect) override { dialect_ = dialect; }
 
@@ -40,6 +40,7 @@ private:
     qint64 run(const QByteArray& sql, const QList<Value>& parameters);
     qint64 run(const SqlPlan& plan, const QList<Value>& parameters);
     void run(const char* sql) { run(QByteArray::fromRawData(sql, qstrlen(sql)), {}); }
+    bool wait(int attempt); ///< for a lock of another workstation; false to give up
     void forgetPrepared();
     void closeFile();
 
@@ -47,6 +48,7 @@ private:
     std::unique_ptr<SqlCompiler> compiler_;
     QHash<QByteArray, sqlite3_stmt*> prepared_;
     QDeadlineTimer deadline_{QDeadlineTimer::Forever}; ///< of the running statement
+    QDeadlineTimer patience_;                          ///< of the lock that is waited for
     int timeout_ = 0;
     Dialect dialect_ = Dialect::Jet;
     qint64 lastKey_ = 0;
