@@ -1,0 +1,39 @@
+#pragma once
+
+#include "gridframe/cl_flexgrid.h"
+
+/// A table that calculates and whose edits find their own way into the database.
+///
+///     Tabelle = std::make_unique<cGridTabelle>(cFeldliste{
+///         cFeld::Versteckt("A_ID", "A.Artikel_id"),
+///         {"Matchcode", "A.matchcode", "A.-Nr."},
+///         {.Feldname = "Bezeichnung", .SQLTerm = "A.kurztext", .EditFeldname = "Artikel,A_ID,Kurztext"},
+///     });
+///     Tabelle->cShowGrid(grid, "Artikel as A", "A.stufe=100", "A.matchcode");
+///
+/// All columns but the Readonly ones can be edited. One with an EditFeldname is written as soon as the user
+/// leaves the cell: owners need no handler for that. A text that is too long is cut, with a message. What the
+/// database refuses is shown and the old text returns.
+///
+/// A column with a Subtotal gives the table a row of sums at the top (row 1). A column "SUBITEMS" makes it an
+/// outline below that row; its columns are ID and V_ID (the row above), EBENE, and for quantities MENGE,
+/// HOCHRECHNEN and ANZAHL.
+class cGridTabelle : public cl_flexgrid {
+    Q_OBJECT
+public:
+    using cl_flexgrid::cl_flexgrid;
+
+    /// `ID` is the key of the record whose parts are listed. A query that fails is reported and leaves the
+    /// grid as it was.
+    void cShowGrid(Grid* grid, const QString& SQLFrom, const QString& SQLWhere = {},
+                   const QString& sqlOrder = {}, qint64 ID = 0);
+    /// Quantities, computed columns and sums anew; after cells were set in code.
+    virtual void cBerechnenGrid();
+    /// Sets a cell in all rows whose key column holds `Keyvalue`.
+    void cSpalteEdit(QAnyStringView Keyname, const QString& Keyvalue, QAnyStringView VName,
+                     const QString& Value);
+
+Q_SIGNALS:
+    /// The user has edited a cell and everything is computed; -1 and -1 after cSpalteEdit().
+    void DataModified(int Row, int Col);
+};

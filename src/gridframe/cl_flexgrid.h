@@ -1,0 +1,70 @@
+#pragma once
+
+#include "database/cl_Datenbank.h"
+#include "gridframe/cFeldliste.h"
+#include "platform/grid/Grid.h"
+
+// Which class shows what:
+//
+//   cl_flexgrid     lists: customers, journals, evaluations, criteria, and the positions of a document
+//   cGridTabelle    tables with a sum at the top, or whose edits go to several database tables: articles,
+//                   their parts, supplier data
+//   cTabelle        the sheets of the post-calculation
+//   cl_fgAllgemein  the views of the order planning
+//   cl_flexgrid1    supplier data edited cell by cell
+
+/// Shows a query in a grid. The columns come from a cFeldliste; the rows are bound, not copied, so 100,000 of
+/// them cost what the query costs.
+///
+///     Journal = std::make_unique<cl_flexgrid>(felder);
+///     Journal->fg_show(fgrid, "from Rechnung as R where ... order by R.Nummer desc");
+///     fgrid->text(row, "Rechnung_ID");          cells are read from the grid, by key
+///     Journal->cGridSpalteTextListe("Rechnung_ID");   "12,15,20": the selected rows, for an "in (...)"
+///
+/// Grid column 0 is a narrow one to select rows with; the fields follow from 1. A window makes a new object
+/// for every list and keeps it as long as the grid shows it. Printing walks over grid() and `felder`.
+class cl_flexgrid : public QObject, protected GridListener {
+    Q_OBJECT
+public:
+    /// What the user may do, and what becomes of it.
+    enum class Eingabe {
+        Keine,     ///< a list to read
+        Speichern, ///< each edit goes at once into the row of the query's first table
+        Behalten,  ///< edits stay in the grid, whose owner stores them; rows can be added and removed
+    };
+
+    explicit cl_flexgrid(cFeldliste felder = {}, cl_Datenbank& datenbank = *oDatenbank);
+    ~cl_flexgrid() override;
+
+    cFeldliste felder;       ///< without any, the grid shows all fields of the query
+    double Headerheight = 0; ///< twips; 0 leaves the grid's
+
+    /// Shows what the database refused; the grid is empty then.
+    void fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe = Eingabe::Keine);
+    /// Asks the database again. The current row stays, so do widths that the user changed.
+    void fg_refresh();
+    /// Only the rows for which a condition like "Stufe=100" holds; "" for all.
+    void fg_filter(const QString& bedingung);
+    /// After a change of `felder`.
+    void fg_Layoutrefresh();
+
+    Grid* grid() const { return grid_; }
+    /// A cell of the current row; "" while that is the heading.
+    QString cGridSpalteText(QAnyStringView Feldname) const;
+    /// The ids in a column of the selected rows, or of all, joined by ",". Empty cells are left out; an Error
+    /// when one is no number.
+    QString cGridSpalteTextListe(QAnyStringView Feldname, bool alle = false) const;
+
+protected:
+    /// Lays the grid out and binds the rows; a closed recordset gives an empty grid with its heading.
+    void zeigen(Grid* grid, std::shared_ptr<Recordset> zeilen, Eingabe eingabe);
+    void validate(GridEdit& edit) override;
+
+    cl_Datenbank& datenbank_;
+    QPointer<Grid> grid_;
+    std::shared_ptr<Recordset> zeilen_;
+    Eingabe eingabe_ = Eingabe::Keine;
+
+private:
+    GridColumn Gridspalte(const cFeld& feld) const;
+};
