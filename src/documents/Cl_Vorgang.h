@@ -1,0 +1,81 @@
+#pragma once
+
+#include "documents/cl_EPositionen.h"
+
+#include <array>
+
+/// A business document: its head, its texts and its positions.
+///
+///     Cl_Vorgang angebot("Angebot");
+///     angebot.Laden(eingabe_grid);                  a new one; Laden(grid, 17) reads a stored one
+///     angebot.id_Kunde = 5;
+///     angebot.Set_Datum(0, text::today());
+///     angebot.speichern();                          draws the number and stores everything or nothing
+///
+///     Cl_Vorgang auftrag("Auftrag");                an order from it
+///     auftrag.Laden(eingabe_grid);
+///     auftrag.nummer = angebot.nummer;              by which the two find each other
+///     auftrag.id_Kunde = angebot.id_Kunde;
+///     auftrag.Bezugsvorgang_id = angebot.id_Vorgang;
+///     auftrag.ZuLaden("Vorgang", angebot.id_Vorgang, true);
+///     auftrag.Überführung = true;
+///
+/// Amounts are whole hundredths, as they are stored. The window sets them from its totals before it saves.
+class Cl_Vorgang {
+public:
+    /// "Angebot", "Auftrag", "Rechnung", "Mahnung" or "Provision"
+    explicit Cl_Vorgang(const QString& vorgangstyp) : vorgangstyp(vorgangstyp) {}
+
+    cl_EPositionen Positionen;
+
+    const QString vorgangstyp;
+    qint64 id_Vorgang = 0; ///< 0: not stored yet
+    qint64 id_Kunde = 0;
+    qint64 Bezugsvorgang_id = 0; ///< an order's quotation, an invoice's order; 0: none
+    int nummer = 0;              ///< 0: speichern() draws one
+    QString suchname;
+    bool Überführung = false; ///< a quotation that has become an order; a document made from another one
+    qint64 Vertreter_id = 0, Bearbeiter_id = 0; ///< 0: none
+    int Vorgangstyp_id = 0;                     ///< of an invoice: OffenePosten::Art
+    QString Vorgangsart;                        ///< the same as text: "Rechnung", "Gutschrift", ...
+    bool Steuerschuld = false;                  ///< reverse charge: the customer owes the tax
+
+    int MWST_SATZ_SQL_VALUE = 0; ///< hundredths of a percent: 1900
+    qint64 Netto_SQL_VALUE = 0, MWST_SQL_VALUE = 0, Brutto_SQL_VALUE = 0;
+    qint64 Nachlass_netto_SQL_Value = 0;
+    qint64 Zusatz_SQL_VALUE = 0;                             ///< fee of a dunning letter
+    qint64 Liste_SQL_VALUE = 0;                              ///< at list prices
+    qint64 ProvListe_SQL_VALUE = 0, ProvPreis_SQL_Value = 0; ///< base of commissions
+
+    bool Festpreis = false;
+    bool Rabatt = false;                              ///< there is a discount,
+    bool Rabattprozent = false, Rabattbrutto = false; ///< typed as a percentage or as a gross amount
+
+    /// 1 to 3 name, 4 street, 5 country, 6 postcode, 7 town
+    QString Lieferanschrift(int i) const;
+    void Set_Lieferanschrift(int i, const QString& s);
+    /// 0 the document's date, 1 valid until, delivery or due date; Null while there is none
+    Value Datum(int i) const;
+    void Set_Datum(int i, const Value& d);
+    /// RTF: 0 covering letter, 1 text before the positions, 2 text after them
+    QString RTF(int i) const;
+    void Set_RTF(int i, const QString& s);
+
+    void Laden(Grid* grid, qint64 Vorgang_id = 0);
+    /// Takes discounts, agent, delivery address and positions from a stored document of the table "Vorgang"
+    /// or "Rechnung". A credit note (Vorgangsart "Gutschrift") gets an invoice's quantities negated.
+    void ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext);
+    /// All or nothing, but for the texts: false when the database refused one. It has been shown then, and
+    /// the stored text is still the old one. The document still counts as changed.
+    bool speichern();
+
+    /// Computes Brutto_offen of all invoices with that number anew; after every change of invoices or
+    /// payments. A final invoice of an order first takes over what was paid on the order's advance and
+    /// partial invoices.
+    static void Berechnen_OP(int nummer, qint64 ID_Rechnung = 0, qint64 V_id = 0);
+
+private:
+    std::array<QString, 8> Lieferanschrift_;
+    std::array<Value, 2> Datum_;
+    std::array<QString, 3> RTF_;
+};

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "documents/Betrag.h"
+#include "gridframe/cl_flexgrid.h"
+
+#include <QPointer>
+
+struct Positionsart;
+struct Positionswert;
+
+/// The positions of a document in the grid of the transaction window, which holds them until they are saved.
+///
+///     Positionen.Laden(eingabe_grid, "Angebot", 17);      0: an empty grid with the columns of that kind
+///     Positionen.Einfügezeile();                          the new row is the current one
+///     grid->setText(grid->currentRow(), "Postyp", "1");   then Nummer, Menge, VK_Preis, ...
+///     Positionen.Fertig();
+///     netto = Positionen.Summe("Gesamt");
+///
+/// Code reads and writes the cells of the grid by key. "VK" holds whole hundredths, the shown prices
+/// (VK_Preis, Gesamt, Liste, FPreis, EK_PREIS, VK1, VK2, BETRAG) currency units as "12,5". Postyp is "0" for
+/// a title, "1" for a position, "2" for an optional one and "" for a new row, which is not saved. A title's
+/// text stands under "Nummer". Rabtyp "R" is open to discounts. VP_id is the stored row's id, "" for a new
+/// one.
+class cl_EPositionen : public QObject, private GridListener {
+public:
+    cl_EPositionen();
+    ~cl_EPositionen() override;
+
+    /// Kinds: "Angebot", "Auftrag", "Rechnung" (credit notes too), "Mahnung", "Provision", in any letter
+    /// case.
+    void Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgang_id);
+    /// Adds positions of a stored document below the current row; no ids: all of them. `Basistabelle` is
+    /// "Vorgang" or "Rechnung". With `Storno` an invoice gets them with negated quantities.
+    void ZuLaden(const QString& Basistabelle, qint64 Vorgang_id, const QList<qint64>& ids, bool mitLangtext,
+                 bool Storno);
+
+    // For Cl_Vorgang, which puts one transaction around everything that belongs to a document:
+    /// Writes head row and positions and leaves the grid alone. The id of the head; 0 asks for a new one.
+    qint64 speichern(const QString& vorgangstyp, qint64 id);
+    /// After the commit: the grid shows what is stored.
+    void gespeichert();
+
+    int Col(QAnyStringView spalte) const; ///< 0 when the kind has no such column
+    bool Leer() const;                    ///< no row has a Postyp
+    void Gridfertig();                    ///< numbers the rows and finishes each
+    /// Computes the row's price and total and sets what can be edited; 0: the current row.
+    void Fertig(int Row = 0);
+    /// An empty row below the current one; first of all while the heading is marked, last while the heading
+    /// is current.
+    void Einfügezeile();
+
+    /// Sum of a column over the positions: "Gesamt", "VK_Preis", or times the quantity "Liste" and
+    /// "EK_Preis". A Rabatttyp counts only positions of that type. Dunning letters and commission statements:
+    /// any column.
+    Betrag Summe(QAnyStringView spalte, const QString& Rabatttyp = {}) const;
+    Betrag Summe_VKMin() const;
+    // Both set VK, VK_Preis and Gesamt, and return the new sum of all positions.
+    Betrag Festpreis(Betrag Fest_Netto, QAnyStringView BezugsfeldName);
+    Betrag PosRabatt(QAnyStringView spalte, double Rabatt_faktor); ///< percent; 100 resets all prices
+
+    Grid* grid() const { return grid_; }
+
+private:
+    void validate(GridEdit& edit) override;
+
+    QPointer<Grid> grid_;
+    std::unique_ptr<cl_flexgrid> oListe_;
+    const Positionsart* art_ = nullptr;
+};
