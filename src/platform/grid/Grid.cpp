@@ -31,7 +31,7 @@ Grid::Grid(QWidget* parent) : QTableView(parent), state_(std::make_unique<State>
 }
 
 Grid::~Grid() {
-    disconnect();
+    const QSignalBlocker silent(this); // its window may be half gone
     state_->editing.giveUp();
     setModel(nullptr);
 }
