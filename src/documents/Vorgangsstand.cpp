@@ -1,0 +1,6 @@
+#include "documents/Vorgangsstand.h"
+
+void Vorgangsstand::setGeaendert(bool geaendert) {
+    if (std::exchange(geaendert_, geaendert) != geaendert)
+        Q_EMIT geaendertGesetzt(geaendert);
+}

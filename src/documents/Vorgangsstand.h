@@ -1,0 +1,55 @@
+#pragma once
+
+#include "documents/Cl_Vorgang.h"
+#include "platform/tree/Tree.h"
+
+#include <QObject>
+
+/// What the parts of the transaction window share: the open document, and what the user has pointed at. A
+/// part reads and changes the document here and hears of changes by these signals; none reaches into
+/// another's controls.
+class Vorgangsstand : public QObject {
+    Q_OBJECT
+public:
+    /// The open document, a new one or a stored one; never empty. Replaced only by the window.
+    std::unique_ptr<Cl_Vorgang> oVorgang = std::make_unique<Cl_Vorgang>("Angebot");
+    QString vorgangstyp() const { return oVorgang->vorgangstyp; }
+    bool gespeichert() const { return oVorgang->id_Vorgang != 0; }
+
+    /// Unsaved changes: the toolbar shows "Speichern" exactly then.
+    bool geaendert() const { return geaendert_; }
+    void setGeaendert(bool geaendert = true);
+
+    // Nodes of the tree as they were when the user chose them.
+    TreeNode Kundenknoten;   ///< customer in view
+    TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
+    TreeNode Aufnahmeknoten; ///< document whose positions "Aufnahme" shows
+    TreeNode Journalknoten;  ///< whose journal is listed
+
+    /// What the document's discount group pays of list prices, in percent.
+    double Rabattfaktor = 100;
+    bool Lieferanschrift_separat = false; ///< the delivery address is no copy of the customer's
+    bool Summen_offen = true;             ///< totals and selling prices are shown, and printed
+    bool Preisspalten_offen = true;
+    bool EK_Spalten_offen = false;
+
+Q_SIGNALS:
+    void geaendertGesetzt(bool geaendert);
+    /// Rows, quantities or prices are others; the totals follow.
+    void Positionen_geaendert();
+    /// The customer of the document is another one, or was stored.
+    void Kunde_geaendert(qint64 id_Kunde);
+
+private:
+    bool geaendert_ = false;
+};
+
+/// A part of the window that shows something of the document.
+class Vorgangsteil {
+public:
+    virtual ~Vorgangsteil() = default;
+    /// Shows the document anew; raises no change.
+    virtual void zeigen(const Cl_Vorgang& vorgang) = 0;
+    /// Puts what the user has entered into the document, before it is saved or printed.
+    virtual void uebertragen(Cl_Vorgang& vorgang) const = 0;
+};
