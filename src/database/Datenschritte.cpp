@@ -23,6 +23,10 @@ static Recordset lesen(const QString& sql) {
     return {oDatenbank->cn, mit_Tabellen(sql)};
 }
 
+static qint64 zaehlen(const QString& woraus) {
+    return lesen("Select count(*) as Anzahl" + woraus).value(0, 0).wholeOr(0);
+}
+
 void DB_Update_V5() {
     ausfuehren("Update {ast_Lieferant} set Firma='Hallvig Morrent' where Firma='Hallvig'");
     ausfuehren("Update {ast_Lieferant} set Firma='Hallvig Morrent Ersatzteile' "
@@ -38,19 +42,22 @@ void DB_Bereinigung() {
         ausfuehren("Insert into {adp_register} (Datum_Stand) values ("
                    + oDatenbank->inSQL_Datetime(text::now()) + ")");
 
-    Recordset mehrfach = lesen("Select Artikel_id, min(Datanorm_id) as erste from {ast_Datanorm} "
-                               "where Artikel_id<>0 group by Artikel_id having count(*)>1");
-    while (mehrfach.next())
-        ausfuehren("Delete from {ast_Datanorm} where Artikel_id=" + SQL_Zahl(mehrfach["Artikel_id"])
-                   + " and Datanorm_id>" + SQL_Zahl(mehrfach["erste"]));
+    // Counting over the index tells fastest that all is well.
+    const QString verknuepft = " from {ast_Datanorm} where Artikel_id>0";
+    if (zaehlen(verknuepft) > zaehlen(" from (select distinct Artikel_id" + verknuepft + ") as einzeln")) {
+        Recordset mehrfach = lesen("Select Artikel_id, min(Datanorm_id) as erste" + verknuepft
+                                   + " group by Artikel_id having count(*)>1");
+        while (mehrfach.next())
+            ausfuehren("Delete from {ast_Datanorm} where Artikel_id=" + SQL_Zahl(mehrfach["Artikel_id"])
+                       + " and Datanorm_id>" + SQL_Zahl(mehrfach["erste"]));
+    }
 
-    for (const char* tabelle : {"{adp_S_Itemtext}", "{adp_S_Item}", "{adp_S_Text}"}) {
-        const QString verwaist =
-            QString(" from %1 where Struktur_ID>0 and not exists "
-                    "(select * from {adp_Struktur} as s where s.Struktur_ID=%1.Struktur_ID)")
-                .arg(tabelle);
-        if (lesen("Select top 1 Struktur_ID" + verwaist).rowCount() > 0)
-            ausfuehren("Delete" + verwaist);
+    for (const QString tabelle : {"{adp_S_Itemtext}", "{adp_S_Item}", "{adp_S_Text}"}) {
+        Recordset verwaist = lesen("Select Struktur_ID from (select distinct Struktur_ID from " + tabelle
+                                   + " where Struktur_ID>0) as seiten where not exists (select * from "
+                                     "{adp_Struktur} as s where s.Struktur_ID=seiten.Struktur_ID)");
+        while (verwaist.next())
+            ausfuehren("Delete from " + tabelle + " where Struktur_ID=" + SQL_Zahl(verwaist[0]));
     }
 }
 
