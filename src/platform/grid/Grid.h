@@ -20,6 +20,8 @@ struct GridColumn {
     int typingLimit = 0; ///< longest text that can be typed; 0: no limit, or that of the bound field
     /// Stored value and shown text; the cell keeps the first. An editable cell offers them as a list.
     QList<std::pair<QString, QString>> choices = {};
+    /// For bound fields: 100 shows and takes amounts for the whole hundredths that are stored.
+    double factor = 1;
 };
 
 /// An edit on its way into a cell; listeners may refuse it or change the text.
@@ -28,6 +30,7 @@ struct GridEdit {
     int column;
     QString text; ///< in beforeEdit the cell's, in validate what was typed
     bool refused = false;
+    bool secret = false; ///< set in beforeEdit: the editor starts empty and shows dots for what is typed
     void refuse() { refused = true; }
 };
 

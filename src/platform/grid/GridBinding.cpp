@@ -4,12 +4,15 @@
 #include "platform/text/Numbers.h"
 
 namespace {
-Value toField(const Field& field, const QString& text) {
-    if (field.isText())
+Value toField(const Field& field, const QString& text, double factor) {
+    if (field.isText() && factor == 1)
         return text;
     if (text.trimmed().isEmpty())
         return {};
-    if (field.isDate()) {
+    if (factor != 1) {
+        if (const auto number = text::toNumber(text))
+            return text::toWhole(*number * factor);
+    } else if (field.isDate()) {
         if (const auto date = text::toDate(text))
             return *date;
     } else if (const auto number = text::toNumber(text)) {
@@ -34,12 +37,23 @@ void GridBinding::match(const QList<GridColumn>& columns) {
     if (!records_)
         return;
     for (const GridColumn& column : columns)
-        fields_ << (column.key.isEmpty() ? -1 : records_->fieldIndex(column.key));
+        fields_ << ColumnField{column.key.isEmpty() ? -1 : records_->fieldIndex(column.key), column.factor};
+}
+
+Value GridBinding::value(int record, int column) const {
+    if (record >= records_->rowCount())
+        return {};
+    const auto [field, factor] = fields_[column];
+    Value value = records_->value(record, field);
+    if (factor == 1 || value.isEmpty())
+        return value;
+    const double number = value.numberOr(qQNaN()); // amounts may be stored as text
+    return qIsNaN(number) ? value : Value(number / factor);
 }
 
 void GridBinding::write(int record, int column, const QString& text) {
-    const Field& field = records_->fields()[fields_[column]];
-    const Value value = toField(field, text);
+    const Field& field = records_->fields()[fields_[column].index];
+    const Value value = toField(field, text, fields_[column].factor);
     records_->goTo(record);
     records_->set(field.name, value);
     records_->update();
@@ -48,6 +62,6 @@ void GridBinding::write(int record, int column, const QString& text) {
 int GridBinding::typingLimit(int column) const {
     if (!hasField(column))
         return 0;
-    const Field& field = records_->fields()[fields_[column]];
-    return field.isText() ? field.size : 0;
+    const Field& field = records_->fields()[fields_[column].index];
+    return field.isText() && fields_[column].factor == 1 ? field.size : 0;
 }

@@ -18,12 +18,12 @@ public:
     QList<GridColumn> columns() const;
     void match(const QList<GridColumn>& columns);
 
-    bool hasField(int column) const { return records_ && fields_.value(column, -1) >= 0; }
+    bool hasField(int column) const {
+        return records_ && column < fields_.size() && fields_[column].index >= 0;
+    }
     /// Null also for a row that the recordset no longer has: the grid may paint between its closing and a new
     /// binding.
-    Value value(int record, int column) const {
-        return record < records_->rowCount() ? records_->value(record, fields_[column]) : Value();
-    }
+    Value value(int record, int column) const;
     /// Stores a text as the user writes it: "12,5" becomes the number, "" Null in a field without text. A
     /// DataError when the field cannot hold it; nothing is changed then.
     void write(int record, int column, const QString& text);
@@ -32,5 +32,9 @@ public:
 private:
     std::shared_ptr<Recordset> records_;
     bool writes_ = false;
-    QList<int> fields_; ///< by column; -1 for none
+    struct ColumnField {
+        int index; ///< -1 for none
+        double factor;
+    };
+    QList<ColumnField> fields_; ///< by column
 };

@@ -250,6 +250,16 @@ void GridEditingTest::writesRecordsetAtOnce() {
     press(Qt::Key_Delete);
     QVERIFY(grid_->finishEdit());
     QCOMPARE(stored(), "|1012,5|");
+
+    GridColumn amount = grid_->columns()[0];
+    amount.factor = 100;
+    grid_->changeColumn(0, amount);
+    QCOMPARE(grid_->text(2, 0), "10,125");
+    grid_->setCurrent(2, 0);
+    type("0,295");
+    QVERIFY(grid_->finishEdit());
+    QCOMPARE(stored(), "|30|");
+    QCOMPARE(grid_->text(2, 0), "0,3");
 }
 
 REGISTER_TEST(GridEditingTest)
