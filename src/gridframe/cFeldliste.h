@@ -12,6 +12,7 @@ struct cFeld {
     double Faktor = 1; ///< 100 for amounts in hundredths: shown divided, written multiplied
     bool Visible = true;
     bool Readonly = false;
+    bool Mehrzeilig = false;                         ///< the texts hold line ends
     QList<std::pair<QString, QString>> Auswahl = {}; ///< stored and shown texts; the user chooses from them
     QString ParameterSQL = {}; ///< query that gives the Auswahl: its field D is stored, N is shown
 

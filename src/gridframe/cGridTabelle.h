@@ -15,13 +15,14 @@
 /// leaves the cell: owners need no handler for that. A text that is too long is cut, with a message. What the
 /// database refuses is shown and the old text returns.
 ///
-/// A column with a Subtotal gives the table a row of sums at the top (row 1). A column "SUBITEMS" makes it an
-/// outline below that row; its columns are ID and V_ID (the row above), EBENE, and for quantities MENGE,
-/// HOCHRECHNEN and ANZAHL.
+/// A column with a Subtotal gives the table a row of sums at the top (row 1). Quantities are the columns
+/// MENGE and HOCHRECHNEN, from which ANZAHL is computed; EBENE is 1.
 class cGridTabelle : public cl_flexgrid {
     Q_OBJECT
 public:
-    using cl_flexgrid::cl_flexgrid;
+    explicit cGridTabelle(cFeldliste felder = {}, cl_Datenbank& datenbank = *oDatenbank);
+
+    bool Breite_nach_Inhalt = false; ///< columns as wide as their texts
 
     /// `ID` is the key of the record whose parts are listed. A query that fails is reported and leaves the
     /// grid as it was.
@@ -36,4 +37,22 @@ public:
 Q_SIGNALS:
     /// The user has edited a cell and everything is computed; -1 and -1 after cSpalteEdit().
     void DataModified(int Row, int Col);
+
+protected:
+    /// After the rows have come: the row at the top, and their order.
+    virtual void aufbauen(qint64 ID);
+    /// After an edit by the user.
+    virtual void nachrechnen(int Row, int Col);
+
+    double Zahl(int Row, int Col) const; ///< 0 for a cell that holds none
+    void setZahl(int Row, int Col, double wert);
+    QStringList Spalte(QAnyStringView Feldname) const; ///< its texts from row 1 on
+    /// ANZAHL from MENGE, where there are both. `ohneAngabe` stands for an absent HOCHRECHNEN.
+    void Mengen(int ohneAngabe);
+
+private:
+    void validate(GridEdit& edit) override;
+    void afterEdit(int Row, int Col) override;
+    /// The typed text as SQL; empty when it does not fit, which the user has been told.
+    std::optional<QString> SQL_Wert(const cFeld& feld, QString& text) const;
 };

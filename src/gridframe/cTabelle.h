@@ -15,10 +15,16 @@
 class cTabelle : public cGridTabelle {
     Q_OBJECT
 public:
-    using cGridTabelle::cGridTabelle;
+    explicit cTabelle(cFeldliste felder = {}, cl_Datenbank& datenbank = *oDatenbank);
 
     void cBerechnenGrid() override;
     /// Lists the articles of this sheet in another one, below its first row: each once, with its whole
-    /// quantity, sorted by Matchcode. Computes the other one.
+    /// quantity, sorted by Matchcode.
     void cArtikelliste(cTabelle& ziel) const;
+
+private:
+    void aufbauen(qint64 ID) override;
+    void nachrechnen(int Row, int Col) override;
+    void rechnen(const QStringList& summen);
+    void Knotensumme(QAnyStringView Summe, QAnyStringView Preis);
 };

@@ -56,15 +56,20 @@ public:
     QString cGridSpalteTextListe(QAnyStringView Feldname, bool alle = false) const;
 
 protected:
-    /// Lays the grid out and binds the rows; a closed recordset gives an empty grid with its heading.
-    void zeigen(Grid* grid, std::shared_ptr<Recordset> zeilen, Eingabe eingabe);
+    /// Reads the rows; a DataError leaves everything as it was.
+    void oeffnen(const QString& SQL, Eingabe eingabe);
+    /// Takes the grid over, lays it out and binds the rows.
+    void zeigen(Grid* grid);
     void validate(GridEdit& edit) override;
 
     cl_Datenbank& datenbank_;
     QPointer<Grid> grid_;
-    std::shared_ptr<Recordset> zeilen_;
-    Eingabe eingabe_ = Eingabe::Keine;
+    std::shared_ptr<Recordset> zeilen_ = std::make_shared<Recordset>();
 
 private:
     GridColumn Gridspalte(const cFeld& feld) const;
+    void uebernehmen(Grid* grid);
+
+    QString abfrage_;
+    Eingabe eingabe_ = Eingabe::Keine;
 };

@@ -1,0 +1,182 @@
+#include "gridframe/cGridTabelle.h"
+
+#include "gridframe/Gliederung.h"
+#include "gridframe/Rechenterm.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Case.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
+
+cGridTabelle::cGridTabelle(cFeldliste spalten, cl_Datenbank& datenbank)
+    : cl_flexgrid(std::move(spalten), datenbank) {
+    Headerheight = 400;
+    for (cFeld& feld : felder)
+        feld.Readonly |= text::upper(feld.Feldname).endsWith(QStringView(u"_SUMME"))
+                         || text::upper(feld.Feldname).endsWith(QStringView(u"_GESAMT"));
+}
+
+void cGridTabelle::cShowGrid(Grid* grid, const QString& SQLFrom, const QString& SQLWhere,
+                             const QString& sqlOrder, qint64 ID) {
+    QString from = "from " + SQLFrom;
+    if (!SQLWhere.isEmpty())
+        from += " where " + SQLWhere;
+    if (!sqlOrder.isEmpty())
+        from += " order by " + sqlOrder;
+    try {
+        oeffnen(felder.SQL(from), Eingabe::Behalten);
+    } catch (const DataError& fehler) {
+        say("Fehler:" + text::fromNumberWithSign(fehler.number()) + u'\n' + fehler.text());
+        return;
+    }
+    const Grid::Filling filling(grid);
+    zeigen(grid);
+    grid->setSelecting(Grid::Selecting::Rows);
+    grid->setTextColor(0, -1, qRgb(255, 255, 0));
+    aufbauen(ID);
+    cBerechnenGrid();
+    if (Breite_nach_Inhalt)
+        grid->fitColumns();
+}
+
+void cGridTabelle::aufbauen(qint64 ID) {
+    if (std::none_of(felder.begin(), felder.end(), [](const cFeld& feld) { return feld.Subtotal != 0; }))
+        return;
+    grid_->addRow({}, 1);
+    grid_->setText(1, "EBENE", "0");
+    grid_->setText(1, "ID", QString::number(ID));
+    grid_->setText(1, "ANZAHL", "1");
+    grid_->setText(1, "MENGE", "1");
+    grid_->setRight(1, -1, Grid::Right::Locked);
+}
+
+double cGridTabelle::Zahl(int Row, int Col) const {
+    return text::numberOrZero(grid_->text(Row, Col));
+}
+
+void cGridTabelle::setZahl(int Row, int Col, double wert) {
+    grid_->setText(Row, Col, text::fromNumber(wert));
+}
+
+QStringList cGridTabelle::Spalte(QAnyStringView Feldname) const {
+    const int spalte = grid_->column(Feldname);
+    QStringList texte;
+    for (int row = 1; row <= grid_->rowCount(); ++row)
+        texte << grid_->text(row, spalte);
+    return texte;
+}
+
+void cGridTabelle::Mengen(int ohneAngabe) {
+    const int ebene = grid_->column("EBENE"), menge = grid_->column("MENGE"),
+              anzahl = grid_->column("ANZAHL"), hochrechnen = grid_->column("HOCHRECHNEN");
+    if (ebene < 0 || menge < 0 || anzahl < 0)
+        return;
+    QList<Gliederungsmenge> mengen;
+    for (int row = 1; row <= grid_->rowCount(); ++row)
+        mengen << Gliederungsmenge{
+            int(Zahl(row, ebene)), Zahl(row, menge),
+            hochrechnen < 0 ? ohneAngabe : int(text::toNumber(grid_->text(row, hochrechnen)).value_or(-1)),
+            Zahl(row, anzahl)};
+    Mengen_hochrechnen(mengen, Obere_Zeilen(Spalte("ID"), Spalte("V_ID")));
+    for (int row = 1; row <= grid_->rowCount(); ++row)
+        if (mengen[row - 1].Anzahl != Zahl(row, anzahl))
+            setZahl(row, anzahl, mengen[row - 1].Anzahl);
+}
+
+// A term finds its columns in one row of the grid.
+static Rechenterm::Werte Werte(const Grid* grid, int row) {
+    return [=](const QString& name) { return text::toNumber(grid->text(row, name)); };
+}
+
+void cGridTabelle::cBerechnenGrid() {
+    if (std::none_of(felder.begin(), felder.end(), [](const cFeld& feld) { return feld.Subtotal != 0; }))
+        return;
+    Mengen(1);
+    for (int i = 0; i < felder.size(); ++i) {
+        if (felder[i].Subtotal == 0)
+            continue;
+        const Rechenterm term(felder[i].Calcterm);
+        double summe = 0;
+        for (int row = 2; row <= grid_->rowCount(); ++row) {
+            if (term.rechnet())
+                setZahl(row, i + 1, Runden(term.berechnen(Werte(grid_, row))));
+            // Of amounts the shown ones are added, so that the sum is that of what the user sees.
+            summe += felder[i].Faktor == 1 ? Zahl(row, i + 1) : text::numberOrZero(grid_->shown(row, i + 1));
+        }
+        setZahl(1, i + 1, summe);
+    }
+}
+
+void cGridTabelle::cSpalteEdit(QAnyStringView Keyname, const QString& Keyvalue, QAnyStringView VName,
+                               const QString& Value) {
+    const int key = grid_->column(Keyname), spalte = grid_->column(VName);
+    bool gesetzt = false;
+    for (int row = 1; row <= grid_->rowCount(); ++row)
+        if (grid_->text(row, key) == Keyvalue) {
+            grid_->setText(row, spalte, Value);
+            gesetzt = true;
+        }
+    if (!gesetzt)
+        return;
+    cBerechnenGrid();
+    Q_EMIT DataModified(-1, -1);
+}
+
+// Edits
+
+void cGridTabelle::validate(GridEdit& edit) {
+    cl_flexgrid::validate(edit);
+    const cFeld& feld = felder[edit.column - 1];
+    const QStringList ziel = feld.EditFeldname.split(u',');
+    if (ziel.size() != 3)
+        return;
+    const QString id = grid_->text(edit.row, ziel[1]);
+    const auto wert = SQL_Wert(feld, edit.text);
+    if (!wert || !text::isNumber(id))
+        return;
+    if (datenbank_.cn.execute("Update " + datenbank_.Table(ziel[0]) + " set " + ziel[2] + u'=' + *wert
+                              + " where " + felder[ziel[1]].TabellenFeldName() + u'=' + SQL_Zahl(id))
+        == 0)
+        throw DataError(DataError::NoRow, "Der Datensatz wurde inzwischen gelöscht.");
+}
+
+std::optional<QString> cGridTabelle::SQL_Wert(const cFeld& feld, QString& text) const {
+    const Field field = zeilen_->fields().value(felder.Position(feld.Feldname));
+    if (field.isNumber() || feld.Faktor != 1) {
+        const bool bruch = field.type == FieldType::Double || field.type == FieldType::Single;
+        const auto zahl = !bruch && text.trimmed().isEmpty() ? 0 : text::toNumber(text);
+        if (!zahl) {
+            say("Unzulässige Eingabe eines numerischen Wertes!");
+            return {};
+        }
+        const double wert = *zahl * feld.Faktor;
+        return bruch || feld.Faktor == 1 ? SQL_Zahl(wert) : SQL_Zahl(text::toWhole(wert));
+    }
+    if (field.isDate()) {
+        if (!text.trimmed().isEmpty() && !text::isDate(text)) {
+            say("Unzulässige Eingabe eines Datums!");
+            return {};
+        }
+        return datenbank_.inSQL_Datetime(text);
+    }
+    if (field.size > 0 && text.size() > field.size) {
+        say(QString("Die zulässige Länge der Zeichenkette wurde überschritten!\n"
+                    "Die Zeichenkette wird auf die Länge von %1 Zeichen gekürzt.")
+                .arg(field.size));
+        text.truncate(field.size);
+    }
+    return SQL_Text(text);
+}
+
+void cGridTabelle::afterEdit(int Row, int Col) {
+    nachrechnen(Row, Col);
+    Q_EMIT DataModified(Row, Col);
+}
+
+void cGridTabelle::nachrechnen(int Row, int Col) {
+    for (const QString& name : felder[Col - 1].CalcColAfterEdit.split(u',', Qt::SkipEmptyParts)) {
+        const Rechenterm term(felder[name].CalctermAfterEdit);
+        setZahl(Row, grid_->column(name), term.berechnen(Werte(grid_, Row)));
+    }
+    cBerechnenGrid();
+}

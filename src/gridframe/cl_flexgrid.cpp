@@ -1,0 +1,147 @@
+#include "gridframe/cl_flexgrid.h"
+
+#include "platform/forms/Busy.h"
+#include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
+
+static constexpr QRgb Kopffarbe = qRgb(0, 0, 255);
+static constexpr const char* Treiber = "Liste"; // of a grid: the object that answers its edits
+
+cl_flexgrid::cl_flexgrid(cFeldliste spalten, cl_Datenbank& datenbank)
+    : felder(std::move(spalten)), datenbank_(datenbank) {}
+
+cl_flexgrid::~cl_flexgrid() {
+    uebernehmen(nullptr);
+}
+
+void cl_flexgrid::uebernehmen(Grid* grid) {
+    if (grid_ && grid_->property(Treiber).value<QObject*>() == this) {
+        grid_->removeListener(this);
+        grid_->setProperty(Treiber, {});
+    }
+    grid_ = grid;
+    if (!grid)
+        return;
+    if (auto* vorige = qobject_cast<cl_flexgrid*>(grid->property(Treiber).value<QObject*>()))
+        grid->removeListener(vorige);
+    grid->setProperty(Treiber, QVariant::fromValue<QObject*>(this));
+    grid->addListener(this);
+}
+
+void cl_flexgrid::oeffnen(const QString& SQL, Eingabe eingabe) {
+    const BusyPointer busy;
+    zeilen_ = std::make_shared<Recordset>(
+        datenbank_.cn, SQL, eingabe == Eingabe::Speichern ? Recordset::Updatable : Recordset::ReadOnly);
+    abfrage_ = SQL;
+    eingabe_ = eingabe;
+}
+
+void cl_flexgrid::fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe) {
+    try {
+        oeffnen(felder.SQL(SQL_From), eingabe);
+    } catch (const DataError& fehler) {
+        ADO_Fehler_anzeigen(fehler);
+        zeilen_ = std::make_shared<Recordset>();
+    }
+    zeigen(grid);
+}
+
+void cl_flexgrid::zeigen(Grid* grid) {
+    uebernehmen(grid);
+    if (felder.isEmpty())
+        for (const Field& field : zeilen_->fields())
+            felder << cFeld{field.name};
+
+    const Grid::Filling filling(grid);
+    QList<GridColumn> spalten = {{.width = 200}};
+    for (const cFeld& feld : std::as_const(felder))
+        spalten << Gridspalte(feld);
+    grid->setColumns(spalten);
+    grid->setFixedColumns(1);
+    grid->setSelecting(eingabe_ == Eingabe::Keine ? Grid::Selecting::Rows : Grid::Selecting::Cells);
+    grid->setBackColor(0, -1, Kopffarbe);
+    grid->setTextColor(0, -1, qRgb(255, 255, 255));
+    grid->setBold(0, -1, true);
+    if (Headerheight > 0)
+        grid->setRowHeight(0, Headerheight);
+    if (std::none_of(spalten.begin(), spalten.end(),
+                     [](const GridColumn& spalte) { return spalte.editable; }))
+        grid->setBackColor(-1, -1, Grid::lockedColor);
+    grid->bind(zeilen_, eingabe_ == Eingabe::Speichern);
+}
+
+GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
+    GridColumn spalte = {.key = feld.Feldname,
+                         .title = feld.Header.isEmpty() ? feld.Feldname : feld.Header,
+                         .format = feld.Formatstring,
+                         .width = feld.width,
+                         .hidden = !feld.Visible,
+                         .editable = eingabe_ != Eingabe::Keine && !feld.Readonly,
+                         .wraps = feld.Mehrzeilig,
+                         .choices = feld.Auswahl,
+                         .factor = feld.Faktor};
+    if (!feld.ParameterSQL.isEmpty())
+        for (Recordset werte(datenbank_.cn, feld.ParameterSQL); werte.next();)
+            spalte.choices << std::pair(werte["D"].text(), werte["N"].text());
+    const int field = zeilen_->fieldIndex(feld.Feldname);
+    const bool zahl = feld.Faktor != 1 || (field >= 0 && zeilen_->fields()[field].isNumber());
+    if (zahl && spalte.choices.isEmpty())
+        spalte.alignment = Qt::AlignRight;
+    return spalte;
+}
+
+void cl_flexgrid::fg_refresh() {
+    if (!grid_ || !grid_->finishEdit())
+        return;
+    try {
+        oeffnen(abfrage_, eingabe_);
+    } catch (const DataError& fehler) {
+        ADO_Fehler_anzeigen(fehler);
+        return;
+    }
+    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
+    grid_->bind(zeilen_, eingabe_ == Eingabe::Speichern);
+    if (zeile > 0 && grid_->rowCount() > 0)
+        grid_->setCurrent(qMin(zeile, grid_->rowCount()), spalte);
+}
+
+void cl_flexgrid::fg_filter(const QString& bedingung) {
+    if (!grid_ || !grid_->finishEdit())
+        return;
+    zeilen_->setFilter(bedingung);
+    grid_->bind(zeilen_, eingabe_ == Eingabe::Speichern);
+}
+
+void cl_flexgrid::fg_Layoutrefresh() {
+    if (grid_)
+        for (int i = 0; i < felder.size(); ++i)
+            grid_->changeColumn(i + 1, Gridspalte(felder[i]));
+}
+
+// The edited cell itself keeps its text: who owns the grid computes it from the other column.
+void cl_flexgrid::validate(GridEdit& edit) {
+    const cFeld& feld = felder[edit.column - 1];
+    if (feld.Editfeld.isEmpty())
+        return;
+    const QString vorher = grid_->text(edit.row, edit.column);
+    const double zahl = text::toNumber(edit.text).value_or(text::numberOrZero(vorher));
+    grid_->setText(edit.row, feld.Editfeld, text::fromNumber(text::toWhole(zahl * feld.Faktor)));
+    edit.text = vorher;
+}
+
+QString cl_flexgrid::cGridSpalteText(QAnyStringView Feldname) const {
+    const int zeile = grid_ ? grid_->currentRow() : 0;
+    return zeile > 0 ? grid_->text(zeile, Feldname) : QString();
+}
+
+QString cl_flexgrid::cGridSpalteTextListe(QAnyStringView Feldname, bool alle) const {
+    QStringList ids;
+    if (!grid_)
+        return {};
+    const int spalte = grid_->column(Feldname);
+    const QList<int> zeilen = alle ? QList<int>() : grid_->selectedRows();
+    for (int i = 0; i < (alle ? grid_->rowCount() : zeilen.size()); ++i)
+        if (const QString text = grid_->text(alle ? i + 1 : zeilen[i], spalte); !text.isEmpty())
+            ids << SQL_Zahl(text);
+    return ids.join(u',');
+}
