@@ -12,6 +12,8 @@
 /// All tables of the working database with their columns, indexes and first rows, in the order in which they
 /// are made.
 const QList<Tabelle>& Schema();
+/// The tables of a supplier's price database. Other programs fill them.
+const QList<Tabelle>& Schema_Datanorm();
 
 /// Manufacturers and suppliers never stay without a first row. Only reads when there are some.
 void Leere_Tabellen_fuellen(Connection& cn);

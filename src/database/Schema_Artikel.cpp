@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "database/Schemateile.h"
 
 QList<Tabelle> Schema_Artikel() {
@@ -25,6 +26,7 @@ QList<Tabelle> Schema_Artikel() {
             .Name = "ast_Hersteller",
             .Key = "Hersteller_id",
             .Spalten = {{"Hersteller", "200 (255)"}, {"ID", "3"}}, // articles refer to ID
+            .Anfang = {{"Hersteller,ID", {"'Sonstige',1"}}},
         },
         {
             .Name = "ast_Lieferant",
@@ -190,4 +192,46 @@ QList<Tabelle> Schema_Artikel() {
             .Indizes = {{"Artikel_id"}},
         },
     };
+}
+
+const QList<Tabelle>& Schema_Datanorm() {
+    static const QList<Tabelle> schema = {
+        {
+            .Name = "DNA_Datanorm",
+            .Key = "dn_id",
+            .Spalten =
+                {
+                    {"KBN", "200 (15)"}, // the supplier's article number
+                    {"Kurztext1", "200 (255)"},
+                    {"Kurztext2", "200 (255)"},
+                    {"Mengeneinheit", "200 (4)"},
+                    {"Rabattgruppe", "200 (10)"},
+                    {"Warenhauptgruppe", "200 (3)"},
+                    {"Warengruppe", "200 (10)"},
+                    {"EK_Preis", "131 (18,0)"},
+                    {"Listenpreis", "131 (18,0)"},
+                    {"preis", "3"},
+                    {"textkennz", "200 (10)"},
+                    {"Preiskennz", "200 (10)"},
+                    {"preiseinheit", "200 (10)"},
+                    {"langtextnummer", "200 (50)"},
+                    {"alternativ", "200 (15)"}, // the number that took this one's place
+                    {"Zustand", "200 (1)"},     // what was changed by hand
+                    {"Datum_stand", "135"},
+                },
+            .Eindeutig = {"KBN"},
+        },
+        {
+            .Name = "rb_Datanorm",
+            .Key = "rb_id",
+            .Spalten =
+                {
+                    {"Rabattgruppe", "200 (10)"},
+                    {"Rabattgruppe_Text", "200 (255)"},
+                    {"Prozent", "5"},
+                    {"anzahl", "5"}, // 0.65 instead of 35 percent
+                },
+        },
+    };
+    return schema;
 }

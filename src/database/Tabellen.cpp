@@ -91,6 +91,8 @@ bool anlegen(Connection& cn, const Tabelle& tabelle, QList<DataError::Entry>& fe
                            .arg(name, tabelle.Key),
                        fehler))
         return false;
+    for (const QString& spalte : tabelle.Eindeutig)
+        ausfuehren(cn, QString("CREATE UNIQUE INDEX [UX_%1] ON [%2] ([%1])").arg(spalte, name), fehler);
     for (const Tabelle::Zeilen& zeilen : tabelle.Anfang)
         for (const QString& werte : zeilen.Werte) {
             QString sql = QString("Insert into [%1] (%2) Values (%3)").arg(name, zeilen.Spalten, werte);

@@ -25,6 +25,7 @@ struct Tabelle {
     QString Key; ///< counter and primary key
     QList<Spalte> Spalten = {};
     QList<QStringList> Indizes = {}; ///< columns of each; no long texts
+    QStringList Eindeutig = {};      ///< columns of a new table that take no value twice
 
     /// Rows of a new table, each as its values in SQL. A key among them is kept.
     struct Zeilen {

@@ -1,0 +1,95 @@
+#include "database/NeuesBuero.h"
+
+#include "database/Schema.h"
+#include "database/Tabellendatei.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "platform/text/Case.h"
+#include "shell/Einstellungen.h"
+
+#include <QDir>
+
+namespace {
+
+/// The first file of settings is taken whole, with its comments; later ones change single values.
+void Einstellungen_uebernehmen(const QString& datei) {
+    const QStringList zeilen = QString::fromUtf8(files::readBytes(datei)).split(u'\n');
+    if (!files::fileExists(INI_Datei)) {
+        files::write(INI_Datei, zeilen.join("\r\n"));
+        QFile::setPermissions(files::real(INI_Datei), QFile::ReadOwner | QFile::WriteOwner); // has passwords
+        return;
+    }
+    QString abschnitt;
+    for (const QString& zeile : zeilen) {
+        if (zeile.startsWith(u'['))
+            abschnitt = zeile.section(u']', 0, 0).mid(1);
+        else if (!zeile.startsWith(u';') && zeile.contains(u'='))
+            INI_Schreiben(abschnitt, zeile.section(u'=', 0, 0), zeile.section(u'=', 1));
+    }
+}
+
+void oeffnen(Connection& cn, const QString& pfad) {
+    cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + Connection::quoted(pfad));
+    cn.open();
+}
+
+/// A folder "Name.MDB" holds the tables of that database.
+void Datenbank_fuellen(const QString& ordner) {
+    const QString name = files::nameOf(ordner), pfad = files::join("C:\\", name);
+    const bool arbeitsdatenbank = text::same(name, INI_Lesen("Allgemein", "Datenbank", "KMZ.MDB"));
+    const QList<Tabelle>& schema = arbeitsdatenbank ? Schema() : Schema_Datanorm();
+    if (!files::fileExists(pfad))
+        Datenbank_anlegen(pfad, schema);
+    Connection cn;
+    oeffnen(cn, pfad);
+    Transaction fuellung(cn);
+    QStringList dateien = files::list(ordner, "*");
+    for (const Tabelle& tabelle : schema) {
+        const QString datei = tabelle.Name + ".tsv";
+        if (dateien.removeOne(datei))
+            Tabelle_fuellen(cn, schema, tabelle, files::join(ordner, datei));
+    }
+    if (!dateien.isEmpty())
+        throw Error(QString("„%1“ gehört zu keiner Tabelle.").arg(files::join(ordner, dateien[0])));
+    fuellung.commit();
+}
+
+void Ordner_uebernehmen(const QDir& quelle, const QString& ziel) {
+    files::makeFolder(ziel);
+    for (const QFileInfo& eintrag : quelle.entryInfoList(QDir::Files)) {
+        const QString datei = files::join(ziel, eintrag.fileName());
+        if (text::same(datei, INI_Datei))
+            Einstellungen_uebernehmen(eintrag.filePath());
+        else
+            files::copy(eintrag.filePath(), datei);
+    }
+    for (const QFileInfo& eintrag : quelle.entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+        if (text::same(eintrag.suffix(), u"MDB"))
+            Datenbank_fuellen(eintrag.filePath());
+        else
+            Ordner_uebernehmen(eintrag.filePath(), files::join(ziel, eintrag.fileName()));
+    }
+}
+
+} // namespace
+
+void Buero_anlegen(const QString& ordner, const QStringList& vorlagen) {
+    QDir buero(ordner);
+    if (buero.exists() && !buero.isEmpty(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot))
+        throw Error(QString("Der Ordner „%1“ ist nicht leer.").arg(ordner));
+    auto aufraeumen = qScopeGuard([&] { buero.removeRecursively(); });
+    files::setOffice(ordner);
+    INI_Datei = "C:\\Plenvo.ini";
+    for (const QString& vorlage : vorlagen)
+        Ordner_uebernehmen(QDir(vorlage), "C:\\");
+    aufraeumen.dismiss();
+}
+
+void Datenbank_anlegen(const QString& pfad, const QList<Tabelle>& schema) {
+    Connection::createFile(pfad);
+    Connection cn;
+    oeffnen(cn, pfad);
+    const Ergaenzungen neues = Tabellen_pruefen(cn, schema);
+    if (!neues.Fehler.isEmpty())
+        throw DataError(neues.Fehler);
+}

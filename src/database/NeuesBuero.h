@@ -1,0 +1,12 @@
+#pragma once
+
+#include "database/Tabellen.h"
+
+/// Lays out a new office in a folder that is new or empty, from one or more others (see sample/README.md),
+/// each laid over those before it. What fails leaves nothing behind.
+///
+///     Buero_anlegen("/srv/office", {"/opt/plenvo/sample/every-office"});
+void Buero_anlegen(const QString& ordner, const QStringList& vorlagen);
+
+/// A new database file with these tables and their first rows: Schema() or Schema_Datanorm().
+void Datenbank_anlegen(const QString& pfad, const QList<Tabelle>& schema);

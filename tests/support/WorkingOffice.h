@@ -1,0 +1,40 @@
+#pragma once
+
+#include "TestOffice.h"
+#include "database/Arbeitsdatenbank.h"
+#include "database/NeuesBuero.h"
+#include "shell/Einstellungen.h"
+
+/// A new office, opened as the program opens one: settings, texts and an empty working database. With
+/// "sample", the sample office.
+///
+///     WorkingOffice office;
+///     office.run("Insert into Adressen (Suchname) values ('Lindt')");
+///     QCOMPARE(office.rows("Select Suchname,Nummer from Adressen"), "Lindt|/");
+class WorkingOffice : public TestOffice {
+public:
+    explicit WorkingOffice(Dialect dialect = Dialect::Jet, bool sample = false) {
+        QStringList layers{SAMPLE "/every-office"};
+        if (sample)
+            layers << SAMPLE "/sample-office";
+        Buero_anlegen(folder(), layers);
+        INI_Laden();
+        Laden_Textdateien();
+        oDatenbank = std::make_unique<cl_Datenbank>();
+        oDatenbank->Login_ini("Allgemein", false);
+        oDatenbank->checkopen();
+        if (dialect == Dialect::SqlServer) {
+            oDatenbank->cn.speak(dialect);
+            oDatenbank->V_SQL = "SQL7.0";
+        }
+        Arbeitsdatenbank_oeffnen();
+    }
+    ~WorkingOffice() {
+        oDatenbank.reset();
+        einstellungen = {};
+    }
+
+    static void run(const QString& sql) { oDatenbank->cn.execute(sql); }
+    static QString rows(const QString& sql) { return Recordset(oDatenbank->cn, sql).allText(u"|", u"/"); }
+    static qint64 number(const QString& sql) { return Recordset(oDatenbank->cn, sql).value(0, 0).whole(); }
+};
