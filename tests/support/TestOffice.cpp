@@ -46,12 +46,14 @@ std::optional<QString> ScriptedDialogs::input(const QString& question, const QSt
 
 // The database waits for the disk after every change. In memory that takes no time.
 static QString folderPattern() {
-    const QStorageInfo memory("/dev/shm");
-    const bool usable = memory.isReady() && !memory.isReadOnly() && memory.bytesAvailable() > (1 << 30);
-    return (usable ? memory.rootPath() : QDir::tempPath()) + "/plenvo-test-XXXXXX";
+    const QString memory = "/dev/shm";
+    const bool usable = QFileInfo(memory).isWritable() && QStorageInfo(memory).bytesAvailable() > (1 << 30);
+    return (usable ? memory : QDir::tempPath()) + "/plenvo-test-XXXXXX";
 }
 
 TestOffice::TestOffice() : folder_(folderPattern()) {
+    if (!folder_.isValid())
+        qFatal("%s", qPrintable(folder_.errorString()));
     files::setOffice(folder_.path());
     Dialogs::replace(&dialogs);
 }
