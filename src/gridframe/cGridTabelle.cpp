@@ -153,11 +153,12 @@ std::optional<QString> cGridTabelle::SQL_Wert(const cFeld& feld, QString& text) 
         return bruch || feld.Faktor == 1 ? SQL_Zahl(wert) : SQL_Zahl(text::toWhole(wert));
     }
     if (field.isDate()) {
-        if (!text.trimmed().isEmpty() && !text::isDate(text)) {
+        const auto datum = text::toDate(text);
+        if (!datum && !text.trimmed().isEmpty()) {
             say("Unzulässige Eingabe eines Datums!");
             return {};
         }
-        return datenbank_.inSQL_Datetime(text);
+        return datum ? datenbank_.inSQL_Datetime(*datum, {}, datum->time() == QTime(0, 0)) : "Null";
     }
     if (field.size > 0 && text.size() > field.size) {
         say(QString("Die zulässige Länge der Zeichenkette wurde überschritten!\n"

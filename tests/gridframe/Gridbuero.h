@@ -3,6 +3,7 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "database/cl_Datenbank.h"
+#include "platform/forms/Guard.h"
 #include "platform/grid/Grid.h"
 
 /// An office with a working database that speaks one dialect, and a grid that the user works in.
