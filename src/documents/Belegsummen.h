@@ -2,8 +2,6 @@
 
 #include "documents/Betrag.h"
 
-#include <QList>
-
 /// The sums below a document, from the net sum of its positions. All amounts in whole hundredths, the tax
 /// rate in hundredths of a percent (1900), as they are stored. With reverse charge the rate is 0.
 ///
@@ -18,15 +16,3 @@ qint64 Nachlass_aus_Prozent(Betrag Netto_gesamt, double prozent);
 qint64 Nachlass_aus_Brutto(qint64 brutto, int MwSt_Satz);
 /// What a fixed gross price leaves for the positions; goes to cl_EPositionen::Festpreis.
 Betrag Netto_aus_Brutto(qint64 brutto, int MwSt_Satz);
-
-/// What is still to be paid of the invoices and credit notes that share one number.
-struct OffenePosten {
-    enum Art { Rechnung, Teilrechnung, Gutschrift, Anzahlung }; ///< Vorgangstyp_id of an invoice
-
-    qint64 Rechnung_id = 0;
-    int Vorgangstyp_id = Rechnung;
-    bool storniert = false;
-    qint64 Brutto = 0, Zahlungen = 0;
-    qint64 Brutto_offen = 0; ///< the result
-};
-void Offene_Betraege_berechnen(QList<OffenePosten>& posten);

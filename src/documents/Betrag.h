@@ -30,10 +30,11 @@ public:
     Betrag& operator-=(Betrag anderer) { return *this = *this - anderer; }
     auto operator<=>(const Betrag&) const = default;
 
-    /// A share of it: mal(19, 100) is 19 percent. Rounds once, halves to even.
     Betrag mal(qint64 zaehler, qint64 nenner) const;
-    /// So many hundredths times this divided by another amount.
-    qint64 Anteil(qint64 hundertstel, Betrag ganzes) const;
+    /// The same in whole hundredths, rounded once: Anteil(19, 100) is 19 percent.
+    qint64 Anteil(qint64 zaehler, qint64 nenner) const { return Anteil(zaehler, Hundertstel(nenner)); }
+    /// What falls to a part of so many hundredths when this is spread over `ganzes`.
+    qint64 Anteil(qint64 teil, Betrag ganzes) const;
 
 private:
     explicit constexpr Betrag(qint64 teile) : Teile_(teile) {}

@@ -24,7 +24,7 @@
 class Cl_Vorgang {
 public:
     /// "Angebot", "Auftrag", "Rechnung", "Mahnung" or "Provision"
-    explicit Cl_Vorgang(const QString& vorgangstyp) : vorgangstyp(vorgangstyp) {}
+    explicit Cl_Vorgang(const QString& art) : vorgangstyp(art) {}
 
     cl_EPositionen Positionen;
 
@@ -75,7 +75,17 @@ public:
     static void Berechnen_OP(int nummer, qint64 ID_Rechnung = 0, qint64 V_id = 0);
 
 private:
-    std::array<QString, 8> Lieferanschrift_;
+    void Kopf_lesen(const Recordset& kopf);
+    void Preisvorgabe_lesen(const Recordset& kopf);
+    void Anschrift_lesen(const Recordset& kopf);
+    void Texte_lesen();
+
+    QString Kopfwerte() const; ///< as "Column=value,..."
+    void Texte_schreiben(qint64 id, QList<DataError>& fehler) const;
+
+    static constexpr std::array Lieferspalten = {"",         "lAnschrift1", "lAnschrift2", "lAnschrift3",
+                                                 "lStrasse", "lLKZ",        "lPLZ",        "lOrt"};
+    std::array<QString, Lieferspalten.size()> Lieferanschrift_;
     std::array<Value, 2> Datum_;
     std::array<QString, 3> RTF_;
 };

@@ -3,8 +3,6 @@
 #include "documents/Betrag.h"
 #include "gridframe/cl_flexgrid.h"
 
-#include <QPointer>
-
 struct Positionsart;
 struct Positionswert;
 
@@ -21,11 +19,12 @@ struct Positionswert;
 /// a title, "1" for a position, "2" for an optional one and "" for a new row, which is not saved. A title's
 /// text stands under "Nummer". Rabtyp "R" is open to discounts. VP_id is the stored row's id, "" for a new
 /// one.
-class cl_EPositionen : public QObject, private GridListener {
+///
+/// The user cannot leave a number or a date that is none. A typed E-Preis arrives in "VK": answer afterEdit
+/// of "Menge" and "VK_Preis" with Preis_übernehmen().
+class cl_EPositionen : public cl_flexgrid {
+    Q_OBJECT
 public:
-    cl_EPositionen();
-    ~cl_EPositionen() override;
-
     /// Kinds: "Angebot", "Auftrag", "Rechnung" (credit notes too), "Mahnung", "Provision", in any letter
     /// case.
     void Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgang_id);
@@ -35,15 +34,16 @@ public:
                  bool Storno);
 
     // For Cl_Vorgang, which puts one transaction around everything that belongs to a document:
-    /// Writes head row and positions and leaves the grid alone. The id of the head; 0 asks for a new one.
-    qint64 speichern(const QString& vorgangstyp, qint64 id);
+    /// Writes head row and positions and leaves the grid alone. The id of the head; 0 makes a new one.
+    qint64 speichern(qint64 id);
     /// After the commit: the grid shows what is stored.
     void gespeichert();
 
     int Col(QAnyStringView spalte) const; ///< 0 when the kind has no such column
     bool Leer() const;                    ///< no row has a Postyp
     void Gridfertig();                    ///< numbers the rows and finishes each
-    /// Computes the row's price and total and sets what can be edited; 0: the current row.
+    /// After cells were set: computes the row's price and total and sets what can be edited. 0: the current
+    /// row.
     void Fertig(int Row = 0);
     /// An empty row below the current one; first of all while the heading is marked, last while the heading
     /// is current.
@@ -53,17 +53,30 @@ public:
     /// "EK_Preis". A Rabatttyp counts only positions of that type. Dunning letters and commission statements:
     /// any column.
     Betrag Summe(QAnyStringView spalte, const QString& Rabatttyp = {}) const;
-    Betrag Summe_VKMin() const;
-    // Both set VK, VK_Preis and Gesamt, and return the new sum of all positions.
-    Betrag Festpreis(Betrag Fest_Netto, QAnyStringView BezugsfeldName);
-    Betrag PosRabatt(QAnyStringView spalte, double Rabatt_faktor); ///< percent; 100 resets all prices
+    Betrag Summe_VKMin() const; ///< the lowest that the positions may be sold for
 
-    Grid* grid() const { return grid_; }
+    // These set VK, VK_Preis and Gesamt.
+    void Preis_übernehmen(int Row); ///< from VK
+    /// Spreads a net sum over the positions that are open to discounts. The new sum of all; 0 when there is
+    /// none.
+    Betrag Festpreis(Betrag Fest_Netto, QAnyStringView BezugsfeldName);
+    /// Prices them at a percentage of a column; 100 resets all positions. The new sum of all.
+    Betrag PosRabatt(QAnyStringView spalte, double Rabatt_faktor);
 
 private:
     void validate(GridEdit& edit) override;
+    void Klick(int Row, int Column);
+    void Zeile_anlegen(const QStringList& zellen);
+    void Aussehen(int Row);
 
-    QPointer<Grid> grid_;
-    std::unique_ptr<cl_flexgrid> oListe_;
+    // Cells as numbers; an empty one is 0, a text that is no number an Error.
+    double Menge(int Row) const;
+    qint64 Preis(int Row, QAnyStringView spalte) const; ///< hundredths of an amount in currency units
+    void setBetrag(int Row, QAnyStringView spalte, Betrag betrag);
+    QList<Positionswert> Positionswerte(QAnyStringView bezug) const;
+    Betrag Preise_setzen(const QList<Positionswert>& werte);
+
     const Positionsart* art_ = nullptr;
+    QString vorgangstyp_;
+    QList<qint64> gespeicherte_ids_; ///< of the rows with a Postyp, from the top
 };

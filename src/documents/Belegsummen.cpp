@@ -1,0 +1,23 @@
+#include "documents/Belegsummen.h"
+
+#include "platform/text/Numbers.h"
+
+static constexpr int Ganzes = 100 * 100; // 100 percent in hundredths
+
+Belegsummen Belegsummen_berechnen(Betrag Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz) {
+    // Tax and gross sum come from the exact net sum; each is rounded once.
+    const Betrag netto = Netto_gesamt - Betrag::Hundertstel(Nachlass_netto);
+    return {netto.Hundertstel(), netto.Anteil(MwSt_Satz, Ganzes), netto.Anteil(Ganzes + MwSt_Satz, Ganzes)};
+}
+
+qint64 Nachlass_aus_Prozent(Betrag Netto_gesamt, double prozent) {
+    return Netto_gesamt.Anteil(text::toWhole(prozent * 10'000), 1'000'000);
+}
+
+Betrag Netto_aus_Brutto(qint64 brutto, int MwSt_Satz) {
+    return Betrag::Hundertstel(brutto).mal(Ganzes, Ganzes + MwSt_Satz);
+}
+
+qint64 Nachlass_aus_Brutto(qint64 brutto, int MwSt_Satz) {
+    return Netto_aus_Brutto(brutto, MwSt_Satz).Hundertstel();
+}

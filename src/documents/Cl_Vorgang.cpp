@@ -1,0 +1,148 @@
+#include "documents/Cl_Vorgang.h"
+
+#include "documents/Positionsspalten.h"
+#include "platform/text/Dates.h"
+#include "shell/SQL_Text.h"
+
+template<class Feld>
+static auto& Element(Feld& feld, int i) {
+    if (i < 0 || size_t(i) >= feld.size())
+        throw Error("Index außerhalb des gültigen Bereichs.", 9);
+    return feld[size_t(i)];
+}
+
+QString Cl_Vorgang::Lieferanschrift(int i) const {
+    return Element(Lieferanschrift_, i);
+}
+
+void Cl_Vorgang::Set_Lieferanschrift(int i, const QString& s) {
+    Element(Lieferanschrift_, i) = s;
+}
+
+Value Cl_Vorgang::Datum(int i) const {
+    return Element(Datum_, i);
+}
+
+void Cl_Vorgang::Set_Datum(int i, const Value& d) {
+    Element(Datum_, i) = d;
+}
+
+QString Cl_Vorgang::RTF(int i) const {
+    return i >= 0 && i < 3 ? RTF_[size_t(i)] : QString();
+}
+
+void Cl_Vorgang::Set_RTF(int i, const QString& s) {
+    if (i >= 0 && i < 3)
+        RTF_[size_t(i)] = s;
+}
+
+void Cl_Vorgang::Laden(Grid* grid, qint64 Vorgang_id) {
+    const Positionsart& art = Positionsart::von(vorgangstyp);
+    Recordset kopf(oDatenbank->cn, "Select * from " + oDatenbank->Table(art.Tabelle) + " where " + art.Key()
+                                       + "=" + SQL_Zahl(Vorgang_id));
+    if (!kopf.next() && Vorgang_id != 0)
+        throw Error("Der Vorgang ist nicht mehr vorhanden.");
+    Positionen.Laden(grid, vorgangstyp, Vorgang_id);
+    id_Vorgang = Vorgang_id;
+    Bezugsvorgang_id = 0;
+    if (Vorgang_id != 0 && vorgangstyp != "Provision") {
+        Kopf_lesen(kopf);
+        Texte_lesen();
+    }
+}
+
+void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
+    const auto zahl = [&](const char* spalte) { return kopf[spalte].wholeOr(0); };
+    nummer = int(zahl("Nummer"));
+    id_Kunde = zahl("Adressen_id");
+    Bearbeiter_id = zahl("Bearbeiter_id");
+    Netto_SQL_VALUE = zahl("VK_Preis");
+    Brutto_SQL_VALUE = zahl("VK_brutto");
+    Datum_[1] = kopf["Datum_bis"];
+
+    if (vorgangstyp == "Mahnung") {
+        Datum_[0] = kopf["Datum_Mahnung"];
+        Vorgangsart = kopf["Mahnungsart"].text();
+        Zusatz_SQL_VALUE = zahl("Versandkosten");
+        Anschrift_lesen(kopf);
+        return;
+    }
+    if (vorgangstyp == "Rechnung") {
+        Datum_[0] = kopf["Datum_Rechnung"];
+        Bezugsvorgang_id = zahl("Vorgang_id");
+    } else if (vorgangstyp == "Angebot") {
+        Datum_[0] = kopf["Vorgangsdatum"];
+        Überführung = kopf["Datum_Überführung"].isDate();
+    } else {
+        Datum_[0] = kopf["Datum_AB"].dateOr(text::now());
+        if (const Value lieferung = kopf["vor_Lieferung"]; !lieferung.isNull())
+            Datum_[1] = lieferung;
+        Recordset angebot(oDatenbank->cn, "Select Vorgang_id from " + oDatenbank->Table("Vorgang")
+                                              + " where Nummer=" + SQL_Zahl(nummer) + " and stufe=80");
+        if (angebot.next())
+            Bezugsvorgang_id = angebot[0].whole();
+    }
+    Vertreter_id = zahl("Vertreter_id");
+    Vorgangstyp_id = int(zahl("Vorgangstyp_id"));
+    Vorgangsart = kopf["Vorgangsart"].text();
+    Steuerschuld = zahl("Steuerschuld") != 0;
+    MWST_SATZ_SQL_VALUE = int(zahl("MWST_Satz"));
+    MWST_SQL_VALUE = zahl("VK_mwst");
+    Liste_SQL_VALUE = zahl("VK_Liste");
+    ProvListe_SQL_VALUE = zahl("VK_Listeprov");
+    ProvPreis_SQL_Value = zahl("VK_Prov");
+    Preisvorgabe_lesen(kopf);
+    Rabatt = Nachlass_netto_SQL_Value != 0;
+    Rabattprozent &= Rabatt;
+    Rabattbrutto &= Rabatt;
+    Anschrift_lesen(kopf);
+}
+
+void Cl_Vorgang::Anschrift_lesen(const Recordset& kopf) {
+    suchname = kopf["Suchname"].text();
+    for (size_t i = 1; i < Lieferanschrift_.size(); ++i)
+        Lieferanschrift_[i] = kopf[Lieferspalten[i]].text();
+}
+
+void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf) {
+    const auto gesetzt = [&](const char* spalte) { return kopf[spalte].wholeOr(0) != 0; };
+    Nachlass_netto_SQL_Value = kopf["Nachlass_netto"].wholeOr(0);
+    Festpreis = gesetzt("Fest_Brutto");
+    Rabattprozent = gesetzt("Rabatt_prozent");
+    Rabattbrutto = gesetzt("Rabatt_brutto") && !gesetzt("Rabatt_netto");
+    Rabatt = Rabattprozent || gesetzt("Rabatt_brutto") || gesetzt("Rabatt_netto");
+}
+
+void Cl_Vorgang::Texte_lesen() {
+    const auto lesen = [&](const char* tabelle) {
+        Recordset texte(oDatenbank->cn, "Select * from " + oDatenbank->Table(tabelle)
+                                            + " where Id=" + SQL_Zahl(id_Vorgang)
+                                            + " and Bezeichnung=" + SQL_Text(vorgangstyp));
+        texte.next();
+        return texte;
+    };
+    if (const Recordset brief = lesen("Anschreiben"); brief.row() >= 0)
+        RTF_[0] = brief["anschreiben"].text();
+    if (const Recordset texte = lesen("Vorgangstext"); texte.row() >= 0) {
+        RTF_[1] = texte["Vorsatztext"].text();
+        RTF_[2] = texte["Nachsatztext"].text();
+    }
+}
+
+void Cl_Vorgang::ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext) {
+    const Positionsart& quelle = Positionsart::von(Tabname);
+    Recordset kopf(oDatenbank->cn, "Select * from " + oDatenbank->Table(quelle.Tabelle) + " where "
+                                       + quelle.Key() + "=" + SQL_Zahl(Vorgang_id));
+    if (!kopf.next())
+        throw Error("Der Vorgang ist nicht mehr vorhanden.");
+    const bool gutschrift = quelle.Tabelle == "Rechnung" && Vorgangsart == "Gutschrift";
+    Positionen.ZuLaden(quelle.Tabelle, Vorgang_id, {}, mitLangtext, gutschrift);
+
+    Netto_SQL_VALUE = kopf["VK_Preis"].wholeOr(0);
+    Preisvorgabe_lesen(kopf);
+    if (gutschrift) // the discount comes off with its sign turned, too
+        Nachlass_netto_SQL_Value = -Nachlass_netto_SQL_Value;
+    if (const qint64 vertreter = kopf["Vertreter_id"].wholeOr(0))
+        Vertreter_id = vertreter;
+    Anschrift_lesen(kopf);
+}

@@ -1,0 +1,168 @@
+#include "database/Arbeitsdatenbank.h"
+#include "documents/Cl_Vorgang.h"
+#include "documents/OffenePosten.h"
+#include "documents/Positionsspalten.h"
+#include "platform/text/Dates.h"
+#include "shell/SQL_Text.h"
+
+bool Cl_Vorgang::speichern() {
+    const Positionsart& art = Positionsart::von(vorgangstyp);
+    Connection& cn = oDatenbank->cn;
+    const bool provision = vorgangstyp == "Provision"; // has positions and nothing else
+    if (!provision) {
+        if (id_Kunde == 0)
+            throw Error("Der Vorgang hat keinen Kunden.");
+        // Drawn for good: after a failure the next try uses it.
+        if (nummer == 0)
+            nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
+        Rabatt |= Nachlass_netto_SQL_Value != 0;
+        Festpreis &= Nachlass_netto_SQL_Value == 0;
+    }
+
+    QList<DataError> fehler;
+    Transaction alles(cn);
+    const qint64 id = Positionen.speichern(id_Vorgang);
+    if (!provision) {
+        cn.execute("Update " + oDatenbank->Table(art.Tabelle) + " set " + Kopfwerte() + " where " + art.Key()
+                   + "=" + SQL_Zahl(id));
+        Texte_schreiben(id, fehler);
+    }
+    if (vorgangstyp == "Auftrag" && Überführung && Bezugsvorgang_id > 0)
+        cn.execute("Update " + oDatenbank->Table("Vorgang")
+                   + " set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
+                   + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
+    if (vorgangstyp == "Rechnung") {
+        const bool schluss = Vorgangstyp_id == OffenePosten::Rechnung;
+        Berechnen_OP(nummer, schluss ? id : 0, schluss ? Bezugsvorgang_id : 0);
+    }
+    if (vorgangstyp == "Mahnung") {
+        Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from " + oDatenbank->Table("Mahnung_pos")
+                                   + " where Mahnung_id=" + SQL_Zahl(id));
+        while (gemahnte.next())
+            cn.execute("Update " + oDatenbank->Table("Rechnung") + " set Mahnstufe=" + SQL_Zahl(gemahnte[1])
+                       + " where Rechnung_id=" + SQL_Zahl(gemahnte[0]));
+    }
+    alles.commit();
+
+    id_Vorgang = id;
+    Positionen.gespeichert();
+    for (const DataError& einer : std::as_const(fehler))
+        ADO_Fehler_anzeigen(einer);
+    return fehler.isEmpty();
+}
+
+QString Cl_Vorgang::Kopfwerte() const {
+    QStringList werte;
+    const auto setzen = [&](const char* spalte, const QString& wert) {
+        werte << QString(spalte) + u'=' + wert;
+    };
+    const auto zahlen = [&](std::initializer_list<std::pair<const char*, qint64>> spalten) {
+        for (const auto& [spalte, wert] : spalten)
+            setzen(spalte, SQL_Zahl(wert));
+    };
+    const auto daten = [&](const char* erstes, const char* zweites) {
+        setzen(erstes, oDatenbank->inSQL_Datetime(Datum_[0]));
+        setzen(zweites, oDatenbank->inSQL_Datetime(Datum_[1]));
+    };
+
+    setzen("Suchname", SQL_Text(suchname));
+    for (size_t i = 1; i < Lieferspalten.size(); ++i)
+        setzen(Lieferspalten[i], SQL_Text(Lieferanschrift_[i]));
+    zahlen({{"Nummer", nummer},
+            {"Adressen_id", id_Kunde},
+            {"Vertreter_id", Vertreter_id},
+            {"Bearbeiter_id", Bearbeiter_id},
+            {"VK_Liste", Liste_SQL_VALUE},
+            {"VK_Preis", Netto_SQL_VALUE},
+            {"VK_brutto", Brutto_SQL_VALUE}});
+
+    if (vorgangstyp == "Mahnung") {
+        daten("Datum_Mahnung", "Datum_bis");
+        setzen("Mahnungsart", SQL_Text(Vorgangsart));
+        zahlen({{"Mahnungstyp_id", Vorgangstyp_id},
+                {"MWST_Satz", 0},
+                {"VK_mwst", 0},
+                {"Versandkosten", Zusatz_SQL_VALUE}});
+        return werte.join(u',');
+    }
+    if (vorgangstyp == "Rechnung") {
+        daten("Datum_Rechnung", "Datum_bis");
+        zahlen({{"Vorgang_id", Bezugsvorgang_id}, {"Vorgangstyp_id", Vorgangstyp_id}});
+    } else if (vorgangstyp == "Angebot") {
+        daten("Vorgangsdatum", "Datum_bis");
+    } else {
+        daten("Datum_AB", "vor_Lieferung");
+    }
+    setzen("Vorgangsart", SQL_Text(Vorgangsart));
+    const bool nachlass = Nachlass_netto_SQL_Value != 0;
+    zahlen({{"Steuerschuld", Steuerschuld},
+            {"MWST_Satz", MWST_SATZ_SQL_VALUE},
+            {"VK_mwst", MWST_SQL_VALUE},
+            {"VK_Listeprov", ProvListe_SQL_VALUE},
+            {"VK_Prov", ProvPreis_SQL_Value},
+            {"Fest_Brutto", Festpreis},
+            {"Nachlass_netto", Nachlass_netto_SQL_Value},
+            {"Rabatt_brutto", nachlass && Rabattbrutto},
+            {"Rabatt_netto", nachlass && !Rabattbrutto && !Rabattprozent},
+            {"Rabatt_prozent", nachlass && Rabattprozent}});
+    return werte.join(u',');
+}
+
+void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
+    Connection& cn = oDatenbank->cn;
+    const QString wessen =
+        SQL_Text(vorgangstyp) + u',' + SQL_Text(Positionsart::von(vorgangstyp).Tabelle) + u',' + SQL_Zahl(id);
+    const auto ersetzen = [&](const char* tabelle, const QString& spalten, const QStringList& texte) {
+        try {
+            Transaction beides(cn);
+            const QString name = oDatenbank->Table(tabelle);
+            cn.execute("Delete from " + name + " where Id=" + SQL_Zahl(id)
+                       + " and Bezeichnung=" + SQL_Text(vorgangstyp)
+                       + " and Tabelle=" + SQL_Text(Positionsart::von(vorgangstyp).Tabelle));
+            if (!texte.join(QString()).isEmpty()) {
+                QString werte = wessen;
+                for (const QString& text : texte)
+                    werte += u',' + SQL_Text(text);
+                cn.execute("Insert into " + name + " (Bezeichnung,Tabelle,Id," + spalten + ") Values ("
+                           + werte + ")");
+            }
+            beides.commit();
+        } catch (const DataError& einer) {
+            fehler << einer;
+        }
+    };
+    ersetzen("Anschreiben", "anschreiben", {RTF_[0]});
+    ersetzen("Vorgangstext", "Vorsatztext,Nachsatztext", {RTF_[1], RTF_[2]});
+}
+
+void Cl_Vorgang::Berechnen_OP(int nummer, qint64 ID_Rechnung, qint64 V_id) {
+    Connection& cn = oDatenbank->cn;
+    const QString rechnung = oDatenbank->Table("Rechnung"), zahlungen = oDatenbank->Table("Zahlungen");
+    Transaction alles(cn);
+    if (ID_Rechnung != 0 && V_id != 0)
+        cn.execute("Update " + zahlungen + " set Rechnung_id=" + SQL_Zahl(ID_Rechnung)
+                   + " where Rechnung_id in (Select Rechnung_id from " + rechnung + " where Vorgang_id="
+                   + SQL_Zahl(V_id) + " and Vorgangsart in ('Anzahlung','Teilrechnung'))");
+
+    QHash<qint64, qint64> gezahlt;
+    Recordset zahlung(cn, "Select Rechnung_id,Betrag from " + zahlungen
+                              + " where Rechnung_id in (Select Rechnung_id from " + rechnung
+                              + " where Nummer=" + SQL_Zahl(nummer) + ")");
+    while (zahlung.next())
+        gezahlt[zahlung[0].whole()] += zahlung[1].wholeOr(0);
+
+    QList<OffenePosten> posten;
+    Recordset zeile(cn, "Select Rechnung_id,Vorgangstyp_id,Datum_Storno,VK_brutto from " + rechnung
+                            + " where Nummer=" + SQL_Zahl(nummer));
+    while (zeile.next())
+        posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
+                               .Vorgangstyp_id = int(zeile[1].wholeOr(0)),
+                               .storniert = !zeile[2].isNull(),
+                               .Brutto = zeile[3].wholeOr(0),
+                               .Zahlungen = gezahlt.value(zeile[0].whole())};
+    Offene_Betraege_berechnen(posten, cn.dialect());
+    for (const OffenePosten& einer : std::as_const(posten))
+        cn.execute("Update " + rechnung + " set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen)
+                   + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
+    alles.commit();
+}

@@ -1,0 +1,205 @@
+#include "documents/cl_EPositionen.h"
+
+#include "documents/Positionsspalten.h"
+#include "platform/forms/Guard.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
+
+static constexpr QRgb Titelfarbe = qRgb(0, 0, 255);
+
+void cl_EPositionen::Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgang_id) {
+    const Positionsart& art = Positionsart::von(vorgangstyp);
+    const cFeldliste neue_felder = art.Felder();
+    oeffnen(neue_felder.SQL("from " + oDatenbank->Table(art.Postabelle()) + " as VP where VP." + art.Key()
+                            + "=" + SQL_Zahl(Vorgang_id) + " order by VP.nn"),
+            Eingabe::Behalten);
+    felder = neue_felder;
+    art_ = &art;
+    vorgangstyp_ = vorgangstyp;
+
+    const Grid::Filling filling(grid);
+    if (grid != grid_)
+        on(grid, &Grid::cellClicked, this, &cl_EPositionen::Klick);
+    zeigen(grid);
+    grid->setRowHeight(0, 350);
+    grid->setRowHeight(-1, 250);
+    for (int zeile = 1; zeile <= grid->rowCount(); ++zeile) {
+        if (grid->text(zeile, "LP") != "1")
+            grid->setText(zeile, "Lang", {});
+        if (grid->text(zeile, "Rabtyp") == "F")
+            grid->setText(zeile, "FPreis", grid->text(zeile, "VK_Preis"));
+        if (grid->text(zeile, "Postyp") == "0") {
+            grid->setText(zeile, "Nummer", grid->text(zeile, "Kurztext"));
+            grid->setText(zeile, "Kurztext", {});
+        }
+    }
+    Gridfertig();
+}
+
+/// On the heading or in the narrow first column it selects whole rows.
+void cl_EPositionen::Klick(int Row, int Column) {
+    if (Row < 0)
+        return;
+    grid_->setSelecting(Row == 0 || Column == 0 ? Grid::Selecting::Row : Grid::Selecting::Cells);
+    if (Row == 0)
+        grid_->setCurrent(0);
+}
+
+void cl_EPositionen::ZuLaden(const QString& Basistabelle, qint64 Vorgang_id, const QList<qint64>& ids,
+                             bool mitLangtext, bool Storno) {
+    const Positionsart& quelle = Positionsart::von(Basistabelle);
+    cFeldliste spalten = felder;
+    spalten["VP_id"].SQLTerm = "''"; // they become new positions
+    if (!mitLangtext && spalten.Position("Lang") >= 0)
+        spalten["Lang"].SQLTerm = "''";
+    Recordset positionen(
+        oDatenbank->cn,
+        spalten.SQL(
+            "from " + oDatenbank->Table(quelle.Postabelle()) + " as VP where VP." + quelle.Key() + "="
+            + SQL_Zahl(Vorgang_id)
+            + (ids.isEmpty() ? QString() : " and VP." + quelle.Poskey() + " in (" + SQL_Liste(ids) + ")")
+            + " order by VP.nn"));
+
+    const Grid::Filling filling(grid_);
+    while (positionen.next()) {
+        QStringList zellen = {{}};
+        for (int i = 0; i < spalten.size(); ++i) {
+            const Value wert = positionen[i];
+            zellen << (spalten[i].Faktor == 1 || wert.isEmpty()
+                           ? wert.text()
+                           : text::fromNumber(wert.number() / spalten[i].Faktor));
+        }
+        Zeile_anlegen(zellen);
+        const int zeile = grid_->currentRow();
+        const bool titel = grid_->text(zeile, "Postyp") == "0";
+        if (titel)
+            grid_->setText(zeile, "Nummer", grid_->text(zeile, "Kurztext"));
+        else if (Storno && art_->Tabelle == "Rechnung")
+            grid_->setText(zeile, "Menge", text::fromNumber(-Menge(zeile)));
+        if (grid_->text(zeile, "LP") == "0")
+            grid_->setText(zeile, "Lang", {});
+    }
+    Gridfertig();
+}
+
+int cl_EPositionen::Col(QAnyStringView spalte) const {
+    return felder.Position(spalte) + 1;
+}
+
+bool cl_EPositionen::Leer() const {
+    for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile)
+        if (!grid_->text(zeile, "Postyp").isEmpty())
+            return false;
+    return true;
+}
+
+void cl_EPositionen::Einfügezeile() {
+    Zeile_anlegen({});
+    Fertig();
+}
+
+void cl_EPositionen::Zeile_anlegen(const QStringList& zellen) {
+    const bool Kopf_markiert =
+        grid_->selecting() == Grid::Selecting::Row && grid_->backColor(0, 1) == grid_->selectionColor();
+    const int aktuelle = grid_->currentRow();
+    const bool ans_Ende = !Kopf_markiert && (aktuelle == 0 || aktuelle == grid_->rowCount());
+    const int neue = grid_->addRow(zellen, Kopf_markiert && grid_->rowCount() > 0 ? 1
+                                           : ans_Ende                             ? 0
+                                                                                  : aktuelle + 1);
+    grid_->setSelecting(Grid::Selecting::Cells);
+    grid_->setCurrent(neue, 3);
+}
+
+void cl_EPositionen::Gridfertig() {
+    const Grid::Filling filling(grid_);
+    int nummer = 0;
+    for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile) {
+        const QString postyp = grid_->text(zeile, "Postyp");
+        if (postyp == "0") {
+            grid_->setText(zeile, "Pos", {});
+        } else if (postyp != "2") {
+            grid_->setText(zeile, "Pos", QString::number(++nummer));
+            grid_->setText(zeile, "Titel", {});
+        }
+        Fertig(zeile);
+    }
+}
+
+void cl_EPositionen::Fertig(int Row) {
+    if (Row == 0)
+        Row = grid_->currentRow();
+    if (Row < 1)
+        return;
+    const bool mitMenge = grid_->column("Menge") >= 0;
+    // A dunned invoice needs no type of the user: whoever types one wants it saved.
+    if (art_->Tabelle == "Mahnung" && grid_->text(Row, "Postyp").isEmpty()
+        && !(grid_->text(Row, "Nummer") + grid_->text(Row, "VK2")).isEmpty())
+        grid_->setText(Row, "Postyp", "1");
+
+    const QString postyp = grid_->text(Row, "Postyp");
+    if (postyp == "0") {
+        for (const char* spalte : {"Menge", "VK_Preis", "Gesamt", "Liste", "EK_PREIS"})
+            grid_->setText(Row, spalte, {});
+    } else if (postyp == "1" && art_->Tabelle == "Provision") {
+        grid_->setText(Row, "VK", text::fromNumber(Preis(Row, "BETRAG")));
+    } else if (postyp == "1" && mitMenge) {
+        grid_->setText(Row, "VK", text::fromNumber(Preis(Row, "VK_Preis")));
+    } else if (postyp == "2" && mitMenge) {
+        // What it costs more than the position that it replaces.
+        int bezug = Row - 1;
+        while (grid_->text(bezug, "Postyp") == "2")
+            --bezug;
+        const bool keiner = bezug < 1 || grid_->text(bezug, "Postyp") == "0";
+        setBetrag(Row, "VK_Preis",
+                  Betrag::Hundertstel(keiner ? 0 : Preis(Row, "Liste") - Preis(bezug, "Liste")));
+        grid_->setText(Row, "Pos", "Opt.");
+    }
+    if (mitMenge && (postyp == "1" || postyp == "2"))
+        setBetrag(Row, "Gesamt", Betrag::Zeile(Preis(Row, "VK_Preis"), Menge(Row)));
+    Aussehen(Row);
+}
+
+/// Colours and rights follow the row's type. They are only set when it changes: the row value keeps for which
+/// one they are.
+void cl_EPositionen::Aussehen(int Row) {
+    enum { Option = 64 }; // beside Positionsspalte::Eingabe
+    const QString postyp = grid_->text(Row, "Postyp");
+    int typ = postyp.isEmpty() ? Positionsspalte::Neu
+              : postyp == "0"  ? Positionsspalte::Titel
+                               : Positionsspalte::Position;
+    if (typ == Positionsspalte::Position && text::numberOrZero(grid_->text(Row, "A_id")) == 0)
+        typ |= Positionsspalte::Freie;
+    if (postyp == "2")
+        typ |= Option;
+    const int bisher = grid_->rowValue(Row);
+    if (typ == bisher)
+        return;
+    grid_->setRowValue(Row, typ);
+
+    for (int i = 0; i < art_->Spalten.size(); ++i) {
+        const bool frei = art_->Spalten[i].eingabe & typ;
+        if (grid_->isEditable(Row, i + 1) != frei)
+            grid_->setRight(Row, i + 1, frei ? Grid::Right::Editable : Grid::Right::Locked);
+    }
+    if ((typ | bisher) & Positionsspalte::Titel) {
+        grid_->setTextColor(Row, -1, typ & Positionsspalte::Titel ? Titelfarbe : 0);
+        grid_->setSpills(Row, typ & Positionsspalte::Titel);
+    }
+    if ((typ | bisher) & Option)
+        for (int spalte = grid_->column("Menge"); spalte < grid_->columnCount(); ++spalte)
+            grid_->setItalic(Row, spalte, typ & Option);
+}
+
+void cl_EPositionen::validate(GridEdit& edit) {
+    const Positionsspalte::Form form = art_->Spalten[edit.column - 1].form;
+    const bool verstanden = form == Positionsspalte::Text    ? true
+                            : form == Positionsspalte::Datum ? edit.text.isEmpty() || text::isDate(edit.text)
+                                                             : text::isNumber(edit.text);
+    if (!verstanden) {
+        QApplication::beep();
+        edit.refuse();
+        return;
+    }
+    cl_flexgrid::validate(edit);
+}
