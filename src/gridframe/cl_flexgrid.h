@@ -4,6 +4,8 @@
 #include "gridframe/cFeldliste.h"
 #include "platform/grid/Grid.h"
 
+#include <QPointer>
+
 // Which class shows what:
 //
 //   cl_flexgrid     lists: customers, journals, evaluations, criteria, and the positions of a document
