@@ -46,6 +46,7 @@ private:
     void link(const QString& address);
     void nextCell();
     void keep(const Kept& piece);
+    bool keepReference(const RtfToken& word, const RtfTables& tables);
     int fontNumber(const RtfFont& font);
     int colorNumber(QRgb color);
     QByteArray header() const;
@@ -301,16 +302,12 @@ void Writer::link(const QString& address) {
     out_.word(u"fldrslt");
 }
 
-/// Writes a piece as it was read, but with our numbers for its fonts and colours, no references to the styles
-/// that are gone, and its groups closed.
+/// Writes a piece as it was read, but with our numbers and with its groups closed.
 void Writer::keep(const Kept& piece) {
-    static const QSet<QStringView> colorWords{u"cf",      u"cb",      u"highlight", u"chcbpat", u"chcfpat",
-                                              u"clcbpat", u"clcfpat", u"cbpat",     u"cfpat",   u"brdrcf",
-                                              u"trcbpat", u"trcfpat", u"ulc"};
-    static const QSet<QStringView> styleWords{u"s", u"cs", u"ts", u"ds", u"ls"};
     if (!piece)
         return;
     int depth = 0;
+    bool named = false; // behind \* stands the name of the group, whatever else the word may mean
     RtfTokens tokens(piece->rtf);
     for (RtfToken token = tokens.next(); token.kind != RtfToken::End; token = tokens.next()) {
         if (token.kind == RtfToken::Open) {
@@ -325,22 +322,37 @@ void Writer::keep(const Kept& piece) {
             out_.byte(token.number);
         } else if (token.kind == RtfToken::Binary) {
             out_.text(QString::fromLatin1(token.bytes().toHex()));
-        } else if (token.kind == RtfToken::Word && (token.text == u"f" || token.text == u"af")) {
-            const RtfFont font = piece->tables->fonts.value(token.number);
-            if (!font.name.isEmpty())
-                out_.word(token.text, fontNumber(font));
-        } else if (token.kind == RtfToken::Word && colorWords.contains(token.text)) {
-            const auto color = piece->tables->colors.value(token.number);
-            out_.word(token.text, color ? colorNumber(*color) : 0);
-        } else if (token.kind == RtfToken::Word && !styleWords.contains(token.text)) {
+        } else if (token.kind == RtfToken::Word && (named || !keepReference(token, *piece->tables))) {
             if (token.hasNumber)
                 out_.word(token.text, token.number);
             else
                 out_.word(token.text);
         }
+        named = token.kind == RtfToken::Word && token.text == u"*";
     }
     for (; depth > 0; --depth)
         out_.close();
+}
+
+/// Writes a word that refers to a font or colour with our number for it, and leaves out one that refers to a
+/// style, since those are gone; false for all others.
+bool Writer::keepReference(const RtfToken& word, const RtfTables& tables) {
+    static const QSet<QStringView> colorWords{u"cf",      u"cb",      u"highlight", u"chcbpat", u"chcfpat",
+                                              u"clcbpat", u"clcfpat", u"cbpat",     u"cfpat",   u"brdrcf",
+                                              u"trcbpat", u"trcfpat", u"ulc"};
+    static const QSet<QStringView> styleWords{u"s", u"cs", u"ts", u"ds", u"ls"};
+    if (word.text == u"f" || word.text == u"af") {
+        const RtfFont font = tables.fonts.value(word.number);
+        if (!font.name.isEmpty())
+            out_.word(word.text, fontNumber(font));
+        return true;
+    }
+    if (colorWords.contains(word.text)) {
+        const auto color = tables.colors.value(word.number);
+        out_.word(word.text, color ? colorNumber(*color) : 0);
+        return true;
+    }
+    return styleWords.contains(word.text);
 }
 
 } // namespace

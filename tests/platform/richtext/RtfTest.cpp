@@ -248,6 +248,7 @@ void RtfTest::survivesBrokenText_data() {
     row("many pictures without end", QString("{\\pict ").repeated(20'000));
     row("too much binary data", "\\bin2000000000 abc");
     row("numbers", "\\fs-99999999999999\\li99999999999\\u99999999999 \\u-1 \\f-1\\cf-1\\cf99\\uc-5 a\\fs0 b");
+    row("kept group named like a style", " a{\\*\\s1{b}} c");
     row("tables", "\\row\\cell\\cellx\\cell\\row\\trowd\\row\\intbl\\cell a");
     row("picture without data", "\\pict a{\\pict}{\\pict\\pngblip\\picwgoal-5 zz}{\\pict\\dibitmap0 28}");
     row("metafile", "{\\pict\\wmetafile8 " + QString("00").repeated(18) + "ffffff7f430f}");
