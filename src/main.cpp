@@ -1,4 +1,4 @@
-#include "platform/files/Files.h"
+#include "database/NeuesBuero.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -8,18 +8,7 @@
 #include <QFileInfo>
 
 // plenvo SETTINGS-FILE                      opens the office that the file belongs to
-// plenvo --new-office FOLDER [DATA-FOLDER]  lays out an office there, with the data of the other folder
-
-static void layOutOffice(const QString& folder, const QString& data) {
-    const QString settings = files::join(folder, "Plenvo.ini");
-    if (files::fileExists(settings))
-        throw Error(QString("In „%1“ ist schon ein Büro eingerichtet.").arg(folder));
-    files::makeFolder(folder);
-    if (data.isEmpty())
-        return files::write(settings, "[Allgemein]\r\nDatenpfad=C:\\\r\n");
-    for (const QString& name : files::list(data, "*"))
-        files::copy(files::join(data, name), files::join(folder, name));
-}
+// plenvo --new-office FOLDER DATA-FOLDER... lays out an office there from what stands in the others
 
 static int runWithoutWindows(const std::function<void()>& work) {
     try {
@@ -37,7 +26,7 @@ int main(int count, char** words) {
     const QStringList line = application.arguments().mid(1);
     if (line.value(0) == "--new-office")
         return runWithoutWindows(
-            [&] { layOutOffice(QFileInfo(line.value(1)).absoluteFilePath(), line.value(2)); });
+            [&] { Buero_anlegen(QFileInfo(line.value(1)).absoluteFilePath(), line.mid(2)); });
 
     const QFileInfo settings(line.join(u' ')); // a path with blanks needs no quotes
     files::setOffice(settings.absolutePath());
