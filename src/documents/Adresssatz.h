@@ -1,0 +1,37 @@
+#pragma once
+
+#include <QMap>
+#include <QString>
+
+/// Why an address cannot be stored. Each window has its own words for it.
+enum class Adressmangel {
+    Keiner,
+    Suchname_fehlt,
+    Suchname_kurz, ///< has less than Suchname_Laenge[1] characters
+    Suchname_vergeben,
+    Signatur_fehlt,
+    Signatur_vergeben,
+    Nummer_ungueltig,
+    Nummer_vergeben,
+    Geloescht, ///< the row that was to be changed is gone
+};
+
+/// A customer or an employee on the way into the database, as texts by column.
+///
+///     Adresssatz kunde{.id = id, .Werte = {{"Suchname", "Lindt"}, {"Ort", "Köln"}, {"Fax", ""}}};
+///     if (kunde.speichern() == Adressmangel::Keiner)
+///         ... kunde.id
+///
+/// Only the given columns are written; a new one needs its search name, an employee's also the signature.
+/// Empty texts are stored as Null.
+struct Adresssatz {
+    QString Tabelle = "Adressen"; ///< or "Mitarbeiter"
+    qint64 id = 0;                ///< 0 adds a row and then holds its key
+    QMap<QString, QString> Werte; ///< cleaned by speichern(): without blanks around names, a number as digits
+
+    /// Writes all or, when something is wrong, nothing. A new customer gets the next number.
+    Adressmangel speichern();
+};
+
+/// Whether a row may bear that search name; blanks around it go.
+Adressmangel Suchname_pruefen(const QString& Tabelle, QString& suchname, qint64 id);

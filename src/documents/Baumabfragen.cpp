@@ -1,0 +1,121 @@
+#include "documents/Baumabfragen.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Busy.h"
+#include "platform/text/Case.h"
+#include "shell/SQL_Text.h"
+
+namespace {
+
+/// A tree of rows grouped by the first letters of a column.
+struct Gruppierung {
+    const char* Wurzel; ///< key of the root
+    QChar Art;          ///< first letter of the groups' keys
+    const char* Tabelle;
+    const char* Spalte = "Suchname";
+    const char* Bedingung = "";
+    int Laenge[2] = {Suchname_Laenge[0], Suchname_Laenge[1]};
+    const char* Text[2] = {"%1", "%1"};
+};
+
+constexpr Gruppierung Vorgaenge[] = {
+    {"Angebot", u'N', "Vorgang", "Suchname", " and (stufe=80 or stufe is null)"},
+    {"Auftrag", u'U', "Vorgang", "Suchname", " and (stufe=100 or stufe=120)"},
+    {"Planung", u'P', "Vorgang", "Suchname",
+     " and stufe=120 and Vorgang_id in (select VA.vorgang_id from %1 as VA)"},
+};
+
+constexpr Gruppierung Adressen[] = {
+    {"K", u'K', "Adressen"},
+    {"S", u'S', "Adressen"},
+    {"A", u'A', "Adressarchiv"},
+    {"P", u'P', "Adressen", "PLZ", "", {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
+    {"Q", u'Q', "Adressarchiv", "PLZ", "", {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
+};
+
+/// 0 below the root, 1 below the first groups, -1 elsewhere.
+int Stufe_unter(const Gruppierung& art, const TreeNode& node) {
+    if (node.key == QLatin1StringView(art.Wurzel))
+        return 0;
+    return node.key.size() == 1 + art.Laenge[0] && node.key[0] == art.Art ? 1 : -1;
+}
+
+QStringList Anfaenge_lesen(const Gruppierung& art, int stufe, const QString& oben) {
+    const QString spalte = art.Spalte;
+    QString sql = QString(oDatenbank->V_SQL == "MSJET" ? "select distinct left(%1,%2)"
+                                                       : "select distinct substring(%1,1,%2)")
+                      .arg(spalte)
+                      .arg(art.Laenge[stufe]);
+    sql += " as Text1 from " + oDatenbank->Table(art.Tabelle) + " where " + spalte + "<>''";
+    if (stufe > 0)
+        sql += " and " + spalte + " like " + SQL_Text(Like_maskieren(oben) + "%");
+    sql += QString(art.Bedingung).replace("%1", oDatenbank->Table("STL_V_A")) + " order by 1";
+    QStringList texte;
+    for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
+        texte << zeilen[0].text();
+    return texte;
+}
+
+/// The groups below a node, without their place in the tree.
+template<size_t Anzahl>
+QList<TreeNode> Gruppen(const Gruppierung (&arten)[Anzahl], const TreeNode& node) {
+    QList<TreeNode> knoten;
+    for (const Gruppierung& art : arten)
+        if (const int stufe = Stufe_unter(art, node); stufe >= 0)
+            for (const QString& anfang : Anfaenge_lesen(art, stufe, node.key.mid(1)))
+                knoten << TreeNode{.key = art.Art + anfang,
+                                   .text = QString(art.Text[stufe]).arg(anfang),
+                                   .tag = anfang,
+                                   .openable = stufe == 0};
+    return knoten;
+}
+
+QList<TreeNode> Verkaeufer() {
+    QList<TreeNode> knoten;
+    Recordset zeilen(oDatenbank->cn, "select Mitarbeiter_id,Suchname,Signatur from "
+                                         + oDatenbank->Table("Mitarbeiter")
+                                         + " where not Konto_Provision is Null order by Suchname,Signatur");
+    while (zeilen.next()) {
+        const QString id = zeilen[0].text();
+        const QString signatur = zeilen[2].text();
+        knoten << TreeNode{.key = u'V' + id,
+                           .text =
+                               zeilen[1].text() + (signatur.isEmpty() ? QString() : " (" + signatur + ")"),
+                           .tag = id};
+    }
+    return knoten;
+}
+
+void anfuegen(Tree* tree, const TreeNode& node, const QList<TreeNode>& gruppen) {
+    for (TreeNode gruppe : gruppen) {
+        gruppe.parent = node.key;
+        while (tree->has(gruppe.key))
+            gruppe.key += u'.';
+        tree->add(gruppe);
+    }
+    tree->setOpen(node.key, true);
+}
+
+} // namespace
+
+void Subnodes_Vorgang(Tree* tree, const TreeNode& node) {
+    if (tree->childCount(node.key) > 0)
+        return;
+    const BusyPointer beschaeftigt;
+    QList<TreeNode> gruppen = Gruppen(Vorgaenge, node);
+    for (TreeNode& gruppe : gruppen)
+        gruppe.openable = true;
+    anfuegen(tree, node, gruppen);
+}
+
+void Subnodes_Adressen(Tree* tree, const TreeNode& node, bool Eintraege_folgen) {
+    if (tree->childCount(node.key) > 0)
+        return;
+    const BusyPointer beschaeftigt;
+    QList<TreeNode> gruppen = node.key == "V" ? Verkaeufer() : Gruppen(Adressen, node);
+    for (TreeNode& gruppe : gruppen) {
+        gruppe.text = text::upper(gruppe.text);
+        gruppe.openable |= Eintraege_folgen;
+    }
+    anfuegen(tree, node, gruppen);
+}

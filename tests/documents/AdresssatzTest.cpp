@@ -1,0 +1,73 @@
+#include "documents/Adresssatz.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+
+class AdresssatzTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void storesCustomers();
+    void refuses_data();
+    void refuses();
+};
+
+static const QString all = "Select Suchname,Nummer,Ort from Adressen order by Nummer";
+
+void AdresssatzTest::storesCustomers() {
+    for (const Dialect dialect : bothDialects) {
+        WorkingOffice office(dialect);
+        Adresssatz first{.Werte = {{"Suchname", " L'Atelier "}, {"Ort", ""}}};
+        QCOMPARE(first.speichern(), Adressmangel::Keiner);
+        QCOMPARE(first.Werte["Suchname"], "L'Atelier");
+        QCOMPARE(office.rows("Select Suchname,Nummer from Adressen where Ort is Null"), "L'Atelier|1/");
+        QCOMPARE(first.id, office.number("Select Adressen_id from Adressen"));
+
+        first.Werte = {{"Suchname", "l'atelier"}, {"Ort", "Köln"}, {"Nummer", "007"}};
+        QCOMPARE(first.speichern(), Adressmangel::Keiner);
+        QCOMPARE(first.Werte["Nummer"], "7");
+        Adresssatz second{.Werte = {{"Suchname", "Lindt"}}};
+        QCOMPARE(second.speichern(), Adressmangel::Keiner);
+        QCOMPARE(office.rows(all), "l'atelier|7|Köln/Lindt|8|/");
+
+        Adresssatz employee{.Tabelle = "Mitarbeiter", .Werte = {{"Suchname", "Lindt"}, {"Signatur", "LI "}}};
+        QCOMPARE(employee.speichern(), Adressmangel::Keiner);
+        QCOMPARE(office.rows("Select Suchname,Signatur from Mitarbeiter"), "Lindt|LI/");
+    }
+}
+
+void AdresssatzTest::refuses_data() {
+    QTest::addColumn<Adresssatz>("record");
+    QTest::addColumn<Adressmangel>("why");
+    const QString employees = "Mitarbeiter";
+    using enum Adressmangel;
+    QTest::newRow("no name") << Adresssatz{.Werte = {{"Suchname", "  "}}} << Suchname_fehlt;
+    QTest::newRow("short name") << Adresssatz{.Werte = {{"Suchname", " A "}}} << Suchname_kurz;
+    QTest::newRow("taken name") << Adresssatz{.Werte = {{"Suchname", "LINDT"}}} << Suchname_vergeben;
+    QTest::newRow("number 0") << Adresssatz{.id = 1, .Werte = {{"Nummer", "0"}}} << Nummer_ungueltig;
+    QTest::newRow("no number") << Adresssatz{.id = 1, .Werte = {{"Nummer", ""}}} << Nummer_ungueltig;
+    QTest::newRow("huge number") << Adresssatz{.id = 1, .Werte = {{"Nummer", "2147483648"}}}
+                                 << Nummer_ungueltig;
+    QTest::newRow("taken number") << Adresssatz{.id = 1, .Werte = {{"Nummer", "2"}}} << Nummer_vergeben;
+    QTest::newRow("row gone") << Adresssatz{.id = 9, .Werte = {{"Ort", "Bonn"}}} << Geloescht;
+    QTest::newRow("no signature") << Adresssatz{employees, 0, {{"Suchname", "Weber"}, {"Signatur", " "}}}
+                                  << Signatur_fehlt;
+    QTest::newRow("taken signature") << Adresssatz{employees, 0, {{"Suchname", "Wolf"}, {"Signatur", "wb"}}}
+                                     << Signatur_vergeben;
+}
+
+void AdresssatzTest::refuses() {
+    QFETCH(Adresssatz, record);
+    QFETCH(Adressmangel, why);
+    WorkingOffice office;
+    office.run("Insert into Adressen (Suchname,Nummer) values ('Lindt',1)");
+    office.run("Insert into Adressen (Suchname,Nummer) values ('Meier',2)");
+    office.run("Insert into Mitarbeiter (Suchname,Signatur) values ('Weber','WB')");
+    const qint64 id = record.id;
+    QCOMPARE(record.speichern(), why);
+    QCOMPARE(record.id, id);
+    QCOMPARE(office.rows(all), "Lindt|1|/Meier|2|/");
+    QCOMPARE(office.number("Select count(*) from Mitarbeiter"), 1);
+}
+
+REGISTER_TEST(AdresssatzTest)
+#include "AdresssatzTest.moc"
