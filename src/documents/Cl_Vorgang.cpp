@@ -2,6 +2,8 @@
 
 #include "documents/Positionsspalten.h"
 #include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 template<class Feld>
@@ -45,6 +47,8 @@ void Cl_Vorgang::Laden(Grid* grid, qint64 Vorgang_id) {
     Positionen.Laden(grid, vorgangstyp, Vorgang_id);
     id_Vorgang = Vorgang_id;
     Bezugsvorgang_id = 0;
+    if (Vorgang_id == 0 && vorgangstyp != "Mahnung")
+        MWST_SATZ_SQL_VALUE = text::toWhole32(einstellungen.MwSt_Satz * 100);
     if (Vorgang_id != 0 && vorgangstyp != "Provision") {
         Kopf_lesen(kopf);
         Texte_lesen();

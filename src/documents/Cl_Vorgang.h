@@ -10,6 +10,7 @@
 ///     angebot.Laden(eingabe_grid);                  a new one; Laden(grid, 17) reads a stored one
 ///     angebot.id_Kunde = 5;
 ///     angebot.Set_Datum(0, text::today());
+///     angebot.Summen_berechnen();
 ///     angebot.speichern();                          draws the number and stores everything or nothing
 ///
 ///     Cl_Vorgang auftrag("Auftrag");                an order from it
@@ -20,7 +21,7 @@
 ///     auftrag.ZuLaden("Vorgang", angebot.id_Vorgang, true);
 ///     auftrag.Überführung = true;
 ///
-/// Amounts are whole hundredths, as they are stored. The window sets them from its totals before it saves.
+/// Amounts are whole hundredths, as they are stored.
 class Cl_Vorgang {
 public:
     /// "Angebot", "Auftrag", "Rechnung", "Mahnung" or "Provision"
@@ -40,10 +41,14 @@ public:
     QString Vorgangsart;                        ///< the same as text: "Rechnung", "Gutschrift", ...
     bool Steuerschuld = false;                  ///< reverse charge: the customer owes the tax
 
-    int MWST_SATZ_SQL_VALUE = 0; ///< hundredths of a percent: 1900
-    qint64 Netto_SQL_VALUE = 0, MWST_SQL_VALUE = 0, Brutto_SQL_VALUE = 0;
+    // Entered by the user:
+    int MWST_SATZ_SQL_VALUE = 0; ///< hundredths of a percent: 1900; a new document has the office's rate
     qint64 Nachlass_netto_SQL_Value = 0;
-    qint64 Zusatz_SQL_VALUE = 0;                             ///< fee of a dunning letter
+    qint64 Zusatz_SQL_VALUE = 0; ///< fee of a dunning letter
+
+    // Computed by Summen_berechnen():
+    qint64 Netto_SQL_VALUE = 0; ///< of all positions, before the discount
+    qint64 MWST_SQL_VALUE = 0, Brutto_SQL_VALUE = 0;
     qint64 Liste_SQL_VALUE = 0;                              ///< at list prices
     qint64 ProvListe_SQL_VALUE = 0, ProvPreis_SQL_Value = 0; ///< base of commissions
 
@@ -65,6 +70,12 @@ public:
     /// Takes discounts, agent, delivery address and positions from a stored document of the table "Vorgang"
     /// or "Rechnung". A credit note (Vorgangsart "Gutschrift") gets an invoice's quantities negated.
     void ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext);
+    /// All amounts anew from positions, discount and tax rate; after every change of any of them. A dunning
+    /// letter has the amounts due and its fee.
+    void Summen_berechnen();
+    /// Neither discount nor fixed price: the positions cost what they cost.
+    void Preisvorgabe_aufheben();
+
     /// All or nothing, but for the texts: false when the database refused one. It has been shown then, and
     /// the stored text is still the old one. The document still counts as changed.
     bool speichern();

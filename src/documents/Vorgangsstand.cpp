@@ -1,6 +1,8 @@
 #include "documents/Vorgangsstand.h"
 
 void Vorgangsstand::setGeaendert(bool geaendert) {
+    if (geaendert && oVorgang->Positionen.Leer())
+        return;
     if (std::exchange(geaendert_, geaendert) != geaendert)
         Q_EMIT geaendertGesetzt(geaendert);
 }

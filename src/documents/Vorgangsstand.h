@@ -16,7 +16,7 @@ public:
     QString vorgangstyp() const { return oVorgang->vorgangstyp; }
     bool gespeichert() const { return oVorgang->id_Vorgang != 0; }
 
-    /// Unsaved changes: the toolbar shows "Speichern" exactly then.
+    /// Unsaved changes: the toolbar shows "Speichern" exactly then. A document without positions has none.
     bool geaendert() const { return geaendert_; }
     void setGeaendert(bool geaendert = true);
 
@@ -29,14 +29,18 @@ public:
     /// What the document's discount group pays of list prices, in percent.
     double Rabattfaktor = 100;
     bool Lieferanschrift_separat = false; ///< the delivery address is no copy of the customer's
-    bool Summen_offen = true;             ///< totals and selling prices are shown, and printed
-    bool Preisspalten_offen = true;
-    bool EK_Spalten_offen = false;
+
+    // What the user wants to see of prices. Announce changes by Ansicht_geaendert.
+    bool Summen_offen = true;        ///< the totals
+    bool Preisvorgabe_offen = false; ///< beside them, discount and fixed price
+    bool Preisspalten_offen = true;  ///< selling prices of the positions
+    bool EK_Spalten_offen = false;   ///< and their list and purchase prices
 
 Q_SIGNALS:
     void geaendertGesetzt(bool geaendert);
     /// Rows, quantities or prices are others; the totals follow.
     void Positionen_geaendert();
+    void Ansicht_geaendert();
     /// The customer of the document is another one, or was stored.
     void Kunde_geaendert(qint64 id_Kunde);
 

@@ -88,7 +88,7 @@ int cl_EPositionen::Col(QAnyStringView spalte) const {
 }
 
 bool cl_EPositionen::Leer() const {
-    for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile)
+    for (int zeile = 1; grid_ && zeile <= grid_->rowCount(); ++zeile)
         if (!grid_->text(zeile, "Postyp").isEmpty())
             return false;
     return true;
