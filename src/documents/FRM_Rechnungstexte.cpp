@@ -1,0 +1,109 @@
+#include "documents/FRM_Rechnungstexte.h"
+
+#include "database/Tabellen.h"
+#include "database/cl_Datenbank.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+FRM_Rechnungstexte::FRM_Rechnungstexte() : Window("FRM_Rechnungstexte") {
+    aufbauen();
+    Laden();
+    for (const Maske& maske : Masken)
+        if (maske.Box) {
+            on(maske.Box, &TextBox::changed, this, &FRM_Rechnungstexte::Vorschau_zeigen);
+            on(maske.Nummer, &TextBox::changed, this, &FRM_Rechnungstexte::Vorschau_zeigen);
+        }
+    Vorschau_zeigen();
+    centre();
+}
+
+void FRM_Rechnungstexte::Laden() {
+    for (auto text = Textdateien.cbegin(); text != Textdateien.cend(); ++text)
+        text.value()->setText(einstellungen.Textdateien.value(text.key()));
+    for (Maske& maske : Masken) {
+        maske.Vorschau.setDatum(text::now());
+        if (maske.Box)
+            maske.Box->setText(maske.Vorschau.Formatstring());
+    }
+    const Datenbankzugang zugang;
+    Recordset nummern(oDatenbank->cn, "Select * from " + oDatenbank->Table("Nummern"));
+    if (!nummern.next())
+        return;
+    for (Nummernkreis& kreis : Kreise) {
+        kreis.geladen = int(nummern[kreis.Spalte].wholeOr(1));
+        kreis.Box->setNumber(kreis.geladen);
+    }
+}
+
+void FRM_Rechnungstexte::Vorschau_zeigen() {
+    for (Maske& maske : Masken) {
+        if (!maske.Box)
+            continue;
+        maske.Vorschau.setFormatstring(maske.Box->text());
+        const double nummer = text::numberOrZero(maske.Nummer->text());
+        if (nummer >= 0 && nummer <= std::numeric_limits<int>::max())
+            maske.Vorschau.setValue(int(nummer));
+        maske.Anzeige->setText(maske.Vorschau.FormatedNumber());
+    }
+}
+
+void FRM_Rechnungstexte::Datei_waehlen(TextBox* box) {
+    const QString bisher = box->text();
+    const bool vorhanden = bisher.contains(u'\\') && files::fileExists(bisher);
+    const QString datei = Dialogs::current().openFile(
+        {.title = "Auswahl " + box->toolTip(),
+         .folder = vorhanden ? files::folderOf(bisher) : einstellungen.Pfad_Druckvorlagen,
+         .filter = "RTF-Files (*.rtf)"});
+    if (!datei.isEmpty())
+        box->setText(datei);
+}
+
+void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
+    const Datenbankzugang zugang;
+    for (Nummernkreis& kreis : Kreise)
+        Nummer_speichern(kreis);
+
+    for (auto text = Textdateien.cbegin(); text != Textdateien.cend(); ++text) {
+        QString& bisher = einstellungen.Textdateien[text.key()];
+        if (bisher == text.value()->text())
+            continue;
+        INI_Schreiben("Rechnung", text.key(), text.value()->text());
+        bisher = text.value()->text();
+    }
+
+    QStringList werte;
+    for (const Maske& maske : Masken)
+        if (maske.seite == seite)
+            werte << QString(maske.Spalte) + u'=' + SQL_Text(maske.Vorschau.Formatstring());
+    oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set " + werte.join(u',')
+                           + " where Nummernkreis=1");
+    for (Maske& maske : Masken)
+        if (maske.seite == seite)
+            maske.Format.setFormatstring(maske.Vorschau.Formatstring());
+}
+
+/// Only to where the next thousand numbers are free.
+void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
+    const int nummer = text::toWhole32(kreis.Box->number());
+    if (nummer == kreis.geladen)
+        return;
+    const qint64 erste = qint64(nummer) + 1, letzte = qint64(nummer) + 1000;
+    const bool belegt = SQL_Anzahl(oDatenbank->cn, kreis.Tabelle,
+                                   "Nummer>=" + SQL_Zahl(erste) + " and Nummer<=" + SQL_Zahl(letzte))
+                        > 0;
+    if (nummer >= 0 && !belegt) {
+        oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set " + kreis.Spalte + "="
+                               + SQL_Zahl(nummer) + " where Nummernkreis=1");
+        kreis.geladen = nummer;
+        return;
+    }
+    if (belegt)
+        say(kreis.Meldung + text::fromNumberWithSign(erste) + " bis " + text::fromNumberWithSign(letzte)
+            + "\rDie Änderung wurde nicht ausgeführt!");
+    kreis.Box->setNumber(kreis.geladen);
+}
