@@ -15,5 +15,5 @@ const QList<Tabelle>& Schema();
 /// The tables of a supplier's price database. Other programs fill them.
 const QList<Tabelle>& Schema_Datanorm();
 
-/// Manufacturers and suppliers never stay without a first row. Only reads when there are some.
+/// There is always a manufacturer for what has no other. Only reads when there are some.
 void Leere_Tabellen_fuellen(Connection& cn);
