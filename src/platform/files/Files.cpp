@@ -32,15 +32,19 @@ void openToRead(QFile& file, const QString& path) {
 }
 
 /// A neighbour that takes the file's place only when all of it is safely on the disk. It has the access
-/// rights and, where the system lets us, the owner of the file it replaces.
-void openToReplace(QSaveFile& file, const QString& path) {
+/// rights and, where the system lets us, the owner of the file it replaces or of another model.
+void openToReplace(QSaveFile& file, const QString& path, const QString& model = {}) {
     file.setFileName(real(path));
     if (!file.open(QIODevice::WriteOnly))
         fail(path, "kann nicht geschrieben werden", file.errorString());
     struct stat old = {};
-    if (stat(QFile::encodeName(file.fileName()).constData(), &old) == 0
-        && fchown(file.handle(), old.st_uid, old.st_gid) == 0)
-        fchmod(file.handle(), old.st_mode & 07777);
+    if (stat(QFile::encodeName(model.isEmpty() ? file.fileName() : real(model)).constData(), &old) != 0)
+        return;
+    // Who may not give a file away may still hand it to a group of theirs. Nobody gets to read more than
+    // before.
+    const bool sameGroup = fchown(file.handle(), old.st_uid, old.st_gid) == 0
+                           || fchown(file.handle(), uid_t(-1), old.st_gid) == 0;
+    fchmod(file.handle(), old.st_mode & (sameGroup ? 07777 : 07707));
 }
 
 /// A full disk may take a part of the bytes, which the file itself does not count as an error.
@@ -67,11 +71,11 @@ bool folderExists(const QString& path) {
     return !path.isEmpty() && QFileInfo(real(path)).isDir();
 }
 
-void copy(const QString& from, const QString& to) {
+static void copyLike(const QString& model, const QString& from, const QString& to) {
     QFile source;
     openToRead(source, from);
     QSaveFile target;
-    openToReplace(target, to);
+    openToReplace(target, to, model);
     while (!source.atEnd()) {
         const QByteArray block = source.read(blockSize);
         if (block.isEmpty())
@@ -79,6 +83,14 @@ void copy(const QString& from, const QString& to) {
         put(target, to, block);
     }
     replace(target, to);
+}
+
+void copy(const QString& from, const QString& to) {
+    copyLike(to, from, to);
+}
+
+void backUp(const QString& from, const QString& to) {
+    copyLike(from, from, to);
 }
 
 void move(const QString& from, const QString& to) {
@@ -166,7 +178,8 @@ bool LineReader::next() {
     qsizetype end = block_.indexOf('\n', at_);
     while (end < 0) {
         const qsizetype searched = block_.size() - at_;
-        const QByteArray more = file_->read(blockSize);
+        const QByteArray more =
+            file_->read(qMin(blockSize, file_->bytesAvailable() + 1)); // small files: quick
         if (file_->error() != QFile::NoError)
             fail(path_, "kann nicht gelesen werden", file_->errorString());
         if (more.isEmpty() && searched == 0)

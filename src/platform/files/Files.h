@@ -15,6 +15,8 @@ namespace files {
 bool fileExists(const QString& path);
 bool folderExists(const QString& path);
 void copy(const QString& from, const QString& to); ///< replaces `to`, with the same care as write()
+/// A copy that nobody can read who cannot read the original: it takes the original's owner and access rights.
+void backUp(const QString& from, const QString& to);
 void move(const QString& from, const QString& to); ///< an Error when there is such a file already
 void remove(const QString& path);                  ///< an Error when there is no such file
 void makeFolder(const QString& path);              ///< with all folders above it
