@@ -40,7 +40,7 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
         return;
     grid_.setCurrent(row, column);
     cell_ = model_.index(row - 1, column);
-    editor_ = makeEditor(typed);
+    editor_ = makeEditor(typed, edit.secret);
     editor_->installEventFilter(this);
     place();
     editor_->show();
@@ -49,7 +49,7 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
         list->showPopup();
 }
 
-QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
+QWidget* GridEditing::makeEditor(const std::optional<QString>& typed, bool secret) {
     const GridColumn& settings = model_.columns()[column()];
     const QString text = model_.text(row(), column());
     if (!settings.choices.isEmpty()) {
@@ -76,7 +76,9 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed) {
     box->setTextMargins(1, 0, 1, 0);
     box->setAlignment(settings.alignment | Qt::AlignVCenter);
     box->setTypingLimit(model_.typingLimit(column()));
-    box->setText(typed ? *typed : text);
+    if (secret)
+        box->setEchoMode(QLineEdit::Password);
+    box->setText(typed ? *typed : secret ? QString() : text);
     box->setModified(typed.has_value());
     if (!typed)
         box->selectAll();

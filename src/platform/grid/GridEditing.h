@@ -27,7 +27,7 @@ protected:
 private:
     int row() const { return cell_.row() + 1; }
     int column() const { return cell_.column(); }
-    QWidget* makeEditor(const std::optional<QString>& typed);
+    QWidget* makeEditor(const std::optional<QString>& typed, bool secret);
     QString typedText() const;
     bool wasTouched() const;
     void close();
