@@ -196,8 +196,10 @@ void Window::setPlace(const QRectF& twips) {
 }
 
 void Window::centre() {
-    if (!isVisible())
-        ensurePolished();
+    if (!isVisible() && !testAttribute(Qt::WA_Resized)) {
+        adjustSize();
+        setAttribute(Qt::WA_Resized, false);
+    }
     const QSize free = QGuiApplication::primaryScreen()->size() - frameGeometry().size();
     move(QGuiApplication::primaryScreen()->geometry().topLeft()
          + QPoint(free.width() / 2, free.height() / 2));
