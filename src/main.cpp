@@ -1,8 +1,7 @@
 #include "database/NeuesBuero.h"
-#include "platform/files/Paths.h"
 #include "platform/forms/Look.h"
-#include "platform/forms/Window.h"
 #include "platform/text/Error.h"
+#include "start/Plenvo_start.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -22,18 +21,16 @@ static int runWithoutWindows(const std::function<void()>& work) {
 
 int main(int count, char** words) {
     QApplication application(count, words);
+    QApplication::setApplicationName("Plenvo");
+    QApplication::setApplicationVersion(PLENVO_VERSION);
     look::apply(application);
     const QStringList line = application.arguments().mid(1);
     if (line.value(0) == "--new-office")
         return runWithoutWindows(
             [&] { Buero_anlegen(QFileInfo(line.value(1)).absoluteFilePath(), line.mid(2)); });
 
-    const QFileInfo settings(line.join(u' ')); // a path with blanks needs no quotes
-    files::setOffice(settings.absolutePath());
-    auto* window = new Window("Plenvo_start");
-    window->setWindowTitle("Plenvo");
-    window->resize(640, 400);
-    window->centre();
-    window->open();
+    if (!INI_Pfad_setzen(line.join(u' '))) // a path with blanks needs no quotes
+        return 1;
+    (new Plenvo_start)->starten();
     return QApplication::exec();
 }

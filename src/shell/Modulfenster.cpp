@@ -98,5 +98,6 @@ void Modulfenster::setBaum_sichtbar(bool sichtbar) {
 }
 
 void Modulfenster::unloading() {
-    Fensterposition_speichern(*this, FM_Name);
+    if (!FM_Name.isEmpty())
+        Fensterposition_speichern(*this, FM_Name);
 }

@@ -11,11 +11,11 @@ class QStackedWidget;
 
 /// The frame that all module windows share: a header strip, a navigation tree under its caption, the contents
 /// beside it with a lower panel when there is one, a column of commands at the right edge, a status line. The
-/// user moves the borders; the window's place is kept under its FM_Name.
+/// user moves the borders; the window's place is kept under its FM_Name when it has one.
 ///
-///     class F_Kalkulation : public Modulfenster {
-///         F_Kalkulation() : Modulfenster("F_Kalkulation", "Kalkulation") {
-///             lb_tree_left->setText("Aufträge");
+///     class Kunden_alle : public Modulfenster {
+///         Kunden_alle() : Modulfenster("Kunden_alle", "Kunden_alle") {
+///             lb_tree_left->setText("Kunden");
 ///             Blatt("Pic_Tabelle", grid);                      // pages of the contents; the first one shows
 ///             on(Befehl(1, "document-print", "Druck"), &PictureButton::clicked, this, [this] { ... });
 ///             on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) { ... });
@@ -26,7 +26,7 @@ class QStackedWidget;
 class Modulfenster : public Window {
     Q_OBJECT
 public:
-    Modulfenster(const QString& name, const QString& FM_Name, QWidget* owner = nullptr);
+    explicit Modulfenster(const QString& name, const QString& FM_Name = {}, QWidget* owner = nullptr);
 
     const QString FM_Name;
 

@@ -52,16 +52,22 @@ void Fensterposition_laden(Window& window, const QString& FM_Name) {
         window.centre();
 }
 
+// In the folder of this program or, for a system house, in the one above it.
+static QString Programmdatei(const QString& name) {
+    if (files::isAbsolute(name))
+        return files::real(name);
+    const QString ordner = QCoreApplication::applicationDirPath() + "/";
+    const QString programm = ordner + name, darueber = ordner + "../" + name;
+    const bool oben = !einstellungen.Pfad_Systemhaus.isEmpty() && !QFileInfo(programm).isFile();
+    return oben && QFileInfo(darueber).isFile() ? darueber : programm;
+}
+
+bool Programm_vorhanden(const QString& name) {
+    return QFileInfo(Programmdatei(name)).isFile();
+}
+
 bool Programm_starten(const QString& name) {
-    QString programm = files::real(name);
-    if (!files::isAbsolute(name)) {
-        const QString ordner = QCoreApplication::applicationDirPath() + "/";
-        programm = ordner + name;
-        const QString darueber = ordner + "../" + name;
-        if (!QFileInfo(programm).isFile() && !einstellungen.Pfad_Systemhaus.isEmpty()
-            && QFileInfo(darueber).isFile())
-            programm = darueber;
-    }
+    const QString programm = Programmdatei(name);
     if (!QFileInfo(programm).isFile()) {
         say("Kann Programmdatei '" + programm + "' nicht finden!\rBitte wenden Sie sich an den Service.");
         return false;

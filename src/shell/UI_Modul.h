@@ -22,6 +22,7 @@ void Fensterposition_laden(Window& window, const QString& FM_Name);
 /// Starts a program of its own with the settings file as its argument: `name` beside this program, or a whole
 /// path. False after one message when it cannot be started.
 bool Programm_starten(const QString& name);
+bool Programm_vorhanden(const QString& name);
 
 /// Adds a legend of pictures to a tree: the node "Y" with the children "Y1", "Y2", ... Trees' chosen events
 /// pass over them.

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Window.h"
+
+/// Names another working database: a file, or one on an SQL Server. Only what has just passed the test can be
+/// taken over; the start window opens it as soon as its dialogs are closed.
+class DB_login : public Window {
+    Q_OBJECT
+public:
+    DB_login();
+
+private:
+    void aufbauen();
+    void Datei_waehlen(TextBox* feld, const QString& titel, const QString& filter);
+    void Angaben_geaendert();
+    void Testen();
+    void Uebernehmen();
+
+    TextBox *tx_Datenbank, *tx_Systemdb, *tx_Server;
+    TextBox *Text1, *Text2; ///< account and password, when they are not those of the settings
+    Label* Label2;          ///< how the last test went
+    QPushButton *Command1, *Command2;
+    std::unique_ptr<cl_Datenbank> oTestDatenbank;
+};

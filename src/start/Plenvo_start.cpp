@@ -1,0 +1,151 @@
+#include "start/Plenvo_start.h"
+
+#include "database/Arbeitsdatenbank.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Look.h"
+#include "platform/text/Error.h"
+#include "shell/Einstellungen.h"
+#include "shell/UI_Modul.h"
+#include "start/Startknopf.h"
+#include "start/Startziele.h"
+
+#include <QApplication>
+#include <QBoxLayout>
+#include <QMenuBar>
+
+constexpr int Spalten = 3;
+constexpr int Rand = 20;
+constexpr int Mindestbreite = 640; // also with few buttons
+
+bool INI_Pfad_setzen(const QString& befehlszeile) {
+    INI_Datei = befehlszeile;
+    if (INI_Datei.trimmed().isEmpty())
+        INI_Datei = QApplication::applicationFilePath() + ".INI";
+    if (!QFileInfo(INI_Datei).isFile()) {
+        say("File: '" + INI_Datei
+            + "' nicht gefunden!\rÜberprüfen Sie bitte die Aufrufbedingungen des Programms.");
+        return false;
+    }
+    INI_Datei = QFileInfo(INI_Datei).absoluteFilePath();
+    files::setOffice(QFileInfo(INI_Datei).absolutePath());
+    return true;
+}
+
+static QWidget* Kopfzeile() {
+    auto* kopf = named(new QFrame, "Hintergrundbild");
+    kopf->setMinimumWidth(Mindestbreite);
+    auto* bild = new QLabel;
+    bild->setPixmap(QApplication::windowIcon().pixmap(40));
+    auto* name = new Label(QApplication::applicationDisplayName());
+    QFont gross = name->font();
+    gross.setPointSizeF(2 * gross.pointSizeF());
+    name->setFont(gross);
+    auto* zeile = new QHBoxLayout(kopf);
+    zeile->setContentsMargins(Rand, Rand, Rand, 0);
+    zeile->setSpacing(look::margin);
+    zeile->addWidget(bild);
+    zeile->addWidget(name, 1);
+    return kopf;
+}
+
+Plenvo_start::Plenvo_start()
+    : Window("Plenvo_start"), knoepfe_(new QGridLayout), StatusBar1(named(new StatusLine, "StatusBar1")) {
+    setWindowTitle(QApplication::applicationDisplayName());
+    Q_INIT_RESOURCE(start);
+    QApplication::setWindowIcon(QIcon(":/start/plenvo.svg"));
+    auto* menue = new QMenuBar;
+    for (const Startziel& ziel : Startmenues())
+        Menue_anlegen(menue->addMenu(ziel.Text), ziel);
+    knoepfe_->setSpacing(look::margin);
+    knoepfe_->setContentsMargins(Rand, Rand, Rand, Rand);
+
+    auto* alles = new QVBoxLayout(this);
+    alles->setContentsMargins({});
+    alles->setSpacing(0);
+    alles->setMenuBar(menue);
+    alles->addWidget(Kopfzeile());
+    alles->addLayout(knoepfe_);
+    alles->addWidget(StatusBar1);
+    alles->setSizeConstraint(QLayout::SetFixedSize);
+}
+
+Plenvo_start::~Plenvo_start() {
+    oDatenbank.reset(); // after the module windows, which were unloaded before and so are gone by now
+}
+
+void Plenvo_start::Menue_anlegen(QMenu* menue, const Startziel& ziele) {
+    menue->setObjectName(ziele.Name);
+    for (const Startziel& ziel : ziele.Untermenue) {
+        if (!ziel.Untermenue.isEmpty()) {
+            Menue_anlegen(menue->addMenu(ziel.Text), ziel);
+        } else if (ziel.Text == "-") {
+            menue->addSeparator();
+        } else if (ziel.Aktion) {
+            QAction* eintrag = menue->addAction(ziel.Text);
+            eintrag->setObjectName(ziel.Name);
+            on(eintrag, &QAction::triggered, this, [this, ziel] { ausfuehren(ziel); });
+            if (ziel.Wann == Startziel::NurJet)
+                nurJet_ << eintrag;
+        }
+    }
+    const auto eintraege = menue->actions();
+    menue->menuAction()->setVisible(
+        std::any_of(eintraege.begin(), eintraege.end(),
+                    [](const QAction* eintrag) { return eintrag->isVisible() && !eintrag->isSeparator(); }));
+}
+
+void Plenvo_start::Knoepfe_anlegen() {
+    for (const Startziel& ziel : Startknoepfe()) {
+        if (!ziel.Aktion)
+            continue;
+        auto* knopf = named(new Startknopf(ziel.Bild, ziel.Text, ziel.Erklaerung), ziel.Name);
+        on(knopf, &QPushButton::clicked, this, [this, ziel] { ausfuehren(ziel); });
+        const int nummer = knoepfe_->count();
+        knoepfe_->addWidget(knopf, nummer / Spalten, nummer % Spalten);
+    }
+}
+
+void Plenvo_start::starten() {
+    const BusyPointer beschaeftigt;
+    guarded([this] {
+        INI_Laden();
+        Knoepfe_anlegen();
+        centre();
+        open();
+        repaintNow(); // an older database may take its time
+        oDatenbank = std::make_unique<cl_Datenbank>();
+        oDatenbank->Login_ini("Allgemein", false);
+        Arbeitsdatenbank_oeffnen();
+        Laden_Drucklayout({});
+        Laden_Textdateien();
+    });
+    open();
+    Statuszeile_anzeigen();
+}
+
+void Plenvo_start::ausfuehren(const Startziel& ziel) {
+    if (ziel.Wann == Startziel::NurMitZugang && DB_Zugang <= 0)
+        return say("Sie besitzen keinen Zugang zur Arbeitsdatenbank!");
+    ziel.Aktion();
+    Statuszeile_anzeigen(); // it may have changed the working database
+}
+
+void Plenvo_start::Statuszeile_anzeigen() {
+    if (!oDatenbank || oDatenbank->Name.isEmpty() || DB_Zugang < 0)
+        DB_Zugang = -1;
+    StatusBar1->setText(1, DB_Zugang < 0 ? QString("Login gescheitert!") : "Login: " + oDatenbank->Name);
+    for (QAction* eintrag : std::as_const(nurJet_))
+        eintrag->setVisible(oDatenbank && oDatenbank->V_SQL == "MSJET");
+}
+
+Window::Closing Plenvo_start::mayClose() {
+    return Alle_Fenster_entladen() ? Closing::Close : Closing::Stay;
+}
+
+void Plenvo_start::unloading() {
+    if (oDatenbank)
+        oDatenbank->closeall();
+}

@@ -1,0 +1,37 @@
+#include "start/Startknopf.h"
+
+#include "platform/forms/Look.h"
+
+#include <QStyleOptionButton>
+#include <QStylePainter>
+
+constexpr int Bildgroesse = 40;
+constexpr int Rand = 16;
+
+Startknopf::Startknopf(const QString& bild, const QString& titel, const QString& erklaerung)
+    : QPushButton(look::icon(bild), titel), erklaerung_(erklaerung) {
+    setAccessibleDescription(erklaerung);
+    setAutoDefault(true); // Enter presses it
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+void Startknopf::paintEvent(QPaintEvent*) {
+    QStylePainter maler(this);
+    QStyleOptionButton option;
+    initStyleOption(&option);
+    maler.drawControl(QStyle::CE_PushButtonBevel, option);
+
+    QRect platz = rect().adjusted(Rand, 0, -Rand, 0);
+    QRect bild(platz.topLeft(), QSize(Bildgroesse, Bildgroesse));
+    bild.moveCenter({bild.center().x(), rect().center().y()});
+    icon().paint(&maler, bild);
+    platz.setLeft(bild.right() + Rand);
+    QFont titel = font();
+    titel.setPointSizeF(1.25 * titel.pointSizeF());
+    const int mitte = height() / 2;
+    maler.setFont(titel);
+    maler.drawText(platz.adjusted(0, 0, 0, -mitte - 1), Qt::AlignLeft | Qt::AlignBottom, text());
+    maler.setFont(font());
+    maler.setPen(palette().color(QPalette::Disabled, QPalette::ButtonText));
+    maler.drawText(platz.adjusted(0, mitte + 3, 0, 0), Qt::AlignLeft | Qt::AlignTop, erklaerung_);
+}

@@ -1,0 +1,144 @@
+#include "start/Startziele.h"
+
+#include "database/Arbeitsdatenbank.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "platform/text/Error.h"
+#include "shell/Einstellungen.h"
+#include "shell/UI_Modul.h"
+#include "start/AboutBox.h"
+#include "start/Standarddrucker.h"
+#include "start/ast_Setdb.h"
+#include "start/frm_ini2.h"
+
+#include <QDesktopServices>
+#include <QUrl>
+
+namespace {
+
+/// A module window: pressing its button again closes the open one and shows a fresh one.
+template<class Fenster>
+std::function<void()> Modul(QPointer<Window>& offen) {
+    return [&offen] {
+        if (offen && !offen->unload())
+            return offen->open();
+        const BusyPointer beschaeftigt;
+        offen = new Fenster;
+        offen->open();
+    };
+}
+
+template<class Fenster>
+void Dialog() {
+    (new Fenster)->openModal();
+}
+
+void Unterlagen_oeffnen() {
+    QString& ordner = einstellungen.Pfad_Unterlagen;
+    if (!files::folderExists(ordner))
+        ordner = "C:\\";
+    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(files::real(ordner))))
+        throw Error("Der Ordner '" + ordner + "' lässt sich nicht öffnen.");
+}
+
+void Arbeitsdatenbank_wechseln() {
+    if (!Alle_Fenster_entladen())
+        return;
+    Dialog<ast_Setdb>();
+    const BusyPointer beschaeftigt;
+    Arbeitsdatenbank_oeffnen();
+}
+
+} // namespace
+
+using enum Startziel::Bedingung;
+
+QList<Startziel> Startknoepfe() {
+    const bool systemhaus = !einstellungen.Pfad_Systemhaus.isEmpty();
+    const std::function<void()> datanorm = [] { Programm_starten("datanorm"); };
+    return {
+        {"auswahl_cmd(0)",
+         "Vorgänge",
+         {},
+         NurMitZugang,
+         "x-office-document",
+         "Angebote, Aufträge, Rechnungen"},
+        {"Umschalt_cmd(2)", "Kunden", {}, Immer, "x-office-contact", "Anschriften und Mitarbeiter"},
+        {"auswahl_cmd(1)",
+         "Auftragsplanung",
+         {},
+         NurMitZugang,
+         "x-office-calendar",
+         "Stücklisten und Lieferungen"},
+        {"auswahl_cmd(4)", "Artikel", {}, NurMitZugang, "package-x-generic", "Artikelstamm und Lieferanten"},
+        {"auswahl_cmd(6)",
+         "Preisliste",
+         {},
+         NurMitZugang,
+         "x-office-address-book",
+         "Katalog mit Bildern und Preisen"},
+        systemhaus ? Startziel{"auswahl_cmd(5)",
+                               "Auswahlwissen",
+                               {},
+                               NurMitZugang,
+                               "x-office-drawing",
+                               "Fragen und Antworten zu Artikeln"}
+                   : Startziel{"auswahl_cmd(5)", "Unterlagen", Unterlagen_oeffnen, NurMitZugang,
+                               "inode-directory", "Ordner mit Dokumenten"},
+        {"auswahl_cmd(2)",
+         "Nachkalkulation",
+         {},
+         NurMitZugang,
+         "x-office-spreadsheet",
+         "Kosten und Ertrag der Aufträge"},
+        {"auswahl_cmd(3)",
+         "Auswertungen",
+         {},
+         NurMitZugang,
+         "application-vnd.oasis.opendocument.chart",
+         "Verkauf, Einkauf, Umsatz"},
+        {"auswahl_cmd(7)", "DATANORM", Programm_vorhanden("datanorm") ? datanorm : nullptr, NurMitZugang,
+         "application-sql", "Daten der Lieferanten einlesen"},
+    };
+}
+
+QList<Startziel> Startmenues() {
+    const QList<Startziel> dokument = {
+        {"mnu_drucker(0)", "Standarddrucker", Standarddrucker_waehlen},
+        {"mnu_drucker(3)", "Seitenlayout"},
+        {"mnu_drucker(4)", "Dokumentenlayout"},
+        {"mnu_drucker(7)", "-"},
+        {"mnu_drucker(8)", "Rechnungstexte"},
+    };
+    const QList<Startziel> einstellung = {
+        {"mnu_einstellung(15)", "Kriterien und allg. Daten", {}, NurMitZugang},
+        {"mnu_einstellung(16)", "Startparameter", Dialog<frm_ini2>},
+        {"mnu_einstellung(17)", "-"},
+        {"mnu_einstellung(18)", "Arbeitsdatenbank", Arbeitsdatenbank_wechseln},
+    };
+    const QList<Startziel> ruecksetzen = {
+        {"mnu_DBReset(1)", "Vorgänge Löschen"},
+        {"mnu_DBReset(5)", "alles Löschen"},
+    };
+    const QList<Startziel> datenbank = {
+        {"mnu_db(1)", "Konsistenztest"},
+        {"mnu_db(9)", "-"},
+        {"mnu_db(10)", "Komprimieren", {}, NurJet},
+        {"mnu_db(11)", "Sichern", {}, NurJet},
+        {"mnu_db(12)", "Wiederherstellen", {}, NurJet},
+        {"mnu_db(17)", "-"},
+        {"mnu_db(21)", "Währungsumstellung"},
+        {"mnu_db(25)", "-"},
+        {"mnu_db(28)", "Wartung"},
+        {.Name = "mnu_db(29)", .Text = "DB Rücksetzen", .Untermenue = ruecksetzen},
+        {"mnu_db(30)", "Update"},
+    };
+    return {
+        {.Name = "mnu_main(2)", .Text = "Dokument", .Untermenue = dokument},
+        {.Name = "mnu_main(3)", .Text = "&Einstellungen", .Untermenue = einstellung},
+        {.Name = "mnu_main(5)", .Text = "Datenbank", .Untermenue = datenbank},
+        {.Name = "mnu_main(10)",
+         .Text = "&Info",
+         .Untermenue = {{"mnu_info(1)", "Über...", Dialog<AboutBox>}}},
+    };
+}

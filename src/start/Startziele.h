@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QStringList>
+
+#include <functional>
+
+/// Something that the start window opens or does. A new window joins the program in Startziele.cpp: its line
+/// gets an action. What has none is not shown.
+struct Startziel {
+    QString Name; ///< of its control, such as "mnu_db(10)"
+    QString Text; ///< "-" is a separator
+    std::function<void()> Aktion = {};
+    enum Bedingung { Immer, NurMitZugang, NurJet } Wann = Immer;
+    QString Bild = {}, Erklaerung = {}; ///< of a button
+    QList<Startziel> Untermenue = {};
+};
+
+QList<Startziel> Startknoepfe(); ///< in reading order
+QList<Startziel> Startmenues();
