@@ -20,6 +20,8 @@ public:
     bool geaendert() const { return geaendert_; }
     void setGeaendert(bool geaendert = true);
 
+    bool Rechnung = true; ///< invoices, payments and dunning letters are in the tree, too
+
     // Nodes of the tree as they were when the user chose them.
     TreeNode Kundenknoten;   ///< customer in view
     TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
@@ -43,6 +45,8 @@ Q_SIGNALS:
     void Ansicht_geaendert();
     /// The customer of the document is another one, or was stored.
     void Kunde_geaendert(qint64 id_Kunde);
+    /// From the customer's name, for a document that has no search name yet.
+    void Suchname_vorgeschlagen(const QString& suchname);
 
 private:
     bool geaendert_ = false;
