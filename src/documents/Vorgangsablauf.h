@@ -2,36 +2,32 @@
 
 #include "documents/Cl_Vorgang.h"
 
-// What happens to stored documents, without any window. Each is one transaction and recomputes the open
-// amounts of every invoice that it touches.
+// The life of documents, without any window. What changes the database does so whole or not at all, and the
+// open amounts of all invoices that it touches are computed anew.
+//
+//     stand.oVorgang = Auftrag_aus_Angebot(17, eingabe_grid);
+//     stand.oVorgang->speichern();                    marks the quotation as converted
 
-/// Where a new document comes from, read before anything else is saved or closed: the tree may change
-/// meanwhile.
-struct Bezugsvorgang {
-    QString Tabelle;       ///< "Vorgang" or "Rechnung"
-    qint64 id = 0;         ///< row of that table
-    qint64 Vorgang_id = 0; ///< the order of an invoice; 0: none
-    qint64 Adressen_id = 0;
-    int nummer = 0;
-    int MwSt_Satz = 0; ///< hundredths of a percent
-    bool Steuerschuld = false;
-    QString Vorgangsart;
+/// An empty document of today at the office's tax rate; without customer for 0.
+std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde, Grid* grid);
 
-    static Bezugsvorgang lesen(const QString& Tabelle, qint64 id); ///< an Error when it is gone
-};
+// From a stored one, for its customer, with its positions, discounts and delivery address. When that one is
+// gone, they throw and leave the grid alone.
+std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id, Grid* grid); ///< keeps the number
+std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid* grid);
+/// Takes back the whole invoice, under its number and at its tax rate.
+std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id, Grid* grid);
 
-/// A new document of that kind from another one: an order from a quotation, a final invoice from an order, a
-/// credit note from an invoice (Vorgangsart "Gutschrift"). Its positions go into the grid. Not saved yet.
-std::unique_ptr<Cl_Vorgang> Vorgang_aus_Bezug(const Bezugsvorgang& bezug, const QString& vorgangstyp,
-                                              const QString& Vorgangsart, Grid* grid);
-
-/// Which table a kind of document is kept in: "Vorgang", "Rechnung" or "Mahnung".
-QString Vorgangstabelle(const QString& vorgangstyp);
-
-/// Those that may go, with positions and texts; returns how many went.
+/// Deletes those that may go, with positions and texts; returns how many went.
 int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids);
+/// Tells the user why some have stayed.
+QString Loeschhinweis(const QString& vorgangstyp);
+void Zahlungen_loeschen(const QList<qint64>& ids);
+
 void Rechnung_stornieren(qint64 Rechnung_id);
 void Storno_aufheben(const QList<qint64>& Rechnung_ids);
 
-/// Gives a stored document another number and sets the counter. False when another document has it.
+/// Gives a stored document another number, together with those that are found by it: quotation and order,
+/// invoice and credit notes. New documents count on from the highest number. False when it is taken or below
+/// 1.
 bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer);

@@ -1,0 +1,231 @@
+#include "documents/Vorgangsablauf.h"
+
+#include "documents/OffenePosten.h"
+#include "documents/Positionsspalten.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde, Grid* grid) {
+    auto neuer = std::make_unique<Cl_Vorgang>(vorgangstyp);
+    neuer->Laden(grid);
+    neuer->id_Kunde = id_Kunde;
+    for (const int i : {0, 1})
+        neuer->Set_Datum(i, text::today());
+    if (vorgangstyp == "Rechnung")
+        neuer->Vorgangsart = "Rechnung";
+    if (vorgangstyp == "Mahnung")
+        neuer->Vorgangsart = "Erinnerung";
+    else
+        neuer->MWST_SATZ_SQL_VALUE = int(text::toHundredths(einstellungen.MwSt_Satz));
+    return neuer;
+}
+
+/// The head row that another document is made from.
+static Recordset Bezug_lesen(const QString& Tabelle, qint64 id) {
+    Recordset bezug(oDatenbank->cn, "Select * from " + oDatenbank->Table(Tabelle) + " where " + Tabelle
+                                        + "_id=" + SQL_Zahl(id));
+    if (!bezug.next())
+        throw Error("Der Vorgang ist nicht mehr vorhanden.");
+    return bezug;
+}
+
+static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bool mitLangtext) {
+    neuer.ZuLaden(Tabelle, id, mitLangtext);
+    neuer.Überführung = true;
+    neuer.Summen_berechnen();
+}
+
+std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id, Grid* grid) {
+    const Recordset angebot = Bezug_lesen("Vorgang", Vorgang_id);
+    auto auftrag = Neuer_Vorgang("Auftrag", angebot["Adressen_id"].wholeOr(0), grid);
+    auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
+    auftrag->Bezugsvorgang_id = Vorgang_id;
+    uebernehmen(*auftrag, "Vorgang", Vorgang_id, true);
+    return auftrag;
+}
+
+std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid* grid) {
+    const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
+    auto rechnung = Neuer_Vorgang("Rechnung", auftrag["Adressen_id"].wholeOr(0), grid);
+    rechnung->Bezugsvorgang_id = Vorgang_id;
+    uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
+    return rechnung;
+}
+
+std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id, Grid* grid) {
+    const Recordset rechnung = Bezug_lesen("Rechnung", Rechnung_id);
+    auto gutschrift = Neuer_Vorgang("Rechnung", rechnung["Adressen_id"].wholeOr(0), grid);
+    gutschrift->Vorgangsart = "Gutschrift";
+    gutschrift->Vorgangstyp_id = OffenePosten::Gutschrift;
+    gutschrift->nummer = int(rechnung["Nummer"].wholeOr(0));
+    gutschrift->Bezugsvorgang_id = rechnung["Vorgang_id"].wholeOr(0);
+    gutschrift->MWST_SATZ_SQL_VALUE = int(rechnung["MWST_Satz"].wholeOr(0));
+    gutschrift->Steuerschuld = rechnung["Steuerschuld"].wholeOr(0) != 0;
+    uebernehmen(*gutschrift, "Rechnung", Rechnung_id, false);
+    return gutschrift;
+}
+
+namespace {
+
+QList<qint64> Zahlen_lesen(const QString& sql) {
+    QList<qint64> zahlen;
+    for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
+        if (!zeilen[0].isNull())
+            zahlen << zeilen[0].whole();
+    return zahlen;
+}
+
+/// Invoice numbers whose open amounts a change touches.
+class Betroffene {
+public:
+    explicit Betroffene(const QString& bedingung)
+        : nummern_(Zahlen_lesen("Select distinct Nummer from " + oDatenbank->Table("Rechnung") + " where "
+                                + bedingung)) {}
+    void neu_berechnen() const {
+        for (const qint64 nummer : nummern_)
+            Cl_Vorgang::Berechnen_OP(int(nummer));
+    }
+
+private:
+    QList<qint64> nummern_;
+};
+
+/// What keeps a document of a kind from being deleted, as conditions on its row K.
+struct Loeschsperre {
+    const char* vorgangstyp;
+    QStringList belegt; ///< "Table as X where ...": a row there keeps it
+    const char* hinweis;
+};
+
+const Loeschsperre* Sperre(const QString& vorgangstyp) {
+    static const Loeschsperre alle[] = {
+        {"Angebot",
+         {"Vorgang as X where X.Nummer=K.Nummer and X.stufe in (100,120,130)"},
+         "Es konnten nicht alle selektierten Angebote entfernt werden!\r\rAngebote, die in Aufträge "
+         "überführt wurden,\r können erst entfernt werden,\rwenn der jeweilige Auftrag entfernt wurde."},
+        {"Auftrag",
+         {"Rechnung as X where X.Vorgang_id=K.Vorgang_id and (X.Vorgangstyp_id<>2 or X.Vorgangstyp_id is "
+          "Null)"},
+         "Es konnten nicht alle selektierten Aufträge entfernt werden!\r\rAufträge, zu denen Rechnungen "
+         "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden."},
+        {"Rechnung",
+         {"Mahnung_pos as X where X.Rechnung_id=K.Rechnung_id",
+          "Zahlungen as X where X.Rechnung_id=K.Rechnung_id"},
+         "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen Mahnungen "
+         "oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die jeweiligen Mahnungen "
+         "bzw. Zahlungseingänge entfernt wurden."},
+    };
+    for (const Loeschsperre& sperre : alle)
+        if (vorgangstyp == sperre.vorgangstyp)
+            return &sperre;
+    return nullptr;
+}
+
+} // namespace
+
+QString Loeschhinweis(const QString& vorgangstyp) {
+    const Loeschsperre* sperre = Sperre(vorgangstyp);
+    return sperre ? sperre->hinweis : "";
+}
+
+int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
+    if (ids.isEmpty())
+        return 0;
+    const Positionsart& art = Positionsart::von(vorgangstyp);
+    Connection& cn = oDatenbank->cn;
+    Transaction alles(cn);
+    QString freie = "Select K." + art.Key() + " from " + oDatenbank->Table(art.Tabelle) + " as K where K."
+                    + art.Key() + " in (" + SQL_Liste(ids) + ")";
+    if (const Loeschsperre* sperre = Sperre(vorgangstyp))
+        for (const QString& belegt : sperre->belegt)
+            freie += " and not exists (select * from " + oDatenbank->Table(belegt.section(u' ', 0, 0)) + u' '
+                     + belegt.section(u' ', 1) + ")";
+    const QList<qint64> gehende = Zahlen_lesen(freie);
+    if (gehende.isEmpty())
+        return 0;
+
+    const QString liste = " in (" + SQL_Liste(gehende) + ")";
+    const bool rechnung = art.Tabelle == "Rechnung";
+    const std::optional<Betroffene> betroffene =
+        rechnung ? std::optional<Betroffene>(art.Key() + liste) : std::nullopt;
+    cn.execute("Delete from " + oDatenbank->Table(art.Postabelle()) + " where " + art.Key() + liste);
+    for (const char* texte : {"Vorgangstext", "Anschreiben"})
+        cn.execute("Delete from " + oDatenbank->Table(texte) + " where Tabelle=" + SQL_Text(art.Tabelle)
+                   + " and Id" + liste);
+    cn.execute("Delete from " + oDatenbank->Table(art.Tabelle) + " where " + art.Key() + liste);
+    if (betroffene)
+        betroffene->neu_berechnen();
+    if (vorgangstyp == "Auftrag") {
+        // Quotations whose order is gone can be converted again.
+        const QString vorgang = oDatenbank->Table("Vorgang");
+        cn.execute("Update " + vorgang
+                   + " set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
+                     "is Null and Nummer not in (select A.Nummer from "
+                   + vorgang + " as A where A.stufe in (100,120,130) and not A.Nummer is Null)");
+    }
+    alles.commit();
+    return int(gehende.size());
+}
+
+void Zahlungen_loeschen(const QList<qint64>& ids) {
+    if (ids.isEmpty())
+        return;
+    const QString zahlungen = oDatenbank->Table("Zahlungen"),
+                  welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
+    Transaction alles(oDatenbank->cn);
+    const Betroffene betroffene("Rechnung_id in (select Rechnung_id from " + zahlungen + welche + ")");
+    oDatenbank->cn.execute("Delete from " + zahlungen + welche);
+    betroffene.neu_berechnen();
+    alles.commit();
+}
+
+static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString& datum) {
+    const QString welche = "Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")";
+    Transaction alles(oDatenbank->cn);
+    const qint64 anzahl = oDatenbank->cn.execute("Update " + oDatenbank->Table("Rechnung")
+                                                 + " set Datum_Storno=" + datum + " where " + welche);
+    if (anzahl < Rechnung_ids.size())
+        throw Error("Die Rechnung ist nicht mehr vorhanden.");
+    Betroffene(welche).neu_berechnen();
+    alles.commit();
+}
+
+void Rechnung_stornieren(qint64 Rechnung_id) {
+    Stornodatum_setzen({Rechnung_id}, oDatenbank->inSQL_Datetime(text::today()));
+}
+
+void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
+    if (!Rechnung_ids.isEmpty())
+        Stornodatum_setzen(Rechnung_ids, "Null");
+}
+
+bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
+    if (nummer < 1)
+        return false;
+    const Positionsart& art = Positionsart::von(vorgangstyp);
+    const QString tabelle = oDatenbank->Table(art.Tabelle);
+    Transaction alles(oDatenbank->cn);
+    const Recordset alter = Bezug_lesen(art.Tabelle, id);
+    // Dunning letters count for each customer.
+    const QString kreis =
+        vorgangstyp == "Mahnung" ? " and Adressen_id=" + SQL_Zahl(alter["Adressen_id"]) : QString();
+    const QString bisherige = alter["Nummer"].isNull() ? art.Key() + "=" + SQL_Zahl(id)
+                                                       : "Nummer=" + SQL_Zahl(alter["Nummer"]) + kreis;
+    if (!Zahlen_lesen("Select " + art.Key() + " from " + tabelle + " where Nummer=" + SQL_Zahl(nummer)
+                      + kreis)
+             .isEmpty())
+        return false;
+    oDatenbank->cn.execute("Update " + tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + bisherige);
+    if (vorgangstyp != "Mahnung") {
+        const bool rechnung = vorgangstyp == "Rechnung";
+        const QList<qint64> hoechste = Zahlen_lesen("Select max(Nummer) as Nr from " + tabelle
+                                                    + (rechnung ? "" : " where stufe in (80,100,120,130)"));
+        oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set "
+                               + (rechnung ? "RNummer" : "ANummer") + "=" + SQL_Zahl(hoechste.value(0))
+                               + " where Nummernkreis=1");
+    }
+    alles.commit();
+    return true;
+}
