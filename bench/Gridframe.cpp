@@ -32,7 +32,7 @@ static double showArticles(bool sums) {
          .SQLTerm = "A.EK",
          .Formatstring = "#,##0.00",
          .Faktor = 100,
-         .Subtotal = sums ? -1 : 0},
+         .Subtotal = sums},
     };
     Grid grid;
     grid.resize(1400, 800);

@@ -2,6 +2,11 @@
 
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
+#include "platform/text/Numbers.h"
+
+QString cFeld::Zelltext(const Value& wert) const {
+    return Faktor == 1 || wert.isEmpty() ? wert.text() : text::fromNumber(wert.number() / Faktor);
+}
 
 QString cFeld::TabellenFeldName() const {
     const QString& term = SQLTerm.isEmpty() ? Feldname : SQLTerm;

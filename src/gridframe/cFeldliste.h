@@ -21,7 +21,7 @@ struct cFeld {
     QString Editfeld = {};     ///< the number goes, times Faktor, into this column instead
 
     // Computed columns of a cGridTabelle, from terms like "Anzahl*EK_Manuell"
-    int Subtotal = 0; ///< -1: with a sum at the top; n: rows of level n and deeper are not summed from below
+    bool Subtotal = false;          ///< with a sum at the top
     QString Calcterm = {};          ///< "Auto" marks the column with the record's own key
     QString CalctermAfterEdit = {}; ///< ... after an edit of a column that names this one
     QString CalcColAfterEdit = {};  ///< keys of the columns to compute after an edit here, joined by ","
@@ -38,6 +38,8 @@ struct cFeld {
     static cFeld Versteckt(const QString& Feldname, const QString& SQLTerm = {}) {
         return {.Feldname = Feldname, .SQLTerm = SQLTerm, .Visible = false};
     }
+    /// A field's value as the grid's cell holds it.
+    QString Zelltext(const Value& wert) const;
     /// The table's own name of the selected field: "A.kurztext" gives "kurztext".
     QString TabellenFeldName() const;
 };

@@ -8,6 +8,12 @@
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
+static constexpr int Neu = 1; // value of a row that is not in the database yet
+
+static bool hatSummen(const cFeldliste& felder) {
+    return std::any_of(felder.begin(), felder.end(), [](const cFeld& feld) { return feld.Subtotal; });
+}
+
 cGridTabelle::cGridTabelle(cFeldliste spalten, cl_Datenbank& datenbank)
     : cl_flexgrid(std::move(spalten), datenbank) {
     Headerheight = 400;
@@ -16,19 +22,21 @@ cGridTabelle::cGridTabelle(cFeldliste spalten, cl_Datenbank& datenbank)
                          || text::upper(feld.Feldname).endsWith(QStringView(u"_GESAMT"));
 }
 
+QString cGridTabelle::Abfrage(const QString& SQLFrom, const QString& SQLWhere,
+                              const QString& sqlOrder) const {
+    return felder.SQL("from " + SQLFrom + (SQLWhere.isEmpty() ? "" : " where " + SQLWhere)
+                      + (sqlOrder.isEmpty() ? "" : " order by " + sqlOrder));
+}
+
 void cGridTabelle::cShowGrid(Grid* grid, const QString& SQLFrom, const QString& SQLWhere,
                              const QString& sqlOrder, qint64 ID) {
-    QString from = "from " + SQLFrom;
-    if (!SQLWhere.isEmpty())
-        from += " where " + SQLWhere;
-    if (!sqlOrder.isEmpty())
-        from += " order by " + sqlOrder;
     try {
-        oeffnen(felder.SQL(from), Eingabe::Behalten);
+        oeffnen(Abfrage(SQLFrom, SQLWhere, sqlOrder), Eingabe::Behalten);
     } catch (const DataError& fehler) {
         say("Fehler:" + text::fromNumberWithSign(fehler.number()) + u'\n' + fehler.text());
         return;
     }
+    quelle_ = SQLFrom.trimmed().section(u' ', 0, 0);
     const Grid::Filling filling(grid);
     zeigen(grid);
     grid->setSelecting(Grid::Selecting::Rows);
@@ -40,14 +48,23 @@ void cGridTabelle::cShowGrid(Grid* grid, const QString& SQLFrom, const QString& 
 }
 
 void cGridTabelle::aufbauen(qint64 ID) {
-    if (std::none_of(felder.begin(), felder.end(), [](const cFeld& feld) { return feld.Subtotal != 0; }))
+    if (!hatSummen(felder))
         return;
     grid_->addRow({}, 1);
     grid_->setText(1, "EBENE", "0");
     grid_->setText(1, "ID", QString::number(ID));
     grid_->setText(1, "ANZAHL", "1");
     grid_->setText(1, "MENGE", "1");
+    grid_->setText(1, "SUBITEMS", QString::number(grid_->rowCount() - 1));
     grid_->setRight(1, -1, Grid::Right::Locked);
+    if (grid_->column("SUBITEMS") < 0)
+        return;
+    for (int row = grid_->rowCount(); row > 1; --row) {
+        grid_->setLevel(row, 1);
+        grid_->setText(row, "EBENE", "1");
+    }
+    for (int row = 2; row <= grid_->rowCount(); ++row)
+        row += Unterpositionen(row);
 }
 
 double cGridTabelle::Zahl(int Row, int Col) const {
@@ -89,21 +106,25 @@ static Rechenterm::Werte Werte(const Grid* grid, int row) {
 }
 
 void cGridTabelle::cBerechnenGrid() {
-    if (std::none_of(felder.begin(), felder.end(), [](const cFeld& feld) { return feld.Subtotal != 0; }))
+    if (!hatSummen(felder))
         return;
     Mengen(1);
+    QList<int> oben(grid_->rowCount(), 0);
+    if (grid_->column("SUBITEMS") >= 0)
+        oben = Obere_Zeilen(Spalte("ID"), Spalte("V_ID"));
     for (int i = 0; i < felder.size(); ++i) {
-        if (felder[i].Subtotal == 0)
+        if (!felder[i].Subtotal)
             continue;
         const Rechenterm term(felder[i].Calcterm);
-        double summe = 0;
-        for (int row = 2; row <= grid_->rowCount(); ++row) {
+        const auto blatt = [&](int zeile) {
+            const int row = zeile + 1;
             if (term.rechnet())
                 setZahl(row, i + 1, Runden(term.berechnen(Werte(grid_, row))));
             // Of amounts the shown ones are added, so that the sum is that of what the user sees.
-            summe += felder[i].Faktor == 1 ? Zahl(row, i + 1) : text::numberOrZero(grid_->shown(row, i + 1));
-        }
-        setZahl(1, i + 1, summe);
+            return felder[i].Faktor == 1 ? Zahl(row, i + 1) : text::numberOrZero(grid_->shown(row, i + 1));
+        };
+        const auto knoten = [&](int zeile, double summe) { setZahl(zeile + 1, i + 1, summe); };
+        setZahl(1, i + 1, Summe_Unterpositionen(oben, blatt, knoten));
     }
 }
 
@@ -122,13 +143,89 @@ void cGridTabelle::cSpalteEdit(QAnyStringView Keyname, const QString& Keyvalue, 
     Q_EMIT DataModified(-1, -1);
 }
 
+// Rows that the owner adds
+
+void cGridTabelle::cInsert(int Row, const QString& SQLFrom, const QString& SQLWhere,
+                           const QString& sqlOrder) {
+    einfuegen(Row, Abfrage(SQLFrom, SQLWhere, sqlOrder), false);
+}
+
+void cGridTabelle::cTempInsert(int Row, const QString& SQLFrom, const QString& SQLWhere,
+                               const QString& sqlOrder) {
+    einfuegen(Row, Abfrage(SQLFrom, SQLWhere, sqlOrder), true);
+}
+
+void cGridTabelle::einfuegen(int Row, const QString& SQL, bool neu) {
+    const int ebene = grid_->level(Row) + 1;
+    for (Recordset zeilen(datenbank_.cn, SQL); zeilen.next();) {
+        QStringList zellen = {{}};
+        for (int i = 0; i < felder.size(); ++i)
+            zellen << felder[i].Zelltext(zeilen[i]);
+        Row = grid_->addRow(zellen, Row + 1);
+        grid_->setLevel(Row, ebene);
+        grid_->setText(Row, "EBENE", QString::number(ebene));
+        grid_->setRowValue(Row, neu ? Neu : 0);
+        Row += Unterpositionen(Row);
+    }
+}
+
+int cGridTabelle::Unterpositionen(int Row) {
+    const int bisher = grid_->rowCount();
+    if (text::numberOrZero(grid_->text(Row, "SUBITEMS")) != 0)
+        Q_EMIT DataRekursion(Row);
+    return grid_->rowCount() - bisher;
+}
+
+bool cGridTabelle::HasChanged() const {
+    for (int row = 1; grid_ && row <= grid_->rowCount(); ++row)
+        if (grid_->rowValue(row) == Neu)
+            return true;
+    return false;
+}
+
+void cGridTabelle::cSaveGrid() {
+    const QList<int> oben = Obere_Zeilen(Spalte("ID"), Spalte("V_ID"));
+    const QString stand = datenbank_.inSQL_Datetime(text::now());
+    QMap<int, QString> keys; // by row
+    Transaction aenderung(datenbank_.cn);
+    for (int row = 1; row <= grid_->rowCount(); ++row) {
+        if (grid_->rowValue(row) != Neu)
+            continue;
+        QStringList namen = {"Datum_Stand"}, werte = {stand};
+        for (const cFeld& feld : std::as_const(felder)) {
+            if (!text::same(feld.EditFeldname.section(u',', 0, 0), quelle_))
+                continue;
+            QString text = grid_->text(row, feld.Feldname);
+            if (text::same(feld.Feldname, u"V_ID"))
+                text = keys.value(oben[row - 1] + 1, text);
+            const auto wert = text.isEmpty() ? "Null" : SQL_Wert(feld, text);
+            if (!wert)
+                return;
+            namen << feld.EditFeldname.section(u',', -1);
+            werte << *wert;
+        }
+        datenbank_.cn.execute("Insert into " + datenbank_.Table(quelle_) + " (" + namen.join(u',')
+                              + ") values (" + werte.join(u',') + ")");
+        keys[row] = QString::number(datenbank_.cn.lastKey());
+    }
+    aenderung.commit();
+    for (auto key = keys.begin(); key != keys.end(); ++key) {
+        for (const cFeld& feld : std::as_const(felder))
+            if (feld.Calcterm == "Auto" || text::same(feld.Feldname, u"ID"))
+                grid_->setText(key.key(), feld.Feldname, key.value());
+        if (const int row = oben[key.key() - 1] + 1; keys.contains(row))
+            grid_->setText(key.key(), "V_ID", keys[row]);
+        grid_->setRowValue(key.key(), 0);
+    }
+}
+
 // Edits
 
 void cGridTabelle::validate(GridEdit& edit) {
     cl_flexgrid::validate(edit);
     const cFeld& feld = felder[edit.column - 1];
     const QStringList ziel = feld.EditFeldname.split(u',');
-    if (ziel.size() != 3)
+    if (ziel.size() != 3 || grid_->rowValue(edit.row) == Neu)
         return;
     const QString id = grid_->text(edit.row, ziel[1]);
     const auto wert = SQL_Wert(feld, edit.text);

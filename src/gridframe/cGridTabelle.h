@@ -17,6 +17,13 @@
 ///
 /// A column with a Subtotal gives the table a row of sums at the top (row 1). Quantities are the columns
 /// MENGE and HOCHRECHNEN, from which ANZAHL is computed; EBENE is 1.
+///
+/// With a column SUBITEMS, the number of a record's parts, the table is an outline. ID and V_ID say what
+/// belongs to what, and the owner adds the parts:
+///
+///     on(tabelle, &cGridTabelle::DataRekursion, this, [this](int Row) {
+///         tabelle->cInsert(Row, "AST_A_A as AA", "AA.Artikel_id=" + SQL_Zahl(grid->text(Row, "ID")));
+///     });
 class cGridTabelle : public cl_flexgrid {
     Q_OBJECT
 public:
@@ -34,7 +41,19 @@ public:
     void cSpalteEdit(QAnyStringView Keyname, const QString& Keyvalue, QAnyStringView VName,
                      const QString& Value);
 
+    /// Adds the rows of a further query, with the same columns, below row `Row`.
+    void cInsert(int Row, const QString& SQLFrom, const QString& SQLWhere = {}, const QString& sqlOrder = {});
+    /// The same for records that are to be copied: cSaveGrid() writes them as new ones.
+    void cTempInsert(int Row, const QString& SQLFrom, const QString& SQLWhere = {},
+                     const QString& sqlOrder = {});
+    bool HasChanged() const; ///< there are such rows
+    /// Writes them into the first table of cShowGrid(), all or none: the columns that are edited there, and
+    /// Datum_Stand. The keys they get are in the grid then.
+    void cSaveGrid();
+
 Q_SIGNALS:
+    /// A row with SUBITEMS has come.
+    void DataRekursion(int Row);
     /// The user has edited a cell and everything is computed; -1 and -1 after cSpalteEdit().
     void DataModified(int Row, int Col);
 
@@ -51,8 +70,13 @@ protected:
     void Mengen(int ohneAngabe);
 
 private:
+    QString Abfrage(const QString& SQLFrom, const QString& SQLWhere, const QString& sqlOrder) const;
+    void einfuegen(int Row, const QString& SQL, bool neu);
+    int Unterpositionen(int Row); ///< lets the owner add them; how many rows came
     void validate(GridEdit& edit) override;
     void afterEdit(int Row, int Col) override;
     /// The typed text as SQL; empty when it does not fit, which the user has been told.
     std::optional<QString> SQL_Wert(const cFeld& feld, QString& text) const;
+
+    QString quelle_; ///< first table of the query
 };
