@@ -1,0 +1,204 @@
+#include "documents/Vorgangsablauf.h"
+
+#include "Vorgangsbuero.h"
+#include "platform/text/Dates.h"
+
+class VorgangsablaufTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init() { text::fixNow(text::dateTime(2026, 12, 24, 13, 5, 9)); }
+    void cleanup() { text::fixNow({}); }
+
+    void goesFromQuotationToCreditNote();
+    void creditsAtTheInvoicesRate();
+    void leavesTheGridAloneWhenTheSourceIsGone();
+    void cancelsAndTakesItBack();
+    void deletesWhatMayGo();
+    void deletesPayments();
+    void changesNumbers();
+    void countsOnFromTheHighestNumber();
+};
+
+static std::unique_ptr<Cl_Vorgang> Gespeichertes_Angebot(Vorgangsbuero& buero, qint64 kunde) {
+    auto angebot = Neuer_Vorgang("Angebot", kunde, &buero.grid);
+    buero.eingeben(angebot->Positionen, {"0|Heizung|1", "1|PU-100|Pumpe|3|12,34", "1|PU-200|Rohr|2,5|83,33"});
+    angebot->suchname = "Lindt";
+    angebot->Set_Lieferanschrift(7, "Bäk");
+    angebot->Nachlass_netto_SQL_Value = 429;
+    angebot->Summen_berechnen();
+    angebot->speichern();
+    return angebot;
+}
+
+void VorgangsablaufTest::goesFromQuotationToCreditNote() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        buero.run("Update Nummern set ANummer=16,RNummer=119");
+        const auto angebot = Gespeichertes_Angebot(buero, 5);
+
+        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+        QVERIFY(auftrag->speichern());
+        QCOMPARE(buero.rows("Select stufe,Nummer,Adressen_id,Suchname,lOrt,VK_Preis,Nachlass_netto,MWST_Satz,"
+                            "VK_mwst,VK_brutto,Datum_Überführung from Vorgang order by stufe"),
+                 "80|17|5|Lindt|Bäk|24534|429|1900|4580|28686|24.12.2026 13:05:09/"
+                 "100|17|5|Lindt|Bäk|24534|429|1900|4580|28686|/");
+
+        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
+        QVERIFY(rechnung->speichern());
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang, &buero.grid);
+        QVERIFY(gutschrift->speichern());
+        const QString bezug = QString::number(auftrag->id_Vorgang);
+        QCOMPARE(buero.rows("Select Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,VK_Preis,Nachlass_netto,"
+                            "VK_mwst,VK_brutto,Brutto_offen from Rechnung order by Rechnung_id"),
+                 "120|Rechnung|0|" + bezug + "|24534|429|4580|28686|0/120|Gutschrift|2|" + bezug
+                     + "|-24534|-429|-4580|-28686|0/");
+    }
+}
+
+void VorgangsablaufTest::creditsAtTheInvoicesRate() {
+    Vorgangsbuero buero;
+    for (const bool steuerschuld : {false, true}) {
+        auto rechnung = Neuer_Vorgang("Rechnung", 5, &buero.grid); // without an order
+        buero.eingeben(rechnung->Positionen, {"1|PU-100|Pumpe|1|100"});
+        rechnung->MWST_SATZ_SQL_VALUE = steuerschuld ? 0 : 700;
+        rechnung->Steuerschuld = steuerschuld;
+        rechnung->Summen_berechnen();
+        rechnung->speichern();
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang, &buero.grid);
+        QCOMPARE(gutschrift->Brutto_SQL_VALUE, steuerschuld ? -10000 : -10700);
+        QCOMPARE(gutschrift->Steuerschuld, steuerschuld);
+        QCOMPARE(gutschrift->Bezugsvorgang_id, 0);
+    }
+}
+
+void VorgangsablaufTest::leavesTheGridAloneWhenTheSourceIsGone() {
+    Vorgangsbuero buero;
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
+    const QString vorher = buero.zeilen({"VP_id", "Nummer"});
+    QVERIFY_THROWS_EXCEPTION(Error, Auftrag_aus_Angebot(99, &buero.grid));
+    QVERIFY_THROWS_EXCEPTION(Error, Gutschrift_aus_Rechnung(angebot->id_Vorgang, &buero.grid));
+    QCOMPARE(buero.zeilen({"VP_id", "Nummer"}), vorher);
+}
+
+/// Invoices as "Nummer|Vorgangstyp_id|VK_brutto", with ids from 1.
+static void Rechnungen(const QStringList& zeilen) {
+    for (const QString& zeile : zeilen)
+        WorkingOffice::run("Insert into Rechnung (Vorgang_id,Nummer,Vorgangstyp_id,VK_brutto) values (0,"
+                           + QString(zeile).replace(u'|', u',') + ")");
+    for (const QString& zeile : zeilen)
+        Cl_Vorgang::Berechnen_OP(zeile.section(u'|', 0, 0).toInt());
+}
+
+void VorgangsablaufTest::cancelsAndTakesItBack() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        Rechnungen({"120|0|11900", "120|2|-5000", "121|0|2000"});
+        const QString offen = "Select Datum_Storno,Brutto_offen from Rechnung order by Rechnung_id";
+        QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
+        Rechnung_stornieren(2); // the credit note
+        QCOMPARE(buero.rows(offen), "|11900/24.12.2026 00:00:01|0/|2000/");
+        Storno_aufheben({2, 3});
+        QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
+        QVERIFY_THROWS_EXCEPTION(Error, Rechnung_stornieren(99));
+    }
+}
+
+void VorgangsablaufTest::deletesWhatMayGo() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        const auto angebot = Gespeichertes_Angebot(buero, 5);
+        const qint64 anderes = Gespeichertes_Angebot(buero, 6)->id_Vorgang;
+        auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+        auftrag->Set_RTF(0, "Brief");
+        auftrag->Set_RTF(1, "davor");
+        auftrag->speichern();
+        buero.run("Insert into Vorgangstext (Tabelle,Id) values ('Rechnung',"
+                  + QString::number(auftrag->id_Vorgang) + ")");
+
+        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang, anderes}), 1);
+        QVERIFY(Loeschhinweis("Angebot").startsWith("Es konnten nicht alle selektierten Angebote"));
+        QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
+
+        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
+        rechnung->speichern();
+        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}), 0);
+        QCOMPARE(buero.number("Select count(*) from Anschreiben"), 1);
+
+        for (const char* beleg : {"Zahlungen", "Mahnung_pos"}) {
+            buero.run(
+                QString("Insert into %1 (Rechnung_id) values (%2)").arg(beleg).arg(rechnung->id_Vorgang));
+            QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}), 0);
+            buero.run(QString("Delete from ") + beleg);
+        }
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang, &buero.grid);
+        gutschrift->speichern();
+        QCOMPARE(Vorgaenge_loeschen("Rechnung", {gutschrift->id_Vorgang}), 1);
+        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
+
+        QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}), 1);
+        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}), 1);
+        QCOMPARE(buero.rows("Select Vorgang_id,Datum_Überführung from Vorgang"),
+                 QString::number(angebot->id_Vorgang) + "|/");
+        QCOMPARE(buero.rows("Select Tabelle from Vorgangstext"), "Rechnung/");
+        QCOMPARE(buero.number("Select count(*) from Anschreiben")
+                     + buero.number("Select count(*) from Rechnung_pos"),
+                 0);
+        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang}), 1);
+        QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 0);
+    }
+}
+
+void VorgangsablaufTest::deletesPayments() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        for (int id : {1, 1, 2})
+            buero.run(QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1,'500')").arg(id));
+        Rechnungen({"120|0|11900", "121|0|2000"});
+        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "10900/1500/");
+        Zahlungen_loeschen({2, 3});
+        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "11400/2000/");
+    }
+}
+
+void VorgangsablaufTest::changesNumbers() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        const auto angebot = Gespeichertes_Angebot(buero, 5);
+        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+        auftrag->speichern();
+        const auto anderes = Gespeichertes_Angebot(buero, 6);
+        const auto nummern = [&] { return buero.rows("Select Nummer from Vorgang order by Vorgang_id"); };
+        const QString vorher = nummern();
+        for (const int vergeben : {anderes->nummer, auftrag->nummer, 0, -3})
+            QVERIFY(!Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, vergeben));
+        QCOMPARE(nummern(), vorher);
+        QVERIFY(Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, 50));
+        QCOMPARE(nummern(), QString("50/50/%1/").arg(anderes->nummer));
+
+        // Dunning letters: of the same customer.
+        for (const char* werte : {"5,1", "5,2", "6,3"})
+            buero.run(QString("Insert into Mahnung (Adressen_id,Nummer) values (%1)").arg(werte));
+        QVERIFY(!Vorgangsnummer_aendern("Mahnung", 1, 2));
+        QVERIFY(Vorgangsnummer_aendern("Mahnung", 1, 3));
+        QCOMPARE(buero.rows("Select Nummer from Mahnung"), "3/2/3/");
+    }
+}
+
+void VorgangsablaufTest::countsOnFromTheHighestNumber() {
+    Vorgangsbuero buero;
+    for (const char* werte : {"80,1", "130,40"})
+        buero.run(QString("Insert into Vorgang (stufe,Nummer) values (%1)").arg(werte));
+    QVERIFY(Vorgangsnummer_aendern("Angebot", 1, 60));
+    QCOMPARE(Gespeichertes_Angebot(buero, 5)->nummer, 61);
+    buero.run("Delete from Vorgang where Nummer=61");
+    QVERIFY(Vorgangsnummer_aendern("Angebot", 1, 30)); // the order planned under 40 keeps its number
+    QCOMPARE(Gespeichertes_Angebot(buero, 5)->nummer, 41);
+
+    Rechnungen({"120|0|1", "120|2|-1"});
+    QVERIFY(Vorgangsnummer_aendern("Rechnung", 1, 150));
+    QCOMPARE(buero.rows("Select Nummer from Rechnung"), "150/150/");
+    QCOMPARE(buero.rows("Select ANummer,RNummer from Nummern where Nummernkreis=1"), "41|150/");
+}
+
+REGISTER_TEST(VorgangsablaufTest)
+#include "VorgangsablaufTest.moc"
