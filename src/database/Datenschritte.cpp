@@ -42,11 +42,11 @@ void DB_Bereinigung() {
         ausfuehren("Insert into {adp_register} (Datum_Stand) values ("
                    + oDatenbank->inSQL_Datetime(text::now()) + ")");
 
-    // Counting over the index tells fastest that all is well.
-    const QString verknuepft = " from {ast_Datanorm} where Artikel_id>0";
-    if (zaehlen(verknuepft) > zaehlen(" from (select distinct Artikel_id" + verknuepft + ") as einzeln")) {
-        Recordset mehrfach = lesen("Select Artikel_id, min(Datanorm_id) as erste" + verknuepft
-                                   + " group by Artikel_id having count(*)>1");
+    // Counting over the index tells fastest that no article is there twice.
+    if (zaehlen(" from {ast_Datanorm}")
+        > zaehlen(" from (select distinct Artikel_id from {ast_Datanorm}) as artikel")) {
+        Recordset mehrfach = lesen("Select Artikel_id, min(Datanorm_id) as erste from {ast_Datanorm} "
+                                   "where Artikel_id<>0 group by Artikel_id having count(*)>1");
         while (mehrfach.next())
             ausfuehren("Delete from {ast_Datanorm} where Artikel_id=" + SQL_Zahl(mehrfach["Artikel_id"])
                        + " and Datanorm_id>" + SQL_Zahl(mehrfach["erste"]));

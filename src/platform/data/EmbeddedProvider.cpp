@@ -171,10 +171,12 @@ void EmbeddedProvider::createFile(const QString& path) {
                                                  .arg(path, file.errorString()));
     file.close();
     sqlite3* database = nullptr;
+    // Over a network each page is a way there and back: few and large ones.
+    const char* layout = "PRAGMA page_size=16384; PRAGMA user_version=1";
     const bool written =
         sqlite3_open_v2(QFile::encodeName(real).constData(), &database, SQLITE_OPEN_READWRITE, nullptr)
             == SQLITE_OK
-        && sqlite3_exec(database, "PRAGMA user_version=1", nullptr, nullptr, nullptr) == SQLITE_OK;
+        && sqlite3_exec(database, layout, nullptr, nullptr, nullptr) == SQLITE_OK;
     sqlite3_close_v2(database);
     if (!written) {
         file.remove();
