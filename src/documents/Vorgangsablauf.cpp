@@ -193,7 +193,7 @@ static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString&
 }
 
 void Rechnung_stornieren(qint64 Rechnung_id) {
-    Stornodatum_setzen({Rechnung_id}, oDatenbank->inSQL_Datetime(text::today()));
+    Stornodatum_setzen({Rechnung_id}, oDatenbank->inSQL_Datetime(text::today(), {}, true));
 }
 
 void Storno_aufheben(const QList<qint64>& Rechnung_ids) {

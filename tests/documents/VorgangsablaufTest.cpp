@@ -96,7 +96,7 @@ void VorgangsablaufTest::cancelsAndTakesItBack() {
         const QString offen = "Select Datum_Storno,Brutto_offen from Rechnung order by Rechnung_id";
         QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
         Rechnung_stornieren(2); // the credit note
-        QCOMPARE(buero.rows(offen), "|11900/24.12.2026 00:00:01|0/|2000/");
+        QCOMPARE(buero.rows(offen), "|11900/24.12.2026|0/|2000/");
         Storno_aufheben({2, 3});
         QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
         QVERIFY_THROWS_EXCEPTION(Error, Rechnung_stornieren(99));
