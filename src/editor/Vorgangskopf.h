@@ -1,8 +1,11 @@
 #pragma once
 
 #include "documents/Vorgangsstand.h"
+#include "platform/forms/Controls.h"
 
-/// Number, dates, kind, clerk, agent and search name of the document.
+class QToolButton;
+
+/// Number, dates, kind, clerk, agent and search name of the document, and the tabs of its type.
 class Vorgangskopf : public QWidget, public Vorgangsteil {
     Q_OBJECT
 public:
@@ -11,7 +14,23 @@ public:
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
+    /// Where typing goes on after the customer's address.
+    TextBox* TX_Suchname;
+
 Q_SIGNALS:
+    void Vorgangstyp_gewaehlt(const QString& vorgangstyp); ///< a new document of that type is wanted
     void Vorgangsart_gewaehlt(const QString& Vorgangsart); ///< a new document then gets its standard texts
     void Nummer_aendern();
+
+private:
+    void aufbauen();
+    void Laden_Vorgangsarten(const QString& vorgangstyp);
+    void Art_waehlen();
+
+    Vorgangsstand& stand_;
+    QList<QToolButton*> cmd6; ///< tabs by Vorgangstyp::alle()
+    Label *Label1, *V_nummer, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
+    QToolButton* cmd_VNR_edit;
+    DateBox* VDatum[2];
+    ComboBox *Combo2, *Combo3, *Combo5; ///< kind, clerk, agent
 };

@@ -56,6 +56,13 @@ QBoxLayout* Modulfenster::Baumspalte() {
     return static_cast<QBoxLayout*>(TreeL->parentWidget()->layout());
 }
 
+void Modulfenster::setBaumspalte(QWidget* spalte) {
+    lb_tree_left = nullptr;
+    TreeL = nullptr;
+    delete quer_->replaceWidget(0, spalte);
+    spalte->show();
+}
+
 void Modulfenster::setStatusteile(const QStringList& teile) {
     auto* neu = named(new StatusLine(teile), "StatusBar1");
     delete layout()->replaceWidget(StatusBar1, neu);
@@ -94,7 +101,7 @@ void Modulfenster::setBaumbreite(double anteil) {
 }
 
 void Modulfenster::setBaum_sichtbar(bool sichtbar) {
-    TreeL->parentWidget()->setVisible(sichtbar);
+    quer_->widget(0)->setVisible(sichtbar);
 }
 
 void Modulfenster::unloading() {

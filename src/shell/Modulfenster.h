@@ -39,6 +39,8 @@ protected:
 
     QBoxLayout* kopf();       ///< of Frm_kopf, from left to right
     QBoxLayout* Baumspalte(); ///< caption, tree, and what a window puts between or below them
+    /// Puts a column of the window's own in place of caption and tree; those two are gone then.
+    void setBaumspalte(QWidget* spalte);
     void setStatusteile(const QStringList& teile);
 
     /// Adds a page of the contents and names it.

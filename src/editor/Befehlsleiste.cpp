@@ -1,0 +1,109 @@
+#include "editor/Befehlsleiste.h"
+
+#include "editor/Vorgangstypen.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+
+#include <QGridLayout>
+
+struct Befehlsleiste::Eintrag {
+    Befehl befehl;
+    const char *Bild, *Text, *Tip;
+    QKeySequence Taste;
+    int Platz; ///< commands that never show together share one
+    bool (*moeglich)(const Befehlsleiste&);
+};
+
+std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
+    using Leiste = const Befehlsleiste&;
+    static const Eintrag alle[] = {
+        {Neu, "document-new", "Neu", "Neuen Vorgang beginnen", QKeySequence("Ctrl+N"), 0,
+         [](Leiste) { return true; }},
+        {Speichern, "document-save", "Speichern", "Speichern des Vorgangs", QKeySequence("Ctrl+S"), 1,
+         [](Leiste leiste) { return leiste.stand_.geaendert(); }},
+        {Ueberfuehren,
+         "go-next",
+         "Überf.",
+         "Angebot in Auftrag überführen",
+         {},
+         2,
+         [](Leiste leiste) {
+             return leiste.knoten_.key.startsWith(u'n') && leiste.knoten_.picture != "überführt";
+         }},
+        {Schlussrechnung,
+         "document-send",
+         "SR",
+         "Schlußrechnung erzeugen",
+         {},
+         2,
+         [](Leiste leiste) { return leiste.offenerAuftrag(); }},
+        {Gutschrift,
+         "edit-undo",
+         "Guts.",
+         "Gutschrift zur Rechnung erzeugen",
+         {},
+         3,
+         [](Leiste leiste) {
+             return leiste.offeneRechnung() && leiste.stand_.oVorgang->Vorgangsart != "Gutschrift";
+         }},
+        {Storno,
+         "dialog-cancel",
+         "Storno",
+         "Rechnung stornieren",
+         {},
+         4,
+         [](Leiste leiste) { return leiste.offeneRechnung(); }},
+        {Loeschen,
+         "edit-delete",
+         "Löschen",
+         "Löschen vorn Vorgängen",
+         {},
+         5,
+         [](Leiste leiste) { return Vorgangstyp::vonKnoten(leiste.knoten_.key) != nullptr; }},
+    };
+    return alle;
+}
+
+Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {
+    auto* plaetze = new QGridLayout(this);
+    look::space(plaetze, false);
+    for (const Eintrag& eintrag : Eintraege()) {
+        const QString taste = eintrag.Taste.toString(QKeySequence::NativeText);
+        auto* knopf = named(new PictureButton(eintrag.Bild, eintrag.Tip), "cmd1", eintrag.befehl);
+        knopf->setText(eintrag.Text);
+        if (!taste.isEmpty())
+            knopf->setToolTip(QString("%1 (%2)").arg(eintrag.Tip, taste));
+        knopf->setShortcut(eintrag.Taste);
+        on(knopf, &PictureButton::clicked, this, [this, &eintrag] { Q_EMIT gewaehlt(eintrag.befehl); });
+        plaetze->addWidget(knopf, 0, eintrag.Platz, Qt::AlignHCenter);
+        plaetze->setColumnMinimumWidth(
+            eintrag.Platz, qMax(plaetze->columnMinimumWidth(eintrag.Platz), knopf->sizeHint().width()));
+        cmd1 << knopf;
+    }
+    on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this] { zeigen(); });
+}
+
+void Befehlsleiste::zeigen(const TreeNode& knoten, const TreeNode& darueber) {
+    knoten_ = knoten;
+    darueber_ = darueber;
+    zeigen();
+}
+
+void Befehlsleiste::zeigen() {
+    for (qsizetype i = 0; i < cmd1.size(); ++i)
+        cmd1[i]->setVisible(Eintraege()[size_t(i)].moeglich(*this));
+}
+
+/// The stored invoice in the window, while the user points at no other document.
+bool Befehlsleiste::offeneRechnung() const {
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    const bool andere = Vorgangstyp::vonKnoten(knoten_.key) && knoten_.key != Vorgangskey(vorgang);
+    return vorgang.vorgangstyp == "Rechnung" && stand_.gespeichert() && !andere;
+}
+
+/// An order without a final invoice, or one of its invoices.
+bool Befehlsleiste::offenerAuftrag() const {
+    const TreeNode& auftrag = knoten_.key.startsWith(u'r') ? darueber_ : knoten_;
+    return stand_.Rechnung && auftrag.key.startsWith(u'u') && auftrag.picture != "berechnet";
+}

@@ -1,0 +1,293 @@
+#include "editor/Vorgang_edit.h"
+
+#include "addresses/Kunden_alle.h"
+#include "browser/Vorgangsbaum.h"
+#include "documents/Vorgangsablauf.h"
+#include "editor/Adressblock.h"
+#include "editor/Befehlsleiste.h"
+#include "editor/Dokumenttexte.h"
+#include "editor/FRM_VNR_Edit.h"
+#include "editor/FRM_VorgangNeu.h"
+#include "editor/Vorgangskopf.h"
+#include "editor/Vorgangstypen.h"
+#include "lineitems/Positionsblatt.h"
+#include "lineitems/Summenblatt.h"
+#include "platform/forms/Dialogs.h"
+#include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
+
+Vorgang_edit::Vorgang_edit(const QString& vorgangstyp, bool Rechnung)
+    : Modulfenster("Vorgang_edit", "Ang_Edit") {
+    stand_.Rechnung = Rechnung;
+    aufbauen();
+    verbinden();
+    Fensterposition_laden(*this, FM_Name);
+    baum_->Laden_Vorgangsbaum();
+    Neuanlage_Vorgang(vorgangstyp);
+}
+
+Vorgang_edit::~Vorgang_edit() = default;
+
+void Vorgang_edit::verbinden() {
+    on(befehle_, &Befehlsleiste::gewaehlt, this, &Vorgang_edit::ausfuehren);
+    on(baum_, &Vorgangsbaum::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
+    on(baum_, &Vorgangsbaum::Knoten_gewaehlt, this, &Vorgang_edit::Befehle_zeigen);
+
+    on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](const QString& vorgangstyp) {
+        if (!Pruefen_Ungespeichert())
+            Neuanlage_Vorgang(vorgangstyp);
+    });
+    on(kopf_, &Vorgangskopf::Vorgangsart_gewaehlt, this,
+       [this](const QString& Vorgangsart) { texte_->Standardtexte_laden(vorgangstyp(), Vorgangsart); });
+    on(kopf_, &Vorgangskopf::Nummer_aendern, this, [this] {
+        im_Rand_zeigen(FRM_VNR_Edit_, kopf_);
+        FRM_VNR_Edit_->Laden(*stand_.oVorgang);
+    });
+    on(FRM_VNR_Edit_, &FRM_VNR_Edit::Speichern, this, &Vorgang_edit::Nummer_aendern);
+
+    on(adresse_, &Adressblock::Auswahl_gewuenscht, this,
+       [this] { (new Kunden_alle([this](qint64 id) { Übernahme_kundenadresse(id); }))->openModal(); });
+    on(adresse_, &Adressblock::Bearbeiten_gewuenscht, this,
+       [this] { im_Rand_zeigen(adresse_->FRM_EditAdresse(), adresse_); });
+    on(&stand_, &Vorgangsstand::Kunde_geaendert, this, &Vorgang_edit::Status_zeigen);
+
+    on(FRM_VorgangNeu_, &FRM_VorgangNeu::Ok, Pic_rand, &QWidget::hide);
+    on(FRM_VorgangNeu_, &FRM_VorgangNeu::AndererKunde, this, &Vorgang_edit::anderer_Kunde);
+    on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
+}
+
+int Vorgang_edit::Vorgang_stufe() const {
+    return Vorgangstyp::von(vorgangstyp()).stufe;
+}
+
+void Vorgang_edit::ausfuehren(int befehl) {
+    switch (befehl) {
+    case Befehlsleiste::Neu:
+        return Neu();
+    case Befehlsleiste::Speichern:
+        Speichern_Vorgang();
+        return;
+    case Befehlsleiste::Storno:
+        return Rechnung_stornieren();
+    case Befehlsleiste::Loeschen:
+        return Knoten_loeschen();
+    default:
+        break;
+    }
+
+    // From the document in the tree; saving the open one may rebuild the tree, so its key comes first.
+    const TreeNode knoten = stand_.Vorgangsknoten;
+    if (Pruefen_Ungespeichert())
+        return;
+    const auto id = [](const QString& key) { return Key_Suffix(key).toLongLong(); };
+    if (befehl == Befehlsleiste::Ueberfuehren)
+        oeffnen([&](Grid* grid) { return Auftrag_aus_Angebot(id(knoten.key), grid); });
+    if (befehl == Befehlsleiste::Schlussrechnung)
+        oeffnen([&](Grid* grid) {
+            return Schlussrechnung_aus_Auftrag(id(knoten.key.startsWith(u'r') ? knoten.parent : knoten.key),
+                                               grid);
+        });
+    if (befehl == Befehlsleiste::Gutschrift)
+        oeffnen([rechnung = stand_.oVorgang->id_Vorgang](Grid* grid) {
+            return Gutschrift_aus_Rechnung(rechnung, grid);
+        });
+}
+
+// One document after another
+
+void Vorgang_edit::Laden_Vorgang(const QString& vorgangstyp, qint64 id) {
+    if (Pruefen_Ungespeichert())
+        return Blatt_waehlen(0);
+    oeffnen([&](Grid* grid) {
+        auto vorgang = std::make_unique<Cl_Vorgang>(vorgangstyp);
+        vorgang->Laden(grid, id);
+        return vorgang;
+    });
+}
+
+/// An empty document for the customer in view; an invoice belongs to the order in view.
+void Vorgang_edit::Neuanlage_Vorgang(const QString& vorgangstyp) {
+    oeffnen([&](Grid* grid) {
+        auto neuer = Neuer_Vorgang(vorgangstyp, Key_Suffix(stand_.Kundenknoten.key).toLongLong(), grid);
+        const TreeNode& knoten = stand_.Vorgangsknoten;
+        const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
+        if (vorgangstyp == "Rechnung" && auftrag.startsWith(u'u'))
+            neuer->Bezugsvorgang_id = Key_Suffix(auftrag).toLongLong();
+        return neuer;
+    });
+}
+
+void Vorgang_edit::oeffnen(const std::function<Vorgang(Grid*)>& machen) {
+    const BusyPointer beschaeftigt;
+    Grid* grid = positionen_->eingabe_grid();
+    try {
+        einsetzen(machen(grid));
+    } catch (...) {
+        // The grid may hold positions that do not belong to the document in the window.
+        einsetzen(Neuer_Vorgang(vorgangstyp(), 0, grid));
+        throw;
+    }
+}
+
+void Vorgang_edit::einsetzen(Vorgang vorgang) {
+    stand_.oVorgang = std::move(vorgang);
+    positionen_->neuer_Vorgang();
+    summen_->neuer_Vorgang();
+    for (Vorgangsteil* teil : Teile_)
+        teil->zeigen(*stand_.oVorgang);
+    if (!stand_.gespeichert())
+        texte_->Standardtexte_laden(vorgangstyp(), stand_.oVorgang->Vorgangsart);
+
+    Pic_rand->hide();
+    Lb_EKWarnung_->hide();
+    Blatt_waehlen(0);
+    setWindowTitle(vorgangstyp());
+    Status_zeigen();
+    Befehle_zeigen();
+    stand_.setGeaendert(false);
+    stand_.setGeaendert(!stand_.gespeichert()); // made from another one, it has positions already
+}
+
+bool Vorgang_edit::Pruefen_Ungespeichert() {
+    if (!positionen_->Eingabe_beenden())
+        return true;
+    if (!stand_.geaendert())
+        return false;
+    if (stand_.gespeichert())
+        return !Speichern_Vorgang();
+    return !ask("Der Vorgang wurde noch nicht gespeichert!\r"
+                "Können die nicht gespeicherten Angaben verworfen werden ?");
+}
+
+/// What is being typed counts, although a key instead of a click has called for the next step.
+static void Feld_abschliessen(QWidget* feld) {
+    if (auto* text = qobject_cast<TextBox*>(feld))
+        text->settle();
+    else if (auto* datum = qobject_cast<DateBox*>(feld))
+        datum->interpretText();
+}
+
+bool Vorgang_edit::Speichern_Vorgang() {
+    if (!positionen_->Eingabe_beenden())
+        return false;
+    Feld_abschliessen(focusWidget());
+    Pic_rand->hide();
+    // Changes of a stored customer that are refused do not hold up the document.
+    if (!adresse_->Kunde_speichern() && stand_.oVorgang->id_Kunde == 0)
+        return false;
+
+    const BusyPointer beschaeftigt;
+    Cl_Vorgang& vorgang = *stand_.oVorgang;
+    for (const Vorgangsteil* teil : std::as_const(Teile_))
+        teil->uebertragen(vorgang);
+    const bool vollstaendig = vorgang.speichern();
+    stand_.setGeaendert(!vollstaendig);
+    kopf_->zeigen(vorgang);
+    Baum_auffrischen();
+    return vollstaendig;
+}
+
+// Commands
+
+void Vorgang_edit::Neu() {
+    if (Pruefen_Ungespeichert())
+        return;
+    Neuanlage_Vorgang(vorgangstyp());
+    if (stand_.oVorgang->id_Kunde != 0) {
+        im_Rand_zeigen(FRM_VorgangNeu_, befehle_);
+        FRM_VorgangNeu_->Laden(stand_.Kundenknoten.text);
+    }
+}
+
+void Vorgang_edit::anderer_Kunde() {
+    Pic_rand->hide();
+    stand_.Kundenknoten = stand_.Vorgangsknoten = {};
+    Cl_Vorgang& vorgang = *stand_.oVorgang;
+    for (const Vorgangsteil* teil : std::as_const(Teile_))
+        teil->uebertragen(vorgang);
+    vorgang.id_Kunde = vorgang.Bezugsvorgang_id = 0;
+    vorgang.suchname.clear();
+    kopf_->zeigen(vorgang);
+    adresse_->Laden_kundenadresse(0);
+    Status_zeigen();
+}
+
+void Vorgang_edit::Rechnung_stornieren() {
+    if (!ask("Rechnung soll storniert werden.\r\rStorno ausführen ?"))
+        return;
+    if (stand_.geaendert() && !Speichern_Vorgang())
+        return;
+    ::Rechnung_stornieren(stand_.oVorgang->id_Vorgang);
+    stand_.Vorgangsknoten = {};
+    baum_->Kundenknoten_auffrischen();
+    Neu();
+}
+
+void Vorgang_edit::Knoten_loeschen() {
+    const QString key = findControl<Tree>(baum_, "tree_left")->selected().key;
+    const Vorgangstyp* typ = Vorgangstyp::vonKnoten(key);
+    if (!typ || !ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
+        return;
+    const qint64 id = Key_Suffix(key).toLongLong();
+    const bool offener = key == Vorgangskey(*stand_.oVorgang);
+    if (Vorgaenge_loeschen(typ->Name, {id}) == 0)
+        return say(Loeschhinweis(typ->Name));
+    stand_.Vorgangsknoten = {};
+    baum_->Kundenknoten_auffrischen();
+    if (offener)
+        Neuanlage_Vorgang(vorgangstyp());
+    else
+        Befehle_zeigen();
+}
+
+void Vorgang_edit::Nummer_aendern(const QString& nummer) {
+    Cl_Vorgang& vorgang = *stand_.oVorgang;
+    bool ganz = false;
+    const int neue = nummer.trimmed().toInt(&ganz);
+    if (!ganz || !Vorgangsnummer_aendern(vorgangstyp(), vorgang.id_Vorgang, neue))
+        return say("Vorgangsnummer unzulässig !");
+    Pic_rand->hide();
+    kopf_->uebertragen(vorgang);
+    vorgang.nummer = neue;
+    kopf_->zeigen(vorgang);
+    Baum_auffrischen();
+}
+
+void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
+    positionen_->Aufnahme_Artikel(Matchcode);
+}
+
+void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
+    if (id_Kunde == 0)
+        return;
+    adresse_->Laden_kundenadresse(id_Kunde);
+    stand_.oVorgang->id_Kunde = id_Kunde;
+    stand_.setGeaendert();
+    Status_zeigen();
+}
+
+// What else shows the document
+
+void Vorgang_edit::Baum_auffrischen() {
+    baum_->Anzeigen_Kundenknoten(stand_.oVorgang->id_Kunde);
+    Status_zeigen();
+    Befehle_zeigen();
+}
+
+void Vorgang_edit::Befehle_zeigen() {
+    const auto* baum = findControl<Tree>(baum_, "tree_left");
+    const TreeNode knoten = baum->selected();
+    befehle_->zeigen(knoten, baum->node(knoten.parent));
+}
+
+void Vorgang_edit::Status_zeigen() {
+    Recordset kunde(oDatenbank->cn, "Select Suchname from " + oDatenbank->Table("Adressen")
+                                        + " where Adressen_id=" + SQL_Zahl(stand_.oVorgang->id_Kunde));
+    StatusBar1->setText("Kunde", kunde.next() ? kunde[0].text() : "Kunde");
+    StatusBar1->setText("Auftrag", vorgangstyp());
+    StatusBar1->setText("Vorgang", Vorgangszeile(*stand_.oVorgang));
+}
+
+void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QWidget* neben) {
+    Pic_rand->show(rahmen, neben->mapTo(this, neben->rect().bottomLeft()));
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "database/cl_Datenbank.h"
+#include "documents/Vorgangsstand.h"
+#include "shell/Modulfenster.h"
+
+class Adressblock;
+class Befehlsleiste;
+class Dokumenttexte;
+class FRM_VNR_Edit;
+class FRM_VorgangNeu;
+class Positionsblatt;
+class Summenblatt;
+class Vorgangsbaum;
+class Vorgangskopf;
+
+/// The transaction window: one quotation, order, invoice or dunning letter at a time, beside the tree in
+/// which all of them are found.
+///
+///     auto* fenster = new Vorgang_edit;             a new quotation
+///     fenster->open();
+///     fenster->Laden_Vorgang("Auftrag", 17);
+///
+/// The window only joins its parts: each has its own controls, and they meet in the Vorgangsstand. It alone
+/// replaces the open document.
+class Vorgang_edit : public Modulfenster {
+    Q_OBJECT
+public:
+    /// `Rechnung`: invoices, payments and dunning letters are in the tree, too.
+    explicit Vorgang_edit(const QString& vorgangstyp = "Angebot", bool Rechnung = true);
+    ~Vorgang_edit() override;
+
+    QString vorgangstyp() const { return stand_.vorgangstyp(); }
+    int Vorgang_stufe() const; ///< 80 quotation, 100 order, 200 invoice, 300 dunning letter
+    bool Rechnung() const { return stand_.Rechnung; }
+
+    /// Opens a stored document, unless the user keeps the unsaved one.
+    void Laden_Vorgang(const QString& vorgangstyp, qint64 id);
+    /// Adds an article to the open document.
+    void Aufnahme_Artikel(const QString& Matchcode);
+    /// Makes a customer that of the open document.
+    void Übernahme_kundenadresse(qint64 id_Kunde);
+
+protected:
+    Closing mayClose() override { return Pruefen_Ungespeichert() ? Closing::Stay : Closing::Close; }
+
+private:
+    void aufbauen();
+    void verbinden();
+    void ausfuehren(int befehl);
+
+    // Documents. Whatever replaces the open one first asks Pruefen_Ungespeichert().
+    using Vorgang = std::unique_ptr<Cl_Vorgang>;
+    void Neuanlage_Vorgang(const QString& vorgangstyp);
+    void oeffnen(const std::function<Vorgang(Grid*)>& machen);
+    void einsetzen(Vorgang vorgang);
+    bool Speichern_Vorgang();
+    bool Pruefen_Ungespeichert(); ///< True: the user keeps the open document, the caller has to stop
+
+    void Neu();
+    void Rechnung_stornieren();
+    void Knoten_loeschen();
+    void Nummer_aendern(const QString& nummer);
+    void anderer_Kunde();
+
+    void Blatt_waehlen(int index);
+    void Status_zeigen();
+    void Befehle_zeigen();
+    void Baum_auffrischen();
+    void im_Rand_zeigen(QWidget* rahmen, const QWidget* neben);
+
+    const Datenbankzugang datenbank_;
+    Vorgangsstand stand_;
+
+    Vorgangsbaum* baum_;
+    Befehlsleiste* befehle_;
+    Vorgangskopf* kopf_;
+    Adressblock* adresse_;
+    Positionsblatt* positionen_;
+    Summenblatt* summen_;
+    std::unique_ptr<Dokumenttexte> texte_;
+    QList<Vorgangsteil*> Teile_;
+
+    QList<PictureButton*> cmd3_; ///< sheets: positions, texts, covering letter
+    QStackedWidget* Frm_Positionen_;
+    Label* Lb_EKWarnung_;
+    FloatingPanel* Pic_rand;
+    FRM_VNR_Edit* FRM_VNR_Edit_;
+    FRM_VorgangNeu* FRM_VorgangNeu_;
+};

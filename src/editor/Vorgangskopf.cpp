@@ -1,0 +1,123 @@
+#include "editor/Vorgangskopf.h"
+
+#include "database/cl_Datenbank.h"
+#include "editor/Vorgangstypen.h"
+#include "platform/forms/Guard.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Format.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+#include <QSignalBlocker>
+#include <QToolButton>
+
+/// Employees that have something in a column, in its order.
+static void Laden_Mitarbeiter(ComboBox* liste, const char* text, const char* bedingung) {
+    try {
+        Recordset zeilen(oDatenbank->cn, QString("Select Mitarbeiter_id,") + text + " from "
+                                             + oDatenbank->Table("Mitarbeiter") + " where not " + bedingung
+                                             + " is Null order by " + text);
+        while (zeilen.next())
+            liste->add(zeilen[1].text(), zeilen[0].whole());
+    } catch (const DataError& fehler) {
+        ADO_Fehler_anzeigen(fehler);
+    }
+}
+
+Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {
+    aufbauen();
+    Laden_Mitarbeiter(Combo3, "Signatur", "Signatur");
+    Combo5->add("ohne", 0);
+    Laden_Mitarbeiter(Combo5, "Suchname", "Konto_Provision");
+
+    const auto geaendert = [this] { stand_.setGeaendert(); };
+    for (const DateBox* datum : VDatum)
+        on(datum, &DateBox::changed, this, geaendert);
+    on(Combo2, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
+    on(Combo3, &ComboBox::chosen, this, geaendert);
+    on(Combo5, &ComboBox::chosen, this, geaendert);
+    on(TX_Suchname, &TextBox::edited, this, geaendert);
+    on(cmd_VNR_edit, &QToolButton::clicked, this, &Vorgangskopf::Nummer_aendern);
+    on(&stand_, &Vorgangsstand::Suchname_vorgeschlagen, this, [this](const QString& suchname) {
+        if (TX_Suchname->text().isEmpty())
+            TX_Suchname->setText(suchname);
+    });
+}
+
+void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
+    Combo2->clear();
+    if (vorgangstyp == "Rechnung") {
+        for (const char* art : {"Rechnung", "Teilrechnung", "Gutschrift", "Anzahlung"})
+            Combo2->add(art);
+    } else if (vorgangstyp == "Mahnung") {
+        for (const char* art : {"Erinnerung", "1. Mahnung", "2. Mahnung", "3. Mahnung", "Mahnbescheid"})
+            Combo2->add(art);
+    } else {
+        Combo2->add("");
+        Recordset arten(oDatenbank->cn, "Select Vorgangsart from " + oDatenbank->Table("Vorgangsart")
+                                            + " order by Vorgangsart_id");
+        while (arten.next())
+            Combo2->add(arten[0].text());
+    }
+    Combo2->setVisible(Combo2->count() > 1);
+}
+
+void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
+    const Vorgangstyp& typ = Vorgangstyp::von(vorgang.vorgangstyp);
+    const bool neu = vorgang.id_Vorgang == 0;
+    Label1->setText(vorgang.vorgangstyp);
+    for (qsizetype i = 0; i < cmd6.size(); ++i)
+        cmd6[i]->setChecked(&Vorgangstyp::alle()[size_t(i)] == &typ);
+
+    V_nummer->setText(vorgang.nummer ? QString::number(vorgang.nummer) : "<neu>");
+    cmd_VNR_edit->setVisible(!neu && vorgang.nummer);
+    Label_Datum->setText(typ.bis);
+    VDatum[0]->setToolTip(typ.Tip_Datum);
+    VDatum[1]->setToolTip(typ.Tip_bis);
+    for (const int i : {0, 1}) {
+        const QSignalBlocker still(VDatum[i]);
+        VDatum[i]->setValue(vorgang.Datum(i).dateOr(text::today()));
+    }
+
+    // What a list does not know leaves it without a choice, and the document with what it had.
+    Laden_Vorgangsarten(vorgang.vorgangstyp);
+    Combo2->setCurrentIndex(Combo2->findText(vorgang.Vorgangsart, Qt::MatchFixedString));
+    Combo2->setEnabled(!(neu && vorgang.Überführung && vorgang.Vorgangsart == "Gutschrift"));
+    Combo3->setCurrentIndex(vorgang.Bearbeiter_id
+                                ? Combo3->findData(vorgang.Bearbeiter_id)
+                                : Combo3->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString));
+    Combo5->setCurrentIndex(Combo5->findData(vorgang.Vertreter_id));
+    Combo5->setVisible(vorgang.vorgangstyp != "Mahnung");
+    Label_Vertreter->setVisible(vorgang.vorgangstyp != "Mahnung");
+
+    TX_Suchname->setText(vorgang.suchname);
+    Lb_VorgangZu->clear();
+    if (vorgang.vorgangstyp == "Rechnung" && vorgang.Bezugsvorgang_id) {
+        Recordset auftrag(oDatenbank->cn, "Select Nummer,Suchname from " + oDatenbank->Table("Vorgang")
+                                              + " where Vorgang_id=" + SQL_Zahl(vorgang.Bezugsvorgang_id));
+        if (auftrag.next())
+            Lb_VorgangZu->setText("zu A" + text::format(auftrag[0], Nummer_Auftrag.Formatstring_Nummer())
+                                  + " - " + auftrag[1].text());
+    }
+}
+
+void Vorgangskopf::uebertragen(Cl_Vorgang& vorgang) const {
+    for (const int i : {0, 1})
+        vorgang.Set_Datum(i, VDatum[i]->value());
+    if (!Combo2->isHidden() && Combo2->currentIndex() >= 0) {
+        vorgang.Vorgangsart = Combo2->currentText();
+        vorgang.Vorgangstyp_id = Combo2->currentIndex();
+    }
+    if (Combo3->currentIndex() >= 0)
+        vorgang.Bearbeiter_id = Combo3->key().toLongLong();
+    if (Combo5->currentIndex() >= 0)
+        vorgang.Vertreter_id = Combo5->key().toLongLong();
+    vorgang.suchname = TX_Suchname->text();
+}
+
+void Vorgangskopf::Art_waehlen() {
+    uebertragen(*stand_.oVorgang);
+    stand_.setGeaendert();
+    if (!stand_.gespeichert())
+        Q_EMIT Vorgangsart_gewaehlt(Combo2->currentText());
+}

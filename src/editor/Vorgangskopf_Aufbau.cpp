@@ -1,0 +1,96 @@
+#include "editor/Vorgangskopf.h"
+#include "editor/Vorgangstypen.h"
+#include "platform/forms/Guard.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+
+#include <QBoxLayout>
+#include <QToolButton>
+
+/// Hidden controls keep their place, so that nothing moves from one document to the next.
+static void Platz_halten(QWidget* control) {
+    QSizePolicy regel = control->sizePolicy();
+    regel.setRetainSizeWhenHidden(true);
+    control->setSizePolicy(regel);
+}
+
+void Vorgangskopf::aufbauen() {
+    TX_Suchname = named(new TextBox, "TX_Suchname");
+    TX_Suchname->setTypingLimit(50);
+    TX_Suchname->setToolTip("Suchname für den Vorgang");
+
+    Label1 = named(new Label, "Label1", 5);
+    QFont titel = font();
+    titel.setPointSizeF(titel.pointSizeF() * 1.6);
+    titel.setBold(true);
+    Label1->setFont(titel);
+    auto* reiter = new QHBoxLayout;
+    reiter->setSpacing(0);
+    reiter->addWidget(Label1);
+    reiter->addStretch();
+    for (const Vorgangstyp& typ : Vorgangstyp::alle()) {
+        auto* tab = named(new QToolButton, "cmd6", int(cmd6.size()));
+        tab->setText(typ.Kurz);
+        tab->setToolTip(typ.Name);
+        tab->setCheckable(true);
+        tab->setMinimumWidth(36);
+        on(tab, &QToolButton::clicked, this, [this, tab, name = QString(typ.Name)] {
+            const bool andere = name != stand_.vorgangstyp();
+            tab->setChecked(!andere); // until the document is there
+            if (andere)
+                Q_EMIT Vorgangstyp_gewaehlt(name);
+        });
+        reiter->addWidget(tab);
+        cmd6 << tab;
+    }
+
+    V_nummer = named(new Label, "V_nummer");
+    QFont fett = font();
+    fett.setBold(true);
+    V_nummer->setFont(fett);
+    cmd_VNR_edit = named(new QToolButton, "cmd_VNR_edit");
+    cmd_VNR_edit->setText(">");
+    cmd_VNR_edit->setToolTip("Vortgangsnummer ändern");
+    Platz_halten(cmd_VNR_edit);
+    auto* nummer = new QHBoxLayout;
+    look::space(nummer, false);
+    nummer->addWidget(V_nummer, 1);
+    nummer->addWidget(cmd_VNR_edit);
+
+    for (const int i : {0, 1})
+        VDatum[i] = named(new DateBox, "VDatum", i);
+    Label_Datum = named(new Label, "Label3", 1);
+    Combo2 = named(new ComboBox, "Combo2");
+    Combo2->setToolTip("Dokumenttyp für Nummernfeld");
+    Combo3 = named(new ComboBox, "Combo3");
+    Combo3->setToolTip("Bearbeiter des Dokuments");
+    Combo5 = named(new ComboBox, "Combo5");
+    Combo5->setToolTip("Energieberater/Provisionsempfänger");
+    Label_Vertreter = named(new Label("Vertr.:"), "Label3", 2);
+    Lb_VorgangZu = named(new Label, "Lb_VorgangZu");
+    Lb_VorgangZu->setShortens(true);
+    for (QWidget* control : {static_cast<QWidget*>(Combo2), static_cast<QWidget*>(Combo5)})
+        Platz_halten(control);
+
+    auto* felder = new QGridLayout(this);
+    look::space(felder, false);
+    felder->setVerticalSpacing(look::gap / 2);
+    felder->setColumnStretch(1, 1);
+    felder->setColumnStretch(3, 1);
+    felder->addLayout(reiter, 0, 0, 1, 4);
+    felder->addWidget(new Label("Nr.:"), 1, 0);
+    felder->addLayout(nummer, 1, 1);
+    felder->addWidget(Combo2, 1, 2, 1, 2);
+    felder->addWidget(named(new Label("Dat:"), "Label3", 0), 2, 0);
+    felder->addWidget(VDatum[0], 2, 1);
+    felder->addWidget(Label_Datum, 2, 2);
+    felder->addWidget(VDatum[1], 2, 3);
+    felder->addWidget(new Label("Bearb.:"), 3, 0);
+    felder->addWidget(Combo3, 3, 1);
+    felder->addWidget(Label_Vertreter, 3, 2);
+    felder->addWidget(Combo5, 3, 3);
+    felder->addWidget(new Label("Suchname:"), 4, 0);
+    felder->addWidget(TX_Suchname, 4, 1, 1, 3);
+    felder->addWidget(Lb_VorgangZu, 5, 0, 1, 4);
+    felder->setRowStretch(6, 1);
+}
