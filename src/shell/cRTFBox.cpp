@@ -41,11 +41,22 @@ cRTFBox::cRTFBox(RichTextBox* box, QWidget* parent)
 }
 
 void cRTFBox::anzeigen() {
+    const auto name = box_->fontName();
     const auto groesse = box_->fontSize();
-    font_->setText(box_->fontName().value_or("-.-") + "," + (groesse ? QString::number(*groesse) : "-"));
+    if (name || groesse)
+        font_->setText(name.value_or("-.-") + "," + (groesse ? QString::number(*groesse) : "-"));
     fett_->setChecked(box_->bold().value_or(false));
     kursiv_->setChecked(box_->italic().value_or(false));
     unterstrichen_->setChecked(box_->underline().value_or(false));
+
+    QFont probe = font();
+    probe.setBold(fett_->isChecked());
+    probe.setItalic(kursiv_->isChecked());
+    probe.setUnderline(unterstrichen_->isChecked());
+    font_->setFont(probe);
+    QPalette farbe = palette();
+    farbe.setColor(QPalette::WindowText, QColor(box_->color().value_or(qRgb(0, 0, 0))));
+    font_->setPalette(farbe);
 }
 
 void cRTFBox::Font_waehlen() {

@@ -122,7 +122,8 @@ void Plenvo_start::starten() {
         Laden_Drucklayout({});
         Laden_Textdateien();
     });
-    open();
+    if (!isVisible()) // the settings could not be read
+        open();
     Statuszeile_anzeigen();
 }
 

@@ -1,0 +1,102 @@
+#include "start/Plenvo_start.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "shell/UI_Modul.h"
+
+#include <QDesktopServices>
+
+class Plenvo_startTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init();
+    void cleanup();
+    void meldetFehlendeEinstellungen();
+    void oeffnetDieArbeitsdatenbank();
+    void bleibtOhneDatenbankBenutzbar();
+    void bleibtOffenWennEinFensterBleibt();
+
+public:
+    Q_INVOKABLE void ordner(const QUrl& url) { geoeffnet_ = QDir::cleanPath(url.toLocalFile()); }
+
+private:
+    void starten() {
+        QVERIFY(INI_Pfad_setzen(office_->folder() + "/Plenvo.ini"));
+        fenster_ = new Plenvo_start;
+        fenster_->starten();
+    }
+    QString status() const { return findControl<StatusLine>(fenster_, "StatusBar1")->text(1); }
+
+    std::unique_ptr<WorkingOffice> office_;
+    QPointer<Plenvo_start> fenster_;
+    QString geoeffnet_;
+};
+
+void Plenvo_startTest::init() {
+    office_ = std::make_unique<WorkingOffice>();
+    geoeffnet_.clear();
+    QDesktopServices::setUrlHandler("file", this, "ordner");
+}
+
+void Plenvo_startTest::cleanup() {
+    if (fenster_)
+        fenster_->unload();
+    QDesktopServices::unsetUrlHandler("file");
+    office_.reset();
+}
+
+void Plenvo_startTest::meldetFehlendeEinstellungen() {
+    QVERIFY(!INI_Pfad_setzen("/nirgends/Mein Büro.ini"));
+    QVERIFY(!INI_Pfad_setzen("  "));
+    QCOMPARE(office_->dialogs.asked(),
+             QStringList({"File: '/nirgends/Mein Büro.ini' nicht gefunden!\r"
+                          "Überprüfen Sie bitte die Aufrufbedingungen des Programms.",
+                          "File: '" + QApplication::applicationFilePath() + ".INI' nicht gefunden!\r"
+                              + "Überprüfen Sie bitte die Aufrufbedingungen des Programms."}));
+}
+
+void Plenvo_startTest::oeffnetDieArbeitsdatenbank() {
+    starten();
+    QCOMPARE(status(), "Login: C:\\KMZ.MDB");
+    auto* unterlagen = findControl<QPushButton>(fenster_, "auswahl_cmd", 5);
+    unterlagen->click();
+    QCOMPARE(geoeffnet_, office_->folder() + "/Unterlagen");
+    einstellungen.Pfad_Unterlagen = "C:\\Fehlt\\";
+    unterlagen->click();
+    QCOMPARE(geoeffnet_, office_->folder());
+    QCOMPARE(office_->dialogs.asked(), QStringList());
+}
+
+void Plenvo_startTest::bleibtOhneDatenbankBenutzbar() {
+    oDatenbank.reset();
+    files::remove("C:\\KMZ.MDB");
+    starten();
+    QCOMPARE(status(), "Login gescheitert!");
+    QCOMPARE(office_->dialogs.asked().size(), 1);
+    findControl<QPushButton>(fenster_, "auswahl_cmd", 5)->click();
+    QCOMPARE(office_->dialogs.asked(), QStringList("Sie besitzen keinen Zugang zur Arbeitsdatenbank!"));
+    QCOMPARE(geoeffnet_, "");
+}
+
+void Plenvo_startTest::bleibtOffenWennEinFensterBleibt() {
+    struct Ungespeichert : Window {
+        Ungespeichert() : Window("Vorgang_edit") {}
+        Closing mayClose() override { return gespeichert ? Closing::Close : Closing::Stay; }
+        bool gespeichert = false;
+    };
+    starten();
+    auto* vorgang = new Ungespeichert;
+    Fenster_Vorgang = vorgang;
+    Fenster_Kunden = new Window("Kunden_alle");
+    QVERIFY(!fenster_->unload());
+    QVERIFY(!Fenster_Kunden && Fenster_Vorgang);
+    oDatenbank->checkopen();
+    QVERIFY(oDatenbank->cn.isOpen());
+    vorgang->gespeichert = true;
+    QVERIFY(fenster_->unload());
+}
+
+REGISTER_TEST(Plenvo_startTest)
+#include "Plenvo_startTest.moc"
