@@ -55,8 +55,12 @@ bool Festpreis_verteilen(QList<Positionswert>& positionen, Betrag netto) {
     return true;
 }
 
+qint64 Rabattpreis(qint64 bezug, double prozent) {
+    return Betrag::Zeile(bezug, prozent).Anteil(1, 100);
+}
+
 void Rabatt_anwenden(QList<Positionswert>& positionen, double prozent) {
     for (Positionswert& position : positionen)
         if (position.Rabatt || prozent == 100)
-            position.Preis = Betrag::Zeile(position.Bezug, prozent).Anteil(1, 100);
+            position.Preis = Rabattpreis(position.Bezug, prozent);
 }

@@ -22,5 +22,7 @@ Betrag Summe(const QList<Positionswert>& positionen);
 /// False when there is nothing to spread it over.
 bool Festpreis_verteilen(QList<Positionswert>& positionen, Betrag netto);
 
+/// A percentage of a price in hundredths.
+qint64 Rabattpreis(qint64 bezug, double prozent);
 /// Prices them at a percentage of their Bezug; at 100 every position returns to it.
 void Rabatt_anwenden(QList<Positionswert>& positionen, double prozent);

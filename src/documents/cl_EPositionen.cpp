@@ -111,8 +111,7 @@ void cl_EPositionen::Zeile_anlegen(const QStringList& zellen) {
     grid_->setCurrent(neue, 3);
 }
 
-void cl_EPositionen::Gridfertig() {
-    const Grid::Filling filling(grid_);
+void cl_EPositionen::Nummerieren() {
     int nummer = 0;
     for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile) {
         const QString postyp = grid_->text(zeile, "Postyp");
@@ -122,8 +121,14 @@ void cl_EPositionen::Gridfertig() {
             grid_->setText(zeile, "Pos", QString::number(++nummer));
             grid_->setText(zeile, "Titel", {});
         }
-        Fertig(zeile);
     }
+}
+
+void cl_EPositionen::Gridfertig() {
+    const Grid::Filling filling(grid_);
+    Nummerieren();
+    for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile)
+        Fertig(zeile);
 }
 
 void cl_EPositionen::Fertig(int Row) {

@@ -41,7 +41,8 @@ public:
 
     int Col(QAnyStringView spalte) const; ///< 0 when the kind has no such column
     bool Leer() const;                    ///< no row has a Postyp
-    void Gridfertig();                    ///< numbers the rows and finishes each
+    void Nummerieren();
+    void Gridfertig(); ///< numbers the rows and finishes each
     /// After cells were set: computes the row's price and total and sets what can be edited. 0: the current
     /// row.
     void Fertig(int Row = 0);

@@ -89,8 +89,11 @@ qint64 cl_EPositionen::speichern(qint64 id) {
         schreiber.loeschen(bleibende);
 
     gespeicherte_ids_.clear();
+    int nummer = 0; // empty rows between them were counted on the screen
     for (const int zeile : std::as_const(zeilen)) {
-        const bool titel = grid_->text(zeile, "Postyp") == "0";
+        const QString postyp = grid_->text(zeile, "Postyp");
+        const bool titel = postyp == "0";
+        nummer += postyp == "1";
         QStringList werte;
         for (int i = 0; i < art.Spalten.size(); ++i) {
             const Positionsspalte& spalte = art.Spalten[i];
@@ -99,7 +102,8 @@ qint64 cl_EPositionen::speichern(qint64 id) {
             const QLatin1String key(spalte.Key);
             // A title's text is shown under the number and stored as short text.
             const QString zelle = key == QLatin1String("nn") ? QString::number(gespeicherte_ids_.size() + 1)
-                                  : titel && key == QLatin1String("Nummer")   ? QString()
+                                  : postyp == "1" && key == QLatin1String("Pos") ? QString::number(nummer)
+                                  : titel && key == QLatin1String("Nummer")      ? QString()
                                   : titel && key == QLatin1String("Kurztext") ? grid_->text(zeile, "Nummer")
                                                                               : grid_->text(zeile, i + 1);
             werte << spalte.SQL_Wert(zelle);
@@ -123,4 +127,5 @@ void cl_EPositionen::gespeichert() {
         if (grid_->text(zeile, "Postyp") == "0")
             grid_->setText(zeile, "Kurztext", {});
     }
+    Nummerieren();
 }

@@ -188,6 +188,9 @@ Q_SIGNALS:
     void cellClicked(int row, int column);
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
     void cellTicked(int row, int column);
+    /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going elsewhere than to
+    /// the next editable one.
+    void cellDone(int row, int column, bool* moved);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);
     void columnResized(int column); ///< by the user

@@ -216,7 +216,12 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
     const auto finishAndMoveOn = [&](bool forward) {
         const QPersistentModelIndex cell = cell_;
         // A listener that went to another cell has decided where to go on.
-        if (finish() && grid_.currentIndex() == cell)
+        if (!finish() || grid_.currentIndex() != cell)
+            return;
+        bool moved = false;
+        if (forward)
+            Q_EMIT grid_.cellDone(cell.row() + 1, cell.column(), &moved);
+        if (!moved)
             moveOn(forward);
     };
     switch (key->key()) {

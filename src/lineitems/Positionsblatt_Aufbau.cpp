@@ -1,0 +1,91 @@
+#include "lineitems/Positionsblatt.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Twips.h"
+#include "platform/forms/Window.h"
+#include "shell/Einstellungen.h"
+
+#include <QBoxLayout>
+#include <QToolButton>
+
+void Positionsblatt::aufbauen() {
+    grid_ = named(new Grid, "eingabe_grid");
+    grid_->viewport()->installEventFilter(this);
+
+    auto* leiste = new QHBoxLayout;
+    look::space(leiste, false);
+    leiste->addStretch();
+    const auto schalter = [&](const char* name, const char* text, const char* tip,
+                              bool Vorgangsstand::*ansicht) {
+        auto* knopf = named(new QToolButton, name);
+        knopf->setText(text);
+        knopf->setToolTip(tip);
+        knopf->setCheckable(true);
+        knopf->setFocusPolicy(Qt::NoFocus); // typing goes on in the grid
+        leiste->addWidget(knopf);
+        on(knopf, &QToolButton::clicked, this, [this, ansicht] { umschalten(ansicht); });
+        return knopf;
+    };
+    cmd_F9 = schalter("cmd_F9", "EK", "Einkaufs- und Listenpreise", &Vorgangsstand::EK_Spalten_offen);
+    cmd_f10 = schalter("cmd_f10", "FP", "Nachlaß und Festpreis (F8)", &Vorgangsstand::Preisvorgabe_offen);
+    cmd_F11 = schalter("cmd_F11", "EP", "Einzelpreise (F11)", &Vorgangsstand::Preisspalten_offen);
+    cmd_F12 = schalter("cmd_F12", "Gesamt", "Gesamtbeträge (F12)", &Vorgangsstand::Summen_offen);
+
+    auto* alles = new QVBoxLayout(this);
+    alles->setContentsMargins({});
+    alles->setSpacing(look::gap / 2);
+    alles->addLayout(leiste);
+    alles->addWidget(grid_, 1);
+}
+
+void Positionsblatt::umschalten(bool Vorgangsstand::*ansicht) {
+    Eingabe_beenden();
+    stand_.*ansicht = !(stand_.*ansicht);
+    if (stand_.Preisvorgabe_offen && ansicht == &Vorgangsstand::Preisvorgabe_offen)
+        stand_.Summen_offen = true; // it stands among the totals
+    Q_EMIT stand_.Ansicht_geaendert();
+}
+
+void Positionsblatt::Anzeigen_Preisspalten() {
+    const bool preise = stand_.Preisspalten_offen, alle = preise && stand_.EK_Spalten_offen;
+    cmd_F9->setVisible(!istMahnung() && !einstellungen.Pfad_Systemhaus.isEmpty());
+    cmd_f10->setVisible(!istMahnung());
+    cmd_F11->setVisible(!istMahnung());
+    cmd_F9->setChecked(stand_.EK_Spalten_offen);
+    cmd_f10->setChecked(stand_.Preisvorgabe_offen);
+    cmd_F11->setChecked(preise);
+    cmd_F12->setChecked(stand_.Summen_offen);
+
+    if (!istMahnung())
+        for (const auto& [key, sichtbar] : {std::pair("VK_Preis", preise),
+                                            {"Gesamt", preise},
+                                            {"Rabtyp", alle},
+                                            {"Liste", alle},
+                                            {"EK_PREIS", alle}})
+            if (const int spalte = grid_->column(key); spalte >= 0) {
+                GridColumn anders = grid_->columns()[spalte];
+                anders.hidden = !sichtbar;
+                grid_->changeColumn(spalte, anders);
+            }
+    Kurztext_anpassen();
+}
+
+/// The texts get the room that the figures leave.
+void Positionsblatt::Kurztext_anpassen() {
+    static constexpr double Mindestbreite = 1000;
+    const int kurztext = grid_->column("Kurztext");
+    if (kurztext < 0)
+        return;
+    int frei = grid_->viewport()->width();
+    for (int spalte = 0; spalte < grid_->columnCount(); ++spalte)
+        if (spalte != kurztext && !grid_->isColumnHidden(spalte))
+            frei -= grid_->columnWidth(spalte);
+    GridColumn anders = grid_->columns()[kurztext];
+    anders.width = qMax(Mindestbreite, toTwips(frei));
+    grid_->changeColumn(kurztext, anders);
+}
+
+bool Positionsblatt::eventFilter(QObject* object, QEvent* event) {
+    if (event->type() == QEvent::Resize)
+        Kurztext_anpassen();
+    return QWidget::eventFilter(object, event);
+}
