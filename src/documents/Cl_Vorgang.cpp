@@ -118,16 +118,14 @@ void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf) {
 }
 
 void Cl_Vorgang::Texte_lesen() {
-    const auto lesen = [&](const char* tabelle) {
-        Recordset texte(oDatenbank->cn, "Select * from " + oDatenbank->Table(tabelle)
-                                            + " where Id=" + SQL_Zahl(id_Vorgang)
-                                            + " and Bezeichnung=" + SQL_Text(vorgangstyp));
-        texte.next();
-        return texte;
+    const auto oeffnen = [&](const char* tabelle) {
+        return Recordset(oDatenbank->cn, "Select * from " + oDatenbank->Table(tabelle)
+                                             + " where Id=" + SQL_Zahl(id_Vorgang)
+                                             + " and Bezeichnung=" + SQL_Text(vorgangstyp));
     };
-    if (const Recordset brief = lesen("Anschreiben"); brief.row() >= 0)
+    if (Recordset brief = oeffnen("Anschreiben"); brief.next())
         RTF_[0] = brief["anschreiben"].text();
-    if (const Recordset texte = lesen("Vorgangstext"); texte.row() >= 0) {
+    if (Recordset texte = oeffnen("Vorgangstext"); texte.next()) {
         RTF_[1] = texte["Vorsatztext"].text();
         RTF_[2] = texte["Nachsatztext"].text();
     }

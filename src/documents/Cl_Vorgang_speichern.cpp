@@ -61,8 +61,8 @@ QString Cl_Vorgang::Kopfwerte() const {
             setzen(spalte, SQL_Zahl(wert));
     };
     const auto daten = [&](const char* erstes, const char* zweites) {
-        setzen(erstes, oDatenbank->inSQL_Datetime(Datum_[0]));
-        setzen(zweites, oDatenbank->inSQL_Datetime(Datum_[1]));
+        setzen(erstes, oDatenbank->inSQL_Datetime(Datum_[0], {}, true));
+        setzen(zweites, oDatenbank->inSQL_Datetime(Datum_[1], {}, true));
     };
 
     setzen("Suchname", SQL_Text(suchname));

@@ -93,9 +93,10 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
     if (nummer == kreis.geladen)
         return;
     const qint64 erste = qint64(nummer) + 1, letzte = qint64(nummer) + 1000;
-    const bool belegt = SQL_Anzahl(oDatenbank->cn, kreis.Tabelle,
-                                   "Nummer>=" + SQL_Zahl(erste) + " and Nummer<=" + SQL_Zahl(letzte))
-                        > 0;
+    const bool belegt = nummer >= 0
+                        && SQL_Anzahl(oDatenbank->cn, kreis.Tabelle,
+                                      "Nummer>=" + SQL_Zahl(erste) + " and Nummer<=" + SQL_Zahl(letzte))
+                               > 0;
     if (nummer >= 0 && !belegt) {
         oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set " + kreis.Spalte + "="
                                + SQL_Zahl(nummer) + " where Nummernkreis=1");

@@ -12,7 +12,7 @@ QString Positionsspalte::SQL_Wert(const QString& zelle) const {
     if (form == Text)
         return SQL_Text(zelle);
     if (form == Datum)
-        return oDatenbank->inSQL_Datetime(zelle);
+        return oDatenbank->inSQL_Datetime(zelle, {}, true);
     if (form == Zahl)
         return SQL_Zahl(text::toWhole(text::numberOrZero(zelle)));
     const double zahl = zelle.trimmed().isEmpty() ? 0 : Value(zelle).number();

@@ -122,6 +122,7 @@ void cl_EPositionenTest::takesTypedNumbers() {
     positionen.Laden(&grid, "Angebot", 0);
     buero.eingeben(positionen, {"1|PU|Pumpe|2|10"});
     grid.show();
+    grid.activateWindow();
     const auto tippen = [&](const char* spalte, const char* text) {
         grid.edit(1, grid.column(spalte));
         QTest::keyClicks(qApp->focusWidget(), text);
