@@ -59,6 +59,8 @@ QString cFeldliste::SQL(const QString& SQL_From) const {
     for (const QString& from : Unionteile(SQL_From)) {
         QStringList terme;
         for (const cFeld& feld : *this) {
+            if (!feld.wird_gelesen())
+                continue;
             const QString eigener = teil > 0 ? feld.Unionterme.value(teil - 1) : QString();
             const QString& term = eigener.isEmpty() ? feld.SQLTerm : eigener;
             terme << (term.isEmpty() || text::same(term, feld.Feldname) ? feld.Feldname

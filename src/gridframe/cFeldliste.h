@@ -38,6 +38,8 @@ struct cFeld {
     static cFeld Versteckt(const QString& Feldname, const QString& SQLTerm = {}) {
         return {.Feldname = Feldname, .SQLTerm = SQLTerm, .Visible = false};
     }
+    /// False for a column that has a Calcterm and no SQLTerm: it is computed alone.
+    bool wird_gelesen() const { return !SQLTerm.isEmpty() || Calcterm.isEmpty() || Calcterm == "Auto"; }
     /// A field's value as the grid's cell holds it.
     QString Zelltext(const Value& wert) const;
     /// The table's own name of the selected field: "A.kurztext" gives "kurztext".

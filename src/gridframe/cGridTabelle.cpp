@@ -36,23 +36,26 @@ void cGridTabelle::cShowGrid(Grid* grid, const QString& SQLFrom, const QString& 
         say("Fehler:" + text::fromNumberWithSign(fehler.number()) + u'\n' + fehler.text());
         return;
     }
-    quelle_ = SQLFrom.trimmed().section(u' ', 0, 0);
-    const Grid::Filling filling(grid);
+    quelle_ = datenbank_.Table(SQLFrom.trimmed().section(u' ', 0, 0));
+    id_ = ID;
     zeigen(grid);
     grid->setSelecting(Grid::Selecting::Rows);
     grid->setTextColor(0, -1, qRgb(255, 255, 0));
-    aufbauen(ID);
-    cBerechnenGrid();
-    if (Breite_nach_Inhalt)
-        grid->fitColumns();
 }
 
-void cGridTabelle::aufbauen(qint64 ID) {
+void cGridTabelle::nachLaden() {
+    aufbauen();
+    cBerechnenGrid();
+    if (Breite_nach_Inhalt)
+        grid_->fitColumns();
+}
+
+void cGridTabelle::aufbauen() {
     if (!hatSummen(felder))
         return;
     grid_->addRow({}, 1);
     grid_->setText(1, "EBENE", "0");
-    grid_->setText(1, "ID", QString::number(ID));
+    grid_->setText(1, "ID", QString::number(id_));
     grid_->setText(1, "ANZAHL", "1");
     grid_->setText(1, "MENGE", "1");
     grid_->setText(1, "SUBITEMS", QString::number(grid_->rowCount() - 1));
@@ -159,8 +162,8 @@ void cGridTabelle::einfuegen(int Row, const QString& SQL, bool neu) {
     const int ebene = grid_->level(Row) + 1;
     for (Recordset zeilen(datenbank_.cn, SQL); zeilen.next();) {
         QStringList zellen = {{}};
-        for (int i = 0; i < felder.size(); ++i)
-            zellen << felder[i].Zelltext(zeilen[i]);
+        for (const cFeld& feld : std::as_const(felder))
+            zellen << (feld.wird_gelesen() ? feld.Zelltext(zeilen[feld.Feldname]) : QString());
         Row = grid_->addRow(zellen, Row + 1);
         grid_->setLevel(Row, ebene);
         grid_->setText(Row, "EBENE", QString::number(ebene));
@@ -193,7 +196,7 @@ void cGridTabelle::cSaveGrid() {
             continue;
         QStringList namen = {"Datum_Stand"}, werte = {stand};
         for (const cFeld& feld : std::as_const(felder)) {
-            if (!text::same(feld.EditFeldname.section(u',', 0, 0), quelle_))
+            if (!text::same(datenbank_.Table(feld.EditFeldname.section(u',', 0, 0)), quelle_))
                 continue;
             QString text = grid_->text(row, feld.Feldname);
             if (text::same(feld.Feldname, u"V_ID"))
@@ -204,8 +207,8 @@ void cGridTabelle::cSaveGrid() {
             namen << feld.EditFeldname.section(u',', -1);
             werte << *wert;
         }
-        datenbank_.cn.execute("Insert into " + datenbank_.Table(quelle_) + " (" + namen.join(u',')
-                              + ") values (" + werte.join(u',') + ")");
+        datenbank_.cn.execute("Insert into " + quelle_ + " (" + namen.join(u',') + ") values ("
+                              + werte.join(u',') + ")");
         keys[row] = QString::number(datenbank_.cn.lastKey());
     }
     aenderung.commit();
@@ -238,7 +241,7 @@ void cGridTabelle::validate(GridEdit& edit) {
 }
 
 std::optional<QString> cGridTabelle::SQL_Wert(const cFeld& feld, QString& text) const {
-    const Field field = zeilen_->fields().value(felder.Position(feld.Feldname));
+    const Field field = zeilen_->fields().value(zeilen_->fieldIndex(feld.Feldname));
     if (field.isNumber() || feld.Faktor != 1) {
         const bool bruch = field.type == FieldType::Double || field.type == FieldType::Single;
         const auto zahl = !bruch && text.trimmed().isEmpty() ? 0 : text::toNumber(text);

@@ -58,8 +58,8 @@ Q_SIGNALS:
     void DataModified(int Row, int Col);
 
 protected:
-    /// After the rows have come: the row at the top, and their order.
-    virtual void aufbauen(qint64 ID);
+    /// The row at the top, and the order of the others.
+    virtual void aufbauen();
     /// After an edit by the user.
     virtual void nachrechnen(int Row, int Col);
 
@@ -70,6 +70,7 @@ protected:
     void Mengen(int ohneAngabe);
 
 private:
+    void nachLaden() override;
     QString Abfrage(const QString& SQLFrom, const QString& SQLWhere, const QString& sqlOrder) const;
     void einfuegen(int Row, const QString& SQL, bool neu);
     int Unterpositionen(int Row); ///< lets the owner add them; how many rows came
@@ -79,4 +80,5 @@ private:
     std::optional<QString> SQL_Wert(const cFeld& feld, QString& text) const;
 
     QString quelle_; ///< first table of the query
+    qint64 id_ = 0;
 };

@@ -9,7 +9,7 @@ cTabelle::cTabelle(cFeldliste spalten, cl_Datenbank& datenbank)
     Breite_nach_Inhalt = true;
 }
 
-void cTabelle::aufbauen(qint64 /*ID*/) {
+void cTabelle::aufbauen() {
     const QList<int> folge = Gliederungsfolge(Spalte("ID"), Spalte("V_ID"));
     if (!std::is_sorted(folge.begin(), folge.end())) {
         QList<QStringList> zeilen;
@@ -82,6 +82,13 @@ void cTabelle::nachrechnen(int Row, int Col) {
         cSpalteEdit("MATCHCODE", artikel, "EK_Manuell", grid_->text(Row, Col));
     else
         rechnen({"VK", "VK_Liste"});
+}
+
+void cTabelle::cSubstitute(QAnyStringView Fname_Ziel, QAnyStringView FName_quelle) {
+    for (int row = 1; row <= grid_->rowCount(); ++row)
+        if (const QString text = grid_->text(row, FName_quelle); text::isNumber(text))
+            grid_->setText(row, Fname_Ziel, text);
+    cBerechnenGrid();
 }
 
 void cTabelle::cArtikelliste(cTabelle& ziel) const {

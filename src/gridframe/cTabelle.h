@@ -18,12 +18,14 @@ public:
     explicit cTabelle(cFeldliste felder = {}, cl_Datenbank& datenbank = *oDatenbank);
 
     void cBerechnenGrid() override;
+    /// Copies the numbers of one column into another.
+    void cSubstitute(QAnyStringView Fname_Ziel, QAnyStringView FName_quelle);
     /// Lists the articles of this sheet in another one, below its first row: each once, with its whole
     /// quantity, sorted by Matchcode.
     void cArtikelliste(cTabelle& ziel) const;
 
 private:
-    void aufbauen(qint64 ID) override;
+    void aufbauen() override;
     void nachrechnen(int Row, int Col) override;
     void rechnen(const QStringList& summen);
     void Knotensumme(QAnyStringView Summe, QAnyStringView Preis);

@@ -67,7 +67,13 @@ void cl_flexgrid::zeigen(Grid* grid) {
     if (std::none_of(spalten.begin(), spalten.end(),
                      [](const GridColumn& spalte) { return spalte.editable; }))
         grid->setBackColor(-1, -1, Grid::lockedColor);
-    grid->bind(zeilen_, eingabe_ == Eingabe::Speichern);
+    binden();
+}
+
+void cl_flexgrid::binden() {
+    const Grid::Filling filling(grid_);
+    grid_->bind(zeilen_, eingabe_ == Eingabe::Speichern);
+    nachLaden();
 }
 
 GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
@@ -100,7 +106,7 @@ void cl_flexgrid::fg_refresh() {
         return;
     }
     const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
-    grid_->bind(zeilen_, eingabe_ == Eingabe::Speichern);
+    binden();
     if (zeile > 0 && grid_->rowCount() > 0)
         grid_->setCurrent(qMin(zeile, grid_->rowCount()), spalte);
 }
@@ -109,7 +115,7 @@ void cl_flexgrid::fg_filter(const QString& bedingung) {
     if (!grid_ || !grid_->finishEdit())
         return;
     zeilen_->setFilter(bedingung);
-    grid_->bind(zeilen_, eingabe_ == Eingabe::Speichern);
+    binden();
 }
 
 void cl_flexgrid::fg_Layoutrefresh() {

@@ -62,6 +62,8 @@ protected:
     void oeffnen(const QString& SQL, Eingabe eingabe);
     /// Takes the grid over, lays it out and binds the rows.
     void zeigen(Grid* grid);
+    /// The rows have come, at first or again: for what a derived class adds to them.
+    virtual void nachLaden() {}
     void validate(GridEdit& edit) override;
 
     cl_Datenbank& datenbank_;
@@ -70,6 +72,7 @@ protected:
 
 private:
     GridColumn Gridspalte(const cFeld& feld) const;
+    void binden();
     void uebernehmen(Grid* grid);
 
     QString abfrage_;

@@ -67,6 +67,10 @@ void cGridTabelleTest::showsTotals() {
         QCOMPARE(buero.grid->shown(3, "Hochrechnen"), "nein");
         QVERIFY(!buero.tippen(1, "Menge", "3") && !buero.tippen(2, "EK_Summe", "3"));
 
+        buero.execute({"Update AST_A_A set Menge=1 where A_A_id=1"});
+        tabelle.fg_refresh();
+        QCOMPARE(buero.spalte("EK_Summe"), "17,34|12,34|4,995");
+
         cGridTabelle leere(Teile, buero.datenbank);
         leere.cShowGrid(buero.grid, Quelle, "AA.Artikel_id=0");
         QCOMPARE(buero.spalte("EK_Summe"), "0");
@@ -206,8 +210,10 @@ void cGridTabelleTest::copiesOutlines() {
         QVERIFY(buero.tippen(2, "Menge", "9")); // of the copy
         tabelle.cSaveGrid();
         QVERIFY(!tabelle.HasChanged());
-        QCOMPARE(buero.lesen("Select Plan_id,V_id,Menge,Preis from Plan where Plan_id>7 or Plan_id=5 order by Plan_id"),
-                 "5|0|2|0/8|6|4|150/9|0|9|0/10|9|3|0/11|10|4|150/12|9|1|50/");
+        QCOMPARE(
+            buero.lesen(
+                "Select Plan_id,V_id,Menge,Preis from Plan where Plan_id>7 or Plan_id=5 order by Plan_id"),
+            "5|0|2|0/8|6|4|150/9|0|9|0/10|9|3|0/11|10|4|150/12|9|1|50/");
         QCOMPARE(buero.spalte("ID") + ' ' + buero.spalte("V_ID"), "0|9|10|11|12|5|6|8|7 |0|9|10|9|0|5|6|5");
         QVERIFY(buero.tippen(2, "Menge", "1"));
         QCOMPARE(buero.lesen("Select Menge from Plan where Plan_id=9"), "1/");

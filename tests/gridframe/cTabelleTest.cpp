@@ -98,6 +98,8 @@ void cTabelleTest::totalsPositions() {
     QCOMPARE(buero.spalte("VK") + ' ' + buero.spalte("VK_Gesamt"), "20|10| 20|20|0");
     QVERIFY(buero.tippen(2, "Anzahl", "3"));
     QCOMPARE(buero.spalte("VK") + ' ' + buero.spalte("VK_Gesamt"), "30|10| 30|30|0");
+    blatt.cSubstitute("VK_Preis", "Anzahl");
+    QCOMPARE(buero.spalte("VK_Gesamt"), "34|9|25");
 }
 
 REGISTER_TEST(cTabelleTest)

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "gridframe/cGridTabelle.h"
+
+/// Supplier data whose cells all go into one table, found by the column `Keyname`; the supplier's article
+/// number "KBN" always into Ast_Datanorm.
+class cl_flexgrid1 : public cGridTabelle {
+    Q_OBJECT
+public:
+    cl_flexgrid1(cFeldliste felder, const QString& Tabname, const QString& Keyname,
+                 cl_Datenbank& datenbank = *oDatenbank);
+};
