@@ -4,9 +4,9 @@
 
 /// A database of the program: its connection, its dialect and the SQL that differs between the dialects.
 ///
-///     oDatenbank->checkopen();                        // a window, when it loads
-///     Recordset artikel(oDatenbank->cn, "Select Matchcode from " + oDatenbank->Table("Artikel") + " where
-///     ..."); oDatenbank->checkclose();                       // when it unloads; or use Datenbankzugang
+///     oDatenbank->checkopen();    // a window, when it loads
+///     Recordset stufen(oDatenbank->cn, "Select * from " + oDatenbank->Table("ast_stufe"));
+///     oDatenbank->checkclose();   // when it unloads; in a function use Datenbankzugang
 class cl_Datenbank {
 public:
     static constexpr int Sekunden_Anweisung = 300; ///< until an answer must have come

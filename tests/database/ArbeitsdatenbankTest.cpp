@@ -21,6 +21,7 @@ private Q_SLOTS:
     void changesNothingTheSecondTime();
     void takesBackAnInterruptedUpgrade();
     void waitsForNobody();
+    void putsThePrefixBeforeEveryTable();
     void cleansUp();
     void readsTheCompanysHeader();
     void drawsNumbers();
@@ -178,6 +179,25 @@ void ArbeitsdatenbankTest::waitsForNobody() {
     QCOMPARE(buero.dialogs.asked(), QStringList());
     QCOMPARE(DB_Zugang, 2);
     QCOMPARE(Buero::everything(), before);
+}
+
+void ArbeitsdatenbankTest::putsThePrefixBeforeEveryTable() {
+    Buero buero;
+    for (const QString& table : oDatenbank->cn.tables())
+        Buero::run("Drop table [" + table + "]");
+    oDatenbank->V_JetPrefix = "ab_";
+    Tabellen_pruefen(oDatenbank->cn, Schema());
+    Buero::run("Insert into ab_db_version (Version,Updateversion) values (4,2)");
+    Buero::run("Insert into ab_Rechnung (Nummer) values (12)");
+    Buero::run("Drop table ab_Nummern");
+    for (int i = 0; i < 2; ++i) {
+        Arbeitsdatenbank_oeffnen();
+        QCOMPARE(buero.dialogs.asked(), QStringList());
+        QCOMPARE(DB_Zugang, 2);
+    }
+    QCOMPARE(Naechste_Nummer("Rechnung", 1), "000013");
+    for (const QString& table : oDatenbank->cn.tables())
+        QVERIFY2(table.startsWith("ab_"), qPrintable(table));
 }
 
 void ArbeitsdatenbankTest::cleansUp() {

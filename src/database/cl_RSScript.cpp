@@ -1,0 +1,278 @@
+#include "database/cl_RSScript.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/files/Files.h"
+#include "platform/text/Case.h"
+#include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
+
+namespace {
+
+QString Feldtyp_Code(const Field& feld) {
+    const QString code = QString::number(int(feld.type));
+    switch (feld.type) {
+    case FieldType::Text:
+        return QString("200 (%1)").arg(feld.size);
+    case FieldType::Decimal:
+        return QString("%1 (%2,%3)").arg(code).arg(feld.precision).arg(feld.scale);
+    case FieldType::Guid:
+        return "10";
+    default:
+        return code;
+    }
+}
+
+bool steht_in(const QString& namen, const QString& name) {
+    const QStringList liste = namen.split(u',');
+    return std::any_of(liste.begin(), liste.end(), [&](const QString& n) { return text::same(n, name); });
+}
+
+/// The keys of one section, in capitals.
+QMap<QString, QString> Abschnitt(const QString& datei, const QString& name) {
+    QMap<QString, QString> werte;
+    bool darin = false;
+    for (files::LineReader zeilen(datei); zeilen.next();) {
+        const QString zeile = zeilen.line().trimmed();
+        if (zeile.startsWith(u'[')) {
+            if (darin)
+                break;
+            darin = text::same(zeile.left(zeile.indexOf(u']') + 1), "[" + name + "]");
+        } else if (const QString key = zeile.section(u'=', 0, 0).trimmed().toUpper();
+                   darin && zeile.contains(u'=') && !werte.contains(key)) {
+            werte[key] = zeile.section(u'=', 1).trimmed();
+        }
+    }
+    return werte;
+}
+
+QString Datum(const Value& datum, const char* dialekt) {
+    cl_Datenbank datenbank;
+    datenbank.V_SQL = dialekt;
+    return datenbank.inSQL_Datetime(datum);
+}
+
+/// The values of a line: quoted texts keep their quotes.
+QStringList Werte(const QString& zeile) {
+    QStringList werte{""};
+    bool im_Text = false;
+    for (const QChar zeichen : zeile) {
+        if (zeichen == u'\'')
+            im_Text = !im_Text;
+        if (zeichen == u',' && !im_Text)
+            werte << "";
+        else
+            werte.last() += zeichen;
+    }
+    return werte;
+}
+
+QString verbunden(const QStringList& spalten) {
+    QStringList gleich;
+    for (const QString& spalte : spalten)
+        gleich << "T1." + spalte + "=T2." + spalte;
+    return gleich.join(" and ");
+}
+
+} // namespace
+
+void cl_RSScript::SetRSFieldList(const Recordset& rs) {
+    Felder_.clear();
+    for (const Field& feld : rs.fields()) {
+        static_cast<Field&>(Felder_.emplace_back()) = feld;
+        Felder_.back().name = text::upper(feld.name);
+    }
+}
+
+int cl_RSScript::Fieldindex(const QString& name, bool alternate) const {
+    for (int i = 0; i < Felder_.size(); ++i)
+        if (text::same(Felder_[i].Name(alternate), name))
+            return i + 1;
+    return 0;
+}
+
+void cl_RSScript::SetFieldAttribut(const QString& feldname, const QString& attribut, const Value& wert) {
+    const int i = Fieldindex(feldname) - 1;
+    if (i < 0)
+        return;
+    if (text::same(attribut, u"ALTERNAME"))
+        Felder_[i].AlterName = wert.text().trimmed();
+    else if (text::same(attribut, u"CONST"))
+        Felder_[i].ConstValue = wert;
+    else if (text::same(attribut, u"TRANSLATION"))
+        Felder_[i].Translation = wert;
+}
+
+Value cl_RSScript::FieldAttribut(int i, const QString& attribut) const {
+    if (i < 1 || i > Fieldscount())
+        return {};
+    const ScriptField& feld = Felder_[i - 1];
+    return text::same(attribut, u"NAME")          ? Value(feld.name)
+           : text::same(attribut, u"ALTERNAME")   ? Value(feld.AlterName)
+           : text::same(attribut, u"CONST")       ? feld.ConstValue
+           : text::same(attribut, u"TRANSLATION") ? feld.Translation
+                                                  : Value();
+}
+
+QString cl_RSScript::GetFieldnameString(const QString& ohne, bool alternate) {
+    QStringList namen;
+    for (ScriptField& feld : Felder_) {
+        feld.Excluded = steht_in(ohne, feld.name);
+        const QString name = feld.Name(alternate);
+        if (!feld.Excluded)
+            namen << name.left(1) + text::lower(name.mid(1));
+    }
+    return namen.join(u',');
+}
+
+QString cl_RSScript::FieldDescription(int i, Dialect dialect, bool alternate) const {
+    if (i < 1 || i > Fieldscount())
+        return {};
+    const ScriptField& feld = Felder_[i - 1];
+    return FieldDescriptionfromCode(feld.Name(alternate), Feldtyp_Code(feld), dialect);
+}
+
+QString cl_RSScript::GetFullFieldDescriptionforScript(const QString& ohne, Dialect dialect) const {
+    QStringList spalten;
+    for (int i = 1; i <= Fieldscount(); ++i)
+        if (!steht_in(ohne, Felder_[i - 1].name))
+            spalten << FieldDescription(i, dialect);
+    return spalten.join(u',');
+}
+
+QString cl_RSScript::FieldDescriptionforScript(int i) const {
+    if (i < 1 || i > Fieldscount())
+        return {};
+    return Felder_[i - 1].Name(true) + "=" + Feldtyp_Code(Felder_[i - 1]);
+}
+
+void cl_RSScript::sc_ReadObject(const QString& datei, const QString& abschnitt) {
+    Angaben_ = Abschnitt(datei, abschnitt);
+    Angaben_["PORTION"] = abschnitt;
+    if (!Angaben_.contains("TABLE"))
+        Angaben_["TABLE"] = Angaben_.value("SOURCETABLE");
+}
+
+QString cl_RSScript::AlterScripttable(const QString& abschnitt, const QString& datei, Dialect dialect) const {
+    const QMap<QString, QString> beschreibung = Abschnitt(datei, abschnitt + "_Description");
+    QStringList spalten;
+    for (const QString& name : beschreibung.value("TABLE").split(u',')) {
+        const QString spalte = FieldDescriptionfromCode(name, beschreibung.value(text::upper(name)), dialect);
+        if (!spalte.isEmpty() && !Fieldindex(name))
+            spalten << spalte;
+    }
+    return spalten.join(u',');
+}
+
+QString cl_RSScript::GetRSDataforScript(const Recordset& rs) const {
+    QStringList werte;
+    for (int i = 0; i < Felder_.size(); ++i) {
+        const ScriptField& feld = Felder_[i];
+        const Value wert = rs[i];
+        if (feld.Excluded)
+            continue;
+        if (wert.isNull())
+            werte << "%";
+        else if (feld.isDate())
+            werte << Datum(wert, "SQL7.0");
+        else
+            werte << (feld.isNumber() ? SQL_Zahl(wert) : SQL_Text(wert));
+    }
+    return werte.join(u',');
+}
+
+QString cl_RSScript::GetRSDataforExcel(const Recordset& rs, const QString& feldtrenner) const {
+    QStringList werte;
+    for (int i = 0; i < Felder_.size(); ++i) {
+        const ScriptField& feld = Felder_[i];
+        const Value wert = rs[i];
+        if (feld.Excluded)
+            continue;
+        if (wert.isNull())
+            werte << "";
+        else if (feld.isDate())
+            werte << wert.date().toString("dd.MM.yyyy");
+        else
+            werte << (feld.isNumber() ? wert.text() : SQL_Text(wert));
+    }
+    return werte.join(feldtrenner);
+}
+
+QString cl_RSScript::GetScriptDataforInsert(const QString& zeile, Dialect dialect) const {
+    QList<ScriptField> felder = Felder_;
+    felder.removeIf([](const ScriptField& feld) { return feld.Excluded; });
+    QStringList werte = Werte(zeile);
+    if (werte.size() != felder.size())
+        throw Error(QString("Die Zeile hat %1 Werte statt %2.").arg(werte.size()).arg(felder.size()));
+    for (int i = 0; i < werte.size(); ++i) {
+        QString& wert = werte[i];
+        if (wert == "%" || text::same(wert, u"Null")) {
+            wert = "Null";
+        } else if (wert.size() > 1 && wert.startsWith(u'\'') && wert.endsWith(u'\'')) {
+            const QString inhalt = wert.mid(1, wert.size() - 2).replace("''", "'");
+            if (felder[i].isDate())
+                wert = Datum(QDateTime(QDate::fromString(inhalt.left(8), "yyyyMMdd"),
+                                       QTime::fromString(inhalt.mid(9), "HH:mm:ss"), Qt::UTC),
+                             dialect == Dialect::Jet ? "MSJET" : "SQL7.0");
+            else
+                wert = SQL_Text(inhalt);
+        } else {
+            bool zahl = false;
+            const double gelesen = wert.toDouble(&zahl);
+            if (!zahl)
+                throw Error(QString("„%1“ ist kein Wert.").arg(wert));
+            wert = SQL_Zahl(gelesen);
+        }
+    }
+    return werte.join(u',');
+}
+
+QString cl_RSScript::SQLAlterTable(const QString& ziel, const QString& feldname, Dialect dialect) {
+    return dialect == Dialect::Jet ? "Alter TABLE " + ziel + " add Column " + feldname + " Long"
+                                   : "Alter TABLE " + ziel + " add " + feldname + " int Null";
+}
+
+/// "Update ... Set ..." of the rows of one table that have a partner in another.
+static QString gepaart(const QString& ziel, const QString& alias, const QString& anderer,
+                       const QString& andererAlias, const QStringList& zuweisungen, Dialect dialect) {
+    const QString paar = ziel + " as " + alias + "," + anderer + " as " + andererAlias;
+    return dialect == Dialect::Jet
+               ? "Update " + paar + " Set " + alias + "." + zuweisungen.join("," + alias + ".")
+               : "Update " + alias + " Set " + zuweisungen.join(u',') + " from " + paar;
+}
+
+QString cl_RSScript::SQLModRelation(const QString& ziel, const QString& temp, const QString& anhang,
+                                    const QString& relation, const QString& bedingung, Dialect dialect) {
+    QString sql =
+        gepaart(ziel, "T1", temp, "T2", {relation + "=T1." + relation + "+" + SQL_Text(anhang)}, dialect)
+        + " where " + verbunden({relation});
+    if (!bedingung.isEmpty())
+        sql += " and T1." + QString(bedingung).replace("=", "<>");
+    return sql;
+}
+
+QString cl_RSScript::SQLInsertNew(const QString& ziel, const QString& temp, const QString& key,
+                                  const QString& relation, const QString& bedingung) {
+    QString spalten = relation, werte = "T2." + QString(relation).replace(",", ",T2.");
+    if (!bedingung.isEmpty()) {
+        spalten += "," + bedingung.section(u'=', 0, 0);
+        werte += "," + bedingung.section(u'=', 1);
+    }
+    return "Insert Into " + ziel + " (" + spalten + ") SELECT " + werte + " from " + temp + " as T2 where T2."
+           + key + " is NULL";
+}
+
+QString cl_RSScript::SQLUpdatePrimaryKey(const QString& ziel, const QString& temp, const QString& key,
+                                         const QString& relation, const QString& bedingung, Dialect dialect) {
+    return gepaart(temp, "T2", ziel, "T1", {key + "=T1." + key}, dialect) + " where "
+           + verbunden(relation.split(u',')) + (bedingung.isEmpty() ? "" : " and T1." + bedingung)
+           + " and T2." + key + " is NULL";
+}
+
+QString cl_RSScript::SQLUpdateTable(const QString& ziel, const QString& temp, const QString& key,
+                                    Dialect dialect) const {
+    QStringList zuweisungen;
+    for (const ScriptField& feld : Felder_)
+        if (!text::same(feld.name, key))
+            zuweisungen << feld.name + "=T2." + feld.name;
+    return gepaart(ziel, "T1", temp, "T2", zuweisungen, dialect) + " where " + verbunden({key});
+}
