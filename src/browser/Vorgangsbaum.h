@@ -3,27 +3,47 @@
 #include "documents/Vorgangsstand.h"
 #include "platform/forms/Controls.h"
 
-/// The left column of the transaction window: number search, mode buttons and the tree of customers,
-/// documents and journals. It remembers the chosen nodes in the Vorgangsstand and tells the window what to
-/// open.
-///
-/// Keys of documents: "n0.17" quotation, "u0.17" order, "r0.5" invoice, "m0.3" dunning letter; "K1.9" a
-/// customer.
+class Vorgangssuche;
+
+/// The left column of the transaction window: the tree of customers and their documents, below it the search
+/// for numbers while its node is chosen. It remembers the chosen nodes in the Vorgangsstand and tells the
+/// window what to open. Keys of nodes: browser/Kundenvorgaenge.h.
 class Vorgangsbaum : public QWidget {
     Q_OBJECT
 public:
     explicit Vorgangsbaum(Vorgangsstand& stand, QWidget* parent = nullptr);
 
-    void Laden_Vorgangsbaum();
-    /// Puts a customer with all documents to the top of the tree and makes it the Kundenknoten.
+    /// `mit_Journalen`: with the branches whose documents a journal lists; answer Journal_zeigen then.
+    void Laden_Vorgangsbaum(bool mit_Journalen = false);
+    /// Shows this customer alone, with all documents, and selects the open one. Nothing happens for 0.
     void Anzeigen_Kundenknoten(qint64 id_Kunde);
-    /// Reads the documents below the Kundenknoten again, after one was saved, cancelled or deleted.
+    /// Reads the documents of the Kundenknoten again, after one was cancelled or deleted.
     void Kundenknoten_auffrischen();
+
+    TreeNode gewaehlter_Knoten() const { return tree_left->selected(); }
+    TreeNode Knoten(const QString& key) const { return tree_left->node(key); }
 
 Q_SIGNALS:
     void Dokument_oeffnen(const QString& vorgangstyp, qint64 id);
-    /// Another node is selected; the toolbar shows what can be done with it.
+    /// The user has selected another node; the toolbar shows what can be done with it.
     void Knoten_gewaehlt(const TreeNode& node);
     /// Half a second later: a journal node is to be listed.
     void Journal_zeigen(const TreeNode& node);
+
+private:
+    void Auswahl(const TreeNode& node);
+    void merken(const TreeNode& node);
+    void Doppelklick(const TreeNode& node);
+    void Taste(QKeyEvent* event);
+
+    void Zweig_lesen(const TreeNode& node);
+    void Laden_Kundenliste(const TreeNode& gruppe);
+    void Laden_Kontenknoten();
+    void einziger_Kunde(const QString& key, const QString& suchname);
+
+    Vorgangsstand& stand_;
+    Tree* tree_left;
+    Vorgangssuche* Frm_search;
+    Label* Lb_Treeitem; ///< shows a node's key while Alt and the right button are held
+    QString gewaehlt_;  ///< key that the user hears of no second time
 };

@@ -98,13 +98,13 @@ void anfuegen(Tree* tree, const TreeNode& node, const QList<TreeNode>& gruppen) 
 
 } // namespace
 
-void Subnodes_Vorgang(Tree* tree, const TreeNode& node) {
+void Subnodes_Vorgang(Tree* tree, const TreeNode& node, bool Eintraege_folgen) {
     if (tree->childCount(node.key) > 0)
         return;
     const BusyPointer beschaeftigt;
     QList<TreeNode> gruppen = Gruppen(Vorgaenge, node);
     for (TreeNode& gruppe : gruppen)
-        gruppe.openable = true;
+        gruppe.openable |= Eintraege_folgen;
     anfuegen(tree, node, gruppen);
 }
 

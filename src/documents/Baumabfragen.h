@@ -13,12 +13,12 @@
 // and the same letters, with a "." where that key is taken.
 
 /// Below the roots "Angebot", "Auftrag" and "Planung" (orders with a planning) that a window has made: "N",
-/// "U" or "P" with the first letters of documents.
-void Subnodes_Vorgang(Tree* tree, const TreeNode& node);
+/// "U" or "P" with the first letters of documents. `Eintraege_folgen`: the last groups can be opened, too,
+/// since the window lists documents or customers below them.
+void Subnodes_Vorgang(Tree* tree, const TreeNode& node, bool Eintraege_folgen = false);
 
 /// Below "K" or "S" (customers by search name), "P" (by postcode), "A" and "Q" (the same for the address
-/// archive), and "V" (sales staff). `Eintraege_folgen`: the last groups can be opened, too, since the window
-/// lists customers below them.
+/// archive), and "V" (sales staff).
 void Subnodes_Adressen(Tree* tree, const TreeNode& node, bool Eintraege_folgen = false);
 
 /// Letters of the first and of the second groups. No customer's search name is shorter than the second.

@@ -67,7 +67,7 @@ void BaumabfragenTest::groupsDocuments() {
         for (const char* root : {"Angebot", "Auftrag", "Planung"})
             tree.add({.key = root, .text = root});
         const auto open = [&](const char* key) {
-            Subnodes_Vorgang(&tree, tree.node(key));
+            Subnodes_Vorgang(&tree, tree.node(key), true);
             return below(tree, key);
         };
         QCOMPARE(open("Angebot"), "NA:A+|NB:B+");

@@ -1,0 +1,106 @@
+#include "browser/Kundenvorgaenge.h"
+
+#include "database/cl_Datenbank.h"
+#include "documents/OffenePosten.h"
+#include "platform/forms/Busy.h"
+#include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+#include "shell/cVorgangsnummer.h"
+
+static constexpr struct {
+    QLatin1StringView key;
+    const char* vorgangstyp;
+} Vorgangskeys[] = {{QLatin1StringView("n0."), "Angebot"},
+                    {QLatin1StringView("u0."), "Auftrag"},
+                    {QLatin1StringView("r0."), "Rechnung"},
+                    {QLatin1StringView("m0."), "Mahnung"}};
+
+bool istKunde(const QString& key) {
+    // Groups of search names begin alike, but end at their point.
+    return (key.startsWith(QLatin1StringView("K1.")) || key.startsWith(QLatin1StringView("K0.")))
+           && Key_Suffix(key).toLongLong() > 0;
+}
+
+QString Vorgangstyp_von(const QString& key) {
+    for (const auto& art : Vorgangskeys)
+        if (key.startsWith(art.key))
+            return art.vorgangstyp;
+    return {};
+}
+
+QString Vorgangskey(const QString& vorgangstyp, qint64 id) {
+    for (const auto& art : Vorgangskeys)
+        if (vorgangstyp == art.vorgangstyp)
+            return art.key + QString::number(id);
+    return {};
+}
+
+static QString Beschriftung(const QString& art, const Value& nummer, const cVorgangsnummer& format,
+                            const Value& text) {
+    const QString name = text.text().trimmed();
+    return art + text::format(nummer, format.Formatstring_Nummer())
+           + (name.isEmpty() ? QString() : " - " + name);
+}
+
+void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
+    const BusyPointer beschaeftigt;
+    const QString welcher = " where Adressen_id=" + SQL_Zahl(Key_Suffix(kunde));
+    const auto oeffnen = [&](const char* spalten, const char* tabelle, const char* bedingung) {
+        return Recordset(oDatenbank->cn, "select " + QString(spalten) + " from " + oDatenbank->Table(tabelle)
+                                             + welcher + bedingung);
+    };
+
+    QList<TreeNode> knoten;
+    QHash<qint64, qsizetype> auftraege; // their places in `knoten`
+    Recordset vorgaenge = oeffnen("Vorgang_id,Nummer,Suchname,stufe,Datum_Überführung", "Vorgang",
+                                  " and stufe in (80,100,120,130) order by stufe,Nummer");
+    while (vorgaenge.next()) {
+        const qint64 id = vorgaenge[0].whole(), stufe = vorgaenge[3].whole();
+        const bool angebot = stufe == 80, weiter = angebot ? vorgaenge[4].isDate() : stufe != 100;
+        if (!angebot)
+            auftraege[id] = knoten.size();
+        knoten << TreeNode{.key = Vorgangskey(angebot ? "Angebot" : "Auftrag", id),
+                           .text = Beschriftung(angebot ? "AN" : "A", vorgaenge[1],
+                                                angebot ? Nummer_Angebot : Nummer_Auftrag, vorgaenge[2]),
+                           .picture = weiter ? "überführt" : "",
+                           .parent = kunde};
+    }
+
+    if (Rechnung) {
+        Recordset rechnungen =
+            oeffnen("Rechnung_id,Nummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id", "Rechnung",
+                    " and Datum_Storno is Null order by Nummer,Rechnung_id");
+        while (rechnungen.next()) {
+            const Value art = rechnungen[2];
+            TreeNode rechnung{.key = Vorgangskey("Rechnung", rechnungen[0].whole()),
+                              .text = Beschriftung(art.text().trimmed() == "Gutschrift" ? "G" : "R",
+                                                   rechnungen[1], Nummer_Rechnung, art),
+                              .parent = kunde};
+            if (const auto platz = auftraege.constFind(rechnungen[3].wholeOr(0));
+                platz != auftraege.constEnd()) {
+                TreeNode& auftrag = knoten[*platz];
+                const bool lieferung = !rechnungen[4].isNull();
+                rechnung.parent = auftrag.key;
+                if (!lieferung && rechnungen[5] == Value(OffenePosten::Rechnung)) {
+                    auftrag.picture = "berechnet";
+                    rechnung.picture = "Schlußrechnung";
+                } else if (lieferung || auftrag.picture != "berechnet") {
+                    auftrag.picture = "überführt";
+                }
+            }
+            knoten << rechnung;
+        }
+
+        Recordset mahnungen = oeffnen("Mahnung_id,Nummer,Mahnungsart", "Mahnung", " order by Nummer");
+        while (mahnungen.next())
+            knoten << TreeNode{.key = Vorgangskey("Mahnung", mahnungen[0].whole()),
+                               .text = Beschriftung("M", mahnungen[1], cVorgangsnummer(), mahnungen[2]),
+                               .parent = kunde};
+    }
+
+    for (const TreeNode& einer : std::as_const(knoten)) {
+        tree->add(einer);
+        if (einer.parent != kunde)
+            tree->setOpen(einer.parent, true);
+    }
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/tree/Tree.h"
+
+// Keys of the nodes that stand for a row, as the transaction tree uses them: "K1.9" a customer, "n0.17" a
+// quotation, "u0.17" an order, "r0.5" an invoice or credit note, "m0.3" a dunning letter.
+
+bool istKunde(const QString& key);
+/// "Angebot", "Auftrag", "Rechnung" or "Mahnung"; "" for a node that is no document.
+QString Vorgangstyp_von(const QString& key);
+QString Vorgangskey(const QString& vorgangstyp, qint64 id);
+
+/// Reads a customer's documents and adds them below its node, invoices below their order. The pictures
+/// "überführt" and "berechnet" say what a quotation or an order has become. Without `Rechnung` there are
+/// neither invoices nor dunning letters.
+void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung = true);

@@ -1,0 +1,45 @@
+#include "browser/Vorgangssuche.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "shell/SQL_Text.h"
+
+#include <QGridLayout>
+
+Vorgangssuche::Vorgangssuche(QWidget* parent)
+    : QFrame(parent), felder_({{"tx_VNr", "Vorg.-Nr.:", "Vorgang"},
+                               {"Tx_Knr", "K.-Nr.:", "Adressen"},
+                               {"Tx_Rnr", "Re.-Nr.:", "Rechnung"}}) {
+    setObjectName("Frm_search");
+    auto* plaetze = new QGridLayout(this);
+    look::space(plaetze, false);
+    for (int zeile = 0; zeile < felder_.size(); ++zeile) {
+        Feld& feld = felder_[zeile];
+        feld.box = named(new NumberBox, feld.Name);
+        feld.box->setForm({"0"});
+        feld.box->setTypingLimit(9);
+        plaetze->addWidget(new Label(feld.Beschriftung), zeile, 0);
+        plaetze->addWidget(feld.box, zeile, 1);
+        on(feld.box, &TextBox::entered, this, [this, zeile] { suchen(felder_[zeile]); });
+    }
+    auto* cmd_search = named(new QPushButton("suche"), "cmd_search");
+    plaetze->addWidget(cmd_search, int(felder_.size()) - 1, 2);
+    plaetze->setColumnStretch(1, 1);
+    setFocusProxy(felder_[0].box);
+    on(cmd_search, &QPushButton::clicked, this, [this] {
+        if (!suchen(felder_[2]) && !suchen(felder_[0]) && !suchen(felder_[1]))
+            Q_EMIT aufgegeben();
+    });
+}
+
+/// False when the box holds no number.
+bool Vorgangssuche::suchen(const Feld& feld) {
+    if (feld.box->text().trimmed().isEmpty() || feld.box->stored() == 0)
+        return false;
+    Recordset zeile(oDatenbank->cn, "select Adressen_id,Suchname from " + oDatenbank->Table(feld.Tabelle)
+                                        + " where Nummer=" + SQL_Zahl(feld.box->stored()));
+    const bool gefunden = zeile.next();
+    Q_EMIT gesucht(gefunden ? zeile[0].wholeOr(0) : 0, gefunden ? zeile[1].text() : QString());
+    return true;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "platform/forms/Controls.h"
+
+#include <QFrame>
+
+/// Finds a customer by the number of an invoice, of a quotation or order, or by the customer's own. Enter
+/// looks for the number in its box, the button for the first of them.
+class Vorgangssuche : public QFrame {
+    Q_OBJECT
+public:
+    explicit Vorgangssuche(QWidget* parent = nullptr);
+
+Q_SIGNALS:
+    /// Whose row has the number, and the name that stands in it; 0 when nothing has it.
+    void gesucht(qint64 id_Kunde, const QString& suchname);
+    void aufgegeben(); ///< no number was typed
+
+private:
+    struct Feld {
+        const char *Name, *Beschriftung, *Tabelle;
+        NumberBox* box = nullptr;
+    };
+    bool suchen(const Feld& feld);
+
+    QList<Feld> felder_;
+};
