@@ -162,7 +162,9 @@ void Window::becomeCurrent() {
 
 void Window::keyPressEvent(QKeyEvent* event) {
     QWidget* focus = focusWidget();
-    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+    if (event->key() == Qt::Key_Escape && isModal())
+        close();
+    else if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
         QWidget::keyPressEvent(event);
     else if (auto* button = qobject_cast<QPushButton*>(focus))
         button->click();

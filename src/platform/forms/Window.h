@@ -51,6 +51,7 @@ protected:
 
     void closeEvent(QCloseEvent* event) override;
     /// Enter that a control left over presses a button and moves on from a list, an option or a check box.
+    /// Esc closes a modal window.
     void keyPressEvent(QKeyEvent* event) override;
     bool event(QEvent* event) override;
 

@@ -171,7 +171,7 @@ void WindowTest::modalWindowEndsWhenHidden() {
     window->openModal();
     QVERIFY(modal);
     QVERIFY(window && !window->isModal());
-    QTimer::singleShot(0, this, [&] { window->close(); });
+    QTimer::singleShot(0, this, [&] { QTest::keyClick(window, Qt::Key_Escape); });
     window->openModal();
     QVERIFY(events.contains("A unloading"));
 }
