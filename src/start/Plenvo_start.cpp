@@ -61,6 +61,7 @@ Plenvo_start::Plenvo_start()
         Menue_anlegen(menue->addMenu(ziel.Text), ziel);
     knoepfe_->setSpacing(look::margin);
     knoepfe_->setContentsMargins(Rand, Rand, Rand, Rand);
+    knoepfe_->setColumnStretch(Spalten, 1);
 
     auto* alles = new QVBoxLayout(this);
     alles->setContentsMargins({});

@@ -1,6 +1,7 @@
 #include "start/Startziele.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "documents/FRM_Rechnungstexte.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Error.h"
@@ -63,7 +64,8 @@ QList<Startziel> Startknoepfe() {
          NurMitZugang,
          "x-office-document",
          "Angebote, Aufträge, Rechnungen"},
-        {"Umschalt_cmd(2)", "Kunden", {}, Immer, "x-office-contact", "Anschriften und Mitarbeiter"},
+        {"Umschalt_cmd(2)", "Kunden", {}, Immer, "x-office-contact",
+         "Anschriften und Mitarbeiter"},
         {"auswahl_cmd(1)",
          "Auftragsplanung",
          {},
@@ -108,7 +110,7 @@ QList<Startziel> Startmenues() {
         {"mnu_drucker(3)", "Seitenlayout"},
         {"mnu_drucker(4)", "Dokumentenlayout"},
         {"mnu_drucker(7)", "-"},
-        {"mnu_drucker(8)", "Rechnungstexte"},
+        {"mnu_drucker(8)", "Rechnungstexte", Dialog<FRM_Rechnungstexte>},
     };
     const QList<Startziel> einstellung = {
         {"mnu_einstellung(15)", "Kriterien und allg. Daten", {}, NurMitZugang},
