@@ -37,8 +37,14 @@ void Positionsblatt::neuer_Vorgang() {
 void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
     if (istMahnung() || !Eingabe_beenden())
         return;
+    const QStringList texte = grid_->texts(grid_->currentRow());
+    const QPersistentModelIndex leere = texte.join(QString()) == grid_->text(grid_->currentRow(), "Pos")
+                                            ? grid_->currentIndex()
+                                            : QModelIndex();
     if (aufnahme_.Aufnahme_Artikel(Matchcode))
         Q_EMIT EK_Warnung();
+    if (leere.isValid()) // it was meant for this article
+        grid_->removeRow(leere.row() + 1);
     positionen().Nummerieren();
     Q_EMIT stand_.Positionen_geaendert();
 }
@@ -51,7 +57,7 @@ void Positionsblatt::afterEdit(int row, int column) {
     const auto text = [&](const char* key) { return grid_->text(row, key); };
 
     if (postyp.isEmpty() && (spalte == "Nummer" || spalte == "Menge"))
-        erste_Spalte_ = text("Menge").isEmpty() || istMahnung() ? "Nummer" : "Menge";
+        erste_Spalte_ = text("Menge").isEmpty() && !istMahnung() ? "Nummer" : "Menge";
 
     if (istMahnung()) {
         if (spalte == "Nummer")
@@ -68,12 +74,27 @@ void Positionsblatt::afterEdit(int row, int column) {
         grid_->setText(row, "VK", {});
         grid_->setText(row, "A_id", "0");
     } else if ((spalte == "Menge" || spalte == "VK_Preis") && !postyp.isEmpty()) {
+        freien_Preis_uebernehmen(row);
         positionen().Preis_übernehmen(row);
     }
     if (spalte == "Titel" || istMahnung())
         positionen().Fertig(row);
     positionen().Nummerieren();
     Q_EMIT stand_.Positionen_geaendert();
+}
+
+/// Discount groups and fixed prices start from the list price. That of a free position is the price that was
+/// typed, until it gets one of its own.
+void Positionsblatt::freien_Preis_uebernehmen(int zeile) {
+    const auto hundertstel = [&](const char* spalte) {
+        return text::toHundredths(text::numberOrZero(grid_->text(zeile, spalte)));
+    };
+    if (text::numberOrZero(grid_->text(zeile, "A_id")) != 0
+        || hundertstel("Liste") != hundertstel("VK_Preis"))
+        return;
+    const double preis = text::numberOrZero(grid_->text(zeile, "VK")) / 100;
+    for (const char* spalte : {"Liste", "FPreis"})
+        grid_->setText(zeile, spalte, text::fromNumber(preis));
 }
 
 void Positionsblatt::Taste(QKeyEvent* event) {
@@ -112,8 +133,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
 
 void Positionsblatt::neue_Zeile() {
     positionen().Einfügezeile();
-    if (!erste_Spalte_.isEmpty())
-        grid_->setCurrent(grid_->currentRow(), grid_->column(erste_Spalte_));
+    grid_->setCurrent(grid_->currentRow(), grid_->column(istMahnung() ? "Nummer" : erste_Spalte_));
     neue_Zeile_ = grid_->currentIndex();
 }
 
@@ -156,9 +176,11 @@ bool Positionsblatt::weiter(int zeile, int spalte) {
 void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
     if (zeile != 0 && vorige != 0)
         return;
-    const QRgb farbe = zeile == 0 ? grid_->selectionColor() : grid_->backColor(0, 0);
-    for (int spalte = 1; spalte < grid_->columnCount(); ++spalte)
-        grid_->setBackColor(0, spalte, farbe);
+    const bool markiert = zeile == 0;
+    for (int spalte = 1; spalte < grid_->columnCount(); ++spalte) {
+        grid_->setBackColor(0, spalte, markiert ? grid_->selectionColor() : grid_->backColor(0, 0));
+        grid_->setTextColor(0, spalte, markiert ? 0 : grid_->textColor(0, 0));
+    }
 }
 
 // Removing rows drops a discount or a fixed price: it was meant for what is no longer there.

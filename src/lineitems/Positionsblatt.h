@@ -47,6 +47,8 @@ private:
 
     void afterEdit(int row, int column) override;
 
+    void freien_Preis_uebernehmen(int zeile);
+
     void Taste(QKeyEvent* event);
     void neue_Zeile();
     bool weiter(int zeile, int spalte);
@@ -71,5 +73,5 @@ private:
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
     QPersistentModelIndex neue_Zeile_; ///< the row that is being typed
-    QString erste_Spalte_;             ///< in which the clerk begins a row
+    QString erste_Spalte_ = "Menge";   ///< in which the clerk begins a row
 };

@@ -13,6 +13,17 @@ void Positionsblatt::aufbauen() {
 
     auto* leiste = new QHBoxLayout;
     look::space(leiste, false);
+    auto* Command4 = named(new QToolButton, "Command4");
+    Command4->setText("<<");
+    Command4->setToolTip("Positionen neu nummerieren und berechnen");
+    Command4->setFocusPolicy(Qt::NoFocus);
+    on(Command4, &QToolButton::clicked, this, [this] {
+        if (!Eingabe_beenden())
+            return;
+        positionen().Gridfertig();
+        Q_EMIT stand_.Positionen_geaendert();
+    });
+    leiste->addWidget(Command4);
     leiste->addStretch();
     const auto schalter = [&](const char* name, const char* text, const char* tip,
                               bool Vorgangsstand::*ansicht) {

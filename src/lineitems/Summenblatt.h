@@ -1,22 +1,74 @@
 #pragma once
 
 #include "documents/Vorgangsstand.h"
+#include "platform/forms/Controls.h"
+
+#include <array>
+
+class QGridLayout;
+class QStackedWidget;
 
 /// The totals below the positions, with discount, fixed price, VAT rate, reverse charge and discount group;
-/// for a dunning letter its amounts and fee. The figures themselves are the document's: after every change
-/// Cl_Vorgang::Summen_berechnen() computes all of them anew, so there is nothing to collect before it is
-/// saved.
+/// for a dunning letter its amounts and fee.
+///
+/// The figures are the document's own: after every change Cl_Vorgang::Summen_berechnen() computes all of them
+/// anew, so there is nothing to collect before it is saved. What this sheet shows always follows from the
+/// document; setting a control in code starts nothing.
+///
+/// The database must be open when it is made: the discount groups are read once.
 class Summenblatt : public QWidget {
     Q_OBJECT
 public:
     explicit Summenblatt(Vorgangsstand& stand, QWidget* parent = nullptr);
 
-    /// After the document was replaced. Raises no change.
+    /// After the document was replaced: opens the totals and raises no change.
     void neuer_Vorgang();
     /// After a change of positions, discount or tax; marks the document as changed. Follows
     /// Vorgangsstand::Positionen_geaendert by itself.
     void Berechnen_Summen();
 
 private:
+    /// How the document's price is given; also the index of its option and of the page beside them.
+    enum Preisvorgabe { Festpreis, Prozent, Betragsnachlass, Gesamt };
+
+    QWidget* frm_summen_aufbauen();
+    QWidget* frm_preisvorgabe_aufbauen();
+    QWidget* Frm_MA_Summen_aufbauen();
+    void verbinden();
+
+    Cl_Vorgang& vorgang() const { return *stand_.oVorgang; }
+    bool istMahnung() const { return stand_.vorgangstyp() == "Mahnung"; }
+
+    void anzeigen();
+    void Ansicht_anzeigen();
+    void MwSt_Satz_anzeigen();
+    Preisvorgabe geltende_Preisvorgabe() const;
+    void Preisvorgabe_anzeigen(Preisvorgabe vorgabe);
+
+    void Preisvorgabe_waehlen(Preisvorgabe vorgabe);
+    void Nachlass_geben(qint64 netto, Preisvorgabe vorgabe);
+    void Festpreis_verteilen();
+    void brutto_netto_umrechnen(bool brutto);
+    void Steuerschuld_waehlen(bool beim_Empfaenger);
+    void Laden_Rabatte();
+    void Rabattgruppe_waehlen(double faktor);
+
     Vorgangsstand& stand_;
+
+    QStackedWidget* summen_; ///< of a document or of a dunning letter
+    NumberLabel *lbl_Netto_gesamt, *lbl_Nachlass_Netto, *lbl_Netto, *lbl_mwst, *lbl_BruttoGesamt;
+    QList<QWidget*> Nachlasszeilen_; ///< shown only while there is a discount
+    Label* LB_Mwst;
+    NumberLabel *lbl_MA_Ges, *lbl_MA_Zahlung;
+    NumberBox* tx_mahngebuehr;
+
+    ComboBox *Combo7, *Combo1;
+    CheckBox* chk_Steuerschuldner;
+
+    QWidget* frm_preisvorgabe;
+    std::array<OptionButton*, 4> opt_preis;
+    QStackedWidget* eingabe_; ///< the box of the chosen option
+    NumberBox *tx_Festbrutto, *TX_nachlass_prozent, *tx_nachlass_dm;
+    std::array<OptionButton*, 2> Opt_brutto_netto;
+    bool Festpreis_getippt_ = false;
 };

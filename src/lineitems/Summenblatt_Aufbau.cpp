@@ -1,0 +1,174 @@
+#include "lineitems/Summenblatt.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
+
+#include <QBoxLayout>
+#include <QFormLayout>
+#include <QGroupBox>
+#include <QStackedWidget>
+
+static const NumberForm Geld = {"#,##0.00", 100};
+static constexpr int Betragsbreite = 100;
+
+static NumberLabel* Betragsfeld(const char* name) {
+    auto* feld = named(new NumberLabel, name);
+    feld->setForm(Geld);
+    feld->setMinimumWidth(Betragsbreite);
+    QFont fett = feld->font();
+    fett.setBold(true);
+    feld->setFont(fett);
+    return feld;
+}
+
+static NumberBox* Eingabefeld(const char* name, const char* tip, const NumberForm& form) {
+    auto* feld = named(new NumberBox, name);
+    feld->setForm(form);
+    feld->setToolTip(tip);
+    feld->setFixedWidth(Betragsbreite);
+    return feld;
+}
+
+static void vergroessern(QWidget* text) {
+    QFont gross = text->font();
+    gross.setBold(true);
+    gross.setPointSizeF(gross.pointSizeF() * 1.25);
+    text->setFont(gross);
+}
+
+QWidget* Summenblatt::frm_summen_aufbauen() {
+    Combo7 = named(new ComboBox, "Combo7");
+    for (const char* satz : {"16,0", "7,0", "0"})
+        Combo7->add(satz, text::toWhole32(text::numberOrZero(QString(satz)) * 100));
+    Combo1 = named(new ComboBox, "Combo1");
+    Combo1->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
+    for (ComboBox* liste : {Combo7, Combo1})
+        liste->setMinimumContentsLength(6);
+    chk_Steuerschuldner = named(new CheckBox("Steuerschuld bei Leistungsempfänger"), "chk_Steuerschuldner");
+
+    auto* steuer = new QFormLayout;
+    look::space(steuer, false);
+    steuer->setFieldGrowthPolicy(QFormLayout::FieldsStayAtSizeHint);
+    steuer->addRow(named(new Label("MwSt.:"), "Label3", 3), Combo7);
+    steuer->addRow("Rabatt:", Combo1);
+    steuer->addRow(chk_Steuerschuldner);
+
+    // From the bottom up, so that tax and gross sum stay in their places when a discount comes or goes.
+    auto* summen = new QGridLayout;
+    summen->setHorizontalSpacing(2 * look::gap);
+    summen->setVerticalSpacing(2);
+    summen->setRowStretch(0, 1);
+    const auto zeile = [&](int nummer, QWidget* titel, NumberLabel* betrag) {
+        summen->addWidget(titel, nummer, 0, Qt::AlignRight | Qt::AlignVCenter);
+        summen->addWidget(betrag, nummer, 1);
+    };
+    const auto titel = [](int index, const char* text) { return named(new Label(text), "Label1", index); };
+    lbl_Netto_gesamt = Betragsfeld("lbl_Netto_gesamt");
+    lbl_Nachlass_Netto = Betragsfeld("lbl_Nachlass_Netto");
+    lbl_Netto = Betragsfeld("lbl_Netto");
+    lbl_mwst = Betragsfeld("lbl_mwst");
+    lbl_BruttoGesamt = Betragsfeld("lbl_BruttoGesamt");
+    LB_Mwst = named(new Label, "LB_Mwst");
+    auto* satz = new QWidget;
+    auto* teile = new QHBoxLayout(satz);
+    teile->setContentsMargins({});
+    teile->setSpacing(0);
+    for (Label* teil : {titel(2, "MwSt ("), LB_Mwst, titel(4, "%):")})
+        teile->addWidget(teil);
+    Nachlasszeilen_ = {titel(11, "Nachlaß:"), lbl_Nachlass_Netto, titel(12, "Netto:"), lbl_Netto};
+    auto* brutto = titel(3, "Brutto:");
+    for (Label* text : {brutto, static_cast<Label*>(lbl_BruttoGesamt)})
+        vergroessern(text);
+    zeile(1, titel(1, "Netto ges.:"), lbl_Netto_gesamt);
+    zeile(2, Nachlasszeilen_[0], lbl_Nachlass_Netto);
+    zeile(3, Nachlasszeilen_[2], lbl_Netto);
+    zeile(4, satz, lbl_mwst);
+    zeile(5, brutto, lbl_BruttoGesamt);
+
+    auto* rahmen = named(new QGroupBox("Gesamtbeträge"), "frm_summen");
+    auto* alles = new QHBoxLayout(rahmen);
+    look::space(alles);
+    alles->setSpacing(4 * look::gap);
+    alles->addLayout(steuer);
+    alles->addWidget(frm_preisvorgabe_aufbauen());
+    alles->addStretch();
+    alles->addLayout(summen);
+    for (QWidget* zeitweise : std::initializer_list<QWidget*>{frm_preisvorgabe, chk_Steuerschuldner}) {
+        QSizePolicy platz = zeitweise->sizePolicy(); // nothing moves when they come
+        platz.setRetainSizeWhenHidden(true);
+        zeitweise->setSizePolicy(platz);
+    }
+    return rahmen;
+}
+
+QWidget* Summenblatt::frm_preisvorgabe_aufbauen() {
+    const QString waehrung = einstellungen.Waehrung, rand = waehrung.size() < 2 ? " " : "";
+    const QString texte[] = {"Festpreis", "% Nachlaß", "Nachlass [" + rand + waehrung + rand + "]", "Gesamt"};
+    auto* arten = new QVBoxLayout;
+    arten->setSpacing(2);
+    for (const Preisvorgabe vorgabe : {Festpreis, Prozent, Betragsnachlass, Gesamt}) {
+        opt_preis[vorgabe] = named(new OptionButton(texte[vorgabe]), "opt_preis", vorgabe);
+        arten->addWidget(opt_preis[vorgabe]);
+    }
+
+    tx_Festbrutto = Eingabefeld("tx_Festbrutto", "Festpreis", Geld);
+    TX_nachlass_prozent = Eingabefeld("TX_nachlass_prozent", "Nachlaß in Prozent", {"#,##0.00", 1});
+    tx_nachlass_dm = Eingabefeld("tx_nachlass_dm", "Nachlaß als Betrag", Geld);
+    auto* frm_brutto_netto = named(new QWidget, "frm_brutto_netto");
+    auto* betrag = new QVBoxLayout(frm_brutto_netto);
+    betrag->setContentsMargins({});
+    betrag->setSpacing(2);
+    betrag->addWidget(tx_nachlass_dm);
+    for (int i = 0; i < 2; ++i) {
+        Opt_brutto_netto[size_t(i)] =
+            named(new OptionButton(i == 0 ? "Brutto" : "Netto"), "Opt_brutto_netto", i);
+        betrag->addWidget(Opt_brutto_netto[size_t(i)]);
+    }
+    Opt_brutto_netto[0]->setChecked(true);
+    betrag->addStretch();
+
+    eingabe_ = new QStackedWidget;
+    for (QWidget* feld : std::initializer_list<QWidget*>{tx_Festbrutto, TX_nachlass_prozent}) {
+        auto* seite = new QWidget;
+        auto* oben = new QVBoxLayout(seite);
+        oben->setContentsMargins({});
+        oben->addWidget(feld);
+        oben->addStretch();
+        eingabe_->addWidget(seite);
+    }
+    eingabe_->addWidget(frm_brutto_netto);
+    eingabe_->addWidget(new QWidget);
+
+    frm_preisvorgabe = named(new QWidget, "frm_preisvorgabe");
+    auto* alles = new QHBoxLayout(frm_preisvorgabe);
+    look::space(alles, false);
+    alles->addLayout(arten);
+    alles->addWidget(eingabe_);
+    return frm_preisvorgabe;
+}
+
+QWidget* Summenblatt::Frm_MA_Summen_aufbauen() {
+    lbl_MA_Ges = Betragsfeld("lbl_MA_Ges");
+    lbl_MA_Zahlung = Betragsfeld("lbl_MA_Zahlung");
+    tx_mahngebuehr = Eingabefeld("tx_mahngebühr", "Mahngebühr", Geld);
+    auto* zahlbetrag = named(new Label("Zahlbetrag:"), "Label1", 13);
+    for (Label* text : {zahlbetrag, static_cast<Label*>(lbl_MA_Zahlung)})
+        vergroessern(text);
+
+    auto* rahmen = named(new QGroupBox("Mahnbeträge"), "Frm_MA_Summen");
+    auto* summen = new QGridLayout(rahmen);
+    look::space(summen);
+    summen->setColumnStretch(0, 1);
+    const std::pair<Label*, QWidget*> zeilen[] = {
+        {named(new Label("Gesamt Brutto:"), "Label1", 15), lbl_MA_Ges},
+        {named(new Label("Mahngebühr:"), "Label1", 14), tx_mahngebuehr},
+        {zahlbetrag, lbl_MA_Zahlung},
+    };
+    summen->setRowStretch(0, 1);
+    for (int i = 0; i < 3; ++i) {
+        summen->addWidget(zeilen[i].first, i + 1, 1, Qt::AlignRight | Qt::AlignVCenter);
+        summen->addWidget(zeilen[i].second, i + 1, 2);
+    }
+    return rahmen;
+}
