@@ -11,10 +11,12 @@ QColor mix(const QColor& a, const QColor& b, double partOfB) {
     return {channel(a.red(), b.red()), channel(a.green(), b.green()), channel(a.blue(), b.blue())};
 }
 
-// Whole lists are filled with these two, so they are drawn lighter than the colours they are told by.
+// Whole lists are filled with these, so they are drawn calmer than the colours they are told by.
 QColor shade(QRgb color) {
     if (color == Grid::inputColor)
         return {255, 254, 233};
+    if (color == qRgb(0, 0, 255)) // headings
+        return {43, 92, 148};
     return color == Grid::lockedColor ? QColor(243, 244, 246) : QColor(color);
 }
 
@@ -164,7 +166,7 @@ void GridPainter::paintTitle(QPainter& painter, const Grid& grid, const QRect& r
     section.rect = rect;
     grid.style()->drawControl(QStyle::CE_HeaderSection, &section, &painter, &grid);
     if (const QRgb color = grid.backColor(0, column))
-        painter.fillRect(rect.adjusted(0, 0, -1, -1), QColor(color));
+        painter.fillRect(rect.adjusted(0, 0, -1, -1), shade(color));
     const QRgb textColor = grid.textColor(0, column);
     QFont font = grid.font();
     font.setBold(true);
