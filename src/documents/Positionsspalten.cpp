@@ -23,12 +23,12 @@ QString Positionsspalte::SQL_Wert(const QString& zelle) const {
 
 static QList<P> Vorgangspalten() {
     return {
-        {"Pos", "Pos.", "Pos", 500},
+        {"Pos", "Pos.", "Pos", 600},
         {"Titel", "Titel", "Titel", 650, P::Text, P::Neu | P::Titel},
         {"Menge", "Anz.", "Menge_gesamt", 1000, P::Menge, P::Neu | P::Position},
-        {"Nummer", "Leist.-Nr.", "Matchcode", 1000, P::Text, P::Immer},
+        {"Nummer", "Leist.-Nr.", "Matchcode", 1400, P::Text, P::Immer},
         {"Kurztext", "Leistung", "Kurztext", 5000, P::Text, P::Neu | P::Freie},
-        {"Rabtyp", "Rab.", "Rabtyp", 500, P::Text, P::Position},
+        {"Rabtyp", "Rab.", "Rabtyp", 600, P::Text, P::Position},
         {"VK", "VK", "VK_preis", 1100, P::Hundertstel, P::Nie, versteckt},
         {"VK_Preis", "E-Preis", "VK_preis", 1100, P::Betrag, P::Position, true, nurAnzeige, "VK"},
         {"Gesamt", "G-Preis", "VK_preis", 1200, P::Betrag, P::Nie, true, nurAnzeige},
@@ -64,14 +64,14 @@ static QList<P> Rechnungspalten() {
 
 static QList<P> Mahnungspalten() {
     return {
-        {"Mahnstufe", "MSt.", "Mahnstufe", 500, P::Zahl, P::Immer},
+        {"Mahnstufe", "MSt.", "Mahnstufe", 650, P::Zahl, P::Immer},
         {"Nummer", "Re.-Nr.", "Matchcode", 1000, P::Text, P::Immer},
         {"Kurztext", "Rechnung", "Kurztext", 5000, P::Text, P::Immer},
-        {"Liste", "Re.-Betrag", "VK_Gesamt", 1100, P::Betrag},
+        {"Liste", "Re.-Betrag", "VK_Gesamt", 1300, P::Betrag},
         {"Datum1", "Re.-Dat.", "Datum_Rechnung", 1200, P::Datum},
         {"DATUM2", "Dat.-Fällig", "Datum_Zahlung", 1200, P::Datum},
-        {"VK1", "Betrag Offen", "VK_Offen", 1100, P::Betrag, P::Immer},
-        {"VK2", "Betrag fällig", "VK_Zahlung", 1100, P::Betrag, P::Immer},
+        {"VK1", "Betrag Offen", "VK_Offen", 1500, P::Betrag, P::Immer},
+        {"VK2", "Betrag fällig", "VK_Zahlung", 1500, P::Betrag, P::Immer},
         {"Postyp", "Typ", "Postyp", 400, P::Zahl, P::Nie, versteckt},
         {"V_id", "V_ID", "Mahnung_id", 1000, P::Zahl, P::Nie, versteckt, nurAnzeige},
         {"A_id", "A_ID", "Rechnung_id", 1000, P::Zahl, P::Nie, versteckt},
@@ -82,7 +82,7 @@ static QList<P> Mahnungspalten() {
 
 static QList<P> Provisionspalten() {
     return {
-        {"Pos", "Pos.", "Pos", 500},
+        {"Pos", "Pos.", "Pos", 600},
         {"Titel", "Titel", "Titel", 650, P::Text, P::Neu | P::Titel},
         {"Nummer", "Vorg.-Nr.", "Nummer", 1000, P::Text, P::Immer},
         {"Kurztext", "Vorgang", "Vorgang", 2500, P::Text, P::Neu | P::Position},

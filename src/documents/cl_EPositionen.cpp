@@ -23,7 +23,7 @@ void cl_EPositionen::Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgan
         on(grid, &Grid::cellClicked, this, &cl_EPositionen::Klick);
     zeigen(grid);
     grid->setRowHeight(0, 350);
-    grid->setRowHeight(-1, 250);
+    grid->setRowHeight(-1, 300);
     for (int zeile = 1; zeile <= grid->rowCount(); ++zeile) {
         if (grid->text(zeile, "LP") != "1")
             grid->setText(zeile, "Lang", {});
