@@ -6,7 +6,7 @@
 namespace {
 Value toField(const Field& field, const QString& text, double factor) {
     if (field.isText() && factor == 1)
-        return text;
+        return text.isEmpty() ? Value() : Value(text);
     if (text.trimmed().isEmpty())
         return {};
     if (factor != 1) {

@@ -24,8 +24,8 @@ public:
     /// Null also for a row that the recordset no longer has: the grid may paint between its closing and a new
     /// binding.
     Value value(int record, int column) const;
-    /// Stores a text as the user writes it: "12,5" becomes the number, "" Null in a field without text. A
-    /// DataError when the field cannot hold it; nothing is changed then.
+    /// Stores a text as the user writes it: "12,5" becomes the number, "" Null. A DataError when the field
+    /// cannot hold it; nothing is changed then.
     void write(int record, int column, const QString& text);
     int typingLimit(int column) const;
 

@@ -40,6 +40,7 @@ QRegion Grid::visualRegionForSelection(const QItemSelection&) const {
 }
 
 void Grid::scrollTo(const QModelIndex& index, ScrollHint hint) {
+    executeDelayedItemsLayout(); // the bars do not know rows that have just come
     QScrollBar* across = horizontalScrollBar();
     const int before = across->value();
     QTableView::scrollTo(index, hint);

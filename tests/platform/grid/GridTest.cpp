@@ -36,6 +36,7 @@ private Q_SLOTS:
     void opensAndClosesOutline();
     void selectsLikeAListBox();
     void tellsWhereTheUserIs();
+    void scrollsToNewRows();
     void keepsFixedColumnsInPlace();
     void keepsWidthsTheUserGave();
     void ticksBoxes();
@@ -198,6 +199,13 @@ void GridTest::tellsWhereTheUserIs() {
     grid.setCurrent(3);
     grid.clearRows();
     QCOMPARE(told, (QStringList{"0>3 C", "3>0 Nummer"}));
+}
+
+void GridTest::scrollsToNewRows() {
+    Positions grid;
+    grid.setRowCount(1000);
+    grid.setCurrent(900);
+    QVERIFY(grid.isInView(900));
 }
 
 void GridTest::keepsFixedColumnsInPlace() {
