@@ -118,7 +118,9 @@ void FloatingPanel::show(QWidget* frame, const QPoint& place) {
     adjustSize();
     cross_->move(width() - cross_->width() - look::margin, look::margin);
     cross_->raise();
-    keepReachable(place);
+    // As near to the place as the whole panel can be seen.
+    const QSize free = parentWidget()->size() - size();
+    keepReachable({qMax(0, qMin(place.x(), free.width())), qMax(0, qMin(place.y(), free.height()))});
     raise();
 }
 
@@ -141,6 +143,13 @@ void FloatingPanel::mouseMoveEvent(QMouseEvent* event) {
 
 void FloatingPanel::mouseReleaseEvent(QMouseEvent*) {
     held_.reset();
+}
+
+void FloatingPanel::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        cross_->click();
+    else
+        QFrame::keyPressEvent(event);
 }
 
 void FloatingPanel::mouseDoubleClickEvent(QMouseEvent*) {

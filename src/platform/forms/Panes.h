@@ -43,7 +43,7 @@ private:
 };
 
 /// A panel above the contents of its window that shows one of its frames at a time. The user drags it by any
-/// free place and puts it away with its cross or a double click.
+/// free place and puts it away with its cross, Esc or a double click.
 ///
 ///     panel->show(frmZahlung, cmdNeu->geometry().bottomLeft());
 class FloatingPanel : public QFrame {
@@ -61,6 +61,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     void keepReachable(const QPoint& place);

@@ -104,6 +104,11 @@ void PanesTest::panelIsDraggedAndPutAway() {
     QTest::mouseDClick(&panel, Qt::LeftButton, {}, grip);
     QVERIFY(panel.isHidden());
     QCOMPARE(panel.shownFrame(), first);
+
+    panel.show(first, {700, 550}); // as much as fits
+    QVERIFY(window.rect().contains(panel.geometry()));
+    QTest::keyClick(&panel, Qt::Key_Escape);
+    QVERIFY(panel.isHidden());
 }
 
 REGISTER_TEST(PanesTest)
