@@ -1,0 +1,141 @@
+#include "addresses/Adressliste.h"
+
+#include "addresses/FRM_NeueAdresse.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Twips.h"
+#include "shell/SQL_Text.h"
+
+constexpr int Zeilen_Anschrift = 3;
+
+static bool jet() {
+    return oDatenbank->V_SQL == "MSJET";
+}
+
+/// Fields of an address below each other in one cell; those joined by a blank share a line.
+static QString untereinander(const QStringList& zeilen) {
+    QStringList terme;
+    for (const QString& zeile : zeilen) {
+        QStringList felder;
+        for (const QString& feld : zeile.split(u' '))
+            felder << oDatenbank->subst_Null("ADR." + feld, "''");
+        terme << felder.join("+' '+");
+    }
+    return "(" + terme.join(jet() ? "+chr(13)+" : "+char(13)+") + ")";
+}
+
+static cFeldliste Uebersicht(bool mitarbeiter) {
+    cFeldliste felder = {
+        cFeld::Versteckt("ID", mitarbeiter ? "ADR.Mitarbeiter_id" : "ADR.Adressen_id"),
+        mitarbeiter ? cFeld{"Nummer", "ADR.Signatur", "Signatur", 900}
+                    : cFeld{"Nummer", "ADR.Nummer", "Adr.-Nr.", 900},
+        {"suchname", "ADR.Suchname", "Suchname", 2000},
+        {"adresse", untereinander({"Anschrift1", "Anschrift2", "Anschrift3"}),
+         mitarbeiter ? "Mitarbeiter" : "Kunde", 2700},
+        {"anschrift", untereinander({"Strasse", "PLZ Ort", "LKZ"}), "Anschrift", 2250},
+        {"Telefon", untereinander({"Telefon1", "Telefon2", "Mobil"}), "Telefon", 1550},
+        {"Fax", untereinander(mitarbeiter ? QStringList{"Fax"} : QStringList{"Fax", "EMail"}), "Fax/Email",
+         3250},
+    };
+    if (mitarbeiter)
+        felder << cFeld{"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1000}
+               << cFeld{"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1000};
+    else
+        felder << cFeld{"Konto", "ADR.Konto", "Konto", 750};
+    for (cFeld& feld : felder)
+        feld.Mehrzeilig = true; // texts of one line, too, begin at the top
+    return felder;
+}
+
+static cFeldliste Felder(bool mitarbeiter, Adressliste::Ansicht ansicht) {
+    if (ansicht == Adressliste::Allgemein)
+        return Uebersicht(mitarbeiter);
+    if (mitarbeiter)
+        return {
+            cFeld::Versteckt("ID", "ADR.Mitarbeiter_id"),
+            {.Feldname = "Nummer",
+             .SQLTerm = "ADR.Signatur",
+             .Header = "Signatur",
+             .width = 1000,
+             .Readonly = true},
+            {"suchname", "ADR.Suchname", "Suchname", 1800},
+            {"Name1", "ADR.Anschrift1", "Name 1", 1800},
+            {"Name2", "ADR.Anschrift2", "Name 2", 1800},
+            {"Name3", "ADR.Anschrift3", "Name 3", 1800},
+            {"Strasse", "ADR.Strasse", "Straße", 1800},
+            {"PLZ", "ADR.PLZ", "PLZ", 600},
+            {"Ort", "ADR.Ort", "Ort", 1800},
+            {"LKZ", "ADR.LKZ", "Land", 600},
+            {"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1000},
+            {"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1000},
+        };
+    return {
+        cFeld::Versteckt("ID", "ADR.Adressen_id"),
+        {.Feldname = "Nummer",
+         .SQLTerm = "ADR.Nummer",
+         .Header = "Adr.-Nr.",
+         .width = 1000,
+         .Readonly = true},
+        {"suchname", "ADR.Suchname", "Suchname", 1800},
+        {"Anschrift1", "ADR.Anschrift1", "Name", 1800},
+        {"Anschrift2", "ADR.Anschrift2", "Name 2", 1800},
+        {"Anschrift3", "ADR.Anschrift3", "Name 3", 1800},
+        {"Strasse", "ADR.Strasse", "Straße", 1800},
+        {"PLZ", "ADR.PLZ", "PLZ", 800},
+        {"Ort", "ADR.Ort", "Ort", 1800},
+        {"LKZ", "ADR.LKZ", "Land", 800},
+        {"Konto", "ADR.Konto", "Konto", 800},
+    };
+}
+
+Adressliste::Adressliste(const TreeNode& knoten, Ansicht ansicht_)
+    : cl_flexgrid(Felder(knoten.key == "V", ansicht_)), Knoten(knoten), ansicht(ansicht_),
+      Mitarbeiter(knoten.key == "V") {
+    Headerheight = 400;
+}
+
+bool Adressliste::gibt_es(const TreeNode& knoten) {
+    return knoten && QStringView(u"KPV").contains(knoten.key[0]);
+}
+
+QString Adressliste::Titel() const {
+    if (Mitarbeiter)
+        return "Mitarbeiter-Verkauf";
+    if (Knoten.key.startsWith(u'V'))
+        return "Kunden - Mitarbeiter " + Knoten.text;
+    return Knoten.key.startsWith(u'P') ? "Adressen nach PLZ" : "Kunden-Adressen";
+}
+
+QString Adressliste::Filter() const {
+    return Knoten.level > 2 ? Knoten.tag : QString();
+}
+
+void Adressliste::zeigen(Grid* grid) {
+    QString from = " from " + oDatenbank->Table(Mitarbeiter ? "Mitarbeiter" : "Adressen") + " as ADR";
+    if (const QString filter = Filter(); !filter.isEmpty()) {
+        if (Knoten.key.startsWith(u'V'))
+            from += " where ADR.Adressen_id in (select V.Adressen_id from " + oDatenbank->Table("Vorgang")
+                    + " as V where V.Vertreter_id=" + SQL_Zahl(filter) + ")";
+        else
+            from += QString(" where ADR.") + (Knoten.key.startsWith(u'P') ? "PLZ" : "Suchname") + " like "
+                    + SQL_Text(Like_maskieren(filter) + "%");
+    }
+    from += Mitarbeiter ? " order by ADR.Signatur" : " order by ADR.Suchname";
+
+    const Grid::Filling filling(grid);
+    const int zeilen = ansicht == Allgemein ? Zeilen_Anschrift : 1;
+    grid->setRowHeight(-1, toTwips(zeilen * grid->fontMetrics().lineSpacing() + 6));
+    fg_show(grid, from, ansicht == Editieren ? Eingabe::Speichern : Eingabe::Keine);
+    grid->setDoubleClickEdits(ansicht == Editieren);
+}
+
+void Adressliste::validate(GridEdit& edit) {
+    cl_flexgrid::validate(edit);
+    if (edit.column != grid()->column("suchname"))
+        return;
+    const auto mangel = Suchname_pruefen(Mitarbeiter ? "Mitarbeiter" : "Adressen", edit.text,
+                                         grid()->text(edit.row, "ID").toLongLong());
+    if (mangel != Adressmangel::Keiner) {
+        say(Adressmeldung(mangel));
+        edit.refuse();
+    }
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "gridframe/cl_flexgrid.h"
+#include "platform/tree/Tree.h"
+
+/// The customers or employees that belong to a node of the address tree: an overview whose cells hold whole
+/// addresses, or one column for each field to be edited in place.
+class Adressliste : public cl_flexgrid {
+    Q_OBJECT
+public:
+    enum Ansicht { Allgemein, Editieren };
+    Adressliste(const TreeNode& knoten, Ansicht ansicht);
+
+    const TreeNode Knoten;
+    const Ansicht ansicht;
+    const bool Mitarbeiter; ///< lists employees: ID is the key of their table
+
+    /// Whether that node has a list at all.
+    static bool gibt_es(const TreeNode& knoten);
+    QString Titel() const;
+    /// What the names, postcodes or the sales representative's customers have in common; "" for all.
+    QString Filter() const;
+    void zeigen(Grid* grid);
+
+private:
+    void validate(GridEdit& edit) override;
+};

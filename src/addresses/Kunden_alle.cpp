@@ -1,0 +1,243 @@
+#include "addresses/Kunden_alle.h"
+
+#include "addresses/FRM_NeueAdresse.h"
+#include "documents/Baumabfragen.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Numbers.h"
+#include "shell/UI_Modul.h"
+
+#include <QKeyEvent>
+
+Kunden_alle::Kunden_alle(Uebernahme uebernahme)
+    : Modulfenster("Kunden_alle", "Kunden_alle"), uebernahme_(std::move(uebernahme)),
+      tree_left(named(TreeL, "tree_left")) {
+    aufbauen();
+    Fensterposition_laden(*this, FM_Name);
+    Laden_Adressbaum();
+    Liste_Adressen(tree_left->selected(), Adressliste::Allgemein);
+    fgrid->setFocus();
+
+    on(tree_left, &Tree::chosen, this, &Kunden_alle::Knoten_oeffnen);
+    on(tree_left, &Tree::doubleClicked, this, &Kunden_alle::Zweig_wechseln);
+    on(tree_left, &Tree::opened, this, [this](const TreeNode& node) { Subnodes_Adressen(tree_left, node); });
+    on(tree_left, &Tree::keyPressed, this, &Kunden_alle::Baumtaste);
+    on(tree_left, &Tree::keyReleased, this, [this] {
+        const TreeNode node = tree_left->selected();
+        if (Adressliste::gibt_es(node) && node.key != Adress_Liste->Knoten.key)
+            tree_left->chooseSoon();
+    });
+
+    on(fgrid, &Grid::selectionMoved, this, [this] {
+        Anzeigen_Anzahl();
+        if (fgrid->selectedRows().size() > 1)
+            Pic_rand->hide();
+    });
+    on(fgrid, &Grid::cellDoubleClicked, this, [this](int row, int column) {
+        if (row > 0 && !fgrid->isEditable(row, column))
+            Bearbeiten(false);
+    });
+    on(fgrid, &Grid::keyPressed, this, &Kunden_alle::Listentaste);
+
+    on(cmd1_Kopie, &PictureButton::clicked, this, [this] { Bearbeiten(true); });
+    on(cmd1_Neu, &PictureButton::clicked, this, [this] { Neu(Adress_Liste->Mitarbeiter); });
+    on(cmd1_Aendern, &PictureButton::clicked, this, [this] { Bearbeiten(false); });
+    for (const auto& [knopf, ansicht] : {std::pair(cmd3_Allgemein, Adressliste::Allgemein),
+                                         std::pair(cmd3_Editieren, Adressliste::Editieren)})
+        on(knopf, &PictureButton::clicked, this, [this, ansicht = ansicht] {
+            Liste_Adressen(Adress_Liste->Knoten, ansicht);
+            fgrid->setFocus();
+        });
+    on(Command1, &QPushButton::clicked, this, &Kunden_alle::Adresse_uebernehmen);
+    on(Pic_rand, &FloatingPanel::putAway, this, [this] { fgrid->setFocus(); });
+    on(rahmen_, &FRM_NeueAdresse::gespeichert, this, &Kunden_alle::gespeichert);
+    on(rahmen_, &FRM_NeueAdresse::geloescht, this, &Kunden_alle::Liste_auffrischen);
+}
+
+void Kunden_alle::activated() {
+    if (Pic_rand->isHidden() && std::exchange(Liste_alt_, false))
+        Liste_auffrischen();
+}
+
+// The tree
+
+void Kunden_alle::Laden_Adressbaum() {
+    constexpr QRgb blau = qRgb(0, 0, 255);
+    const auto anfuegen = [this](const char* key, const char* text, const char* parent, bool openable) {
+        tree_left->add({.key = key,
+                        .text = text,
+                        .parent = parent,
+                        .bold = true,
+                        .color = QLatin1StringView(key) == "Eingabe" ? 0 : blau,
+                        .openable = openable});
+    };
+    anfuegen("KRoot", "Kunden-Adressstamm", "", false);
+    anfuegen("Eingabe", "Eingabe", "KRoot", false);
+    anfuegen("K", "Kunden", "KRoot", true);
+    anfuegen("P", "nach PLZ", "KRoot", true);
+    tree_left->setOpen("KRoot", true);
+    if (!uebernahme_) { // who needs a customer has no use for employees
+        anfuegen("MRoot", "Mitarbeiter", "", false);
+        anfuegen("V", "Verkauf", "MRoot", true);
+        tree_left->setOpen("MRoot", true);
+    }
+    tree_left->select("K");
+}
+
+void Kunden_alle::Knoten_oeffnen(const TreeNode& node) {
+    if (node.key == "Eingabe")
+        return Neu(false);
+    Pic_rand->hide();
+    Liste_Adressen(node, Adressliste::Allgemein);
+}
+
+void Kunden_alle::Zweig_wechseln(const TreeNode& node) {
+    if (node.key != Adress_Liste->Knoten.key)
+        Knoten_oeffnen(node);
+    if (node.level < 2)
+        return;
+    if (tree_left->isOpen(node.key) || tree_left->childCount(node.key) == 0)
+        Subnodes_Adressen(tree_left, node);
+    else
+        tree_left->removeChildren(node.key); // read afresh the next time
+}
+
+void Kunden_alle::Baumtaste(QKeyEvent* event) {
+    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+        return;
+    event->accept();
+    const TreeNode node = tree_left->selected();
+    tree_left->cancelChosen();
+    if (node.key != Adress_Liste->Knoten.key)
+        Knoten_oeffnen(node);
+    if (Pic_rand->isHidden())
+        fgrid->setFocus();
+}
+
+// The list
+
+void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht ansicht) {
+    if (Adressliste::gibt_es(knoten) && fgrid->finishEdit()) {
+        const QString id = Adress_Liste && Adress_Liste->Knoten.key == knoten.key
+                               ? Adress_Liste->cGridSpalteText("ID")
+                               : QString();
+        Adress_Liste = std::make_unique<Adressliste>(knoten, ansicht);
+        lb2_caption->setText(Adress_Liste->Titel());
+        StatusBar1->setText("Tx_matchcode", Adress_Liste->Filter());
+        Adress_Liste->zeigen(fgrid);
+        Zeile_waehlen(id);
+        Anzeigen_Anzahl();
+    }
+    cmd3_Allgemein->setChecked(Adress_Liste->ansicht == Adressliste::Allgemein);
+    cmd3_Editieren->setChecked(Adress_Liste->ansicht == Adressliste::Editieren);
+}
+
+void Kunden_alle::Liste_auffrischen() {
+    Liste_Adressen(Adress_Liste->Knoten, Adress_Liste->ansicht);
+}
+
+void Kunden_alle::Zeile_waehlen(const QString& id) {
+    const int spalte = fgrid->column("ID");
+    for (int row = 1; !id.isEmpty() && row <= fgrid->rowCount(); ++row)
+        if (fgrid->text(row, spalte) == id)
+            return fgrid->setCurrent(row);
+}
+
+void Kunden_alle::Anzeigen_Anzahl() {
+    StatusBar1->setText("status2",
+                        QString("Anz. %1/%2").arg(fgrid->rowCount()).arg(fgrid->selectedRows().size()));
+}
+
+void Kunden_alle::Listentaste(QKeyEvent* event) {
+    const bool uebersicht = Adress_Liste->ansicht == Adressliste::Allgemein;
+    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const QString text = event->text();
+    if (event->key() == Qt::Key_Delete && uebersicht && !Adress_Liste->Mitarbeiter) {
+        event->accept();
+        Loeschen_Adressen();
+    } else if (enter && !fgrid->isEditable(fgrid->currentRow(), fgrid->currentColumn())) {
+        event->accept();
+        if (uebernahme_)
+            Adresse_uebernehmen();
+        else
+            Bearbeiten(false);
+    } else if (uebersicht && !text.isEmpty() && text[0].isPrint()) {
+        // Typed letters lead to the search name that begins with them, not to the current column's texts.
+        const QModelIndex name =
+            fgrid->model()->index(qMax(1, fgrid->currentRow()) - 1, fgrid->column("suchname"));
+        fgrid->selectionModel()->setCurrentIndex(name, QItemSelectionModel::NoUpdate);
+    }
+}
+
+void Kunden_alle::Loeschen_Adressen() {
+    const auto anzahl = fgrid->selectedRows().size();
+    if (anzahl == 0)
+        return say("Keine Datensätze selektiert!");
+    if (!ask((anzahl == 1 ? QString("1 selektierter Datensatz soll gelöscht werden.")
+                          : QString("%1 selektierte Datensätze sollen gelöscht werden.").arg(anzahl))
+             + "\nLöschen ausführen?"))
+        return;
+    const QString adressen = oDatenbank->Table("Adressen");
+    QString sql = "Delete from " + adressen + " where Adressen_id in ("
+                  + Adress_Liste->cGridSpalteTextListe("ID") + ")";
+    for (const char* dokumente : {"Vorgang", "Rechnung", "Mahnung"})
+        sql += " and not exists (select * from " + oDatenbank->Table(dokumente)
+               + " as D where D.Adressen_id=" + adressen + ".Adressen_id)";
+    if (oDatenbank->cn.execute(sql) != anzahl)
+        say("Es konnten nicht alle Datensätze gelöscht werden!");
+    Liste_auffrischen();
+}
+
+void Kunden_alle::Adresse_uebernehmen() {
+    const auto anzahl = fgrid->selectedRows().size();
+    if (anzahl == 0)
+        return say("Bitte einen Kunden markieren!");
+    if (anzahl > 1)
+        return say("Bitte genau einen Kunden markieren!");
+    uebergeben(fgrid->text(fgrid->selectedRows()[0], "ID").toLongLong());
+}
+
+void Kunden_alle::uebergeben(qint64 id) {
+    uebernahme_(id);
+    unload();
+}
+
+// The edit frame
+
+void Kunden_alle::Neu(bool mitarbeiter) {
+    rahmen_->Neu(mitarbeiter);
+    Rahmen_zeigen();
+}
+
+void Kunden_alle::Bearbeiten(bool kopieren) {
+    const QList<int> zeilen = fgrid->selectedRows();
+    if (zeilen.size() > 1)
+        return say("Bitte genau eine Adresse markieren!");
+    const int zeile = zeilen.isEmpty() ? fgrid->currentRow() : zeilen[0];
+    if (zeile == 0)
+        return say("Bitte Adresseintrag selektieren");
+    const qint64 id = fgrid->text(zeile, "ID").toLongLong();
+    const bool mitarbeiter = Adress_Liste->Mitarbeiter;
+    if (kopieren ? rahmen_->Kopie(mitarbeiter, id) : rahmen_->Aendern(mitarbeiter, id))
+        return Rahmen_zeigen();
+    say(Adressmeldung(Adressmangel::Geloescht));
+    Liste_auffrischen();
+}
+
+void Kunden_alle::Rahmen_zeigen() {
+    Pic_rand->show(rahmen_, Pic_rand->isHidden() ? fgrid->mapTo(this, QPoint()) : Pic_rand->pos());
+    rahmen_->setFocus();
+}
+
+void Kunden_alle::gespeichert(qint64 id, bool uebernehmen) {
+    if (uebernehmen)
+        return uebergeben(id);
+    Pic_rand->hide();
+    if (tree_left->selected().key == "Eingabe") {
+        tree_left->select("K");
+        Liste_Adressen(tree_left->selected(), Adressliste::Allgemein);
+    } else {
+        Liste_auffrischen();
+    }
+    Zeile_waehlen(QString::number(id));
+    cmd1_Neu->setFocus();
+}

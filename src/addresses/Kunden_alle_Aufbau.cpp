@@ -1,0 +1,54 @@
+#include "addresses/FRM_NeueAdresse.h"
+#include "addresses/Kunden_alle.h"
+#include "platform/forms/Look.h"
+
+#include <QBoxLayout>
+
+constexpr int Breite = 1180, Hoehe = 700; // shows all columns of the list
+
+static PictureButton* Knopf(const char* name, int index, const char* bild, const char* text,
+                            const char* tip = "") {
+    auto* knopf = named(new PictureButton(bild, tip), name, index);
+    knopf->setText(text);
+    return knopf;
+}
+
+void Kunden_alle::aufbauen() {
+    setWindowTitle(uebernahme_ ? "Auswahl Kundenadresse" : "Kunden-Adressstamm");
+    resize(Breite, Hoehe);
+    setBaumbreite(0.2);
+    lb_tree_left->hide();
+    setStatusteile({"Tx_matchcode", "status2"});
+
+    cmd1_Kopie = Knopf("cmd1", 0, "edit-copy", "&Kopie", "Adresse kopieren (neue Adresse anlegen)");
+    cmd1_Neu = Knopf("cmd1", 1, "list-add", "&Neu", "neue Adresse anlegen");
+    cmd1_Aendern = Knopf("cmd1", 2, "document-edit", "&Ändern", "Adresse bearbeiten");
+    cmd3_Allgemein = Knopf("cmd3", 0, "view-list-details", "&Allg.", "Adressen - Tabelle");
+    cmd3_Editieren = Knopf("cmd3", 1, "view-list-text", "&Edit.", "Adresstabelle editieren");
+    cmd3_Allgemein->setStaysPressed(true);
+    cmd3_Editieren->setStaysPressed(true);
+    Command1 = named(new QPushButton("Adresse übernehmen"), "Command1");
+    Command1->setVisible(bool(uebernahme_));
+    for (QWidget* knopf : {cmd1_Neu, cmd1_Kopie, cmd1_Aendern})
+        kopf()->addWidget(knopf);
+    kopf()->addSpacing(2 * look::margin);
+    kopf()->addWidget(cmd3_Allgemein);
+    kopf()->addWidget(cmd3_Editieren);
+    kopf()->addStretch();
+    kopf()->addWidget(Command1);
+
+    lb2_caption = named(new Label, "lb2_caption");
+    QFont fett = font();
+    fett.setBold(true);
+    lb2_caption->setFont(fett);
+    fgrid = named(new Grid, "fgrid");
+    auto* bereich = new QWidget;
+    auto* liste = new QVBoxLayout(bereich);
+    look::space(liste, false);
+    liste->addWidget(lb2_caption);
+    liste->addWidget(fgrid, 1);
+    Blatt("Pic_bereich2", bereich);
+
+    Pic_rand = named(new FloatingPanel(this), "Pic_rand");
+    rahmen_ = new FRM_NeueAdresse(bool(uebernahme_));
+}

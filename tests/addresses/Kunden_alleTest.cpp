@@ -1,0 +1,250 @@
+#include "addresses/Kunden_alle.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+
+class Kunden_alleTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void listsWhatBelongsToANode();
+    void findsACustomerByKeys();
+    void entersChangesAndCopies();
+    void isUpToDateWhenTheUserReturns();
+    void saysWhenARecordIsGone();
+    void guardsSearchNamesEditedInPlace();
+    void deletesOnlyUnusedAddresses();
+    void handsOneCustomerOver();
+};
+
+/// The customer list of an office with four customers and one sales representative.
+struct Customers : WorkingOffice {
+    explicit Customers(Dialect dialect = Dialect::Jet, Kunden_alle::Uebernahme picked = {})
+        : WorkingOffice(dialect) {
+        for (const char* row : {"'Lindt',11,'68165','0621 1'", "'Meier',12,'68309','0621 2'",
+                                "'Meyer',13,'50678',Null", "'O''Neill',14,Null,Null"})
+            run(QString("Insert into Adressen (Suchname,Nummer,PLZ,Telefon1) values (%1)").arg(row));
+        run("Insert into Mitarbeiter (Suchname,Signatur,Konto_Provision) values ('Weber','WB','4711')");
+        run("Insert into Vorgang (Adressen_id,Vertreter_id) values (1,1)");
+        run("Insert into Vorgang (Adressen_id,Vertreter_id) values (1,1)");
+        window = new Kunden_alle(std::move(picked));
+        window->open();
+        if (!QTest::qWaitForWindowActive(window))
+            qFatal("The window stays in the background");
+    }
+    ~Customers() {
+        if (window)
+            window->unload();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    template<class Control>
+    Control* control(const char* name) const {
+        return findControl<Control>(window, name);
+    }
+    void click(const char* button) const { control<QPushButton>(button)->click(); }
+    void type(const char* box, const char* text) const { control<TextBox>(box)->setText(text); }
+    QString typed(const char* box) const { return control<TextBox>(box)->text(); }
+    bool frameShows() const { return control<QWidget>("Pic_rand")->isVisible(); }
+    Grid* grid() const { return control<Grid>("fgrid"); }
+
+    /// Opens a node's list as Enter does.
+    void choose(const char* node) const {
+        QVERIFY(control<Tree>("tree_left")->select(node));
+        QTest::keyClick(control<Tree>("tree_left"), Qt::Key_Return);
+    }
+    QString listed(const char* column = "suchname") const {
+        QStringList names;
+        for (int row = 1; row <= grid()->rowCount(); ++row)
+            names << grid()->text(row, column);
+        return names.join(u'|');
+    }
+    QString status() const { return control<Label>("status2")->text(); }
+
+    QPointer<Kunden_alle> window;
+};
+
+void Kunden_alleTest::listsWhatBelongsToANode() {
+    for (const Dialect dialect : bothDialects) {
+        const Customers office(dialect);
+        QCOMPARE(office.listed(), "Lindt|Meier|Meyer|O'Neill");
+        QCOMPARE(office.status(), "Anz. 4/0");
+        QCOMPARE(office.grid()->text(1, "anschrift"), "\r68165 \r");
+
+        auto* tree = office.control<Tree>("tree_left");
+        for (const char* node : {"K", "KM", "KO", "P", "P6", "V"})
+            Q_EMIT tree->opened(tree->node(node));
+        const std::pair<const char*, const char*> lists[] = {
+            {"KM", "Meier|Meyer"}, {"KO'", "O'Neill"},
+            {"P6", "Lindt|Meier"}, {"P681", "Lindt"},
+            {"V1", "Lindt"},       {"V", "Weber"},
+            {"MRoot", "Weber"},    {"KRoot", "Lindt|Meier|Meyer|O'Neill"}};
+        for (const auto& [node, names] : lists) {
+            office.choose(node);
+            QCOMPARE(office.listed(), names);
+        }
+    }
+}
+
+void Kunden_alleTest::findsACustomerByKeys() {
+    const Customers office;
+    QCOMPARE(QApplication::focusWidget(), office.grid());
+    QTest::keyClicks(office.grid(), "mey");
+    QCOMPARE(office.status(), "Anz. 4/1");
+    QTest::keyClick(office.grid(), Qt::Key_Return);
+    QVERIFY(office.frameShows());
+    QCOMPARE(office.typed("tx_suchnameneu"), "Meyer");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+    QVERIFY(!office.frameShows());
+    QCOMPARE(QApplication::focusWidget(), office.grid());
+}
+
+void Kunden_alleTest::entersChangesAndCopies() {
+    Customers office;
+    office.choose("Eingabe");
+    QVERIFY(office.frameShows());
+    office.type("tx_suchnameneu", "Lindt");
+    office.click("cmd_matchcode");
+    QCOMPARE(office.dialogs.asked(), QStringList{"Suchname bereits vorhanden!"});
+    office.type("tx_suchnameneu", "Adam");
+    office.click("cmd_matchcode");
+    QVERIFY(!office.frameShows());
+    QCOMPARE(office.listed("Nummer"), "15|11|12|13|14");
+    QCOMPARE(office.grid()->currentRow(), 1);
+    QCOMPARE(office.control<Tree>("tree_left")->selected().key, "K");
+
+    office.grid()->setCurrent(3);
+    office.click("cmd1(2)");
+    QCOMPARE(office.control<Label>("Lb_Kunde")->text(), "000012");
+    office.type("tx_Kundennummer", "0020");
+    office.type("Tx_telefon1", "");
+    office.click("cmd_matchcode");
+    QCOMPARE(office.rows("Select Suchname,Nummer from Adressen where Telefon1 is Null and Nummer=20"),
+             "Meier|20/");
+
+    office.grid()->setCurrent(2);
+    office.click("cmd1(0)");
+    QCOMPARE(office.typed("tx_PLZ"), "68165");
+    QCOMPARE(office.typed("Tx_telefon1"), "");
+    QCOMPARE(office.control<Label>("Lb_Kunde")->text(), "<neu>");
+    QVERIFY(office.control<TextBox>("tx_Kundennummer")->isHidden());
+    office.type("tx_suchnameneu", "Lindt2");
+    office.click("cmd_matchcode");
+    QCOMPARE(office.rows("Select Nummer,PLZ from Adressen where Suchname='Lindt2'"), "21|68165/");
+
+    office.choose("V");
+    office.click("cmd1(1)");
+    office.type("tx_suchnameneu", "Kurz");
+    office.type("tx_Konto", "4712");
+    office.click("cmd_matchcode");
+    QCOMPARE(office.dialogs.asked(), QStringList{"Bitte Signatur (Kürzel) angeben!"});
+    office.type("tx_signatur", "KU");
+    office.click("cmd_matchcode");
+    QCOMPARE(office.listed(), "Kurz|Weber");
+    QCOMPARE(office.rows("Select Signatur,Konto_Provision from Mitarbeiter where Suchname='Kurz'"),
+             "KU|4712/");
+}
+
+void Kunden_alleTest::isUpToDateWhenTheUserReturns() {
+    Customers office;
+    const auto leaveAndReturn = [&] {
+        auto* other = new Window("Other");
+        other->open();
+        QVERIFY(QTest::qWaitForWindowActive(other));
+        office.run("Insert into Adressen (Suchname) values ('Adam')");
+        office.window->open();
+        QVERIFY(QTest::qWaitForWindowActive(office.window));
+        other->unload();
+    };
+    office.grid()->setCurrent(3);
+    leaveAndReturn();
+    QCOMPARE(office.listed(), "Adam|Lindt|Meier|Meyer|O'Neill");
+    QCOMPARE(office.grid()->currentRow(), 4); // still Meyer
+
+    office.choose("Eingabe");
+    office.type("tx_suchnameneu", "Hal");
+    leaveAndReturn();
+    QVERIFY(office.frameShows());
+    QCOMPARE(office.typed("tx_suchnameneu"), "Hal");
+}
+
+void Kunden_alleTest::saysWhenARecordIsGone() {
+    Customers office;
+    const QStringList gone = {"Der Datensatz wurde inzwischen gelöscht."};
+    office.grid()->setCurrent(3);
+    office.run("Delete from Adressen where Suchname='Meyer'");
+    office.click("cmd1(2)");
+    QVERIFY(!office.frameShows());
+    QCOMPARE(office.dialogs.asked(), gone);
+    QCOMPARE(office.listed(), "Lindt|Meier|O'Neill");
+
+    office.grid()->setCurrent(2);
+    office.click("cmd1(2)");
+    office.run("Delete from Adressen where Suchname='Meier'");
+    office.click("cmd_matchcode");
+    QCOMPARE(office.dialogs.asked(), gone);
+    QVERIFY(office.frameShows()); // with what was typed
+    QCOMPARE(office.listed(), "Lindt|O'Neill");
+}
+
+void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
+    Customers office;
+    office.click("cmd3(1)");
+    Grid* grid = office.grid();
+    const auto edit = [&](const char* column, const QString& text) {
+        grid->edit(1, grid->column(column));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Delete);
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        grid->finishEdit();
+        return office.rows("Select Suchname from Adressen where Nummer=11");
+    };
+    QCOMPARE(edit("suchname", "meier"), "Lindt/");
+    QCOMPARE(edit("suchname", ""), "Lindt/");
+    QCOMPARE(edit("suchname", "L"), "Lindt/");
+    QCOMPARE(grid->text(1, "suchname"), "Lindt");
+    QCOMPARE(office.dialogs.asked(),
+             (QStringList{"Suchname bereits vorhanden!", "Bitte Suchname angeben!",
+                          "Suchname unzulässig.\nBitte mindestens 2 Zeichen eingeben!"}));
+    QCOMPARE(edit("suchname", "Lindt AG "), "Lindt AG/");
+    edit("PLZ", "");
+    QCOMPARE(office.rows("Select Nummer from Adressen where PLZ is Null"), "11/14/");
+}
+
+void Kunden_alleTest::deletesOnlyUnusedAddresses() {
+    Customers office;
+    office.run("Insert into Rechnung (Adressen_id) values (2)");
+    office.run("Insert into Mahnung (Adressen_id) values (3)");
+    QTest::keyClick(office.grid(), Qt::Key_Delete);
+    office.grid()->selectAll();
+    office.dialogs.answer(Answer::No);
+    QTest::keyClick(office.grid(), Qt::Key_Delete);
+    office.dialogs.answer(Answer::Yes);
+    QTest::keyClick(office.grid(), Qt::Key_Delete);
+    const QString question = "4 selektierte Datensätze sollen gelöscht werden.\nLöschen ausführen?";
+    QCOMPARE(office.dialogs.asked(), (QStringList{"Keine Datensätze selektiert!", question, question,
+                                                  "Es konnten nicht alle Datensätze gelöscht werden!"}));
+    QCOMPARE(office.listed(), "Lindt|Meier|Meyer");
+
+    office.choose("V"); // their ids are those of another table
+    office.grid()->selectAll();
+    QTest::keyClick(office.grid(), Qt::Key_Delete);
+    QCOMPARE(office.number("Select count(*) from Mitarbeiter"), 1);
+}
+
+void Kunden_alleTest::handsOneCustomerOver() {
+    qint64 picked = 0;
+    Customers office(Dialect::Jet, [&](qint64 id) { picked = id; });
+    QVERIFY(!office.control<Tree>("tree_left")->has("MRoot"));
+    office.click("Command1");
+    office.grid()->selectAll();
+    office.click("Command1");
+    QCOMPARE(office.dialogs.asked(),
+             (QStringList{"Bitte einen Kunden markieren!", "Bitte genau einen Kunden markieren!"}));
+    QVERIFY(office.window->isVisible());
+    office.grid()->setCurrent(2);
+    office.click("Command1");
+    QCOMPARE(picked, 2);
+    QVERIFY(!office.window->isVisible());
+}
+
+REGISTER_TEST(Kunden_alleTest)
+#include "Kunden_alleTest.moc"
