@@ -9,7 +9,7 @@
 namespace {
 
 QString Feldtyp_Code(const Field& feld) {
-    const QString code = QString::number(int(feld.type));
+    QString code = QString::number(int(feld.type));
     switch (feld.type) {
     case FieldType::Text:
         return QString("200 (%1)").arg(feld.size);
