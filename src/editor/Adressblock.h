@@ -1,6 +1,10 @@
 #pragma once
 
 #include "documents/Vorgangsstand.h"
+#include "platform/forms/Controls.h"
+
+class Anschriftfenster;
+class Kundenblatt;
 
 /// Customer and delivery address of the document, with the customer's master record in an edit frame. What is
 /// typed in one place appears in the others.
@@ -12,18 +16,39 @@ public:
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
-    /// 0 starts an empty address.
-    void Laden_kundenadresse(qint64 id_Kunde);
+    /// 0 starts an empty address. False, and nothing changes, when there is no such customer.
+    bool Laden_kundenadresse(qint64 id_Kunde);
     /// Stores the customer's master record when one of its boxes was changed; false when the user has to mend
-    /// something first.
+    /// something first. A new customer becomes the document's.
     bool Kunde_speichern();
 
     /// The frame for the rest of the customer's record, which the window shows in its floating panel.
     QWidget* FRM_EditAdresse() const;
     /// The same address as lines of the covering letter.
-    QWidget* Briefanschrift() const;
+    QWidget* Briefanschrift() const { return brief_; }
 
 Q_SIGNALS:
     void Auswahl_gewuenscht();    ///< the customer list is to open as a picker
     void Bearbeiten_gewuenscht(); ///< FRM_EditAdresse is to be shown
+    void Bearbeiten_beendet();    ///< and to be put away: the record is stored
+
+private:
+    void aufbauen();
+    void Lieferanschrift_zeigen(bool lieferanschrift);
+
+    void Kundenzeile_geaendert(const QWidget* wo, int i, const QString& text);
+    void Lieferzeile_geaendert();
+    void Suchname_vorschlagen();
+    void Kunde_zeigen();
+    bool Lieferanschrift_abweichend() const;
+
+    Vorgangsstand& stand_;
+    Kundenblatt* kunde_;
+    Anschriftfenster *TX_adr, *Tx_lief, *tx_adr1;
+    Label *titel_, *k_Nummer_alt, *adr_suchname;
+    std::array<PictureButton*, 4> cmd_adresse;
+    QWidget* brief_;
 };
+
+/// The search name of a person: "Meier,H" for Hans Meier. A firm keeps its whole name.
+QString bilde_suchname(const QString& anschrift, const QString& anrede);

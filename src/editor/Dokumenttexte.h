@@ -1,7 +1,10 @@
 #pragma once
 
 #include "documents/Vorgangsstand.h"
+#include "platform/forms/Controls.h"
 #include "platform/richtext/RichTextBox.h"
+
+class QGroupBox;
 
 /// The three texts of a document: the covering letter, and those before and after the positions, each with
 /// its font bar and with files to read from and save to.
@@ -10,7 +13,9 @@ class Dokumenttexte : public QObject, public Vorgangsteil {
 public:
     explicit Dokumenttexte(Vorgangsstand& stand);
 
-    QWidget* Zusatztexte() const; ///< page with the texts before and after the positions
+    QWidget* Zusatztexte() const {
+        return Zusatztexte_;
+    }                             ///< page with the texts before and after the positions
     QWidget* Anschreiben() const; ///< editor of the covering letter
 
     void zeigen(const Cl_Vorgang& vorgang) override;
@@ -18,4 +23,22 @@ public:
 
     /// The office's texts for a new document of that kind.
     void Standardtexte_laden(const QString& vorgangstyp, const QString& Vorgangsart);
+
+protected:
+    bool eventFilter(QObject* box, QEvent* event) override;
+
+private:
+    struct Text {
+        QGroupBox* Rahmen;
+        RichTextBox* Box;
+        TextBox* tx_quelle; ///< name of its file
+    };
+    Text anlegen(int index);
+    static bool lesen(const Text& text, const QString& datei);
+    static void speichern(const Text& text);
+    void suchen(const Text& text);
+
+    Vorgangsstand& stand_;
+    std::array<Text, 3> texte_; ///< as the document numbers them
+    QWidget* Zusatztexte_;
 };

@@ -4,9 +4,7 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
 
-QString File_Lesen(const QString& pfad) {
-    if (pfad.isEmpty())
-        return {};
+std::optional<QString> File_Lesen(const QString& pfad) {
     try {
         return files::read(pfad);
     } catch (const Error&) {

@@ -1,0 +1,141 @@
+#include "editor/Adressblock.h"
+
+#include "editor/Anschriftfenster.h"
+#include "editor/Kundenblatt.h"
+#include "platform/forms/Guard.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Case.h"
+
+constexpr int Zeilen = int(Anschriftzeilen.size());
+
+QString bilde_suchname(const QString& anschrift, const QString& anrede) {
+    const QStringList worte = anschrift.split(u' ');
+    return worte.size() < 2 || text::same(anrede.trimmed(), u"FIRMA") ? anschrift
+                                                                      : worte[1] + u',' + worte[0].left(1);
+}
+
+Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
+    : QWidget(parent), stand_(stand), kunde_(new Kundenblatt(this)) {
+    aufbauen();
+    for (Anschriftfenster* fenster : {TX_adr, tx_adr1})
+        on(fenster, &Anschriftfenster::geaendert, this,
+           [this, fenster](int i) { Kundenzeile_geaendert(fenster, i, fenster->Zeile(i)); });
+    for (int i = 0; i < Zeilen; ++i) {
+        TextBox* feld = kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte);
+        on(feld, &TextBox::edited, this, [this, i, feld] { Kundenzeile_geaendert(kunde_, i, feld->text()); });
+    }
+    on(Tx_lief, &Anschriftfenster::geaendert, this, &Adressblock::Lieferzeile_geaendert);
+
+    on(TX_adr, &Anschriftfenster::verlassen, this, &Adressblock::Suchname_vorschlagen);
+    on(kunde_->Feld("Anschrift1"), &TextBox::left, this, [this] {
+        if (TextBox* suchname = kunde_->Feld("Suchname"); suchname->text().isEmpty())
+            suchname->setText(bilde_suchname(kunde_->Feld("Anschrift1")->text(), ""));
+    });
+    on(kunde_, &Kundenblatt::Speichern_gewuenscht, this, [this] {
+        if (Kunde_speichern())
+            Q_EMIT Bearbeiten_beendet();
+    });
+
+    on(cmd_adresse[0], &PictureButton::clicked, this, [this] { Lieferanschrift_zeigen(false); });
+    on(cmd_adresse[1], &PictureButton::clicked, this, [this] { Lieferanschrift_zeigen(true); });
+    on(cmd_adresse[2], &PictureButton::clicked, this, &Adressblock::Bearbeiten_gewuenscht);
+    on(cmd_adresse[3], &PictureButton::clicked, this, &Adressblock::Auswahl_gewuenscht);
+    Kunde_zeigen();
+}
+
+QWidget* Adressblock::FRM_EditAdresse() const {
+    return kunde_;
+}
+
+void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
+    stand_.Lieferanschrift_separat = false;
+    // No line of the customer before may stay.
+    if (!Laden_kundenadresse(vorgang.id_Kunde))
+        Laden_kundenadresse(0);
+    if (vorgang.id_Vorgang != 0 || vorgang.Überführung) {
+        for (int i = 1; i < Zeilen; ++i)
+            Tx_lief->setZeile(i, vorgang.Lieferanschrift(i));
+        stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();
+    }
+    Lieferanschrift_zeigen(false);
+}
+
+void Adressblock::uebertragen(Cl_Vorgang& vorgang) const {
+    for (int i = 1; i < Zeilen; ++i)
+        vorgang.Set_Lieferanschrift(i, Tx_lief->Zeile(i).trimmed());
+}
+
+bool Adressblock::Laden_kundenadresse(qint64 id_Kunde) {
+    if (!kunde_->Laden(id_Kunde))
+        return false;
+    if (id_Kunde == 0)
+        stand_.Lieferanschrift_separat = false;
+    Kunde_zeigen();
+    if (id_Kunde == 0)
+        TX_adr->beginnen();
+    else
+        Q_EMIT stand_.Suchname_vorgeschlagen(kunde_->Suchname());
+    return true;
+}
+
+void Adressblock::Kunde_zeigen() {
+    for (int i = 0; i < Zeilen; ++i) {
+        const QString text = kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte)->text();
+        TX_adr->setZeile(i, text);
+        tx_adr1->setZeile(i, text);
+        if (!stand_.Lieferanschrift_separat)
+            Tx_lief->setZeile(i, i == 0 ? QString() : text);
+    }
+    k_Nummer_alt->setText(kunde_->Nummer());
+    adr_suchname->setText(kunde_->Suchname());
+    // What was made from another document stays with its customer.
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    cmd_adresse[3]->setVisible(!vorgang.Überführung && vorgang.Bezugsvorgang_id == 0
+                               && !(vorgang.vorgangstyp == "Mahnung" && stand_.gespeichert()));
+}
+
+bool Adressblock::Kunde_speichern() {
+    if (!kunde_->geaendert())
+        return true;
+    if (!kunde_->speichern()) {
+        if (!kunde_->isVisible())
+            Q_EMIT Bearbeiten_gewuenscht();
+        kunde_->Feld("Suchname")->setFocus(Qt::TabFocusReason);
+        return false;
+    }
+    if (stand_.oVorgang->id_Kunde == 0)
+        stand_.oVorgang->id_Kunde = kunde_->id();
+    Kunde_zeigen();
+    Q_EMIT stand_.Kunde_geaendert(kunde_->id());
+    return true;
+}
+
+void Adressblock::Kundenzeile_geaendert(const QWidget* wo, int i, const QString& text) {
+    TX_adr->setZeile(i, text);
+    tx_adr1->setZeile(i, text);
+    if (wo != kunde_)
+        kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte)->setText(text);
+    if (!stand_.Lieferanschrift_separat && !(wo == kunde_ && i == 0))
+        Tx_lief->setZeile(i, text);
+    stand_.setGeaendert();
+}
+
+void Adressblock::Lieferzeile_geaendert() {
+    stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();
+    stand_.setGeaendert();
+}
+
+/// Only then it is kept when the customer's changes.
+bool Adressblock::Lieferanschrift_abweichend() const {
+    for (int i = 1; i < Zeilen; ++i)
+        if (Tx_lief->Zeile(i).trimmed() != TX_adr->Zeile(i).trimmed())
+            return true;
+    return false;
+}
+
+void Adressblock::Suchname_vorschlagen() {
+    const QString suchname = bilde_suchname(TX_adr->Zeile(1), TX_adr->Zeile(0));
+    Q_EMIT stand_.Suchname_vorgeschlagen(suchname);
+    if (TextBox* feld = kunde_->Feld("Suchname"); feld->text().isEmpty() && kunde_->id() == 0)
+        feld->setText(suchname);
+}

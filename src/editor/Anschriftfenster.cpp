@@ -1,0 +1,75 @@
+#include "editor/Anschriftfenster.h"
+
+#include "platform/forms/Guard.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+
+#include <QGridLayout>
+#include <QPainter>
+
+namespace {
+
+/// Has no frame but a line to write on.
+class Schreibzeile : public TextBox {
+public:
+    Schreibzeile() { setFrame(false); }
+
+protected:
+    void paintEvent(QPaintEvent* event) override {
+        TextBox::paintEvent(event);
+        QPainter(this).fillRect(0, height() - 1, width(), 1,
+                                palette().color(hasFocus() ? QPalette::Highlight : QPalette::Midlight));
+    }
+};
+
+} // namespace
+
+Anschriftfenster::Anschriftfenster(const QString& name, bool begrenzt) {
+    setFrameShape(StyledPanel);
+    setBackgroundRole(QPalette::Base);
+    setAutoFillBackground(true);
+
+    auto* felder = new QGridLayout(this);
+    look::space(felder);
+    felder->setVerticalSpacing(0);
+    felder->setColumnStretch(0, 1);
+    felder->setColumnStretch(1, 2);
+    felder->setColumnStretch(2, 6);
+    for (int i = 0; i < int(zeilen_.size()); ++i) {
+        const Anschriftzeile& art = Anschriftzeilen[size_t(i)];
+        TextBox* zeile = zeilen_[size_t(i)] = named(new Schreibzeile, name, i);
+        zeile->setToolTip(art.Tip);
+        if (begrenzt)
+            zeile->setTypingLimit(art.Laenge);
+        // Country, postcode and town share the last line.
+        if (i < 5)
+            felder->addWidget(zeile, i, 0, 1, 3);
+        else
+            felder->addWidget(zeile, 5, i - 5);
+        on(zeile, &TextBox::edited, this, [this, i] { Q_EMIT geaendert(i); });
+        on(zeile, &TextBox::reached, this, [this] { Hinweise_zeigen(true); });
+        on(zeile, &TextBox::left, this, [this] {
+            Hinweise_zeigen(false);
+            Q_EMIT verlassen();
+        });
+    }
+    Hinweise_zeigen(false);
+}
+
+void Anschriftfenster::setZeile(int i, const QString& text) {
+    TextBox* zeile = zeilen_[size_t(i)];
+    if (zeile->text() == text) // the cursor stays where the user types
+        return;
+    zeile->setText(text);
+    zeile->setCursorPosition(0);
+}
+
+void Anschriftfenster::beginnen() {
+    zeilen_[1]->setFocus(Qt::TabFocusReason);
+}
+
+/// Empty lines tell what belongs there while somebody writes, else they are as empty as in the letter.
+void Anschriftfenster::Hinweise_zeigen(bool bearbeitet) {
+    for (size_t i = 0; i < zeilen_.size(); ++i)
+        zeilen_[i]->setPlaceholderText(bearbeitet ? Anschriftzeilen[i].Tip : "");
+}

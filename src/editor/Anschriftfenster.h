@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/forms/Controls.h"
+
+#include <array>
+
+/// What the lines of a postal address are, in the order in which they are typed.
+struct Anschriftzeile {
+    const char* Tip;
+    const char* Spalte; ///< of the table "Adressen"
+    int Laenge;         ///< longest text that can be typed
+};
+inline constexpr std::array Anschriftzeilen = {
+    Anschriftzeile{"Anrede", "Anrede", 50},
+    Anschriftzeile{"Name Teil1", "Anschrift1", 50},
+    Anschriftzeile{"Name Teil2", "Anschrift2", 50},
+    Anschriftzeile{"Name Teil3", "Anschrift3", 50},
+    Anschriftzeile{"Strasse/Postfach", "Strasse", 50},
+    Anschriftzeile{"Land", "LKZ", 10},
+    Anschriftzeile{"PLZ", "PLZ", 16},
+    Anschriftzeile{"Ort", "Ort", 50},
+};
+
+/// A postal address to type in, as it will be seen through the window of the envelope.
+class Anschriftfenster : public QFrame {
+    Q_OBJECT
+public:
+    explicit Anschriftfenster(const QString& name, bool begrenzt = true);
+
+    QString Zeile(int i) const { return zeilen_[size_t(i)]->text(); }
+    void setZeile(int i, const QString& text);
+    void beginnen(); ///< puts the cursor where the name goes
+
+Q_SIGNALS:
+    void geaendert(int i); ///< by the user
+    void verlassen();      ///< one of the lines
+
+private:
+    void Hinweise_zeigen(bool bearbeitet);
+    std::array<TextBox*, Anschriftzeilen.size()> zeilen_;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/forms/Controls.h"
+
+/// A customer's master record in the boxes of its edit frame.
+///
+///     if (kunde->Laden(17)) ...
+///     kunde->Feld("Ort")->setText("Köln");
+///     if (kunde->geaendert() && kunde->speichern()) ... kunde->id()
+class Kundenblatt : public QWidget {
+    Q_OBJECT
+public:
+    explicit Kundenblatt(QWidget* parent = nullptr);
+
+    /// 0 begins a new one. False when there is no such customer; the boxes stay as they were.
+    bool Laden(qint64 id);
+    qint64 id() const { return id_; } ///< 0: not stored yet
+    /// As it is stored; "<neu>" without one.
+    QString Nummer() const { return nummer_; }
+    QString Suchname() const { return geladen_["Suchname"]; }
+
+    /// By its column in the table "Adressen".
+    TextBox* Feld(const QString& spalte) const { return felder_[spalte]; }
+
+    bool geaendert() const { return id_ == 0 || !Aenderungen().isEmpty(); }
+    /// Writes the changed boxes. False when the user has to mend something, of which he has been told.
+    bool speichern();
+
+Q_SIGNALS:
+    void Speichern_gewuenscht();
+
+private:
+    void aufbauen();
+    QMap<QString, QString> Aenderungen() const;
+
+    QMap<QString, TextBox*> felder_;
+    Label* Lb_Kundennummer;
+
+    qint64 id_ = 0;
+    QString nummer_;
+    QMap<QString, QString> geladen_; ///< by column
+};
