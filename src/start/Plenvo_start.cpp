@@ -1,12 +1,10 @@
 #include "start/Plenvo_start.h"
 
 #include "database/Arbeitsdatenbank.h"
-#include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
-#include "platform/text/Error.h"
 #include "shell/Einstellungen.h"
 #include "shell/UI_Modul.h"
 #include "start/Startknopf.h"

@@ -1,5 +1,6 @@
 #include "start/Startziele.h"
 
+#include "addresses/Kunden_alle.h"
 #include "database/Arbeitsdatenbank.h"
 #include "documents/FRM_Rechnungstexte.h"
 #include "platform/files/Files.h"
@@ -58,46 +59,23 @@ QList<Startziel> Startknoepfe() {
     const bool systemhaus = !einstellungen.Pfad_Systemhaus.isEmpty();
     const std::function<void()> datanorm = [] { Programm_starten("datanorm"); };
     return {
-        {"auswahl_cmd(0)",
-         "Vorgänge",
-         {},
-         NurMitZugang,
-         "x-office-document",
+        {"auswahl_cmd(0)", "Vorgänge", nullptr, NurMitZugang, "x-office-document",
          "Angebote, Aufträge, Rechnungen"},
-        {"Umschalt_cmd(2)", "Kunden", {}, Immer, "x-office-contact",
+        {"Umschalt_cmd(2)", "Kunden", Modul<Kunden_alle>(Fenster_Kunden), Immer, "x-office-contact",
          "Anschriften und Mitarbeiter"},
-        {"auswahl_cmd(1)",
-         "Auftragsplanung",
-         {},
-         NurMitZugang,
-         "x-office-calendar",
+        {"auswahl_cmd(1)", "Auftragsplanung", nullptr, NurMitZugang, "x-office-calendar",
          "Stücklisten und Lieferungen"},
-        {"auswahl_cmd(4)", "Artikel", {}, NurMitZugang, "package-x-generic", "Artikelstamm und Lieferanten"},
-        {"auswahl_cmd(6)",
-         "Preisliste",
-         {},
-         NurMitZugang,
-         "x-office-address-book",
+        {"auswahl_cmd(4)", "Artikel", nullptr, NurMitZugang, "package-x-generic",
+         "Artikelstamm und Lieferanten"},
+        {"auswahl_cmd(6)", "Preisliste", nullptr, NurMitZugang, "x-office-address-book",
          "Katalog mit Bildern und Preisen"},
-        systemhaus ? Startziel{"auswahl_cmd(5)",
-                               "Auswahlwissen",
-                               {},
-                               NurMitZugang,
-                               "x-office-drawing",
+        systemhaus ? Startziel{"auswahl_cmd(5)", "Auswahlwissen", nullptr, NurMitZugang, "x-office-drawing",
                                "Fragen und Antworten zu Artikeln"}
                    : Startziel{"auswahl_cmd(5)", "Unterlagen", Unterlagen_oeffnen, NurMitZugang,
                                "inode-directory", "Ordner mit Dokumenten"},
-        {"auswahl_cmd(2)",
-         "Nachkalkulation",
-         {},
-         NurMitZugang,
-         "x-office-spreadsheet",
+        {"auswahl_cmd(2)", "Nachkalkulation", nullptr, NurMitZugang, "x-office-spreadsheet",
          "Kosten und Ertrag der Aufträge"},
-        {"auswahl_cmd(3)",
-         "Auswertungen",
-         {},
-         NurMitZugang,
-         "application-vnd.oasis.opendocument.chart",
+        {"auswahl_cmd(3)", "Auswertungen", nullptr, NurMitZugang, "application-vnd.oasis.opendocument.chart",
          "Verkauf, Einkauf, Umsatz"},
         {"auswahl_cmd(7)", "DATANORM", Programm_vorhanden("datanorm") ? datanorm : nullptr, NurMitZugang,
          "application-sql", "Daten der Lieferanten einlesen"},
@@ -113,7 +91,7 @@ QList<Startziel> Startmenues() {
         {"mnu_drucker(8)", "Rechnungstexte", Dialog<FRM_Rechnungstexte>},
     };
     const QList<Startziel> einstellung = {
-        {"mnu_einstellung(15)", "Kriterien und allg. Daten", {}, NurMitZugang},
+        {"mnu_einstellung(15)", "Kriterien und allg. Daten", nullptr, NurMitZugang},
         {"mnu_einstellung(16)", "Startparameter", Dialog<frm_ini2>},
         {"mnu_einstellung(17)", "-"},
         {"mnu_einstellung(18)", "Arbeitsdatenbank", Arbeitsdatenbank_wechseln},
@@ -125,9 +103,9 @@ QList<Startziel> Startmenues() {
     const QList<Startziel> datenbank = {
         {"mnu_db(1)", "Konsistenztest"},
         {"mnu_db(9)", "-"},
-        {"mnu_db(10)", "Komprimieren", {}, NurJet},
-        {"mnu_db(11)", "Sichern", {}, NurJet},
-        {"mnu_db(12)", "Wiederherstellen", {}, NurJet},
+        {"mnu_db(10)", "Komprimieren", nullptr, NurJet},
+        {"mnu_db(11)", "Sichern", nullptr, NurJet},
+        {"mnu_db(12)", "Wiederherstellen", nullptr, NurJet},
         {"mnu_db(17)", "-"},
         {"mnu_db(21)", "Währungsumstellung"},
         {"mnu_db(25)", "-"},
