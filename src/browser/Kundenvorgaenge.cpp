@@ -62,7 +62,7 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
         knoten << TreeNode{.key = Vorgangskey(angebot ? "Angebot" : "Auftrag", id),
                            .text = Beschriftung(angebot ? "AN" : "A", vorgaenge[1],
                                                 angebot ? Nummer_Angebot : Nummer_Auftrag, vorgaenge[2]),
-                           .picture = weiter ? "überführt" : "",
+                           .picture = weiter ? "überführt" : "offen",
                            .parent = kunde};
     }
 
@@ -75,6 +75,7 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
             TreeNode rechnung{.key = Vorgangskey("Rechnung", rechnungen[0].whole()),
                               .text = Beschriftung(art.text().trimmed() == "Gutschrift" ? "G" : "R",
                                                    rechnungen[1], Nummer_Rechnung, art),
+                              .picture = "offen",
                               .parent = kunde};
             if (const auto platz = auftraege.constFind(rechnungen[3].wholeOr(0));
                 platz != auftraege.constEnd()) {
@@ -95,6 +96,7 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
         while (mahnungen.next())
             knoten << TreeNode{.key = Vorgangskey("Mahnung", mahnungen[0].whole()),
                                .text = Beschriftung("M", mahnungen[1], cVorgangsnummer(), mahnungen[2]),
+                               .picture = "offen",
                                .parent = kunde};
     }
 

@@ -11,6 +11,6 @@ QString Vorgangstyp_von(const QString& key);
 QString Vorgangskey(const QString& vorgangstyp, qint64 id);
 
 /// Reads a customer's documents and adds them below its node, invoices below their order. The pictures
-/// "überführt" and "berechnet" say what a quotation or an order has become. Without `Rechnung` there are
-/// neither invoices nor dunning letters.
+/// "überführt" and "berechnet" say what a quotation or an order has become, "offen" that it is as it was.
+/// Without `Rechnung` there are neither invoices nor dunning letters.
 void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung = true);

@@ -19,12 +19,12 @@ struct Bild {
     bool Journal = false;
 };
 constexpr Bild Bilder[] = {
-    {"überführt", "go-next", "Vorgang überführt"},
+    {"überführt", "mail-forward", "Vorgang überführt"},
     {"Storno", "dialog-cancel", "Rechnung storniert"},
     {"Kunden", "system-users", "Vorgänge nach Kunden"},
     {"root", "view-list-tree", "Angebot/Auftrag nach Suchname", true},
     {"berechnet", "dialog-ok-apply", "Vorgang besitzt Schlußrechnung"},
-    {"Schlußrechnung", "document-send", "Schlußrechnung zum Auftrag"},
+    {"Schlußrechnung", "task-complete", "Schlußrechnung zum Auftrag"},
     {"Buchteil", "view-list-text", "Teil des Rechnungsbuches", true},
 };
 } // namespace
@@ -43,6 +43,9 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
     Lb_Treeitem->setAutoFillBackground(true);
     for (const Bild& bild : Bilder)
         tree_left->addPicture(bild.Name, look::icon(bild.Icon));
+    QPixmap leer(look::smallIconSize, look::smallIconSize);
+    leer.fill(Qt::transparent);
+    tree_left->addPicture("offen", leer);
 
     on(tree_left, &Tree::clicked, this, [this](const TreeNode& node, Qt::MouseButton knopf) {
         if (knopf != Qt::LeftButton)
@@ -209,13 +212,13 @@ void Vorgangsbaum::Kundenknoten_auffrischen() {
 void Vorgangsbaum::Auswahl(const TreeNode& node) {
     if (istLegende(node))
         return;
-    Frm_search->setVisible(node.key == "Suchen");
     merken(node);
     Q_EMIT Knoten_gewaehlt(node);
 }
 
 void Vorgangsbaum::merken(const TreeNode& node) {
     gewaehlt_ = node.key;
+    Frm_search->setVisible(node.key == "Suchen");
     stand_.Aufnahmeknoten = {};
     if (node.root != "Kroot")
         return;

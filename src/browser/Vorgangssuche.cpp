@@ -14,6 +14,7 @@ Vorgangssuche::Vorgangssuche(QWidget* parent)
     setObjectName("Frm_search");
     auto* plaetze = new QGridLayout(this);
     look::space(plaetze, false);
+    plaetze->setContentsMargins(0, look::gap, 0, 0);
     for (int zeile = 0; zeile < felder_.size(); ++zeile) {
         Feld& feld = felder_[zeile];
         feld.box = named(new NumberBox, feld.Name);
