@@ -1,0 +1,68 @@
+#pragma once
+
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "lineitems/Positionsblatt.h"
+#include "lineitems/Summenblatt.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Numbers.h"
+
+/// The sample office with positions and totals of one document, worked on as a clerk does.
+struct Blattbuero : WorkingOffice {
+    explicit Blattbuero(Dialect dialect = Dialect::Jet) : WorkingOffice(dialect, true) {
+        auto* untereinander = new QVBoxLayout(&fenster);
+        untereinander->addWidget(positionen = new Positionsblatt(stand));
+        untereinander->addWidget(summen = new Summenblatt(stand));
+        fenster.resize(1000, 700);
+        neu("Angebot");
+        fenster.show();
+        if (!QTest::qWaitForWindowActive(&fenster))
+            qFatal("The window does not get the focus");
+        grid()->setFocus();
+    }
+
+    Vorgangsstand stand;
+    QWidget fenster;
+    Positionsblatt* positionen;
+    Summenblatt* summen;
+
+    Grid* grid() const { return positionen->eingabe_grid(); }
+    Cl_Vorgang& vorgang() const { return *stand.oVorgang; }
+    template<class Control>
+    Control* feld(const QString& name, int index = -1) const {
+        return findControl<Control>(&fenster, name, index);
+    }
+
+    void neu(const QString& vorgangstyp, qint64 id = 0) {
+        auto neuer = std::make_unique<Cl_Vorgang>(vorgangstyp);
+        neuer->Laden(grid(), id);
+        stand.oVorgang = std::move(neuer);
+        positionen->neuer_Vorgang();
+        summen->neuer_Vorgang();
+        stand.setGeaendert(false);
+    }
+
+    /// Each word is typed where the focus is, and Enter; "" is Enter alone.
+    static void tippen(const QStringList& worte) {
+        for (const QString& wort : worte) {
+            for (const QChar zeichen : wort) { // the first one opens the cell
+                QKeyEvent taste(QEvent::KeyPress, 0, Qt::NoModifier, zeichen);
+                QCoreApplication::sendEvent(QApplication::focusWidget(), &taste);
+            }
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        }
+    }
+    static void taste(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
+
+    /// The grid's rows, each closed by "/".
+    QString zeilen(const QStringList& spalten) const {
+        QString text;
+        for (int zeile = 1; zeile <= grid()->rowCount(); ++zeile) {
+            QStringList zellen;
+            for (const QString& spalte : spalten)
+                zellen << grid()->text(zeile, spalte);
+            text += zellen.join(u'|') + u'/';
+        }
+        return text;
+    }
+};

@@ -1,0 +1,253 @@
+#include "Blattbuero.h"
+
+class PositionsblattTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void typesPositions();
+    void beginsWithTheNumber();
+    void storesWhatWasTyped();
+    void pricesByTheDiscountGroup();
+    void makesTitles();
+    void takesPackagesApart();
+    void refusesWhatIsNoNumber();
+    void addsAndRemovesRows();
+    void holdsRowsForPasting();
+    void showsPriceColumns();
+    void typesDunningLetters();
+};
+
+void PositionsblattTest::typesPositions() {
+    for (const Dialect dialect : bothDialects) {
+        Blattbuero buero(dialect);
+        buero.tippen({"", "2", "wt150",                     // found in any letter case
+                      "1,5", "XY", "Sonderbogen", "12,345", // unknown: text and price follow
+                      "", "", "Anfahrt", "45",              // without a number
+                      "1", "WC110"});
+        QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer", "Kurztext", "VK_Preis", "Gesamt", "Postyp"}),
+                 "1|2|WT150|Waschtisch Liva 50 x 42 cm, weiß|114,36|228,72|1/"
+                 "2|1,5|XY|Sonderbogen|12,34|18,51|1/"
+                 "3|1||Anfahrt|45|45|1/"
+                 "4|1|WC110|Wand-Tiefspül-WC Liva ohne Spülrand, weiß|229,68|229,68|1/"
+                 "||||||/");
+        QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 52191);
+        QVERIFY(buero.stand.geaendert());
+    }
+}
+
+void PositionsblattTest::beginsWithTheNumber() {
+    Blattbuero buero;
+    buero.taste(Qt::Key_Insert);
+    buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
+    buero.tippen({"WT150", "2", "WT155", "", "XY", "3", "Bogen", "7"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "2|WT150|114,36/1|WT155|123,97/3|XY|7/||/");
+    QCOMPARE(buero.grid()->currentColumn(), buero.grid()->column("Nummer"));
+}
+
+void PositionsblattTest::storesWhatWasTyped() {
+    Blattbuero buero;
+    buero.tippen({"", "2", "WT150"});
+    buero.taste(Qt::Key_Insert); // a row that stays empty
+    buero.taste(Qt::Key_Insert);
+    buero.tippen({"1", "WC110"});
+    buero.vorgang().id_Kunde = 1;
+    QVERIFY(buero.vorgang().speichern());
+    QCOMPARE(buero.zeilen({"Pos", "Nummer"}), "1|WT150/2|WC110/");
+    QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis,EK_preis,Produkttyp from Vorgang_pos"),
+             "1|WT150|2|11436|7378|50 x 42 cm, weiß/2|WC110|1|22968|14818|Ohne Spülrand, weiß/");
+    QCOMPARE(buero.rows("Select VK_Preis,VK_mwst,VK_brutto,MWST_Satz,VK_Liste from Vorgang"),
+             "45840|8710|54550|1900|45840/");
+}
+
+void PositionsblattTest::pricesByTheDiscountGroup() {
+    Blattbuero buero;
+    buero.run("Update Artikel set Rabatt='F' where Matchcode='WC110'");
+    buero.run("Update Artikel set VK_Liste=Null,EK_Manuell=Null where Matchcode='WT155'");
+    buero.feld<ComboBox>("Combo1")->chooseText("d10");
+    buero.grid()->setFocus();
+    buero.tippen({"", "1", "WT150", "1", "WC110", "1", "WT155", "1", "XY"});
+    QCOMPARE(buero.zeilen({"Nummer", "Rabtyp", "VK_Preis", "Liste"}),
+             "WT150|R|102,92|114,36/WC110|F|229,68|229,68/WT155|R|0|0/XY|R|0|0/");
+    const int kurztext = buero.grid()->column("Kurztext");
+    QCOMPARE(buero.grid()->text(4, kurztext), "!!! nicht gefunden !!!");
+    QCOMPARE(buero.grid()->textColor(4, kurztext), qRgb(248, 0, 0));
+
+    // A free position's typed price is what its discounts start from.
+    for (const char* preis : {"50", "60"}) {
+        buero.grid()->setCurrent(4, buero.grid()->column("VK_Preis"));
+        buero.tippen({preis});
+    }
+    buero.feld<ComboBox>("Combo1")->chooseText("d5");
+    QCOMPARE(buero.zeilen({"VK_Preis", "Liste"}).section(u'/', 3, 3), "57|60");
+    buero.grid()->setFocus();
+
+    // Another number in an old row: price and text are the new article's, the long text goes.
+    buero.grid()->setText(4, "Lang", "alt");
+    buero.grid()->setCurrent(4, buero.grid()->column("Nummer"));
+    buero.tippen({"WT150"});
+    QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis", "Lang"}).section(u'/', 3, 3),
+             "Waschtisch Liva 50 x 42 cm, weiß|108,64|");
+    QCOMPARE(buero.grid()->textColor(4, kurztext), 0);
+}
+
+void PositionsblattTest::makesTitles() {
+    Blattbuero buero;
+    buero.taste(Qt::Key_Insert);
+    buero.grid()->setCurrent(1, buero.grid()->column("Titel"));
+    buero.tippen({"Bad", "Alles für das Bad", "1", "WT150"});
+    buero.grid()->setCurrent(1, buero.grid()->column("Titel"));
+    buero.tippen({"Bad 2"});
+    QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer", "Postyp"}),
+             "|Bad 2||Alles für das Bad|0/1||1|WT150|1/2||||/");
+}
+
+void PositionsblattTest::takesPackagesApart() {
+    for (const Dialect dialect : bothDialects) {
+        Blattbuero buero(dialect);
+        QSignalSpy warnung(buero.positionen, &Positionsblatt::EK_Warnung);
+        buero.run("Delete from Artikel where Matchcode='AR8SF'"); // it is derived anew
+        buero.positionen->Aufnahme_Artikel("pk-wt60");
+        QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer", "VK_Preis"}),
+                 "|PK-WT60||Waschplatz 60 cm komplett|/1||1|WT160|136,46/2||1|AR1M|135,73/3||2|AR8EVF|18,58/"
+                 "4||1|AR8SF|32,82/5||1|MS-WT|104,14/");
+        QCOMPARE(warnung.size(), 0);
+
+        // Without a service among its parts a package is one position.
+        buero.run("Update Artikel set Stufe=100 where Matchcode='MS-WT'");
+        buero.positionen->Aufnahme_Artikel("PK-WT60");
+        QCOMPARE(buero.zeilen({"Pos", "Nummer", "VK_Preis"}).section(u'/', 6), "6|PK-WT60|446,58/");
+        QCOMPARE(warnung.size(), 1); // an article of the price list "Sonstige"
+    }
+}
+
+void PositionsblattTest::refusesWhatIsNoNumber() {
+    Blattbuero buero;
+    buero.tippen({"", "2", "WT150"});
+    for (const char* spalte : {"Menge", "VK_Preis"}) {
+        buero.grid()->setCurrent(1, buero.grid()->column(spalte));
+        buero.tippen({"12x"});
+    }
+    buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
+    buero.tippen({"1.250"});
+    QCOMPARE(buero.zeilen({"VK_Preis", "Gesamt"}), "114,36|142950/|/");
+}
+
+void PositionsblattTest::addsAndRemovesRows() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150", "1", "WT155", "1", "WC110"});
+    buero.taste(Qt::Key_Delete);
+    const auto nummern = [&] { return buero.zeilen({"Pos", "Nummer"}); };
+    QCOMPARE(nummern(), "1|WT150/2|WT155/3|WC110/");
+
+    buero.vorgang().Nachlass_netto_SQL_Value = 100;
+    buero.summen->Berechnen_Summen();
+    buero.grid()->setCurrent(2);
+    buero.taste(Qt::Key_Delete);
+    QCOMPARE(nummern(), "1|WT150/2|WC110/");
+    QVERIFY(!buero.vorgang().Rabatt);
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 34404);
+
+    buero.grid()->setCurrent(1);
+    buero.taste(Qt::Key_Down);
+    QCOMPARE(buero.grid()->rowCount(), 2);
+    buero.taste(Qt::Key_Down);
+    QCOMPARE(buero.grid()->rowCount(), 3);
+
+    // An article takes the place of the empty row; after a click on the heading it comes first of all.
+    buero.positionen->Aufnahme_Artikel("WT155");
+    QCOMPARE(nummern(), "1|WT150/2|WC110/3|WT155/");
+    Q_EMIT buero.grid()->cellClicked(0, 2);
+    buero.taste(Qt::Key_Delete);
+    buero.positionen->Aufnahme_Artikel("WT160");
+    QCOMPARE(nummern(), "1|WT160/2|WT150/3|WC110/4|WT155/");
+}
+
+void PositionsblattTest::holdsRowsForPasting() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150", "1", "WT155", "1", "WC110"});
+    buero.taste(Qt::Key_Delete);
+    for (int zeile = 1; zeile <= 3; ++zeile)
+        buero.grid()->setText(zeile, "VP_id", QString::number(zeile));
+    const auto waehlen = [&](int zeile, const QString& eintrag) {
+        buero.grid()->setCurrent(zeile);
+        Q_EMIT buero.grid()->menuWanted(zeile, 1, {});
+        auto* menue = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        QStringList sichtbare;
+        for (QAction* aktion : menue->actions()) {
+            if (aktion->isVisible())
+                sichtbare << aktion->text();
+            if (aktion->text() == eintrag)
+                aktion->trigger();
+        }
+        menue->close();
+        return sichtbare.join(u'|');
+    };
+    const auto zeilen = [&] { return buero.zeilen({"Nummer", "VP_id"}); };
+
+    QCOMPARE(waehlen(1, "Kopieren"), "Kopieren|Ausschneiden|Löschen");
+    QCOMPARE(waehlen(3, "Einfügen"), "Kopieren|Ausschneiden|Einfügen|Löschen");
+    QCOMPARE(zeilen(), "WT150|1/WT155|2/WC110|3/WT150|/");
+    waehlen(4, "Löschen");
+
+    // A row that comes in above it changes nothing.
+    waehlen(2, "Ausschneiden");
+    buero.grid()->setCurrent(1);
+    buero.positionen->Aufnahme_Artikel("WT160");
+    waehlen(4, "Einfügen");
+    QCOMPARE(zeilen(), "WT150|1/WT160|/WC110|3/WT155|2/");
+
+    waehlen(1, "Ausschneiden");
+    buero.neu("Angebot");
+    Q_EMIT buero.grid()->menuWanted(0, 0, {});
+    QVERIFY(!QApplication::activePopupWidget());
+}
+
+void PositionsblattTest::showsPriceColumns() {
+    Blattbuero buero;
+    einstellungen.Pfad_Systemhaus = "C:\\Haus";
+    const auto preise = [&] {
+        QStringList spalten;
+        for (const char* spalte : {"VK_Preis", "Gesamt", "Rabtyp", "Liste", "EK_PREIS"})
+            if (const int nummer = buero.grid()->column(spalte);
+                nummer >= 0 && !buero.grid()->isColumnHidden(nummer))
+                spalten << spalte;
+        return spalten.join(u' ');
+    };
+    const auto breite = [&] {
+        int alle = 0;
+        for (int spalte = 0; spalte < buero.grid()->columnCount(); ++spalte)
+            alle += buero.grid()->columnWidth(spalte);
+        return alle - buero.grid()->viewport()->width();
+    };
+    QCOMPARE(preise(), "VK_Preis Gesamt");
+    buero.taste(Qt::Key_F11);
+    QCOMPARE(preise(), "");
+    QCOMPARE(breite(), 0);
+    buero.feld<QAbstractButton>("cmd_F9")->click(); // comes with the next "EP"
+    QCOMPARE(preise(), "");
+    buero.taste(Qt::Key_F11);
+    QCOMPARE(preise(), "VK_Preis Gesamt Rabtyp Liste EK_PREIS");
+    QCOMPARE(breite(), 0);
+    buero.neu("Rechnung");
+    QCOMPARE(preise(), "VK_Preis Gesamt Rabtyp Liste");
+
+    auto* vorgabe = buero.feld<QWidget>("frm_preisvorgabe");
+    buero.taste(Qt::Key_F12);
+    QVERIFY(buero.summen->isHidden());
+    buero.taste(Qt::Key_F8);
+    QVERIFY(vorgabe->isVisible());
+    buero.taste(Qt::Key_F8);
+    QVERIFY(!vorgabe->isVisible() && !buero.summen->isHidden());
+}
+
+void PositionsblattTest::typesDunningLetters() {
+    Blattbuero buero;
+    buero.neu("Mahnung");
+    buero.positionen->Aufnahme_Artikel("WT150");
+    QCOMPARE(buero.grid()->rowCount(), 0);
+    buero.tippen({"", "1234", "Rechnung vom Mai", "119", "100"});
+    QCOMPARE(buero.zeilen({"Nummer", "Kurztext", "VK1", "VK2", "A_id", "Postyp"}),
+             "1234|Rechnung vom Mai|119|100|0|1/|||||/");
+}
+
+REGISTER_TEST(PositionsblattTest)
+#include "PositionsblattTest.moc"

@@ -1,0 +1,193 @@
+#include "Blattbuero.h"
+
+class SummenblattTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void sumsUp_data();
+    void sumsUp();
+    void showsStoredDocuments();
+    void keepsPricesWhenFixedPriceIsLeftUntyped();
+    void convertsTheTypedDiscount();
+    void dunningLetters();
+};
+
+void SummenblattTest::sumsUp_data() {
+    QTest::addColumn<QString>("positionen"); // "3x100 R" has that quantity, list price and discount type
+    QTest::addColumn<QString>("schritte");   // what the clerk chooses and types
+    QTest::addColumn<QString>("summen");     // net, discount, net, tax, gross as shown
+    QTest::addColumn<QString>("vorgabe");    // what the document remembers
+    const auto fall = [](const char* name, const char* positionen, const char* schritte, const char* summen,
+                         const char* vorgabe) {
+        QTest::newRow(name) << QString(positionen) << QString(schritte) << QString(summen)
+                            << QString(vorgabe);
+    };
+    fall("no positions", "", "", "0,00||||0,00|0,00", "Gesamt");
+    fall("plain", "1x100 R", "", "100,00||||19,00|119,00", "Gesamt");
+    fall("tax and gross from the exact sum", "0,5x0,05 R; 0,5x0,05 R", "MwSt 16,0", "0,05||||0,01|0,06",
+         "Gesamt");
+    fall("another tax rate", "1x100 R", "MwSt 7,0", "100,00||||7,00|107,00", "Gesamt");
+    fall("reverse charge", "1x100 R", "Steuerschuld", "100,00||||0,00|100,00", "Gesamt");
+    fall("reverse charge ends", "1x100 R", "MwSt 7,0; Steuerschuld; Steuerschuld", "100,00||||19,00|119,00",
+         "Gesamt");
+    fall("percent", "1x1000 R", "MwSt 16,0; Prozent 10", "1.000,00|100,00|900,00||144,00|1.044,00",
+         "Prozent");
+    fall("percent is rounded", "1x246,5 F", "Prozent 1,75", "246,50|4,31|242,19||46,02|288,21", "Prozent");
+    fall("gross amount", "1x1000 R", "MwSt 16,0; Brutto 116", "1.000,00|100,00|900,00||144,00|1.044,00",
+         "Brutto");
+    fall("net amount", "1x1000 R", "Netto 100", "1.000,00|100,00|900,00||171,00|1.071,00", "Netto");
+    fall("no discount any more", "1x1000 R", "Netto 100; Gesamt", "1.000,00||||190,00|1.190,00", "Gesamt");
+    fall("a discount of 0", "1x1000 R", "Netto 100; Netto 0", "1.000,00||||190,00|1.190,00", "Gesamt");
+    fall("fixed price", "3x10 R; 2x20 R; 1x15 F", "Festpreis 119", "100,00||||19,00|119,00", "Festpreis");
+    fall("fixed price ends the discount", "1x100 R", "Prozent 10; Festpreis 595", "500,00||||95,00|595,00",
+         "Festpreis");
+    fall("fixed price that cannot be met", "3x100 R", "MwSt 16,0; Festpreis 1160",
+         "999,99||||160,00|1.159,99", "Festpreis");
+    fall("fixed price over fixed prices", "1x100 F", "Festpreis 500", "100,00||||19,00|119,00", "Festpreis");
+    fall("discount group", "1x12,34 R; 1x10 F", "Netto 5; Gruppe d10", "21,11||||4,01|25,12", "Gesamt");
+    fall("discount group 100 %", "1x12,34 R; 1x10 F", "Festpreis 50; Gruppe d10; Gruppe d0",
+         "22,34||||4,24|26,58", "Gesamt");
+}
+
+static void ausfuehren(Blattbuero& buero, const QString& schritt) {
+    const QString was = schritt.section(u' ', 0, 0), wert = schritt.section(u' ', 1);
+    if (was == "MwSt")
+        buero.feld<ComboBox>("Combo7")->chooseText(wert);
+    else if (was == "Gruppe")
+        buero.feld<ComboBox>("Combo1")->chooseText(wert);
+    else if (was == "Steuerschuld")
+        buero.feld<CheckBox>("chk_Steuerschuldner")->click();
+    else if (was == "Gesamt")
+        buero.feld<OptionButton>("opt_preis", 3)->click();
+    else {
+        const bool betrag = was == "Brutto" || was == "Netto";
+        buero.feld<OptionButton>("opt_preis", was == "Festpreis" ? 0 : betrag ? 2 : 1)->click();
+        if (betrag)
+            buero.feld<OptionButton>("Opt_brutto_netto", was == "Brutto" ? 0 : 1)->click();
+        if (betrag)
+            buero.feld<NumberBox>("tx_nachlass_dm")->setFocus();
+        auto* box = qobject_cast<NumberBox*>(QApplication::focusWidget());
+        box->selectAll();
+        buero.tippen({wert});
+    }
+}
+
+static QString Summen(const Blattbuero& buero) {
+    QStringList texte;
+    for (const char* name :
+         {"lbl_Netto_gesamt", "lbl_Nachlass_Netto", "lbl_Netto", "", "lbl_mwst", "lbl_BruttoGesamt"}) {
+        const auto* feld = buero.feld<NumberLabel>(name);
+        texte << (feld && feld->isVisible() ? feld->text() : QString());
+    }
+    return texte.join(u'|');
+}
+
+static QString Vorgabe(const Cl_Vorgang& v) {
+    return v.Rabatt ? (v.Rabattprozent  ? "Prozent"
+                       : v.Rabattbrutto ? "Brutto"
+                                        : "Netto")
+                    : (v.Festpreis ? "Festpreis" : "Gesamt");
+}
+
+void SummenblattTest::sumsUp() {
+    QFETCH(QString, positionen);
+    QFETCH(QString, schritte);
+    Blattbuero buero;
+    buero.neu("Rechnung");
+    buero.taste(Qt::Key_F8);
+    for (const QString& position : positionen.split("; ", Qt::SkipEmptyParts)) {
+        const QStringList teile = position.split(QRegularExpression("[x ]"));
+        buero.vorgang().Positionen.Einfügezeile();
+        const auto setzen = [&](const char* spalte, const QString& text) {
+            buero.grid()->setText(buero.grid()->currentRow(), spalte, text);
+        };
+        setzen("Postyp", "1");
+        setzen("Menge", teile[0]);
+        setzen("VK_Preis", teile[1]);
+        setzen("Liste", teile[1]);
+        setzen("Rabtyp", teile[2]);
+    }
+    buero.vorgang().Positionen.Gridfertig();
+    Q_EMIT buero.stand.Positionen_geaendert();
+    for (const QString& schritt : schritte.split("; ", Qt::SkipEmptyParts))
+        ausfuehren(buero, schritt);
+    QTEST(Summen(buero), "summen");
+    QTEST(Vorgabe(buero.vorgang()), "vorgabe");
+}
+
+void SummenblattTest::showsStoredDocuments() {
+    for (const Dialect dialect : bothDialects) {
+        Blattbuero buero(dialect);
+        buero.neu("Rechnung");
+        buero.grid()->setFocus();
+        buero.tippen({"", "1", "WT150"});
+        buero.taste(Qt::Key_F8);
+        ausfuehren(buero, "Steuerschuld");
+        ausfuehren(buero, "Prozent 10");
+        buero.vorgang().id_Kunde = 1;
+        QVERIFY(buero.vorgang().speichern());
+        const qint64 id = buero.vorgang().id_Vorgang;
+        const QString summen = Summen(buero);
+        QCOMPARE(summen, "114,36|11,44|102,92||0,00|102,92");
+
+        buero.run("Update Rechnung set MWST_Satz=750 where Rechnung_id=" + QString::number(id));
+        buero.neu("Rechnung"); // an ordinary one after it has the office's rate again
+        QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "19,0");
+        QVERIFY(buero.feld<ComboBox>("Combo7")->isEnabled());
+        buero.neu("Rechnung", id);
+        QVERIFY(!buero.stand.geaendert());
+        QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "7,5");
+        QVERIFY(buero.feld<CheckBox>("chk_Steuerschuldner")->isChecked());
+        QVERIFY(buero.feld<OptionButton>("opt_preis", 1)->isChecked());
+        QCOMPARE(buero.feld<NumberBox>("TX_nachlass_prozent")->text(), "10,00");
+        QCOMPARE(buero.vorgang().MWST_SATZ_SQL_VALUE, 750);
+    }
+}
+
+void SummenblattTest::keepsPricesWhenFixedPriceIsLeftUntyped() {
+    Blattbuero buero;
+    buero.tippen({"", "3", "WT150"});
+    buero.taste(Qt::Key_F8);
+    ausfuehren(buero, "Netto 10");
+    buero.feld<OptionButton>("opt_preis", 0)->click();
+    QCOMPARE(QApplication::focusWidget(), buero.feld<NumberBox>("tx_Festbrutto"));
+    buero.grid()->setFocus();
+    QCOMPARE(Vorgabe(buero.vorgang()), "Netto");
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 34308);
+}
+
+void SummenblattTest::convertsTheTypedDiscount() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.taste(Qt::Key_F8);
+    buero.feld<OptionButton>("opt_preis", 2)->click();
+    auto* box = buero.feld<NumberBox>("tx_nachlass_dm");
+    box->setNumber(119);
+    buero.feld<OptionButton>("Opt_brutto_netto", 1)->click();
+    QCOMPARE(box->text(), "100,00");
+    buero.feld<OptionButton>("Opt_brutto_netto", 0)->click();
+    QCOMPARE(box->text(), "119,00");
+    QVERIFY(!buero.vorgang().Rabatt);
+}
+
+void SummenblattTest::dunningLetters() {
+    Blattbuero buero;
+    buero.neu("Mahnung");
+    buero.grid()->setFocus();
+    buero.tippen({"", "1", "Rechnung", "119", "119", "2", "Rechnung", "50", "0,5"});
+    auto* gebuehr = buero.feld<NumberBox>("tx_mahngebühr");
+    gebuehr->setFocus();
+    gebuehr->selectAll();
+    buero.tippen({"12,5"});
+    const auto text = [&](const char* name) { return buero.feld<NumberLabel>(name)->text(); };
+    QCOMPARE(text("lbl_MA_Ges"), "119,50");
+    QCOMPARE(text("lbl_MA_Zahlung"), "132,00");
+    buero.vorgang().id_Kunde = 1;
+    QVERIFY(buero.vorgang().speichern());
+    QCOMPARE(buero.rows("Select VK_Preis,Versandkosten,VK_brutto,VK_mwst from Mahnung"),
+             "11950|1250|13200|0/");
+    buero.neu("Mahnung", buero.vorgang().id_Vorgang);
+    QCOMPARE(gebuehr->text(), "12,50");
+}
+
+REGISTER_TEST(SummenblattTest)
+#include "SummenblattTest.moc"
