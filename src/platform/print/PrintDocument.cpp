@@ -12,6 +12,14 @@ PrintRow blockOf(const TextLines& text, const PrintSettings& settings) {
 
 } // namespace
 
+void PrintSettings::setFont(const QFont& font) {
+    fontName = font.family();
+    fontSize = font.pointSizeF();
+    bold = font.bold();
+    italic = font.italic();
+    underline = font.underline();
+}
+
 struct PrintDocument::Recording {
     explicit Recording(PrintDocument& owner) : document(owner) {}
 

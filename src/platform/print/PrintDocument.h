@@ -46,6 +46,8 @@ struct PrintSettings {
         Rows = 11,
     };
     int tableBorder = NoBorder;
+
+    void setFont(const QFont& font);
 };
 
 /// A table to print: columns, then rows of cells.

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "layouts/Briefpapier.h"
+#include "platform/print/PrintDocument.h"
+
+/// Prints a letterhead on each page.
+///
+///     cl_Formeditor_druck briefpapier;
+///     briefpapier.laden_Briefpapier(einstellungen.Drucklayout_Werte.FormLayout);
+///     briefpapier.laden_logo(arbeitsdatenbank.Firmenkopf_Werte.Brieflogo);
+///     document.onNewPage([&] { briefpapier.NeueSeite(document); });
+class cl_Formeditor_druck {
+public:
+    /// In place of the one before. Without a file there is no letterhead.
+    void laden_Briefpapier(const QString& datei);
+    void laden_logo(const QString& datei) { Logo_Datei = datei; }
+
+    /// What follows on the page begins below the letterhead.
+    void NeueSeite(PrintDocument& document);
+    double get_margintop() const { return Papier.Grenzlinie.Y1; } ///< 0: the letterhead sets none
+
+private:
+    void Bild_zeichnen(PrintDocument& document, const QString& pfad, const QRectF& ort);
+
+    Briefpapier Papier;
+    QList<RichText> Texte; ///< of Papier.Zeilen
+    QString Logo_Datei;
+    QHash<QString, QImage> Bilder; ///< by path; a damaged or missing file has been reported once
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "gridframe/cFeldliste.h"
+#include "layouts/Dokumentlayout.h"
+#include "printengine/cl_PrintV.h"
+
+/// How positions are printed.
+enum class Positionsdruck {
+    Einfach = 0,      ///< a long position's text stands in its description cell
+    Ausfuehrlich = 2, ///< long texts and pictures, also those of the catalogue, below each position
+    Mahnung = 3,      ///< as Einfach, with the stored numbers
+};
+
+/// The positions of one document as a table. The columns are those that Druckspalten() leaves of `felder`;
+/// hidden ones carry what the table reads by name:
+///
+///   Postyp  0 a title, printed with the next position; 1 a position; 2 an optional one, which costs nothing
+///   LP      1: the long text LANG is printed; in simple tables LANG has the header of the description column
+///   Bild, A_ID   a picture's path, and the article that has texts and pictures in the catalogue
+///   Preis4  what optional positions are compared by; without it they get no "Aufpreis:" line
+///
+/// The last position takes its place only where `Bottomspace` remains below it: the height of the sums.
+void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
+                     Recordset& positionen, Positionsdruck typ, double Bottomspace = 100);

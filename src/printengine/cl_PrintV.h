@@ -1,0 +1,46 @@
+#pragma once
+
+#include "layouts/cl_Formeditor_druck.h"
+
+/// The pages of one print job: a PrintDocument whose pages carry the letterhead and their numbers. Documents
+/// follow each other on it, each numbered from 1. All page breaks go the same way, whoever causes them.
+///
+///     auto druck = std::make_shared<cl_PrintV>("Standard");     // page layout: paper, margins, letterhead
+///     druck->Seitenwechsel = [=] { preview->refresh(); };
+///     druck->NeuerAuftrag("Angebot");
+///     const Dokumentlayout_Werte layout = Laden_Dokumentlayout("Angebot");
+///     for (qint64 id : ids) {
+///         if (id != ids.first())
+///             druck->neues_Dokument();
+///         Kopfblock_drucken(*druck, layout, kopf, "Angebot", 1);
+///         druck->Fliesstext(vorsatztext, layout.Einzug[0], layout.Einzug[3]);
+///         druck->Einzug(layout.Einzug[1], layout.Einzug[4]);
+///         const Summenblock summen = RSSummen("Vorgang", id);
+///         RSTabellendruck(*druck, layout, felder, positionen, Positionsdruck::Einfach, summen.Hoehe(...));
+///         summen.drucken(*druck, layout);
+///     }
+///     druck->end();
+///     writePdf(*druck, pfad);
+///
+/// Settings that a part of the engine changes are back when it returns; y stands below what it printed.
+class cl_PrintV : public PrintDocument {
+public:
+    explicit cl_PrintV(const QString& Drucklayout = {});
+
+    std::function<void()> Seitenwechsel; ///< told of each page when its letterhead is there
+    /// Printed on top of each further page while it is set: the headings of the table that goes on there.
+    std::function<void()> Seitenkopf;
+    int VorgangSeite = 0; ///< number of the page in its document
+
+    void NeuerAuftrag(const QString& Druckname);
+    void neues_Dokument(); ///< on a new page
+
+    /// Moves both margins in from those of the page layout.
+    void Einzug(double links, double rechts);
+    /// A text, RTF or plain, over as many pages as it needs; nothing for one without letters.
+    void Fliesstext(const QString& text, double Einzug_links = 0, double Einzug_rechts = 0);
+
+private:
+    void neue_Seite();
+    cl_Formeditor_druck Briefpapier_;
+};
