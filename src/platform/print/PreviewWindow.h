@@ -1,0 +1,61 @@
+#pragma once
+
+#include "platform/forms/Controls.h"
+#include "platform/forms/Window.h"
+#include "platform/print/PrintOutput.h"
+
+#include <QElapsedTimer>
+
+class PrintPreview;
+class QBoxLayout;
+
+/// The window of a print job: shows its pages from the first one on, turns them, zooms, prints them. Without
+/// a preview it stays hidden, and the finished pages go to the printer.
+///
+///     auto pages = std::make_shared<PrintDocument>(paperOf(printer));
+///     pages->onNewPage([=, this] { letterhead(*pages); pageBegun(); });
+///     run(pages, {.printer = printer}, [=] {
+///         pages->start("Angebot 17");
+///         ...
+///         pages->end();
+///     });
+class PreviewWindow : public Window {
+    Q_OBJECT
+public:
+    explicit PreviewWindow(const QString& name, const QString& title, bool preview = true);
+
+protected:
+    /// One job; the next one takes its place. An error is the caller's: the pages made so far can be seen
+    /// then, but not printed.
+    void run(const std::shared_ptr<PrintDocument>& document, const PrintOrder& order,
+             const std::function<void()>& record);
+    /// Shows how far the job has come. To be called on each new page; costs nothing on most of them.
+    void pageBegun();
+
+    bool hasPreview() const { return preview_; }
+    /// The finished pages; nullptr when there are none.
+    std::shared_ptr<const PrintDocument> document() const { return complete_ ? document_ : nullptr; }
+
+    /// Adds a button to the strip above the pages, behind the common ones.
+    void addCommand(PictureButton* button);
+    /// Likewise one that needs finished pages.
+    void addPageCommand(PictureButton* button);
+
+    PrintPreview* const VSP;
+
+private:
+    void setComplete(bool complete);
+    void showPageNumber();
+    void printPages(int from, int to) const;
+
+    const bool preview_;
+    std::shared_ptr<PrintDocument> document_;
+    PrintOrder order_;
+    bool complete_ = false;
+    QElapsedTimer painted_;
+
+    QBoxLayout* commands_;
+    QList<PictureButton*> pageCommands_;
+    TextBox* tx_snum;
+    Label* Label2;
+};
