@@ -39,6 +39,7 @@ void look::apply(QApplication& application) {
         font = QFont("Liberation Sans");
     font.setPointSizeF(9.5);
     QApplication::setFont(font);
+    QApplication::setKeyboardInputInterval(1000); // for typing the beginning of a name in a list
 }
 
 QIcon look::icon(const QString& name) {
