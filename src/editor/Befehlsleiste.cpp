@@ -1,6 +1,6 @@
 #include "editor/Befehlsleiste.h"
 
-#include "editor/Vorgangstypen.h"
+#include "browser/Kundenvorgaenge.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -24,7 +24,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          [](Leiste leiste) { return leiste.stand_.geaendert(); }},
         {Ueberfuehren,
          "go-next",
-         "Überf.",
+         "Über&f.",
          "Angebot in Auftrag überführen",
          {},
          2,
@@ -33,14 +33,14 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          }},
         {Schlussrechnung,
          "document-send",
-         "SR",
+         "S&R",
          "Schlußrechnung erzeugen",
          {},
          2,
          [](Leiste leiste) { return leiste.offenerAuftrag(); }},
         {Gutschrift,
          "edit-undo",
-         "Guts.",
+         "&Guts.",
          "Gutschrift zur Rechnung erzeugen",
          {},
          3,
@@ -49,18 +49,18 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          }},
         {Storno,
          "dialog-cancel",
-         "Storno",
+         "S&torno",
          "Rechnung stornieren",
          {},
          4,
          [](Leiste leiste) { return leiste.offeneRechnung(); }},
         {Loeschen,
          "edit-delete",
-         "Löschen",
+         "&Löschen",
          "Löschen vorn Vorgängen",
          {},
          5,
-         [](Leiste leiste) { return Vorgangstyp::vonKnoten(leiste.knoten_.key) != nullptr; }},
+         [](Leiste leiste) { return !Vorgangstyp_von(leiste.knoten_.key).isEmpty(); }},
     };
     return alle;
 }
@@ -72,9 +72,11 @@ Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, QWidget* parent) : QWid
         const QString taste = eintrag.Taste.toString(QKeySequence::NativeText);
         auto* knopf = named(new PictureButton(eintrag.Bild, eintrag.Tip), "cmd1", eintrag.befehl);
         knopf->setText(eintrag.Text);
+        knopf->setFocusPolicy(Qt::NoFocus); // typing goes on where it was
         if (!taste.isEmpty())
             knopf->setToolTip(QString("%1 (%2)").arg(eintrag.Tip, taste));
-        knopf->setShortcut(eintrag.Taste);
+        if (!taste.isEmpty())
+            knopf->setShortcut(eintrag.Taste);
         on(knopf, &PictureButton::clicked, this, [this, &eintrag] { Q_EMIT gewaehlt(eintrag.befehl); });
         plaetze->addWidget(knopf, 0, eintrag.Platz, Qt::AlignHCenter);
         plaetze->setColumnMinimumWidth(
@@ -98,7 +100,8 @@ void Befehlsleiste::zeigen() {
 /// The stored invoice in the window, while the user points at no other document.
 bool Befehlsleiste::offeneRechnung() const {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const bool andere = Vorgangstyp::vonKnoten(knoten_.key) && knoten_.key != Vorgangskey(vorgang);
+    const bool andere = !Vorgangstyp_von(knoten_.key).isEmpty()
+                        && knoten_.key != Vorgangskey(vorgang.vorgangstyp, vorgang.id_Vorgang);
     return vorgang.vorgangstyp == "Rechnung" && stand_.gespeichert() && !andere;
 }
 

@@ -1,6 +1,7 @@
 #include "editor/Vorgang_edit.h"
 
 #include "addresses/Kunden_alle.h"
+#include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
 #include "documents/Vorgangsablauf.h"
 #include "editor/Adressblock.h"
@@ -49,9 +50,13 @@ void Vorgang_edit::verbinden() {
        [this] { (new Kunden_alle([this](qint64 id) { Übernahme_kundenadresse(id); }))->openModal(); });
     on(adresse_, &Adressblock::Bearbeiten_gewuenscht, this,
        [this] { im_Rand_zeigen(adresse_->FRM_EditAdresse(), adresse_); });
+    on(adresse_, &Adressblock::Bearbeiten_beendet, Pic_rand, &QWidget::hide);
     on(&stand_, &Vorgangsstand::Kunde_geaendert, this, &Vorgang_edit::Status_zeigen);
 
-    on(FRM_VorgangNeu_, &FRM_VorgangNeu::Ok, Pic_rand, &QWidget::hide);
+    on(FRM_VorgangNeu_, &FRM_VorgangNeu::Ok, this, [this] {
+        Pic_rand->hide();
+        positionen_->eingabe_grid()->setFocus();
+    });
     on(FRM_VorgangNeu_, &FRM_VorgangNeu::AndererKunde, this, &Vorgang_edit::anderer_Kunde);
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
 }
@@ -146,10 +151,21 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Befehle_zeigen();
     stand_.setGeaendert(false);
     stand_.setGeaendert(!stand_.gespeichert()); // made from another one, it has positions already
+    if (!stand_.gespeichert() && stand_.oVorgang->id_Kunde != 0)
+        positionen_->eingabe_grid()->setFocus();
+}
+
+/// What is being typed counts, although a key instead of a click has called for the next step.
+bool Vorgang_edit::Eingabe_abschliessen() {
+    if (auto* text = qobject_cast<TextBox*>(focusWidget()))
+        text->settle();
+    else if (auto* datum = qobject_cast<DateBox*>(focusWidget()))
+        datum->interpretText();
+    return positionen_->Eingabe_beenden();
 }
 
 bool Vorgang_edit::Pruefen_Ungespeichert() {
-    if (!positionen_->Eingabe_beenden())
+    if (!Eingabe_abschliessen())
         return true;
     if (!stand_.geaendert())
         return false;
@@ -159,18 +175,9 @@ bool Vorgang_edit::Pruefen_Ungespeichert() {
                 "Können die nicht gespeicherten Angaben verworfen werden ?");
 }
 
-/// What is being typed counts, although a key instead of a click has called for the next step.
-static void Feld_abschliessen(QWidget* feld) {
-    if (auto* text = qobject_cast<TextBox*>(feld))
-        text->settle();
-    else if (auto* datum = qobject_cast<DateBox*>(feld))
-        datum->interpretText();
-}
-
 bool Vorgang_edit::Speichern_Vorgang() {
-    if (!positionen_->Eingabe_beenden())
+    if (!Eingabe_abschliessen())
         return false;
-    Feld_abschliessen(focusWidget());
     Pic_rand->hide();
     // Changes of a stored customer that are refused do not hold up the document.
     if (!adresse_->Kunde_speichern() && stand_.oVorgang->id_Kunde == 0)
@@ -224,14 +231,14 @@ void Vorgang_edit::Rechnung_stornieren() {
 }
 
 void Vorgang_edit::Knoten_loeschen() {
-    const QString key = findControl<Tree>(baum_, "tree_left")->selected().key;
-    const Vorgangstyp* typ = Vorgangstyp::vonKnoten(key);
-    if (!typ || !ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
+    const QString key = baum_->gewaehlter_Knoten().key;
+    const QString typ = Vorgangstyp_von(key);
+    if (typ.isEmpty() || !ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
         return;
     const qint64 id = Key_Suffix(key).toLongLong();
-    const bool offener = key == Vorgangskey(*stand_.oVorgang);
-    if (Vorgaenge_loeschen(typ->Name, {id}) == 0)
-        return say(Loeschhinweis(typ->Name));
+    const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
+    if (Vorgaenge_loeschen(typ, {id}) == 0)
+        return say(Loeschhinweis(typ));
     stand_.Vorgangsknoten = {};
     baum_->Kundenknoten_auffrischen();
     if (offener)
@@ -258,12 +265,12 @@ void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
 }
 
 void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
-    if (id_Kunde == 0)
+    if (id_Kunde == 0 || !adresse_->Laden_kundenadresse(id_Kunde))
         return;
-    adresse_->Laden_kundenadresse(id_Kunde);
     stand_.oVorgang->id_Kunde = id_Kunde;
     stand_.setGeaendert();
     Status_zeigen();
+    positionen_->eingabe_grid()->setFocus();
 }
 
 // What else shows the document
@@ -275,9 +282,8 @@ void Vorgang_edit::Baum_auffrischen() {
 }
 
 void Vorgang_edit::Befehle_zeigen() {
-    const auto* baum = findControl<Tree>(baum_, "tree_left");
-    const TreeNode knoten = baum->selected();
-    befehle_->zeigen(knoten, baum->node(knoten.parent));
+    const TreeNode knoten = baum_->gewaehlter_Knoten();
+    befehle_->zeigen(knoten, baum_->Knoten(knoten.parent));
 }
 
 void Vorgang_edit::Status_zeigen() {

@@ -55,6 +55,7 @@ private:
     void oeffnen(const std::function<Vorgang(Grid*)>& machen);
     void einsetzen(Vorgang vorgang);
     bool Speichern_Vorgang();
+    bool Eingabe_abschliessen();  ///< false when it was refused
     bool Pruefen_Ungespeichert(); ///< True: the user keeps the open document, the caller has to stop
 
     void Neu();

@@ -16,6 +16,7 @@
 
 constexpr double Hoehe = 10800, Breite = 19200; // twips
 constexpr double Baumbreite = 0.2;
+constexpr int Breite_Kopf = 520;
 
 void Vorgang_edit::aufbauen() {
     resize(toPixels(Breite), toPixels(Hoehe));
@@ -24,6 +25,25 @@ void Vorgang_edit::aufbauen() {
     befehle_ = named(new Befehlsleiste(stand_), "Befehle");
     kopf()->addWidget(befehle_);
     kopf()->addStretch();
+    for (const auto& [bild, text, tip] :
+         {std::tuple("view-list-text", "Positionen", "Vorgangspositionen / Schnellerfassung"),
+          {"document-edit", "Texte", "Zusatztexte zum Dokument"},
+          {"mail-message", "Brief", "Kundenanschreiben"}}) {
+        const int index = int(cmd3_.size());
+        auto* knopf = named(new PictureButton(bild), "cmd3", index);
+        knopf->setText(text);
+        knopf->setToolTip(QString("%1 (F%2)").arg(tip).arg(index + 5));
+        knopf->setShortcut(Qt::Key_F5 + index);
+        knopf->setStaysPressed(true);
+        knopf->setFocusPolicy(Qt::NoFocus);
+        on(knopf, &PictureButton::clicked, this, [this, index] {
+            Blatt_waehlen(index);
+            const char* worin[] = {"eingabe_grid", "RichTextBoxV", "RichTextBox0"};
+            findControl(this, worin[index])->setFocus();
+        });
+        kopf()->addWidget(knopf);
+        cmd3_ << knopf;
+    }
 
     baum_ = new Vorgangsbaum(stand_);
     Lb_EKWarnung_ = named(new Label("Alle Leistungen der Preisliste \"Sonstige\" sind auf ihre Inhalte und "
@@ -49,46 +69,37 @@ void Vorgang_edit::aufbauen() {
     texte_ = std::make_unique<Dokumenttexte>(stand_);
     Teile_ = {kopf_, adresse_, texte_.get()};
 
+    auto* positionen = new QWidget;
+    auto* liste = new QVBoxLayout(positionen);
+    look::space(liste, false);
+    liste->addWidget(positionen_, 1);
+    liste->addWidget(summen_);
     Frm_Positionen_ = named(new QStackedWidget, "Frm_Positionen");
-    Frm_Positionen_->addWidget(positionen_);
+    Frm_Positionen_->addWidget(positionen);
     Frm_Positionen_->addWidget(texte_->Zusatztexte());
 
+    // On wide screens address and head keep their size and stand at their edges of the sheet.
+    adresse_->setMaximumWidth(Breite_Kopf);
+    kopf_->setMaximumWidth(Breite_Kopf);
+    auto* oben = new QHBoxLayout;
+    oben->addWidget(adresse_, 1);
+    oben->addSpacing(2 * look::margin);
+    oben->addStretch();
+    oben->addWidget(kopf_, 1);
     auto* dokument = new QWidget;
-    auto* A_Blatt = new QGridLayout(dokument);
+    auto* A_Blatt = new QVBoxLayout(dokument);
     look::space(A_Blatt, false);
-    A_Blatt->setHorizontalSpacing(2 * look::margin);
-    A_Blatt->setColumnStretch(0, 1);
-    A_Blatt->setColumnStretch(1, 1);
-    A_Blatt->setRowStretch(1, 1);
-    A_Blatt->addWidget(adresse_, 0, 0);
-    A_Blatt->addWidget(kopf_, 0, 1);
-    A_Blatt->addWidget(Frm_Positionen_, 1, 0, 1, 2);
-    A_Blatt->addWidget(summen_, 2, 0, 1, 2);
+    A_Blatt->addLayout(oben);
+    A_Blatt->addWidget(Frm_Positionen_, 1);
     Blatt("A_Blatt", dokument);
 
     auto* brief = new QWidget;
     auto* an_Blatt = new QVBoxLayout(brief);
     look::space(an_Blatt, false);
-    an_Blatt->addWidget(adresse_->Briefanschrift(), 0, Qt::AlignLeft);
+    adresse_->Briefanschrift()->setMaximumWidth(Breite_Kopf);
+    an_Blatt->addWidget(adresse_->Briefanschrift());
     an_Blatt->addWidget(texte_->Anschreiben(), 1);
     Blatt("an_Blatt", brief);
-
-    const struct {
-        const char *Bild, *Text, *Tip;
-    } blaetter[] = {
-        {"view-list-text", "Positionen", "Vorgangspositionen / Schnellerfassung"},
-        {"document-edit", "Texte", "Zusatztexte zum Dokument"},
-        {"mail-message", "Brief", "Kundenanschreiben"},
-    };
-    for (const auto& blatt : blaetter) {
-        const int index = int(cmd3_.size());
-        PictureButton* knopf = Befehl(index, blatt.Bild, blatt.Text);
-        knopf->setToolTip(QString("%1 (F%2)").arg(blatt.Tip).arg(index + 5));
-        knopf->setShortcut(Qt::Key_F5 + index);
-        knopf->setStaysPressed(true);
-        on(knopf, &PictureButton::clicked, this, [this, index] { Blatt_waehlen(index); });
-        cmd3_ << knopf;
-    }
 
     Pic_rand = named(new FloatingPanel(this), "Pic_rand");
     FRM_VNR_Edit_ = new FRM_VNR_Edit(Pic_rand);

@@ -60,6 +60,7 @@ void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
             Combo2->add(arten[0].text());
     }
     Combo2->setVisible(Combo2->count() > 1);
+    Label_Art->setVisible(Combo2->count() > 1);
 }
 
 void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {

@@ -29,7 +29,7 @@ private:
 
     Vorgangsstand& stand_;
     QList<QToolButton*> cmd6; ///< tabs by Vorgangstyp::alle()
-    Label *Label1, *V_nummer, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
+    Label *Label1, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
     QToolButton* cmd_VNR_edit;
     DateBox* VDatum[2];
     ComboBox *Combo2, *Combo3, *Combo5; ///< kind, clerk, agent

@@ -67,6 +67,7 @@ void Vorgangskopf::aufbauen() {
     Combo5 = named(new ComboBox, "Combo5");
     Combo5->setToolTip("Energieberater/Provisionsempfänger");
     Label_Vertreter = named(new Label("Vertr.:"), "Label3", 2);
+    Label_Art = new Label("Art:");
     Lb_VorgangZu = named(new Label, "Lb_VorgangZu");
     Lb_VorgangZu->setShortens(true);
     for (QWidget* control : {static_cast<QWidget*>(Combo2), static_cast<QWidget*>(Combo5)})
@@ -80,7 +81,8 @@ void Vorgangskopf::aufbauen() {
     felder->addLayout(reiter, 0, 0, 1, 4);
     felder->addWidget(new Label("Nr.:"), 1, 0);
     felder->addLayout(nummer, 1, 1);
-    felder->addWidget(Combo2, 1, 2, 1, 2);
+    felder->addWidget(Label_Art, 1, 2);
+    felder->addWidget(Combo2, 1, 3);
     felder->addWidget(named(new Label("Dat:"), "Label3", 0), 2, 0);
     felder->addWidget(VDatum[0], 2, 1);
     felder->addWidget(Label_Datum, 2, 2);

@@ -6,11 +6,10 @@
 
 std::span<const Vorgangstyp> Vorgangstyp::alle() {
     static const Vorgangstyp typen[] = {
-        {"Angebot", "AN", 80, "bis:", "Angebotsdatum", "Angebot gültig bis", "AN", 'n', Nummer_Angebot},
-        {"Auftrag", "AB", 100, "L.-Dat:", "Auftragsdatum", "voraussichtl. Liefertermin", "A", 'u',
-         Nummer_Auftrag},
-        {"Rechnung", "R", 200, "bis:", "Rechnungsdatum", "Zahlung bis", "R", 'r', Nummer_Rechnung},
-        {"Mahnung", "M", 300, "bis:", "Mahndatum", "Zahlungstermin", "", 'm', Nummer_Mahnung},
+        {"Angebot", "AN", 80, "bis:", "Angebotsdatum", "Angebot gültig bis", "AN", Nummer_Angebot},
+        {"Auftrag", "AB", 100, "L.-Dat:", "Auftragsdatum", "voraussichtl. Liefertermin", "A", Nummer_Auftrag},
+        {"Rechnung", "R", 200, "bis:", "Rechnungsdatum", "Zahlung bis", "R", Nummer_Rechnung},
+        {"Mahnung", "M", 300, "bis:", "Mahndatum", "Zahlungstermin", "", Nummer_Mahnung},
     };
     return typen;
 }
@@ -22,25 +21,10 @@ const Vorgangstyp& Vorgangstyp::von(const QString& name) {
     throw Error("Den Vorgangstyp '" + name + "' gibt es nicht.");
 }
 
-const Vorgangstyp* Vorgangstyp::vonKnoten(const QString& key) {
-    for (const Vorgangstyp& typ : alle())
-        if (key.startsWith(QLatin1Char(typ.Knoten)))
-            return &typ;
-    return nullptr;
-}
-
 QString Vorgangszeile(const Cl_Vorgang& vorgang) {
     if (vorgang.id_Vorgang == 0)
         return "<neu>";
     const Vorgangstyp& typ = Vorgangstyp::von(vorgang.vorgangstyp);
     return typ.Vorsatz + text::format(vorgang.nummer, typ.Nummer.Formatstring_Nummer()) + " - "
            + vorgang.suchname;
-}
-
-QString Vorgangskey(const Cl_Vorgang& vorgang) {
-    return vorgang.id_Vorgang == 0 ? QString()
-                                   : QString("%1%2%3")
-                                         .arg(QLatin1Char(Vorgangstyp::von(vorgang.vorgangstyp).Knoten))
-                                         .arg("0.")
-                                         .arg(vorgang.id_Vorgang);
 }

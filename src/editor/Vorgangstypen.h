@@ -13,16 +13,11 @@ struct Vorgangstyp {
     const char* bis; ///< caption of the second date
     const char *Tip_Datum, *Tip_bis;
     const char* Vorsatz; ///< before the number in the status line
-    char Knoten;         ///< first letter of its keys in the tree
     const cVorgangsnummer& Nummer;
 
     static std::span<const Vorgangstyp> alle();
-    static const Vorgangstyp& von(const QString& name);      ///< an Error when there is no such kind
-    static const Vorgangstyp* vonKnoten(const QString& key); ///< nullptr for what is no document
+    static const Vorgangstyp& von(const QString& name); ///< an Error when there is no such kind
 };
 
 /// "AN000017 - Lindt"; "<neu>" until it is stored.
 QString Vorgangszeile(const Cl_Vorgang& vorgang);
-
-/// Its key in the tree: "n0.17"; "" until it is stored.
-QString Vorgangskey(const Cl_Vorgang& vorgang);
