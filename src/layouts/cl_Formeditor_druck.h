@@ -1,5 +1,6 @@
 #pragma once
 
+#include "layouts/Bilddateien.h"
 #include "layouts/Briefpapier.h"
 #include "platform/print/PrintDocument.h"
 
@@ -20,10 +21,8 @@ public:
     double get_margintop() const { return Papier.Grenzlinie.Y1; } ///< 0: the letterhead sets none
 
 private:
-    void Bild_zeichnen(PrintDocument& document, const QString& pfad, const QRectF& ort);
-
     Briefpapier Papier;
     QList<RichText> Texte; ///< of Papier.Zeilen
     QString Logo_Datei;
-    QHash<QString, QImage> Bilder; ///< by path; a damaged or missing file has been reported once
+    Bilddateien Bilder;
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "layouts/cl_Formeditor_druck.h"
+#include "shell/Einstellungen.h"
 
 /// The pages of one print job: a PrintDocument whose pages carry the letterhead and their numbers. Documents
 /// follow each other on it, each numbered from 1. All page breaks go the same way, whoever causes them.
@@ -31,10 +32,12 @@ public:
     /// Printed on top of each further page while it is set: the headings of the table that goes on there.
     std::function<void()> Seitenkopf;
     int VorgangSeite = 0; ///< number of the page in its document
+    Bilddateien Bilder;
 
     void NeuerAuftrag(const QString& Druckname);
     void neues_Dokument(); ///< on a new page
 
+    const Drucklayout& Blatt() const { return Blatt_; }
     /// Moves both margins in from those of the page layout.
     void Einzug(double links, double rechts);
     /// A text, RTF or plain, over as many pages as it needs; nothing for one without letters.
@@ -42,5 +45,7 @@ public:
 
 private:
     void neue_Seite();
+
+    Drucklayout Blatt_;
     cl_Formeditor_druck Briefpapier_;
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QCache>
+#include <QImage>
+
+/// Picture files for printed pages, which show the same ones again and again. What cannot be read is reported
+/// once and then left out.
+class Bilddateien {
+public:
+    /// `art` begins the report: "Logo: ".
+    QImage laden(const QString& pfad, const QString& art = "Datei: ");
+
+private:
+    QCache<QString, QImage> Bilder_{128 << 10}; // KiB
+    QStringList gemeldet_;
+};

@@ -1,0 +1,120 @@
+#include "printengine/Drucktabelle.h"
+
+#include "gridframe/Druckspalten.h"
+
+Drucktabelle::Drucktabelle(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
+                           Stil stil)
+    : druck_(druck), layout_(layout), Spalten_(Druckspalten(felder, druck.textWidth())), stil_(stil) {
+    druck.Seitenkopf = [this] { Kopf_drucken(); };
+}
+
+Drucktabelle::~Drucktabelle() {
+    druck_.Seitenkopf = nullptr;
+}
+
+double Drucktabelle::Breite_fest() const {
+    double breite = 0;
+    for (const cFeld& feld : Spalten_) {
+        if (feld.VarCol)
+            break;
+        breite += feld.width;
+    }
+    return breite;
+}
+
+PrintTable Drucktabelle::Kopf() const {
+    PrintTable kopf{{}, {{}}};
+    for (const cFeld& feld : Spalten_) {
+        kopf.columns.append({feld.width, feld.HeaderAlign});
+        kopf.rows[0] << (feld.Header.isEmpty() ? feld.Feldname : feld.Header);
+    }
+    return kopf;
+}
+
+PrintTable Drucktabelle::Tabelle(const QStringList& zellen) const {
+    PrintTable tabelle{{}, {zellen}};
+    for (const cFeld& feld : Spalten_)
+        tabelle.columns.append({feld.width, feld.ValueAlign});
+    return tabelle;
+}
+
+void Drucktabelle::Band(const QRectF& ort, bool gefuellt, bool gerahmt) const {
+    const PrintSettings vorher = druck_.settings;
+    druck_.settings.filled = gefuellt;
+    druck_.settings.brushColor = qRgb(224, 250, 254);
+    druck_.settings.penWidth = 3;
+    if (!gerahmt)
+        druck_.settings.penStyle = Qt::NoPen;
+    druck_.rectangle(ort);
+    druck_.settings = vorher;
+}
+
+void Drucktabelle::Kopf_drucken() const {
+    const PrintSettings vorher = druck_.settings;
+    PrintSettings& jetzt = druck_.settings;
+    jetzt.spaceBefore = jetzt.spaceAfter = 0;
+    jetzt.lineSpacing = 100;
+    jetzt.setFont(layout_.TabFont[0]);
+    const PrintTable kopf = Kopf();
+    if (stil_ == Liste) {
+        jetzt.tableBorder =
+            layout_.TabheaderTableborder ? PrintSettings::RowsAndColumns : PrintSettings::Frame;
+        if (layout_.TabheaderBackground)
+            Band(druck_.measure(kopf), true, true);
+    } else {
+        jetzt.tableBorder = PrintSettings::NoBorder;
+        jetzt.fontSize = 6;
+        jetzt.bold = false;
+    }
+    druck_.table(kopf);
+    druck_.y += 20;
+    druck_.settings = vorher;
+}
+
+void Drucktabelle::Platz_schaffen(double hoehe, double Bottomspace) {
+    const double unten = druck_.pageHeight() - druck_.settings.marginBottom;
+    const double kopf = begonnen_ ? 0 : druck_.measure(Kopf()).height();
+    double noetig = kopf + hoehe + Bottomspace;
+    if (noetig > unten - druck_.settings.marginTop) // no page has so much room
+        noetig = kopf + hoehe;
+    if (druck_.y + noetig > unten && druck_.y > druck_.settings.marginTop)
+        druck_.newPage();
+    else if (!begonnen_)
+        Kopf_drucken();
+    begonnen_ = true;
+}
+
+PrintSettings Drucktabelle::Zeilenform() const {
+    PrintSettings form = druck_.settings;
+    form.setFont(layout_.TabFont[1]);
+    form.tableBorder = stil_ == Liste ? layout_.TabTableborder : PrintSettings::Columns;
+    form.lineSpacing = stil_ == Liste ? layout_.TabZeilen : 100;
+    form.spaceBefore = stil_ == Liste ? 100 : 0;
+    return form;
+}
+
+double Drucktabelle::Hoehe(const QStringList& zellen) const {
+    const PrintSettings vorher = std::exchange(druck_.settings, Zeilenform());
+    const double hoehe = druck_.measure(Tabelle(zellen)).height();
+    druck_.settings = vorher;
+    return hoehe;
+}
+
+void Drucktabelle::Zeile(const QStringList& zellen) {
+    const PrintSettings vorher = std::exchange(druck_.settings, Zeilenform());
+    const PrintTable tabelle = Tabelle(zellen);
+    if (stil_ == Baender)
+        Band(druck_.measure(tabelle), layout_.TabheaderBackground, layout_.TabheaderTableborder);
+    druck_.table(tabelle);
+    druck_.settings = vorher;
+}
+
+void Drucktabelle::Zeile_ergaenzen(const QStringList& zellen) {
+    const PrintSettings vorher = std::exchange(druck_.settings, Zeilenform());
+    druck_.settings.tableBorder = PrintSettings::NoBorder;
+    druck_.settings.spaceBefore = 0;
+    const PrintTable tabelle = Tabelle(zellen);
+    druck_.y -= druck_.measure(tabelle).height();
+    druck_.table(tabelle);
+    druck_.settings = vorher;
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "gridframe/cFeldliste.h"
+#include "layouts/Dokumentlayout.h"
+#include "printengine/cl_PrintV.h"
+
+/// A table that is printed row by row, with anything between the rows. Its headings return on every page that
+/// it reaches while this object lives.
+///
+///     Drucktabelle tabelle(druck, layout, felder);
+///     tabelle.Platz_schaffen(tabelle.Hoehe(zellen));
+///     tabelle.Zeile(zellen);
+class Drucktabelle {
+public:
+    enum Stil {
+        Liste,   ///< the lines and the spacing of the layout
+        Baender, ///< each row on a coloured band, below small headings
+    };
+    /// Prints of `felder` what Druckspalten() leaves.
+    Drucktabelle(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
+                 Stil stil = Liste);
+    ~Drucktabelle();
+    Drucktabelle(const Drucktabelle&) = delete;
+    Drucktabelle& operator=(const Drucktabelle&) = delete;
+
+    const cFeldliste& Spalten() const { return Spalten_; }
+    /// Of the columns before the first one that shares the free room.
+    double Breite_fest() const;
+
+    /// Needed before the first row: it prints the headings. Later, too, it moves on to a new page when a
+    /// height does not fit above the bottom margin and what must remain free there.
+    void Platz_schaffen(double hoehe, double Bottomspace = 0);
+
+    double Hoehe(const QStringList& zellen) const;
+    void Zeile(const QStringList& zellen);
+    /// Further cells of the last row, level with its last line.
+    void Zeile_ergaenzen(const QStringList& zellen);
+
+private:
+    PrintTable Kopf() const;
+    PrintTable Tabelle(const QStringList& zellen) const;
+    void Kopf_drucken() const;
+    PrintSettings Zeilenform() const;
+    void Band(const QRectF& ort, bool gefuellt, bool gerahmt) const;
+
+    cl_PrintV& druck_;
+    const Dokumentlayout_Werte& layout_;
+    const cFeldliste Spalten_;
+    const Stil stil_;
+    bool begonnen_ = false;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/data/Recordset.h"
+#include "printengine/cl_PrintV.h"
+
+/// What a detailed quotation shows below a position.
+struct Positionsbeschreibung {
+    RichText Text;
+    QImage Bild;
+};
+
+/// The position's own long text (LANG) and picture (Bild). What it lacks comes from the catalogue: a picture,
+/// and, unless it is a long position (LP), the article's texts in place of its own.
+Positionsbeschreibung Beschreibung_lesen(cl_PrintV& druck, const Recordset& position);

@@ -1,0 +1,96 @@
+#include "printengine/Kopfblock.h"
+
+#include "database/Arbeitsdatenbank.h"
+#include "shell/Einstellungen.h"
+
+static QString Zeile(const Recordset& rs, const QString& feld) {
+    return rs.fieldIndex(feld) < 0 ? QString() : rs[feld].text().trimmed();
+}
+
+/// Names and street, then country, postcode and town.
+static std::array<QString, 2> Anschriftzeilen(const Recordset& rs, const QString& Feldprefix) {
+    QStringList zeilen;
+    for (const char* feld : {"Anschrift1", "Anschrift2", "Anschrift3", "Strasse"})
+        if (const QString zeile = Zeile(rs, Feldprefix + feld); !zeile.isEmpty())
+            zeilen << zeile;
+    QStringList ort;
+    for (const char* feld : {"LKZ", "PLZ", "Ort"})
+        if (const QString teil = Zeile(rs, Feldprefix + feld); !teil.isEmpty())
+            ort << teil;
+    return {zeilen.join(u'\r'), ort.join(u' ')};
+}
+
+/// Prints one block below the other.
+namespace {
+struct Spalte {
+    cl_PrintV& druck;
+    QPointF ort;
+    double breite;
+    double y = ort.y();
+
+    void drucken(const QString& text, double abstand = 0) {
+        if (!text.isEmpty())
+            y += abstand + druck.textBox(text, ort.x(), y + abstand, breite);
+    }
+};
+} // namespace
+
+double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
+                         const QPointF& ort) {
+    constexpr double Standardbreite = 8 * Layouteinheit;
+    const PrintSettings vorher = druck.settings;
+    Spalte spalte{druck, ort, layout.Breite[0] > 0 ? layout.Breite[0] : Standardbreite};
+
+    druck.settings.setFont(QFont("Arial", 6));
+    const auto& firma = arbeitsdatenbank.Firmenkopf_Werte;
+    if (firma.sperre_Adresse) {
+        spalte.y += druck.measure("A").height();
+    } else {
+        druck.settings.underline = true;
+        spalte.drucken(firma.anschrift);
+    }
+    spalte.y += 100;
+
+    druck.settings.setFont(layout.AdrFont[0]);
+    if (rs.fieldIndex("Anrede") >= 0) // its line stays free when there is none
+        spalte.drucken(rs["Anrede"].isEmpty() ? " " : rs["Anrede"].text());
+    const auto [namen, stadt] = Anschriftzeilen(rs, "");
+    spalte.drucken(namen);
+    spalte.drucken(stadt, 100);
+    druck.settings = vorher;
+    return spalte.y - ort.y();
+}
+
+double Zweitanschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
+                              const QPointF& ort) {
+    const auto [namen, stadt] = Anschriftzeilen(rs, "L");
+    if (namen.isEmpty() && stadt.isEmpty())
+        return 0;
+    const PrintSettings vorher = druck.settings;
+    Spalte spalte{druck, ort, 8 * Layouteinheit};
+    druck.settings.setFont(layout.AdrFont[1]);
+    spalte.drucken(einstellungen.Titel_Zweitadresse);
+    druck.settings.setFont(layout.AdrFont[2]);
+    spalte.drucken(namen, 50);
+    spalte.drucken(stadt);
+    druck.settings = vorher;
+    return spalte.y - ort.y();
+}
+
+void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
+                       const QString& Kopftyp, int Variante) {
+    constexpr double Mindesthoehe = 4 * Layouteinheit;
+    constexpr double Abstand = 1.5 * Layouteinheit;
+    const Drucklayout& blatt = druck.Blatt();
+
+    double unten = blatt.AdrMarginTop;
+    unten += qMax(
+        Mindesthoehe,
+        Abstand + Anschrift_drucken(druck, layout, rs, QPointF(blatt.AdrMarginleft, blatt.AdrMarginTop)));
+    if (layout.LAdresse)
+        unten += Zweitanschrift_drucken(druck, layout, rs, QPointF(blatt.PageMarginleft, unten));
+
+    const QPointF rechts(druck.pageWidth() - blatt.AdrMarginright - layout.Breite[1], blatt.NumMarginTop);
+    const double hoehe = Nummernfeld_drucken(druck, layout, rs, rechts, Kopftyp, Variante);
+    druck.y = qMax(unten, rechts.y() + hoehe) + layout.Abstand[1];
+}

@@ -1,0 +1,305 @@
+#include "database/Arbeitsdatenbank.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Format.h"
+#include "platform/text/Numbers.h"
+#include "printengine/Kopfblock.h"
+#include "shell/SQL_Text.h"
+#include "shell/cVorgangsnummer.h"
+
+namespace {
+
+/// What each kind of document tells in its data box. An empty label leaves its place out.
+struct Kopfart {
+    const char* Kopftyp;
+    const cVorgangsnummer* Nummer; ///< how its number is written,
+    const cVorgangsnummer* Bezug;  ///< and that of the document it refers to
+    // In lines
+    const char *Nr, *Datum, *vorDatum, *Kunde, *Bestellangabe, *Bearbeiter;
+    // In pairs: labels side by side, their values below
+    std::array<std::array<const char*, 2>, 3> Paare;
+};
+
+const cVorgangsnummer Schlicht("0"), Fuenfstellig("00000");
+
+const Kopfart Kopfarten[] = {
+    {"Angebot",
+     &Nummer_Angebot,
+     &Schlicht,
+     "Ang.-Nr.:",
+     "Vorg.-Dat.:",
+     "gültig bis:",
+     "Kd.-Nr.:",
+     "Bestellang.:",
+     "Bearb.:",
+     {{{"Angebotsnummer", "Datum"}, {"Bestellangaben", "gültig bis"}, {"Kundennummer", "Bearb.KZ "}}}},
+    {"Auftrag",
+     &Nummer_Auftrag,
+     &Nummer_Angebot,
+     "AB.-Nr.:",
+     "Vorg.-Dat.:",
+     "vor.-Lief.:",
+     "Kd.-Nr.:",
+     "Bestellang.:",
+     "Bearb.:",
+     {{{"Auftragsnummer", "Datum"}, {"Bestellangaben", "vor. Lief."}, {"Kundennummer", "Bearb.KZ "}}}},
+    {"Planung",
+     &Nummer_Auftrag,
+     &Nummer_Angebot,
+     "AB.-Nr.:",
+     "Vorg.-Dat.:",
+     "vor.-Lief.:",
+     "Kd.-Nr.:",
+     "",
+     "",
+     {{{"Auftragsnummer", "Datum"}, {"Planer", "letzte Lief."}, {"Kundennummer", "Bearb.KZ "}}}},
+    {"Rechnung",
+     &Nummer_Rechnung,
+     &Nummer_Auftrag,
+     "RE.-Nr.:",
+     "Datum:",
+     "",
+     "Kd.-Nr.:",
+     "",
+     "Bearb.:",
+     {{{"Rechnungs-Nr.", "Datum"}, {"Auftragsnummer", "v. Datum"}, {"Kundennummer", "Zahlbar bis "}}}},
+    {"Mahnung",
+     &Fuenfstellig,
+     &Schlicht,
+     "MA.-Nr.:",
+     "Datum:",
+     "",
+     "Kd.-Nr.:",
+     "",
+     "",
+     {{{"Mahnung", "Datum"}, {"", ""}, {"Kundennummer", "Bearbeiter "}}}},
+    {"Provision",
+     &Nummer_Provision,
+     &Schlicht,
+     "Abr.-Nr.:",
+     "Datum:",
+     "",
+     "Energieber.:",
+     "",
+     "Bearb.:",
+     {{{"Abr.-Nr.", "Datum"}, {"", ""}, {"Energieberater", "Bearbeiter "}}}},
+};
+
+QString Datumstext(const Value& datum) {
+    return text::format(datum, u"dd.mm.yyyy");
+}
+
+/// The values of one document.
+class Kopfwerte {
+public:
+    Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante);
+
+    bool ist(const char* typ) const { return Kopftyp_ == typ; }
+    Value Feld(const char* name) const { return rs_.fieldIndex(name) < 0 ? Value() : rs_[name]; }
+
+    QString Titel() const;
+    QString Nummer() const { return Nummer_.FormatedNumber(); }
+    QString Datum() const { return Nummer_.FormatedDate(); }
+    QString Bezugsnummer() const;
+    QString Bezugsdatum(bool kurz) const;
+    QString Kunde() const;
+    QString Bearbeiterzeichen(int stellen) const;
+    QString letzter_Wert() const;
+    bool Storniert() const { return ist("Rechnung") && !Feld("Datum_Storno").isNull(); }
+
+    const Kopfart& Art;
+    QString Signatur, Dokumentanrede; ///< of the clerk
+
+private:
+    static const Kopfart& Art_von(const QString& Kopftyp);
+
+    const Recordset& rs_;
+    const QString Kopftyp_;
+    const int Variante_;
+    cVorgangsnummer Nummer_;
+};
+
+const Kopfart& Kopfwerte::Art_von(const QString& Kopftyp) {
+    for (const Kopfart& art : Kopfarten)
+        if (Kopftyp == art.Kopftyp)
+            return art;
+    throw Error("Dokumente der Art \"" + Kopftyp + "\" gibt es nicht.");
+}
+
+Kopfwerte::Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante)
+    : Art(Art_von(Kopftyp)), rs_(rs), Kopftyp_(Kopftyp), Variante_(Variante), Nummer_(*Art.Nummer) {
+    Nummer_.setDatum(rs["Vorgangsdatum"]);
+    Nummer_.setValue(int(rs["Vorgangsnummer"].whole()));
+
+    if (const Value id = Feld("Bearbeiter_id"); !id.isNull()) {
+        Recordset bearbeiter(oDatenbank->cn, "Select Signatur,Dokumentanrede from "
+                                                 + oDatenbank->Table("Mitarbeiter")
+                                                 + " where Mitarbeiter_id=" + SQL_Zahl(id));
+        if (bearbeiter.next()) {
+            Signatur = bearbeiter["Signatur"].text();
+            Dokumentanrede = bearbeiter["Dokumentanrede"].text();
+        }
+    }
+}
+
+QString Kopfwerte::Titel() const {
+    QString titel = "Anschreiben";
+    if (ist("Planung"))
+        titel = "Auftrag";
+    else if (ist("Angebot") || ist("Auftrag"))
+        titel = Variante_ == 3                     ? "Bausatz"
+                : Variante_ != 1 && Variante_ != 2 ? titel
+                : ist("Angebot")                   ? "Angebot"
+                                                   : "Auftragsbestätigung";
+    else if (Variante_ != 0)
+        // The document's own kind: "Gutschrift", "Zahlungserinnerung"
+        titel = !Feld("Vorgangsart").isEmpty() ? Feld("Vorgangsart").text()
+                : !Feld("Header").isEmpty()    ? Feld("Header").text()
+                                               : Kopftyp_;
+    return Storniert() ? "Storno (" + titel + ")" : titel;
+}
+
+QString Kopfwerte::Bezugsnummer() const {
+    const Value nummer = Feld("VNummer");
+    if (nummer.isNull())
+        return Feld("Bestellangabe").text();
+    cVorgangsnummer bezug = *Art.Bezug;
+    bezug.setDatum(Feld("vor_Datum"));
+    bezug.setValue(int(nummer.whole()));
+    return bezug.FormatedNumber();
+}
+
+/// Of an order the month in which it is expected to be delivered.
+QString Kopfwerte::Bezugsdatum(bool kurz) const {
+    const Value datum = Feld("vor_Datum");
+    if (!ist("Auftrag") || datum.isNull())
+        return Datumstext(datum);
+    if (datum.date() <= rs_["Vorgangsdatum"].date())
+        return {};
+    return Monatsname(datum.date().date().month(), kurz) + " " + text::format(datum, u"yyyy");
+}
+
+QString Kopfwerte::Kunde() const {
+    const Value nummer = Feld("Kundennummer");
+    if (ist("Provision"))
+        return text::format(nummer, u"00000") + "-" + Feld("Suchname").text();
+    const QString konto = Feld("Konto").text();
+    return text::format(nummer, einstellungen.Kundennummer_Format) + (konto.isEmpty() ? "" : "-" + konto);
+}
+
+/// Signature, year, and the selling price in percent of the list price.
+QString Kopfwerte::Bearbeiterzeichen(int stellen) const {
+    const double liste = Feld("VK_Liste").numberOr(0);
+    const double verhaeltnis = liste == 0 ? 0 : Feld("VK_Preis").numberOr(0) / liste * 100;
+    return Signatur.left(stellen) + "/" + text::format(text::today(), u"yy")
+           + text::format(text::toWhole(verhaeltnis), u"000");
+}
+
+/// What stands last in pairs.
+QString Kopfwerte::letzter_Wert() const {
+    if (ist("Mahnung") || ist("Provision"))
+        return Signatur;
+    if (!ist("Rechnung"))
+        return Bearbeiterzeichen(5);
+    if (Storniert() || Titel() == "Gutschrift")
+        return {};
+    const Value faellig = Feld("Datum2");
+    const bool spaeter = !faellig.isNull() && faellig.date() > rs_["Vorgangsdatum"].date();
+    return spaeter ? Datumstext(faellig) : "sofort";
+}
+
+/// The box while it grows downwards.
+class Kasten {
+public:
+    Kasten(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const QPointF& ort)
+        : druck_(druck), layout_(layout), vorher_(druck.settings), breite_(layout.Breite[1]) {
+        druck.settings.marginLeft = ort.x();
+        druck.y = oben_ = ort.y();
+    }
+
+    void Titel(const QString& titel, Qt::Alignment ausrichtung) {
+        druck_.settings.setFont(layout_.NFFont[0]);
+        const PrintTable tabelle{{{breite_, ausrichtung}}, {{titel}}};
+        if (layout_.NFBackground)
+            Rechteck(druck_.measure(tabelle), true);
+        druck_.table(tabelle);
+    }
+    void Zeilen(const QList<QStringList>& zeilen, const QFont& font, Qt::Alignment rechts) {
+        druck_.settings.setFont(font);
+        druck_.table({{{breite_ / 2}, {breite_ / 2, rechts}}, zeilen});
+    }
+    void Zeile(const QString& text) { druck_.table({{{breite_}}, {{text}}}); }
+    void Abstand(double abstand) { druck_.y += abstand; }
+    void Rahmen() {
+        if (layout_.NFTableborder)
+            Rechteck({druck_.settings.marginLeft, oben_, breite_, druck_.y - oben_}, false);
+    }
+    double schliessen() {
+        druck_.settings = vorher_;
+        return druck_.y - oben_;
+    }
+
+private:
+    void Rechteck(const QRectF& ort, bool grau) {
+        druck_.settings.filled = grau;
+        druck_.settings.brushColor = qRgb(192, 192, 192);
+        druck_.settings.penWidth = 3;
+        druck_.rectangle(ort);
+    }
+
+    cl_PrintV& druck_;
+    const Dokumentlayout_Werte& layout_;
+    const PrintSettings vorher_;
+    const double breite_;
+    double oben_;
+};
+
+void in_Zeilen(Kasten& kasten, const Kopfwerte& werte, const QFont& font) {
+    QList<QStringList> zeilen;
+    const auto zeile = [&](const char* titel, const QString& wert) {
+        if (*titel)
+            zeilen.append({titel, wert});
+    };
+    zeile(werte.Art.Nr, werte.Nummer());
+    zeile(werte.Art.Datum, werte.Datum());
+    zeile(werte.Art.vorDatum, werte.Bezugsdatum(true));
+    zeile(werte.Art.Kunde, werte.Kunde());
+    if (!werte.Feld("Bestellangabe").isNull())
+        zeile(werte.Art.Bestellangabe, werte.Feld("Bestellangabe").text());
+    zeile(werte.Art.Bearbeiter, werte.Bearbeiterzeichen(-1));
+    kasten.Zeilen(zeilen, font, Qt::AlignLeft);
+    kasten.Abstand(50);
+    kasten.Rahmen();
+}
+
+void in_Paaren(Kasten& kasten, const Kopfwerte& werte, const Dokumentlayout_Werte& layout, int Variante) {
+    auto paare = werte.Art.Paare;
+    if (werte.ist("Planung") && (Variante == 3 || Variante == 4))
+        paare[1] = {"Lieferung", "Lieferdatum"};
+    const QStringList inhalt[] = {{werte.Nummer(), werte.Datum()},
+                                  {werte.Bezugsnummer(), werte.Bezugsdatum(false)},
+                                  {werte.Kunde(), werte.letzter_Wert()}};
+    for (int i = 0; i < 3; ++i) {
+        if (!*paare[i][0])
+            continue;
+        kasten.Zeilen({{paare[i][0], paare[i][1]}}, layout.NFFont[1], Qt::AlignHCenter);
+        kasten.Zeilen({inhalt[i]}, layout.NFFont[2], Qt::AlignHCenter);
+        kasten.Abstand(100);
+    }
+    kasten.Rahmen();
+    if (!werte.Dokumentanrede.isEmpty())
+        kasten.Zeile("Bearbeiter: " + werte.Dokumentanrede);
+}
+
+} // namespace
+
+double Nummernfeld_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
+                           const QPointF& ort, const QString& Kopftyp, int Variante) {
+    const Kopfwerte werte(rs, Kopftyp, Variante);
+    Kasten kasten(druck, layout, ort);
+    kasten.Titel(werte.Titel(), layout.NFLayout ? Qt::AlignHCenter : Qt::AlignLeft);
+    if (layout.NFLayout)
+        in_Paaren(kasten, werte, layout, Variante);
+    else
+        in_Zeilen(kasten, werte, layout.NFFont[1]);
+    return kasten.schliessen();
+}

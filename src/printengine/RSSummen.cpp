@@ -1,0 +1,119 @@
+#include "printengine/RSSummen.h"
+
+#include "database/cl_Datenbank.h"
+#include "documents/OffenePosten.h"
+#include "platform/text/Format.h"
+#include "printengine/Feldwert.h"
+#include "shell/SQL_Text.h"
+#include "shell/cVorgangsnummer.h"
+
+namespace {
+
+// Distances of the lines: a sum stands off, what belongs to the line above follows it closely.
+constexpr double frei = 250, eng = 0;
+
+qint64 Zahl(const Recordset& rs, const char* feld) {
+    return Feldwert(rs, feld).wholeOr(0);
+}
+
+QString MwSt_Titel(const Recordset& rs) {
+    return "MwSt. " + text::format(double(Zahl(rs, "MWST_Satz")) / 100, u"#0.0") + "%";
+}
+
+Recordset Kopf_lesen(const QString& Tabelle, qint64 id) {
+    const bool rechnung = Tabelle == "Rechnung";
+    Recordset kopf(oDatenbank->cn, "Select R.*" + QString(rechnung ? ",V.Nummer as VNummer" : "") + " from "
+                                       + oDatenbank->Table(Tabelle) + " as R"
+                                       + (rechnung ? " left join " + oDatenbank->Table("Vorgang")
+                                                         + " as V on R.Vorgang_id=V.Vorgang_id"
+                                                   : "")
+                                       + " where R." + Tabelle + "_id=" + SQL_Zahl(id));
+    if (!kopf.next())
+        throw Error("Das Dokument ist nicht mehr vorhanden.");
+    return kopf;
+}
+
+/// What an order's customer was asked for before its final invoice.
+Recordset Abzuege_lesen(const Recordset& kopf) {
+    const bool Schlussrechnung = Zahl(kopf, "Vorgangstyp_id") == OffenePosten::Rechnung;
+    if (!Schlussrechnung || Feldwert(kopf, "VNummer").isNull())
+        return {};
+    return {oDatenbank->cn, "Select Nummer,Datum_Rechnung,VK_preis,Vorgangsart,VK_Brutto,VK_Mwst,MWST_Satz,"
+                            "Nachlass_netto,Steuerschuld from "
+                                + oDatenbank->Table("Rechnung")
+                                + " where Vorgang_id=" + SQL_Zahl(kopf["Vorgang_id"])
+                                + " and (Vorgangsart='Anzahlung' or Vorgangsart='Teilrechnung')"
+                                  " and Datum_Storno is Null order by Datum_Rechnung,Nummer"};
+}
+
+void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& kopf, int vorzeichen) {
+    const QString waehrung = einstellungen.Waehrung.trimmed();
+    block.Uebertrag("Gesamt Netto", vorzeichen * Zahl(kopf, "VK_preis"));
+    qint64 rest = Zahl(kopf, "VK_Brutto"), mwst = Zahl(kopf, "VK_Mwst");
+    do {
+        cVorgangsnummer nummer(Nummer_Rechnung.Formatstring());
+        nummer.setDatum(abzuege["Datum_Rechnung"]);
+        nummer.setValue(int(Zahl(abzuege, "Nummer")));
+        const qint64 netto = Zahl(abzuege, "VK_preis") - Zahl(abzuege, "Nachlass_netto");
+        const bool Steuerschuld = Zahl(abzuege, "Steuerschuld") != 0;
+        const qint64 betrag = Steuerschuld ? netto : Zahl(abzuege, "VK_Brutto");
+        rest -= betrag;
+        block.Hinweis("abzgl. " + abzuege["Vorgangsart"].text() + " " + nummer.FormatedNumber() + " v. "
+                          + nummer.FormatedDate() + " [" + waehrung + "]:",
+                      Betragstext(-vorzeichen * betrag), 150);
+        if (Steuerschuld)
+            continue;
+        mwst -= Zahl(abzuege, "VK_Mwst");
+        block.Hinweis("(Netto: " + Betragstext(-vorzeichen * netto) + " " + waehrung + " "
+                      + MwSt_Titel(abzuege) + ": " + Betragstext(-vorzeichen * Zahl(abzuege, "VK_Mwst")) + " "
+                      + waehrung + ")");
+    } while (abzuege.next());
+    block.Summe("Restbetrag", vorzeichen * rest, frei, false);
+    if (Zahl(kopf, "Steuerschuld") == 0)
+        block.Hinweis("Im Restbetrag sind " + Betragstext(vorzeichen * mwst) + " " + waehrung
+                          + " MwSt. enthalten.",
+                      {}, 100);
+}
+
+} // namespace
+
+Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante) {
+    const Recordset kopf = Kopf_lesen(Tabelle, id);
+    Summenblock block;
+    if (Tabelle == "Mahnung") {
+        const qint64 betrag = Zahl(kopf, "VK_preis"), gebuehr = Zahl(kopf, "Versandkosten");
+        block.Summe("Fälliger Betrag", betrag, frei);
+        block.Summe("Mahngebühr", gebuehr, frei);
+        block.Summe("Zahlbetrag", betrag + gebuehr, frei);
+        return block;
+    }
+
+    const bool rechnung = Tabelle == "Rechnung";
+    const int vorzeichen = rechnung && !Feldwert(kopf, "Datum_Storno").isNull() ? -1 : 1;
+    const auto summe = [&](const QString& titel, qint64 betrag, double abstand,
+                           bool mitZweitwaehrung = true) {
+        block.Summe(titel, vorzeichen * betrag, abstand, mitZweitwaehrung);
+    };
+    if (!rechnung && Variante == 3 && !Feldwert(kopf, "VK_Liste").isNull())
+        summe("Listenpreis", Zahl(kopf, "VK_Liste"), frei);
+
+    const qint64 netto = Zahl(kopf, "VK_preis"), nachlass = Zahl(kopf, "Nachlass_netto");
+    if (nachlass != 0) {
+        summe("Gesamt Netto", netto, frei, false);
+        summe("Nachlass", -nachlass, eng, false);
+    }
+    summe(nachlass != 0 ? "Netto" : "Gesamt Netto", netto - nachlass, frei);
+
+    Recordset abzuege = Abzuege_lesen(kopf);
+    const bool mitAbzuegen = abzuege.isOpen() && abzuege.next();
+    if (Zahl(kopf, "Steuerschuld") == 0) {
+        summe(MwSt_Titel(kopf), Zahl(kopf, "VK_Mwst"), frei);
+        summe(mitAbzuegen ? "Brutto"
+              : rechnung  ? "Rechnungsbetrag"
+                          : "Gesamt Brutto",
+              Zahl(kopf, "VK_Brutto"), frei);
+    }
+    if (mitAbzuegen)
+        Abzuege_anhaengen(block, abzuege, kopf, vorzeichen);
+    return block;
+}

@@ -1,0 +1,266 @@
+#include "printengine/RSTabellendruck.h"
+
+#include "platform/text/Case.h"
+#include "platform/text/Format.h"
+#include "platform/text/Numbers.h"
+#include "printengine/Drucktabelle.h"
+#include "printengine/Feldwert.h"
+#include "printengine/Katalogtexte.h"
+
+namespace {
+
+/// Something that stands between the rows, with the settings that it is printed with.
+struct Block {
+    PrintTable tabelle;
+    PrintSettings form;
+};
+
+class Positionstabelle {
+public:
+    Positionstabelle(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
+                     const Recordset& rs, Positionsdruck typ)
+        : druck_(druck), layout_(layout), felder_(felder), rs_(rs), typ_(typ),
+          tabelle_(druck, layout, felder,
+                   typ == Positionsdruck::Ausfuehrlich ? Drucktabelle::Baender : Drucktabelle::Liste) {}
+
+    void Titel_merken();
+    void Position(double Bottomspace);
+
+private:
+    struct Zellen {
+        QStringList Zeile;
+        QStringList weitere; ///< those behind a long text stand at its end
+    };
+    Zellen Zellen_lesen();
+    QString Zelle(const cFeld& feld, const Value& wert, bool ganzzahlig);
+    QString Langbeschreibung(const cFeld& feld, const Value& wert) const;
+
+    QList<Block> Titel();
+    QList<Block> Aufpreis();
+    double Hoehe(const QList<Block>& bloecke) const;
+    void drucken(const QList<Block>& bloecke) const;
+
+    struct Beschreibung {
+        QList<Block> Text;
+        QImage Bild;
+        QSizeF Bildgroesse;
+        double Hoehe = 0;
+    };
+    Beschreibung Beschreibung_setzen() const;
+    void drucken(const Beschreibung& beschreibung) const;
+
+    bool optional() const { return Feldwert(rs_, "Postyp").wholeOr(1) == 2; }
+    bool Langposition() const { return Feldwert(rs_, "LP").wholeOr(0) != 0; }
+
+    cl_PrintV& druck_;
+    const Dokumentlayout_Werte& layout_;
+    const cFeldliste& felder_;
+    const Recordset& rs_;
+    const Positionsdruck typ_;
+    Drucktabelle tabelle_;
+
+    QString Gruppentext_, Langtext_; ///< a title waits for its first position
+    int Laufnummer_ = 0;
+    double Gruppenwert_ = 0; ///< price of the last position that was not optional
+};
+
+void Positionstabelle::Titel_merken() {
+    Gruppentext_ = Feldwert(rs_, "Kurztext").text();
+    if (Langposition())
+        Langtext_ = Feldwert(rs_, "LANG").text();
+}
+
+QString Positionstabelle::Zelle(const cFeld& feld, const Value& wert, bool ganzzahlig) {
+    if (optional() && ganzzahlig)
+        return "Opt.";
+    if (optional() && feld.Feldname.startsWith("Preis", Qt::CaseInsensitive))
+        return "- ";
+    const bool nummer = text::same(feld.Feldname, u"nn") || text::same(feld.Feldname, u"Pos");
+    if (ganzzahlig && nummer && typ_ != Positionsdruck::Mahnung)
+        return QString::number(++Laufnummer_);
+    if (feld.Formatstring.isEmpty())
+        return wert.text();
+    return text::format(feld.Faktor == 1 || wert.isEmpty() ? wert : wert.number() / feld.Faktor,
+                        feld.Formatstring);
+}
+
+/// A long position's description: the short text as the table has it, below it the plain long text. Empty
+/// when no hidden column belongs to this one.
+QString Positionstabelle::Langbeschreibung(const cFeld& feld, const Value& wert) const {
+    if (typ_ == Positionsdruck::Ausfuehrlich || !Langposition() || !feld.VarCol)
+        return {};
+    for (const cFeld& lang : felder_) {
+        if (!lang.PrintByFlag2 || lang.Header != feld.Header)
+            continue;
+        const QString kurztext = wert.text();
+        const QString langtext = RichText::fromRtf(rs_[lang.Feldname].text()).plainText().trimmed();
+        const QFont& font = layout_.TabFont[1];
+        RichText text = RichText::fromPlain(langtext.isEmpty() ? kurztext : kurztext + "\r" + langtext);
+        text.select(0, text.length());
+        text.setFontName(font.family());
+        text.setFontSize(font.pointSizeF());
+        text.select(0, int(kurztext.size()));
+        text.setBold(font.bold());
+        text.setItalic(font.italic());
+        text.setUnderline(font.underline());
+        return text.rtf();
+    }
+    return {};
+}
+
+Positionstabelle::Zellen Positionstabelle::Zellen_lesen() {
+    Zellen zellen;
+    for (const cFeld& feld : tabelle_.Spalten()) {
+        const int spalte = rs_.fieldIndex(feld.Feldname);
+        const Value wert = rs_[spalte];
+        const QString lang = Langbeschreibung(feld, wert);
+        QStringList& ziel = zellen.weitere.isEmpty() ? zellen.Zeile : zellen.weitere;
+        if (lang.isEmpty()) {
+            ziel << Zelle(feld, wert, rs_.fields()[spalte].type == FieldType::Integer);
+        } else {
+            zellen.Zeile << lang;
+            zellen.weitere = QStringList(zellen.Zeile.size(), QString());
+        }
+    }
+    return zellen;
+}
+
+/// Begins where the texts of the positions begin: behind their numbers and quantities.
+QList<Block> Positionstabelle::Titel() {
+    if (Gruppentext_.isEmpty())
+        return {};
+    double einzug = 0;
+    for (const cFeld& feld : tabelle_.Spalten()) {
+        if (!text::same(feld.Feldname, u"nn") && !text::same(feld.Feldname, u"Menge"))
+            break;
+        einzug += feld.width;
+    }
+    const QList<PrintTable::Column> spalten{{einzug}, {druck_.textWidth() - einzug}};
+    PrintSettings form = druck_.settings;
+    form.setFont(layout_.TabFont[1]);
+    form.fontSize = 10;
+    form.bold = true;
+    form.spaceBefore = 100;
+    QList<Block> titel{{{spalten, {{"", std::exchange(Gruppentext_, {})}}}, form}};
+    if (!Langtext_.isEmpty()) {
+        form.bold = false;
+        form.spaceBefore = 0;
+        titel.append({{spalten, {{"", std::exchange(Langtext_, {})}}}, form});
+    }
+    return titel;
+}
+
+/// What an optional position would cost more than the one before it.
+QList<Block> Positionstabelle::Aufpreis() {
+    const int spalte = felder_.Position("Preis4");
+    if (spalte < 0)
+        return {};
+    const double preis = rs_[felder_[spalte].Feldname].numberOr(0) / felder_[spalte].Faktor;
+    if (!optional()) {
+        Gruppenwert_ = preis;
+        return {};
+    }
+    constexpr double Betragsbreite = 1400;
+    const double mehr = preis - Gruppenwert_;
+    PrintSettings form = druck_.settings;
+    form.setFont(layout_.TabFont[1]);
+    form.spaceBefore = 50;
+    return {{{{{druck_.textWidth() - Betragsbreite, Qt::AlignRight}, {Betragsbreite, Qt::AlignRight}},
+              {{mehr < 0 ? "Minderpreis:" : "Aufpreis:", text::format(mehr, u"#,##0.00")}}},
+             form}};
+}
+
+double Positionstabelle::Hoehe(const QList<Block>& bloecke) const {
+    const PrintSettings vorher = druck_.settings;
+    double hoehe = 0;
+    for (const Block& block : bloecke) {
+        druck_.settings = block.form;
+        hoehe += druck_.measure(block.tabelle).height();
+    }
+    druck_.settings = vorher;
+    return hoehe;
+}
+
+void Positionstabelle::drucken(const QList<Block>& bloecke) const {
+    const PrintSettings vorher = druck_.settings;
+    for (const Block& block : bloecke) {
+        druck_.settings = block.form;
+        druck_.table(block.tabelle);
+    }
+    druck_.settings = vorher;
+}
+
+constexpr double Abstand_Beschreibung = 100; ///< above and below
+
+/// The picture below the narrow columns on the left, the text beside it.
+Positionstabelle::Beschreibung Positionstabelle::Beschreibung_setzen() const {
+    Beschreibung beschreibung;
+    if (typ_ != Positionsdruck::Ausfuehrlich)
+        return beschreibung;
+    const Positionsbeschreibung inhalt = Beschreibung_lesen(druck_, rs_);
+    const double links = tabelle_.Breite_fest();
+    double hoehe = 0;
+    if (!inhalt.Text.plainText().trimmed().isEmpty()) {
+        beschreibung.Text = {
+            {{{{links}, {druck_.textWidth() - links}}, {{"", inhalt.Text.rtf()}}}, druck_.settings}};
+        hoehe = Hoehe(beschreibung.Text);
+    }
+    if (!inhalt.Bild.isNull()) {
+        const double breite = 0.9 * links;
+        beschreibung.Bild = inhalt.Bild;
+        beschreibung.Bildgroesse =
+            QSizeF(inhalt.Bild.size()).scaled({breite, qMax(breite, hoehe)}, Qt::KeepAspectRatio);
+        hoehe = qMax(hoehe, beschreibung.Bildgroesse.height());
+    }
+    if (hoehe > 0)
+        beschreibung.Hoehe = hoehe + 2 * Abstand_Beschreibung;
+    return beschreibung;
+}
+
+void Positionstabelle::drucken(const Beschreibung& beschreibung) const {
+    if (beschreibung.Hoehe == 0)
+        return;
+    druck_.y += Abstand_Beschreibung;
+    const int seite = druck_.pageCount();
+    const QPointF ort(druck_.settings.marginLeft + 0.05 * tabelle_.Breite_fest(), druck_.y);
+    const QRectF bild(ort, beschreibung.Bildgroesse);
+    druck_.picture(beschreibung.Bild, bild);
+    drucken(beschreibung.Text);
+    if (druck_.pageCount() == seite)
+        druck_.y = qMax(druck_.y, bild.bottom());
+    druck_.y += Abstand_Beschreibung;
+}
+
+void Positionstabelle::Position(double Bottomspace) {
+    const Zellen zellen = Zellen_lesen();
+    const QList<Block> titel = Titel(), aufpreis = Aufpreis();
+    const Beschreibung beschreibung = Beschreibung_setzen();
+    tabelle_.Platz_schaffen(
+        Hoehe(titel) + tabelle_.Hoehe(zellen.Zeile) + Hoehe(aufpreis) + beschreibung.Hoehe, Bottomspace);
+    drucken(titel);
+    tabelle_.Zeile(zellen.Zeile);
+    if (!zellen.weitere.isEmpty())
+        tabelle_.Zeile_ergaenzen(zellen.weitere);
+    drucken(aufpreis);
+    drucken(beschreibung);
+}
+
+} // namespace
+
+void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
+                     Recordset& positionen, Positionsdruck typ, double Bottomspace) {
+    const auto istTitel = [&] { return positionen["Postyp"].wholeOr(1) == 0; };
+    int letzte = -1;
+    while (positionen.next())
+        if (!istTitel())
+            letzte = positionen.row();
+    positionen.goTo(-1);
+
+    Positionstabelle tabelle(druck, layout, felder, positionen, typ);
+    while (positionen.next()) {
+        if (istTitel())
+            tabelle.Titel_merken();
+        else
+            tabelle.Position(positionen.row() == letzte ? Bottomspace : 0);
+    }
+}
