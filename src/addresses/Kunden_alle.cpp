@@ -139,7 +139,7 @@ void Kunden_alle::Zeile_waehlen(const QString& id) {
     const int spalte = fgrid->column("ID");
     for (int row = 1; !id.isEmpty() && row <= fgrid->rowCount(); ++row)
         if (fgrid->text(row, spalte) == id)
-            return fgrid->setCurrent(row);
+            return fgrid->setCurrent(row, fgrid->column("suchname"));
 }
 
 void Kunden_alle::Anzeigen_Anzahl() {

@@ -2,6 +2,7 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "addresses/Adressarchiv.h"
 
 class Kunden_alleTest : public QObject {
     Q_OBJECT
@@ -14,6 +15,7 @@ private Q_SLOTS:
     void guardsSearchNamesEditedInPlace();
     void deletesOnlyUnusedAddresses();
     void handsOneCustomerOver();
+    void takesAddressesFromTheArchive();
 };
 
 /// The customer list of an office with four customers and one sales representative.
@@ -244,6 +246,19 @@ void Kunden_alleTest::handsOneCustomerOver() {
     office.click("Command1");
     QCOMPARE(picked, 2);
     QVERIFY(!office.window->isVisible());
+}
+
+void Kunden_alleTest::takesAddressesFromTheArchive() {
+    WorkingOffice office;
+    office.run("Insert into adressarchiv (suchname,ort) values ('Lindt','Köln')");
+    for (const char* name : {"lindt", "Lindt+"})
+        office.run(QString("Insert into Adressen (Suchname,Nummer) values ('%1',7)").arg(name));
+    office.dialogs.answer(Answer::No);
+    QCOMPARE(Übernahme_kundenadresse(1), 0);
+    office.dialogs.answer(Answer::Yes);
+    QCOMPARE(Übernahme_kundenadresse(1), 3);
+    QCOMPARE(office.rows("Select Suchname,Nummer from Adressen where Ort='Köln'"), "Lindt++|8/");
+    QCOMPARE(Übernahme_kundenadresse(2), 0);
 }
 
 REGISTER_TEST(Kunden_alleTest)
