@@ -1,0 +1,55 @@
+#include "Measure.h"
+#include "browser/Vorgangsbaum.h"
+#include "database/NeuesBuero.h"
+#include "database/Schema.h"
+
+#include <QTemporaryDir>
+
+// One of 2,000 customers with 50,000 documents: quotations, orders, and an invoice for each order.
+static double openCustomer() {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("KMZ.MDB");
+    Datenbank_anlegen(path, Schema());
+    oDatenbank = std::make_unique<cl_Datenbank>();
+    oDatenbank->V_SQL = "MSJET";
+    Connection& cn = oDatenbank->cn;
+    cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+    cn.open();
+    Transaction filling(cn);
+    for (int i = 0; i < 50'000; ++i) {
+        const QString customer = QString::number(i / 3 % 2000 + 1), number = QString::number(i);
+        if (i % 3 < 2)
+            cn.execute("Insert into Vorgang (Adressen_id,Nummer,Suchname,stufe) values (" + customer + ","
+                       + number + ",'Lindt'," + (i % 3 == 0 ? "80)" : "100)"));
+        else
+            cn.execute("Insert into Rechnung (Adressen_id,Nummer,Vorgangsart,Vorgang_id,Vorgangstyp_id) "
+                       "values ("
+                       + customer + "," + number + ",'Rechnung'," + QString::number(i / 3 * 2 + 2) + ",0)");
+    }
+    filling.commit();
+
+    const double reading = bench::time(
+        [&] {
+            for (const char* documents :
+                 {"Vorgang_id,Nummer,Suchname,stufe,Datum_Überführung from Vorgang",
+                  "Rechnung_id,Nummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id from Rechnung",
+                  "Mahnung_id,Nummer,Mahnungsart from Mahnung"})
+                Recordset(cn, QString("select ") + documents + " where Adressen_id=1 order by Nummer");
+        },
+        20);
+    double opening = 0;
+    {
+        Vorgangsstand stand;
+        Vorgangsbaum column(stand);
+        column.resize(300, 800);
+        column.show();
+        column.Laden_Vorgangsbaum();
+        column.Anzeigen_Kundenknoten(1);
+        opening = bench::time([&] { column.Kundenknoten_auffrischen(); }, 20);
+    }
+    oDatenbank.reset();
+    return opening / reading;
+}
+
+static const bool added =
+    bench::add("browser/open one customer among 50,000 documents : read", 3, openCustomer);
