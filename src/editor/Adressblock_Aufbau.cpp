@@ -26,7 +26,7 @@ void Adressblock::aufbauen() {
 
     const std::pair<const char*, const char*> knoepfe[] = {
         {"user-identity", "Kundenanschrift"},
-        {"package-x-generic", "Lieferanschrift"},
+        {"go-home", "Lieferanschrift"},
         {"document-edit", "weitere Adressdaten"},
         {"system-search", "Adresse auswählen"},
     };

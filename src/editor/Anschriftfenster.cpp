@@ -31,6 +31,7 @@ Anschriftfenster::Anschriftfenster(const QString& name, bool begrenzt) {
 
     auto* felder = new QGridLayout(this);
     look::space(felder);
+    felder->setContentsMargins(look::margin, look::gap / 2, look::margin, look::margin);
     felder->setVerticalSpacing(0);
     felder->setColumnStretch(0, 1);
     felder->setColumnStretch(1, 2);
@@ -46,8 +47,11 @@ Anschriftfenster::Anschriftfenster(const QString& name, bool begrenzt) {
             felder->addWidget(zeile, i, 0, 1, 3);
         else
             felder->addWidget(zeile, 5, i - 5);
-        on(zeile, &TextBox::edited, this, [this, i] { Q_EMIT geaendert(i); });
         on(zeile, &TextBox::reached, this, [this] { Hinweise_zeigen(true); });
+        on(zeile, &TextBox::edited, this, [this, i] {
+            Hinweise_zeigen(true);
+            Q_EMIT geaendert(i);
+        });
         on(zeile, &TextBox::left, this, [this] {
             Hinweise_zeigen(false);
             Q_EMIT verlassen();
@@ -62,14 +66,18 @@ void Anschriftfenster::setZeile(int i, const QString& text) {
         return;
     zeile->setText(text);
     zeile->setCursorPosition(0);
+    Hinweise_zeigen(false);
 }
 
 void Anschriftfenster::beginnen() {
     zeilen_[1]->setFocus(Qt::TabFocusReason);
 }
 
-/// Empty lines tell what belongs there while somebody writes, else they are as empty as in the letter.
+/// Until there is an address, and while somebody writes one, empty lines tell what belongs there. Else they
+/// are as empty as in the letter.
 void Anschriftfenster::Hinweise_zeigen(bool bearbeitet) {
+    const bool leer = std::all_of(zeilen_.begin(), zeilen_.end(),
+                                  [](const TextBox* zeile) { return zeile->text().isEmpty(); });
     for (size_t i = 0; i < zeilen_.size(); ++i)
-        zeilen_[i]->setPlaceholderText(bearbeitet ? Anschriftzeilen[i].Tip : "");
+        zeilen_[i]->setPlaceholderText(bearbeitet || leer ? Anschriftzeilen[i].Tip : "");
 }

@@ -1,0 +1,189 @@
+#include "editor/Dokumenttexte.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "documents/Vorgangsablauf.h"
+#include "platform/files/Files.h"
+#include "platform/forms/Window.h"
+
+#include <QVBoxLayout>
+
+class DokumenttexteTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void keepsTextsLetterForLetter();
+    void countsChanges();
+    void loadsStandardTexts_data();
+    void loadsStandardTexts();
+    void readsFiles();
+    void writesFiles();
+};
+
+/// The texts of a new quotation that has a position.
+struct Texte : WorkingOffice {
+    Texte() {
+        auto* layout = new QVBoxLayout(&window);
+        layout->addWidget(texte.Zusatztexte());
+        layout->addWidget(texte.Anschreiben());
+        stand.oVorgang = Neuer_Vorgang("Angebot", 0, &grid);
+        stand.oVorgang->Positionen.Einfügezeile();
+        grid.setText(grid.currentRow(), "Postyp", "1");
+        texte.zeigen(*stand.oVorgang);
+    }
+    RichTextBox* box(const char* name) const { return findControl<RichTextBox>(&window, name); }
+    TextBox* file(int index) const { return findControl<TextBox>(&window, "tx_quelle", index); }
+    void click(const char* button, int index) const {
+        findControl<PictureButton>(&window, button, index)->click();
+    }
+    QString shown() const { return box("RichTextBoxV")->plain() + u'/' + box("RichTextBoxN")->plain(); }
+    static QString path(const QString& name) { return einstellungen.Pfad_Druckvorlagen + name; }
+
+    Grid grid;
+    Vorgangsstand stand;
+    Dokumenttexte texte{stand};
+    QWidget window;
+};
+
+static const QString strange =
+    "{\\rtf1\\ansi{\\fonttbl{\\f0 Arial;}}\\unknown7 {\\b  Gr\\'fc\\'dfe}\\par\r\n}\r\n";
+
+void DokumenttexteTest::keepsTextsLetterForLetter() {
+    Texte texte;
+    Cl_Vorgang& vorgang = *texte.stand.oVorgang;
+    for (const int i : {0, 1, 2})
+        vorgang.Set_RTF(i, QString(strange).replace("Arial", "Arial" + QString::number(i)));
+    texte.texte.zeigen(vorgang);
+    QVERIFY(!texte.stand.geaendert());
+    Cl_Vorgang saved("Angebot");
+    texte.texte.uebertragen(saved);
+    for (const int i : {0, 1, 2})
+        QCOMPARE(saved.RTF(i), vorgang.RTF(i));
+
+    texte.box("RichTextBox0")->setRtf("{\\rtf1 \\par  \\par}");
+    texte.texte.uebertragen(saved);
+    QCOMPARE(saved.RTF(0), "");
+}
+
+void DokumenttexteTest::countsChanges() {
+    Texte texte;
+    const auto changed = [&] {
+        const bool result = texte.stand.geaendert();
+        texte.stand.setGeaendert(false);
+        return result;
+    };
+    for (const char* name : {"RichTextBox0", "RichTextBoxV", "RichTextBoxN"}) {
+        QTest::keyClicks(texte.box(name), "ab");
+        QVERIFY(changed());
+        texte.box(name)->select(0, 1);
+        QVERIFY(!changed());
+        texte.box(name)->setBold(true);
+        QVERIFY(changed());
+        QTest::keyClick(texte.box(name), Qt::Key_Left);
+        QVERIFY(changed());
+    }
+}
+
+void DokumenttexteTest::loadsStandardTexts_data() {
+    QTest::addColumn<QString>("type");
+    QTest::addColumn<QString>("kind");
+    QTest::addColumn<QString>("shown");
+    QTest::newRow("quotation") << "Angebot"
+                               << "Nachtrag"
+                               << "vorAngebot/nachAngebot";
+    QTest::newRow("order") << "Auftrag"
+                           << ""
+                           << "vorAuftrag/nachAuftrag";
+    QTest::newRow("invoice") << "Rechnung"
+                             << "Rechnung"
+                             << "vorRechnung/nachRechnung";
+    QTest::newRow("credit note") << "Rechnung"
+                                 << "Gutschrift"
+                                 << "vorGutschrift/nachGutschrift";
+    QTest::newRow("advance") << "Rechnung"
+                             << "Anzahlung"
+                             << "vorSonstige/nachSonstige";
+    QTest::newRow("reminder") << "Mahnung"
+                              << "Erinnerung"
+                              << "vorErinnerung/nachErinnerung";
+    QTest::newRow("third letter") << "Mahnung"
+                                  << "3. Mahnung"
+                                  << "vorMahnung3/nachMahnung3";
+    QTest::newRow("court") << "Mahnung"
+                           << "Mahnbescheid"
+                           << "alt/alt";
+}
+
+void DokumenttexteTest::loadsStandardTexts() {
+    Texte texte;
+    for (auto file = einstellungen.Textdateien.begin(); file != einstellungen.Textdateien.end(); ++file) {
+        file.value() = file.key() + ".rtf";
+        files::write(texte.path(file.value()), "{\\rtf1 " + file.key() + "}");
+    }
+    for (const char* name : {"RichTextBoxV", "RichTextBoxN"})
+        texte.box(name)->setRtf("alt");
+    QFETCH(QString, type);
+    QFETCH(QString, kind);
+    texte.texte.Standardtexte_laden(type, kind);
+    QTEST(texte.shown(), "shown");
+
+    // A file that is not there leaves the text alone; the other may lie anywhere.
+    files::makeFolder("C:\\Texte");
+    files::write("C:\\Texte\\danke.rtf", "{\\rtf1 Danke}");
+    einstellungen.Textdateien["vorAuftrag"] = "fehlt.rtf";
+    einstellungen.Textdateien["nachAuftrag"] = "C:\\Texte\\danke.rtf";
+    const QString before = texte.box("RichTextBoxV")->plain();
+    texte.texte.Standardtexte_laden("Auftrag", "");
+    QCOMPARE(texte.shown(), before + "/Danke");
+    QVERIFY(texte.dialogs.asked().isEmpty());
+}
+
+void DokumenttexteTest::readsFiles() {
+    Texte texte;
+    files::makeFolder("C:\\Texte");
+    files::write("C:\\Texte\\Brief.rtf", strange);
+    texte.dialogs.answerPath("C:\\Texte\\Brief.rtf");
+    texte.click("cmd_anschreiben_suchen", 0);
+    QCOMPARE(texte.dialogs.asked(), QStringList{"Auswahl Anschreiben"});
+    QCOMPARE(texte.box("RichTextBox0")->rtf(), strange);
+    QCOMPARE(texte.file(0)->text(), "Brief.rtf");
+    QVERIFY(texte.stand.geaendert());
+
+    texte.stand.setGeaendert(false);
+    texte.dialogs.answerPath("C:\\Texte\\weg.rtf");
+    texte.click("cmd_anschreiben_suchen", 0);
+    QCOMPARE(texte.dialogs.asked().value(1), "Fehler bei Übernahme des Files 'C:\\Texte\\weg.rtf'");
+    texte.dialogs.answerPath("");
+    texte.click("cmd_anschreiben_suchen", 0);
+    QCOMPARE(texte.box("RichTextBox0")->rtf(), strange);
+    QCOMPARE(texte.file(0)->text(), "Brief.rtf");
+    QVERIFY(!texte.stand.geaendert());
+}
+
+void DokumenttexteTest::writesFiles() {
+    Texte texte;
+    const auto save = [&](const QString& name) {
+        texte.file(2)->setText(name);
+        texte.click("cmd_anschreiben_speichern", 2);
+        return texte.file(2)->text();
+    };
+    texte.box("RichTextBoxN")->setRtf(strange);
+    save(" ");
+    QCOMPARE(texte.dialogs.asked(), QStringList{"Bitte Filename zur Speicherung der Textressource angeben!"});
+    QCOMPARE(save("A"), "A.RTF");
+    QCOMPARE(save("gruss.rtf"), "gruss.rtf");
+    QCOMPARE(files::read(texte.path("A.RTF")), strange);
+
+    texte.box("RichTextBoxN")->setRtf("{\\rtf1 neu}\r\n");
+    texte.dialogs.answer(Answer::No);
+    save("A");
+    QCOMPARE(texte.dialogs.asked(), QStringList{"Ein RTF-File '" + texte.path("A.RTF")
+                                                + "' existiert bereits!\rSoll das File ersetzt werden ?"});
+    QCOMPARE(files::read(texte.path("A.RTF")), strange);
+    texte.dialogs.answer(Answer::Yes);
+    save("A");
+    QCOMPARE(files::read(texte.path("A.RTF")), "{\\rtf1 neu}\r\n");
+    QVERIFY(!texte.stand.geaendert());
+}
+
+REGISTER_TEST(DokumenttexteTest)
+#include "DokumenttexteTest.moc"
