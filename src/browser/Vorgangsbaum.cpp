@@ -198,12 +198,16 @@ void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde) {
 }
 
 void Vorgangsbaum::Kundenknoten_auffrischen() {
-    const TreeNode kunde = tree_left->node(stand_.Kundenknoten.key);
-    if (!kunde)
-        return;
-    Zweig_lesen(kunde);
-    if (!tree_left->selected())
-        tree_left->select(kunde.key);
+    const QString offener = QString::number(stand_.oVorgang->id_Kunde);
+    for (const QString& key : {stand_.Kundenknoten.key, "K1." + offener, "K0." + offener}) {
+        if (tree_left->childCount(key) == 0 || !istKunde(key))
+            continue;
+        const bool offen = tree_left->isOpen(key);
+        Zweig_lesen(tree_left->node(key));
+        tree_left->setOpen(key, offen);
+        if (!tree_left->selected())
+            tree_left->select(key);
+    }
     merken(tree_left->selected());
 }
 

@@ -17,7 +17,8 @@ public:
     void Laden_Vorgangsbaum(bool mit_Journalen = false);
     /// Shows this customer alone, with all documents, and selects the open one. Nothing happens for 0.
     void Anzeigen_Kundenknoten(qint64 id_Kunde);
-    /// Reads the documents of the Kundenknoten again, after one was cancelled or deleted.
+    /// Reads the documents of the customer in view and of the open document's again, after one was cancelled
+    /// or deleted.
     void Kundenknoten_auffrischen();
 
     TreeNode gewaehlter_Knoten() const { return tree_left->selected(); }

@@ -243,13 +243,21 @@ void VorgangsbaumTest::readsTheCustomerAgain() {
     Auftrag_mit_Rechnungen(spalte);
     spalte.baum.Anzeigen_Kundenknoten(1);
     spalte.klick("r0.3");
-    for (const int rechnung : {3, 4})
-        Rechnung_stornieren(rechnung);
+    Rechnung_stornieren(4);
+    Rechnung_stornieren(3);
     spalte.baum.Kundenknoten_auffrischen();
     QCOMPARE(spalte.tree->children("u0.2"), QStringList({"r0.1", "r0.2"}));
     QCOMPARE(spalte.tree->node("u0.2").picture, "überführt"); // a final invoice can follow again
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "K1.1");
     QCOMPARE(spalte.stand.Vorgangsknoten.key, "");
+
+    // The open document's customer, also while the user looks elsewhere.
+    spalte.klick("Kroot");
+    spalte.stand.oVorgang->id_Kunde = 1;
+    Rechnung_stornieren(2);
+    spalte.baum.Kundenknoten_auffrischen();
+    QCOMPARE(spalte.tree->children("u0.2"), QStringList("r0.1"));
+    QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "Kroot");
 }
 
 void VorgangsbaumTest::addsTheBranchesOfJournals() {
