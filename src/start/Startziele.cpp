@@ -3,6 +3,7 @@
 #include "addresses/Kunden_alle.h"
 #include "database/Arbeitsdatenbank.h"
 #include "documents/FRM_Rechnungstexte.h"
+#include "editor/Vorgang_edit.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Error.h"
@@ -59,8 +60,8 @@ QList<Startziel> Startknoepfe() {
     const bool systemhaus = !einstellungen.Pfad_Systemhaus.isEmpty();
     const std::function<void()> datanorm = [] { Programm_starten("datanorm"); };
     return {
-        {"auswahl_cmd(0)", "Vorgänge", nullptr, NurMitZugang, "x-office-document",
-         "Angebote, Aufträge, Rechnungen"},
+        {"auswahl_cmd(0)", "Vorgänge", Modul<Vorgang_edit>(Fenster_Vorgang), NurMitZugang,
+         "x-office-document", "Angebote, Aufträge, Rechnungen"},
         {"Umschalt_cmd(2)", "Kunden", Modul<Kunden_alle>(Fenster_Kunden), Immer, "x-office-contact",
          "Anschriften und Mitarbeiter"},
         {"auswahl_cmd(1)", "Auftragsplanung", nullptr, NurMitZugang, "x-office-calendar",

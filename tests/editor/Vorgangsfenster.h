@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "editor/Vorgang_edit.h"
+#include "platform/grid/Grid.h"
+
+/// The transaction window on the sample office, worked in as a clerk does: by keys, buttons and the tree.
+struct Vorgangsfenster : WorkingOffice {
+    explicit Vorgangsfenster(Dialect dialect = Dialect::Jet) : WorkingOffice(dialect, true) { oeffnen(); }
+    ~Vorgangsfenster() { delete fenster; }
+
+    QPointer<Vorgang_edit> fenster;
+    Grid* grid = nullptr;
+    Tree* baum = nullptr;
+
+    void oeffnen() {
+        fenster = new Vorgang_edit;
+        fenster->open();
+        if (!QTest::qWaitForWindowActive(fenster))
+            qFatal("The window does not get the focus");
+        grid = feld<Grid>("eingabe_grid");
+        baum = feld<Tree>("tree_left");
+    }
+
+    template<class Control>
+    Control* feld(const QString& name, int index = -1) const {
+        return findControl<Control>(fenster, name, index);
+    }
+    QString text(const QString& name, int index = -1) const { return feld<Label>(name, index)->text(); }
+
+    /// Each word is typed where the focus is, and Enter; "" is Enter alone.
+    static void tippen(const QStringList& worte) {
+        for (const QString& wort : worte) {
+            for (const QChar zeichen : wort) {
+                QKeyEvent taste(QEvent::KeyPress, 0, Qt::NoModifier, zeichen);
+                QCoreApplication::sendEvent(QApplication::focusWidget(), &taste);
+            }
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        }
+    }
+    void positionen(const QStringList& worte) const {
+        grid->setFocus();
+        tippen(worte);
+    }
+
+    void druecken(const QString& name, int index = -1) const {
+        auto* knopf = feld<QAbstractButton>(name, index);
+        QVERIFY2(knopf && knopf->isVisible(), qPrintable(name + QString::number(index)));
+        QTest::mouseClick(knopf, Qt::LeftButton);
+    }
+    /// The toolbar as it is now: "1 5".
+    QString befehle() const {
+        QStringList sichtbar;
+        for (int i = 0; i < 25; ++i)
+            if (const auto* knopf = feld<PictureButton>("cmd1", i); knopf && knopf->isVisible())
+                sichtbar << QString::number(i);
+        return sichtbar.join(u' ');
+    }
+
+    void waehlen(const QString& key) const {
+        QVERIFY2(baum->select(key), qPrintable(key));
+        Q_EMIT baum->clicked(baum->node(key), Qt::LeftButton);
+    }
+    void doppelklick(const QString& key) const {
+        waehlen(key);
+        Q_EMIT baum->doubleClicked(baum->node(key));
+    }
+
+    /// The grid's rows, each closed by "/".
+    QString zeilen(const QStringList& spalten) const {
+        QString alle;
+        for (int zeile = 1; zeile <= grid->rowCount(); ++zeile) {
+            QStringList zellen;
+            for (const QString& spalte : spalten)
+                zellen << grid->text(zeile, spalte);
+            alle += zellen.join(u'|') + u'/';
+        }
+        return alle;
+    }
+};
