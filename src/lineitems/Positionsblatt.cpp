@@ -119,12 +119,6 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     case Qt::Key_Delete:
         Ablage_ = QPersistentModelIndex();
         return Zeile_loeschen();
-    case Qt::Key_F8:
-        return cmd_f10->click();
-    case Qt::Key_F11:
-        return cmd_F11->click();
-    case Qt::Key_F12:
-        return cmd_F12->click();
     default:
         break;
     }

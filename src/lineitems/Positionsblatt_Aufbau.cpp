@@ -5,6 +5,7 @@
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
+#include <QShortcut>
 #include <QToolButton>
 
 void Positionsblatt::aufbauen() {
@@ -25,7 +26,7 @@ void Positionsblatt::aufbauen() {
     });
     leiste->addWidget(Command4);
     leiste->addStretch();
-    const auto schalter = [&](const char* name, const char* text, const char* tip,
+    const auto schalter = [&](const char* name, const char* text, const char* tip, QKeySequence taste,
                               bool Vorgangsstand::*ansicht) {
         auto* knopf = named(new QToolButton, name);
         knopf->setText(text);
@@ -34,12 +35,18 @@ void Positionsblatt::aufbauen() {
         knopf->setFocusPolicy(Qt::NoFocus); // typing goes on in the grid
         leiste->addWidget(knopf);
         on(knopf, &QToolButton::clicked, this, [this, ansicht] { umschalten(ansicht); });
+        on(new QShortcut(taste, this), &QShortcut::activated, knopf, [knopf] {
+            if (knopf->isVisible())
+                knopf->click();
+        });
         return knopf;
     };
-    cmd_F9 = schalter("cmd_F9", "EK", "Einkaufs- und Listenpreise", &Vorgangsstand::EK_Spalten_offen);
-    cmd_f10 = schalter("cmd_f10", "FP", "Nachlaß und Festpreis (F8)", &Vorgangsstand::Preisvorgabe_offen);
-    cmd_F11 = schalter("cmd_F11", "EP", "Einzelpreise (F11)", &Vorgangsstand::Preisspalten_offen);
-    cmd_F12 = schalter("cmd_F12", "Gesamt", "Gesamtbeträge (F12)", &Vorgangsstand::Summen_offen);
+    cmd_F9 = schalter("cmd_F9", "EK", "Einkaufs- und Listenpreise", {}, &Vorgangsstand::EK_Spalten_offen);
+    cmd_f10 = schalter("cmd_f10", "FP", "Nachlaß und Festpreis (F8)", Qt::Key_F8,
+                       &Vorgangsstand::Preisvorgabe_offen);
+    cmd_F11 =
+        schalter("cmd_F11", "EP", "Einzelpreise (F11)", Qt::Key_F11, &Vorgangsstand::Preisspalten_offen);
+    cmd_F12 = schalter("cmd_F12", "Gesamt", "Gesamtbeträge (F12)", Qt::Key_F12, &Vorgangsstand::Summen_offen);
 
     auto* alles = new QVBoxLayout(this);
     alles->setContentsMargins({});
@@ -54,6 +61,8 @@ void Positionsblatt::umschalten(bool Vorgangsstand::*ansicht) {
     if (stand_.Preisvorgabe_offen && ansicht == &Vorgangsstand::Preisvorgabe_offen)
         stand_.Summen_offen = true; // it stands among the totals
     Q_EMIT stand_.Ansicht_geaendert();
+    if (!(stand_.*ansicht))
+        grid_->setFocus();
 }
 
 void Positionsblatt::Anzeigen_Preisspalten() {

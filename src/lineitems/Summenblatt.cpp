@@ -134,8 +134,11 @@ void Summenblatt::Preisvorgabe_anzeigen(Preisvorgabe vorgabe) {
 }
 
 void Summenblatt::Ansicht_anzeigen() {
+    const bool oeffnet = stand_.Preisvorgabe_offen && frm_preisvorgabe->isHidden();
     setVisible(stand_.Summen_offen);
     frm_preisvorgabe->setVisible(stand_.Preisvorgabe_offen);
+    if (oeffnet)
+        opt_preis[geltende_Preisvorgabe()]->setFocus();
 }
 
 // What the user chooses

@@ -8,6 +8,7 @@ private Q_SLOTS:
     void showsStoredDocuments();
     void keepsPricesWhenFixedPriceIsLeftUntyped();
     void convertsTheTypedDiscount();
+    void givesDiscountsByKeyboard();
     void dunningLetters();
 };
 
@@ -167,6 +168,18 @@ void SummenblattTest::convertsTheTypedDiscount() {
     buero.feld<OptionButton>("Opt_brutto_netto", 0)->click();
     QCOMPARE(box->text(), "119,00");
     QVERIFY(!buero.vorgang().Rabatt);
+}
+
+void SummenblattTest::givesDiscountsByKeyboard() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    for (const Qt::Key taste :
+         {Qt::Key_F8, Qt::Key_Up, Qt::Key_Up, Qt::Key_Tab}) // past the amount to the percentage
+        buero.taste(taste);
+    buero.tippen({"10"});
+    QCOMPARE(Summen(buero), "114,36|11,44|102,92||19,55|122,47");
+    buero.taste(Qt::Key_F8);
+    QVERIFY(buero.grid()->hasFocus());
 }
 
 void SummenblattTest::dunningLetters() {
