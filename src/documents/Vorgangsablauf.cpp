@@ -77,20 +77,15 @@ QList<qint64> Zahlen_lesen(const QString& sql) {
     return zahlen;
 }
 
-/// Invoice numbers whose open amounts a change touches.
-class Betroffene {
-public:
-    explicit Betroffene(const QString& bedingung)
-        : nummern_(Zahlen_lesen("Select distinct Nummer from " + oDatenbank->Table("Rechnung") + " where "
-                                + bedingung)) {}
-    void neu_berechnen() const {
-        for (const qint64 nummer : nummern_)
-            Cl_Vorgang::Berechnen_OP(int(nummer));
-    }
+QList<qint64> Rechnungsnummern(const QString& bedingung) {
+    return Zahlen_lesen("Select distinct Nummer from " + oDatenbank->Table("Rechnung") + " where "
+                        + bedingung);
+}
 
-private:
-    QList<qint64> nummern_;
-};
+void Offene_Posten_berechnen(const QList<qint64>& nummern) {
+    for (const qint64 nummer : nummern)
+        Cl_Vorgang::Berechnen_OP(int(nummer));
+}
 
 /// What keeps a document of a kind from being deleted, as conditions on its row K.
 struct Loeschsperre {
@@ -147,16 +142,14 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
         return 0;
 
     const QString liste = " in (" + SQL_Liste(gehende) + ")";
-    const bool rechnung = art.Tabelle == "Rechnung";
-    const std::optional<Betroffene> betroffene =
-        rechnung ? std::optional<Betroffene>(art.Key() + liste) : std::nullopt;
+    const QList<qint64> nummern =
+        art.Tabelle == "Rechnung" ? Rechnungsnummern(art.Key() + liste) : QList<qint64>();
     cn.execute("Delete from " + oDatenbank->Table(art.Postabelle()) + " where " + art.Key() + liste);
     for (const char* texte : {"Vorgangstext", "Anschreiben"})
         cn.execute("Delete from " + oDatenbank->Table(texte) + " where Tabelle=" + SQL_Text(art.Tabelle)
                    + " and Id" + liste);
     cn.execute("Delete from " + oDatenbank->Table(art.Tabelle) + " where " + art.Key() + liste);
-    if (betroffene)
-        betroffene->neu_berechnen();
+    Offene_Posten_berechnen(nummern);
     if (vorgangstyp == "Auftrag") {
         // Quotations whose order is gone can be converted again.
         const QString vorgang = oDatenbank->Table("Vorgang");
@@ -175,9 +168,10 @@ void Zahlungen_loeschen(const QList<qint64>& ids) {
     const QString zahlungen = oDatenbank->Table("Zahlungen"),
                   welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const Betroffene betroffene("Rechnung_id in (select Rechnung_id from " + zahlungen + welche + ")");
+    const QList<qint64> nummern =
+        Rechnungsnummern("Rechnung_id in (select Rechnung_id from " + zahlungen + welche + ")");
     oDatenbank->cn.execute("Delete from " + zahlungen + welche);
-    betroffene.neu_berechnen();
+    Offene_Posten_berechnen(nummern);
     alles.commit();
 }
 
@@ -188,7 +182,7 @@ static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString&
                                                  + " set Datum_Storno=" + datum + " where " + welche);
     if (anzahl < Rechnung_ids.size())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
-    Betroffene(welche).neu_berechnen();
+    Offene_Posten_berechnen(Rechnungsnummern(welche));
     alles.commit();
 }
 
@@ -211,13 +205,13 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
     // Dunning letters count for each customer.
     const QString kreis =
         vorgangstyp == "Mahnung" ? " and Adressen_id=" + SQL_Zahl(alter["Adressen_id"]) : QString();
-    const QString bisherige = alter["Nummer"].isNull() ? art.Key() + "=" + SQL_Zahl(id)
-                                                       : "Nummer=" + SQL_Zahl(alter["Nummer"]) + kreis;
+    const qint64 bisher = alter["Nummer"].wholeOr(0);
+    const QString welche = bisher > 0 ? "Nummer=" + SQL_Zahl(bisher) + kreis : art.Key() + "=" + SQL_Zahl(id);
     if (!Zahlen_lesen("Select " + art.Key() + " from " + tabelle + " where Nummer=" + SQL_Zahl(nummer)
                       + kreis)
              .isEmpty())
         return false;
-    oDatenbank->cn.execute("Update " + tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + bisherige);
+    oDatenbank->cn.execute("Update " + tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + welche);
     if (vorgangstyp != "Mahnung") {
         const bool rechnung = vorgangstyp == "Rechnung";
         const QList<qint64> hoechste = Zahlen_lesen("Select max(Nummer) as Nr from " + tabelle
