@@ -172,9 +172,9 @@ void Vorgangsbaum::Laden_Kontenknoten() {
     Recordset konten(oDatenbank->cn,
                      "select Konto,Kontoname from " + oDatenbank->Table("Konto") + " order by Konto");
     while (konten.next())
-        tree_left->add({.key = "Z" + konten[0].text().trimmed(),
-                        .text = konten[0].text() + " - " + konten[1].text(),
-                        .parent = "Zroot"});
+        if (const QString key = "Z" + konten[0].text().trimmed(); !tree_left->has(key))
+            tree_left->add(
+                {.key = key, .text = konten[0].text() + " - " + konten[1].text(), .parent = "Zroot"});
 }
 
 void Vorgangsbaum::einziger_Kunde(const QString& key, const QString& suchname) {

@@ -200,7 +200,7 @@ void VorgangsablaufTest::countsOnFromTheHighestNumber() {
     QCOMPARE(buero.rows("Select ANummer,RNummer from Nummern where Nummernkreis=1"), "41|150/");
     Rechnungen({"0|0|1", "0|0|1"}); // without a number, they do not belong together
     QVERIFY(Vorgangsnummer_aendern("Rechnung", 3, 151));
-    QCOMPARE(buero.rows("Select Nummer from Rechnung"), "150/150/151/0/");
+    QCOMPARE(buero.rows("Select Nummer from Rechnung order by Rechnung_id"), "150/150/151/0/");
 }
 
 REGISTER_TEST(VorgangsablaufTest)
