@@ -20,6 +20,7 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
         if (grid_->rowCount() == 0)
             Kopf_markieren(0, 0);
     });
+    on(grid_, &Grid::cellClicked, this, [this](int zeile) { Kopf_markieren(zeile, grid_->currentRow()); });
     on(grid_, &Grid::currentMoved, this,
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
@@ -37,10 +38,10 @@ void Positionsblatt::neuer_Vorgang() {
 void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
     if (istMahnung() || !Eingabe_beenden())
         return;
-    const QStringList texte = grid_->texts(grid_->currentRow());
-    const QPersistentModelIndex leere = texte.join(QString()) == grid_->text(grid_->currentRow(), "Pos")
-                                            ? grid_->currentIndex()
-                                            : QModelIndex();
+    QString getippt;
+    for (const char* spalte : {"Titel", "Menge", "Nummer", "Kurztext"})
+        getippt += grid_->text(grid_->currentRow(), spalte);
+    const QPersistentModelIndex leere = getippt.isEmpty() ? grid_->currentIndex() : QModelIndex();
     if (aufnahme_.Aufnahme_Artikel(Matchcode))
         Q_EMIT EK_Warnung();
     if (leere.isValid()) // it was meant for this article
@@ -73,6 +74,8 @@ void Positionsblatt::afterEdit(int row, int column) {
         grid_->setText(row, "Postyp", "0");
         grid_->setText(row, "VK", {});
         grid_->setText(row, "A_id", "0");
+    } else if (spalte == "Rabtyp") {
+        grid_->setText(row, column, text::upper(text("Rabtyp")));
     } else if ((spalte == "Menge" || spalte == "VK_Preis") && !postyp.isEmpty()) {
         freien_Preis_uebernehmen(row);
         positionen().Preis_übernehmen(row);

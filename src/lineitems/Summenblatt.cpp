@@ -95,12 +95,15 @@ void Summenblatt::anzeigen() {
     Preisvorgabe_anzeigen(geltende_Preisvorgabe());
 }
 
+void Summenblatt::MwSt_Satz_aufnehmen(int satz) {
+    if (Combo7->findData(satz) < 0)
+        Combo7->add(satz == 0 ? "0" : text::format(satz / 100.0, u"##0.0"), satz);
+}
+
 void Summenblatt::MwSt_Satz_anzeigen() {
     const int satz = vorgang().MWST_SATZ_SQL_VALUE;
-    const QString text = text::format(satz / 100.0, u"##0.0");
-    LB_Mwst->setText(text);
-    if (Combo7->findData(satz) < 0)
-        Combo7->add(text, satz);
+    LB_Mwst->setText(text::format(satz / 100.0, u"##0.0"));
+    MwSt_Satz_aufnehmen(satz);
     Combo7->setCurrentIndex(Combo7->findData(satz));
     Combo7->setEnabled(!vorgang().Steuerschuld);
     chk_Steuerschuldner->setChecked(vorgang().Steuerschuld);

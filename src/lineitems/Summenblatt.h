@@ -41,6 +41,7 @@ private:
 
     void anzeigen();
     void Ansicht_anzeigen();
+    void MwSt_Satz_aufnehmen(int satz); ///< among those to choose from
     void MwSt_Satz_anzeigen();
     Preisvorgabe geltende_Preisvorgabe() const;
     void Preisvorgabe_anzeigen(Preisvorgabe vorgabe);

@@ -39,8 +39,8 @@ static void vergroessern(QWidget* text) {
 
 QWidget* Summenblatt::frm_summen_aufbauen() {
     Combo7 = named(new ComboBox, "Combo7");
-    for (const char* satz : {"16,0", "7,0", "0"})
-        Combo7->add(satz, text::toWhole32(text::numberOrZero(QString(satz)) * 100));
+    for (const int satz : {text::toWhole32(einstellungen.MwSt_Satz * 100), 1600, 700, 0})
+        MwSt_Satz_aufnehmen(satz);
     Combo1 = named(new ComboBox, "Combo1");
     Combo1->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
     for (ComboBox* liste : {Combo7, Combo1})
@@ -76,13 +76,13 @@ QWidget* Summenblatt::frm_summen_aufbauen() {
     teile->setSpacing(0);
     for (Label* teil : {titel(2, "MwSt ("), LB_Mwst, titel(4, "%):")})
         teile->addWidget(teil);
-    Nachlasszeilen_ = {titel(11, "Nachlaß:"), lbl_Nachlass_Netto, titel(12, "Netto:"), lbl_Netto};
-    auto* brutto = titel(3, "Brutto:");
+    auto *nachlass = titel(11, "Nachlaß:"), *netto = titel(12, "Netto:"), *brutto = titel(3, "Brutto:");
+    Nachlasszeilen_ = {nachlass, lbl_Nachlass_Netto, netto, lbl_Netto};
     for (Label* text : {brutto, static_cast<Label*>(lbl_BruttoGesamt)})
         vergroessern(text);
     zeile(1, titel(1, "Netto ges.:"), lbl_Netto_gesamt);
-    zeile(2, Nachlasszeilen_[0], lbl_Nachlass_Netto);
-    zeile(3, Nachlasszeilen_[2], lbl_Netto);
+    zeile(2, nachlass, lbl_Nachlass_Netto);
+    zeile(3, netto, lbl_Netto);
     zeile(4, satz, lbl_mwst);
     zeile(5, brutto, lbl_BruttoGesamt);
 
