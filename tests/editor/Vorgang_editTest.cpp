@@ -1,5 +1,4 @@
 #include "Vorgangsfenster.h"
-
 #include "platform/richtext/RichTextBox.h"
 #include "platform/text/Dates.h"
 
@@ -9,6 +8,12 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void goesFromQuotationToCreditNote();
+    void guardsUnsavedDocuments();
+    void stopsWithoutCustomer();
+    void asksForWhomTheNextIs();
+    void givesAnotherNumber();
+    void cancelsInvoices();
+    void leavesNothingOfADocumentThatIsGone();
 };
 
 void Vorgang_editTest::goesFromQuotationToCreditNote() {
@@ -38,8 +43,175 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
                             "netto,V.VK_mwst,V.VK_brutto,V.Rabatt_prozent from Vorgang as V,Adressen as A "
                             "where V.Adressen_id=A.Adressen_id"),
                  "1|80|Meier,H|Hans Meier|Köln|29704|520|5545|34730|1/");
-        buero.fenster->unload();
+        QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis from Vorgang_pos"),
+                 "1|WT150|2|11436/2||1,5|4555/");
+        QVERIFY(buero.rows("Select Nachsatztext from Vorgangstext").contains("xAn dieses Angebot"));
+
+        // Found again in the tree and turned into an order, which keeps the number.
+        buero.druecken("cmd1", 1);
+        buero.druecken("CMD_Neurvorgang");
+        QCOMPARE(buero.text("V_nummer"), "<neu>");
+        buero.doppelklick("n0.1");
+        QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
+        QCOMPARE(buero.befehle(), "1 7 15");
+        buero.druecken("cmd1", 15);
+        QCOMPARE(buero.text("V_nummer"), "1");
+        QCOMPARE(buero.befehle().section(u' ', 0, 1), "1 5");
+        buero.druecken("cmd1", 5);
+        QCOMPARE(buero.rows("Select Nummer,stufe,Suchname,VK_brutto from Vorgang order by stufe"),
+                 "1|80|Meier,H|34730/1|100|Meier,H|34730/");
+        QCOMPARE(buero.number("Select count(*) from Vorgang where not Datum_Überführung is Null"), 1);
+
+        // The final invoice, then a credit note for it.
+        QCOMPARE(buero.befehle(), "1 7 16");
+        buero.druecken("cmd1", 16);
+        QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Meier,H");
+        buero.druecken("cmd1", 5);
+        QCOMPARE(buero.befehle(), "1 6 7 17");
+        QCOMPARE(
+            buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_Preis,VK_brutto,Brutto_offen from Rechnung"),
+            "1|2|Rechnung|29704|34730|34730/");
+        buero.druecken("cmd1", 17);
+        QCOMPARE(buero.text("lbl_BruttoGesamt"), "-347,30");
+        buero.druecken("cmd1", 5);
+        QCOMPARE(buero.befehle(), "1 6 7");
+        QCOMPARE(buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_brutto,Brutto_offen from Rechnung"),
+                 "1|2|Rechnung|34730|0/1|2|Gutschrift|-34730|0/");
+
+        // What others are made from stays; the rest can go, the last one first.
+        const auto loeschen = [&](const QString& key) {
+            buero.waehlen(key);
+            buero.dialogs.answer(Answer::Yes);
+            buero.druecken("cmd1", 7);
+            return buero.dialogs.asked().size() == 1;
+        };
+        QVERIFY(!loeschen("u0.2"));
+        for (const char* key : {"r0.2", "r0.1", "u0.2", "n0.1"})
+            QVERIFY2(loeschen(key), key);
+        for (const char* tabelle : {"Vorgang", "Vorgang_pos", "Vorgangstext", "Rechnung", "Rechnung_pos"})
+            QCOMPARE(buero.number(QString("Select count(*) from ") + tabelle), 0);
+        QVERIFY(buero.fenster->unload());
     }
+}
+
+void Vorgang_editTest::guardsUnsavedDocuments() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    const QStringList frage{"Der Vorgang wurde noch nicht gespeichert!\r"
+                            "Können die nicht gespeicherten Angaben verworfen werden ?"};
+
+    // A new one is given up only when the user says so.
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd6", 1);
+    QCOMPARE(buero.dialogs.asked(), frage);
+    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.zeilen({"Nummer"}), "WT150//");
+    buero.dialogs.answer(Answer::No);
+    QVERIFY(!buero.fenster->unload());
+    QCOMPARE(buero.dialogs.asked(), frage);
+    buero.dialogs.answer(Answer::Yes);
+    buero.druecken("cmd6", 1);
+    QCOMPARE(buero.dialogs.asked(), frage);
+    QCOMPARE(buero.fenster->Vorgang_stufe(), 100);
+    QCOMPARE(buero.zeilen({"Nummer"}), "");
+
+    // A stored one is saved, with what is being typed just now.
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.grid->setFocus();
+    QTest::keyClick(buero.grid, Qt::Key_3);
+    QVERIFY(buero.grid->isEditing());
+    buero.druecken("cmd6", 0);
+    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "3/");
+    QVERIFY(buero.fenster->unload());
+    QCOMPARE(buero.dialogs.asked(), QStringList());
+}
+
+void Vorgang_editTest::stopsWithoutCustomer() {
+    Vorgangsfenster buero;
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Suchname des Kunden angeben!"});
+    QCOMPARE(buero.befehle(), "1 5");
+    QCOMPARE(QApplication::focusWidget()->objectName(), "tx_suchnameneu");
+    buero.tippen({"Meier"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select V.Nummer,A.Suchname from Vorgang as V,Adressen as A where "
+                        "V.Adressen_id=A.Adressen_id"),
+             "1|Meier/");
+}
+
+void Vorgang_editTest::asksForWhomTheNextIs() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.druecken("cmd1", 1);
+    QCOMPARE(buero.text("lb_Kunde"), "Ahlbeck, Karin");
+    buero.druecken("CMD_NeuerVorgangAndererKunde");
+    QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "");
+    buero.tippen({"Kurt Lindt"});
+    buero.positionen({"", "1", "WT155"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select V.Nummer,V.Suchname,A.Anschrift1 from Vorgang as V,Adressen as A where "
+                        "V.Adressen_id=A.Adressen_id order by V.Nummer"),
+             "1|Ahlbeck, Karin|Frau/2|Lindt,K|Kurt Lindt/");
+}
+
+void Vorgang_editTest::givesAnotherNumber() {
+    Vorgangsfenster buero;
+    for (const char* artikel : {"WT150", "WT155"}) {
+        buero.fenster->Übernahme_kundenadresse(1);
+        buero.positionen({"", "1", artikel});
+        buero.druecken("cmd1", 5);
+        buero.druecken("cmd6", 1);
+        buero.druecken("cmd6", 0);
+    }
+    buero.doppelklick("n0.1");
+    buero.druecken("cmd_VNR_edit");
+    auto* nummer = buero.feld<TextBox>("tx_VNummer");
+    for (const char* unzulaessig : {"2", "0", "x"}) {
+        nummer->setText(unzulaessig);
+        buero.druecken("CMD_VNR_Speichern");
+        QCOMPARE(buero.dialogs.asked(), QStringList{"Vorgangsnummer unzulässig !"});
+    }
+    nummer->setText("50");
+    QCOMPARE(buero.text("lb_Vnummer"), "000050");
+    buero.druecken("CMD_VNR_Speichern");
+    QVERIFY(!nummer->isVisible());
+    QCOMPARE(buero.text("V_nummer"), "50");
+    QCOMPARE(buero.baum->selected().text, "AN000050 - Ahlbeck, Karin");
+}
+
+void Vorgang_editTest::cancelsInvoices() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.druecken("cmd6", 2);
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.dialogs.answer(Answer::Yes);
+    buero.druecken("cmd1", 6);
+    QCOMPARE(buero.rows("Select Datum_Storno from Rechnung"), "02.03.2026/");
+    QVERIFY(!buero.baum->has("r0.1"));
+    QCOMPARE(buero.text("V_nummer"), "<neu>");
+    QCOMPARE(buero.befehle(), "1");
+}
+
+void Vorgang_editTest::leavesNothingOfADocumentThatIsGone() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.run("Delete from Vorgang"); // by a colleague
+    buero.doppelklick("n0.1");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Der Vorgang ist nicht mehr vorhanden."});
+    QCOMPARE(buero.text("V_nummer"), "<neu>");
+    QCOMPARE(buero.zeilen({"Nummer"}), "");
 }
 
 REGISTER_TEST(Vorgang_editTest)
