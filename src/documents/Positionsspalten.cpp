@@ -125,6 +125,7 @@ cFeldliste Positionsart::Felder() const {
                                                                                 : "",
             .Faktor = spalte.form == P::Betrag ? 100.0 : 1.0,
             .Visible = spalte.sichtbar,
+            .Readonly = !(spalte.eingabe & P::Position),
             .Editfeld = spalte.Editfeld,
         };
     }

@@ -24,12 +24,13 @@ void cl_EPositionen::Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgan
     zeigen(grid);
     grid->setRowHeight(0, 350);
     grid->setRowHeight(-1, 300);
+    const int Postyp = grid->column("Postyp"), Rabtyp = grid->column("Rabtyp"), Lang = grid->column("Lang");
     for (int zeile = 1; zeile <= grid->rowCount(); ++zeile) {
-        if (grid->text(zeile, "LP") != "1")
-            grid->setText(zeile, "Lang", {});
-        if (grid->text(zeile, "Rabtyp") == "F")
+        if (!grid->text(zeile, Lang).isEmpty() && grid->text(zeile, "LP") != "1")
+            grid->setText(zeile, Lang, {});
+        if (grid->text(zeile, Rabtyp) == "F")
             grid->setText(zeile, "FPreis", grid->text(zeile, "VK_Preis"));
-        if (grid->text(zeile, "Postyp") == "0") {
+        if (grid->text(zeile, Postyp) == "0") {
             grid->setText(zeile, "Nummer", grid->text(zeile, "Kurztext"));
             grid->setText(zeile, "Kurztext", {});
         }
@@ -112,14 +113,15 @@ void cl_EPositionen::Zeile_anlegen(const QStringList& zellen) {
 }
 
 void cl_EPositionen::Nummerieren() {
+    const int Postyp = grid_->column("Postyp"), Pos = grid_->column("Pos"), Titel = grid_->column("Titel");
     int nummer = 0;
     for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile) {
-        const QString postyp = grid_->text(zeile, "Postyp");
+        const QString postyp = grid_->text(zeile, Postyp);
         if (postyp == "0") {
-            grid_->setText(zeile, "Pos", {});
+            grid_->setText(zeile, Pos, {});
         } else if (postyp != "2") {
-            grid_->setText(zeile, "Pos", QString::number(++nummer));
-            grid_->setText(zeile, "Titel", {});
+            grid_->setText(zeile, Pos, QString::number(++nummer));
+            grid_->setText(zeile, Titel, {});
         }
     }
 }
@@ -136,40 +138,42 @@ void cl_EPositionen::Fertig(int Row) {
         Row = grid_->currentRow();
     if (Row < 1)
         return;
-    const bool mitMenge = grid_->column("Menge") >= 0;
+    QString postyp = grid_->text(Row, "Postyp");
     // A dunned invoice needs no type of the user: whoever types one wants it saved.
-    if (art_->Tabelle == "Mahnung" && grid_->text(Row, "Postyp").isEmpty()
-        && !(grid_->text(Row, "Nummer") + grid_->text(Row, "VK2")).isEmpty())
-        grid_->setText(Row, "Postyp", "1");
-
-    const QString postyp = grid_->text(Row, "Postyp");
-    if (postyp == "0") {
+    if (art_->Tabelle == "Mahnung") {
+        if (postyp.isEmpty() && !(grid_->text(Row, "Nummer") + grid_->text(Row, "VK2")).isEmpty())
+            grid_->setText(Row, "Postyp", postyp = "1");
+    } else if (postyp == "0") {
         for (const char* spalte : {"Menge", "VK_Preis", "Gesamt", "Liste", "EK_PREIS"})
             grid_->setText(Row, spalte, {});
-    } else if (postyp == "1" && art_->Tabelle == "Provision") {
+    } else if (art_->Tabelle == "Provision") {
         grid_->setText(Row, "VK", text::fromNumber(Preis(Row, "BETRAG")));
-    } else if (postyp == "1" && mitMenge) {
-        grid_->setText(Row, "VK", text::fromNumber(Preis(Row, "VK_Preis")));
-    } else if (postyp == "2" && mitMenge) {
-        // What it costs more than the position that it replaces.
-        int bezug = Row - 1;
-        while (grid_->text(bezug, "Postyp") == "2")
-            --bezug;
-        const bool keiner = bezug < 1 || grid_->text(bezug, "Postyp") == "0";
-        setBetrag(Row, "VK_Preis",
-                  Betrag::Hundertstel(keiner ? 0 : Preis(Row, "Liste") - Preis(bezug, "Liste")));
+    } else if (postyp == "1") {
+        const qint64 preis = Preis(Row, "VK_Preis");
+        grid_->setText(Row, "VK", text::fromNumber(preis));
+        setBetrag(Row, "Gesamt", Betrag::Zeile(preis, Menge(Row)));
+    } else if (postyp == "2") {
+        const qint64 preis = Aufpreis(Row);
         grid_->setText(Row, "Pos", "Opt.");
+        setBetrag(Row, "VK_Preis", Betrag::Hundertstel(preis));
+        setBetrag(Row, "Gesamt", Betrag::Zeile(preis, Menge(Row)));
     }
-    if (mitMenge && (postyp == "1" || postyp == "2"))
-        setBetrag(Row, "Gesamt", Betrag::Zeile(Preis(Row, "VK_Preis"), Menge(Row)));
-    Aussehen(Row);
+    Aussehen(Row, postyp);
+}
+
+/// What an optional position costs more than the one that it replaces.
+qint64 cl_EPositionen::Aufpreis(int Row) const {
+    int ersetzte = Row - 1;
+    while (grid_->text(ersetzte, "Postyp") == "2")
+        --ersetzte;
+    const bool keine = ersetzte < 1 || grid_->text(ersetzte, "Postyp") == "0";
+    return keine ? 0 : Preis(Row, "Liste") - Preis(ersetzte, "Liste");
 }
 
 /// Colours and rights follow the row's type. They are only set when it changes: the row value keeps for which
 /// one they are.
-void cl_EPositionen::Aussehen(int Row) {
+void cl_EPositionen::Aussehen(int Row, const QString& postyp) {
     enum { Option = 64 }; // beside Positionsspalte::Eingabe
-    const QString postyp = grid_->text(Row, "Postyp");
     int typ = postyp.isEmpty() ? Positionsspalte::Neu
               : postyp == "0"  ? Positionsspalte::Titel
                                : Positionsspalte::Position;

@@ -68,7 +68,8 @@ private:
     void validate(GridEdit& edit) override;
     void Klick(int Row, int Column);
     void Zeile_anlegen(const QStringList& zellen);
-    void Aussehen(int Row);
+    qint64 Aufpreis(int Row) const;
+    void Aussehen(int Row, const QString& postyp);
 
     // Cells as numbers; an empty one is 0, a text that is no number an Error.
     double Menge(int Row) const;

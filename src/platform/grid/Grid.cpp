@@ -251,9 +251,11 @@ void Grid::bind(std::shared_ptr<Recordset> records, bool writes) {
 
 Grid::Filling::Filling(Grid* grid) : grid_(grid), painted_(grid->updatesEnabled()) {
     grid->setUpdatesEnabled(false);
+    grid->state_->model.silent = true;
 }
 
 Grid::Filling::~Filling() {
+    grid_->state_->model.silent = !painted_;
     grid_->setUpdatesEnabled(painted_);
 }
 

@@ -217,7 +217,7 @@ void GridModel::changed(int row, int column) {
                                  column < 0 ? int(columns_.size()) - 1 : column);
         return;
     }
-    if (count() == 0 || columns_.isEmpty())
+    if (silent || count() == 0 || columns_.isEmpty())
         return;
     Q_EMIT dataChanged(
         index(row < 0 ? 0 : row - 1, qMax(column, 0)),

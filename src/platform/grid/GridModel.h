@@ -64,6 +64,8 @@ public:
 
     /// Repaints; -1 for all of them.
     void changed(int row, int column);
+    /// During a fill, after which everything is painted anew.
+    bool silent = false;
 
     // For Qt
     int rowCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : count(); }
