@@ -27,7 +27,11 @@ double PrintRow::take(double room, bool force, const QPointF& place, QList<Print
         const qsizetype first = cell.next;
         for (; cell.next < lines.size(); ++cell.next) {
             const TextLines::Line& line = lines[cell.next];
-            const bool fits = above + line.bottom - top + padding <= room || (force && cell.next == first);
+            qsizetype last = cell.next;
+            while (lines[last].withNext)
+                ++last;
+            const bool fits =
+                above + lines[last].bottom - top + padding <= room || (force && cell.next == first);
             if (!fits || (line.onNewPage && cell.next != first && room < endless))
                 break;
             for (const PrintStep& step : line.steps)

@@ -174,6 +174,8 @@ void append(TextLines& all, const Paragraph& paragraph, double spacing, double w
     layout.endLayout();
     for (int i = 0; i < layout.lineCount(); ++i)
         all.lines[first + i].steps = stepsOf(layout.lineAt(i), paragraph);
+    if (layout.lineCount() > 1)
+        all.lines[first].withNext = all.lines[all.lines.size() - 2].withNext = true;
     all.lines[first].onNewPage = format.pageBreakPolicy() & QTextFormat::PageBreak_AlwaysBefore;
     all.lines.last().bottom += toTwips(format.bottomMargin());
     all.lines.last().end = paragraph.position + int(paragraph.text.size()) + 1;

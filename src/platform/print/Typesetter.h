@@ -10,6 +10,7 @@ struct TextLines {
         double bottom;
         int end; ///< position in the text where the next line begins
         bool onNewPage = false;
+        bool withNext = false; ///< no page ends here: a paragraph leaves no single line behind, nor takes one
         QList<PrintStep> steps = {};
     };
     QList<Line> lines;
