@@ -1,0 +1,76 @@
+#include "layouts/Dokumentlayout.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+
+class DokumentlayoutTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void readsFonts_data();
+    void readsFonts();
+    void keepsTheDefaultsBesideTheUsersLayout();
+    void readsTheDefaultsOfAKindWithoutALayoutOfTheUser();
+};
+
+static QString beschreiben(const QFont& font) {
+    return QString("%1 %2%3%4%5")
+        .arg(font.family())
+        .arg(font.pointSizeF())
+        .arg(font.bold() ? " bold" : "", font.italic() ? " italic" : "",
+             font.underline() ? " underlined" : "");
+}
+
+void DokumentlayoutTest::readsFonts_data() {
+    QTest::addColumn<QString>("gespeichert");
+    QTest::addColumn<QString>("font");
+    QTest::newRow("Null") << "Null"
+                          << "Arial 10 bold";
+    QTest::newRow("parts missing") << "'Arial,8'"
+                                   << "Arial 8 bold";
+    QTest::newRow("parts empty") << "'Courier,,1'"
+                                 << "Courier 10 bold";
+    QTest::newRow("quarter points") << "'Arial,10.5,0,-1,0'"
+                                    << "Arial 10.5 italic";
+    QTest::newRow("only 1 and -1 count") << "'Arial,9,2,0,-1'"
+                                         << "Arial 9 underlined";
+}
+
+void DokumentlayoutTest::readsFonts() {
+    QFETCH(const QString, gespeichert);
+    WorkingOffice office;
+    office.run("Update Dokumentlayout set DefFont1='Arial,10,1,0,0',TabFont2=" + gespeichert);
+    QTEST(beschreiben(Laden_Dokumentlayout("Rechnung").TabFont[1]), "font");
+    speichern_Dokumentlayout("Rechnung", Laden_Dokumentlayout("Rechnung"));
+    QTEST(beschreiben(Laden_Dokumentlayout("Rechnung").TabFont[1]), "font");
+}
+
+void DokumentlayoutTest::keepsTheDefaultsBesideTheUsersLayout() {
+    for (const Dialect dialect : bothDialects) {
+        WorkingOffice office(dialect);
+        const auto Auftrag = Laden_Dokumentlayout("Auftrag");
+        Dokumentlayout_Werte layout = Laden_Dokumentlayout("Angebot", true);
+        QCOMPARE(layout.Breite, (std::array<double, 2>{4000, 2800}));
+        layout.Breite[1] = 6.39 * Layouteinheit;
+        layout.Einzug[5] = 100;
+        layout.TabTableborder = 11;
+        speichern_Dokumentlayout("Angebot", layout);
+
+        layout = Laden_Dokumentlayout("Angebot");
+        QCOMPARE(layout.Breite[1], 4000);
+        QCOMPARE(layout.Einzug[5], 100);
+        QCOMPARE(layout.TabTableborder, 11);
+        QCOMPARE(Laden_Dokumentlayout("Angebot", true).Breite[1], 2800);
+        QCOMPARE(Laden_Dokumentlayout("Auftrag").Breite, Auftrag.Breite);
+    }
+}
+
+void DokumentlayoutTest::readsTheDefaultsOfAKindWithoutALayoutOfTheUser() {
+    WorkingOffice office;
+    office.run("Delete from Dokumentlayout where Dokumentname='Mahnung' and Variante=1");
+    QCOMPARE(Laden_Dokumentlayout("Mahnung").NFLayout, 1);
+    office.run("Delete from Dokumentlayout");
+    QCOMPARE(beschreiben(Laden_Dokumentlayout("Mahnung").AdrFont[0]), "Arial 10");
+}
+
+REGISTER_TEST(DokumentlayoutTest)
+#include "DokumentlayoutTest.moc"
