@@ -9,8 +9,8 @@
 
 namespace {
 
-// Distances of the lines: a sum stands off, what belongs to the line above follows it closely.
-constexpr double frei = 250, eng = 0;
+// Above the first line of a sum and above the others.
+constexpr double frei = 200, eng = 40;
 
 qint64 Zahl(const Recordset& rs, const char* feld) {
     return Feldwert(rs, feld).wholeOr(0);
@@ -83,8 +83,8 @@ Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante) {
     if (Tabelle == "Mahnung") {
         const qint64 betrag = Zahl(kopf, "VK_preis"), gebuehr = Zahl(kopf, "Versandkosten");
         block.Summe("Fälliger Betrag", betrag, frei);
-        block.Summe("Mahngebühr", gebuehr, frei);
-        block.Summe("Zahlbetrag", betrag + gebuehr, frei);
+        block.Summe("Mahngebühr", gebuehr, eng);
+        block.Summe("Zahlbetrag", betrag + gebuehr, eng);
         return block;
     }
 
@@ -102,16 +102,16 @@ Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante) {
         summe("Gesamt Netto", netto, frei, false);
         summe("Nachlass", -nachlass, eng, false);
     }
-    summe(nachlass != 0 ? "Netto" : "Gesamt Netto", netto - nachlass, frei);
+    summe(nachlass != 0 ? "Netto" : "Gesamt Netto", netto - nachlass, nachlass != 0 ? eng : frei);
 
     Recordset abzuege = Abzuege_lesen(kopf);
     const bool mitAbzuegen = abzuege.isOpen() && abzuege.next();
     if (Zahl(kopf, "Steuerschuld") == 0) {
-        summe(MwSt_Titel(kopf), Zahl(kopf, "VK_Mwst"), frei);
+        summe(MwSt_Titel(kopf), Zahl(kopf, "VK_Mwst"), eng);
         summe(mitAbzuegen ? "Brutto"
               : rechnung  ? "Rechnungsbetrag"
                           : "Gesamt Brutto",
-              Zahl(kopf, "VK_Brutto"), frei);
+              Zahl(kopf, "VK_Brutto"), eng);
     }
     if (mitAbzuegen)
         Abzuege_anhaengen(block, abzuege, kopf, vorzeichen);

@@ -3,9 +3,9 @@
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
-#include "printengine/Drucktabelle.h"
 #include "printengine/Feldwert.h"
 #include "printengine/Katalogtexte.h"
+#include "printengine/Tabellendruck.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ public:
                      const Recordset& rs, Positionsdruck typ)
         : druck_(druck), layout_(layout), felder_(felder), rs_(rs), typ_(typ),
           tabelle_(druck, layout, felder,
-                   typ == Positionsdruck::Ausfuehrlich ? Drucktabelle::Baender : Drucktabelle::Liste) {}
+                   typ == Positionsdruck::Ausfuehrlich ? Tabellendruck::Baender : Tabellendruck::Liste) {}
 
     void Titel_merken();
     void Position(double Bottomspace);
@@ -57,7 +57,7 @@ private:
     const cFeldliste& felder_;
     const Recordset& rs_;
     const Positionsdruck typ_;
-    Drucktabelle tabelle_;
+    Tabellendruck tabelle_;
 
     QString Gruppentext_, Langtext_; ///< a title waits for its first position
     int Laufnummer_ = 0;

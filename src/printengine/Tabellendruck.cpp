@@ -1,18 +1,18 @@
-#include "printengine/Drucktabelle.h"
+#include "printengine/Tabellendruck.h"
 
 #include "gridframe/Druckspalten.h"
 
-Drucktabelle::Drucktabelle(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
-                           Stil stil)
+Tabellendruck::Tabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
+                             Stil stil)
     : druck_(druck), layout_(layout), Spalten_(Druckspalten(felder, druck.textWidth())), stil_(stil) {
     druck.Seitenkopf = [this] { Kopf_drucken(); };
 }
 
-Drucktabelle::~Drucktabelle() {
+Tabellendruck::~Tabellendruck() {
     druck_.Seitenkopf = nullptr;
 }
 
-double Drucktabelle::Breite_fest() const {
+double Tabellendruck::Breite_fest() const {
     double breite = 0;
     for (const cFeld& feld : Spalten_) {
         if (feld.VarCol)
@@ -22,7 +22,7 @@ double Drucktabelle::Breite_fest() const {
     return breite;
 }
 
-PrintTable Drucktabelle::Kopf() const {
+PrintTable Tabellendruck::Kopf() const {
     PrintTable kopf{{}, {{}}};
     for (const cFeld& feld : Spalten_) {
         kopf.columns.append({feld.width, feld.HeaderAlign});
@@ -31,14 +31,14 @@ PrintTable Drucktabelle::Kopf() const {
     return kopf;
 }
 
-PrintTable Drucktabelle::Tabelle(const QStringList& zellen) const {
+PrintTable Tabellendruck::Tabelle(const QStringList& zellen) const {
     PrintTable tabelle{{}, {zellen}};
     for (const cFeld& feld : Spalten_)
         tabelle.columns.append({feld.width, feld.ValueAlign});
     return tabelle;
 }
 
-void Drucktabelle::Band(const QRectF& ort, bool gefuellt, bool gerahmt) const {
+void Tabellendruck::Band(const QRectF& ort, bool gefuellt, bool gerahmt) const {
     const PrintSettings vorher = druck_.settings;
     druck_.settings.filled = gefuellt;
     druck_.settings.brushColor = qRgb(224, 250, 254);
@@ -49,7 +49,7 @@ void Drucktabelle::Band(const QRectF& ort, bool gefuellt, bool gerahmt) const {
     druck_.settings = vorher;
 }
 
-void Drucktabelle::Kopf_drucken() const {
+void Tabellendruck::Kopf_drucken() const {
     const PrintSettings vorher = druck_.settings;
     PrintSettings& jetzt = druck_.settings;
     jetzt.spaceBefore = jetzt.spaceAfter = 0;
@@ -71,7 +71,7 @@ void Drucktabelle::Kopf_drucken() const {
     druck_.settings = vorher;
 }
 
-void Drucktabelle::Platz_schaffen(double hoehe, double Bottomspace) {
+void Tabellendruck::Platz_schaffen(double hoehe, double Bottomspace) {
     const double unten = druck_.pageHeight() - druck_.settings.marginBottom;
     const double kopf = begonnen_ ? 0 : druck_.measure(Kopf()).height();
     double noetig = kopf + hoehe + Bottomspace;
@@ -84,7 +84,7 @@ void Drucktabelle::Platz_schaffen(double hoehe, double Bottomspace) {
     begonnen_ = true;
 }
 
-PrintSettings Drucktabelle::Zeilenform() const {
+PrintSettings Tabellendruck::Zeilenform() const {
     PrintSettings form = druck_.settings;
     form.setFont(layout_.TabFont[1]);
     form.tableBorder = stil_ == Liste ? layout_.TabTableborder : PrintSettings::Columns;
@@ -93,14 +93,14 @@ PrintSettings Drucktabelle::Zeilenform() const {
     return form;
 }
 
-double Drucktabelle::Hoehe(const QStringList& zellen) const {
+double Tabellendruck::Hoehe(const QStringList& zellen) const {
     const PrintSettings vorher = std::exchange(druck_.settings, Zeilenform());
     const double hoehe = druck_.measure(Tabelle(zellen)).height();
     druck_.settings = vorher;
     return hoehe;
 }
 
-void Drucktabelle::Zeile(const QStringList& zellen) {
+void Tabellendruck::Zeile(const QStringList& zellen) {
     const PrintSettings vorher = std::exchange(druck_.settings, Zeilenform());
     const PrintTable tabelle = Tabelle(zellen);
     if (stil_ == Baender)
@@ -109,7 +109,7 @@ void Drucktabelle::Zeile(const QStringList& zellen) {
     druck_.settings = vorher;
 }
 
-void Drucktabelle::Zeile_ergaenzen(const QStringList& zellen) {
+void Tabellendruck::Zeile_ergaenzen(const QStringList& zellen) {
     const PrintSettings vorher = std::exchange(druck_.settings, Zeilenform());
     druck_.settings.tableBorder = PrintSettings::NoBorder;
     druck_.settings.spaceBefore = 0;

@@ -7,21 +7,21 @@
 /// A table that is printed row by row, with anything between the rows. Its headings return on every page that
 /// it reaches while this object lives.
 ///
-///     Drucktabelle tabelle(druck, layout, felder);
+///     Tabellendruck tabelle(druck, layout, felder);
 ///     tabelle.Platz_schaffen(tabelle.Hoehe(zellen));
 ///     tabelle.Zeile(zellen);
-class Drucktabelle {
+class Tabellendruck {
 public:
     enum Stil {
         Liste,   ///< the lines and the spacing of the layout
         Baender, ///< each row on a coloured band, below small headings
     };
     /// Prints of `felder` what Druckspalten() leaves.
-    Drucktabelle(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
-                 Stil stil = Liste);
-    ~Drucktabelle();
-    Drucktabelle(const Drucktabelle&) = delete;
-    Drucktabelle& operator=(const Drucktabelle&) = delete;
+    Tabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
+                  Stil stil = Liste);
+    ~Tabellendruck();
+    Tabellendruck(const Tabellendruck&) = delete;
+    Tabellendruck& operator=(const Tabellendruck&) = delete;
 
     const cFeldliste& Spalten() const { return Spalten_; }
     /// Of the columns before the first one that shares the free room.
