@@ -107,6 +107,7 @@ void Vorgang_edit::aufbauen() {
     FRM_VNR_Edit_->hide();
     FRM_VorgangNeu_->hide();
 
+    // Enter leads from the address by the search name to the positions.
     setTabOrder(kopf_->TX_Suchname, positionen_->eingabe_grid());
 }
 

@@ -31,7 +31,9 @@ void Vorgangskopf::aufbauen() {
     for (const Vorgangstyp& typ : Vorgangstyp::alle()) {
         auto* tab = named(new QToolButton, "cmd6", int(cmd6.size()));
         tab->setText(typ.Kurz);
-        tab->setToolTip(typ.Name);
+        tab->setShortcut(Qt::CTRL | Qt::Key(Qt::Key_1 + cmd6.size()));
+        tab->setToolTip(QString("%1 (Strg+%2)").arg(typ.Name).arg(cmd6.size() + 1));
+        tab->setFocusPolicy(Qt::NoFocus);
         tab->setCheckable(true);
         tab->setMinimumWidth(36);
         on(tab, &QToolButton::clicked, this, [this, tab, name = QString(typ.Name)] {
@@ -95,4 +97,8 @@ void Vorgangskopf::aufbauen() {
     felder->addWidget(TX_Suchname, 4, 1, 1, 3);
     felder->addWidget(Lb_VorgangZu, 5, 0, 1, 4);
     felder->setRowStretch(6, 1);
+
+    const QList<QWidget*> folge = {TX_Suchname, Combo2, VDatum[0], VDatum[1], Combo3, Combo5};
+    for (int i = 1; i < folge.size(); ++i)
+        setTabOrder(folge[i - 1], folge[i]);
 }

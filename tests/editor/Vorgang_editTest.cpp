@@ -26,7 +26,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         buero.tippen({"Hans Meier", "", "", "Am Markt 5", "D", "50667", "Köln"});
         QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Meier,H");
         QCOMPARE(buero.befehle(), "1"); // nothing to save without positions
-        buero.positionen({"", "2", "WT150", "1,5", "", "Anfahrt", "45,55"});
+        buero.tippen({"", "", "2", "WT150", "1,5", "", "Anfahrt", "45,55"});
         QCOMPARE(buero.befehle(), "1 5");
         buero.druecken("cmd_f10");
         buero.feld<OptionButton>("opt_preis", 1)->choose();
