@@ -36,9 +36,18 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
             Q_EMIT Bearbeiten_beendet();
     });
 
-    on(cmd_adresse[0], &PictureButton::clicked, this, [this] { Lieferanschrift_zeigen(false); });
-    on(cmd_adresse[1], &PictureButton::clicked, this, [this] { Lieferanschrift_zeigen(true); });
-    on(cmd_adresse[2], &PictureButton::clicked, this, &Adressblock::Bearbeiten_gewuenscht);
+    on(cmd_adresse[0], &PictureButton::clicked, this, [this] {
+        Lieferanschrift_zeigen(false);
+        TX_adr->beginnen();
+    });
+    on(cmd_adresse[1], &PictureButton::clicked, this, [this] {
+        Lieferanschrift_zeigen(true);
+        Tx_lief->beginnen();
+    });
+    on(cmd_adresse[2], &PictureButton::clicked, this, [this] {
+        Q_EMIT Bearbeiten_gewuenscht();
+        kunde_->Feld("Telefon1")->setFocus(Qt::TabFocusReason); // the first that the sheet does not show
+    });
     on(cmd_adresse[3], &PictureButton::clicked, this, &Adressblock::Auswahl_gewuenscht);
     Kunde_zeigen();
 }

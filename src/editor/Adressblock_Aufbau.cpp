@@ -22,7 +22,6 @@ void Adressblock::aufbauen() {
     Tx_lief->setObjectName("frm_liefer");
     titel_ = neuer_Titel();
     k_Nummer_alt = named(new Label, "k_Nummer_alt");
-    k_Nummer_alt->setToolTip("Kundennummer");
 
     const std::pair<const char*, const char*> knoepfe[] = {
         {"user-identity", "Kundenanschrift"},
@@ -37,7 +36,9 @@ void Adressblock::aufbauen() {
     look::space(kopf, false);
     kopf->setSpacing(2);
     kopf->addWidget(titel_);
-    kopf->addSpacing(look::gap);
+    kopf->addSpacing(look::margin);
+    kopf->addWidget(new Label("Kd.-Nr.:"));
+    kopf->addSpacing(2);
     kopf->addWidget(k_Nummer_alt);
     kopf->addStretch();
     for (const size_t i : {3, 2, 0, 1}) // the picker comes and goes without moving the others
@@ -69,7 +70,6 @@ void Adressblock::aufbauen() {
 
 void Adressblock::Lieferanschrift_zeigen(bool lieferanschrift) {
     titel_->setText(lieferanschrift ? "Lieferanschrift" : "Kundenanschrift");
-    k_Nummer_alt->setVisible(!lieferanschrift);
     TX_adr->setVisible(!lieferanschrift);
     Tx_lief->setVisible(lieferanschrift);
     cmd_adresse[0]->setVisible(lieferanschrift);
