@@ -110,21 +110,19 @@ QString Cl_Vorgang::Kopfwerte() const {
 
 void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
     Connection& cn = oDatenbank->cn;
-    const QString wessen =
-        SQL_Text(vorgangstyp) + u',' + SQL_Text(Positionsart::von(vorgangstyp).Tabelle) + u',' + SQL_Zahl(id);
+    const QString art = SQL_Text(vorgangstyp), kopf = SQL_Text(Positionsart::von(vorgangstyp).Tabelle);
     const auto ersetzen = [&](const char* tabelle, const QString& spalten, const QStringList& texte) {
         try {
             Transaction beides(cn);
             const QString name = oDatenbank->Table(tabelle);
-            cn.execute("Delete from " + name + " where Id=" + SQL_Zahl(id)
-                       + " and Bezeichnung=" + SQL_Text(vorgangstyp)
-                       + " and Tabelle=" + SQL_Text(Positionsart::von(vorgangstyp).Tabelle));
+            cn.execute("Delete from " + name + " where Id=" + SQL_Zahl(id) + " and Bezeichnung=" + art
+                       + " and Tabelle=" + kopf);
             if (!texte.join(QString()).isEmpty()) {
-                QString werte = wessen;
+                QStringList werte = {art, kopf, SQL_Zahl(id)};
                 for (const QString& text : texte)
-                    werte += u',' + SQL_Text(text);
+                    werte << SQL_Text(text);
                 cn.execute("Insert into " + name + " (Bezeichnung,Tabelle,Id," + spalten + ") Values ("
-                           + werte + ")");
+                           + werte.join(u',') + ")");
             }
             beides.commit();
         } catch (const DataError& einer) {

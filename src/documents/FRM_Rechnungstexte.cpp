@@ -93,18 +93,18 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
     if (nummer == kreis.geladen)
         return;
     const qint64 erste = qint64(nummer) + 1, letzte = qint64(nummer) + 1000;
-    const bool belegt = nummer >= 0
-                        && SQL_Anzahl(oDatenbank->cn, kreis.Tabelle,
-                                      "Nummer>=" + SQL_Zahl(erste) + " and Nummer<=" + SQL_Zahl(letzte))
-                               > 0;
-    if (nummer >= 0 && !belegt) {
-        oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set " + kreis.Spalte + "="
-                               + SQL_Zahl(nummer) + " where Nummernkreis=1");
-        kreis.geladen = nummer;
+    const bool negativ = nummer < 0;
+    if (negativ
+        || SQL_Anzahl(oDatenbank->cn, kreis.Tabelle,
+                      "Nummer>=" + SQL_Zahl(erste) + " and Nummer<=" + SQL_Zahl(letzte))
+               > 0) {
+        if (!negativ)
+            say(kreis.Meldung + text::fromNumberWithSign(erste) + " bis " + text::fromNumberWithSign(letzte)
+                + "\rDie Änderung wurde nicht ausgeführt!");
+        kreis.Box->setNumber(kreis.geladen);
         return;
     }
-    if (belegt)
-        say(kreis.Meldung + text::fromNumberWithSign(erste) + " bis " + text::fromNumberWithSign(letzte)
-            + "\rDie Änderung wurde nicht ausgeführt!");
-    kreis.Box->setNumber(kreis.geladen);
+    oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set " + kreis.Spalte + "="
+                           + SQL_Zahl(nummer) + " where Nummernkreis=1");
+    kreis.geladen = nummer;
 }

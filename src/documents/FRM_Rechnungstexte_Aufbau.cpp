@@ -99,6 +99,7 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
     auto* alles = new QVBoxLayout(blatt);
     look::space(alles);
     alles->addLayout(nummern);
+    alles->addSpacing(look::gap);
     alles->addLayout(texte);
     alles->addStretch();
     alles->addWidget(Command1, 0, Qt::AlignRight);

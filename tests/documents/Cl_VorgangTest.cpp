@@ -16,6 +16,7 @@ private Q_SLOTS:
     void turnsIntoTheNextKind();
     void dunsInvoices();
     void movesPaymentsToTheFinalInvoice();
+    void storesCommissions();
     void addsThePrefix();
 };
 
@@ -287,6 +288,29 @@ void Cl_VorgangTest::movesPaymentsToTheFinalInvoice() {
         Cl_Vorgang::Berechnen_OP(4, 4, 17);
         QCOMPARE(buero.rows("Select Rechnung_id from Zahlungen order by Zahlungen_ID"), "4/2/3/4/");
         QCOMPARE(buero.rows("Select Brutto_offen from Rechnung where Nummer=4"), "123456500/");
+    }
+}
+
+void Cl_VorgangTest::storesCommissions() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        Cl_Vorgang provision("Provision");
+        provision.Laden(&buero.grid);
+        provision.Positionen.Einfügezeile();
+        for (const auto& [spalte, text] :
+             {std::pair("Postyp", "1"), std::pair("Nummer", "A17"), std::pair("Kurztext", "Heizung"),
+              std::pair("Datum1", "24.12.26"), std::pair("VK_Preis", "1.000,5"), std::pair("BETRAG", "12,34"),
+              std::pair("A_id", "17")})
+            buero.grid.setText(1, spalte, text);
+        provision.Positionen.Fertig();
+        QVERIFY(provision.speichern());
+        QCOMPARE(
+            buero.rows("Select Provision_id,Vorgang_id,Nummer,Vorgang,Datum_Vorgang,VK_Preis,Betrag from "
+                       "Provision_pos"),
+            "1|17|A17|Heizung|24.12.2026|100050|1234/");
+        provision.Laden(&buero.grid, provision.id_Vorgang);
+        QCOMPARE(buero.zeilen({"Nummer", "VK_Preis", "BETRAG", "VK"}), "A17|1000,5|12,34|1234/");
+        QCOMPARE(provision.Positionen.Summe("Betrag").Hundertstel(), 1234);
     }
 }
 
