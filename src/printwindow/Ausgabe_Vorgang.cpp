@@ -1,0 +1,122 @@
+#include "printwindow/Ausgabe_Vorgang.h"
+
+#include "database/cl_Datenbank.h"
+#include "documents/Positionsspalten.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "printengine/Feldwert.h"
+#include "printengine/Kopfblock.h"
+#include "printengine/RSSummen.h"
+#include "printengine/RSTabellendruck.h"
+#include "printwindow/Druckabfragen.h"
+#include "shell/Dateien.h"
+#include "shell/SQL_Text.h"
+
+namespace {
+
+/// The texts of a document in the table "Anschreiben" or "Vorgangstext".
+Recordset Texte_lesen(const char* tabelle, const QString& Druckform, qint64 id) {
+    return {oDatenbank->cn, "Select * from " + oDatenbank->Table(tabelle) + " where Id=" + SQL_Zahl(id)
+                                + " and Bezeichnung=" + SQL_Text(Druckform)};
+}
+
+/// Why an invoice has no tax. An office without this text gets the one that comes with the program, to
+/// change as it likes.
+QString Steuerschuldtext() {
+    const QString datei = files::join(einstellungen.Pfad_Druckvorlagen, "ohneUmst.rtf");
+    if (!files::fileExists(datei)) {
+        const QString vorlage = QCoreApplication::applicationDirPath() + "/ohneUmst.rtf";
+        if (!files::fileExists(vorlage))
+            return {};
+        try {
+            files::copy(vorlage, datei);
+        } catch (const Error&) {
+            return File_Lesen(vorlage).value_or(QString());
+        }
+    }
+    return File_Lesen(datei).value_or(QString());
+}
+
+class Ausgabe {
+public:
+    Ausgabe(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldliste& felder)
+        : druck_(druck), auftrag_(auftrag), felder_(felder),
+          layout_(Laden_Dokumentlayout(auftrag.Druckform)) {}
+
+    void Anschreiben(const Recordset& kopf, qint64 id) const;
+    void Dokument(const Recordset& kopf, qint64 id) const;
+
+private:
+    void Positionen_und_Summen(qint64 id) const;
+    void Text(const QString& text, int einzug) const {
+        druck_.Fliesstext(text, layout_.Einzug[size_t(einzug)], layout_.Einzug[size_t(einzug) + 3]);
+    }
+
+    cl_PrintV& druck_;
+    const Druckauftrag& auftrag_;
+    const cFeldliste& felder_;
+    const Dokumentlayout_Werte layout_;
+};
+
+void Ausgabe::Anschreiben(const Recordset& kopf, qint64 id) const {
+    Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, 0);
+    if (Recordset brief = Texte_lesen("Anschreiben", auftrag_.Druckform, id); brief.next())
+        Text(brief["anschreiben"].text(), 1);
+}
+
+void Ausgabe::Dokument(const Recordset& kopf, qint64 id) const {
+    Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, auftrag_.Variante);
+    Recordset texte = Texte_lesen("Vorgangstext", auftrag_.Druckform, id);
+    const bool mitTexten = texte.next();
+    if (mitTexten)
+        Text(texte["Vorsatztext"].text(), 0);
+    druck_.y += layout_.Abstand[2];
+
+    Positionen_und_Summen(id);
+
+    druck_.y += layout_.Abstand[3];
+    if (Feldwert(kopf, "Steuerschuld").wholeOr(0) != 0) {
+        Text(Steuerschuldtext(), 2);
+        druck_.y += layout_.Abstand[3];
+    }
+    if (mitTexten)
+        Text(texte["Nachsatztext"].text(), 2);
+}
+
+void Ausgabe::Positionen_und_Summen(qint64 id) const {
+    const QString& Druckform = auftrag_.Druckform;
+    const bool beleg = Druckform == "Rechnung" || Druckform == "Mahnung";
+    const Positionsdruck typ = Druckform == "Mahnung"             ? Positionsdruck::Mahnung
+                               : !beleg && auftrag_.Variante == 2 ? Positionsdruck::Ausfuehrlich
+                                                                  : Positionsdruck::Einfach;
+    druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
+    Recordset positionen = Positionen_lesen(Druckform, id, felder_);
+    if (beleg || auftrag_.mitSummen) {
+        const Summenblock summen = RSSummen(Positionsart::von(Druckform).Tabelle, id, auftrag_.Variante);
+        RSTabellendruck(druck_, layout_, felder_, positionen, typ, summen.Hoehe(druck_, layout_));
+        summen.drucken(druck_, layout_);
+    } else {
+        RSTabellendruck(druck_, layout_, felder_, positionen, typ);
+    }
+    druck_.Einzug(0, 0);
+}
+
+} // namespace
+
+void Ausgabe_Vorgang(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldliste& felder) {
+    const Ausgabe ausgabe(druck, auftrag, felder);
+    druck.NeuerAuftrag(auftrag.Druckform);
+    for (qsizetype i = 0; i < auftrag.ids.size(); ++i) {
+        const qint64 id = auftrag.ids[i];
+        const Recordset kopf = Kopf_lesen(auftrag.Druckform, id);
+        if (i > 0)
+            druck.neues_Dokument();
+        if (auftrag.mitAnschreiben)
+            ausgabe.Anschreiben(kopf, id);
+        if (auftrag.mitAnschreiben && auftrag.Variante != 0)
+            druck.neues_Dokument();
+        if (auftrag.Variante != 0)
+            ausgabe.Dokument(kopf, id);
+    }
+    druck.end();
+}

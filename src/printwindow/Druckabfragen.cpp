@@ -1,0 +1,136 @@
+#include "printwindow/Druckabfragen.h"
+
+#include "database/cl_Datenbank.h"
+#include "documents/Positionsspalten.h"
+#include "shell/SQL_Text.h"
+
+Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
+    const Positionsart& art = Positionsart::von(Druckform);
+    const auto Table = [](const char* name) { return oDatenbank->Table(name); };
+    QString eigene, bezug;
+    if (Druckform == "Rechnung") {
+        eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Datum_bis as Datum2,V.Datum_Storno,"
+                 "V.Steuerschuld,V1.Nummer as VNummer,V1.Datum_AB as vor_Datum";
+        bezug = Table("Vorgang") + " as V1 on V1.Vorgang_id=V.Vorgang_id";
+    } else if (Druckform == "Mahnung") {
+        eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Datum_bis as vor_Datum";
+    } else {
+        eigene = QString(Druckform == "Angebot" ? "V.Vorgangsdatum,V.Datum_bis as vor_Datum"
+                                                : "V.Datum_AB as Vorgangsdatum,V.vor_Lieferung as vor_Datum")
+                 + ",V.VK_Liste,V.VK_Preis," + oDatenbank->subst_Null("B.Dokumentanrede", "B.Suchname")
+                 + " as Bestellangabe";
+        bezug = Table("Mitarbeiter") + " as B on B.Mitarbeiter_id=V.Vertreter_id";
+    }
+    Recordset kopf(oDatenbank->cn,
+                   "Select V.Nummer as Vorgangsnummer,V.Suchname,V.Bearbeiter_id,V.lAnschrift1,V.lAnschrift2,"
+                   "V.lAnschrift3,V.lStrasse,V.lLKZ,V.lPLZ,V.lOrt,ADR.Nummer as Kundennummer,ADR.Konto,"
+                   "ADR.Anrede,ADR.Anschrift1,ADR.Anschrift2,ADR.Anschrift3,ADR.Strasse,ADR.LKZ,ADR.PLZ,"
+                   "ADR.Ort,"
+                       + eigene + " from (" + oDatenbank->Table(art.Tabelle) + " as V left join "
+                       + Table("Adressen") + " as ADR on ADR.Adressen_id=V.Adressen_id)"
+                       + (bezug.isEmpty() ? "" : " left join " + bezug) + " where V." + art.Key() + "="
+                       + SQL_Zahl(id));
+    if (!kopf.next())
+        throw Error("Das Dokument ist nicht mehr vorhanden.");
+    return kopf;
+}
+
+namespace {
+
+constexpr auto links = Qt::AlignLeft, mitte = Qt::AlignHCenter, rechts = Qt::AlignRight;
+
+cFeld Text(const char* name, const QString& term, const char* titel, double breite, bool VarCol = false) {
+    return {.Feldname = name, .SQLTerm = term, .Header = titel, .width = breite, .VarCol = VarCol};
+}
+
+cFeld Zahl(const char* name, const char* term, const char* titel, double breite, Qt::Alignment ueber,
+           double faktor = 1) {
+    return {.Feldname = name,
+            .SQLTerm = term,
+            .Header = titel,
+            .width = breite,
+            .Formatstring = "#,##0.00",
+            .Faktor = faktor,
+            .ValueAlign = rechts,
+            .HeaderAlign = ueber};
+}
+
+/// An amount, stored in hundredths.
+cFeld Preis(const char* name, const char* term, const char* titel, Qt::Alignment ueber = rechts) {
+    return Zahl(name, term, titel, 1200, ueber, 100);
+}
+
+cFeld sichtbar(cFeld feld, bool ja) {
+    feld.Visible = ja;
+    return feld;
+}
+
+/// Read by the table of positions itself.
+cFeld Beiwerk(const char* name, const char* term, const char* titel = "") {
+    return {.Feldname = name, .SQLTerm = term, .Header = titel, .PrintByFlag2 = true};
+}
+
+cFeldliste Mahnungsfelder() {
+    return {
+        Text("nn", "VA.nn", "Pos", 800),
+        Text("Matchcode", "VA.Matchcode", "Re.-Nr.", 1000),
+        Text("Kurztext", "VA.Kurztext", "Bezeichnung", 3500, true),
+        Preis("Preis1", "VA.VK_Gesamt", "Betrag", mitte),
+        {.Feldname = "Datum1",
+         .SQLTerm = "R.Datum_bis",
+         .Header = "Fällig",
+         .Formatstring = "dd.mm.yyyy",
+         .ValueAlign = mitte,
+         .HeaderAlign = mitte},
+        Text("Mstufe", "VA.Mahnstufe", "M.-St.", 800),
+        Preis("Preis2", "VA.VK_Offen", "Offen", mitte),
+        Preis("Preis3", "VA.VK_Zahlung", "Fällig", mitte),
+        Beiwerk("Postyp", "VA.Postyp"),
+    };
+}
+
+} // namespace
+
+cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPreisen) {
+    if (Druckform == "Mahnung")
+        return Mahnungsfelder();
+
+    const bool rechnung = Druckform == "Rechnung";
+    const bool ausfuehrlich = !rechnung && Variante == 2;
+    const bool bausatz = !rechnung && Variante == 3;
+    const cFeld nummer = Text("Matchcode", "VA.Matchcode", "Art.-Nr.", 1400, !ausfuehrlich);
+    const QString bezeichnung =
+        ausfuehrlich ? oDatenbank->subst_Null("VA.Produkttyp", "VA.Kurztext") : QString("VA.Kurztext");
+    const cFeld kurztext = Text("Kurztext", bezeichnung, "Bezeichnung", 3500, true);
+    const cFeld menge = Zahl("Menge", "VA.Menge_gesamt", "Menge", ausfuehrlich ? 1000 : 800, mitte);
+    cFeld einheit = sichtbar(Text("ME", "VA.Einheit", "ME", 600), false);
+    einheit.ValueAlign = einheit.HeaderAlign = mitte;
+
+    cFeldliste felder = {Text("nn", "VA.nn", "Pos", ausfuehrlich ? 600 : 800)};
+    if (ausfuehrlich)
+        felder[0].ValueAlign = rechts;
+    if (rechnung || ausfuehrlich)
+        felder << menge << einheit << nummer << kurztext;
+    else
+        felder << nummer << kurztext << menge << einheit;
+    if (rechnung) // the long text belongs to the column with the same heading
+        felder << Beiwerk("LP", "VA.Langposition") << Beiwerk("LANG", "VA.Langtext", "Bezeichnung");
+    if (ausfuehrlich)
+        felder << Beiwerk("LP", "VA.Langposition") << Beiwerk("Bild", "VA.Abbildung")
+               << Beiwerk("LANG", "VA.Langtext") << Beiwerk("A_ID", "VA.Artikel_id");
+    felder << sichtbar(Preis("Preis1", "VA.VK_preis", "VK/ME"), mitPosPreisen || bausatz)
+           << sichtbar(Preis("Preis3", "VA.VK_preis*VA.Menge_gesamt", "Gesamt"), mitPosPreisen || bausatz);
+    if (Druckform == "Angebot" || bausatz)
+        felder << sichtbar(Preis("Preis4", "VA.VK_Liste*VA.Menge_gesamt", "L-Preis"), bausatz);
+    felder << Beiwerk("Postyp", "VA.Postyp");
+    return felder;
+}
+
+Recordset Positionen_lesen(const QString& Druckform, qint64 id, const cFeldliste& felder) {
+    const Positionsart& art = Positionsart::von(Druckform);
+    const QString rechnungen = Druckform == "Mahnung" ? " left join " + oDatenbank->Table("Rechnung")
+                                                            + " as R on R.Rechnung_id=VA.Rechnung_id"
+                                                      : QString();
+    return {oDatenbank->cn, felder.SQL("from " + oDatenbank->Table(art.Postabelle()) + " as VA" + rechnungen
+                                       + " where VA." + art.Key() + "=" + SQL_Zahl(id) + " order by VA.nn")};
+}

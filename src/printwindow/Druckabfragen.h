@@ -1,0 +1,13 @@
+#pragma once
+
+#include "gridframe/cFeldliste.h"
+
+// What printed documents read from the database.
+
+/// The head of a document with its addresses, as Kopfblock_drucken() needs it; also its Suchname and whether
+/// the customer owes the tax (Steuerschuld). An Error when there is no such document any more.
+Recordset Kopf_lesen(const QString& Druckform, qint64 id);
+
+/// The columns of its positions. Those with a heading and without PrintByFlag2 can be chosen by the user.
+cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPreisen);
+Recordset Positionen_lesen(const QString& Druckform, qint64 id, const cFeldliste& felder);
