@@ -195,6 +195,22 @@ void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
         Stornodatum_setzen(Rechnung_ids, "Null");
 }
 
+void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {
+    constexpr qint64 hoechste = 4;
+    Connection& cn = oDatenbank->cn;
+    Transaction alles(cn);
+    Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from " + oDatenbank->Table("Mahnung_pos")
+                               + " where Mahnung_id in (" + SQL_Liste(Mahnung_ids)
+                               + ") and not Rechnung_id is Null order by Mahnstufe");
+    while (gemahnte.next()) {
+        const qint64 stufe = gemahnte["Mahnstufe"].wholeOr(0);
+        cn.execute("Update " + oDatenbank->Table("Rechnung")
+                   + " set Mahnstufe=" + SQL_Zahl(stufe < hoechste ? stufe + 1 : stufe)
+                   + " where Rechnung_id=" + SQL_Zahl(gemahnte["Rechnung_id"]));
+    }
+    alles.commit();
+}
+
 bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
     if (nummer < 1)
         return false;

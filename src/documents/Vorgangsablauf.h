@@ -26,6 +26,9 @@ void Zahlungen_loeschen(const QList<qint64>& ids);
 
 void Rechnung_stornieren(qint64 Rechnung_id);
 void Storno_aufheben(const QList<qint64>& Rechnung_ids);
+/// The dunned invoices get the level above that of their dunning letter, at most 4; however often it is
+/// called.
+void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids);
 
 /// Gives a stored document another number, together with those that are found by it: quotation and order,
 /// invoice and credit notes. New documents count on from the highest number. False when it is taken or below
