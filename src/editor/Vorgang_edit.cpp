@@ -210,10 +210,9 @@ void Vorgang_edit::anderer_Kunde() {
     Pic_rand->hide();
     stand_.Kundenknoten = stand_.Vorgangsknoten = {};
     Cl_Vorgang& vorgang = *stand_.oVorgang;
-    for (const Vorgangsteil* teil : std::as_const(Teile_))
-        teil->uebertragen(vorgang);
+    kopf_->Suchname_freigeben();
+    kopf_->uebertragen(vorgang);
     vorgang.id_Kunde = vorgang.Bezugsvorgang_id = 0;
-    vorgang.suchname.clear();
     kopf_->zeigen(vorgang);
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
@@ -265,11 +264,14 @@ void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
 }
 
 void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
-    if (id_Kunde == 0 || !adresse_->Laden_kundenadresse(id_Kunde))
+    if (id_Kunde == 0)
+        return;
+    kopf_->Suchname_freigeben();
+    if (!adresse_->Laden_kundenadresse(id_Kunde))
         return;
     stand_.oVorgang->id_Kunde = id_Kunde;
     stand_.setGeaendert();
-    Status_zeigen();
+    Baum_auffrischen();
     positionen_->eingabe_grid()->setFocus();
 }
 

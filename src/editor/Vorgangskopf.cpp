@@ -41,7 +41,14 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
     on(&stand_, &Vorgangsstand::Suchname_vorgeschlagen, this, [this](const QString& suchname) {
         if (TX_Suchname->text().isEmpty())
             TX_Suchname->setText(suchname);
+        if (TX_Suchname->text() == suchname)
+            Vorschlag_ = suchname;
     });
+}
+
+void Vorgangskopf::Suchname_freigeben() {
+    if (TX_Suchname->text() == Vorschlag_)
+        TX_Suchname->clear();
 }
 
 void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {

@@ -14,6 +14,8 @@ public:
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
+    /// Before another customer is chosen: a search name that came from the former one goes.
+    void Suchname_freigeben();
     /// Where typing goes on after the customer's address.
     TextBox* TX_Suchname;
 
@@ -28,6 +30,7 @@ private:
     void Art_waehlen();
 
     Vorgangsstand& stand_;
+    QString Vorschlag_;       ///< search name that came from the customer
     QList<QToolButton*> cmd6; ///< tabs by Vorgangstyp::alle()
     Label *Label1, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
     QToolButton* cmd_VNR_edit;

@@ -152,14 +152,16 @@ void Vorgang_editTest::asksForWhomTheNextIs() {
     buero.druecken("cmd1", 5);
     buero.druecken("cmd1", 1);
     QCOMPARE(buero.text("lb_Kunde"), "Ahlbeck, Karin");
+    buero.fenster->Übernahme_kundenadresse(2);
+    QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Bäckerei Pohlmann");
     buero.druecken("CMD_NeuerVorgangAndererKunde");
     QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "");
     buero.tippen({"Kurt Lindt"});
     buero.positionen({"", "1", "WT155"});
     buero.druecken("cmd1", 5);
-    QCOMPARE(buero.rows("Select V.Nummer,V.Suchname,A.Anschrift1 from Vorgang as V,Adressen as A where "
+    QCOMPARE(buero.rows("Select V.Nummer,V.Suchname,A.Suchname from Vorgang as V,Adressen as A where "
                         "V.Adressen_id=A.Adressen_id order by V.Nummer"),
-             "1|Ahlbeck, Karin|Frau/2|Lindt,K|Kurt Lindt/");
+             "1|Ahlbeck, Karin|Ahlbeck, Karin/2|Lindt,K|Lindt,K/");
 }
 
 void Vorgang_editTest::givesAnotherNumber() {
