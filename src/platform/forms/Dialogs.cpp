@@ -152,7 +152,7 @@ std::optional<QString> Dialogs::input(const QString& question, const QString& ti
     bool entered = false;
     const QString text =
         QInputDialog::getText(owner(), title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
-                              question, QLineEdit::Normal, preset, &entered);
+                              look::lines(question), QLineEdit::Normal, preset, &entered);
     return entered ? std::optional(text) : std::nullopt;
 }
 
