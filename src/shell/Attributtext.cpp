@@ -1,6 +1,7 @@
 #include "shell/Attributtext.h"
 
 #include "platform/forms/Twips.h"
+#include "platform/text/CodePages.h"
 #include "platform/text/Numbers.h"
 
 #include <QTextBlock>
@@ -78,7 +79,7 @@ public:
         if (!ok || zeichen > 255 || (letzter && ohne_Schluss))
             return;
         if (zeichen != '\r')
-            lauf_ += QChar(zeichen);
+            lauf_ += text::decode(QByteArray(1, char(zeichen)));
         else if (letzter)
             lauf_ += u'\n';
     }

@@ -28,7 +28,8 @@ private Q_SLOTS:
     }
 
     void uebergehtUnbekanntes() {
-        QCOMPARE(Attributtext_to_RTF("a\\Daten b\\Fenster \\c \\F-99 \\999 \\065 c").plainText(), "abAc");
+        QCOMPARE(Attributtext_to_RTF("a\\Daten b\\Fenster \\c \\F-99 \\999 \\065 c\\128 ", false).plainText(),
+                 "abAc€");
     }
 };
 
