@@ -5,6 +5,8 @@
 #include "platform/text/Error.h"
 
 std::optional<QString> File_Lesen(const QString& pfad) {
+    if (pfad.isEmpty())
+        return QString();
     try {
         return files::read(pfad);
     } catch (const Error&) {
