@@ -1,6 +1,5 @@
 #include "shell/SQL_Text.h"
 
-#include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 
 static QString Literal(const Value& wert) {
@@ -53,14 +52,6 @@ QString Key_Suffix(const QString& key) {
 
 int Anzahl_Vorkommen(const QString& text, const QString& suche) {
     return suche.isEmpty() ? int(text.size()) : int(text.count(suche));
-}
-
-int Hex_Wert(const QString& ziffern) {
-    bool ok = false;
-    const uint wert = ziffern.toUInt(&ok, 16);
-    if (!ok)
-        throw Error(QString("„%1“ ist keine hexadezimale Zahl.").arg(ziffern));
-    return int(wert);
 }
 
 QString Monatsname(int monat, bool kurz) {

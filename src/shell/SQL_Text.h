@@ -24,5 +24,4 @@ QString Key_ID(const QString& key);
 QString Key_Suffix(const QString& key);
 
 int Anzahl_Vorkommen(const QString& text, const QString& suche);
-int Hex_Wert(const QString& ziffern);
 QString Monatsname(int monat, bool kurz);
