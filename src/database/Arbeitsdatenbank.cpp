@@ -166,8 +166,8 @@ void oeffnen() {
         return;
     Firmenkopf_lesen(versionen);
     versionen.goTo(0);
-    if (const Value waehrung = Wert(versionen, "Wtyp_DB"); !waehrung.isNull())
-        einstellungen.Waehrung = waehrung.text();
+    const Value waehrung = Wert(versionen, "Wtyp_DB");
+    einstellungen.Waehrung = waehrung.isNull() ? einstellungen.Waehrung_Vorgabe : waehrung.text();
 
     const BusyPointer busy;
     Schema_aktualisieren(version);
@@ -186,7 +186,6 @@ void Arbeitsdatenbank_oeffnen() {
         return;
     try {
         oeffnen();
-        Laden_Drucklayout("");
     } catch (const Error& fehler) {
         DB_Zugang = -1;
         say(fehler.text());

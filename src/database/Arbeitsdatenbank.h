@@ -19,7 +19,6 @@ struct Arbeitsdatenbank {
         Stufe_Arbeitszeit = 0;
     /// Leading characters of a Matchcode that form the first and the second level of the article trees.
     int Matchcode_Stellen1 = 2, Matchcode_Stellen2 = 3;
-    QString Programmvariante = "Partner";
 };
 extern Arbeitsdatenbank arbeitsdatenbank;
 

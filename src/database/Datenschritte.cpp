@@ -3,7 +3,6 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Dates.h"
-#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 /// Puts in the names of the tables that stand in braces.
@@ -89,12 +88,9 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
 
     if (neues.neu("Nummern"))
         Nummernkreis_fortsetzen();
-    if (neues.neu("Nummern") || neues.neu("Nummern", "ANFormat"))
-        ausfuehren("Update {Nummern} set ANFormat=" + SQL_Text(einstellungen.Angebotsnummer_Format)
-                   + ",AFormat=" + SQL_Text(einstellungen.Auftragsnummer_Format)
-                   + ",RFormat=" + SQL_Text(einstellungen.Rechnungsnummer_Format)
-                   + ",MFormat='000',ProvFormat='jjjjmm',KFormat="
-                   + SQL_Text(einstellungen.Kundennummer_Format));
+    if (neues.neu("Nummern", "ANFormat"))
+        ausfuehren("Update {Nummern} set ANFormat='000000',AFormat='000000',RFormat='000000',MFormat='000',"
+                   "ProvFormat='jjjjmm',KFormat='000000'");
 
     // Rates were percents before the reverse charge came; since then they are hundredths of a percent.
     for (const char* tabelle : {"Rechnung", "Vorgang"})

@@ -217,10 +217,6 @@ bool Tabelle_existiert(Connection& cn, const QString& tabelle) {
     return cn.hasTable(adresse(cn, tabelle));
 }
 
-bool Spalte_existiert(Connection& cn, const QString& tabelle, const QString& spalte) {
-    return feld(cn.columns(adresse(cn, tabelle)), spalte);
-}
-
 qint64 SQL_Anzahl(Connection& cn, const QString& tabelle, const QString& bedingung) {
     if (!Tabelle_existiert(cn, tabelle))
         return 0;

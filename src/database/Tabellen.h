@@ -61,7 +61,6 @@ bool Tabelle_pruefen(Connection& cn, const Tabelle& tabelle);
 void Spalte_aendern(Connection& cn, const QString& tabelle, const Spalte& spalte);
 
 bool Tabelle_existiert(Connection& cn, const QString& tabelle);
-bool Spalte_existiert(Connection& cn, const QString& tabelle, const QString& spalte);
 /// Rows for which the condition holds; 0 for a table that is missing.
 qint64 SQL_Anzahl(Connection& cn, const QString& tabelle, const QString& bedingung = {});
 

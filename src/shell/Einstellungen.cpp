@@ -30,10 +30,10 @@ bool Ja(const QString& abschnitt, const QString& key) {
 
 void Ordner_laden() {
     Einstellungen& e = einstellungen;
-    e.Pfad_Daten = Ordner("Allgemein", "Datenpfad", Buero);
+    const QString daten = Ordner("Allgemein", "Datenpfad", Buero);
     e.Pfad_Datenbank = Ordner("Allgemein", "Datenbankpfad", Buero);
     e.Pfad_Systemhaus = INI_Lesen("Allgemein", "Systemhauspfad");
-    e.Pfad_Preisliste = Ordner("Allgemein", "Preisliste", e.Pfad_Daten + "Preisliste");
+    e.Pfad_Preisliste = Ordner("Allgemein", "Preisliste", daten + "Preisliste");
     const QString laufwerk = e.Pfad_Preisliste.section(u'\\', 0, 0);
     try {
         files::makeFolder(e.Pfad_Preisliste + "Abbildungen");
@@ -44,7 +44,7 @@ void Ordner_laden() {
     if (!files::folderExists(e.Pfad_Druckvorlagen))
         e.Pfad_Druckvorlagen = "C:\\";
     e.Pfad_Unterlagen = Ordner("Unterlagen", "Pfad", laufwerk + "\\Unterlagen");
-    e.Pfad_PDFArchiv = INI_Lesen("PDFArchiv", "Pfad", e.Pfad_Daten);
+    e.Pfad_PDFArchiv = INI_Lesen("PDFArchiv", "Pfad", daten);
 
     // The resources lie beside the price list in every office that was laid out as usual.
     e.Pfad_Ressourcen = Ordner("Allgemein", "Ressourcen", {});
@@ -52,8 +52,11 @@ void Ordner_laden() {
     if (e.Pfad_Ressourcen == "\\" && text::same(e.Pfad_Preisliste.right(preisliste.size()), preisliste)) {
         const QString neben = e.Pfad_Preisliste.chopped(preisliste.size()) + "Ressourcen\\";
         if (files::folderExists(neben)) {
-            INI_Schreiben("Allgemein", "Ressourcen", neben);
             e.Pfad_Ressourcen = neben;
+            try {
+                INI_Schreiben("Allgemein", "Ressourcen", neben);
+            } catch (const Error&) { // settings that only the administrator may change
+            }
         }
     }
 }
@@ -67,7 +70,7 @@ void Saetze_laden() {
         if (!mwst.isEmpty())
             abschnitt = "Rechnung";
     }
-    e.Waehrung = INI_Lesen(abschnitt, "Währung", "EUR");
+    e.Waehrung = e.Waehrung_Vorgabe = INI_Lesen(abschnitt, "Währung", "EUR");
     e.Zweitwaehrung = INI_Lesen(abschnitt, "ZweitWährung", "EUR");
     e.Zweitwaehrung_Faktor = text::toNumber(INI_Lesen(abschnitt, "ZweitWährungFaktor", "1"))
                                  .value_or(text::same(e.Zweitwaehrung, u"EURO") ? 1.95583 : 1);
@@ -106,17 +109,6 @@ constexpr Layoutzahl Layoutzahlen[] = {
     {"NumMarginTop", &Drucklayout::NumMarginTop},
 };
 
-} // namespace
-
-void INI_Laden() {
-    Ordner_laden();
-    einstellungen.Preview_Gesamt = Ja("Preisliste", "PreviewGesamt");
-    einstellungen.Preview_Register = Ja("Preisliste", "PreviewRegister");
-    Saetze_laden();
-    einstellungen.Rechnungsnummer_Format = einstellungen.Auftragsnummer_Format =
-        einstellungen.Angebotsnummer_Format = einstellungen.Kundennummer_Format = "000000";
-}
-
 void Laden_Textdateien() {
     for (const char* art : {"Angebot", "Auftrag", "Provision", "Rechnung", "Gutschrift", "Sonstige",
                             "Mahnung1", "Mahnung2", "Mahnung3", "Erinnerung"})
@@ -125,6 +117,17 @@ void Laden_Textdateien() {
             einstellungen.Textdateien[key] = INI_Lesen("Rechnung", key);
         }
     einstellungen.Titel_Zweitadresse = INI_Lesen("Rechnung", "Titel_Zweitadresse", "Lieferanschrift");
+}
+
+} // namespace
+
+void INI_Laden() {
+    Ordner_laden();
+    einstellungen.Preview_Gesamt = Ja("Preisliste", "PreviewGesamt");
+    einstellungen.Preview_Register = Ja("Preisliste", "PreviewRegister");
+    Saetze_laden();
+    Laden_Textdateien();
+    Laden_Drucklayout({});
 }
 
 void Laden_Drucklayout(const QString& name) {

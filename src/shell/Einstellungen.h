@@ -34,19 +34,19 @@ struct Drucklayout {
 /// What the program read at its start. Later changes of the file count from the next start on, except where a
 /// window changes both. Folders end in "\" unless noted.
 struct Einstellungen {
-    QString Pfad_Daten, Pfad_Datenbank, Pfad_Preisliste, Pfad_Druckvorlagen, Pfad_Unterlagen, Pfad_Ressourcen;
+    QString Pfad_Datenbank, Pfad_Preisliste, Pfad_Druckvorlagen, Pfad_Unterlagen, Pfad_Ressourcen;
     QString Pfad_Systemhaus, Pfad_PDFArchiv; ///< as they stand in the file
     bool Preview_Gesamt = false, Preview_Register = false;
 
     double MwSt_Satz = 19; ///< percent
     QString Waehrung = "EUR", Zweitwaehrung = "EUR";
-    double Zweitwaehrung_Faktor = 1; ///< amounts in the second currency are divided by it
+    QString Waehrung_Vorgabe = "EUR"; ///< Waehrung with a working database that names none
+    double Zweitwaehrung_Faktor = 1;  ///< amounts in the second currency are divided by it
     double Prov_Liste = 20, Prov_Nachlass = 50, Prov_VK = 0; ///< commission rates in percent
     QString Filterjahr;
     QString Benutzer_Signatur;
 
-    QString Rechnungsnummer_Format = "000000", Auftragsnummer_Format = "000000",
-            Angebotsnummer_Format = "000000", Kundennummer_Format = "000000";
+    QString Kundennummer_Format = "000000"; ///< the working database's
 
     /// File names of the texts before and after the positions, by setting key: Textdateien["vorAngebot"].
     QMap<QString, QString> Textdateien;
@@ -56,9 +56,8 @@ struct Einstellungen {
 };
 extern Einstellungen einstellungen;
 
-/// Reads the start-up settings and makes the pictures folder.
+/// Reads all of them and makes the pictures folder.
 void INI_Laden();
-void Laden_Textdateien();
 /// Reads a page layout into Drucklayout_Werte, and Benutzer_Signatur; "" and "Standard" mean the default one.
 void Laden_Drucklayout(const QString& name);
 void speichern_Drucklayout(const QString& name);

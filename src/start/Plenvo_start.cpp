@@ -118,8 +118,6 @@ void Plenvo_start::starten() {
         oDatenbank = std::make_unique<cl_Datenbank>();
         oDatenbank->Login_ini("Allgemein", false);
         Arbeitsdatenbank_oeffnen();
-        Laden_Drucklayout({});
-        Laden_Textdateien();
     });
     if (!isVisible()) // the settings could not be read
         open();

@@ -104,6 +104,7 @@ static void makeOld() {
     for (const char* column : {"EK_Manuell", "VPE", "VPE_Korr", "Aktualisierung_EK"})
         Buero::without("Artikel", column);
     Buero::run("Drop table Nummern");
+    Buero::run("Drop table Dokumentlayout");
     Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (12,'16')");
     Buero::run("Insert into Rechnung (MWST_Satz) values (Null)");
     for (const char* row : {"80,57,'7'", "100,60,'7'", "120,99,'7'"})
@@ -134,6 +135,7 @@ void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
         QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,ANFormat,ProvFormat from Nummern"),
                  "1|60|12|000000|jjjjmm/");
         QCOMPARE(Nummer_Auftrag.Formatstring(), "000000");
+        QCOMPARE(Buero::rows("Select Variante,count(*) from Dokumentlayout group by Variante"), "0|6/1|6/");
         QCOMPARE(Buero::rows("Select Firma,DN_Datenbank from ast_Lieferant"),
                  "Hallvig Morrent|preise.MDB/Hallvig Nord|neu.mdb/Varnek|DN/");
         QCOMPARE(oDatenbank->checkclose(), 0);
@@ -238,6 +240,10 @@ void ArbeitsdatenbankTest::readsTheCompanysHeader() {
     QCOMPARE(arbeitsdatenbank.Stufe_Paket, 101);
     QCOMPARE(arbeitsdatenbank.Stufe_Sonderleistung, 9);
     QCOMPARE(Buero::rows("Select Kopffontsize1,Kopfbold2 from db_version"), "12|0/12|0/");
+
+    Buero::run("Update db_version set Wtyp_DB=Null"); // as another database may have it
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(einstellungen.Waehrung, "EUR");
     einstellungen = {};
 }
 

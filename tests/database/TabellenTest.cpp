@@ -120,7 +120,7 @@ void TabellenTest::leavesNothingHalfDone() {
         const Transaction interrupted(cn);
         QVERIFY(Tabellen_pruefen(cn, neu).neu("Alt", "b"));
     }
-    QVERIFY(!Spalte_existiert(cn, "Alt", "b"));
+    QCOMPARE(namesOf(cn.columns("Alt")), QStringList({"Alt_id", "a"}));
     QVERIFY(!Tabelle_existiert(cn, "ast_stufe"));
     QVERIFY(Tabellen_pruefen(cn, neu).neu("Alt", "b"));
 }

@@ -19,7 +19,6 @@ public:
             layers << SAMPLE "/sample-office";
         Buero_anlegen(folder(), layers);
         INI_Laden();
-        Laden_Textdateien();
         oDatenbank = std::make_unique<cl_Datenbank>();
         oDatenbank->Login_ini("Allgemein", false);
         oDatenbank->checkopen();
