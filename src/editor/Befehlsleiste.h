@@ -16,6 +16,7 @@ public:
         Speichern = 5,
         Storno = 6,
         Loeschen = 7,
+        Druck = 10,
         Ueberfuehren = 15,
         Schlussrechnung = 16,
         Gutschrift = 17,

@@ -14,6 +14,7 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Dialogs.h"
+#include "printwindow/FRM_Dokumentdruck.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
@@ -58,6 +59,7 @@ void Vorgang_edit::verbinden() {
         positionen_->eingabe_grid()->setFocus();
     });
     on(FRM_VorgangNeu_, &FRM_VorgangNeu::AndererKunde, this, &Vorgang_edit::anderer_Kunde);
+    on(FRM_Dokumentdruck_, &FRM_Dokumentdruck::gewaehlt, this, &Vorgang_edit::Drucken);
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
 }
 
@@ -76,6 +78,8 @@ void Vorgang_edit::ausfuehren(int befehl) {
         return Rechnung_stornieren();
     case Befehlsleiste::Loeschen:
         return Knoten_loeschen();
+    case Befehlsleiste::Druck:
+        return Druckausgabe_waehlen();
     default:
         break;
     }
@@ -216,6 +220,29 @@ void Vorgang_edit::anderer_Kunde() {
     kopf_->zeigen(vorgang);
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
+}
+
+void Vorgang_edit::Druckausgabe_waehlen() {
+    if (!Eingabe_abschliessen())
+        return;
+    if (!stand_.gespeichert() && !stand_.geaendert())
+        return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
+    if (stand_.geaendert() && !Speichern_Vorgang())
+        return;
+    im_Rand_zeigen(FRM_Dokumentdruck_, befehle_);
+    FRM_Dokumentdruck_->Laden(vorgangstyp());
+}
+
+/// The document as it is now: the user may have gone on typing beside the open panel.
+void Vorgang_edit::Drucken(bool vorschau) {
+    if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang()))
+        return;
+    const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente({.Druckform = vorgangstyp(),
+                                                                 .ids = {stand_.oVorgang->id_Vorgang},
+                                                                 .mitPosPreisen = stand_.Preisspalten_offen,
+                                                                 .mitSummen = stand_.Summen_offen},
+                                                                vorschau);
+    Pic_rand->setVisible(!gedruckt);
 }
 
 void Vorgang_edit::Rechnung_stornieren() {

@@ -7,6 +7,7 @@
 class Adressblock;
 class Befehlsleiste;
 class Dokumenttexte;
+class FRM_Dokumentdruck;
 class FRM_VNR_Edit;
 class FRM_VorgangNeu;
 class Positionsblatt;
@@ -63,6 +64,8 @@ private:
     void Knoten_loeschen();
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
+    void Druckausgabe_waehlen();
+    void Drucken(bool vorschau);
 
     void Blatt_waehlen(int index);
     void Status_zeigen();
@@ -88,4 +91,5 @@ private:
     FloatingPanel* Pic_rand;
     FRM_VNR_Edit* FRM_VNR_Edit_;
     FRM_VorgangNeu* FRM_VorgangNeu_;
+    FRM_Dokumentdruck* FRM_Dokumentdruck_;
 };

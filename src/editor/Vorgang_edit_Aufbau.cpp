@@ -10,6 +10,7 @@
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
+#include "printwindow/FRM_Dokumentdruck.h"
 
 #include <QBoxLayout>
 #include <QStackedWidget>
@@ -104,8 +105,10 @@ void Vorgang_edit::aufbauen() {
     Pic_rand = named(new FloatingPanel(this), "Pic_rand");
     FRM_VNR_Edit_ = new FRM_VNR_Edit(Pic_rand);
     FRM_VorgangNeu_ = new FRM_VorgangNeu(Pic_rand);
-    FRM_VNR_Edit_->hide();
-    FRM_VorgangNeu_->hide();
+    FRM_Dokumentdruck_ = new FRM_Dokumentdruck(Pic_rand);
+    for (QWidget* rahmen :
+         std::initializer_list<QWidget*>{FRM_VNR_Edit_, FRM_VorgangNeu_, FRM_Dokumentdruck_})
+        rahmen->hide();
 
     // Enter leads from the address by the search name to the positions.
     setTabOrder(kopf_->TX_Suchname, positionen_->eingabe_grid());

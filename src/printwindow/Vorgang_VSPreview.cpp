@@ -1,0 +1,80 @@
+#include "printwindow/Vorgang_VSPreview.h"
+
+#include "gridframe/Frm_spalten.h"
+#include "platform/files/Files.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Panes.h"
+#include "platform/print/PrintPreview.h"
+#include "printwindow/Ausgabe_Vorgang.h"
+#include "printwindow/Druckabfragen.h"
+#include "printwindow/PDF_Name.h"
+
+Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, bool preview)
+    : PreviewWindow("Vorgang_VSPreview", "Seitenvorschau Vorgang", preview), DruckerLayout_(DruckerLayout),
+      Kopien_(Kopien), Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten) {
+    auto* pdf = named(new PictureButton("document-save-as", "als PDF Speichern"), "cmd1", 4);
+    auto* spalten =
+        named(new PictureButton("object-columns", "Spalten auswählen und Formatieren"), "cmd2", 1);
+    addPageCommand(pdf);
+    addCommand(spalten);
+    on(pdf, &PictureButton::clicked, this, &Vorgang_VSPreview::PDF_speichern);
+    on(spalten, &PictureButton::clicked, this, &Vorgang_VSPreview::Spalten_waehlen);
+    on(Spalten_, &Frm_spalten::bestaetigt, this, &Vorgang_VSPreview::Spalten_uebernehmen);
+}
+
+void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
+    const auto fertig = qScopeGuard([this] {
+        if (isHidden())
+            unload(); // nobody else would
+    });
+    auftrag_ = auftrag;
+    PDF_Name_ = PDF_Name(auftrag); // the document may be gone when it is asked for
+    felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
+    Ausdruck_erstellen();
+}
+
+void Vorgang_VSPreview::Ausdruck_erstellen() {
+    const auto druck = std::make_shared<cl_PrintV>(DruckerLayout_);
+    druck->Seitenwechsel = [this] { pageBegun(); };
+    run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_},
+        [&] { Ausgabe_Vorgang(*druck, auftrag_, felder_); });
+}
+
+/// Without those that only serve the others.
+static cFeldliste waehlbar(const cFeldliste& felder) {
+    cFeldliste gewaehlte;
+    for (const cFeld& feld : felder)
+        if (!feld.PrintByFlag2)
+            gewaehlte << feld;
+    return gewaehlte;
+}
+
+void Vorgang_VSPreview::Spalten_waehlen() {
+    Spalten_->zeigen(waehlbar(felder_));
+    Pic_rand->show(Spalten_, VSP->pos());
+}
+
+void Vorgang_VSPreview::Spalten_uebernehmen() {
+    cFeldliste gewaehlte = waehlbar(felder_);
+    Spalten_->uebernehmen(gewaehlte);
+    for (const cFeld& feld : std::as_const(gewaehlte))
+        felder_[feld.Feldname] = feld;
+    DruckerLayout_ = Spalten_->Drucklayout();
+    Pic_rand->hide();
+    Ausdruck_erstellen();
+}
+
+void Vorgang_VSPreview::PDF_speichern() {
+    const QString datei = Dialogs::current().saveFile({.title = "Als PDF speichern",
+                                                       .folder = einstellungen.Pfad_PDFArchiv,
+                                                       .name = PDF_Name_ + ".pdf",
+                                                       .filter = "PDF Datei(*.pdf)",
+                                                       .suffix = "pdf"});
+    if (datei.isEmpty() || (files::fileExists(datei) && !ask("Datei existiert bereits, überschreiben ?")))
+        return;
+    {
+        const BusyPointer beschaeftigt;
+        writePdf(*document(), datei);
+    }
+    say(datei + "\rwurde erzeugt");
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "gridframe/cFeldliste.h"
+#include "platform/print/PreviewWindow.h"
+#include "printwindow/Druckauftrag.h"
+
+class FloatingPanel;
+class Frm_spalten;
+
+/// Prints business documents. Each job opens a window of its own.
+///
+///     auto* fenster = new Vorgang_VSPreview("Standard", 1);      // page layout, copies; to look at first
+///     fenster->Drucken_Vorgang({.Druckform = "Rechnung", .ids = {17, 18}});
+///     (new Vorgang_VSPreview("Vordruck", 2, false))->Drucken_Vorgang(...);   // straight to the printer
+class Vorgang_VSPreview : public PreviewWindow {
+    Q_OBJECT
+public:
+    explicit Vorgang_VSPreview(const QString& DruckerLayout = "Standard", int Kopien = 1,
+                               bool preview = true);
+    void Drucken_Vorgang(const Druckauftrag& auftrag);
+
+private:
+    void Ausdruck_erstellen();
+    void Spalten_waehlen();
+    void Spalten_uebernehmen();
+    void PDF_speichern();
+
+    QString DruckerLayout_;
+    const int Kopien_;
+    Druckauftrag auftrag_;
+    QString PDF_Name_;
+    cFeldliste felder_;
+    FloatingPanel* Pic_rand;
+    Frm_spalten* Spalten_;
+};
