@@ -1,6 +1,7 @@
 #include "platform/print/Typesetter.h"
 
 #include "platform/forms/Twips.h"
+#include "platform/text/Numbers.h"
 
 #include <QTextBlock>
 #include <QTextLayout>
@@ -140,9 +141,10 @@ QTextOption optionOf(const Paragraph& paragraph, double width) {
     for (QTextOption::Tab& tab : tabs)
         tab.position = toTwips(tab.position);
     option.setTabs(tabs);
-    // No letter fits into a column that only keeps a distance: what stands there may reach beyond it.
-    const bool narrow = width < paragraph.font.pixelSize();
-    option.setWrapMode(narrow ? QTextOption::ManualWrap : QTextOption::WrapAtWordBoundaryOrAnywhere);
+    // Some texts may rather reach beyond their column: numbers, which nobody could read in pieces, and what
+    // stands in a column that only keeps a distance.
+    const bool whole = width < paragraph.font.pixelSize() || text::isNumber(paragraph.text);
+    option.setWrapMode(whole ? QTextOption::NoWrap : QTextOption::WrapAtWordBoundaryOrAnywhere);
     return option;
 }
 

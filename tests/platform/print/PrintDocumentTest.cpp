@@ -15,6 +15,7 @@ private Q_SLOTS:
     void newPageHandlerPrintsInPeace();
     void footerIsThatOfTheMomentWhenAPageIsLeft();
     void cellsKeepTheirPlaces();
+    void noLineOfAParagraphStandsAlone();
     void fitsTextIntoAHeight();
     void formattedTextKeepsItsFormatsAndPictures();
     void lettersKeepTheirPlacesAtEveryZoom();
@@ -199,6 +200,29 @@ void PrintDocumentTest::cellsKeepTheirPlaces() {
     QCOMPARE(steps[0].section(u' ', 1, 1).section(u',', 0, 0).toInt() + 500,
              1440 + 3001 - 60); // 5 digits wide
     QCOMPARE(steps[1].section(u' ', 1, 1).section(u',', 0, 0).toInt() + 50, 1440 + 3001 + 1000);
+
+    // A number that is too long stays whole and ends where the column does.
+    document.start("Test");
+    document.table({{{3000}, {500, Qt::AlignRight}}, {{"", "1.234.567,89"}}});
+    QCOMPARE(textsOf(document), QStringList{"1.234.567,89"});
+    const int left = document.steps(1).first().section(u' ', 1, 1).section(u',', 0, 0).toInt();
+    QVERIFY2(qAbs(left + 1150 - (1440 + 3500 - 60)) < 20, qPrintable(QString::number(left)));
+}
+
+void PrintDocumentTest::noLineOfAParagraphStandsAlone() {
+    PrintDocument document;
+    document.start("Test");
+    const double line = document.measure("A").height();
+    const QString words = QString("Wärmedämmung ").repeated(40); // 6 lines
+    const int lines = int(std::round(document.measure(words).height() / line));
+    QVERIFY(lines >= 4);
+    const double bottom = document.pageHeight() - document.settings.marginBottom;
+    for (const auto& [room, here] : {std::pair{1, 0}, {2, 2}, {lines - 1, lines - 2}, {lines, lines}}) {
+        document.start("Test");
+        document.y = bottom - room * line;
+        document.text(words);
+        QCOMPARE(document.steps(1).size(), here);
+    }
 }
 
 void PrintDocumentTest::fitsTextIntoAHeight() {

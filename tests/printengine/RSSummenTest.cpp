@@ -1,0 +1,151 @@
+#include "Druckbuero.h"
+#include "documents/OffenePosten.h"
+
+class RSSummenTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void printsStoredAmounts_data();
+    void printsStoredAmounts();
+    void takesOffWhatWasPaidBefore_data();
+    void takesOffWhatWasPaidBefore();
+    void showsTheSecondCurrency();
+    void staysTogether();
+};
+
+static QStringList Summen(Druckbuero& buero, const QString& tabelle, qint64 id, int Variante = 1) {
+    const Dokumentlayout_Werte layout;
+    buero.druck.NeuerAuftrag("Test");
+    const int kopf = buero.Zeilen(1).size(); // of the letterhead
+    const Summenblock summen = RSSummen(tabelle, id, Variante);
+    const double hoehe = summen.Hoehe(buero.druck, layout), oben = buero.druck.y;
+    summen.drucken(buero.druck, layout);
+    QTest::qCompare(buero.druck.y - oben, hoehe, "printed", "measured", __FILE__, __LINE__);
+    const QStringList alle = buero.Zeilen(1);
+    QStringList zeilen;
+    for (const QString& zeile : alle)
+        if (zeile.contains(u'[') || zeile.contains(u'(') || zeile.contains("MwSt"))
+            zeilen << zeile;
+    QTest::qVerify(alle.size() - kopf == zeilen.size(), "lines", "", __FILE__, __LINE__);
+    return zeilen;
+}
+
+void RSSummenTest::printsStoredAmounts_data() {
+    QTest::addColumn<QString>("tabelle");
+    QTest::addColumn<QString>("werte");
+    QTest::addColumn<int>("Variante");
+    QTest::addColumn<QStringList>("zeilen");
+    const QString preise =
+        "VK_preis='10000',Nachlass_netto='0',MWST_Satz='1900',VK_mwst='1900',VK_brutto='11900'";
+    QTest::newRow("quotation") << "Vorgang" << preise << 1
+                               << QStringList{"Gesamt Netto [EUR] :|100,00", "MwSt. 19,0% [EUR] :|19,00",
+                                              "Gesamt Brutto [EUR] :|119,00"};
+    QTest::newRow("list price, discount")
+        << "Vorgang"
+        << "VK_preis='10000',Nachlass_netto='1',MWST_Satz='700',VK_mwst='700',VK_brutto='10699',"
+           "VK_Liste='123456789012'"
+        << 3
+        << QStringList{"Listenpreis [EUR] :|1.234.567.890,12",
+                       "Gesamt Netto [EUR] :|100,00",
+                       "Nachlass [EUR] :|-0,01",
+                       "Netto [EUR] :|99,99",
+                       "MwSt. 7,0% [EUR] :|7,00",
+                       "Gesamt Brutto [EUR] :|106,99"};
+    QTest::newRow("invoice, cancelled")
+        << "Rechnung" << preise + ",Datum_Storno=#12/24/2026#" << 1
+        << QStringList{"Gesamt Netto [EUR] :|-100,00", "MwSt. 19,0% [EUR] :|-19,00",
+                       "Rechnungsbetrag [EUR] :|-119,00"};
+    QTest::newRow("reverse charge") << "Rechnung"
+                                    << "VK_preis='10000',VK_mwst='0',VK_brutto='10000',Steuerschuld=1" << 1
+                                    << QStringList{"Gesamt Netto [EUR] :|100,00"};
+    QTest::newRow("dunning letter") << "Mahnung"
+                                    << "VK_preis='10000',Versandkosten='0'" << 1
+                                    << QStringList{"Fälliger Betrag [EUR] :|100,00",
+                                                   "Mahngebühr [EUR] :|0,00", "Zahlbetrag [EUR] :|100,00"};
+}
+
+void RSSummenTest::printsStoredAmounts() {
+    QFETCH(const QString, tabelle);
+    QFETCH(const QString, werte);
+    QFETCH(const int, Variante);
+    Druckbuero buero;
+    buero.run("Insert into " + tabelle + " (Nummer) values (1)");
+    buero.run("Update " + tabelle + " set " + werte);
+    QTEST(Summen(buero, tabelle, 1, Variante), "zeilen");
+}
+
+void RSSummenTest::takesOffWhatWasPaidBefore_data() {
+    QTest::addColumn<QString>("storno");
+    QTest::addColumn<QStringList>("zeilen");
+    QTest::newRow("valid") << "Null"
+                           << QStringList{"Gesamt Netto [EUR] :|500,00",
+                                          "MwSt. 19,0% [EUR] :|95,00",
+                                          "Brutto [EUR] :|595,00",
+                                          "abzgl. Anzahlung 000001 v. 01.02.2026 [EUR]:|-119,00",
+                                          "(Netto: -100,00 EUR MwSt. 19,0%: -19,00 EUR)",
+                                          "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|-50,00",
+                                          "Restbetrag [EUR] :|426,00",
+                                          "Im Restbetrag sind 76,00 EUR MwSt. enthalten."};
+    QTest::newRow("cancelled") << "#12/24/2026#"
+                               << QStringList{"Gesamt Netto [EUR] :|-500,00",
+                                              "MwSt. 19,0% [EUR] :|-95,00",
+                                              "Brutto [EUR] :|-595,00",
+                                              "abzgl. Anzahlung 000001 v. 01.02.2026 [EUR]:|119,00",
+                                              "(Netto: 100,00 EUR MwSt. 19,0%: 19,00 EUR)",
+                                              "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|50,00",
+                                              "Restbetrag [EUR] :|-426,00",
+                                              "Im Restbetrag sind -76,00 EUR MwSt. enthalten."};
+}
+
+void RSSummenTest::takesOffWhatWasPaidBefore() {
+    QFETCH(const QString, storno);
+    Druckbuero buero;
+    buero.run("Insert into Vorgang (Nummer) values (7)");
+    const auto rechnung = [&](const char* nummer, const char* art, int typ, const char* werte) {
+        buero.run(QString("Insert into Rechnung (Vorgang_id,Nummer,Vorgangsart,Vorgangstyp_id,Datum_Rechnung,"
+                          "VK_preis,VK_mwst,VK_brutto,Steuerschuld,Datum_Storno,MWST_Satz,Nachlass_netto) "
+                          "values (1,%1,'%2',%3,%4,'1900','0')")
+                      .arg(nummer, art)
+                      .arg(typ)
+                      .arg(werte));
+    };
+    rechnung("2", "Teilrechnung", OffenePosten::Teilrechnung, "#03/01/2026#,'5000','0','5000',1,Null");
+    rechnung("1", "Anzahlung", OffenePosten::Anzahlung, "#02/01/2026#,'10000','1900','11900',0,Null");
+    rechnung("3", "Anzahlung", OffenePosten::Anzahlung, "#02/01/2026#,'10000','1900','11900',0,#03/01/2026#");
+    rechnung("4", "Rechnung", OffenePosten::Rechnung,
+             qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
+    QTEST(Summen(buero, "Rechnung", 4), "zeilen");
+    QCOMPARE(Summen(buero, "Rechnung", 2).size(), 3); // down payments take nothing off
+}
+
+void RSSummenTest::showsTheSecondCurrency() {
+    Druckbuero buero;
+    buero.run("Insert into Mahnung (VK_preis,Versandkosten) values ('10000','0')");
+    einstellungen.Waehrung = "DM";
+    einstellungen.Zweitwaehrung = "CHF";
+    einstellungen.Zweitwaehrung_Faktor = 2;
+    QCOMPARE(Summen(buero, "Mahnung", 1).first(2),
+             (QStringList{"Fälliger Betrag [ DM ] :|100,00", "[CHF] :|50,00"}));
+}
+
+/// Sums that do not fit go on on the next page together; what is taken off repeats the sum above it.
+void RSSummenTest::staysTogether() {
+    Druckbuero buero;
+    buero.druck.NeuerAuftrag("Test");
+    Summenblock summen;
+    summen.Summe("Brutto", 10000, 0);
+    summen.Uebertrag("Übertrag", 10000);
+    summen.Hinweis("abzüglich", "1,00");
+    summen.Summe("Rest", 9900, 0);
+    const Dokumentlayout_Werte layout;
+    const double unten = buero.druck.pageHeight() - buero.druck.settings.marginBottom;
+    buero.druck.y = unten - summen.Hoehe(buero.druck, layout) + 10;
+    summen.drucken(buero.druck, layout);
+    QVERIFY(buero.Zeilen(1).contains("Brutto [EUR] :|100,00"));
+    const QStringList zweite = buero.Zeilen(2);
+    const int anfang = int(zweite.indexOf("Übertrag [EUR] :|100,00"));
+    QCOMPARE(zweite.mid(anfang, 3),
+             (QStringList{"Übertrag [EUR] :|100,00", "abzüglich|1,00", "Rest [EUR] :|99,00"}));
+}
+
+REGISTER_TEST(RSSummenTest)
+#include "RSSummenTest.moc"
