@@ -63,21 +63,22 @@ Betrag cl_EPositionen::PosRabatt(QAnyStringView spalte, double Rabatt_faktor) {
 
 Betrag cl_EPositionen::Summe(QAnyStringView spalte, const QString& Rabatttyp) const {
     const QString key = text::fold(spalte.toString());
-    const bool mitMenge = grid_->column("Menge") >= 0;
+    const int postyp = grid_->column("Postyp"), rabtyp = grid_->column("Rabtyp"),
+              menge = grid_->column("Menge");
+    const bool mitMenge = menge >= 0;
+    if (mitMenge && !QStringList{"gesamt", "liste", "ek_preis", "vk_preis"}.contains(key))
+        return {};
+    const int preis = grid_->column(mitMenge && key == "gesamt" ? "VK_Preis" : spalte);
+    if (preis < 0 || (mitMenge && !QStringList{"gesamt", "liste", "ek_preis", "vk_preis"}.contains(key)))
+        return {};
     Betrag summe;
     for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile) {
-        if (grid_->text(zeile, "Postyp") != "1")
+        if (grid_->text(zeile, postyp) != "1"
+            || (mitMenge && !Rabatttyp.isEmpty() && grid_->text(zeile, rabtyp) != Rabatttyp))
             continue;
-        if (!mitMenge)
-            summe += Betrag::Hundertstel(Preis(zeile, spalte));
-        else if (!Rabatttyp.isEmpty() && grid_->text(zeile, "Rabtyp") != Rabatttyp)
-            continue;
-        else if (key == "gesamt")
-            summe += Betrag::Zeile(Preis(zeile, "VK_Preis"), Menge(zeile));
-        else if (key == "liste" || key == "ek_preis")
-            summe += Betrag::Zeile(Preis(zeile, spalte), Menge(zeile));
-        else if (key == "vk_preis")
-            summe += Betrag::Hundertstel(Preis(zeile, spalte));
+        const qint64 betrag = text::toHundredths(Zahl(grid_->text(zeile, preis)));
+        summe += mitMenge && key != "vk_preis" ? Betrag::Zeile(betrag, Zahl(grid_->text(zeile, menge)))
+                                               : Betrag::Hundertstel(betrag);
     }
     return summe;
 }
