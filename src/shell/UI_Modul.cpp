@@ -6,8 +6,8 @@
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 
-#include <QCoreApplication>
 #include <QFileInfo>
+#include <QGuiApplication>
 #include <QProcess>
 
 QPointer<Window> Fenster_Kunden, Fenster_Artikel, Fenster_Vorgang, Fenster_Stueckliste, Fenster_Preisliste,
@@ -48,7 +48,7 @@ void Fensterposition_laden(Window& window, const QString& FM_Name) {
     const QSizeF size(read("Width").value_or(place.width()), read("Height").value_or(place.height()));
     if (kept)
         window.setPlace({QPointF(left, top), size});
-    else
+    if (!kept || !QGuiApplication::screenAt(window.geometry().center())) // its screen may be gone
         window.centre();
 }
 

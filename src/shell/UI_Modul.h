@@ -14,8 +14,8 @@ extern QPointer<Window> Fenster_Kunden, Fenster_Artikel, Fenster_Vorgang, Fenste
 /// wanted them closed must not go on.
 bool Alle_Fenster_entladen();
 
-/// A window's place is kept for each user under the window's FM_Name. Without a kept one the window is
-/// centred.
+/// A window's place is kept for each user under the window's FM_Name. Without a kept one, or when no screen
+/// shows it any more, the window is centred.
 void Fensterposition_speichern(const Window& window, const QString& FM_Name);
 void Fensterposition_laden(Window& window, const QString& FM_Name);
 

@@ -27,6 +27,10 @@ void UI_ModulTest::behaeltFensterplaetze() {
     Fensterposition_laden(neu, "nie gespeichert");
     QVERIFY(neu.pos() != vorher);
     QCOMPARE(neu.size(), QSize(500, 300));
+
+    userstore::write("Probe", "Left", "90000"); // on a screen that is gone
+    Fensterposition_laden(neu, "Probe");
+    QVERIFY(QGuiApplication::screenAt(neu.pos()));
 }
 
 void UI_ModulTest::sagtWennEinProgrammFehlt() {
