@@ -163,38 +163,28 @@ QString cl_RSScript::AlterScripttable(const QString& abschnitt, const QString& d
     return spalten.join(u',');
 }
 
-QString cl_RSScript::GetRSDataforScript(const Recordset& rs) const {
+template<class Schreiben>
+QString cl_RSScript::Zeile(const Recordset& rs, const QString& feldtrenner, const QString& nullwert,
+                           Schreiben schreiben) const {
     QStringList werte;
-    for (int i = 0; i < Felder_.size(); ++i) {
-        const ScriptField& feld = Felder_[i];
-        const Value wert = rs[i];
-        if (feld.Excluded)
-            continue;
-        if (wert.isNull())
-            werte << "%";
-        else if (feld.isDate())
-            werte << Datum(wert, "SQL7.0");
-        else
-            werte << (feld.isNumber() ? SQL_Zahl(wert) : SQL_Text(wert));
-    }
-    return werte.join(u',');
+    for (int i = 0; i < Felder_.size(); ++i)
+        if (!Felder_[i].Excluded)
+            werte << (rs[i].isNull() ? nullwert : schreiben(Felder_[i], rs[i]));
+    return werte.join(feldtrenner);
+}
+
+QString cl_RSScript::GetRSDataforScript(const Recordset& rs) const {
+    return Zeile(rs, ",", "%", [](const Field& feld, const Value& wert) {
+        return feld.isDate() ? Datum(wert, "SQL7.0") : feld.isNumber() ? SQL_Zahl(wert) : SQL_Text(wert);
+    });
 }
 
 QString cl_RSScript::GetRSDataforExcel(const Recordset& rs, const QString& feldtrenner) const {
-    QStringList werte;
-    for (int i = 0; i < Felder_.size(); ++i) {
-        const ScriptField& feld = Felder_[i];
-        const Value wert = rs[i];
-        if (feld.Excluded)
-            continue;
-        if (wert.isNull())
-            werte << "";
-        else if (feld.isDate())
-            werte << wert.date().toString("dd.MM.yyyy");
-        else
-            werte << (feld.isNumber() ? wert.text() : SQL_Text(wert));
-    }
-    return werte.join(feldtrenner);
+    return Zeile(rs, feldtrenner, "", [](const Field& feld, const Value& wert) {
+        return feld.isDate()     ? wert.date().toString("dd.MM.yyyy")
+               : feld.isNumber() ? wert.text()
+                                 : SQL_Text(wert);
+    });
 }
 
 QString cl_RSScript::GetScriptDataforInsert(const QString& zeile, Dialect dialect) const {

@@ -61,6 +61,10 @@ private:
         Value ConstValue{}, Translation{};
         QString Name(bool alternate) const { return alternate && !AlterName.isEmpty() ? AlterName : name; }
     };
+    template<class Schreiben>
+    QString Zeile(const Recordset& rs, const QString& feldtrenner, const QString& nullwert,
+                  Schreiben schreiben) const;
+
     QList<ScriptField> Felder_;
     QMap<QString, QString> Angaben_; ///< of the script's section
 };
