@@ -121,7 +121,8 @@ void frm_ini2Test::nimmtDasLetzteSpeichernZurueck() {
 
 void frm_ini2Test::fragtVorDemSchliessen() {
     zeige("[Allgemein]");
-    tippe(1, "X");
+    tabelle()->edit(1, 1);
+    QTest::keyClicks(QApplication::focusWidget(), "X"); // still being typed
     office_->dialogs.answer(Answer::Cancel);
     QVERIFY(!fenster_->unload());
     office_->dialogs.answer(Answer::Yes);
