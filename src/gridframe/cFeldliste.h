@@ -30,6 +30,8 @@ struct cFeld {
     Qt::Alignment ValueAlign = Qt::AlignLeft, HeaderAlign = Qt::AlignLeft;
     bool VarCol = false;                             ///< takes its share of the room that is left
     bool PrintByFlag1 = false, PrintByFlag2 = false; ///< printed only while the job has that switch on
+    std::optional<bool> Druck = {}; ///< what the user chose for paper; until then as on the screen
+    double Druckbreite = 0;         ///< likewise; 0: the width
 
     /// Terms in the further parts of a UNION, where they differ.
     QStringList Unionterme = {};
@@ -38,6 +40,8 @@ struct cFeld {
     static cFeld Versteckt(const QString& Feldname, const QString& SQLTerm = {}) {
         return {.Feldname = Feldname, .SQLTerm = SQLTerm, .Visible = false};
     }
+    bool wird_gedruckt() const { return Druck.value_or(Visible); }
+    double Papierbreite() const { return Druckbreite > 0 ? Druckbreite : width; }
     /// False for a column that has a Calcterm and no SQLTerm: it is computed alone.
     bool wird_gelesen() const { return !SQLTerm.isEmpty() || Calcterm.isEmpty() || Calcterm == "Auto"; }
     /// A field's value as the grid's cell holds it.

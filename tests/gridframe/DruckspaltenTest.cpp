@@ -1,12 +1,15 @@
 #include "gridframe/Druckspalten.h"
 
 #include "Test.h"
+#include "gridframe/Frm_spalten.h"
+#include "platform/forms/Window.h"
 #include "platform/grid/Grid.h"
 
 class DruckspaltenTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void sharesTheWidth();
+    void narrowsWhatIsWiderThanThePage();
     void letsTheUserChoose();
 };
 
@@ -19,7 +22,7 @@ static const cFeldliste Felder = {{.Feldname = "Nr", .width = 1000},
 static QString breiten(const cFeldliste& felder) {
     QStringList texte;
     for (const cFeld& feld : felder)
-        texte << feld.Feldname + (feld.VarCol ? "*" : " ") + QString::number(feld.width);
+        texte << feld.Feldname + (feld.VarCol ? "*" : " ") + QString::number(qRound(feld.width));
     return texte.join(u'|');
 }
 
@@ -28,21 +31,32 @@ void DruckspaltenTest::sharesTheWidth() {
     QCOMPARE(breiten(Druckspalten(Felder, 6200, true, true)), "Nr 1000|Name*1000|Text*3000|Lang 1200");
 }
 
+void DruckspaltenTest::narrowsWhatIsWiderThanThePage() {
+    QCOMPARE(
+        breiten(Druckspalten({{.Feldname = "A", .width = 9000}, {.Feldname = "B", .width = 3000}}, 8000)),
+        "A 6000|B 2000");
+    // Variable columns give way first, but not below half of their width.
+    QCOMPARE(breiten(Druckspalten(Felder, 3000)), "Nr 1000|Name*500|Text*1500");
+    QCOMPARE(breiten(Druckspalten(Felder, 1500)), "Nr 500|Name*250|Text*750");
+}
+
 void DruckspaltenTest::letsTheUserChoose() {
     cFeldliste felder = Felder;
-    Grid liste;
-    Spaltenliste_zeigen(&liste, felder);
-    Spaltenliste_uebernehmen(&liste, felder);
+    Frm_spalten rahmen;
+    rahmen.zeigen(felder);
+    rahmen.uebernehmen(felder);
     QCOMPARE(breiten(Druckspalten(felder, 9000)), "Nr 1000|Name*2000|Text*6000");
 
+    auto* liste = findControl<Grid>(&rahmen, "Spaltengrid");
     const char* const eingaben[] = {"*500", "2.000", "", "0", "1200"};
     for (int row = 1; row <= 5; ++row) {
-        liste.setText(row, "Breite", eingaben[row - 1]);
-        liste.setTick(row, 0, row != 4);
+        liste->setText(row, "Breite", eingaben[row - 1]);
+        liste->setTick(row, 0, row != 3);
     }
-    Spaltenliste_uebernehmen(&liste, felder);
-    QCOMPARE(breiten(felder), "Nr*500|Name 2000|Text*3000|Lang*1200|ID 1200");
-    QVERIFY(!felder[3].Visible && felder[4].Visible);
+    rahmen.uebernehmen(felder);
+    QCOMPARE(breiten(Druckspalten(felder, 9000, true, true)), "Nr*1706|Name 2000|Lang*4094|ID 1200");
+    QVERIFY(felder[2].Visible && !felder[4].Visible); // the screen stays as it is
+    QCOMPARE(felder[1].width, 1000.);
 }
 
 REGISTER_TEST(DruckspaltenTest)

@@ -1,0 +1,71 @@
+#include "gridframe/Frm_spalten.h"
+
+#include "platform/forms/Controls.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "platform/grid/Grid.h"
+#include "platform/text/Numbers.h"
+
+#include <QBoxLayout>
+
+Frm_spalten::Frm_spalten(QWidget* parent)
+    : QGroupBox("Tabellenumfang", parent), Spaltengrid(named(new Grid, "Spaltengrid")),
+      Cb_drucker(named(new ComboBox, "Cb_drucker")) {
+    setObjectName("Frm_spalten");
+    auto* Frame1 = named(new QGroupBox("Druckspalten"), "Frame1");
+    look::space(new QVBoxLayout(Frame1));
+    Frame1->layout()->addWidget(Spaltengrid);
+    Spaltengrid->setFixedSize(300, 320);
+
+    for (const char* layout : {"Standard", "Vordruck", "Spezial"})
+        Cb_drucker->add(layout);
+    Cb_drucker->setToolTip("Bestimmt verwendeten Drucker und ein Seitenlayout");
+    auto* Command1 = named(new QPushButton("ok"), "Command1");
+    auto* unten = new QHBoxLayout;
+    look::space(unten, false);
+    unten->addWidget(named(new Label("Drucker-Layoutname"), "Label3"));
+    unten->addWidget(Cb_drucker, 1);
+    unten->addWidget(Command1);
+
+    auto* layout = new QVBoxLayout(this);
+    look::space(layout);
+    layout->addWidget(Frame1);
+    layout->addLayout(unten);
+    on(Command1, &QPushButton::clicked, this, [this] {
+        if (Spaltengrid->finishEdit())
+            Q_EMIT bestaetigt();
+    });
+}
+
+void Frm_spalten::zeigen(const cFeldliste& felder) {
+    const Grid::Filling filling(Spaltengrid);
+    Spaltengrid->setColumns(
+        {{.key = "Spalte", .title = "Spalte", .width = 2700},
+         {.key = "Breite", .title = "Breite", .alignment = Qt::AlignRight, .editable = true}});
+    for (const cFeld& feld : felder) {
+        const int row =
+            Spaltengrid->addRow({feld.Header.isEmpty() ? feld.Feldname : feld.Header,
+                                 (feld.VarCol ? "*" : "") + text::fromNumber(qRound64(feld.Papierbreite()))});
+        Spaltengrid->setTick(row, 0, feld.wird_gedruckt());
+    }
+    Cb_drucker->setCurrentIndex(0);
+}
+
+void Frm_spalten::uebernehmen(cFeldliste& felder) const {
+    for (int i = 0; i < felder.size(); ++i) {
+        cFeld& feld = felder[i];
+        QString breite = Spaltengrid->text(i + 1, 1).trimmed();
+        feld.VarCol = text::numberOrZero(breite) <= 0;
+        if (feld.VarCol)
+            breite.remove(0, 1);
+        if (const double zahl = text::numberOrZero(breite); zahl > 0)
+            feld.Druckbreite = zahl;
+        // Columns that the user leaves alone go on following the screen.
+        if (const bool angekreuzt = Spaltengrid->isTicked(i + 1, 0); angekreuzt != feld.wird_gedruckt())
+            feld.Druck = angekreuzt;
+    }
+}
+
+QString Frm_spalten::Drucklayout() const {
+    return Cb_drucker->currentText();
+}
