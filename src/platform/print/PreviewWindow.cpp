@@ -53,8 +53,8 @@ PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool pre
     constexpr double step = 1.25;
     zoom("zoom-fit-page", "Ganze Seite zeigen", [this] { VSP->fitPage(); });
     zoom("zoom-fit-width", "Seitenbreite zeigen", [this] { VSP->fitWidth(); });
-    zoom("zoom-out", "Verkleinern", [this] { VSP->setZoom(VSP->zoom() / step); });
-    zoom("zoom-in", "Vergrößern", [this] { VSP->setZoom(VSP->zoom() * step); });
+    zoom("file-zoom-out", "Verkleinern", [this] { VSP->setZoom(VSP->zoom() / step); });
+    zoom("file-zoom-in", "Vergrößern", [this] { VSP->setZoom(VSP->zoom() * step); });
     commands_->addSpacing(look::margin);
     commands_->addStretch();
 

@@ -32,7 +32,6 @@ protected:
     /// Shows how far the job has come. To be called on each new page; costs nothing on most of them.
     void pageBegun();
 
-    bool hasPreview() const { return preview_; }
     /// The finished pages; nullptr when there are none.
     std::shared_ptr<const PrintDocument> document() const { return complete_ ? document_ : nullptr; }
 

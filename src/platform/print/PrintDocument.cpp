@@ -233,6 +233,13 @@ QRectF PrintDocument::measure(const PrintTable& table) const {
     return {settings.marginLeft, y, columns.width(), height};
 }
 
+QList<double> PrintDocument::columnWidths(const QStringList& texts) const {
+    QList<double> widths = recording_->typesetter().widths(texts);
+    for (double& width : widths)
+        width = PrintColumns::outer(width);
+    return widths;
+}
+
 int PrintDocument::fit(const RichText& text, double height, double columnWidth) const {
     const bool inTable = columnWidth > 0;
     const TextLines laid =

@@ -120,6 +120,8 @@ public:
     QRectF measure(const QString& text) const;
     QRectF measure(const RichText& text) const;
     QRectF measure(const PrintTable& table) const;
+    /// How wide a table's column must be for each of these texts to stand on one line.
+    QList<double> columnWidths(const QStringList& texts) const;
     /// How many characters of a text fit into a height, cut behind a blank or a line's end. The text stands
     /// between the margins or, with a width, in a table's column.
     int fit(const RichText& text, double height, double columnWidth = 0) const;

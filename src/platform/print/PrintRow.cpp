@@ -58,6 +58,9 @@ PrintColumns::PrintColumns(const PrintTable& table) : columns_(table.columns) {
 double PrintColumns::inner(double columnWidth) {
     return columnWidth - 2 * paddingBeside;
 }
+double PrintColumns::outer(double textWidth) {
+    return textWidth + 2 * paddingBeside;
+}
 
 PrintRow PrintColumns::row(const QStringList& cells, const Typesetter& typesetter) const {
     PrintRow row;

@@ -41,6 +41,7 @@ public:
     static constexpr double padding = 20; ///< above and below the texts
     /// What a column leaves its texts.
     static double inner(double columnWidth);
+    static double outer(double textWidth);
 
 private:
     PrintRow row(const QStringList& cells, const Typesetter& typesetter) const;

@@ -251,3 +251,11 @@ TextLines Typesetter::lines(const RichText& text, double width) const {
     }
     return setLines(paragraphs, settings.lineSpacing, width);
 }
+
+QList<double> Typesetter::widths(const QStringList& texts) const {
+    const QFontMetricsF metrics(fontOf(settings));
+    QList<double> widths;
+    for (const QString& text : texts)
+        widths << std::ceil(metrics.horizontalAdvance(text));
+    return widths;
+}

@@ -25,4 +25,5 @@ struct Typesetter {
 
     TextLines lines(const QString& text, double width) const;
     TextLines lines(const RichText& text, double width) const;
+    QList<double> widths(const QStringList& texts) const; ///< each on one line
 };

@@ -1,0 +1,152 @@
+#include "tableprint/cl_Seitendruck.h"
+
+#include "gridframe/Druckspalten.h"
+#include "gridframe/cl_flexgrid.h"
+#include "platform/print/PrintOutput.h"
+#include "platform/text/Dates.h"
+
+namespace {
+
+// Kept free beside narrow tables and above the bottom margin.
+constexpr double Leftspace = 500, Rightspace = 1500, Bottomspace = 1000;
+constexpr double Kopfluft = 100; // above and below the headings
+
+Drucklayout geladen(const QString& name) {
+    Laden_Drucklayout(name);
+    return einstellungen.Drucklayout_Werte;
+}
+
+} // namespace
+
+Drucktabelle::Drucktabelle(const cl_flexgrid& liste) : felder(liste.felder) {
+    const Grid* grid = liste.grid();
+    if (!grid)
+        return;
+    QList<int> spalten;
+    for (cFeld& feld : felder) {
+        spalten << grid->column(feld.Feldname);
+        feld.ValueAlign = grid->columns().value(spalten.last()).alignment;
+        if (feld.Header.isEmpty())
+            feld.Header = feld.Feldname;
+        if (feld.HeaderAlign == Qt::AlignLeft)
+            feld.HeaderAlign = feld.ValueAlign;
+    }
+    for (int zeile = 1; zeile <= grid->rowCount(); ++zeile) {
+        QStringList texte;
+        for (const int spalte : std::as_const(spalten))
+            texte << grid->shown(zeile, spalte).trimmed();
+        Zeilen << texte;
+    }
+}
+
+cl_Seitendruck::cl_Seitendruck(const QString& Drucklayout)
+    : PrintDocument(paperOf(geladen(Drucklayout).Druckername)), Layout(einstellungen.Drucklayout_Werte) {
+    onNewPage([this] { neue_Seite(); });
+}
+
+void cl_Seitendruck::FGTabellendruck(const Drucktabelle& tabelle) {
+    Spalten_einrichten(tabelle);
+    settings.penColor = qRgb(160, 160, 160);
+    mitKopf_ = !tabelle.Zeilen.isEmpty() && !Spalten_.isEmpty();
+    start("Tabelle");
+    Schrift(false);
+    settings.tableBorder = PrintSettings::All;
+    PrintTable zeile;
+    QList<int> gedruckt;
+    for (const cFeld& feld : std::as_const(Spalten_)) {
+        zeile.columns << PrintTable::Column{feld.width, feld.ValueAlign};
+        gedruckt << tabelle.felder.Position(feld.Feldname);
+    }
+    for (const QStringList& texte : tabelle.Zeilen) {
+        zeile.rows = {{}};
+        for (const int spalte : std::as_const(gedruckt))
+            zeile.rows[0] << texte[spalte];
+        table(zeile);
+    }
+    end();
+}
+
+/// Chooses the printed columns, their widths and the margins beside them.
+void cl_Seitendruck::Spalten_einrichten(const Drucktabelle& tabelle) {
+    settings = {};
+    settings.marginLeft = Layout.PageMarginleft;
+    settings.marginRight = Layout.PageMarginright;
+    settings.marginBottom = Layout.PageMarginBottom + Bottomspace;
+
+    double gewuenscht = 0;
+    for (const cFeld& feld : Druckspalten(tabelle.felder, textWidth()))
+        gewuenscht += feld.Druckbreite;
+    const double frei = qBound(0.0, textWidth() - gewuenscht, Leftspace + Rightspace);
+    settings.marginLeft += qMin(frei, Leftspace);
+    settings.marginRight += qMax(0.0, frei - Leftspace);
+
+    // Texts shrink with their columns as long as everybody can read them.
+    Verkleinerung_ = qBound(0.875, textWidth() / qMax(1.0, gewuenscht), 1.0);
+    Spalten_ = Druckspalten(tabelle.felder, textWidth());
+    if (!tabelle.Zeilen.isEmpty() && gewuenscht > textWidth())
+        Platz_verteilen(tabelle);
+}
+
+/// Columns that had to shrink share the page by their contents: numbers stay whole, and of the other columns
+/// each has the same count of lines that do not fit, as few as possible.
+void cl_Seitendruck::Platz_verteilen(const Drucktabelle& tabelle) {
+    static const QRegularExpression zeilenende("[\\r\\n]+");
+    const double platz = textWidth();
+    QList<QList<double>> bedarf; // the widths that the lines of a column need, falling
+    for (const cFeld& feld : std::as_const(Spalten_)) {
+        const int spalte = tabelle.felder.Position(feld.Feldname);
+        QStringList zeilen;
+        for (const QStringList& texte : tabelle.Zeilen)
+            zeilen << texte[spalte].split(zeilenende);
+        Schrift(true);
+        const double kopf = columnWidths({feld.Header}).first();
+        Schrift(false);
+        QList<double> breiten = columnWidths(zeilen);
+        for (double& breite : breiten)
+            breite = qMin(qMax(kopf, breite), feld.Druckbreite);
+        std::sort(breiten.begin(), breiten.end(), std::greater());
+        if (feld.ValueAlign == Qt::AlignRight)
+            breiten.resize(1);
+        bedarf << breiten;
+    }
+    for (int zulang = 0; zulang < tabelle.Zeilen.size(); ++zulang) {
+        double summe = 0;
+        for (const QList<double>& breiten : std::as_const(bedarf))
+            summe += breiten[qMin(zulang, int(breiten.size()) - 1)];
+        if (summe > platz)
+            continue;
+        for (int i = 0; i < Spalten_.size(); ++i)
+            Spalten_[i].width = bedarf[i][qMin(zulang, int(bedarf[i].size()) - 1)] * platz / summe;
+        return;
+    }
+}
+
+void cl_Seitendruck::Schrift(bool kopf) {
+    settings.fontSize = (kopf ? 10 : 8) * Verkleinerung_;
+    settings.bold = kopf;
+}
+
+void cl_Seitendruck::neue_Seite() {
+    settings.marginTop = y = Layout.PageMarginTop;
+    setFooter("Stand: " + text::fromDate(text::today()) + "||Seite: " + QString::number(pageCount()));
+    if (mitKopf_)
+        Tabellenkopf_drucken();
+    settings.marginTop = y;
+    if (Seitenwechsel)
+        Seitenwechsel();
+}
+
+void cl_Seitendruck::Tabellenkopf_drucken() {
+    PrintTable kopf{{}, {{}}};
+    for (const cFeld& feld : std::as_const(Spalten_)) {
+        kopf.columns << PrintTable::Column{feld.width, feld.HeaderAlign};
+        kopf.rows[0] << feld.Header;
+    }
+    Schrift(true);
+    settings.spaceBefore = settings.spaceAfter = Kopfluft;
+    settings.brushColor = qRgb(192, 192, 192);
+    settings.filled = true;
+    settings.tableBorder = PrintSettings::RowsAndColumns;
+    rectangle(measure(kopf));
+    table(kopf);
+}

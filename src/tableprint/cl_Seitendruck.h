@@ -1,0 +1,42 @@
+#pragma once
+
+#include "gridframe/cFeldliste.h"
+#include "platform/print/PrintDocument.h"
+#include "shell/Einstellungen.h"
+
+class cl_flexgrid;
+
+/// What a list shows, as texts, so that it can be printed while the list goes on changing.
+struct Drucktabelle {
+    Drucktabelle() = default;
+    explicit Drucktabelle(const cl_flexgrid& liste);
+
+    cFeldliste felder; ///< all columns, with those that are not printed
+    QList<QStringList> Zeilen;
+};
+
+/// A list on paper, with headings, date and page number on each page.
+///
+///     cl_Seitendruck druck("Vordruck");     // a page layout: printer, paper and margins
+///     druck.FGTabellendruck(Drucktabelle(liste));
+///     print(druck, {.printer = druck.Layout.Druckername});
+class cl_Seitendruck : public PrintDocument {
+public:
+    explicit cl_Seitendruck(const QString& Drucklayout = {});
+
+    const Drucklayout Layout;
+    std::function<void()> Seitenwechsel; ///< told of each page when its headings are there
+
+    void FGTabellendruck(const Drucktabelle& tabelle);
+
+private:
+    void Spalten_einrichten(const Drucktabelle& tabelle);
+    void Platz_verteilen(const Drucktabelle& tabelle);
+    void Schrift(bool kopf);
+    void neue_Seite();
+    void Tabellenkopf_drucken();
+
+    cFeldliste Spalten_; ///< the printed ones, as wide as on the page
+    double Verkleinerung_ = 1;
+    bool mitKopf_ = false;
+};

@@ -1,0 +1,73 @@
+#include "platform/print/PreviewWindow.h"
+
+#include "Test.h"
+#include "platform/print/PrintPreview.h"
+#include "platform/text/Error.h"
+
+class PreviewWindowTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void turnsPages();
+    void printsNothingUnfinished();
+};
+
+class Job : public PreviewWindow {
+public:
+    Job() : PreviewWindow("Job", "Test") {}
+    ~Job() override { hide(); }
+
+    void run(int pages, bool fails = false) {
+        const auto document = std::make_shared<PrintDocument>();
+        document->onNewPage([this] { pageBegun(); });
+        PreviewWindow::run(document, {}, [&] {
+            document->start("Test");
+            while (document->pageCount() < pages)
+                document->newPage();
+            if (fails)
+                throw Error("Der Vorgang fehlt");
+            document->end();
+        });
+    }
+    void click(int button) const { findControl<QPushButton>(this, "cmd1", button)->click(); }
+    bool canPrint() const { return findControl(this, "cmd1", 0)->isEnabled() && document(); }
+    /// "2/3": the page shown, and how many there are.
+    QString place() const {
+        return findControl<TextBox>(this, "tx_snum")->text() + "/"
+               + findControl<Label>(this, "Label2")->text();
+    }
+};
+
+void PreviewWindowTest::turnsPages() {
+    Job job;
+    job.run(3);
+    QVERIFY(QTest::qWaitForWindowActive(&job));
+    QCOMPARE(job.place(), "1/3");
+    for (int i = 0; i < 3; ++i)
+        job.click(3);
+    QCOMPARE(job.place(), "3/3");
+    job.click(2);
+    QCOMPARE(job.place(), "2/3");
+
+    auto* number = findControl<TextBox>(&job, "tx_snum");
+    const std::pair<const char*, const char*> typed[] = {{"1", "1/3"}, {"12", "3/3"}, {"x", "3/3"}};
+    for (const auto& [text, place] : typed) {
+        number->setFocus(Qt::TabFocusReason);
+        QTest::keyClicks(number, text);
+        QTest::keyClick(number, Qt::Key_Return);
+        QCOMPARE(job.place(), place);
+    }
+    job.run(2);
+    QCOMPARE(job.place(), "1/2");
+}
+
+void PreviewWindowTest::printsNothingUnfinished() {
+    Job job;
+    QVERIFY_THROWS_EXCEPTION(Error, job.run(2, true));
+    QCOMPARE(job.place(), "1/2");
+    QVERIFY(!job.canPrint());
+    job.run(1);
+    QVERIFY(job.canPrint());
+}
+
+REGISTER_TEST(PreviewWindowTest)
+#include "PreviewWindowTest.moc"
