@@ -62,7 +62,7 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
     Blattbuero buero;
     buero.run("Update Artikel set Rabatt='F' where Matchcode='WC110'");
     buero.run("Update Artikel set VK_Liste=Null,EK_Manuell=Null where Matchcode='WT155'");
-    buero.feld<ComboBox>("Combo1")->chooseText("d10");
+    buero.feld<ComboBox>("Combo1")->chooseText("10 %");
     buero.grid()->setFocus();
     buero.tippen({"", "1", "WT150", "1", "WC110", "1", "WT155", "1", "XY"});
     QCOMPARE(buero.zeilen({"Nummer", "Rabtyp", "VK_Preis", "Liste"}),
@@ -76,7 +76,7 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
         buero.grid()->setCurrent(4, buero.grid()->column("VK_Preis"));
         buero.tippen({preis});
     }
-    buero.feld<ComboBox>("Combo1")->chooseText("d5");
+    buero.feld<ComboBox>("Combo1")->chooseText("5 %");
     QCOMPARE(buero.zeilen({"VK_Preis", "Liste"}).section(u'/', 3, 3), "57|60");
     buero.grid()->setFocus();
 
