@@ -27,7 +27,7 @@ static double opening(int articles) {
         }
         filling.commit();
     }
-    const double seconds = bench::time(openAsAtStart, 20);
+    const double seconds = bench::time(openAsAtStart, 200);
     oDatenbank.reset();
     return seconds;
 }
