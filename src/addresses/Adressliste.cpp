@@ -41,8 +41,10 @@ static cFeldliste Uebersicht(bool mitarbeiter) {
                << cFeld{"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1000};
     else
         felder << cFeld{"Konto", "ADR.Konto", "Konto", 750};
-    for (cFeld& feld : felder)
-        feld.Mehrzeilig = true; // texts of one line, too, begin at the top
+    for (cFeld& feld : felder) {
+        feld.Mehrzeilig = true;          // texts of one line, too, begin at the top
+        feld.VarCol = feld.width > 1000; // on paper, numbers keep their room
+    }
     return felder;
 }
 

@@ -3,8 +3,8 @@
 #include "addresses/FRM_NeueAdresse.h"
 #include "documents/Baumabfragen.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/text/Numbers.h"
 #include "shell/UI_Modul.h"
+#include "tableprint/Tab_VSPreview.h"
 
 #include <QKeyEvent>
 
@@ -41,6 +41,7 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
     on(cmd1_Kopie, &PictureButton::clicked, this, [this] { Bearbeiten(true); });
     on(cmd1_Neu, &PictureButton::clicked, this, [this] { Neu(Adress_Liste->Mitarbeiter); });
     on(cmd1_Aendern, &PictureButton::clicked, this, [this] { Bearbeiten(false); });
+    on(cmd1_Druck, &PictureButton::clicked, this, &Kunden_alle::Drucken);
     for (const auto& [knopf, ansicht] : {std::pair(cmd3_Allgemein, Adressliste::Allgemein),
                                          std::pair(cmd3_Editieren, Adressliste::Editieren)})
         on(knopf, &PictureButton::clicked, this, [this, ansicht = ansicht] {
@@ -56,6 +57,12 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
 void Kunden_alle::activated() {
     if (Pic_rand->isHidden() && std::exchange(Liste_alt_, false))
         Liste_auffrischen();
+}
+
+void Kunden_alle::unloading() {
+    Modulfenster::unloading();
+    if (Druckvorschau)
+        Druckvorschau->unload();
 }
 
 // The tree
@@ -127,6 +134,7 @@ void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht an
         Zeile_waehlen(id);
         Anzeigen_Anzahl();
     }
+    cmd1_Druck->setVisible(Adress_Liste->ansicht == Adressliste::Allgemein);
     cmd3_Allgemein->setChecked(Adress_Liste->ansicht == Adressliste::Allgemein);
     cmd3_Editieren->setChecked(Adress_Liste->ansicht == Adressliste::Editieren);
 }
@@ -185,6 +193,12 @@ void Kunden_alle::Loeschen_Adressen() {
     if (oDatenbank->cn.execute(sql) != anzahl)
         say("Es konnten nicht alle Datensätze gelöscht werden!");
     Liste_auffrischen();
+}
+
+void Kunden_alle::Drucken() {
+    auto* vorschau = new Tab_VSPreview;
+    Druckvorschau = vorschau;
+    vorschau->Drucken_Tabelle(*Adress_Liste);
 }
 
 void Kunden_alle::Adresse_uebernehmen() {

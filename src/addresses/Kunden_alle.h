@@ -3,6 +3,8 @@
 #include "addresses/Adressliste.h"
 #include "shell/Modulfenster.h"
 
+#include <QPointer>
+
 class FRM_NeueAdresse;
 
 /// The customers and employees of the office. A window that needs a customer opens it as a picker:
@@ -18,6 +20,7 @@ public:
 protected:
     void activated() override;
     void deactivated() override { Liste_alt_ = true; }
+    void unloading() override;
 
 private:
     void aufbauen();
@@ -32,6 +35,7 @@ private:
     void Zeile_waehlen(const QString& id);
     void Listentaste(QKeyEvent* event);
     void Loeschen_Adressen();
+    void Drucken();
     void Adresse_uebernehmen();
     void uebergeben(qint64 id);
 
@@ -43,7 +47,7 @@ private:
     const Datenbankzugang datenbank_;
     const Uebernahme uebernahme_;
     Tree* const tree_left;
-    PictureButton *cmd1_Kopie, *cmd1_Neu, *cmd1_Aendern, *cmd3_Allgemein, *cmd3_Editieren;
+    PictureButton *cmd1_Kopie, *cmd1_Neu, *cmd1_Aendern, *cmd1_Druck, *cmd3_Allgemein, *cmd3_Editieren;
     QPushButton* Command1;
     Label* lb2_caption;
     Grid* fgrid;
@@ -51,5 +55,6 @@ private:
     FRM_NeueAdresse* rahmen_;
 
     std::unique_ptr<Adressliste> Adress_Liste; ///< what fgrid shows; never empty
+    QPointer<Window> Druckvorschau;            ///< the last one
     bool Liste_alt_ = false;                   ///< other windows may have changed addresses since it was read
 };

@@ -23,6 +23,7 @@ void Kunden_alle::aufbauen() {
     cmd1_Kopie = Knopf("cmd1", 0, "edit-copy", "&Kopie", "Adresse kopieren (neue Adresse anlegen)");
     cmd1_Neu = Knopf("cmd1", 1, "list-add", "&Neu", "neue Adresse anlegen");
     cmd1_Aendern = Knopf("cmd1", 2, "document-edit", "&Ändern", "Adresse bearbeiten");
+    cmd1_Druck = Knopf("cmd1", 10, "document-print", "&Druck");
     cmd3_Allgemein = Knopf("cmd3", 0, "view-list-details", "&Allg.", "Adressen - Tabelle");
     cmd3_Editieren = Knopf("cmd3", 1, "view-list-text", "&Edit.", "Adresstabelle editieren");
     cmd3_Allgemein->setStaysPressed(true);
@@ -34,6 +35,8 @@ void Kunden_alle::aufbauen() {
     kopf()->addSpacing(2 * look::margin);
     kopf()->addWidget(cmd3_Allgemein);
     kopf()->addWidget(cmd3_Editieren);
+    kopf()->addSpacing(2 * look::margin);
+    kopf()->addWidget(cmd1_Druck);
     kopf()->addStretch();
     kopf()->addWidget(Command1);
 
