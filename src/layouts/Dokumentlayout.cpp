@@ -1,5 +1,6 @@
 #include "layouts/Dokumentlayout.h"
 
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -80,7 +81,8 @@ Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorg
         return layout;
     const QString schrift = rs["DefFont1"].text();
     Schriften(layout, [&](const QString& name, QFont& font) { font = Text_to_Font(rs[name], schrift); });
-    Zahlen(layout, [&](const QString& name, auto& wert) { wert = int(rs[name].whole()); });
+    // Null where an older database has been given the column.
+    Zahlen(layout, [&](const QString& name, auto& wert) { wert = int(rs[name].wholeOr(qint64(wert))); });
     return layout;
 }
 
@@ -93,6 +95,13 @@ void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_
     Zahlen(layout, [&](const QString& name, auto wert) {
         werte << name + "=" + QString::number(text::toWhole32(wert));
     });
-    oDatenbank->cn.execute("Update " + oDatenbank->Table("Dokumentlayout") + " set " + werte.join(u',')
-                           + " where Dokumentname=" + SQL_Text(Dokumentname) + " and Variante=1");
+    Connection& cn = oDatenbank->cn;
+    const QString tabelle = oDatenbank->Table("Dokumentlayout");
+    const QString welches = "Dokumentname=" + SQL_Text(Dokumentname) + " and Variante=1";
+    Transaction beides(cn);
+    if (SQL_Anzahl(cn, "Dokumentlayout", welches) == 0)
+        cn.execute("Insert into " + tabelle + " (Dokumentname,Variante) values (" + SQL_Text(Dokumentname)
+                   + ",1)");
+    cn.execute("Update " + tabelle + " set " + werte.join(u',') + " where " + welches);
+    beides.commit();
 }

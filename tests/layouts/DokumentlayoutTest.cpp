@@ -67,7 +67,15 @@ void DokumentlayoutTest::keepsTheDefaultsBesideTheUsersLayout() {
 void DokumentlayoutTest::readsTheDefaultsOfAKindWithoutALayoutOfTheUser() {
     WorkingOffice office;
     office.run("Delete from Dokumentlayout where Dokumentname='Mahnung' and Variante=1");
-    QCOMPARE(Laden_Dokumentlayout("Mahnung").NFLayout, 1);
+    office.run("Update Dokumentlayout set Abstand3=Null"); // as in a column that an old database is given
+    Dokumentlayout_Werte layout = Laden_Dokumentlayout("Mahnung");
+    QCOMPARE(layout.NFLayout, 1);
+    QCOMPARE(layout.Abstand[3], 100);
+    layout.NFLayout = 0;
+    speichern_Dokumentlayout("Mahnung", layout);
+    QCOMPARE(Laden_Dokumentlayout("Mahnung").NFLayout, 0);
+    QCOMPARE(Laden_Dokumentlayout("Mahnung", true).NFLayout, 1);
+
     office.run("Delete from Dokumentlayout");
     QCOMPARE(beschreiben(Laden_Dokumentlayout("Mahnung").AdrFont[0]), "Arial 10");
 }
