@@ -51,7 +51,8 @@ QString INI_Lesen(const QString& abschnitt, const QString& key, const QString& v
 }
 
 int INI_Lesen_Zahl(const QString& abschnitt, const QString& key, int vorgabe) {
-    return text::toWhole32(text::numberOrZero(INI_Lesen(abschnitt, key, text::fromNumber(vorgabe))));
+    const double zahl = text::numberOrZero(INI_Lesen(abschnitt, key, text::fromNumber(vorgabe)));
+    return std::abs(zahl) <= std::numeric_limits<int>::max() ? text::toWhole32(zahl) : 0;
 }
 
 void INI_Schreiben(const QString& abschnitt, const QString& key, const QString& wert) {

@@ -51,6 +51,7 @@ static QWidget* Kopfzeile() {
 
 Plenvo_start::Plenvo_start()
     : Window("Plenvo_start"), knoepfe_(new QGridLayout), StatusBar1(named(new StatusLine, "StatusBar1")) {
+    oDatenbank = std::make_unique<cl_Datenbank>();
     setWindowTitle(QApplication::applicationDisplayName());
     Q_INIT_RESOURCE(start);
     QApplication::setWindowIcon(QIcon(":/start/plenvo.svg"));
@@ -115,7 +116,6 @@ void Plenvo_start::starten() {
         centre();
         open();
         repaintNow(); // an older database may take its time
-        oDatenbank = std::make_unique<cl_Datenbank>();
         oDatenbank->Login_ini("Allgemein", false);
         Arbeitsdatenbank_oeffnen();
     });
@@ -132,11 +132,11 @@ void Plenvo_start::ausfuehren(const Startziel& ziel) {
 }
 
 void Plenvo_start::Statuszeile_anzeigen() {
-    if (!oDatenbank || oDatenbank->Name.isEmpty() || DB_Zugang < 0)
+    if (oDatenbank->Name.isEmpty())
         DB_Zugang = -1;
     StatusBar1->setText(1, DB_Zugang < 0 ? QString("Login gescheitert!") : "Login: " + oDatenbank->Name);
     for (QAction* eintrag : std::as_const(nurJet_))
-        eintrag->setVisible(oDatenbank && oDatenbank->V_SQL == "MSJET");
+        eintrag->setVisible(oDatenbank->V_SQL == "MSJET");
 }
 
 Window::Closing Plenvo_start::mayClose() {
@@ -144,6 +144,5 @@ Window::Closing Plenvo_start::mayClose() {
 }
 
 void Plenvo_start::unloading() {
-    if (oDatenbank)
-        oDatenbank->closeall();
+    oDatenbank->closeall();
 }

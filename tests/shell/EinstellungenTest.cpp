@@ -15,13 +15,15 @@ class EinstellungenTest : public QObject {
 private Q_SLOTS:
     void liest() {
         TestOffice office;
-        schreiben("oben=1\r\n[sonstige] x\r\n MwSt-Satz = 7 ; ermäßigt\r\nWährung=\r\nZahl=abc\r\n"
+        schreiben("oben=1\r\n[sonstige] x\r\n MwSt-Satz = 7 ; "
+                  "ermäßigt\r\nWährung=\r\nZahl=abc\r\nviel=99999999999\r\n"
                   "[Rechnung]\r\nvorAngebot=a.rtf\r\n[Sonstige]\r\nMwSt-Satz=19\r\nnur=hier\r\n");
         QCOMPARE(INI_Lesen("Sonstige", "mwst-satz"), "19"); // the last block
         QCOMPARE(INI_Lesen("Sonstige", "WÄHRUNG", "EUR"), "");
         QCOMPARE(INI_Lesen("Sonstige", "nur", "x"), "x");
         QCOMPARE(INI_Lesen("Sonstige", "oben", "x"), "x");
         QCOMPARE(INI_Lesen_Zahl("Sonstige", "Zahl", 400), 0);
+        QCOMPARE(INI_Lesen_Zahl("Sonstige", "viel", 400), 0);
         QCOMPARE(INI_Lesen_Zahl("Sonstige", "fehlt", 400), 400);
     }
 
