@@ -1,0 +1,99 @@
+#include "Measure.h"
+#include "database/Schema.h"
+#include "documents/Cl_Vorgang.h"
+#include "editor/Vorgang_edit.h"
+#include "platform/files/Paths.h"
+#include "platform/grid/Grid.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+/// With `kunden` customers, each with ten quotations, and as many articles.
+struct Buero {
+    QTemporaryDir ordner;
+
+    explicit Buero(int kunden) {
+        files::setOffice(ordner.path());
+        Connection::createFile("C:\\KMZ.MDB");
+        oDatenbank = std::make_unique<cl_Datenbank>();
+        oDatenbank->Datenbank = "KMZ.MDB";
+        oDatenbank->Ado_Login(false);
+        oDatenbank->checkopen();
+        Connection& cn = oDatenbank->cn;
+        Tabellen_pruefen(cn, Schema());
+        Transaction alles(cn);
+        for (int i = 1; i <= kunden; ++i) {
+            const QString nummer = QString::number(i);
+            cn.execute("Insert into Adressen (Suchname,Nummer) values ('Lindt " + nummer + "'," + nummer
+                       + ")");
+            cn.execute("Insert into Artikel (Matchcode) values ('PU-" + nummer + "')");
+            for (int j = 0; j < 10; ++j)
+                cn.execute("Insert into Vorgang (Adressen_id,Nummer,stufe) values (" + nummer + "," + nummer
+                           + QString::number(j) + ",80)");
+        }
+        alles.commit();
+    }
+    ~Buero() { oDatenbank.reset(); }
+};
+
+/// Until it is painted.
+double Fenster_oeffnen(int kunden) {
+    const Buero buero(kunden);
+    return bench::time(
+        [] {
+            auto* fenster = new Vorgang_edit;
+            fenster->open();
+            fenster->repaint();
+            fenster->unload();
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        },
+        10);
+}
+
+// What opening costs is building the controls; how much there is in the database must not be felt.
+const bool oeffnen = bench::add("editor/open the window among 50,000 documents : in an empty office", 3,
+                                [] { return Fenster_oeffnen(5'000) / Fenster_oeffnen(1); });
+
+const bool laden = bench::add("editor/open a document of 500 positions : read its rows", 3, [] {
+    const Buero buero(1);
+    {
+        Grid grid;
+        Cl_Vorgang auftrag("Auftrag");
+        auftrag.Laden(&grid);
+        auftrag.id_Kunde = 1;
+        for (int i = 1; i <= 500; ++i) {
+            const int zeile = grid.addRow();
+            for (const auto& [spalte, text] : {std::pair("Postyp", "1"),
+                                               {"Menge", "2"},
+                                               {"Nummer", "PU-1"},
+                                               {"Kurztext", "Rohrbogen 90° verzinkt, mit Muffe"},
+                                               {"Rabtyp", "R"},
+                                               {"VK_Preis", "12,25"},
+                                               {"Liste", "12,25"}})
+                grid.setText(zeile, spalte, text);
+        }
+        auftrag.Positionen.Gridfertig();
+        auftrag.speichern();
+    }
+    const qint64 id = Recordset(oDatenbank->cn, "Select max(Vorgang_id) from Vorgang").value(0, 0).whole();
+    const QString bedingung = "=" + QString::number(id);
+    auto* fenster = new Vorgang_edit;
+    fenster->open();
+    const double fenster_laden = bench::time([&] { fenster->Laden_Vorgang("Auftrag", id); }, 50);
+    const double lesen = bench::time(
+        [&] {
+            for (const QString& zeilen :
+                 {"Vorgang where Vorgang_id" + bedingung, QString("Vorgang where Nummer=1 and stufe=80"),
+                  "Vorgang_pos where Vorgang_id" + bedingung + " order by nn",
+                  "Anschreiben where Id" + bedingung, "Vorgangstext where Id" + bedingung,
+                  QString("Adressen where Adressen_id=1"), QString("Vorgangsart order by Vorgangsart_id")})
+                Recordset(oDatenbank->cn, "Select * from " + zeilen);
+        },
+        50);
+    fenster->unload();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    return fenster_laden / lesen;
+});
+
+} // namespace
