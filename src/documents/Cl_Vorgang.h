@@ -10,7 +10,6 @@
 ///     angebot.Laden(eingabe_grid);                  a new one; Laden(grid, 17) reads a stored one
 ///     angebot.id_Kunde = 5;
 ///     angebot.Set_Datum(0, text::today());
-///     angebot.Summen_berechnen();
 ///     angebot.speichern();                          draws the number and stores everything or nothing
 ///
 ///     Cl_Vorgang auftrag("Auftrag");                an order from it
@@ -70,8 +69,8 @@ public:
     /// Takes discounts, agent, delivery address and positions from a stored document of the table "Vorgang"
     /// or "Rechnung". A credit note (Vorgangsart "Gutschrift") gets an invoice's quantities negated.
     void ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext);
-    /// All amounts anew from positions, discount and tax rate; after every change of any of them. A dunning
-    /// letter has the amounts due and its fee.
+    /// All amounts anew from positions, discount and tax rate; for whoever shows them. speichern() does it by
+    /// itself. A dunning letter has the amounts due and its fee.
     void Summen_berechnen();
     /// Neither discount nor fixed price: the positions cost what they cost.
     void Preisvorgabe_aufheben();

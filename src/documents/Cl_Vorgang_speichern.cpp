@@ -12,11 +12,11 @@ bool Cl_Vorgang::speichern() {
     if (!provision) {
         if (id_Kunde == 0)
             throw Error("Der Vorgang hat keinen Kunden.");
+        Summen_berechnen();
+        Festpreis &= Nachlass_netto_SQL_Value == 0;
         // Drawn for good: after a failure the next try uses it.
         if (nummer == 0)
             nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
-        Rabatt |= Nachlass_netto_SQL_Value != 0;
-        Festpreis &= Nachlass_netto_SQL_Value == 0;
     }
 
     QList<DataError> fehler;

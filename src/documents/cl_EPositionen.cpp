@@ -151,12 +151,10 @@ void cl_EPositionen::Fertig(int Row) {
     } else if (postyp == "1") {
         const qint64 preis = Preis(Row, "VK_Preis");
         grid_->setText(Row, "VK", text::fromNumber(preis));
-        setBetrag(Row, "Gesamt", Betrag::Zeile(preis, Menge(Row)));
+        setPreis(Row, preis);
     } else if (postyp == "2") {
-        const qint64 preis = Aufpreis(Row);
         grid_->setText(Row, "Pos", "Opt.");
-        setBetrag(Row, "VK_Preis", Betrag::Hundertstel(preis));
-        setBetrag(Row, "Gesamt", Betrag::Zeile(preis, Menge(Row)));
+        setPreis(Row, Aufpreis(Row));
     }
     Aussehen(Row, postyp);
 }

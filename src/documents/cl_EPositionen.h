@@ -54,6 +54,11 @@ public:
     /// "EK_Preis". A Rabatttyp counts only positions of that type. Dunning letters and commission statements:
     /// any column.
     Betrag Summe(QAnyStringView spalte, const QString& Rabatttyp = {}) const;
+    /// The sums of "Gesamt" and "Liste" that a document needs, of all positions and of those of type "R".
+    struct Gesamtsummen {
+        Betrag Gesamt, Liste, Gesamt_R, Liste_R;
+    };
+    Gesamtsummen Summen() const;
     Betrag Summe_VKMin() const; ///< the lowest that the positions may be sold for
 
     // These set VK, VK_Preis and Gesamt.
@@ -74,7 +79,7 @@ private:
     // Cells as numbers; an empty one is 0, a text that is no number an Error.
     double Menge(int Row) const;
     qint64 Preis(int Row, QAnyStringView spalte) const; ///< hundredths of an amount in currency units
-    void setBetrag(int Row, QAnyStringView spalte, Betrag betrag);
+    void setPreis(int Row, qint64 preis);               ///< and the total
     QList<Positionswert> Positionswerte(QAnyStringView bezug) const;
     Betrag Preise_setzen(const QList<Positionswert>& werte);
 

@@ -17,25 +17,41 @@ qint64 cl_EPositionen::Preis(int Row, QAnyStringView spalte) const {
     return text::toHundredths(Zahl(grid_->text(Row, spalte)));
 }
 
-void cl_EPositionen::setBetrag(int Row, QAnyStringView spalte, Betrag betrag) {
-    grid_->setText(Row, spalte, text::fromNumber(betrag.Wert()));
+void cl_EPositionen::setPreis(int Row, qint64 preis) {
+    grid_->setText(Row, "VK_Preis", text::fromNumber(double(preis) / 100));
+    grid_->setText(Row, "Gesamt", text::fromNumber(Betrag::Zeile(preis, Menge(Row)).Wert()));
 }
 
 void cl_EPositionen::Preis_übernehmen(int Row) {
-    const qint64 preis = text::toWhole(Zahl(grid_->text(Row, "VK")));
-    setBetrag(Row, "VK_Preis", Betrag::Hundertstel(preis));
-    setBetrag(Row, "Gesamt", Betrag::Zeile(preis, Menge(Row)));
+    setPreis(Row, text::toWhole(Zahl(grid_->text(Row, "VK"))));
 }
 
 QList<Positionswert> cl_EPositionen::Positionswerte(QAnyStringView bezug) const {
+    const int postyp = grid_->column("Postyp"), rabtyp = grid_->column("Rabtyp"),
+              menge = grid_->column("Menge"), preis = grid_->column("VK_Preis"),
+              bezugspreis = grid_->column(bezug);
     QList<Positionswert> werte;
     for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile)
-        if (grid_->text(zeile, "Postyp") == "1")
-            werte << Positionswert{.Menge = Menge(zeile),
-                                   .Preis = Preis(zeile, "VK_Preis"),
-                                   .Bezug = Preis(zeile, bezug),
-                                   .Rabatt = grid_->text(zeile, "Rabtyp") == "R"};
+        if (grid_->text(zeile, postyp) == "1")
+            werte << Positionswert{.Menge = Zahl(grid_->text(zeile, menge)),
+                                   .Preis = text::toHundredths(Zahl(grid_->text(zeile, preis))),
+                                   .Bezug = text::toHundredths(Zahl(grid_->text(zeile, bezugspreis))),
+                                   .Rabatt = grid_->text(zeile, rabtyp) == "R"};
     return werte;
+}
+
+cl_EPositionen::Gesamtsummen cl_EPositionen::Summen() const {
+    Gesamtsummen summen;
+    for (const Positionswert& wert : Positionswerte("Liste")) {
+        const Betrag gesamt = wert.Gesamt(), liste = Betrag::Zeile(wert.Bezug, wert.Menge);
+        summen.Gesamt += gesamt;
+        summen.Liste += liste;
+        if (wert.Rabatt) {
+            summen.Gesamt_R += gesamt;
+            summen.Liste_R += liste;
+        }
+    }
+    return summen;
 }
 
 Betrag cl_EPositionen::Preise_setzen(const QList<Positionswert>& werte) {

@@ -36,7 +36,6 @@ void Cl_VorgangTest::storesAndLoads() {
         angebot.Set_Datum(0, text::today());
         angebot.Set_Lieferanschrift(7, "Bäk");
         angebot.Set_RTF(2, "{\\rtf1 Danke}");
-        angebot.Netto_SQL_VALUE = 4375;
         angebot.Nachlass_netto_SQL_Value = 500;
         angebot.Festpreis = true;
         angebot.Rabattprozent = true;
@@ -111,6 +110,10 @@ void Cl_VorgangTest::leavesNothingBehindAfterAFailure() {
     QCOMPARE(angebot.nummer, 0);
 
     angebot.id_Kunde = 5;
+    buero.grid.setText(4, "Menge", "99999999999999"); // no sum holds that
+    QVERIFY_THROWS_EXCEPTION(Error, angebot.speichern());
+    buero.grid.setText(4, "Menge", "1250");
+
     buero.grid.setText(4, "Titel", QString(31, u'x')); // longer than its column
     const QStringList spalten = {"VP_id", "Nummer", "Kurztext"};
     const QString vorher = buero.zeilen(spalten);
@@ -206,12 +209,11 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
         rechnung.Laden(&buero.grid);
         rechnung.id_Kunde = 5;
         rechnung.Vorgangsart = "Rechnung";
-        rechnung.Brutto_SQL_VALUE = 11900;
         rechnung.Bezugsvorgang_id = auftrag.id_Vorgang;
         rechnung.ZuLaden("Vorgang", auftrag.id_Vorgang, false);
         rechnung.speichern();
         QCOMPARE(buero.rows("Select Vorgang_id,Brutto_offen from Rechnung"),
-                 QString("%1|11900/").arg(auftrag.id_Vorgang));
+                 QString("%1|4611/").arg(auftrag.id_Vorgang));
 
         Cl_Vorgang gutschrift("Rechnung");
         gutschrift.Laden(&buero.grid);
@@ -219,12 +221,12 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
         gutschrift.nummer = rechnung.nummer;
         gutschrift.Vorgangsart = "Gutschrift";
         gutschrift.Vorgangstyp_id = 2;
-        gutschrift.Brutto_SQL_VALUE = -5000;
         gutschrift.ZuLaden("Rechnung", rechnung.id_Vorgang, false);
         QCOMPARE(buero.zeilen({"Menge", "Gesamt"}), "|/-2,5|-31,25/-1|-7,5/-1250|-12,5/");
         QCOMPARE(gutschrift.Nachlass_netto_SQL_Value, -500);
+        buero.grid.removeRow(4); // this one was delivered
         gutschrift.speichern();
-        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung order by Rechnung_id"), "6900/0/");
+        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung order by Rechnung_id"), "1487/0/");
 
         // Single positions, below the current row.
         angebot.Laden(&buero.grid, angebot.id_Vorgang);
