@@ -43,11 +43,11 @@ private:
     struct Beschreibung {
         QList<Block> Text;
         QImage Bild;
-        QSizeF Bildgroesse;
+        QSizeF Bildgroesse{0, 0};
         double Hoehe = 0;
     };
     Beschreibung Beschreibung_setzen() const;
-    void drucken(const Beschreibung& beschreibung) const;
+    void drucken(const Beschreibung& beschreibung);
 
     bool optional() const { return Feldwert(rs_, "Postyp").wholeOr(1) == 2; }
     bool Langposition() const { return Feldwert(rs_, "LP").wholeOr(0) != 0; }
@@ -217,10 +217,11 @@ Positionstabelle::Beschreibung Positionstabelle::Beschreibung_setzen() const {
     return beschreibung;
 }
 
-void Positionstabelle::drucken(const Beschreibung& beschreibung) const {
+void Positionstabelle::drucken(const Beschreibung& beschreibung) {
     if (beschreibung.Hoehe == 0)
         return;
     druck_.y += Abstand_Beschreibung;
+    tabelle_.Platz_schaffen(beschreibung.Bildgroesse.height());
     const int seite = druck_.pageCount();
     const QPointF ort(druck_.settings.marginLeft + 0.05 * tabelle_.Breite_fest(), druck_.y);
     const QRectF bild(ort, beschreibung.Bildgroesse);

@@ -72,11 +72,15 @@ void Tabellendruck::Kopf_drucken() const {
 }
 
 void Tabellendruck::Platz_schaffen(double hoehe, double Bottomspace) {
+    constexpr double Anfang = 2000; // enough to begin a row with that no page can hold
     const double unten = druck_.pageHeight() - druck_.settings.marginBottom;
+    const double Seitenhoehe = unten - druck_.settings.marginTop;
     const double kopf = begonnen_ ? 0 : druck_.measure(Kopf()).height();
-    double noetig = kopf + hoehe + Bottomspace;
-    if (noetig > unten - druck_.settings.marginTop) // no page has so much room
-        noetig = kopf + hoehe;
+    double noetig = kopf + hoehe;
+    if (noetig > Seitenhoehe)
+        noetig = kopf + Anfang;
+    else if (noetig + Bottomspace <= Seitenhoehe)
+        noetig += Bottomspace;
     if (druck_.y + noetig > unten && druck_.y > druck_.settings.marginTop)
         druck_.newPage();
     else if (!begonnen_)
