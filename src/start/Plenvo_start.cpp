@@ -110,17 +110,20 @@ void Plenvo_start::Knoepfe_anlegen() {
 
 void Plenvo_start::starten() {
     const BusyPointer beschaeftigt;
-    guarded([this] {
+    bool gelesen = false;
+    guarded([&] {
         INI_Laden();
-        Knoepfe_anlegen();
-        centre();
-        open();
-        repaintNow(); // an older database may take its time
-        oDatenbank->Login_ini("Allgemein", false);
+        gelesen = true;
+    });
+    Knoepfe_anlegen();
+    centre();
+    open();
+    repaintNow(); // an older database may take its time
+    guarded([&] {
+        if (gelesen)
+            oDatenbank->Login_ini("Allgemein", false);
         Arbeitsdatenbank_oeffnen();
     });
-    if (!isVisible()) // the settings could not be read
-        open();
     Statuszeile_anzeigen();
 }
 
