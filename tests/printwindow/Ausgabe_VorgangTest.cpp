@@ -1,0 +1,136 @@
+#include "printwindow/Ausgabe_Vorgang.h"
+
+#include "Druckbelege.h"
+#include "printwindow/Druckabfragen.h"
+
+class Ausgabe_VorgangTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void numbersThePagesOfEachDocument();
+    void printsEveryKindOfDocument_data();
+    void printsEveryKindOfDocument();
+    void explainsMissingTaxOnItsInvoiceOnly();
+    void readsTheSameOnSqlServer();
+};
+
+/// The texts on each page of a job, joined by "|".
+static QStringList Seiten(const Druckauftrag& auftrag) {
+    cl_PrintV druck("Standard");
+    Ausgabe_Vorgang(druck, auftrag,
+                    Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen));
+    QStringList seiten;
+    for (int seite = 1; seite <= druck.pageCount(); ++seite) {
+        QStringList texte;
+        for (const QString& schritt : druck.steps(seite))
+            if (schritt.startsWith("text "))
+                texte << schritt.section(u'"', 1, -2);
+        seiten << texte.join(u'|');
+    }
+    return seiten;
+}
+
+void Ausgabe_VorgangTest::numbersThePagesOfEachDocument() {
+    Druckbelege buero;
+    const QString langer_Brief = QString("Eine Zeile\r").repeated(70);
+    buero.run("Update Anschreiben set anschreiben='" + langer_Brief + "' where Bezeichnung='Angebot'");
+    QStringList arten;
+    for (const QString& seite :
+         Seiten({.Druckform = "Angebot", .ids = {buero.Angebot, buero.Angebot}, .mitAnschreiben = true}))
+        arten << (seite.contains("|Anschreiben|") ? "Brief"
+                  : seite.contains("|Angebot|")   ? "Angebot"
+                                                  : "weiter")
+                     + seite.section("Seite:", -1).section(u'|', 0, 0);
+    QCOMPARE(arten, QStringList({"Brief 1", "weiter 2", "Angebot 1", "Brief 1", "weiter 2", "Angebot 1"}));
+
+    // Nothing but letters
+    buero.run("Update Anschreiben set anschreiben='Kurz'");
+    const QStringList briefe = Seiten({.Druckform = "Angebot",
+                                       .ids = {buero.Angebot, buero.Angebot},
+                                       .Variante = 0,
+                                       .mitAnschreiben = true});
+    QCOMPARE(briefe.size(), 2);
+    QVERIFY(briefe[1].contains("|Kurz|") && briefe[1].contains("Seite: 1") && !briefe[1].contains("WT150"));
+}
+
+void Ausgabe_VorgangTest::printsEveryKindOfDocument_data() {
+    QTest::addColumn<Druckauftrag>("auftrag");
+    QTest::addColumn<QStringList>("vorhanden");
+    QTest::addColumn<QStringList>("fehlend");
+    const QStringList summen{"Gesamt Netto [EUR] :|1.711,75", "325,23", "2.036,98"};
+    QTest::newRow("short quotation") << Druckauftrag{.Druckform = "Angebot"}
+                                     << QStringList{"Angebot|",          "000017",
+                                                    "Gern bieten wir",   "114,36|228,72",
+                                                    "12,35|8,33|102,88", "Aufpreis:|900,00",
+                                                    "Wir freuen uns"}
+                                            + summen
+                                     << QStringList{"L-Preis"};
+    QTest::newRow("without prices and sums")
+        << Druckauftrag{.Druckform = "Angebot", .mitPosPreisen = false, .mitSummen = false}
+        << QStringList{"WT150", "12,35"} << QStringList{"114,36", "228,72", "Gesamt"};
+    QTest::newRow("detailed quotation")
+        << Druckauftrag{.Druckform = "Angebot", .Variante = 2}
+        << QStringList{"2,00|WT150|Waschtisch Liva, 50 cm|114,36|228,72"} + summen << QStringList{"L-Preis"};
+    QTest::newRow("order") << Druckauftrag{.Druckform = "Auftrag"}
+                           << QStringList{"Auftragsbestätigung|", "228,72"} + summen
+                           << QStringList{"L-Preis", "Aufpreis"};
+    QTest::newRow("order with list prices")
+        << Druckauftrag{.Druckform = "Auftrag", .Variante = 3, .mitPosPreisen = false}
+        << QStringList{"Bausatz|", "L-Preis", "228,72|228,72", "Listenpreis"} + summen << QStringList();
+    QTest::newRow("invoice") << Druckauftrag{.Druckform = "Rechnung"}
+                             << QStringList{"Rechnung|", "sofort", "Rechnungsbetrag [EUR] :|2.036,98"}
+                             << QStringList{"L-Preis", "Steuerschuldnerschaft"};
+    QTest::newRow("credit note") << Druckauftrag{.Druckform = "Gutschrift"}
+                                 << QStringList{"Gutschrift|", "-2,00", "-2.036,98"} << QStringList{"sofort"};
+    QTest::newRow("dunning letter") << Druckauftrag{.Druckform = "Mahnung"}
+                                    << QStringList{"Erinnerung|", "000001|Rechnung vom 24.12.2026|1.977,48|",
+                                                   "Mahngebühr [EUR] :|5,00", "Zahlbetrag [EUR] :|1.182,48"}
+                                    << QStringList();
+}
+
+void Ausgabe_VorgangTest::printsEveryKindOfDocument() {
+    QFETCH(Druckauftrag, auftrag);
+    QFETCH(QStringList, vorhanden);
+    QFETCH(QStringList, fehlend);
+    Druckbelege buero;
+    buero.run("Update Vorgang_pos set Produkttyp='Waschtisch Liva, 50 cm' where Matchcode='WT150'");
+    auftrag.ids = {auftrag.Druckform == "Angebot"      ? buero.Angebot
+                   : auftrag.Druckform == "Auftrag"    ? buero.Auftrag
+                   : auftrag.Druckform == "Rechnung"   ? buero.Rechnung
+                   : auftrag.Druckform == "Gutschrift" ? buero.Gutschrift
+                                                       : buero.Mahnung};
+    if (auftrag.Druckform == "Gutschrift")
+        auftrag.Druckform = "Rechnung";
+    const QString seiten = Seiten(auftrag).join(u'\n');
+    for (const QString& text : vorhanden)
+        QVERIFY2(seiten.contains(text), qPrintable(text + " is missing: " + seiten));
+    for (const QString& text : fehlend)
+        QVERIFY2(!seiten.contains(text), qPrintable(text + " is there: " + seiten));
+}
+
+void Ausgabe_VorgangTest::explainsMissingTaxOnItsInvoiceOnly() {
+    Druckbelege buero;
+    buero.run("Update Rechnung set Steuerschuld=1 where Rechnung_id=" + QString::number(buero.Rechnung));
+    buero.run("Update Rechnung set Steuerschuld=Null where Rechnung_id=" + QString::number(buero.Gutschrift));
+    const QStringList seiten = Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung, buero.Gutschrift}});
+    QCOMPARE(seiten.size(), 2);
+    QVERIFY(seiten[0].contains("Steuerschuldnerschaft") && !seiten[0].contains("MwSt."));
+    QVERIFY(!seiten[1].contains("Steuerschuldnerschaft") && seiten[1].contains("MwSt."));
+}
+
+void Ausgabe_VorgangTest::readsTheSameOnSqlServer() {
+    Druckbelege buero;
+    const auto alles = [&] {
+        QStringList seiten;
+        for (const int variante : {1, 2})
+            seiten << Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}, .Variante = variante});
+        return seiten << Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}})
+                      << Seiten({.Druckform = "Mahnung", .ids = {buero.Mahnung}});
+    };
+    const QStringList jet = alles();
+    oDatenbank->cn.speak(Dialect::SqlServer);
+    oDatenbank->V_SQL = "SQL7.0";
+    QCOMPARE(alles(), jet);
+}
+
+REGISTER_TEST(Ausgabe_VorgangTest)
+#include "Ausgabe_VorgangTest.moc"

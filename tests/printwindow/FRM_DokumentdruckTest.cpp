@@ -1,0 +1,105 @@
+#include "printwindow/FRM_Dokumentdruck.h"
+
+#include "Druckbelege.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Window.h"
+#include "printwindow/Vorgang_VSPreview.h"
+
+class FRM_DokumentdruckTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void asksForWhatIsMissing();
+    void showsWhatIsTickedOnce();
+    void raisesTheDunningLevel_data();
+    void raisesTheDunningLevel();
+};
+
+static void ankreuzen(const QWidget& rahmen, const QList<int>& ausgaben) {
+    for (const int i : {0, 2, 3})
+        findControl<QAbstractButton>(&rahmen, "Chk_druck", i)->setChecked(ausgaben.contains(i));
+}
+
+/// Titles of the pages shown, by window.
+static int Vorschaufenster() {
+    int anzahl = 0;
+    for (const QWidget* fenster : QApplication::topLevelWidgets())
+        anzahl += fenster->isVisible() && qobject_cast<const Vorgang_VSPreview*>(fenster);
+    return anzahl;
+}
+
+void FRM_DokumentdruckTest::asksForWhatIsMissing() {
+    Druckbelege buero;
+    FRM_Dokumentdruck rahmen;
+    const Druckauftrag angebot{.Druckform = "Angebot", .ids = {buero.Angebot}};
+    rahmen.Laden("Angebot");
+    QVERIFY(!rahmen.Drucken_Dokumente(angebot, true));
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
+
+    ankreuzen(rahmen, {2});
+    QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = "Angebot"}, true));
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckvorgänge auswählen !"});
+
+    // Without a printer the job fails and leaves no hidden window behind.
+    QVERIFY_THROWS_EXCEPTION(Error, rahmen.Drucken_Dokumente(angebot, false));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    for (const QWidget* fenster : QApplication::topLevelWidgets())
+        QVERIFY(!qobject_cast<const Vorgang_VSPreview*>(fenster));
+}
+
+void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
+    Druckbelege buero;
+    const Druckauftrag angebot{.Druckform = "Angebot", .ids = {buero.Angebot}};
+    {
+        FRM_Dokumentdruck rahmen;
+        rahmen.Laden("Angebot");
+        auto* kopien = findControl<Grid>(&rahmen, "Grid_Kopien");
+        QCOMPARE(kopien->texts(1), QStringList({"1", "Standard"}));
+        kopien->setText(2, 0, "2");
+
+        ankreuzen(rahmen, {0, 2, 3}); // the letter goes with both of them
+        QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
+        QCOMPARE(Vorschaufenster(), 2);
+        ankreuzen(rahmen, {0});
+        QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
+        QCOMPARE(Vorschaufenster(), 1);
+
+        for (const int zeile : {1, 2})
+            kopien->setText(zeile, 0, "0");
+        QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
+        QCOMPARE(Vorschaufenster(), 0);
+        kopien->setText(1, 0, "1");
+        QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
+    }
+    QCOMPARE(Vorschaufenster(), 0); // they go with the window that opened them
+}
+
+void FRM_DokumentdruckTest::raisesTheDunningLevel_data() {
+    QTest::addColumn<QList<int>>("ausgaben");
+    QTest::addColumn<int>("vorher");
+    QTest::addColumn<int>("nachher");
+    QTest::newRow("raised") << QList<int>{3} << 1 << 2;
+    QTest::newRow("to the highest") << QList<int>{2, 3} << 3 << 4;
+    QTest::newRow("no further") << QList<int>{3} << 4 << 4;
+    QTest::newRow("not asked for") << QList<int>{0, 2} << 1 << 1;
+}
+
+void FRM_DokumentdruckTest::raisesTheDunningLevel() {
+    QFETCH(QList<int>, ausgaben);
+    QFETCH(int, vorher);
+    QFETCH(int, nachher);
+    Druckbelege buero;
+    for (const char* tabelle : {"Mahnung_pos", "Rechnung"})
+        buero.run(QString("Update %1 set Mahnstufe=%2").arg(tabelle).arg(vorher));
+    FRM_Dokumentdruck rahmen;
+    rahmen.Laden("Mahnung");
+    ankreuzen(rahmen, ausgaben);
+    for (int i = 0; i < 2; ++i) // looked at first, then once more
+        QVERIFY(rahmen.Drucken_Dokumente({.Druckform = "Mahnung", .ids = {buero.Mahnung}}, true));
+    const QString rechnung = QString::number(buero.Rechnung);
+    QCOMPARE(buero.number("Select Mahnstufe from Rechnung where Rechnung_id=" + rechnung), nachher);
+    QCOMPARE(buero.number("Select count(*) from Rechnung where Mahnstufe<>" + QString::number(vorher)),
+             nachher == vorher ? 0 : 1);
+}
+
+REGISTER_TEST(FRM_DokumentdruckTest)
+#include "FRM_DokumentdruckTest.moc"

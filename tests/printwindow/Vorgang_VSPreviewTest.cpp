@@ -1,0 +1,110 @@
+#include "printwindow/Vorgang_VSPreview.h"
+
+#include "Druckbelege.h"
+#include "platform/files/Files.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Window.h"
+#include "printwindow/PDF_Name.h"
+
+class Vorgang_VSPreviewTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void savesPdfFilesSafely();
+    void proposesNamesThatFilesCanHave();
+    void endsFailedJobs();
+    void printsTheChosenColumns();
+};
+
+static Vorgang_VSPreview* Vorschau(const Druckauftrag& auftrag) {
+    auto* fenster = new Vorgang_VSPreview;
+    fenster->Drucken_Vorgang(auftrag);
+    return fenster;
+}
+
+void Vorgang_VSPreviewTest::savesPdfFilesSafely() {
+    Druckbelege buero;
+    Window* fenster = Vorschau({.Druckform = "Rechnung", .ids = {buero.Rechnung}});
+    auto* pdf = findControl<PictureButton>(fenster, "cmd1", 4);
+    const QString datei = "C:\\PDF\\Rechnung.pdf";
+
+    buero.dialogs.answerPath("");
+    pdf->click();
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Als PDF speichern"});
+
+    buero.dialogs.answerPath(datei);
+    pdf->click();
+    QCOMPARE(buero.dialogs.asked(), QStringList({"Als PDF speichern", datei + "\rwurde erzeugt"}));
+    QVERIFY(files::readBytes(datei).startsWith("%PDF"));
+
+    files::write(datei, "alt");
+    const QString frage = "Datei existiert bereits, überschreiben ?";
+    buero.dialogs.answerPath(datei);
+    buero.dialogs.answer(Answer::No);
+    pdf->click();
+    QCOMPARE(buero.dialogs.asked(), QStringList({"Als PDF speichern", frage}));
+    QCOMPARE(files::read(datei), "alt");
+
+    buero.dialogs.answerPath(datei);
+    buero.dialogs.answer(Answer::Yes);
+    pdf->click();
+    QCOMPARE(buero.dialogs.asked(), QStringList({"Als PDF speichern", frage, datei + "\rwurde erzeugt"}));
+    QVERIFY(files::readBytes(datei).startsWith("%PDF"));
+
+    buero.dialogs.answerPath("C:\\gibtesnicht\\Rechnung.pdf");
+    pdf->click();
+    const QStringList gefragt = buero.dialogs.asked();
+    QCOMPARE(gefragt.size(), 2);
+    QVERIFY2(!gefragt[1].contains("wurde erzeugt"), qPrintable(gefragt[1]));
+    fenster->unload();
+}
+
+void Vorgang_VSPreviewTest::proposesNamesThatFilesCanHave() {
+    Druckbelege buero;
+    Nummer_Angebot.setFormatstring("000/jj");
+    Nummer_Rechnung.setFormatstring("0");
+    QCOMPARE(PDF_Name({.Druckform = "Angebot", .ids = {buero.Auftrag, buero.Angebot}}),
+             "AN_017-" + text::format(text::today(), u"yy") + "_Müller-Söhne");
+    buero.run("Update Rechnung set Suchname=Null");
+    QCOMPARE(PDF_Name({.Druckform = "Rechnung", .ids = {buero.Rechnung}}), "R_1");
+}
+
+void Vorgang_VSPreviewTest::endsFailedJobs() {
+    Druckbelege buero;
+    const qint64 geloescht = 999;
+    for (const bool vorschau : {true, false}) {
+        QPointer<Vorgang_VSPreview> fenster = new Vorgang_VSPreview("Standard", 1, vorschau);
+        QVERIFY_THROWS_EXCEPTION(
+            Error, fenster->Drucken_Vorgang(
+                       {.Druckform = "Angebot", .ids = {buero.Angebot, geloescht, buero.Angebot}}));
+        QVERIFY(!QApplication::overrideCursor());
+        if (vorschau) { // what there is can be looked at, no more
+            QVERIFY(fenster->isVisible() && fenster->isEnabled());
+            QVERIFY(!findControl<PictureButton>(fenster, "cmd1", 0)->isEnabled());
+            QVERIFY(!findControl<PictureButton>(fenster, "cmd1", 4)->isEnabled());
+            fenster->unload();
+        }
+        QTRY_VERIFY(!fenster);
+    }
+}
+
+void Vorgang_VSPreviewTest::printsTheChosenColumns() {
+    Druckbelege buero;
+    Window* fenster = Vorschau({.Druckform = "Angebot", .ids = {buero.Angebot}});
+    const auto spalten = [&] {
+        findControl<PictureButton>(fenster, "cmd2", 1)->click();
+        const auto* grid = findControl<Grid>(fenster, "Spaltengrid");
+        QStringList alle;
+        for (int zeile = 1; zeile <= grid->rowCount(); ++zeile)
+            alle << (grid->isTicked(zeile, 0) ? "+" : "-") + grid->text(zeile, 0);
+        return alle.join(u' ');
+    };
+    QCOMPARE(spalten(), "+Pos +Art.-Nr. +Bezeichnung +Menge -ME +VK/ME +Gesamt -L-Preis");
+    findControl<Grid>(fenster, "Spaltengrid")->setTick(5, 0, true);
+    findControl<QPushButton>(fenster, "Command1")->click();
+    QVERIFY(findControl<PictureButton>(fenster, "cmd1", 4)->isEnabled());
+    QCOMPARE(spalten(), "+Pos +Art.-Nr. +Bezeichnung +Menge +ME +VK/ME +Gesamt -L-Preis");
+    fenster->unload();
+}
+
+REGISTER_TEST(Vorgang_VSPreviewTest)
+#include "Vorgang_VSPreviewTest.moc"
