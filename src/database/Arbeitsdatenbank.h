@@ -27,7 +27,8 @@ extern Arbeitsdatenbank arbeitsdatenbank;
 void Arbeitsdatenbank_oeffnen();
 
 /// Draws the next number of a kind of document ("Angebot", "Auftrag", "Rechnung", "Mahnung"), padded by its
-/// format. No two workstations get the same one. Dunning letters count per customer.
+/// format. No two workstations get the same one. Dunning letters count per customer from those stored: draw
+/// and store in one transaction.
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
 
 /// Asks, then empties the article master and the price list; page templates, addresses and documents stay.

@@ -21,6 +21,9 @@ static qint64 hochzaehlen(const QString& zaehler, int nummernkreis) {
 
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis) {
     if (text::same(vorgangstyp, u"Mahnung")) {
+        // Whoever else draws for this customer waits here until the transaction ends.
+        oDatenbank->cn.execute("Update " + oDatenbank->Table("Adressen")
+                               + " set Nummer=Nummer where Adressen_id=" + SQL_Zahl(adressen_id));
         const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from "
                                                      + oDatenbank->Table("Mahnung")
                                                      + " where Adressen_id=" + SQL_Zahl(adressen_id));

@@ -282,6 +282,10 @@ void ArbeitsdatenbankTest::drawsEachNumberOnce() {
             const char number = char(Naechste_Nummer("Rechnung", 1).toInt());
             if (write(ends[1], &number, 1) != 1)
                 _exit(1);
+            Transaction letter(oDatenbank->cn);
+            Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7," + Naechste_Nummer("Mahnung", 7)
+                       + ")");
+            letter.commit();
         }
         _exit(0);
     }
@@ -293,6 +297,8 @@ void ArbeitsdatenbankTest::drawsEachNumberOnce() {
     while (wait(nullptr) > 0) {
     }
     QCOMPARE(drawn.size(), size_t(workstations * draws));
+    oDatenbank->checkopen();
+    QCOMPARE(Buero::rows("Select max(Nummer),count(*) from Mahnung"), "100|100/");
 }
 
 void ArbeitsdatenbankTest::emptiesTheArticleMaster() {
