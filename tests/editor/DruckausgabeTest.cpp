@@ -1,0 +1,43 @@
+#include "Vorgangsfenster.h"
+#include "platform/forms/Controls.h"
+
+class DruckausgabeTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void storesWhatItPrints();
+};
+
+static int Vorschaufenster() {
+    int anzahl = 0;
+    for (const QWidget* fenster : QApplication::topLevelWidgets())
+        anzahl += fenster->isVisible() && fenster->objectName() == "Vorgang_VSPreview";
+    return anzahl;
+}
+
+void DruckausgabeTest::storesWhatItPrints() {
+    Vorgangsfenster buero;
+    buero.druecken("cmd1", 10);
+    QVERIFY(buero.dialogs.asked().value(0).startsWith("Der Vorgang existiert noch nicht!"));
+
+    buero.fenster->Übernahme_kundenadresse(2);
+    buero.positionen({"", "2", "WT150"});
+    buero.druecken("cmd1", 10);
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "2/");
+    buero.druecken("cmd_Dokumentdruck", 1);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
+
+    // The user goes on typing before the panel is used.
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"3"});
+    buero.druecken("Chk_druck", 2);
+    buero.druecken("cmd_Dokumentdruck", 1);
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "3/");
+    QCOMPARE(Vorschaufenster(), 1);
+    QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
+
+    QVERIFY(buero.fenster->unload());
+    QTRY_COMPARE(Vorschaufenster(), 0);
+}
+
+REGISTER_TEST(DruckausgabeTest)
+#include "DruckausgabeTest.moc"
