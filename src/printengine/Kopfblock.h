@@ -6,12 +6,12 @@
 
 // The head of a document's first page. All values come from the current row of a query, by these names:
 //
-//   address             anrede (may be missing), anschrift1 to anschrift3, strasse, LKZ, plz, ort
-//   address of delivery the same with an L in front: lAnschrift1, lStrasse, ...
-//   data box            Vorgangsnummer, Vorgangsdatum, vor_Datum, VNummer, Kundennummer, Konto,
-//   Bearbeiter_id,
-//                       Bestellangabe, VK_Liste, VK_Preis; of invoices also Vorgangsart, Datum2,
-//                       Datum_Storno, of dunning letters Header, of commission statements Header and suchname
+//   address      Anrede (may be missing), Anschrift1 to Anschrift3, Strasse, LKZ, PLZ, Ort
+//   delivery     the same with an l in front: lAnschrift1, lStrasse, ...
+//   data box     Vorgangsnummer, Vorgangsdatum, vor_Datum, VNummer, Kundennummer, Konto, Bearbeiter_id,
+//                Bestellangabe, VK_Liste, VK_Preis
+//   invoices     also Vorgangsart, Datum2 (due), Datum_Storno
+//   dunning letters and commission statements    also Vorgangsart or Header, the latter Suchname, too
 
 /// Address window, address of delivery and data box at the places that the page layout and the kind's layout
 /// give them. y stands below the lowest of them.

@@ -49,7 +49,9 @@ Recordset Abzuege_lesen(const Recordset& kopf) {
 void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& kopf, int vorzeichen) {
     const QString waehrung = einstellungen.Waehrung.trimmed();
     block.Uebertrag("Gesamt Netto", vorzeichen * Zahl(kopf, "VK_preis"));
-    qint64 rest = Zahl(kopf, "VK_Brutto"), mwst = Zahl(kopf, "VK_Mwst");
+    const bool ohneMwSt = Zahl(kopf, "Steuerschuld") != 0;
+    qint64 rest = ohneMwSt ? Zahl(kopf, "VK_preis") - Zahl(kopf, "Nachlass_netto") : Zahl(kopf, "VK_Brutto");
+    qint64 mwst = Zahl(kopf, "VK_Mwst");
     do {
         cVorgangsnummer nummer(Nummer_Rechnung.Formatstring());
         nummer.setDatum(abzuege["Datum_Rechnung"]);
@@ -69,7 +71,7 @@ void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& 
                       + waehrung + ")");
     } while (abzuege.next());
     block.Summe("Restbetrag", vorzeichen * rest, frei, false);
-    if (Zahl(kopf, "Steuerschuld") == 0)
+    if (!ohneMwSt)
         block.Hinweis("Im Restbetrag sind " + Betragstext(vorzeichen * mwst) + " " + waehrung
                           + " MwSt. enthalten.",
                       {}, 100);

@@ -6,22 +6,14 @@
 /// The pages of one print job: a PrintDocument whose pages carry the letterhead and their numbers. Documents
 /// follow each other on it, each numbered from 1. All page breaks go the same way, whoever causes them.
 ///
-///     auto druck = std::make_shared<cl_PrintV>("Standard");     // page layout: paper, margins, letterhead
-///     druck->Seitenwechsel = [=] { preview->refresh(); };
-///     druck->NeuerAuftrag("Angebot");
-///     const Dokumentlayout_Werte layout = Laden_Dokumentlayout("Angebot");
-///     for (qint64 id : ids) {
-///         if (id != ids.first())
-///             druck->neues_Dokument();
-///         Kopfblock_drucken(*druck, layout, kopf, "Angebot", 1);
-///         druck->Fliesstext(vorsatztext, layout.Einzug[0], layout.Einzug[3]);
-///         druck->Einzug(layout.Einzug[1], layout.Einzug[4]);
-///         const Summenblock summen = RSSummen("Vorgang", id);
-///         RSTabellendruck(*druck, layout, felder, positionen, Positionsdruck::Einfach, summen.Hoehe(...));
-///         summen.drucken(*druck, layout);
-///     }
-///     druck->end();
-///     writePdf(*druck, pfad);
+///     cl_PrintV druck("Standard");                      // page layout: paper, margins, letterhead
+///     druck.NeuerAuftrag("Angebot");
+///     Kopfblock_drucken(druck, layout, kopf, "Angebot", 1);
+///     druck.Fliesstext(vorsatztext);
+///     ...
+///     druck.neues_Dokument();                           // and so on
+///     druck.end();
+///     writePdf(druck, pfad);
 ///
 /// Settings that a part of the engine changes are back when it returns; y stands below what it printed.
 class cl_PrintV : public PrintDocument {
