@@ -15,7 +15,7 @@ Frm_spalten::Frm_spalten(QWidget* parent)
     auto* Frame1 = named(new QGroupBox("Druckspalten"), "Frame1");
     look::space(new QVBoxLayout(Frame1));
     Frame1->layout()->addWidget(Spaltengrid);
-    Spaltengrid->setFixedSize(300, 320);
+    Spaltengrid->setFixedSize(334, 320);
 
     for (const char* layout : {"Standard", "Vordruck", "Spezial"})
         Cb_drucker->add(layout);
@@ -40,7 +40,7 @@ Frm_spalten::Frm_spalten(QWidget* parent)
 void Frm_spalten::zeigen(const cFeldliste& felder) {
     const Grid::Filling filling(Spaltengrid);
     Spaltengrid->setColumns(
-        {{.key = "Spalte", .title = "Spalte", .width = 2700},
+        {{.key = "Spalte", .title = "Spalte", .width = 3980},
          {.key = "Breite", .title = "Breite", .alignment = Qt::AlignRight, .editable = true}});
     for (const cFeld& feld : felder) {
         const int row =

@@ -87,38 +87,60 @@ void cl_Seitendruck::Spalten_einrichten(const Drucktabelle& tabelle) {
         Platz_verteilen(tabelle);
 }
 
-/// Columns that had to shrink share the page by their contents: numbers stay whole, and of the other columns
-/// each has the same count of lines that do not fit, as few as possible.
+/// Columns that had to shrink share the page by their contents: the one whose texts suffer least gives way
+/// until all fit.
 void cl_Seitendruck::Platz_verteilen(const Drucktabelle& tabelle) {
-    static const QRegularExpression zeilenende("[\\r\\n]+");
-    const double platz = textWidth();
-    QList<QList<double>> bedarf; // the widths that the lines of a column need, falling
+    QList<Spaltenbedarf> bedarf;
+    double summe = 0;
     for (const cFeld& feld : std::as_const(Spalten_)) {
-        const int spalte = tabelle.felder.Position(feld.Feldname);
-        QStringList zeilen;
-        for (const QStringList& texte : tabelle.Zeilen)
-            zeilen << texte[spalte].split(zeilenende);
-        Schrift(true);
-        const double kopf = columnWidths({feld.Header}).first();
-        Schrift(false);
-        QList<double> breiten = columnWidths(zeilen);
-        for (double& breite : breiten)
-            breite = qMin(qMax(kopf, breite), feld.Druckbreite);
-        std::sort(breiten.begin(), breiten.end(), std::greater());
-        if (feld.ValueAlign == Qt::AlignRight)
-            breiten.resize(1);
-        bedarf << breiten;
+        bedarf << Bedarf(feld, tabelle);
+        summe += bedarf.last().lastKey();
     }
-    for (int zulang = 0; zulang < tabelle.Zeilen.size(); ++zulang) {
-        double summe = 0;
-        for (const QList<double>& breiten : std::as_const(bedarf))
-            summe += breiten[qMin(zulang, int(breiten.size()) - 1)];
-        if (summe > platz)
-            continue;
-        for (int i = 0; i < Spalten_.size(); ++i)
-            Spalten_[i].width = bedarf[i][qMin(zulang, int(bedarf[i].size()) - 1)] * platz / summe;
-        return;
+    while (summe > textWidth()) {
+        Spaltenbedarf* schmaler = nullptr;
+        double breite = 0, preis = 0; // the best offer: what each twip costs
+        for (Spaltenbedarf& spalte : bedarf) {
+            double schaden = 0;
+            for (auto stufe = std::prev(spalte.end()); stufe != spalte.begin();) {
+                schaden += stufe.value();
+                --stufe;
+                const double angebot = schaden / (spalte.lastKey() - stufe.key());
+                if (schmaler && angebot >= preis)
+                    continue;
+                schmaler = &spalte;
+                breite = stufe.key();
+                preis = angebot;
+            }
+        }
+        if (!schmaler)
+            break;
+        summe -= schmaler->lastKey() - breite;
+        schmaler->erase(schmaler->upperBound(breite), schmaler->end());
     }
+    for (int i = 0; i < Spalten_.size(); ++i)
+        Spalten_[i].width = bedarf[i].lastKey() * textWidth() / summe;
+}
+
+cl_Seitendruck::Spaltenbedarf cl_Seitendruck::Bedarf(const cFeld& feld, const Drucktabelle& tabelle) {
+    static const QRegularExpression zeilenende("[\\r\\n]+"), leerraum("\\s+");
+    constexpr double Stufe = 20, umbruch = 1, zerrissen = 15, unlesbar = 1000;
+    Spaltenbedarf bedarf;
+    const auto merken = [&](const QStringList& texte, double schaden) {
+        for (const double breite : columnWidths(texte))
+            bedarf[qMin(std::ceil(breite / Stufe) * Stufe, feld.Druckbreite)] += schaden;
+    };
+    QStringList zeilen, woerter;
+    const int spalte = tabelle.felder.Position(feld.Feldname);
+    for (const QStringList& texte : tabelle.Zeilen) {
+        zeilen << texte[spalte].split(zeilenende);
+        woerter << texte[spalte].split(leerraum);
+    }
+    Schrift(true);
+    merken({feld.Header}, unlesbar);
+    Schrift(false);
+    merken(zeilen, feld.ValueAlign == Qt::AlignRight ? unlesbar : umbruch);
+    merken(woerter, zerrissen);
+    return bedarf;
 }
 
 void cl_Seitendruck::Schrift(bool kopf) {

@@ -30,8 +30,12 @@ public:
     void FGTabellendruck(const Drucktabelle& tabelle);
 
 private:
+    /// How much a column's texts suffer when it gets narrower than these widths.
+    using Spaltenbedarf = QMap<double, double>;
+
     void Spalten_einrichten(const Drucktabelle& tabelle);
     void Platz_verteilen(const Drucktabelle& tabelle);
+    Spaltenbedarf Bedarf(const cFeld& feld, const Drucktabelle& tabelle);
     void Schrift(bool kopf);
     void neue_Seite();
     void Tabellenkopf_drucken();

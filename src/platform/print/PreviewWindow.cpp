@@ -51,10 +51,10 @@ PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool pre
         on(button, &PictureButton::clicked, this, change);
     };
     constexpr double step = 1.25;
-    zoom("zoom-fit-page", "Ganze Seite zeigen", [this] { VSP->fitPage(); });
-    zoom("zoom-fit-width", "Seitenbreite zeigen", [this] { VSP->fitWidth(); });
-    zoom("file-zoom-out", "Verkleinern", [this] { VSP->setZoom(VSP->zoom() / step); });
-    zoom("file-zoom-in", "Vergrößern", [this] { VSP->setZoom(VSP->zoom() * step); });
+    zoom("page-simple", "Ganze Seite zeigen", [this] { VSP->fitPage(); });
+    zoom("gnumeric-column-size", "Seitenbreite zeigen", [this] { VSP->fitWidth(); });
+    zoom("list-remove", "Verkleinern", [this] { VSP->setZoom(VSP->zoom() / step); });
+    zoom("list-add", "Vergrößern", [this] { VSP->setZoom(VSP->zoom() * step); });
     commands_->addSpacing(look::margin);
     commands_->addStretch();
 
