@@ -139,8 +139,12 @@ void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht an
     cmd3_Editieren->setChecked(Adress_Liste->ansicht == Adressliste::Editieren);
 }
 
+/// The same list, so that the user's widths and print columns stay.
 void Kunden_alle::Liste_auffrischen() {
-    Liste_Adressen(Adress_Liste->Knoten, Adress_Liste->ansicht);
+    const QString id = Adress_Liste->cGridSpalteText("ID");
+    Adress_Liste->fg_refresh();
+    Zeile_waehlen(id);
+    Anzeigen_Anzahl();
 }
 
 void Kunden_alle::Zeile_waehlen(const QString& id) {
