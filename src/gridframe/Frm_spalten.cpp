@@ -19,6 +19,7 @@ Frm_spalten::Frm_spalten(QWidget* parent)
 
     for (const char* layout : {"Standard", "Vordruck", "Spezial"})
         Cb_drucker->add(layout);
+    Cb_drucker->setCurrentIndex(0);
     Cb_drucker->setToolTip("Bestimmt verwendeten Drucker und ein Seitenlayout");
     auto* Command1 = named(new QPushButton("ok"), "Command1");
     auto* unten = new QHBoxLayout;
@@ -48,7 +49,6 @@ void Frm_spalten::zeigen(const cFeldliste& felder) {
                                  (feld.VarCol ? "*" : "") + text::fromNumber(qRound64(feld.Papierbreite()))});
         Spaltengrid->setTick(row, 0, feld.wird_gedruckt());
     }
-    Cb_drucker->setCurrentIndex(0);
 }
 
 void Frm_spalten::uebernehmen(cFeldliste& felder) const {
@@ -68,4 +68,8 @@ void Frm_spalten::uebernehmen(cFeldliste& felder) const {
 
 QString Frm_spalten::Drucklayout() const {
     return Cb_drucker->currentText();
+}
+
+void Frm_spalten::setDrucklayout(const QString& name) {
+    Cb_drucker->chooseText(name);
 }

@@ -22,6 +22,7 @@ public:
     /// For the print alone: the list on the screen stays as it is.
     void uebernehmen(cFeldliste& felder) const;
     QString Drucklayout() const;
+    void setDrucklayout(const QString& name);
 
 Q_SIGNALS:
     void bestaetigt();

@@ -10,8 +10,9 @@
 #include "printwindow/PDF_Name.h"
 
 Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, bool preview)
-    : PreviewWindow("Vorgang_VSPreview", "Seitenvorschau Vorgang", preview), DruckerLayout_(DruckerLayout),
-      Kopien_(Kopien), Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten) {
+    : PreviewWindow("Vorgang_VSPreview", "Seitenvorschau Vorgang", preview), Kopien_(Kopien),
+      Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten(Pic_rand)) {
+    Spalten_->setDrucklayout(DruckerLayout);
     auto* pdf = named(new PictureButton("document-save-as", "als PDF Speichern"), "cmd1", 4);
     auto* spalten =
         named(new PictureButton("object-columns", "Spalten auswählen und Formatieren"), "cmd2", 1);
@@ -34,7 +35,7 @@ void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
 }
 
 void Vorgang_VSPreview::Ausdruck_erstellen() {
-    const auto druck = std::make_shared<cl_PrintV>(DruckerLayout_);
+    const auto druck = std::make_shared<cl_PrintV>(Spalten_->Drucklayout());
     druck->Seitenwechsel = [this] { pageBegun(); };
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_},
         [&] { Ausgabe_Vorgang(*druck, auftrag_, felder_); });
@@ -59,7 +60,6 @@ void Vorgang_VSPreview::Spalten_uebernehmen() {
     Spalten_->uebernehmen(gewaehlte);
     for (const cFeld& feld : std::as_const(gewaehlte))
         felder_[feld.Feldname] = feld;
-    DruckerLayout_ = Spalten_->Drucklayout();
     Pic_rand->hide();
     Ausdruck_erstellen();
 }

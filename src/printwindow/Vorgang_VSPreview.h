@@ -25,7 +25,6 @@ private:
     void Spalten_uebernehmen();
     void PDF_speichern();
 
-    QString DruckerLayout_;
     const int Kopien_;
     Druckauftrag auftrag_;
     QString PDF_Name_;

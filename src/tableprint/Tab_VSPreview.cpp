@@ -7,7 +7,7 @@
 
 Tab_VSPreview::Tab_VSPreview(bool preview)
     : PreviewWindow("Tab_VSPreview", "Seitenvorschau", preview),
-      Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten) {
+      Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten(Pic_rand)) {
     auto* spalten =
         named(new PictureButton("object-columns", "Spalten auswählen und Formatieren"), "cmd2", 1);
     addCommand(spalten);
