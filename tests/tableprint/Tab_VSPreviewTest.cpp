@@ -103,6 +103,7 @@ void Tab_VSPreviewTest::printsTheChosenColumns() {
     auto* spalten = findControl<Grid>(fenster, "Spaltengrid");
     QCOMPARE(spalten->shown(2, 0), "Name");
     spalten->setTick(2, 0, false);
+    QCOMPARE(findControl<ComboBox>(fenster, "Cb_drucker")->currentText(), "Standard");
     findControl<QPushButton>(fenster, "Command1")->click();
     QVERIFY(findControl(fenster, "Pic_rand")->isHidden());
     QCOMPARE(findControl<TextBox>(fenster, "tx_snum")->text(), QString::number(vorschau->page()));
