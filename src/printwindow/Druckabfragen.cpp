@@ -73,7 +73,7 @@ cFeld Beiwerk(const char* name, const char* term, const char* titel = "") {
 cFeldliste Mahnungsfelder() {
     return {
         Text("nn", "VA.nn", "Pos", 500),
-        Text("Matchcode", "VA.Matchcode", "Re.-Nr.", 1000),
+        Text("Matchcode", "VA.Matchcode", "Re.-Nr.", 900),
         Text("Kurztext", "VA.Kurztext", "Bezeichnung", 3500, true),
         Preis("Preis1", "VA.VK_Gesamt", "Betrag", mitte),
         {.Feldname = "Datum1",
@@ -82,7 +82,7 @@ cFeldliste Mahnungsfelder() {
          .Formatstring = "dd.mm.yyyy",
          .ValueAlign = mitte,
          .HeaderAlign = mitte},
-        Text("Mstufe", "VA.Mahnstufe", "M.-St.", 600),
+        Text("Mstufe", "VA.Mahnstufe", "M.-St.", 700),
         Preis("Preis2", "VA.VK_Offen", "Offen", mitte),
         Preis("Preis3", "VA.VK_Zahlung", "Fällig", mitte),
         Beiwerk("Postyp", "VA.Postyp"),
