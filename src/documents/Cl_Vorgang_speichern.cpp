@@ -15,12 +15,15 @@ bool Cl_Vorgang::speichern() {
         Summen_berechnen();
         Festpreis &= Nachlass_netto_SQL_Value == 0;
         // Drawn for good: after a failure the next try uses it.
-        if (nummer == 0)
+        if (nummer == 0 && vorgangstyp != "Mahnung")
             nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     }
 
     QList<DataError> fehler;
     Transaction alles(cn);
+    // Dunning letters count on from those that are stored: nobody may store one in between.
+    if (nummer == 0 && vorgangstyp == "Mahnung")
+        nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const qint64 id = Positionen.speichern(id_Vorgang);
     if (!provision) {
         cn.execute("Update " + oDatenbank->Table(art.Tabelle) + " set " + Kopfwerte() + " where " + art.Key()
