@@ -5,9 +5,12 @@
 static constexpr int Ganzes = 100 * 100; // 100 percent in hundredths
 
 Belegsummen Belegsummen_berechnen(Betrag Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz) {
-    // Tax and gross sum come from the exact net sum; each is rounded once.
-    const Betrag netto = Netto_gesamt - Betrag::Hundertstel(Nachlass_netto);
-    return {netto.Hundertstel(), netto.Anteil(MwSt_Satz, Ganzes), netto.Anteil(Ganzes + MwSt_Satz, Ganzes)};
+    // A fixed gross price must come out to the cent, and the printed lines must add up: the tax is what lies
+    // between the two.
+    const Betrag genau = Netto_gesamt - Betrag::Hundertstel(Nachlass_netto);
+    const qint64 netto = genau.Hundertstel();
+    const qint64 brutto = genau.Anteil(Ganzes + MwSt_Satz, Ganzes);
+    return {netto, brutto - netto, brutto};
 }
 
 qint64 Nachlass_aus_Prozent(Betrag Netto_gesamt, double prozent) {
