@@ -8,8 +8,8 @@ Belegsummen Belegsummen_berechnen(Betrag Netto_gesamt, qint64 Nachlass_netto, in
     // A fixed gross price must come out to the cent, and the printed lines must add up: the tax is what lies
     // between the two.
     const Betrag genau = Netto_gesamt - Betrag::Hundertstel(Nachlass_netto);
-    const qint64 netto = genau.Hundertstel();
-    const qint64 brutto = genau.Anteil(Ganzes + MwSt_Satz, Ganzes);
+    const qint64 netto = Netto_gesamt.Hundertstel() - Nachlass_netto;
+    const qint64 brutto = MwSt_Satz == 0 ? netto : genau.Anteil(Ganzes + MwSt_Satz, Ganzes);
     return {netto, brutto - netto, brutto};
 }
 

@@ -121,6 +121,7 @@ void PreiseTest::sumsUp_data() {
     zeile("discount is rounded", 246.5, Nachlass_aus_Prozent(Betrag::Wert(246.5), 1.75), 1900,
           "24219 4602 28821");
     zeile("gross discount", 1000, Nachlass_aus_Brutto(11600, 1600), 1600, "90000 14400 104400");
+    zeile("half a cent before the discount", 10.005, 1, 0, "999 0 999");
     zeile("credit note", -100.005, 0, 1900, "-10000 -1901 -11901");
 }
 
