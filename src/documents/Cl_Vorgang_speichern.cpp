@@ -5,6 +5,13 @@
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
+/// What decides on an invoice's open amount besides payments.
+static QString Forderung(qint64 Rechnung_id) {
+    return Recordset(oDatenbank->cn, "Select Vorgangstyp_id,VK_brutto from " + oDatenbank->Table("Rechnung")
+                                         + " where Rechnung_id=" + SQL_Zahl(Rechnung_id))
+        .allText(u"|", u"/");
+}
+
 bool Cl_Vorgang::speichern() {
     const Positionsart& art = Positionsart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
@@ -24,6 +31,7 @@ bool Cl_Vorgang::speichern() {
     // Dunning letters count on from those that are stored: nobody may store one in between.
     if (nummer == 0 && vorgangstyp == "Mahnung")
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
+    const QString bisher = vorgangstyp == "Rechnung" ? Forderung(id_Vorgang) : QString();
     const qint64 id = Positionen.speichern(id_Vorgang);
     if (!provision) {
         cn.execute("Update " + oDatenbank->Table(art.Tabelle) + " set " + Kopfwerte() + " where " + art.Key()
@@ -36,7 +44,9 @@ bool Cl_Vorgang::speichern() {
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
     if (vorgangstyp == "Rechnung") {
         const bool schluss = Vorgangstyp_id == OffenePosten::Rechnung;
-        Berechnen_OP(nummer, schluss ? id : 0, schluss ? Bezugsvorgang_id : 0);
+        // An advance invoice's payments may have gone to the final one; new texts must not open it again.
+        if (schluss || Forderung(id) != bisher)
+            Berechnen_OP(nummer, schluss ? id : 0, schluss ? Bezugsvorgang_id : 0);
     }
     if (vorgangstyp == "Mahnung") {
         Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from " + oDatenbank->Table("Mahnung_pos")

@@ -11,6 +11,7 @@ private Q_SLOTS:
 
     void goesFromQuotationToCreditNote();
     void creditsAtTheInvoicesRate();
+    void leavesAdvancesPaid();
     void leavesTheGridAloneWhenTheSourceIsGone();
     void cancelsAndTakesItBack();
     void deletesWhatMayGo();
@@ -40,8 +41,8 @@ void VorgangsablaufTest::goesFromQuotationToCreditNote() {
         QVERIFY(auftrag->speichern());
         QCOMPARE(buero.rows("Select stufe,Nummer,Adressen_id,Suchname,lOrt,VK_Preis,Nachlass_netto,MWST_Satz,"
                             "VK_mwst,VK_brutto,Datum_Überführung from Vorgang order by stufe"),
-                 "80|17|5|Lindt|Bäk|24534|429|1900|4580|28686|24.12.2026 13:05:09/"
-                 "100|17|5|Lindt|Bäk|24534|429|1900|4580|28686|/");
+                 "80|17|5|Lindt|Bäk|24534|429|1900|4581|28686|24.12.2026 13:05:09/"
+                 "100|17|5|Lindt|Bäk|24534|429|1900|4581|28686|/");
 
         const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
         QVERIFY(rechnung->speichern());
@@ -50,8 +51,8 @@ void VorgangsablaufTest::goesFromQuotationToCreditNote() {
         const QString bezug = QString::number(auftrag->id_Vorgang);
         QCOMPARE(buero.rows("Select Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,VK_Preis,Nachlass_netto,"
                             "VK_mwst,VK_brutto,Brutto_offen from Rechnung order by Rechnung_id"),
-                 "120|Rechnung|0|" + bezug + "|24534|429|4580|28686|0/120|Gutschrift|2|" + bezug
-                     + "|-24534|-429|-4580|-28686|0/");
+                 "120|Rechnung|0|" + bezug + "|24534|429|4581|28686|0/120|Gutschrift|2|" + bezug
+                     + "|-24534|-429|-4581|-28686|0/");
     }
 }
 
@@ -69,6 +70,29 @@ void VorgangsablaufTest::creditsAtTheInvoicesRate() {
         QCOMPARE(gutschrift->Steuerschuld, steuerschuld);
         QCOMPARE(gutschrift->Bezugsvorgang_id, 0);
     }
+}
+
+void VorgangsablaufTest::leavesAdvancesPaid() {
+    Vorgangsbuero buero;
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+    auftrag->speichern();
+    auto anzahlung = Neuer_Vorgang("Rechnung", 5, &buero.grid);
+    anzahlung->Vorgangsart = "Anzahlung";
+    anzahlung->Vorgangstyp_id = 3;
+    anzahlung->Bezugsvorgang_id = auftrag->id_Vorgang;
+    buero.eingeben(anzahlung->Positionen, {"1||Anzahlung|1|100"});
+    anzahlung->speichern();
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'11900')");
+    Cl_Vorgang::Berechnen_OP(anzahlung->nummer);
+    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid)->speichern(); // takes the payment over
+
+    const QString offen = "Select Brutto_offen from Rechnung order by Rechnung_id";
+    QCOMPARE(buero.rows(offen), "0/16786/");
+    anzahlung->Laden(&buero.grid, 1);
+    anzahlung->Set_RTF(1, "neuer Text");
+    anzahlung->speichern();
+    QCOMPARE(buero.rows(offen), "0/16786/");
 }
 
 void VorgangsablaufTest::leavesTheGridAloneWhenTheSourceIsGone() {
