@@ -44,8 +44,8 @@ void SummenblattTest::sumsUp_data() {
     fall("fixed price that cannot be met", "3x100 R", "MwSt 16,0; Festpreis 1160",
          "999,99||||160,00|1.159,99", "Festpreis");
     fall("fixed price over fixed prices", "1x100 F", "Festpreis 500", "100,00||||19,00|119,00", "Festpreis");
-    fall("discount group", "1x12,34 R; 1x10 F", "Netto 5; Gruppe d10", "21,11||||4,01|25,12", "Gesamt");
-    fall("discount group 100 %", "1x12,34 R; 1x10 F", "Festpreis 50; Gruppe d10; Gruppe d0",
+    fall("discount group", "1x12,34 R; 1x10 F", "Netto 5; Gruppe 10 %", "21,11||||4,01|25,12", "Gesamt");
+    fall("discount group 100 %", "1x12,34 R; 1x10 F", "Festpreis 50; Gruppe 10 %; Gruppe 0 %",
          "22,34||||4,24|26,58", "Gesamt");
 }
 
