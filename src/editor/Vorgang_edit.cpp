@@ -151,6 +151,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Lb_EKWarnung_->hide();
     Blatt_waehlen(0);
     setWindowTitle(vorgangstyp());
+    im_Baum_zeigen();
     Status_zeigen();
     Befehle_zeigen();
     stand_.setGeaendert(false);
@@ -213,11 +214,8 @@ void Vorgang_edit::Neu() {
 void Vorgang_edit::anderer_Kunde() {
     Pic_rand->hide();
     stand_.Kundenknoten = stand_.Vorgangsknoten = {};
-    Cl_Vorgang& vorgang = *stand_.oVorgang;
     kopf_->Suchname_freigeben();
-    kopf_->uebertragen(vorgang);
-    vorgang.id_Kunde = vorgang.Bezugsvorgang_id = 0;
-    kopf_->zeigen(vorgang);
+    Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
 }
@@ -265,6 +263,8 @@ void Vorgang_edit::Knoten_loeschen() {
     const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
     if (Vorgaenge_loeschen(typ, {id}) == 0)
         return say(Loeschhinweis(typ));
+    if (typ == "Auftrag" && vorgangstyp() == "Rechnung" && stand_.oVorgang->Bezugsvorgang_id == id)
+        Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; }); // made from it just now
     stand_.Vorgangsknoten = {};
     baum_->Kundenknoten_auffrischen();
     if (offener)
@@ -273,16 +273,19 @@ void Vorgang_edit::Knoten_loeschen() {
         Befehle_zeigen();
 }
 
+void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern) {
+    kopf_->uebertragen(*stand_.oVorgang);
+    aendern(*stand_.oVorgang);
+    kopf_->zeigen(*stand_.oVorgang);
+}
+
 void Vorgang_edit::Nummer_aendern(const QString& nummer) {
-    Cl_Vorgang& vorgang = *stand_.oVorgang;
     bool ganz = false;
     const int neue = nummer.trimmed().toInt(&ganz);
-    if (!ganz || !Vorgangsnummer_aendern(vorgangstyp(), vorgang.id_Vorgang, neue))
+    if (!ganz || !Vorgangsnummer_aendern(vorgangstyp(), stand_.oVorgang->id_Vorgang, neue))
         return say("Vorgangsnummer unzulässig !");
     Pic_rand->hide();
-    kopf_->uebertragen(vorgang);
-    vorgang.nummer = neue;
-    kopf_->zeigen(vorgang);
+    Kopf_aendern([&](Cl_Vorgang& kopf) { kopf.nummer = neue; });
     Baum_auffrischen();
 }
 
@@ -308,6 +311,16 @@ void Vorgang_edit::Baum_auffrischen() {
     baum_->Anzeigen_Kundenknoten(stand_.oVorgang->id_Kunde);
     Status_zeigen();
     Befehle_zeigen();
+}
+
+/// The tree may show another customer: saving the document before has brought its own.
+void Vorgang_edit::im_Baum_zeigen() {
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    const bool da = stand_.gespeichert()
+                        ? baum_->gewaehlter_Knoten().key == Vorgangskey(vorgangstyp(), vorgang.id_Vorgang)
+                        : Key_Suffix(stand_.Kundenknoten.key).toLongLong() == vorgang.id_Kunde;
+    if (!da)
+        baum_->Anzeigen_Kundenknoten(vorgang.id_Kunde);
 }
 
 void Vorgang_edit::Befehle_zeigen() {

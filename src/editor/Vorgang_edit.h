@@ -62,12 +62,14 @@ private:
     void Neu();
     void Rechnung_stornieren();
     void Knoten_loeschen();
+    void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
     void Druckausgabe_waehlen();
     void Drucken(bool vorschau);
 
     void Blatt_waehlen(int index);
+    void im_Baum_zeigen();
     void Status_zeigen();
     void Befehle_zeigen();
     void Baum_auffrischen();

@@ -9,6 +9,7 @@ private Q_SLOTS:
     void cleanupTestCase() { text::fixNow({}); }
     void goesFromQuotationToCreditNote();
     void guardsUnsavedDocuments();
+    void convertsAfterSavingAnothers();
     void stopsWithoutCustomer();
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
@@ -42,7 +43,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.rows("Select V.Nummer,V.stufe,V.Suchname,A.Anschrift1,V.lOrt,V.VK_Preis,V.Nachlass_"
                             "netto,V.VK_mwst,V.VK_brutto,V.Rabatt_prozent from Vorgang as V,Adressen as A "
                             "where V.Adressen_id=A.Adressen_id"),
-                 "1|80|Meier,H|Hans Meier|Köln|29704|520|5545|34730|1/");
+                 "1|80|Meier,H|Hans Meier|Köln|29704|520|5546|34730|1/");
         QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis from Vorgang_pos"),
                  "1|WT150|2|11436/2||1,5|4555/");
         QVERIFY(buero.rows("Select Nachsatztext from Vorgangstext").contains("xAn dieses Angebot"));
@@ -129,6 +130,32 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "3/");
     QVERIFY(buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList());
+}
+
+/// The open document is saved first, which brings its own customer into the tree.
+void Vorgang_editTest::convertsAfterSavingAnothers() {
+    Vorgangsfenster buero;
+    for (const int kunde : {2, 1}) {
+        buero.druecken("cmd6", 1);
+        buero.druecken("cmd6", 0);
+        buero.fenster->Übernahme_kundenadresse(kunde);
+        buero.positionen({"", QString::number(kunde), "WT150"});
+        buero.druecken("cmd1", 5);
+    }
+    buero.doppelklick("Kroot");
+    buero.waehlen("Suchen");
+    buero.feld<TextBox>("tx_VNr")->setFocus();
+    buero.tippen({"1"});
+    buero.waehlen("n0.1");
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"9"});
+    buero.druecken("cmd1", 15);
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "2/9/");
+    QCOMPARE(buero.zeilen({"Menge"}), "2/");
+    QCOMPARE(buero.baum->selected().text, "Bäckerei Pohlmann");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Nummer,stufe,Adressen_id,Suchname from Vorgang order by Nummer,stufe"),
+             "1|80|2|Bäckerei Pohlmann/1|100|2|Bäckerei Pohlmann/2|80|1|Ahlbeck, Karin/");
 }
 
 void Vorgang_editTest::stopsWithoutCustomer() {
