@@ -48,11 +48,14 @@ void GridModel::prepareKeys() {
     keys_.clear();
     for (int column = int(columns_.size()) - 1; column >= 0; --column) // of equal keys the first is found
         if (!columns_[column].key.isEmpty())
-            keys_.insert(text::fold(columns_[column].key), column);
+            for (const QString& key : {text::fold(columns_[column].key), columns_[column].key})
+                keys_.insert(key, column);
 }
 
-int GridModel::column(QStringView key) const {
-    return keys_.value(text::fold(key), -1);
+int GridModel::column(const QString& key) const {
+    // Most callers spell a key as the column does.
+    const auto known = keys_.constFind(key);
+    return known != keys_.cend() ? *known : keys_.value(text::fold(key), -1);
 }
 
 void GridModel::insert(int row, int count) {

@@ -16,7 +16,7 @@ public:
     void changeColumn(int column, const GridColumn& settings);
     const QList<GridColumn>& columns() const { return columns_; }
     bool hasColumn(int column) const { return column >= 0 && column < columns_.size(); }
-    int column(QStringView key) const;
+    int column(const QString& key) const;
     void setWidth(int column, double width) { columns_[column].width = width; }
 
     int count() const { return int(rows_.size()) - 1; }
@@ -86,7 +86,7 @@ private:
     std::array<const GridLook*, 4> looks(int row, int column) const;
 
     QList<GridColumn> columns_;
-    QHash<QString, int> keys_; ///< folded
+    QHash<QString, int> keys_; ///< folded, and as the columns spell them
     std::vector<ColumnState> states_;
     std::vector<GridRow> rows_ = std::vector<GridRow>(1);
     GridBinding binding_;
