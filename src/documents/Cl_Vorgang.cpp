@@ -67,6 +67,7 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     if (vorgangstyp == "Mahnung") {
         Datum_[0] = kopf["Datum_Mahnung"];
         Vorgangsart = kopf["Mahnungsart"].text();
+        Vorgangstyp_id = int(zahl("Mahnungstyp_id"));
         Zusatz_SQL_VALUE = zahl("Versandkosten");
         Anschrift_lesen(kopf);
         return;

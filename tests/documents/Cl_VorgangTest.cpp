@@ -245,6 +245,7 @@ void Cl_VorgangTest::dunsInvoices() {
         mahnung.Laden(&buero.grid);
         mahnung.id_Kunde = 5;
         mahnung.Vorgangsart = "Mahnung";
+        mahnung.Vorgangstyp_id = 2;
         mahnung.Zusatz_SQL_VALUE = 250;
         for (int i = 1; i <= 2; ++i) {
             mahnung.Positionen.Einfügezeile();
@@ -266,6 +267,7 @@ void Cl_VorgangTest::dunsInvoices() {
         geladen.Laden(&buero.grid, 1);
         QCOMPARE(geladen.Zusatz_SQL_VALUE, 250);
         QCOMPARE(geladen.Vorgangsart, "Mahnung");
+        QCOMPARE(geladen.Vorgangstyp_id, 2);
         QCOMPARE(buero.grid.shown(1, "Datum1") + buero.grid.shown(1, "VK1"), "01.02.2026123.456.789,01");
     }
 }
