@@ -65,12 +65,8 @@ void cl_EPositionen::ZuLaden(const QString& Basistabelle, qint64 Vorgang_id, con
     const Grid::Filling filling(grid_);
     while (positionen.next()) {
         QStringList zellen = {{}};
-        for (int i = 0; i < spalten.size(); ++i) {
-            const Value wert = positionen[i];
-            zellen << (spalten[i].Faktor == 1 || wert.isEmpty()
-                           ? wert.text()
-                           : text::fromNumber(wert.number() / spalten[i].Faktor));
-        }
+        for (int i = 0; i < spalten.size(); ++i)
+            zellen << spalten[i].Zelltext(positionen[i]);
         Zeile_anlegen(zellen);
         const int zeile = grid_->currentRow();
         const bool titel = grid_->text(zeile, "Postyp") == "0";

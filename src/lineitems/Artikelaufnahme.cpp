@@ -21,7 +21,7 @@ void Artikelaufnahme::Suchen_Artikelnummer(int Row) {
     const auto setzen = [&](const char* spalte, const QString& wert) { grid->setText(Row, spalte, wert); };
     const auto Preis_setzen = [&](std::initializer_list<const char*> spalten, qint64 hundertstel) {
         for (const char* spalte : spalten)
-            setzen(spalte, text::fromNumber(Betrag::Hundertstel(hundertstel).Wert()));
+            setzen(spalte, text::fromNumber(double(hundertstel) / 100));
     };
 
     const QString nummer = text("Nummer");
