@@ -100,7 +100,7 @@ void cTabelle::cArtikelliste(cTabelle& ziel) const {
     };
     std::map<QString, Artikel> artikel;
     QList<Artikel> ohneNummer;
-    for (int row = 1; row <= grid_->rowCount(); ++row) {
+    for (int row = 2; row <= grid_->rowCount(); ++row) {
         const QString nummer = grid_->text(row, matchcode);
         const bool hatTeile = oben.value(row, -1) == row - 1;
         if (const auto gefunden = artikel.find(nummer); gefunden != artikel.end())
