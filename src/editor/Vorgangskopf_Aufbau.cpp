@@ -80,6 +80,9 @@ void Vorgangskopf::aufbauen() {
     felder->setVerticalSpacing(look::gap / 2);
     felder->setColumnStretch(1, 1);
     felder->setColumnStretch(3, 1);
+    for (const Vorgangstyp& typ : Vorgangstyp::alle()) // the same places for all kinds of documents
+        felder->setColumnMinimumWidth(
+            2, qMax(felder->columnMinimumWidth(2), fontMetrics().horizontalAdvance(typ.bis)));
     felder->addLayout(reiter, 0, 0, 1, 4);
     felder->addWidget(new Label("Nr.:"), 1, 0);
     felder->addLayout(nummer, 1, 1);
