@@ -22,6 +22,9 @@ void cl_EPositionen::Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgan
     if (grid != grid_)
         on(grid, &Grid::cellClicked, this, &cl_EPositionen::Klick);
     zeigen(grid);
+    GridColumn nummer = grid->columns()[grid->column("Nummer")];
+    nummer.typingLimit = Laenge("Kurztext"); // titles are typed here
+    grid->changeColumn(grid->column("Nummer"), nummer);
     grid->setRowHeight(0, 350);
     grid->setRowHeight(-1, 300);
     const int Postyp = grid->column("Postyp"), Rabtyp = grid->column("Rabtyp"), Lang = grid->column("Lang");
@@ -36,6 +39,10 @@ void cl_EPositionen::Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgan
         }
     }
     Gridfertig();
+}
+
+int cl_EPositionen::Laenge(QAnyStringView spalte) const {
+    return zeilen_->fields()[zeilen_->fieldIndex(spalte)].size;
 }
 
 /// On the heading or in the narrow first column it selects whole rows.
@@ -196,7 +203,9 @@ void cl_EPositionen::Aussehen(int Row, const QString& postyp) {
 
 void cl_EPositionen::validate(GridEdit& edit) {
     const Positionsspalte::Form form = art_->Spalten[edit.column - 1].form;
-    const bool verstanden = form == Positionsspalte::Text    ? true
+    const bool zuLang = edit.column == Col("Nummer") && grid_->text(edit.row, "Postyp") != "0"
+                        && edit.text.size() > Laenge("Nummer");
+    const bool verstanden = form == Positionsspalte::Text    ? !zuLang
                             : form == Positionsspalte::Datum ? edit.text.isEmpty() || text::isDate(edit.text)
                                                              : text::isNumber(edit.text);
     if (!verstanden) {

@@ -72,6 +72,7 @@ public:
 private:
     void validate(GridEdit& edit) override;
     void Klick(int Row, int Column);
+    int Laenge(QAnyStringView spalte) const; ///< of the stored texts
     void Zeile_anlegen(const QStringList& zellen);
     qint64 Aufpreis(int Row) const;
     void Aussehen(int Row, const QString& postyp);

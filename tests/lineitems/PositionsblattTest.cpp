@@ -93,11 +93,11 @@ void PositionsblattTest::makesTitles() {
     Blattbuero buero;
     buero.taste(Qt::Key_Insert);
     buero.grid()->setCurrent(1, buero.grid()->column("Titel"));
-    buero.tippen({"Bad", "Alles für das Bad", "1", "WT150"});
+    buero.tippen({"Bad", "Alles für das Bad im Erdgeschoss und im Keller", "1", "WT150"});
     buero.grid()->setCurrent(1, buero.grid()->column("Titel"));
     buero.tippen({"Bad 2"});
     QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer", "Postyp"}),
-             "|Bad 2||Alles für das Bad|0/1||1|WT150|1/2||||/");
+             "|Bad 2||Alles für das Bad im Erdgeschoss und im Keller|0/1||1|WT150|1/2||||/");
 }
 
 void PositionsblattTest::takesPackagesApart() {
@@ -126,9 +126,11 @@ void PositionsblattTest::refusesWhatIsNoNumber() {
         buero.grid()->setCurrent(1, buero.grid()->column(spalte));
         buero.tippen({"12x"});
     }
+    buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
+    buero.tippen({QString(31, u'9')}); // only titles are that long
     buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
     buero.tippen({"1.250"});
-    QCOMPARE(buero.zeilen({"VK_Preis", "Gesamt"}), "114,36|142950/|/");
+    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis", "Gesamt"}), "WT150|114,36|142950/||/");
 }
 
 void PositionsblattTest::addsAndRemovesRows() {
