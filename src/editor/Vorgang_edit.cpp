@@ -184,8 +184,9 @@ bool Vorgang_edit::Speichern_Vorgang() {
     if (!Eingabe_abschliessen())
         return false;
     Pic_rand->hide();
-    // Changes of a stored customer that are refused do not hold up the document.
-    if (!adresse_->Kunde_speichern() && stand_.oVorgang->id_Kunde == 0)
+    // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
+    const bool kunde = adresse_->Kunde_speichern();
+    if (!kunde && stand_.oVorgang->id_Kunde == 0)
         return false;
 
     const BusyPointer beschaeftigt;
@@ -196,7 +197,7 @@ bool Vorgang_edit::Speichern_Vorgang() {
     stand_.setGeaendert(!vollstaendig);
     kopf_->zeigen(vorgang);
     Baum_auffrischen();
-    return vollstaendig;
+    return vollstaendig && kunde;
 }
 
 // Commands
@@ -261,8 +262,9 @@ void Vorgang_edit::Knoten_loeschen() {
         return;
     const qint64 id = Key_Suffix(key).toLongLong();
     const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
-    if (Vorgaenge_loeschen(typ, {id}) == 0)
-        return say(Loeschhinweis(typ));
+    const QString hinweis = Loeschhinweis(typ);
+    if (Vorgaenge_loeschen(typ, {id}) == 0 && !hinweis.isEmpty())
+        return say(hinweis);
     if (typ == "Auftrag" && vorgangstyp() == "Rechnung" && stand_.oVorgang->Bezugsvorgang_id == id)
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; }); // made from it just now
     stand_.Vorgangsknoten = {};

@@ -55,7 +55,7 @@ private:
     void Neuanlage_Vorgang(const QString& vorgangstyp);
     void oeffnen(const std::function<Vorgang(Grid*)>& machen);
     void einsetzen(Vorgang vorgang);
-    bool Speichern_Vorgang();
+    bool Speichern_Vorgang();     ///< false when something is left for the user to mend
     bool Eingabe_abschliessen();  ///< false when it was refused
     bool Pruefen_Ungespeichert(); ///< True: the user keeps the open document, the caller has to stop
 

@@ -11,6 +11,7 @@ private Q_SLOTS:
     void guardsUnsavedDocuments();
     void convertsAfterSavingAnothers();
     void stopsWithoutCustomer();
+    void keepsRefusedChangesOfTheCustomer();
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
     void cancelsInvoices();
@@ -170,6 +171,21 @@ void Vorgang_editTest::stopsWithoutCustomer() {
     QCOMPARE(buero.rows("Select V.Nummer,A.Suchname from Vorgang as V,Adressen as A where "
                         "V.Adressen_id=A.Adressen_id"),
              "1|Meier/");
+}
+
+void Vorgang_editTest::keepsRefusedChangesOfTheCustomer() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.positionen({"4"});
+    buero.druecken("cmd_adresse", 2);
+    buero.feld<TextBox>("tx_suchnameneu")->setText("Bäckerei Pohlmann");
+    buero.druecken("cmd6", 1);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Suchname des Kunden bereits vorhanden!"});
+    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QVERIFY(buero.feld<TextBox>("tx_suchnameneu")->isVisible());
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
 }
 
 void Vorgang_editTest::asksForWhomTheNextIs() {
