@@ -41,8 +41,7 @@ public:
 
     int Col(QAnyStringView spalte) const; ///< 0 when the kind has no such column
     bool Leer() const;                    ///< no row has a Postyp
-    void Nummerieren();
-    void Gridfertig(); ///< numbers the rows and finishes each
+    void Gridfertig();                    ///< numbers the rows and finishes each
     /// After cells were set: computes the row's price and total and sets what can be edited. 0: the current
     /// row.
     void Fertig(int Row = 0);
@@ -74,6 +73,7 @@ private:
     void Klick(int Row, int Column);
     int Laenge(QAnyStringView spalte) const; ///< of the stored texts
     void Zeile_anlegen(const QStringList& zellen);
+    void Nummerieren();
     qint64 Aufpreis(int Row) const;
     void Aussehen(int Row, const QString& postyp);
 

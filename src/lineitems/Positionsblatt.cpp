@@ -46,7 +46,7 @@ void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
         Q_EMIT EK_Warnung();
     if (leere.isValid()) // it was meant for this article
         grid_->removeRow(leere.row() + 1);
-    positionen().Nummerieren();
+    positionen().Gridfertig();
     Q_EMIT stand_.Positionen_geaendert();
 }
 
@@ -80,9 +80,7 @@ void Positionsblatt::afterEdit(int row, int column) {
         freien_Preis_uebernehmen(row);
         positionen().Preis_übernehmen(row);
     }
-    if (spalte == "Titel" || istMahnung())
-        positionen().Fertig(row);
-    positionen().Nummerieren();
+    positionen().Gridfertig(); // prices of optional positions follow the one that they replace
     Q_EMIT stand_.Positionen_geaendert();
 }
 

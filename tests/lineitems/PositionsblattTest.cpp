@@ -7,6 +7,7 @@ private Q_SLOTS:
     void beginsWithTheNumber();
     void storesWhatWasTyped();
     void pricesByTheDiscountGroup();
+    void pricesOptionalPositions();
     void makesTitles();
     void takesPackagesApart();
     void refusesWhatIsNoNumber();
@@ -87,6 +88,20 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
     QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis", "Lang"}).section(u'/', 3, 3),
              "Waschtisch Liva 50 x 42 cm, weiß|108,64|");
     QCOMPARE(buero.grid()->textColor(4, kurztext), 0);
+}
+
+void PositionsblattTest::pricesOptionalPositions() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150", "2", "WT160"}); // 114,36 and 136,46
+    buero.grid()->setText(2, "Postyp", "2");
+    buero.vorgang().Positionen.Gridfertig();
+    buero.grid()->setCurrent(2, buero.grid()->column("Menge"));
+    buero.tippen({"3"});
+    QCOMPARE(buero.zeilen({"Pos", "VK_Preis", "Gesamt"}), "1|114,36|114,36/Opt.|22,1|66,3/2||/");
+    buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
+    buero.tippen({"WT160"});
+    QCOMPARE(buero.zeilen({"VK_Preis"}), "136,46/0//");
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 13646);
 }
 
 void PositionsblattTest::makesTitles() {
