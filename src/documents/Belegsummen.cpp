@@ -1,8 +1,13 @@
 #include "documents/Belegsummen.h"
 
 #include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
 
 static constexpr int Ganzes = 100 * 100; // 100 percent in hundredths
+
+int MwSt_Satz_des_Bueros() {
+    return text::toWhole32(einstellungen.MwSt_Satz * 100);
+}
 
 Belegsummen Belegsummen_berechnen(Betrag Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz) {
     // A fixed gross price must come out to the cent, and the printed lines must add up: the tax is what lies

@@ -11,6 +11,9 @@ struct Belegsummen {
 };
 Belegsummen Belegsummen_berechnen(Betrag Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz);
 
+/// The tax rate that the office's documents begin with.
+int MwSt_Satz_des_Bueros();
+
 /// A discount typed as a percentage of the net sum or as a gross amount, as the net amount that is stored.
 qint64 Nachlass_aus_Prozent(Betrag Netto_gesamt, double prozent);
 qint64 Nachlass_aus_Brutto(qint64 brutto, int MwSt_Satz);

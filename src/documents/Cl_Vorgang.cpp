@@ -1,9 +1,8 @@
 #include "documents/Cl_Vorgang.h"
 
+#include "documents/Belegsummen.h"
 #include "documents/Positionsspalten.h"
 #include "platform/text/Dates.h"
-#include "platform/text/Numbers.h"
-#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 template<class Feld>
@@ -48,7 +47,7 @@ void Cl_Vorgang::Laden(Grid* grid, qint64 Vorgang_id) {
     id_Vorgang = Vorgang_id;
     Bezugsvorgang_id = 0;
     if (Vorgang_id == 0 && vorgangstyp != "Mahnung")
-        MWST_SATZ_SQL_VALUE = text::toWhole32(einstellungen.MwSt_Satz * 100);
+        MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
     if (Vorgang_id != 0 && vorgangstyp != "Provision") {
         Kopf_lesen(kopf);
         Texte_lesen();

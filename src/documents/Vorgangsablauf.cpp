@@ -4,7 +4,6 @@
 #include "documents/Positionsspalten.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
-#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde, Grid* grid) {
@@ -17,8 +16,6 @@ std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_
         neuer->Vorgangsart = "Rechnung";
     if (vorgangstyp == "Mahnung")
         neuer->Vorgangsart = "Erinnerung";
-    else
-        neuer->MWST_SATZ_SQL_VALUE = int(text::toHundredths(einstellungen.MwSt_Satz));
     return neuer;
 }
 

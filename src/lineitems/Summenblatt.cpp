@@ -4,7 +4,6 @@
 #include "platform/forms/Guard.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
-#include "shell/Einstellungen.h"
 
 #include <QStackedWidget>
 
@@ -185,7 +184,7 @@ void Summenblatt::brutto_netto_umrechnen(bool brutto) {
 
 void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {
     vorgang().Steuerschuld = beim_Empfaenger;
-    vorgang().MWST_SATZ_SQL_VALUE = beim_Empfaenger ? 0 : text::toWhole32(einstellungen.MwSt_Satz * 100);
+    vorgang().MWST_SATZ_SQL_VALUE = beim_Empfaenger ? 0 : MwSt_Satz_des_Bueros();
     Berechnen_Summen();
 }
 

@@ -1,7 +1,7 @@
+#include "documents/Belegsummen.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
-#include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
@@ -39,7 +39,7 @@ static void vergroessern(QWidget* text) {
 
 QWidget* Summenblatt::frm_summen_aufbauen() {
     Combo7 = named(new ComboBox, "Combo7");
-    for (const int satz : {text::toWhole32(einstellungen.MwSt_Satz * 100), 1600, 700, 0})
+    for (const int satz : {MwSt_Satz_des_Bueros(), 1600, 700, 0})
         MwSt_Satz_aufnehmen(satz);
     Combo1 = named(new ComboBox, "Combo1");
     Combo1->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
