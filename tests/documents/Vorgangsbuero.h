@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GridText.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "documents/Cl_Vorgang.h"
@@ -29,15 +30,5 @@ struct Vorgangsbuero : WorkingOffice {
         positionen.Gridfertig();
     }
 
-    /// The grid's rows, each closed by "/".
-    QString zeilen(const QStringList& spalten) const {
-        QString text;
-        for (int zeile = 1; zeile <= grid.rowCount(); ++zeile) {
-            QStringList zellen;
-            for (const QString& spalte : spalten)
-                zellen << grid.text(zeile, spalte);
-            text += zellen.join(u'|') + u'/';
-        }
-        return text;
-    }
+    QString zeilen(const QStringList& spalten) const { return gridText(grid, spalten); }
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GridText.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "editor/Vorgang_edit.h"
@@ -67,15 +68,5 @@ struct Vorgangsfenster : WorkingOffice {
         Q_EMIT baum->doubleClicked(baum->node(key));
     }
 
-    /// The grid's rows, each closed by "/".
-    QString zeilen(const QStringList& spalten) const {
-        QString alle;
-        for (int zeile = 1; zeile <= grid->rowCount(); ++zeile) {
-            QStringList zellen;
-            for (const QString& spalte : spalten)
-                zellen << grid->text(zeile, spalte);
-            alle += zellen.join(u'|') + u'/';
-        }
-        return alle;
-    }
+    QString zeilen(const QStringList& spalten) const { return gridText(*grid, spalten); }
 };

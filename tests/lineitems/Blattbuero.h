@@ -1,5 +1,6 @@
 #pragma once
 
+#include "GridText.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "lineitems/Positionsblatt.h"
@@ -54,15 +55,5 @@ struct Blattbuero : WorkingOffice {
     }
     static void taste(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
 
-    /// The grid's rows, each closed by "/".
-    QString zeilen(const QStringList& spalten) const {
-        QString text;
-        for (int zeile = 1; zeile <= grid()->rowCount(); ++zeile) {
-            QStringList zellen;
-            for (const QString& spalte : spalten)
-                zellen << grid()->text(zeile, spalte);
-            text += zellen.join(u'|') + u'/';
-        }
-        return text;
-    }
+    QString zeilen(const QStringList& spalten) const { return gridText(*grid(), spalten); }
 };
