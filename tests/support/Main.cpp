@@ -19,6 +19,8 @@ bool tests::add(const char* name, std::function<QObject*()> make) {
 int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    // A crashed test ends at once, without a debugger that takes minutes on a busy machine.
+    qputenv("QTEST_DISABLE_STACK_DUMP", "1");
     QApplication application(count, words);
     QApplication::setApplicationName("PlenvoTest");
     const QTemporaryDir remembered; // window places
