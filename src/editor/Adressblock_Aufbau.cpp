@@ -58,6 +58,7 @@ void Adressblock::aufbauen() {
     adr_suchname->setToolTip("Suchname des Kunden");
     auto* briefkopf = new QHBoxLayout;
     look::space(briefkopf, false);
+    briefkopf->addStrut(look::controlHeight); // the address stands where it does beside the positions
     briefkopf->addWidget(neuer_Titel());
     briefkopf->addWidget(adr_suchname, 1);
     auto* brief = new QVBoxLayout(brief_);

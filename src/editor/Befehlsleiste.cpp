@@ -4,6 +4,7 @@
 #include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
+#include "shell/SQL_Text.h"
 
 #include <QGridLayout>
 
@@ -31,7 +32,8 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          {},
          3,
          [](Leiste leiste) {
-             return leiste.knoten_.key.startsWith(u'n') && leiste.knoten_.picture != "überführt";
+             return leiste.knoten_.key.startsWith(u'n') && leiste.knoten_.picture != "überführt"
+                    && !leiste.entstehtAus(leiste.knoten_);
          }},
         {Schlussrechnung,
          "document-send",
@@ -110,5 +112,13 @@ bool Befehlsleiste::offeneRechnung() const {
 /// An order without a final invoice, or one of its invoices.
 bool Befehlsleiste::offenerAuftrag() const {
     const TreeNode& auftrag = knoten_.key.startsWith(u'r') ? darueber_ : knoten_;
-    return stand_.Rechnung && auftrag.key.startsWith(u'u') && auftrag.picture != "berechnet";
+    return stand_.Rechnung && auftrag.key.startsWith(u'u') && auftrag.picture != "berechnet"
+           && !entstehtAus(auftrag);
+}
+
+/// The document in the window has just been made from that one and waits to be saved.
+bool Befehlsleiste::entstehtAus(const TreeNode& knoten) const {
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    return !stand_.gespeichert() && vorgang.Überführung
+           && vorgang.Bezugsvorgang_id == Key_Suffix(knoten.key).toLongLong();
 }

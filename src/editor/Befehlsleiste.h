@@ -38,6 +38,7 @@ private:
     // What a command can be used on.
     bool offeneRechnung() const;
     bool offenerAuftrag() const;
+    bool entstehtAus(const TreeNode& knoten) const;
 
     const Vorgangsstand& stand_;
     TreeNode knoten_, darueber_;

@@ -9,18 +9,19 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
-#include "platform/forms/Twips.h"
 #include "printwindow/FRM_Dokumentdruck.h"
 
 #include <QBoxLayout>
+#include <QScreen>
 #include <QStackedWidget>
 
-constexpr double Hoehe = 10800, Breite = 19200; // twips
+constexpr double Bildschirmanteil = 0.94;
+constexpr QSize Groesste{1600, 1000}; ///< to begin with
 constexpr double Baumbreite = 0.2;
 constexpr int Breite_Kopf = 520;
 
 void Vorgang_edit::aufbauen() {
-    resize(toPixels(Breite), toPixels(Hoehe));
+    resize((screen()->availableSize() * Bildschirmanteil).boundedTo(Groesste));
     setStatusteile({"Kunde", "Auftrag", "Vorgang"});
 
     befehle_ = named(new Befehlsleiste(stand_), "Befehle");
