@@ -85,11 +85,11 @@ void RichTextBox::keyPressEvent(QKeyEvent* event) {
 }
 
 bool RichTextBox::event(QEvent* event) {
-    const auto* key = static_cast<QKeyEvent*>(event);
     switch (event->type()) {
     case QEvent::ShortcutOverride: // the box wants its format keys before any menu gets them
-        if (key->matches(QKeySequence::Bold) || key->matches(QKeySequence::Italic)
-            || key->matches(QKeySequence::Underline)) {
+        if (const auto* key = static_cast<QKeyEvent*>(event); key->matches(QKeySequence::Bold)
+                                                              || key->matches(QKeySequence::Italic)
+                                                              || key->matches(QKeySequence::Underline)) {
             event->accept();
             return true;
         }
