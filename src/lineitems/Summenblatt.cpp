@@ -190,9 +190,8 @@ void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {
 
 void Summenblatt::Laden_Rabatte() {
     try {
-        // The full price comes first: new documents begin with it.
-        Recordset gruppen(oDatenbank->cn, "select Kurz,Rabatt from " + oDatenbank->Table("Rabatte")
-                                              + " order by Rabatt desc,Kurz");
+        Recordset gruppen(oDatenbank->cn,
+                          "select Kurz,Rabatt from " + oDatenbank->Table("Rabatte") + " order by Kurz");
         while (gruppen.next())
             if (const QString rabatt = gruppen["Rabatt"].text(); text::isNumber(rabatt))
                 Combo1->add(gruppen["Kurz"].text(), gruppen["Rabatt"].number());
@@ -200,7 +199,8 @@ void Summenblatt::Laden_Rabatte() {
         return; // without groups everything costs its list price
     }
     if (Combo1->count() > 0) {
-        Combo1->setCurrentIndex(0);
+        // New documents begin at list prices, whatever the groups are called.
+        Combo1->setCurrentIndex(qMax(0, Combo1->findData(100.0)));
         stand_.Rabattfaktor = Combo1->key().toDouble();
     }
 }
