@@ -48,9 +48,9 @@ Recordset Abzuege_lesen(const Recordset& kopf) {
 
 void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& kopf, int vorzeichen) {
     const QString waehrung = einstellungen.Waehrung.trimmed();
-    block.Uebertrag("Gesamt Netto", vorzeichen * Zahl(kopf, "VK_preis"));
     const bool ohneMwSt = Zahl(kopf, "Steuerschuld") != 0;
     qint64 rest = ohneMwSt ? Zahl(kopf, "VK_preis") - Zahl(kopf, "Nachlass_netto") : Zahl(kopf, "VK_Brutto");
+    block.Uebertrag(ohneMwSt ? "Netto" : "Brutto", vorzeichen * rest);
     qint64 mwst = Zahl(kopf, "VK_Mwst");
     do {
         cVorgangsnummer nummer(Nummer_Rechnung.Formatstring());

@@ -115,6 +115,17 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
              qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
     QTEST(Summen(buero, "Rechnung", 4), "zeilen");
     QCOMPARE(Summen(buero, "Rechnung", 2).size(), 3); // down payments take nothing off
+
+    // On a page of their own they begin with the sum that they are taken from.
+    const Dokumentlayout_Werte layout;
+    buero.druck.NeuerAuftrag("Test");
+    const Summenblock summen = RSSummen("Rechnung", 4);
+    buero.druck.y =
+        buero.druck.pageHeight() - buero.druck.settings.marginBottom - summen.Hoehe(buero.druck, layout) + 10;
+    summen.drucken(buero.druck, layout);
+    QFETCH(const QStringList, zeilen);
+    const QStringList zweite = buero.Zeilen(2);
+    QCOMPARE(zweite.indexOf(zeilen[2]) + 1, zweite.indexOf(zeilen[3]));
 }
 
 void RSSummenTest::showsTheSecondCurrency() {
