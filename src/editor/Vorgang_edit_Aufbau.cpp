@@ -39,6 +39,7 @@ void Vorgang_edit::aufbauen() {
         knopf->setStaysPressed(true);
         knopf->setFocusPolicy(Qt::NoFocus);
         on(knopf, &PictureButton::clicked, this, [this, index] {
+            Pic_rand->hide();
             Blatt_waehlen(index);
             const char* worin[] = {"eingabe_grid", "RichTextBoxV", "RichTextBox0"};
             findControl(this, worin[index])->setFocus();
