@@ -76,7 +76,8 @@ public:
     void Preisvorgabe_aufheben();
 
     /// All or nothing, but for the texts: false when the database refused one. It has been shown then, and
-    /// the stored text is still the old one. The document still counts as changed.
+    /// the stored text is still the old one. The document still counts as changed. One that another
+    /// workstation has deleted becomes a new one, with an Error.
     bool speichern();
 
     /// Computes Brutto_offen of all invoices with that number anew; after every change of invoices or

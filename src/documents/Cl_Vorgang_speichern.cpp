@@ -33,6 +33,10 @@ bool Cl_Vorgang::speichern() {
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QString bisher = vorgangstyp == "Rechnung" ? Forderung(id_Vorgang) : QString();
     const qint64 id = Positionen.speichern(id_Vorgang);
+    if (id == 0) {
+        id_Vorgang = 0;
+        throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
+    }
     if (!provision) {
         cn.execute("Update " + oDatenbank->Table(art.Tabelle) + " set " + Kopfwerte() + " where " + art.Key()
                    + "=" + SQL_Zahl(id));

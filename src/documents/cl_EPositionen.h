@@ -34,7 +34,8 @@ public:
                  bool Storno);
 
     // For Cl_Vorgang, which puts one transaction around everything that belongs to a document:
-    /// Writes head row and positions and leaves the grid alone. The id of the head; 0 makes a new one.
+    /// Writes head row and positions and leaves the grid alone. The id of the head; 0 makes a new one, and is
+    /// the answer when the head has been deleted meanwhile.
     qint64 speichern(qint64 id);
     /// After the commit: the grid shows what is stored.
     void gespeichert();

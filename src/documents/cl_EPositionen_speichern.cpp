@@ -49,13 +49,14 @@ private:
     QStringList namen_;
 };
 
+/// 0 when another workstation has deleted it.
 qint64 Kopf_stempeln(const QString& vorgangstyp, const Positionsart& art, qint64 id) {
     const QString tabelle = oDatenbank->Table(art.Tabelle), stand = oDatenbank->inSQL_Datetime(text::now());
     if (id != 0) {
         if (oDatenbank->cn.execute("Update " + tabelle + " set Datum_Stand=" + stand + " where " + art.Key()
                                    + "=" + SQL_Zahl(id))
             == 0)
-            throw Error("Der Vorgang wurde inzwischen gelöscht.");
+            return 0;
         return id;
     }
     const bool mitStufe = art.Tabelle == "Vorgang";
@@ -72,6 +73,8 @@ qint64 Kopf_stempeln(const QString& vorgangstyp, const Positionsart& art, qint64
 qint64 cl_EPositionen::speichern(qint64 id) {
     const Positionsart& art = *art_;
     const qint64 kopf = Kopf_stempeln(vorgangstyp_, art, id);
+    if (kopf == 0)
+        return 0;
     const Positionsschreiber schreiber(art, kopf);
 
     // Positions of another document that the rows came from do not count.

@@ -104,16 +104,19 @@ void Adressblock::Kunde_zeigen() {
 }
 
 bool Adressblock::Kunde_speichern() {
-    if (!kunde_->geaendert())
+    const bool neuer_Vorgang = !stand_.gespeichert();
+    if (!kunde_->geaendert() && (!neuer_Vorgang || kunde_->vorhanden()))
         return true;
-    if (!kunde_->speichern()) {
+    const bool gespeichert = kunde_->speichern();
+    if (gespeichert || neuer_Vorgang)
+        stand_.oVorgang->id_Kunde = kunde_->id();
+    if (!gespeichert) {
+        k_Nummer_alt->setText(kunde_->Nummer());
         if (!kunde_->isVisible())
             Q_EMIT Bearbeiten_gewuenscht();
         kunde_->Feld("Suchname")->setFocus(Qt::TabFocusReason);
         return false;
     }
-    if (stand_.oVorgang->id_Kunde == 0)
-        stand_.oVorgang->id_Kunde = kunde_->id();
     Kunde_zeigen();
     Q_EMIT stand_.Kunde_geaendert(kunde_->id());
     return true;

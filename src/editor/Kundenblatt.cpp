@@ -1,6 +1,7 @@
 #include "editor/Kundenblatt.h"
 
 #include "addresses/FRM_NeueAdresse.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "documents/Baumabfragen.h"
 #include "platform/forms/Dialogs.h"
@@ -55,12 +56,21 @@ static QString Meldung(Adressmangel mangel) {
     }
 }
 
+bool Kundenblatt::vorhanden() const {
+    return id_ != 0 && SQL_Anzahl(oDatenbank->cn, "Adressen", "Adressen_id=" + SQL_Zahl(id_)) > 0;
+}
+
 bool Kundenblatt::speichern() {
     Adresssatz satz{.id = id_, .Werte = Aenderungen()};
-    const Adressmangel mangel = satz.speichern();
+    const Adressmangel mangel = id_ != 0 && !vorhanden() ? Adressmangel::Geloescht : satz.speichern();
     if (satz.Werte.contains("Suchname"))
         Feld("Suchname")->setText(satz.Werte["Suchname"]);
     if (mangel != Adressmangel::Keiner) {
+        if (mangel == Adressmangel::Geloescht) {
+            id_ = 0;
+            geladen_.clear();
+            Lb_Kundennummer->setText(nummer_ = "<neu>");
+        }
         say(Meldung(mangel));
         return false;
     }

@@ -23,7 +23,10 @@ public:
     TextBox* Feld(const QString& spalte) const { return felder_[spalte]; }
 
     bool geaendert() const { return id_ == 0 || !Aenderungen().isEmpty(); }
-    /// Writes the changed boxes. False when the user has to mend something, of which he has been told.
+    /// Until a document uses a customer, any workstation can delete him.
+    bool vorhanden() const;
+    /// Writes the changed boxes. False when the user has to mend something, of which he has been told; one
+    /// who has been deleted meanwhile is a new one then.
     bool speichern();
 
 Q_SIGNALS:

@@ -1,5 +1,6 @@
 #include "editor/Vorgang_edit.h"
 
+#include "addresses/FRM_NeueAdresse.h"
 #include "addresses/Kunden_alle.h"
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
@@ -263,8 +264,11 @@ void Vorgang_edit::Knoten_loeschen() {
     const qint64 id = Key_Suffix(key).toLongLong();
     const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
     const QString hinweis = Loeschhinweis(typ);
-    if (Vorgaenge_loeschen(typ, {id}) == 0 && !hinweis.isEmpty())
-        return say(hinweis);
+    if (Vorgaenge_loeschen(typ, {id}) == 0 && !hinweis.isEmpty()) {
+        say(hinweis);
+        baum_->Kundenknoten_auffrischen(); // another workstation may have deleted it
+        return Befehle_zeigen();
+    }
     if (typ == "Auftrag" && vorgangstyp() == "Rechnung" && stand_.oVorgang->Bezugsvorgang_id == id)
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; }); // made from it just now
     stand_.Vorgangsknoten = {};
@@ -298,9 +302,12 @@ void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
 void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     if (id_Kunde == 0)
         return;
+    const QString suchname = kopf_->TX_Suchname->text();
     kopf_->Suchname_freigeben();
-    if (!adresse_->Laden_kundenadresse(id_Kunde))
-        return;
+    if (!adresse_->Laden_kundenadresse(id_Kunde)) {
+        kopf_->TX_Suchname->setText(suchname);
+        return say(Adressmeldung(Adressmangel::Geloescht));
+    }
     stand_.oVorgang->id_Kunde = id_Kunde;
     stand_.setGeaendert();
     Baum_auffrischen();

@@ -16,6 +16,8 @@ private Q_SLOTS:
     void givesAnotherNumber();
     void cancelsInvoices();
     void leavesNothingOfADocumentThatIsGone();
+    void savesAnewWhatAColleagueHasDeleted();
+    void staysOpenUntilTheDatabaseIsFree();
 };
 
 void Vorgang_editTest::goesFromQuotationToCreditNote() {
@@ -258,6 +260,56 @@ void Vorgang_editTest::leavesNothingOfADocumentThatIsGone() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Der Vorgang ist nicht mehr vorhanden."});
     QCOMPARE(buero.text("V_nummer"), "<neu>");
     QCOMPARE(buero.zeilen({"Nummer"}), "");
+}
+
+void Vorgang_editTest::savesAnewWhatAColleagueHasDeleted() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.fenster->Übernahme_kundenadresse(4711); // chosen from a list that was out of date
+    const QStringList weg{"Der Datensatz wurde inzwischen gelöscht."};
+    QCOMPARE(buero.dialogs.asked(), weg);
+    QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Ahlbeck, Karin");
+
+    // The customer, before a document uses her.
+    buero.positionen({"", "1", "WT150"});
+    buero.run("Delete from Adressen where Adressen_id=1");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked(), weg);
+    QCOMPARE(buero.number("Select count(*) from Vorgang"), 0);
+    buero.druecken("cmd1", 5);
+    const QString gespeichert = "Select V.Nummer,A.Anschrift1,P.Menge_gesamt from Vorgang as V,Adressen as "
+                                "A,Vorgang_pos as P where A.Adressen_id=V.Adressen_id and "
+                                "P.Vorgang_id=V.Vorgang_id";
+    QCOMPARE(buero.rows(gespeichert), "1|Karin Ahlbeck|1/");
+
+    // The document while it is being changed.
+    buero.positionen({"4"});
+    for (const char* tabelle : {"Vorgang_pos", "Vorgang"})
+        buero.run(QString("Delete from ") + tabelle);
+    QVERIFY(!buero.fenster->unload());
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten "
+                                                "Speichern wird er neu angelegt."});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows(gespeichert), "1|Karin Ahlbeck|4/");
+}
+
+void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.positionen({"4"});
+    {
+        Connection kollege;
+        kollege.setConnectionString(oDatenbank->Connectionstring);
+        kollege.open();
+        const Transaction sperre(kollege);
+        oDatenbank->cn.setCommandTimeout(1);
+        QVERIFY(!buero.fenster->unload());
+        QCOMPARE(buero.dialogs.asked().size(), 1);
+    }
+    QVERIFY(buero.fenster->unload());
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
 }
 
 REGISTER_TEST(Vorgang_editTest)
