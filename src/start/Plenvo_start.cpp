@@ -128,7 +128,8 @@ void Plenvo_start::starten() {
 }
 
 void Plenvo_start::ausfuehren(const Startziel& ziel) {
-    if (ziel.Wann == Startziel::NurMitZugang && DB_Zugang <= 0)
+    if ((ziel.Wann == Startziel::NurMitZugang && DB_Zugang <= 0)
+        || (ziel.Wann == Startziel::NurMitLogin && oDatenbank->Name.isEmpty()))
         return say("Sie besitzen keinen Zugang zur Arbeitsdatenbank!");
     ziel.Aktion();
     Statuszeile_anzeigen(); // it may have changed the working database

@@ -62,7 +62,7 @@ QList<Startziel> Startknoepfe() {
     return {
         {"auswahl_cmd(0)", "Vorgänge", Modul<Vorgang_edit>(Fenster_Vorgang), NurMitZugang,
          "x-office-document", "Angebote, Aufträge, Rechnungen"},
-        {"Umschalt_cmd(2)", "Kunden", Modul<Kunden_alle>(Fenster_Kunden), Immer, "x-office-contact",
+        {"Umschalt_cmd(2)", "Kunden", Modul<Kunden_alle>(Fenster_Kunden), NurMitLogin, "x-office-contact",
          "Anschriften und Mitarbeiter"},
         {"auswahl_cmd(1)", "Auftragsplanung", nullptr, NurMitZugang, "x-office-calendar",
          "Stücklisten und Lieferungen"},

@@ -10,7 +10,12 @@ struct Startziel {
     QString Name; ///< of its control, such as "mnu_db(10)"
     QString Text; ///< "-" is a separator
     std::function<void()> Aktion = {};
-    enum Bedingung { Immer, NurMitZugang, NurJet } Wann = Immer;
+    enum Bedingung {
+        Immer,
+        NurMitLogin,  ///< any database, also one of another version
+        NurMitZugang, ///< the working database is fit for the program
+        NurJet
+    } Wann = Immer;
     QString Bild = {}, Erklaerung = {}; ///< of a button
     QList<Startziel> Untermenue = {};
 };

@@ -75,8 +75,10 @@ void Plenvo_startTest::bleibtOhneDatenbankBenutzbar() {
     starten();
     QCOMPARE(status(), "Login gescheitert!");
     QCOMPARE(office_->dialogs.asked().size(), 1);
-    findControl<QPushButton>(fenster_, "auswahl_cmd", 5)->click();
-    QCOMPARE(office_->dialogs.asked(), QStringList("Sie besitzen keinen Zugang zur Arbeitsdatenbank!"));
+    for (const auto& [knopf, index] : {std::pair("auswahl_cmd", 5), {"Umschalt_cmd", 2}}) {
+        findControl<QPushButton>(fenster_, knopf, index)->click();
+        QCOMPARE(office_->dialogs.asked(), QStringList("Sie besitzen keinen Zugang zur Arbeitsdatenbank!"));
+    }
     QCOMPARE(geoeffnet_, "");
 }
 
