@@ -1,10 +1,11 @@
 #include "printengine/Kopfblock.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "printengine/Feldwert.h"
 #include "shell/Einstellungen.h"
 
 static QString Zeile(const Recordset& rs, const QString& feld) {
-    return rs.fieldIndex(feld) < 0 ? QString() : rs[feld].text().trimmed();
+    return Feldwert(rs, feld).text().trimmed();
 }
 
 /// Names and street, then country, postcode and town.

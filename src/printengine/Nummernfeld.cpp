@@ -2,6 +2,7 @@
 #include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
+#include "printengine/Feldwert.h"
 #include "printengine/Kopfblock.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
@@ -94,7 +95,7 @@ public:
     Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante);
 
     bool ist(const char* typ) const { return Kopftyp_ == typ; }
-    Value Feld(const char* name) const { return rs_.fieldIndex(name) < 0 ? Value() : rs_[name]; }
+    Value Feld(const char* name) const { return Feldwert(rs_, name); }
 
     QString Titel() const;
     QString Nummer() const { return Nummer_.FormatedNumber(); }
