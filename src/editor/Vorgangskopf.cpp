@@ -61,10 +61,14 @@ void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
             Combo2->add(art);
     } else {
         Combo2->add("");
-        Recordset arten(oDatenbank->cn, "Select Vorgangsart from " + oDatenbank->Table("Vorgangsart")
-                                            + " order by Vorgangsart_id");
-        while (arten.next())
-            Combo2->add(arten[0].text());
+        try {
+            Recordset arten(oDatenbank->cn, "Select Vorgangsart from " + oDatenbank->Table("Vorgangsart")
+                                                + " order by Vorgangsart_id");
+            while (arten.next())
+                Combo2->add(arten[0].text());
+        } catch (const DataError&) {
+            // A document does without them.
+        }
     }
     Combo2->setVisible(Combo2->count() > 1);
     Label_Art->setVisible(Combo2->count() > 1);
