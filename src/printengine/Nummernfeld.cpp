@@ -276,8 +276,8 @@ void in_Paaren(Kasten& kasten, const Kopfwerte& werte, const Dokumentlayout_Wert
     auto paare = werte.Art.Paare;
     if (werte.ist("Planung") && (Variante == 3 || Variante == 4))
         paare[1] = {"Lieferung", "Lieferdatum"};
-    if (werte.ist("Rechnung") && werte.letzter_Wert().isEmpty())
-        paare[2][1] = ""; // nothing to pay
+    if (werte.letzter_Wert().isEmpty()) // nothing to pay, or no clerk
+        paare[2][1] = "";
     const QStringList inhalt[] = {{werte.Nummer(), werte.Datum()},
                                   {werte.Bezugsnummer(), werte.Bezugsdatum(false)},
                                   {werte.Kunde(), werte.letzter_Wert()}};
