@@ -1,5 +1,6 @@
 #include "documents/Vorgangsablauf.h"
 
+#include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
 #include "documents/Positionsspalten.h"
 #include "platform/text/Dates.h"
@@ -36,6 +37,8 @@ static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bo
 
 std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id, Grid* grid) {
     const Recordset angebot = Bezug_lesen("Vorgang", Vorgang_id);
+    if (angebot["Datum_Überführung"].isDate())
+        throw Error("Das Angebot wurde inzwischen überführt.");
     auto auftrag = Neuer_Vorgang("Auftrag", angebot["Adressen_id"].wholeOr(0), grid);
     auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
     auftrag->Bezugsvorgang_id = Vorgang_id;
@@ -45,6 +48,12 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id, Grid* grid) {
 
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid* grid) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
+    if (SQL_Anzahl(oDatenbank->cn, "Rechnung",
+                   "Vorgang_id=" + SQL_Zahl(Vorgang_id)
+                       + " and Vorgangstyp_id=" + SQL_Zahl(OffenePosten::Rechnung)
+                       + " and Lieferschein_id is Null and Datum_Storno is Null")
+        > 0)
+        throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
     auto rechnung = Neuer_Vorgang("Rechnung", auftrag["Adressen_id"].wholeOr(0), grid);
     rechnung->Bezugsvorgang_id = Vorgang_id;
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);

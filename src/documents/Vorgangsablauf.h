@@ -12,7 +12,7 @@
 std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde, Grid* grid);
 
 // From a stored one, for its customer, with its positions, discounts and delivery address. When that one is
-// gone, they throw and leave the grid alone.
+// gone, or a colleague has done the same already, they throw and leave the grid alone.
 std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id, Grid* grid); ///< keeps the number
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid* grid);
 /// Takes back the whole invoice, under its number and at its tax rate.

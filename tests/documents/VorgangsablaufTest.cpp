@@ -12,7 +12,7 @@ private Q_SLOTS:
     void goesFromQuotationToCreditNote();
     void creditsAtTheInvoicesRate();
     void leavesAdvancesPaid();
-    void leavesTheGridAloneWhenTheSourceIsGone();
+    void convertsOnlyWhatIsThereAndOpen();
     void cancelsAndTakesItBack();
     void deletesWhatMayGo();
     void deletesPayments();
@@ -95,13 +95,23 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     QCOMPARE(buero.rows(offen), "0/16786/");
 }
 
-void VorgangsablaufTest::leavesTheGridAloneWhenTheSourceIsGone() {
+void VorgangsablaufTest::convertsOnlyWhatIsThereAndOpen() {
     Vorgangsbuero buero;
     const auto angebot = Gespeichertes_Angebot(buero, 5);
     const QString vorher = buero.zeilen({"VP_id", "Nummer"});
     QVERIFY_THROWS_EXCEPTION(Error, Auftrag_aus_Angebot(99, &buero.grid));
     QVERIFY_THROWS_EXCEPTION(Error, Gutschrift_aus_Rechnung(angebot->id_Vorgang, &buero.grid));
     QCOMPARE(buero.zeilen({"VP_id", "Nummer"}), vorher);
+
+    // Two colleagues convert the same one.
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+    auftrag->speichern();
+    QVERIFY_THROWS_EXCEPTION(Error, Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid));
+    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
+    rechnung->speichern();
+    QVERIFY_THROWS_EXCEPTION(Error, Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid));
+    Rechnung_stornieren(rechnung->id_Vorgang);
+    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
 }
 
 /// Invoices as "Nummer|Vorgangstyp_id|VK_brutto", with ids from 1.
