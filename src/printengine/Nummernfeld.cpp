@@ -223,6 +223,8 @@ public:
         if (layout_.NFBackground)
             Rechteck(druck_.measure(tabelle), true);
         druck_.table(tabelle);
+        if (layout_.NFBackground)
+            druck_.y += 40; // clear of the shading's edge
     }
     void Zeilen(const QList<QStringList>& zeilen, const QFont& font, Qt::Alignment rechts) {
         druck_.settings.setFont(font);
@@ -289,8 +291,10 @@ void in_Paaren(Kasten& kasten, const Kopfwerte& werte, const Dokumentlayout_Wert
         kasten.Abstand(100);
     }
     kasten.Rahmen();
-    if (!werte.Dokumentanrede.isEmpty())
+    if (!werte.Dokumentanrede.isEmpty()) {
+        kasten.Abstand(40);
         kasten.Zeile("Bearbeiter: " + werte.Dokumentanrede);
+    }
 }
 
 } // namespace
