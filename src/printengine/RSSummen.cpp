@@ -109,11 +109,12 @@ Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante) {
     Recordset abzuege = Abzuege_lesen(kopf);
     const bool mitAbzuegen = abzuege.isOpen() && abzuege.next();
     if (Zahl(kopf, "Steuerschuld") == 0) {
-        summe(MwSt_Titel(kopf), Zahl(kopf, "VK_Mwst"), eng);
+        const qint64 mwst = Zahl(kopf, "VK_Mwst");
+        summe(MwSt_Titel(kopf), mwst, eng);
         summe(mitAbzuegen ? "Brutto"
               : rechnung  ? "Rechnungsbetrag"
                           : "Gesamt Brutto",
-              Zahl(kopf, "VK_Brutto"), eng);
+              netto - nachlass + mwst, eng);
     }
     if (mitAbzuegen)
         Abzuege_anhaengen(block, abzuege, kopf, vorzeichen);

@@ -34,8 +34,8 @@ void RSSummenTest::printsStoredAmounts_data() {
     QTest::addColumn<QString>("werte");
     QTest::addColumn<int>("Variante");
     QTest::addColumn<QStringList>("zeilen");
-    const QString preise =
-        "VK_preis='10000',Nachlass_netto='0',MWST_Satz='1900',VK_mwst='1900',VK_brutto='11900'";
+    // Older documents have no VK_brutto.
+    const QString preise = "VK_preis='10000',Nachlass_netto='0',MWST_Satz='1900',VK_mwst='1900'";
     QTest::newRow("quotation") << "Vorgang" << preise << 1
                                << QStringList{"Gesamt Netto [EUR] :|100,00", "MwSt. 19,0% [EUR] :|19,00",
                                               "Gesamt Brutto [EUR] :|119,00"};
