@@ -132,6 +132,11 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     buero.druecken("cmd6", 0);
     QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "3/");
+    buero.doppelklick("u0.1");
+    buero.feld<DateBox>("VDatum", 0)->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(QApplication::focusWidget(), "0506");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Datum_AB from Vorgang"), "05.06.2026/");
     QVERIFY(buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList());
 }

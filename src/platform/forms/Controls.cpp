@@ -81,6 +81,7 @@ DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
     // Half a typed year is no date yet.
     setKeyboardTracking(false);
     connect(this, &QDateEdit::dateChanged, this, &DateBox::changed);
+    connect(lineEdit(), &QLineEdit::textEdited, this, &DateBox::changed);
 }
 
 QDateTime DateBox::value() const {

@@ -134,7 +134,7 @@ public:
     void setValue(const QDateTime& date);
 
 Q_SIGNALS:
-    void changed();
+    void changed(); ///< also while a date is being typed, which value() has when the box is left
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
