@@ -4,6 +4,7 @@
 #include "platform/print/PrintPreview.h"
 
 #include <QBoxLayout>
+#include <QKeyEvent>
 #include <QScreen>
 
 namespace {
@@ -75,6 +76,13 @@ PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool pre
             VSP->setPage(page);
         showPageNumber();
     });
+}
+
+void PreviewWindow::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        close();
+    else
+        Window::keyPressEvent(event);
 }
 
 void PreviewWindow::addCommand(PictureButton* button) {

@@ -42,6 +42,8 @@ protected:
 
     PrintPreview* const VSP;
 
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
     void setComplete(bool complete);
     void showPageNumber();
