@@ -91,6 +91,8 @@ int Style::pixelMetric(PixelMetric metric, const QStyleOption* option, const QWi
         return scrollBarWidth;
     case PM_SplitterWidth:
         return 7;
+    case PM_TabBarBaseOverlap: // the tabs' lower line is the frame's upper one
+        return 1;
     case PM_IndicatorWidth:
     case PM_IndicatorHeight:
     case PM_ExclusiveIndicatorWidth:
