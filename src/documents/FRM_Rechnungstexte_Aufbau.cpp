@@ -72,7 +72,9 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
     texte->addWidget(new Label("Nachsatz"), 0, 3);
     for (const Textart& art : Textarten[seite]) {
         const int zeile = texte->rowCount();
-        texte->addWidget(new Label(art.Titel), zeile, 0);
+        auto* beschriftung = new Label(art.Titel);
+        texte->addWidget(beschriftung, zeile, 0);
+        beschriftung->setVisible(*art.Suchen);
         const auto feld = [&](const char* stelle, const QString& box, const QString& boxtip,
                               const QString& suchtip, int spalte) {
             TextBox* text = Textdateien[QString(stelle) + art.Key] = named(new TextBox, box, art.index);
