@@ -52,7 +52,7 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
             return;
         Auswahl(node);
         if (node.key == "Suchen")
-            Frm_search->setFocus();
+            Frm_search->setFocus(Qt::TabFocusReason); // typing replaces the number there
     });
     on(tree_left, &Tree::chosen, this, [this](const TreeNode& node) {
         if (!istLegende(node) && node.root != "Kroot")
@@ -243,7 +243,7 @@ void Vorgangsbaum::Doppelklick(const TreeNode& node) {
         Q_EMIT Dokument_oeffnen(art, Key_Suffix(node.key).toLongLong());
         tree_left->setOpen(node.key, true);
     } else if (node.key == "Suchen") {
-        Frm_search->setFocus();
+        Frm_search->setFocus(Qt::TabFocusReason);
     } else if (const int kinder = tree_left->childCount(node.key);
                tree_left->isOpen(node.key) || kinder == 0 || (node.key == "Kroot" && kinder == 1)) {
         Zweig_lesen(node);
