@@ -12,11 +12,12 @@
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QFileInfo>
 #include <QMenuBar>
 
 constexpr int Spalten = 3;
 constexpr int Rand = 20;
-constexpr int Mindestbreite = 640; // also with few buttons
+constexpr int Mindestbreite = 610; // that of two buttons
 
 bool INI_Pfad_setzen(const QString& befehlszeile) {
     INI_Datei = befehlszeile;
