@@ -112,6 +112,7 @@ void FRM_NeueAdresse::aufbauen(bool uebernehmen) {
     }
 
     auto* cmd_matchcode = named(new QPushButton("Speichern"), "cmd_matchcode");
+    cmd_matchcode->setShortcut(QKeySequence("Ctrl+S"));
     auto* cmd_command1 = named(new QPushButton("Übernehmen"), "cmd_command1");
     cmd_command1->setVisible(uebernehmen);
     on(cmd_matchcode, &QPushButton::clicked, this, [this] { speichern(false); });

@@ -131,6 +131,7 @@ void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht an
         lb2_caption->setText(Adress_Liste->Titel());
         StatusBar1->setText("Tx_matchcode", Adress_Liste->Filter());
         Adress_Liste->zeigen(fgrid);
+        fgrid->scrollToTop();
         Zeile_waehlen(id);
         Anzeigen_Anzahl();
     }
