@@ -15,9 +15,10 @@ target_precompile_headers(precompiled PRIVATE <QtWidgets> <functional> <memory> 
 
 # Runs moc again when the list of sources changes; CMake itself only does so when one of the old files does.
 function(watch_sources target)
-  set(list ${CMAKE_CURRENT_BINARY_DIR}/${target}.sources)
-  file(CONFIGURE OUTPUT ${list} CONTENT "${ARGN}" @ONLY)
-  set_property(TARGET ${target} PROPERTY AUTOGEN_TARGET_DEPENDS ${list})
+  if(NOT "${ARGN}" STREQUAL "$CACHE{sources_${target}}")
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${target}_autogen/timestamp)
+    set(sources_${target} "${ARGN}" CACHE INTERNAL "")
+  endif()
 endfunction()
 
 function(room name)
