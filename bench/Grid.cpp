@@ -3,6 +3,7 @@
 #include "Measure.h"
 #include "platform/data/Recordset.h"
 
+#include <QScrollBar>
 #include <QTemporaryDir>
 
 #include <malloc.h>

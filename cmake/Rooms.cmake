@@ -11,7 +11,9 @@ target_link_libraries(everywhere INTERFACE Qt6::Core Qt6::Gui Qt6::Widgets)
 # One precompiled header for the whole program.
 add_library(precompiled STATIC ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
 target_link_libraries(precompiled PRIVATE everywhere)
-target_precompile_headers(precompiled PRIVATE <QtWidgets> <functional> <memory> <optional> <variant> <vector>)
+target_precompile_headers(precompiled PRIVATE
+  <QApplication> <QBoxLayout> <QHeaderView> <QMouseEvent> <QPainter> <QPlainTextEdit> <QPointer> <QPushButton>
+  <QTableView> <QTimer> <functional> <map> <memory> <optional> <variant> <vector>)
 
 # Runs moc again when the list of sources changes; CMake itself only does so when one of the old files does.
 function(watch_sources target)

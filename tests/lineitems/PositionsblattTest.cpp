@@ -1,5 +1,7 @@
 #include "Blattbuero.h"
 
+#include <QMenu>
+
 class PositionsblattTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:

@@ -1,5 +1,7 @@
 #include "platform/grid/GridState.h"
 
+#include <QClipboard>
+
 // The current cell, the selected rows, and the keyboard that moves them.
 
 int Grid::currentRow() const {

@@ -1,6 +1,10 @@
 #include "platform/forms/Guard.h"
 #include "platform/grid/GridState.h"
 
+#include <QDrag>
+#include <QMimeData>
+#include <QScrollBar>
+
 // Where cells lie on the screen, and what the mouse does to them.
 
 void Grid::paintEvent(QPaintEvent* event) {

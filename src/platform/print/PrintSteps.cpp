@@ -3,6 +3,7 @@
 #include "platform/forms/Twips.h"
 
 #include <QBuffer>
+#include <QPaintEngine>
 #include <QPainter>
 
 namespace {

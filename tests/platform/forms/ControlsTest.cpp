@@ -6,6 +6,8 @@
 #include "platform/forms/Window.h"
 #include "platform/text/Error.h"
 
+#include <QClipboard>
+
 class ControlsTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -16,6 +18,8 @@ private Q_SLOTS:
     void typingLimitSparesLongerTexts();
     void memoLimitCountsLineEnds();
     void enterMovesOn();
+    void datesCanBeTyped_data();
+    void datesCanBeTyped();
     void textBoxTellsCodeFromUser();
     void comboRaisesChosenEveryTime();
     void optionRaisesChosenInCode();
@@ -146,6 +150,42 @@ void ControlsTest::enterMovesOn() {
         QTest::keyClick(control, Qt::Key_Return);
     }
     QCOMPARE(events, QStringList({"entered", "left", "pressed"}));
+    form->unload();
+}
+
+void ControlsTest::datesCanBeTyped_data() {
+    QTest::addColumn<QString>("typed");
+    QTest::addColumn<QDate>("date");
+    QTest::newRow("with points") << "24.01.2027" << QDate(2027, 1, 24);
+    QTest::newRow("digits alone") << "24012027" << QDate(2027, 1, 24);
+    QTest::newRow("short") << "1.2.2027" << QDate(2027, 2, 1);
+    QTest::newRow("short year") << "1.2.27" << QDate(2027, 2, 1);
+    QTest::newRow("day and month") << "3.4." << QDate(2026, 4, 3);
+    QTest::newRow("passing through a day that the old month lacks") << "31.01.2027" << QDate(2027, 1, 31);
+}
+
+void ControlsTest::datesCanBeTyped() {
+    QFETCH(QString, typed);
+    QFETCH(QDate, date);
+    QPointer<Window> form = new Window("F");
+    auto* layout = new QVBoxLayout(form);
+    auto* box = new DateBox;
+    auto* next = new TextBox;
+    layout->addWidget(box);
+    layout->addWidget(next);
+    form->open();
+    QVERIFY(QTest::qWaitForWindowActive(form));
+    for (const bool all : {false, true}) {
+        next->setFocus();
+        box->setDate(QDate(2026, 11, 25));
+        box->setFocus(Qt::TabFocusReason);
+        if (all)
+            box->selectAll();
+        QTest::keyClicks(box, typed);
+        QVERIFY(box->hasFocus());
+        QTest::keyClick(box, Qt::Key_Return);
+        QCOMPARE(box->date(), date);
+    }
     form->unload();
 }
 

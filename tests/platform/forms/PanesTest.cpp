@@ -4,6 +4,8 @@
 #include "platform/forms/Controls.h"
 #include "platform/text/Error.h"
 
+#include <QGroupBox>
+
 class PanesTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:

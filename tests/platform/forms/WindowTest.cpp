@@ -7,6 +7,9 @@
 #include "platform/forms/UserStore.h"
 #include "platform/text/Error.h"
 
+#include <QGroupBox>
+#include <QMessageBox>
+
 namespace {
 
 QStringList events;

@@ -3,6 +3,7 @@
 #include "Test.h"
 
 #include <QClipboard>
+#include <QScrollBar>
 
 /// A shown grid of three columns, of which two can be edited, and four rows.
 class Positions : public Grid {
