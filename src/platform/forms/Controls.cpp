@@ -9,6 +9,7 @@
 #include <QMetaMethod>
 #include <QStyleOption>
 #include <QStylePainter>
+#include <QTimer>
 #include <QToolTip>
 #include <QWheelEvent>
 
@@ -98,7 +99,51 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
         focusNextChild();
         return;
     }
+    const QChar sign = event->text().isEmpty() ? QChar() : event->text()[0];
+    if (!isReadOnly() && (sign.isDigit() || QStringView(u".,-/ ").contains(sign)))
+        return type(sign);
+    typed_.clear();
     QDateEdit::keyPressEvent(event);
+}
+
+// Typing goes through day, month and year, with signs between them or without. What is typed counts from the
+// date that stood there, for a half of it may be a day that the old month lacks.
+void DateBox::type(QChar sign) {
+    const bool all = lineEdit()->selectedText() == text();
+    if (typed_.isEmpty() || lineEdit()->selectedText().isEmpty() || all) {
+        typed_.clear();
+        before_ = date();
+        firstPart_ = all ? 0 : currentSectionIndex();
+    }
+    int parts[] = {before_.day(), before_.month(), before_.year()};
+    int part = firstPart_, digits = 0, number = 0;
+    const QString typed = typed_ + sign;
+    for (const QChar c : typed) {
+        if (!c.isDigit() || digits == (part == 2 ? 4 : 2)) {
+            if (part == 2 || digits == 0)
+                return;
+            ++part;
+            digits = number = 0;
+        }
+        if (!c.isDigit())
+            continue;
+        ++digits;
+        number = 10 * number + c.digitValue();
+        if (part < 2 && number > (part == 0 ? 31 : 12))
+            return;
+        if (part < 2 ? number > 0 : digits == 2 || digits == 4)
+            parts[part] = digits == 2 && part == 2 ? 2000 + number : number;
+    }
+    typed_ = typed;
+    setDate({parts[2], parts[1], qMin(parts[0], QDate(parts[2], parts[1], 1).daysInMonth())});
+    setSelectedSection(sectionAt(part));
+}
+
+void DateBox::focusInEvent(QFocusEvent* event) {
+    QDateEdit::focusInEvent(event);
+    typed_.clear();
+    if (event->reason() == Qt::MouseFocusReason) // typing replaces the date, a second click chooses a part
+        QTimer::singleShot(0, this, &DateBox::selectAll);
 }
 
 void DateBox::wheelEvent(QWheelEvent* event) {

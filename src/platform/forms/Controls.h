@@ -139,8 +139,16 @@ Q_SIGNALS:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     /// Leaves the box instead of going through day, month and year.
     bool focusNextPrevChild(bool next) override;
+
+private:
+    void type(QChar sign);
+
+    QString typed_;
+    QDate before_;
+    int firstPart_ = 0; ///< of day, month and year
 };
 
 /// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes
