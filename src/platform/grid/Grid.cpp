@@ -296,6 +296,7 @@ void Grid::State::exchange(const std::function<void()>& change) {
     if (grid.horizontalHeader()->count() > 0)
         layOutColumns();
     quiet = false;
+    editing.giveUpLost();
     if (grid.currentRow() != row || grid.currentColumn() != column)
         Q_EMIT grid.currentMoved(grid.currentRow(), grid.currentColumn(), row);
     if (selection || grid.selectionModel()->hasSelection())
@@ -324,11 +325,4 @@ void Grid::State::layOutOutline(int row) {
         if (!hidden && !cells.open)
             closed = cells.level;
     }
-}
-
-int Grid::State::firstColumn() const {
-    for (int column = 0; column < model.columns().size(); ++column)
-        if (column >= fixedColumns && !grid.isColumnHidden(column))
-            return column;
-    return 0;
 }

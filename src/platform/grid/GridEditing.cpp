@@ -161,6 +161,11 @@ void GridEditing::giveUp() {
         close();
 }
 
+void GridEditing::giveUpLost() {
+    if (!cell_.isValid())
+        giveUp();
+}
+
 void GridEditing::close() {
     QWidget* editor = std::exchange(editor_, nullptr);
     editor->removeEventFilter(this);
@@ -179,6 +184,8 @@ void GridEditing::place() {
         cell.adjust(2, 2, -2, -2);
     if (qobject_cast<QPlainTextEdit*>(editor_)) // room for a few lines in a low row
         cell.setHeight(qMax(cell.height(), 5 * grid_.fontMetrics().height()));
+    if (column() >= grid_.fixedColumns()) // it slides behind these
+        cell.setLeft(qMin(qMax(cell.left(), heading_.fixedWidth()), cell.right() + 1));
     editor_->setGeometry(cell);
 }
 

@@ -1,12 +1,14 @@
 #pragma once
 
+#include "platform/grid/GridHeading.h"
 #include "platform/grid/GridModel.h"
 
 /// The user's edits, one at a time: beforeEdit, the cell editor, validate, the new text, afterEdit.
 class GridEditing : public QObject {
     Q_OBJECT
 public:
-    GridEditing(Grid& grid, GridModel& model) : grid_(grid), model_(model) {}
+    GridEditing(Grid& grid, GridModel& model, const GridHeading& heading)
+        : grid_(grid), model_(model), heading_(heading) {}
 
     QList<GridListener*> listeners;
 
@@ -16,6 +18,8 @@ public:
     /// False when the edit was refused; the old text is back then. True also when no editor was open.
     bool finish();
     void giveUp();
+    /// Gives up when the cell has been removed.
+    void giveUpLost();
     /// Puts the editor back on its cell after scrolling or resizing.
     void place();
     /// Makes the next editable cell current, or the one before; false when there is none.
@@ -37,6 +41,7 @@ private:
 
     Grid& grid_;
     GridModel& model_;
+    const GridHeading& heading_;
     QPointer<QWidget> editor_;
     QPersistentModelIndex cell_; ///< rows may be added above it meanwhile
 };

@@ -101,10 +101,14 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
 }
 
 // The cell that typing changes has a frame; in a list that only selects, the row has one.
+bool GridPainter::marksCell() const {
+    return grid_.selecting() == Grid::Selecting::Cells
+           || model_.isEditable(grid_.currentRow(), grid_.currentColumn());
+}
+
 void GridPainter::paintCurrent(QPainter& painter, const QList<Lane>& lanes, int top, int height) const {
     const QColor accent = grid_.palette().color(QPalette::Active, QPalette::Highlight);
-    const bool isCell = grid_.selecting() == Grid::Selecting::Cells
-                        || model_.isEditable(grid_.currentRow(), grid_.currentColumn());
+    const bool isCell = marksCell();
     for (const Lane& lane : lanes)
         if (!isCell) {
             painter.fillRect(lane.left, top, lane.width, 1, accent);
@@ -121,7 +125,7 @@ void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect 
     const QRgb color = model_.get(&GridLook::text, row, lane.column);
     const QColor ink = color == 0 ? grid_.palette().color(QPalette::Text) : QColor(color);
     rect.adjust(indent(row, lane.column), 0, 0, 0);
-    if (const QRect mark = outlineMark(row); !mark.isEmpty() && lane.column == outlineColumn()) {
+    if (const QRect mark = outlineMark(row); !mark.isEmpty() && lane.column == firstColumn()) {
         const QPointF centre = QRectF(mark).center();
         QPolygonF arrow = {{-3, -1.5}, {0, 2}, {3, -1.5}};
         if (!model_.row(row)->open)
@@ -190,7 +194,7 @@ QFont GridPainter::font(int row, int column) const {
     return font;
 }
 
-int GridPainter::outlineColumn() const {
+int GridPainter::firstColumn() const {
     for (int column = grid_.fixedColumns(); column < grid_.columnCount(); ++column)
         if (!grid_.isColumnHidden(column))
             return column;
@@ -198,7 +202,7 @@ int GridPainter::outlineColumn() const {
 }
 
 int GridPainter::indent(int row, int column) const {
-    return model_.hasLevels() && column == outlineColumn() ? (model_.row(row)->level + 1) * levelWidth : 0;
+    return model_.hasLevels() && column == firstColumn() ? (model_.row(row)->level + 1) * levelWidth : 0;
 }
 
 QRect GridPainter::cell(int row, int column) const {
@@ -209,7 +213,7 @@ QRect GridPainter::cell(int row, int column) const {
 QRect GridPainter::outlineMark(int row) const {
     if (!model_.isNode(row))
         return {};
-    const int column = outlineColumn();
+    const int column = firstColumn();
     const QRect cell = this->cell(row, column);
     return {cell.left() + indent(row, column) - levelWidth + 2, cell.top(), levelWidth, cell.height()};
 }

@@ -17,6 +17,9 @@ public:
 
     /// Where the user opens and closes a row; empty for rows that nothing belongs to.
     QRect outlineMark(int row) const;
+    /// Whether the frame that shows where the user is surrounds a cell; else the row.
+    bool marksCell() const;
+    int firstColumn() const; ///< behind the fixed ones; shows the outline. -1: none is in view
     QRect tickBox(int row, int column) const; ///< empty for a cell without one
     /// Room that the cell's text needs, marks included.
     int neededWidth(int row, int column) const;
@@ -32,7 +35,6 @@ private:
     void paintText(QPainter& painter, int row, const Lane& lane, QRect rect, const QString& text) const;
     bool isSelected(int row, int column) const;
     QFont font(int row, int column) const;
-    int outlineColumn() const;
     int indent(int row, int column) const;
     QRect cell(int row, int column) const;
 

@@ -18,7 +18,7 @@ void Grid::setCurrent(int row, int column) {
         return;
     }
     if (column < 0)
-        column = currentIndex().isValid() ? currentColumn() : state_->firstColumn();
+        column = currentIndex().isValid() ? currentColumn() : qMax(0, state_->painter.firstColumn());
     QItemSelectionModel::SelectionFlags how = QItemSelectionModel::ClearAndSelect;
     if (state_->selecting != Selecting::Cells)
         how |= QItemSelectionModel::Rows;
@@ -115,6 +115,13 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Space && plain && state_->model.tick(row, column)) {
         setTick(row, column, !isTicked(row, column));
         Q_EMIT cellTicked(row, column);
+        return;
+    }
+    const bool opens = event->key() == Qt::Key_Right;
+    if (plain && (opens || event->key() == Qt::Key_Left) && state_->model.isNode(row)
+        && isRowOpen(row) != opens
+        && (column == state_->painter.firstColumn() || !state_->painter.marksCell())) {
+        setRowOpen(row, opens);
         return;
     }
     if (plain && isEditable(row, column)) {

@@ -6,7 +6,7 @@
 /// The parts of a grid and how they act together.
 struct Grid::State {
     explicit State(Grid& owner)
-        : grid(owner), heading(new GridHeading(&owner)), editing(owner, model),
+        : grid(owner), heading(new GridHeading(&owner)), editing(owner, model, *heading),
           painter(owner, model, *heading) {}
 
     Grid& grid;
@@ -30,5 +30,4 @@ struct Grid::State {
     void layOutColumns();
     /// Hides the rows below `row` whose node is closed and shows the others.
     void layOutOutline(int row);
-    int firstColumn() const; ///< that the user sees
 };

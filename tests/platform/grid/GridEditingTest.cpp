@@ -38,7 +38,7 @@ private Q_SLOTS:
     void movesOnToEditableCells();
     void opensOnlyWhatIsEditable();
     void offersChoices();
-    void endsWhenTheFocusLeaves();
+    void endsWhenFocusOrCellGoes();
     void keepsKeysFromTheProgramWhileEditing();
     void readsRecordsetWithoutNoticingChanges();
     void writesRecordsetAtOnce();
@@ -167,13 +167,18 @@ void GridEditingTest::offersChoices() {
     QCOMPARE(grid_->text(1, 2), "0");
 }
 
-void GridEditingTest::endsWhenTheFocusLeaves() {
+void GridEditingTest::endsWhenFocusOrCellGoes() {
     auto* button = new QPushButton(window_.get());
     button->show();
     type("9");
     button->setFocus();
     QCOMPARE(grid_->text(1, 0), "9");
     QVERIFY(!grid_->isEditing() && button->hasFocus());
+
+    grid_->edit(1, 0);
+    QVERIFY(grid_->isEditing());
+    grid_->removeRow(1);
+    QVERIFY(!grid_->isEditing() && grid_->hasFocus());
 }
 
 void GridEditingTest::keepsKeysFromTheProgramWhileEditing() {

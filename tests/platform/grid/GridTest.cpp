@@ -157,6 +157,16 @@ void GridTest::opensAndClosesOutline() {
     QCOMPARE(visible(), "ABD");
     grid.setLevel(grid.addRow({"E"}, 3), 2);
     QCOMPARE(visible(), "ABD");
+
+    for (const Grid::Selecting mode : {Grid::Selecting::Cells, Grid::Selecting::Rows}) {
+        grid.setSelecting(mode);
+        grid.setCurrent(1, 0);
+        QTest::keyClick(&grid, Qt::Key_Left);
+        QCOMPARE(visible(), "A");
+        QTest::keyClick(&grid, Qt::Key_Right);
+        QCOMPARE(visible(), "ABD");
+        QCOMPARE(grid.currentColumn(), 0);
+    }
 }
 
 void GridTest::selectsLikeAListBox() {
@@ -224,6 +234,13 @@ void GridTest::keepsFixedColumnsInPlace() {
     const int scrolled = grid.horizontalScrollBar()->value();
     grid.setCurrent(2, 0);
     QCOMPARE(grid.horizontalScrollBar()->value(), scrolled);
+
+    grid.resize(100, 200);
+    grid.edit(1, 2);
+    const QWidget* editor = qApp->focusWidget();
+    grid.horizontalScrollBar()->setValue(1000);
+    QVERIFY(grid.isEditing() && grid.visualRect(grid.model()->index(0, 2)).intersects(fixed));
+    QVERIFY(!editor->geometry().intersects(fixed));
 }
 
 void GridTest::keepsWidthsTheUserGave() {
