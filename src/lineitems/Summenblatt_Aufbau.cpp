@@ -5,6 +5,7 @@
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
+#include <QButtonGroup>
 #include <QFormLayout>
 #include <QGroupBox>
 #include <QStackedWidget>
@@ -120,10 +121,13 @@ QWidget* Summenblatt::frm_preisvorgabe_aufbauen() {
     betrag->setContentsMargins({});
     betrag->setSpacing(2);
     betrag->addWidget(tx_nachlass_dm);
+    // Without a group of their own the options around them would take them from the way of the Tab key.
+    auto* gruppe = new QButtonGroup(frm_brutto_netto);
     for (int i = 0; i < 2; ++i) {
         Opt_brutto_netto[size_t(i)] =
             named(new OptionButton(i == 0 ? "Brutto" : "Netto"), "Opt_brutto_netto", i);
         betrag->addWidget(Opt_brutto_netto[size_t(i)]);
+        gruppe->addButton(Opt_brutto_netto[size_t(i)]);
     }
     Opt_brutto_netto[0]->setChecked(true);
     betrag->addStretch();

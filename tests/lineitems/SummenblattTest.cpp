@@ -163,6 +163,8 @@ void SummenblattTest::convertsTheTypedDiscount() {
     buero.feld<OptionButton>("opt_preis", 2)->click();
     auto* box = buero.feld<NumberBox>("tx_nachlass_dm");
     box->setNumber(119);
+    buero.taste(Qt::Key_Tab);
+    QCOMPARE(QApplication::focusWidget(), buero.feld<OptionButton>("Opt_brutto_netto", 0));
     buero.feld<OptionButton>("Opt_brutto_netto", 1)->click();
     QCOMPARE(box->text(), "100,00");
     buero.feld<OptionButton>("Opt_brutto_netto", 0)->click();
