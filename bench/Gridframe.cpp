@@ -28,11 +28,7 @@ static double showArticles(bool sums) {
         {"Kurztext", "A.Kurztext", "Bezeichnung", 4000},
         {"Einheit", "A.Einheit", "ME", 600},
         {"VK", "A.VK_Liste", "Liste", 1200, "#,##0.00", 100},
-        {.Feldname = "EK",
-         .SQLTerm = "A.EK",
-         .Formatstring = "#,##0.00",
-         .Faktor = 100,
-         .Subtotal = sums},
+        {.Feldname = "EK", .SQLTerm = "A.EK", .Formatstring = "#,##0.00", .Faktor = 100, .Subtotal = sums},
     };
     Grid grid;
     grid.resize(1400, 800);

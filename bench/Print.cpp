@@ -1,6 +1,5 @@
-#include "platform/print/PrintDocument.h"
-
 #include "Measure.h"
+#include "platform/print/PrintDocument.h"
 #include "platform/print/PrintOutput.h"
 
 #include <QTemporaryDir>

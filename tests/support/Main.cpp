@@ -1,5 +1,4 @@
 #include "Test.h"
-
 #include "platform/forms/Look.h"
 
 #include <map>
