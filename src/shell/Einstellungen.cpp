@@ -122,6 +122,8 @@ void Laden_Textdateien() {
 } // namespace
 
 void INI_Laden() {
+    for (char16_t laufwerk = u'A'; laufwerk <= u'Z'; ++laufwerk)
+        files::mapDrive(laufwerk, INI_Lesen("Laufwerke", QChar(laufwerk)));
     Ordner_laden();
     einstellungen.Preview_Gesamt = Ja("Preisliste", "PreviewGesamt");
     einstellungen.Preview_Register = Ja("Preisliste", "PreviewRegister");

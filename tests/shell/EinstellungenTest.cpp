@@ -3,6 +3,7 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 
 class EinstellungenTest : public QObject {
     Q_OBJECT
@@ -43,9 +44,10 @@ private Q_SLOTS:
         schreiben(
             "[Allgemein]\r\nPreisliste=C:\\Daten\\Preisliste\r\n"
             "[Rechnung]\r\nMwSt-Satz=16\r\nZweitWährung=Euro\r\nZweitWährungFaktor=viel\r\nProv_VK=2,5\r\n"
-            "[Preisliste]\r\nPreviewGesamt=\r\n");
+            "[Preisliste]\r\nPreviewGesamt=\r\n[Laufwerke]\r\np=/mnt/preise\r\n");
         files::makeFolder("C:\\Daten\\Ressourcen");
         INI_Laden();
+        QCOMPARE(files::real("P:\\2026.xml"), "/mnt/preise/2026.xml");
         QCOMPARE(einstellungen.MwSt_Satz, 16);
         QCOMPARE(einstellungen.Zweitwaehrung_Faktor, 1.95583);
         QCOMPARE(einstellungen.Prov_VK, 2.5);
