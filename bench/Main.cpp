@@ -36,6 +36,7 @@ double bench::time(const std::function<void()>& work, int runs) {
 int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_LOGGING_RULES", "*.warning=false"); // windows without a screen complain at every opening
     QApplication application(count, words);
     const QByteArray wanted = application.arguments().value(1).toUtf8();
     QTextStream out(stdout);
