@@ -6,7 +6,7 @@
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
 
-FRM_NeueAdresse::FRM_NeueAdresse(bool uebernehmen) {
+FRM_NeueAdresse::FRM_NeueAdresse(bool uebernehmen, QWidget* parent) : QGroupBox(parent) {
     aufbauen(uebernehmen);
 }
 

@@ -11,7 +11,7 @@ class FRM_NeueAdresse : public QGroupBox {
     Q_OBJECT
 public:
     /// `uebernehmen`: a customer can be stored and handed over at once.
-    explicit FRM_NeueAdresse(bool uebernehmen);
+    FRM_NeueAdresse(bool uebernehmen, QWidget* parent);
 
     void Neu(bool mitarbeiter);
     // Both give False when the row is gone, and the frame stays as it was.

@@ -53,5 +53,5 @@ void Kunden_alle::aufbauen() {
     Blatt("Pic_bereich2", bereich);
 
     Pic_rand = named(new FloatingPanel(this), "Pic_rand");
-    rahmen_ = new FRM_NeueAdresse(bool(uebernahme_));
+    rahmen_ = new FRM_NeueAdresse(bool(uebernahme_), Pic_rand);
 }

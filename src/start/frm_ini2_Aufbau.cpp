@@ -41,7 +41,8 @@ void frm_ini2::aufbauen() {
     Blatt("Pic_Blatt", new QWidget); // until a section is chosen
     Blatt("Pic_Tabelle", tabelle);
 
-    frm_einfuegen = named(new QGroupBox("neues Schlüsselwort"), "frm_einfügen");
+    einfuegefenster_ = new FloatingPanel(this);
+    frm_einfuegen = named(new QGroupBox("neues Schlüsselwort", einfuegefenster_), "frm_einfügen");
     Combo1 = named(new ComboBox, "Combo1");
     Combo1->setMinimumContentsLength(24);
     auto* erklaeren =
@@ -57,6 +58,4 @@ void frm_ini2::aufbauen() {
         Hilfe_zeigen(Combo1->currentText());
     });
     on(ok, &QPushButton::clicked, this, &frm_ini2::Einfuegen);
-
-    einfuegefenster_ = new FloatingPanel(this);
 }
