@@ -44,7 +44,7 @@ public:
         for (int i = 0; i < count; ++i)
             bind(i + 1, parameters[i]);
         if (provider.timeout_)
-            provider.deadline_ = QDeadlineTimer(provider.timeout_ * 1000);
+            provider.deadline_ = QDeadlineTimer(qint64(provider.timeout_) * 1000);
     }
     ~Running() {
         sqlite3_reset(statement_);
@@ -187,7 +187,7 @@ void EmbeddedProvider::createFile(const QString& path) {
 // SQLite's own waiting sleeps up to 100 ms at a time, so that busy neighbours may never let one in.
 bool EmbeddedProvider::wait(int attempt) {
     if (attempt == 0)
-        patience_.setRemainingTime(1000 * (timeout_ ? qMin(timeout_, lockPatience) : lockPatience));
+        patience_.setRemainingTime(qint64(1000) * (timeout_ ? qMin(timeout_, lockPatience) : lockPatience));
     QThread::usleep(200 + QRandomGenerator::global()->bounded(1000));
     return !patience_.hasExpired();
 }

@@ -74,7 +74,7 @@ void SqlTokens::cut() {
     shape_.reserve(sql.size());
     qsizetype at = 0, copied = 0;
 
-    const auto add = [&](SqlToken::Kind kind, qsizetype end, int quotes = 0) {
+    const auto add = [&](SqlToken::Kind kind, qsizetype end, qsizetype quotes = 0) {
         tokens_.push_back({kind, int(at), sql.mid(at + quotes, end - at - 2 * quotes), sql[at]});
         if (kind >= SqlToken::Whole) {
             literals_.push_back(tokens_.back());

@@ -146,7 +146,7 @@ QString temporaryFile(const QString& suffix) {
 QByteArray readBytes(const QString& path) {
     QFile file;
     openToRead(file, path);
-    const QByteArray bytes = file.readAll();
+    QByteArray bytes = file.readAll();
     if (file.error() != QFile::NoError)
         fail(path, "kann nicht gelesen werden", file.errorString());
     return bytes;

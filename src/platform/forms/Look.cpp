@@ -43,7 +43,7 @@ void look::apply(QApplication& application) {
 }
 
 QIcon look::icon(const QString& name) {
-    const QIcon icon = QIcon::fromTheme(name);
+    QIcon icon = QIcon::fromTheme(name);
     if (icon.isNull())
         qWarning().noquote() << "No picture named" << name;
     return icon;

@@ -68,7 +68,7 @@ qint64 Value::wholeOr(qint64 otherwise) const {
 }
 
 QDateTime Value::date() const {
-    const QDateTime date = dateOr({});
+    QDateTime date = dateOr({});
     if (!date.isValid())
         refuse(*this, "kein Datum");
     return date;
