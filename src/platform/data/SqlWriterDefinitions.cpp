@@ -29,8 +29,8 @@ bool sameType(const Field& a, const Field& b) {
 }
 
 /// An index's name is its own in the whole file, but only in its table for the program.
-QByteArray indexName(const SqlTable& table, const QString& index) {
-    return sqlName(table.name + u'.' + index);
+QString indexName(const SqlTable& table, const QString& index) {
+    return table.name + u'.' + index;
 }
 
 } // namespace
@@ -69,7 +69,9 @@ void SqlWriter::write(const SqlDefinition& definition) {
         createIndex(table, definition, definition.unique);
         break;
     case SqlDefinition::DropIndex:
-        plan_.sql << "DROP INDEX " + indexName(table, definition.index);
+        if (!schema_.indexes().contains(indexName(table, definition.index), Qt::CaseInsensitive))
+            fail(QString("Den Index „%1“ gibt es nicht").arg(definition.index), definition.place);
+        plan_.sql << "DROP INDEX " + sqlName(indexName(table, definition.index));
         break;
     }
 }
@@ -99,11 +101,14 @@ void SqlWriter::addKey(const SqlTable& table, const SqlDefinition& definition) {
 }
 
 void SqlWriter::createIndex(const SqlTable& table, const SqlDefinition& definition, bool unique) {
+    const QString name = indexName(table, definition.index);
+    if (schema_.indexes().contains(name, Qt::CaseInsensitive))
+        fail(QString("Den Index „%1“ gibt es schon").arg(definition.index), definition.place);
     QList<QByteArray> parts;
     for (const SqlDefinition::Part& part : definition.parts)
         parts << sqlName(partName(table, part)) + (part.descending ? " DESC" : "");
-    plan_.sql << (unique ? "CREATE UNIQUE INDEX " : "CREATE INDEX ") + indexName(table, definition.index)
-                     + " ON " + sqlName(table.name) + " (" + parts.join(',') + ")";
+    plan_.sql << (unique ? "CREATE UNIQUE INDEX " : "CREATE INDEX ") + sqlName(name) + " ON "
+                     + sqlName(table.name) + " (" + parts.join(',') + ")";
 }
 
 QString SqlWriter::partName(const SqlTable& table, const SqlDefinition::Part& part) const {

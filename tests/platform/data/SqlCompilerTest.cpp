@@ -238,6 +238,7 @@ void SqlCompilerTest::refuses_data() {
     add("Select Matchcode from Artikel where Stufe in ()", DataError::Syntax, "in (»)");
     add("Select Matchcode from Artikel where Kurztext='a", DataError::Syntax, "»'a");
     add("Select Artikel_id from Artikel as A, Ast_Zubehör_A as AA", DataError::Syntax, "mehreren Tabellen");
+    add("Drop index Nix on Artikel", DataError::Syntax, "„Nix“ gibt es nicht");
     add("Select Nix from Artikel", DataError::Syntax, "„Nix“");
     add("Select * from Nix", DataError::Missing, "„Nix“");
     add("Select nix(VK) from Artikel", DataError::Syntax, "»nix(VK)");
