@@ -1,5 +1,6 @@
 # What ./start, ./test and the others share:  root=FOLDER; . "$root/cmake/build.sh"; build TARGET...
-build=$root/build/default
+# BUILD=NAME works in a folder of its own, so that several can build side by side.
+build=$root/build/${BUILD:-default}
 
 install_packages() {
     wanted=$(sed 's/#.*//; s/[[:space:]].*//; /^$/d' "$root/packages.txt")
@@ -13,7 +14,7 @@ install_packages() {
 
 build() {
     install_packages
-    [ -e "$build/build.ninja" ] || cmake -S "$root" --preset default >/dev/null
+    [ -e "$build/build.ninja" ] || cmake -S "$root" -B "$build" --preset default >/dev/null
     if [ -t 1 ]; then
         cmake --build "$build" --target "$@"
     else
