@@ -1,13 +1,31 @@
 #pragma once
 
-#include <QtGlobal>
+#include <QList>
 
-/// Computes the four prices of an article anew, all in hundredths:
-///
-///     EK          the supplier's price less the article's discount group; without such a group, what the
-///                 parts of a package or service cost
-///     EK_Manuell  follows EK while Aktualisierung_EK is 1; that is switched off where there is nothing to
-///                 compute from
-///     VK          EK_Manuell times VK_Faktor
-///     VK_Liste    follows VK while Aktualisierung_VK is 1
+#include <optional>
+
+// Every article has four prices, all in hundredths:
+//
+//     EK          what it costs: the supplier's price less its discount group (none takes nothing off), or
+//     the
+//                 sum of its parts
+//     EK_Manuell  what sales prices start from. Follows EK while Aktualisierung_EK is 1; that is switched off
+//                 where there is neither a supplier nor a part to compute from
+//     VK          EK_Manuell times VK_Faktor
+//     VK_Liste    follows VK while Aktualisierung_VK is 1
+
+/// Computes them anew for one article.
 void Preise_aktualisieren(qint64 Artikel_id);
+
+/// For a whole level of the article master, or some of its articles. After all purchased articles come the
+/// packages, then the services.
+///
+///     Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+///     Berechnen_Preise({.Stufe = stufe, .Artikel_ids = gewaehlte, .LP_Faktor = 1.25});
+struct Preisberechnung {
+    int Stufe;
+    std::optional<QList<qint64>> Artikel_ids = {}; ///< only these; an empty list computes nothing
+    std::optional<double> LP_Faktor = {};          ///< VK_Liste becomes EK_Manuell times this; VK stays
+    bool LP_festhalten = false;                    ///< VK_Liste stays from now on
+};
+void Berechnen_Preise(const Preisberechnung& auftrag);

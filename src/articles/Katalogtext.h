@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/richtext/RichText.h"
+
+/// What the catalogue says of an article, in quotations and on paper.
+struct Katalogtext {
+    RichText Text; ///< empty when there is none
+    QString Bild;  ///< path as the office writes it, "" for none
+};
+
+struct Katalogtextwahl {
+    bool Text = true; ///< false: only the picture is wanted
+    /// On paper the description of the product is never bold and always in 10 points.
+    bool Papier = false;
+    /// A picture from the current price list goes before those of older ones. Otherwise the first counts.
+    bool aktuelles_Bild = false;
+};
+
+/// The article's own quotation text stands for all others. Without one, type description, note and product
+/// description of its pages are joined, the last of each kind. Its own picture goes before those of its
+/// pages.
+///
+///     const Katalogtext katalog = Katalogtext_lesen(id, {.aktuelles_Bild = true});
+Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl = {});
