@@ -33,7 +33,6 @@ struct Position {
     QString Rabtyp;  ///< "R": open to discounts; others keep their price
     qint64 VK = 0;   ///< selling price of one
     qint64 Liste = 0, EK = 0;
-    qint64 FPreis = 0;     ///< the lowest price of a position with Rabtyp "F"; not stored
     qint64 Artikel_id = 0; ///< 0: a free position
     QString Produkttyp;
     bool Langposition = false; ///< has a long text of its own, not the article's
