@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/forms/TextDrops.h"
+
 #include <QTableView>
 
 #include <memory>
@@ -142,7 +144,10 @@ public:
     int columnAt(const QPoint& position) const;
     /// Lets the user drag the selected rows away as text. A press on one of them keeps them all selected
     /// until the button is released.
-    void setDragText(std::function<QString()> text);
+    void setDragText(std::function<DraggedText()> text);
+    /// Lets the user drop texts. `takes` is asked while he drags, with the row below the pointer, or -1 for
+    /// the free space; dropped() comes once he lets go of a text that it takes.
+    void setDrops(std::function<bool(int row, const DraggedText& text)> takes);
     void copySelection() const; ///< as Ctrl+C: the shown texts, for any table program
 
     // Editing
@@ -193,7 +198,8 @@ Q_SIGNALS:
     void cellDone(int row, int column, bool* moved);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);
-    void columnResized(int column); ///< by the user
+    void dropped(int row, const DraggedText& text); ///< see setDrops
+    void columnResized(int column);                 ///< by the user
     /// Never while a cell editor is open; accept it to keep the grid from acting.
     void keyPressed(QKeyEvent* event);
     void reached(); ///< the grid got the focus

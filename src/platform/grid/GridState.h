@@ -18,7 +18,9 @@ struct Grid::State {
     int fixedColumns = 0;
     Selecting selecting = Selecting::Cells;
     bool doubleClickEdits = true;
-    std::function<QString()> dragText;
+    std::function<DraggedText()> dragText;
+    std::unique_ptr<TextDrops> drops;
+    int dropRow = 0; ///< marked while a text is dragged over it
 
     QModelIndex pressed;      ///< where a click began
     bool secondClick = false; ///< of a double-click

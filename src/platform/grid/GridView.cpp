@@ -1,8 +1,6 @@
 #include "platform/forms/Guard.h"
 #include "platform/grid/GridState.h"
 
-#include <QDrag>
-#include <QMimeData>
 #include <QScrollBar>
 
 // Where cells lie on the screen, and what the mouse does to them.
@@ -10,6 +8,13 @@
 void Grid::paintEvent(QPaintEvent* event) {
     QPainter painter(viewport());
     state_->painter.paint(painter, event->rect());
+    if (state_->dropRow > 0) {
+        QColor mark = palette().color(QPalette::Active, QPalette::Highlight);
+        mark.setAlphaF(0.35f);
+        painter.setClipping(false);
+        painter.fillRect(0, rowViewportPosition(state_->dropRow - 1), viewport()->width(),
+                         verticalHeader()->sectionSize(state_->dropRow - 1), mark);
+    }
 }
 
 void Grid::scrollContentsBy(int x, int y) {
@@ -133,18 +138,26 @@ void Grid::contextMenuEvent(QContextMenuEvent* event) {
     }
 }
 
-void Grid::setDragText(std::function<QString()> text) {
+void Grid::setDragText(std::function<DraggedText()> text) {
     state_->dragText = std::move(text);
     setDragEnabled(bool(state_->dragText));
 }
 
 void Grid::startDrag(Qt::DropActions) {
     state_->pressed = {};
-    guarded([this] {
-        const QString text = state_->dragText();
-        auto* drag = new QDrag(this);
-        drag->setMimeData(new QMimeData);
-        drag->mimeData()->setText(text);
-        drag->exec(Qt::CopyAction);
-    });
+    guarded([this] { dragText(this, state_->dragText()); });
+}
+
+void Grid::setDrops(std::function<bool(int, const DraggedText&)> takes) {
+    const auto hover = [this, takes = std::move(takes)](const auto& place, const DraggedText& text) {
+        const int row = place ? rowAt(*place) : 0;
+        const bool taken = place && takes(row, text);
+        state_->dropRow = taken ? row : 0;
+        viewport()->update();
+        return taken;
+    };
+    const auto drop = [this](const QPoint& place, const DraggedText& text) {
+        Q_EMIT dropped(rowAt(place), text);
+    };
+    state_->drops = std::make_unique<TextDrops>(this, hover, drop);
 }

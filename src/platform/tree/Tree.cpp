@@ -32,6 +32,7 @@ private:
 struct Tree::State {
     TreeModel model;
     QTimer soon;
+    std::unique_ptr<TextDrops> drops;
 };
 
 Tree::Tree(QWidget* parent) : QTreeView(parent), state_(std::make_unique<State>()) {
@@ -150,8 +151,17 @@ void Tree::setOpen(const QString& key, bool open) {
     setExpanded(state_->model.find(key), open);
 }
 
-void Tree::setDropMark(const QString& key) {
-    state_->model.setDropMark(key);
+void Tree::setDrops(std::function<bool(const TreeNode&, const DraggedText&)> takes) {
+    const auto hover = [this, takes = std::move(takes)](const auto& place, const DraggedText& text) {
+        const TreeNode node = place ? nodeAt(*place) : TreeNode();
+        const bool taken = place && takes(node, text);
+        state_->model.setDropMark(taken ? node.key : QString());
+        return taken;
+    };
+    const auto drop = [this](const QPoint& place, const DraggedText& text) {
+        Q_EMIT dropped(nodeAt(place), text);
+    };
+    state_->drops = std::make_unique<TextDrops>(this, hover, drop);
 }
 
 void Tree::addPicture(const QString& name, const QIcon& icon) {
@@ -190,8 +200,6 @@ void Tree::mousePressEvent(QMouseEvent* event) {
     const TreeNode node = nodeAt(position);
     const bool expander = button == Qt::LeftButton && node && onExpander(position);
     const QPointer<Tree> alive(this);
-    setDropMark({});
-
     Q_EMIT pressed(node, button);
     if (!alive || !has(node.key))
         return;

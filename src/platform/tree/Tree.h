@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/forms/TextDrops.h"
+
 #include <QTreeView>
 
 #include <memory>
@@ -59,8 +61,9 @@ public:
     bool select(const QString& key);
     bool isOpen(const QString& key) const;
     void setOpen(const QString& key, bool open);
-    /// Marks the node that a drag would drop on, until the next press; "" for none.
-    void setDropMark(const QString& key);
+    /// Lets the user drop texts. `takes` is asked while he drags, with the node below the pointer, an empty
+    /// one for the free space; dropped() comes once he lets go of a text that it takes.
+    void setDrops(std::function<bool(const TreeNode& node, const DraggedText& text)> takes);
 
     /// A picture of one's own for use as TreeNode::picture.
     void addPicture(const QString& name, const QIcon& icon);
@@ -78,8 +81,9 @@ Q_SIGNALS:
     void released(Qt::MouseButton button);
     void doubleClicked(const TreeNode& node);
     void chosen(const TreeNode& node);
-    void opened(const TreeNode& node); ///< by the user with the expander or a key
-    void keyPressed(QKeyEvent* event); ///< accept() keeps the key from the tree
+    void opened(const TreeNode& node);                           ///< by the user with the expander or a key
+    void dropped(const TreeNode& node, const DraggedText& text); ///< see setDrops
+    void keyPressed(QKeyEvent* event);                           ///< accept() keeps the key from the tree
     void keyReleased(QKeyEvent* event);
 
 protected:

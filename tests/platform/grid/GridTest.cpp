@@ -1,5 +1,6 @@
 #include "platform/grid/Grid.h"
 
+#include "Drag.h"
 #include "Test.h"
 
 #include <QClipboard>
@@ -36,6 +37,7 @@ private Q_SLOTS:
     void keepsLooksWithTheirRows();
     void opensAndClosesOutline();
     void selectsLikeAListBox();
+    void takesDroppedTexts();
     void tellsWhereTheUserIs();
     void scrollsToNewRows();
     void keepsFixedColumnsInPlace();
@@ -188,6 +190,20 @@ void GridTest::selectsLikeAListBox() {
     QCOMPARE(grid.selectedRows(), (QList<int>{2, 3, 4}));
     QTest::mouseRelease(grid.viewport(), Qt::LeftButton, Qt::ControlModifier, grid.place(3, 0));
     QCOMPARE(grid.selectedRows(), (QList<int>{2, 4}));
+}
+
+void GridTest::takesDroppedTexts() {
+    Positions grid;
+    grid.setDrops(
+        [](int row, const DraggedText& text) { return row != 2 && text.text.startsWith("Artikel"); });
+    QStringList told;
+    connect(&grid, &Grid::dropped, this,
+            [&](int row, const DraggedText& text) { told << QString("%1 %2").arg(row).arg(text.text); });
+    QVERIFY(drop(grid.viewport(), grid.place(3, 1), "Artikel:7"));
+    QVERIFY(drop(grid.viewport(), {10, grid.viewport()->height() - 5}, "Artikel:8"));
+    QVERIFY(!drop(grid.viewport(), grid.place(2, 1), "Artikel:7"));
+    QVERIFY(!drop(grid.viewport(), grid.place(3, 1), "Rezept"));
+    QCOMPARE(told, (QStringList{"3 Artikel:7", "-1 Artikel:8"}));
 }
 
 void GridTest::tellsWhereTheUserIs() {

@@ -1,5 +1,6 @@
 #include "platform/tree/Tree.h"
 
+#include "Drag.h"
 #include "Test.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Error.h"
@@ -17,6 +18,7 @@ private Q_SLOTS:
     void theRightButtonSelectsNothing();
     void theExpanderAsksForMissingChildren();
     void handlersMayRebuildOrDeleteTheTree();
+    void takesDroppedTexts();
     void keysCanBeKeptFromTheTree();
     void holdsManyNodes();
 
@@ -187,6 +189,16 @@ void TreeTest::handlersMayRebuildOrDeleteTheTree() {
                       Qt::LeftButton, {});
     QCoreApplication::sendEvent(tree_->viewport(), &event);
     QVERIFY(!tree_);
+}
+
+void TreeTest::takesDroppedTexts() {
+    tree_->setDrops([](const TreeNode& node, const DraggedText&) { return node.key != "k"; });
+    on(tree_.get(), &Tree::dropped, this,
+       [this](const TreeNode& node, const DraggedText& text) { events_ << node.key + " " + text.text; });
+    QVERIFY(drop(tree_->viewport(), at("K"), "7,8"));
+    QVERIFY(drop(tree_->viewport(), at({}), "9"));
+    QVERIFY(!drop(tree_->viewport(), at("k"), "7,8"));
+    QCOMPARE(takeEvents(), (QStringList{"K 7,8", " 9"}));
 }
 
 void TreeTest::keysCanBeKeptFromTheTree() {
