@@ -5,12 +5,12 @@
 #include "shell/SQL_Text.h"
 
 static qint64 abgeleiteter(const QString& id) {
-    const QString teile = oDatenbank->Table("Ast_A_A");
     Recordset zeile(oDatenbank->cn,
-                    "Select A.Artikel_id from " + oDatenbank->Table("Artikel") + " as A inner join " + teile
-                        + " as AA on AA.Artikel_id=A.Artikel_id where AA.Artikel_n_id=" + id + " and A.Stufe="
-                        + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + " and (Select count(*) from " + teile
-                        + " as AA1 where AA1.Artikel_id=AA.Artikel_id)=1 order by A.Artikel_id");
+                    "Select A.Artikel_id from Artikel as A inner join Ast_A_A as AA on "
+                    "AA.Artikel_id=A.Artikel_id where AA.Artikel_n_id="
+                        + id + " and A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
+                        + " and (Select count(*) from Ast_A_A as AA1 where AA1.Artikel_id=AA.Artikel_id)=1 "
+                          "order by A.Artikel_id");
     return zeile.next() ? zeile[0].whole() : 0;
 }
 
@@ -18,8 +18,7 @@ static qint64 abgeleiteter(const QString& id) {
 static QString freie_Nummer(const QString& Matchcode) {
     const qsizetype lieferant = Matchcode.lastIndexOf(u'_');
     QString nummer = lieferant > 0 ? Matchcode.left(lieferant) : Matchcode;
-    while (Recordset(oDatenbank->cn, "Select Artikel_id from " + oDatenbank->Table("Artikel")
-                                         + " where Matchcode=" + SQL_Text(nummer))
+    while (Recordset(oDatenbank->cn, "Select Artikel_id from Artikel where Matchcode=" + SQL_Text(nummer))
                .rowCount()
            > 0)
         nummer += u'+';
@@ -28,26 +27,27 @@ static QString freie_Nummer(const QString& Matchcode) {
 
 static qint64 anlegen(const QString& id) {
     Connection& cn = oDatenbank->cn;
-    const QString artikel = oDatenbank->Table("Artikel"), texte = oDatenbank->Table("ADP_S_Itemtext");
-    Recordset quelle(cn, "Select Matchcode,Stufe from " + artikel + " where Artikel_id=" + id);
+    Recordset quelle(cn, "Select Matchcode,Stufe from Artikel where Artikel_id=" + id);
     if (!quelle.next())
         throw Error("Der Artikel ist nicht mehr vorhanden.");
     const bool rabattfaehig = quelle["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
-    cn.execute("Insert into " + artikel
-               + " (Matchcode,Kurztext,Produkttyp,Fremd_artikel,Hersteller_id,Stufe,Menge,Einheit,Rabatt,"
-                 "VK_Liste,VK,VK_MWST_ID,EK_Manuell,EK,Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) Select "
+    cn.execute("Insert into Artikel "
+               "(Matchcode,Kurztext,Produkttyp,Fremd_artikel,Hersteller_id,Stufe,Menge,Einheit,Rabatt,"
+               "VK_Liste,VK,VK_MWST_ID,EK_Manuell,EK,Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) Select "
                + SQL_Text(freie_Nummer(quelle["Matchcode"].text())) + ",Kurztext,Kurztext,0,Hersteller_id,"
                + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ",1,Einheit," + (rabattfaehig ? "'R'" : "''")
-               + ",EK_Manuell*VK_Faktor,EK_Manuell*VK_Faktor,VK_MWST_ID,EK_Manuell,EK,1,1,VK_Faktor from "
-               + artikel + " where Artikel_id=" + id);
+               + ",EK_Manuell*VK_Faktor,EK_Manuell*VK_Faktor,VK_MWST_ID,EK_Manuell,EK,1,1,VK_Faktor "
+                 "from Artikel where Artikel_id="
+               + id);
     const qint64 neuer = cn.lastKey();
-    cn.execute("Insert into " + oDatenbank->Table("Ast_A_A")
-               + " (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) values (" + SQL_Zahl(neuer) + "," + id
-               + ",1,1,1)");
+    cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) values (" + SQL_Zahl(neuer)
+               + "," + id + ",1,1,1)");
     // Texts on pages of the price list are the pages' own.
-    cn.execute("Insert into " + texte + " (struktur_id,item_id,Nametext,Datasource,[memo],ebene,nn) Select "
-               + "struktur_id," + SQL_Zahl(neuer) + ",Nametext,Datasource,[memo],ebene,nn from " + texte
-               + " where struktur_id=0 and item_id=" + id);
+    cn.execute("Insert into ADP_S_Itemtext (struktur_id,item_id,Nametext,Datasource,[memo],ebene,nn) Select "
+               "struktur_id,"
+               + SQL_Zahl(neuer)
+               + ",Nametext,Datasource,[memo],ebene,nn from ADP_S_Itemtext where struktur_id=0 and item_id="
+               + id);
     return neuer;
 }
 

@@ -1,54 +1,93 @@
 #include "articles/Artikelpreise.h"
 
-#include "database/cl_Datenbank.h"
+#include "database/Arbeitsdatenbank.h"
 #include "shell/SQL_Text.h"
 
-/// What the supplier takes for it; none when price or discount group are missing.
-static std::optional<Value> EK_Lieferant(const QString& id) {
-    Recordset zeile(oDatenbank->cn, "Select DN.EK*(1-RG.Prozent) as EK from "
-                                        + oDatenbank->Table("ast_Datanorm") + " as DN inner join "
-                                        + oDatenbank->Table("AST_Rabattgruppe")
-                                        + " as RG on (RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR)"
-                                          " where DN.Artikel_id="
-                                        + id);
-    return zeile.next() ? std::optional(zeile[0]) : std::nullopt;
+namespace {
+
+const QString mit_Lieferant =
+    " exists (Select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id)";
+const QString mit_Teilen = " exists (Select * from Ast_A_A as AA where AA.Artikel_id=Artikel.Artikel_id)";
+
+/// Halves go to the even number.
+QString ganze_Cent(const QString& betrag) {
+    return QString(oDatenbank->V_SQL == "MSJET"
+                       ? "clng(%1)"
+                       : "case when Round(%1,0)-%1=0.5 then 2*Round(%1/2,0) else Round(%1,0) end")
+        .arg(betrag);
 }
 
-/// What its parts cost; none without parts. One part without a price leaves the sum open: Null.
-static std::optional<Value> EK_Bestandteile(const QString& id) {
-    Recordset teile(oDatenbank->cn, "Select AA.Menge*A.EK_Manuell as EK from " + oDatenbank->Table("Ast_A_A")
-                                        + " as AA left join " + oDatenbank->Table("Artikel")
-                                        + " as A on A.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=" + id);
-    if (teile.rowCount() == 0)
-        return {};
-    double summe = 0;
-    while (teile.next()) {
-        if (teile[0].isNull())
-            return Value();
-        summe += teile[0].number();
-    }
-    return summe;
+/// The supplier's price less the discount group; of several suppliers the first one's.
+QString EK_Lieferant(bool gerundet) {
+    const QString preis = "(DN.EK*(1-" + oDatenbank->subst_Null("RG.Prozent", "0") + "))";
+    return "(Select max(" + (gerundet ? ganze_Cent(preis) : preis)
+           + ") from ast_Datanorm as DN left join AST_Rabattgruppe as RG on (RG.Liefer=DN.Lieferant and "
+             "RG.RGR=DN.RGR) where DN.Datanorm_id=(Select min(D1.Datanorm_id) from ast_Datanorm as D1 where "
+             "D1.Artikel_id=Artikel.Artikel_id))";
 }
+
+/// What the parts cost; one without a price leaves the sum open.
+const QString EK_Teile =
+    "(Select case when count(*)=count(AA.Menge*A1.EK_Manuell) then sum(AA.Menge*A1.EK_Manuell) end "
+    "from Ast_A_A as AA left join Artikel as A1 on A1.Artikel_id=AA.Artikel_n_id "
+    "where AA.Artikel_id=Artikel.Artikel_id)";
+
+/// Changes prices of the articles for which a condition holds.
+struct Auswahl {
+    QString bedingung;
+
+    void setzen(const QString& werte, const QString& nur = {}) const {
+        oDatenbank->cn.execute("Update Artikel set " + werte + " where " + bedingung
+                               + (nur.isEmpty() ? QString() : " and" + nur));
+    }
+    void EK_Manuell() const {
+        setzen("Aktualisierung_EK=0", " not" + mit_Lieferant + " and not" + mit_Teilen);
+        setzen("EK_Manuell=EK", " Aktualisierung_EK=1 and EK is not Null");
+    }
+    void VK() const {
+        setzen("VK=EK_Manuell*VK_Faktor");
+        setzen("VK_Liste=VK", " Aktualisierung_VK=1");
+    }
+};
+
+void berechnen(const Preisberechnung& auftrag, const Auswahl& welche) {
+    const int einkauf = arbeitsdatenbank.Stufe_Artikel;
+    if (auftrag.Stufe > einkauf)
+        welche.setzen("EK=" + EK_Teile);
+    else if (auftrag.Stufe == einkauf)
+        welche.setzen("EK=" + EK_Lieferant(true), " Aktualisierung_EK=1 and" + mit_Lieferant);
+    welche.EK_Manuell();
+    if (auftrag.LP_Faktor)
+        welche.setzen("VK_Liste=EK_Manuell*" + SQL_Zahl(*auftrag.LP_Faktor));
+    else
+        welche.VK();
+    if (auftrag.LP_festhalten)
+        welche.setzen("Aktualisierung_VK=0");
+}
+
+} // namespace
 
 void Preise_aktualisieren(qint64 Artikel_id) {
-    const QString id = SQL_Zahl(Artikel_id);
-    const auto setzen = [&](const QString& werte, const QString& bedingung = {}) {
-        oDatenbank->cn.execute("Update " + oDatenbank->Table("Artikel") + " set " + werte
-                               + " where Artikel_id=" + id + bedingung);
-    };
-    const auto EK_setzen = [&](const Value& ek, const QString& bedingung = {}) {
-        setzen("EK=" + (ek.isNull() ? QString("Null") : SQL_Zahl(ek)), bedingung);
-    };
-
+    const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
     Transaction alles(oDatenbank->cn);
-    if (const auto lieferant = EK_Lieferant(id))
-        EK_setzen(*lieferant);
-    else if (const auto teile = EK_Bestandteile(id))
-        EK_setzen(*teile, " and Aktualisierung_EK=1");
-    else
-        setzen("Aktualisierung_EK=0");
-    setzen("EK_Manuell=EK", " and Aktualisierung_EK=1");
-    setzen("VK=EK_Manuell*VK_Faktor");
-    setzen("VK_Liste=VK", " and Aktualisierung_VK=1");
+    dieser.setzen("EK=" + EK_Lieferant(false), mit_Lieferant);
+    dieser.setzen("EK=" + EK_Teile, " Aktualisierung_EK=1 and not" + mit_Lieferant + " and" + mit_Teilen);
+    dieser.EK_Manuell();
+    dieser.VK();
+    alles.commit();
+}
+
+void Berechnen_Preise(const Preisberechnung& auftrag) {
+    const QString stufe = "Stufe=" + SQL_Zahl(auftrag.Stufe);
+    Transaction alles(oDatenbank->cn);
+    if (auftrag.Artikel_ids) {
+        for (const QString& ids : SQL_Listen(*auftrag.Artikel_ids))
+            berechnen(auftrag, {stufe + " and Artikel_id in (" + ids + ")"});
+    } else {
+        berechnen(auftrag, {stufe});
+        if (auftrag.Stufe == arbeitsdatenbank.Stufe_Artikel)
+            for (const int verkauf : {arbeitsdatenbank.Stufe_Paket, arbeitsdatenbank.Stufe_Leistung})
+                berechnen({.Stufe = verkauf}, {"Stufe=" + SQL_Zahl(verkauf)});
+    }
     alles.commit();
 }

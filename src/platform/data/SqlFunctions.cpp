@@ -12,6 +12,7 @@ static constexpr SqlFunction functions[] = {
     {"cdbl", "n", SqlFunction::Number, "%1"},
     {"clng", "c", SqlFunction::Whole, "try_whole(%1)"},
     {"str", "n", SqlFunction::Text, "number_text(%1)"},
+    {"round", "nn", SqlFunction::Number, "round(%1,%2)"},
 
     // texts
     {"left", "tn", SqlFunction::Text, "substr(%1,1,%2)"},
