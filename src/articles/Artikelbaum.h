@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/tree/Tree.h"
+#include "shell/UI_Modul.h"
 
 // Trees of the article master grow as the user opens them: first the first characters of the article numbers,
 // then some more, below them the articles.
@@ -14,20 +15,24 @@
 //     X x             articles without supplier, in use and discontinued
 //     DL              suppliers: "DL007", then their articles by number: "DL007DAB"
 //     R W             discount groups; main product groups, then product groups: "W10.1020"
-//     V Z             the current price list and all pages of older ones: Preislistenbaum.h
+//     V Z             the current price list; the pages of all others: Preislistenbaum.h
 //
 //     LAB LABC        groups of article numbers that begin with "AB", "ABC"
-//     LABC.4711       an article: the key of its group and its id, which Key_Suffix() gives
+//     LABC.4711       an article: the key of its group and its id, which Key_Suffix() gives; its number is in
+//                     the node's tag
 
 struct Artikelbaum {
-    bool Artikel = false;    ///< with the articles below the last groups
+    /// Lists the articles below the last groups (L, P, S and DL) and on the pages of the price list.
+    bool Artikel = false;
     QString Preisliste = {}; ///< which one "V" shows, "Sonstige" for instance; "" for the current one
 };
 
-/// Adds what is below a node that has no children yet, and opens it. Nodes without anything below them stay
-/// as they are.
+/// Adds what is below a node that has no children yet, and opens it.
 void Subnodes_Artikelstamm(Tree* tree, const TreeNode& node, const Artikelbaum& art = {});
 
 /// The roots of the whole article master, each with its kinds of articles, as far as there are any: sales,
 /// discontinued, purchase, others.
 void nodes_Artikelstamm(Tree* tree);
+
+/// Gives a tree the pictures of all these nodes. What they mean, for Legende_anzeigen().
+QList<Legendenbild> Artikelbilder(Tree* tree);

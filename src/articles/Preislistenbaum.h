@@ -4,22 +4,23 @@
 
 // The price list of the catalogue as a tree. Its keys are the same everywhere: "V" the price list, "V01" a
 // register, "V01.3" a chapter, "v17" a page (its Struktur_id), "v17.4711" an article on it, whose number is
-// in the node's tag.
+// in the node's tag. The pictures are those of Artikelbilder().
 
-/// Adds what is below a node of such a tree and opens it. `Preisliste` is the prefix of its pages; "" means
-/// the current one. Below "Z" come the pages of all others. Articles follow the pages only when they are
-/// wanted.
+/// Adds what is below a node of such a tree and opens it; a page's articles only with `Artikel`. Windows
+/// whose trees have other nodes, too, call Subnodes_Artikelstamm().
+///
+/// A price list is named by the prefix of its pages; the current one has none.
 void Subnodes_Preisliste(Tree* tree, const TreeNode& node, const QString& Preisliste = {},
                          bool Artikel = false);
 
 struct Preislistenbaum {
     QString Preisliste = {};
-    /// Shows only pages for which this holds, and no chapter or register without one: SQL about the page S,
-    /// such as "exists (select * from adp_s_item as SI where SI.Struktur_id=S.Struktur_id)".
-    QString Seitenbedingung = {};
     bool nur_mit_Seiten = false; ///< no chapter or register without pages
+    /// Only the pages S for which this holds, such as "exists (select * from adp_s_item as SI where
+    /// SI.Struktur_id=S.Struktur_id)".
+    QString Seitenbedingung = {};
 };
 
 /// Adds all registers, chapters and pages at once, below the node with the key `oben` or, for "", at the top.
-/// The nodes' texts begin with their place: "01.3.4: Waschtische".
+/// Their texts begin with their place: "01.3.4: Waschtische".
 void Laden_Preislistenbaum(Tree* tree, const QString& oben, const Preislistenbaum& art = {});
