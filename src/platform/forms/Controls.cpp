@@ -142,8 +142,20 @@ void DateBox::type(QChar sign) {
 void DateBox::focusInEvent(QFocusEvent* event) {
     QDateEdit::focusInEvent(event);
     typed_.clear();
-    if (event->reason() == Qt::MouseFocusReason) // typing replaces the date, a second click chooses a part
+    selectAll();
+    if (event->reason()
+        == Qt::MouseFocusReason) // after the click, which would choose a part; a second one does
         QTimer::singleShot(0, this, &DateBox::selectAll);
+}
+
+// Only the arrow takes clicks. Qt mistakes the frame for a button that steps.
+void DateBox::mousePressEvent(QMouseEvent* event) {
+    QStyleOptionComboBox option;
+    option.initFrom(this);
+    option.editable = true;
+    if (style()->hitTestComplexControl(QStyle::CC_ComboBox, &option, event->position().toPoint(), this)
+        == QStyle::SC_ComboBoxArrow)
+        QDateEdit::mousePressEvent(event);
 }
 
 void DateBox::wheelEvent(QWheelEvent* event) {

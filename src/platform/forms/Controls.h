@@ -125,7 +125,8 @@ private:
     double number_ = 0;
 };
 
-/// A date without time of day, with a calendar.
+/// A date without time of day, with a calendar. What is typed replaces the whole date when the box has just
+/// been reached.
 class DateBox : public QDateEdit {
     Q_OBJECT
 public:
@@ -140,6 +141,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
     /// Leaves the box instead of going through day, month and year.
     bool focusNextPrevChild(bool next) override;
 

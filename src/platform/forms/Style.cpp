@@ -163,6 +163,16 @@ void Style::polish(QWidget* widget) {
     QProxyStyle::polish(widget);
     if (qobject_cast<QAbstractButton*>(widget) || qobject_cast<QComboBox*>(widget))
         widget->setAttribute(Qt::WA_Hover);
+    if (qobject_cast<QAbstractButton*>(widget))
+        widget->installEventFilter(this);
+}
+
+// A button's key acts at once. Qt shows it pressed for a tenth of a second first, in which the user types on.
+bool Style::eventFilter(QObject* button, QEvent* event) {
+    if (event->type() != QEvent::Shortcut || static_cast<QShortcutEvent*>(event)->isAmbiguous())
+        return false;
+    static_cast<QAbstractButton*>(button)->click();
+    return true;
 }
 
 QRect Style::subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl part,

@@ -27,4 +27,7 @@ public:
                             const QWidget* widget) const override;
     void polish(QWidget* widget) override;
     using QProxyStyle::polish;
+
+protected:
+    bool eventFilter(QObject* button, QEvent* event) override;
 };

@@ -20,6 +20,8 @@ private Q_SLOTS:
     void enterMovesOn();
     void datesCanBeTyped_data();
     void datesCanBeTyped();
+    void clicksChangeNoDate();
+    void keysOfButtonsActAtOnce();
     void textBoxTellsCodeFromUser();
     void comboRaisesChosenEveryTime();
     void optionRaisesChosenInCode();
@@ -175,17 +177,46 @@ void ControlsTest::datesCanBeTyped() {
     layout->addWidget(next);
     form->open();
     QVERIFY(QTest::qWaitForWindowActive(form));
-    for (const bool all : {false, true}) {
+    for (const Qt::FocusReason reason :
+         {Qt::TabFocusReason, Qt::BacktabFocusReason, Qt::MouseFocusReason, Qt::OtherFocusReason}) {
         next->setFocus();
         box->setDate(QDate(2026, 11, 25));
-        box->setFocus(Qt::TabFocusReason);
-        if (all)
-            box->selectAll();
+        box->setFocus(reason);
+        QCoreApplication::processEvents();
         QTest::keyClicks(box, typed);
         QVERIFY(box->hasFocus());
         QTest::keyClick(box, Qt::Key_Return);
         QCOMPARE(box->date(), date);
     }
+    form->unload();
+}
+
+void ControlsTest::clicksChangeNoDate() {
+    DateBox box;
+    box.resize(120, 26);
+    const QDate date = box.date();
+    for (const QPoint& edge : {QPoint(1, 1), QPoint(60, 1), QPoint(60, 24), QPoint(1, 24)})
+        QTest::mouseClick(&box, Qt::LeftButton, {}, edge);
+    QCOMPARE(box.date(), date);
+}
+
+void ControlsTest::keysOfButtonsActAtOnce() {
+    QPointer<Window> form = new Window("F");
+    auto* layout = new QVBoxLayout(form);
+    auto* box = new TextBox;
+    auto* button = new PictureButton("document-new");
+    button->setFocusPolicy(Qt::NoFocus);
+    button->setShortcut(QKeySequence("Ctrl+N"));
+    layout->addWidget(box);
+    layout->addWidget(button);
+    on(button, &PictureButton::clicked, box, [=] { box->clear(); });
+    form->open();
+    QVERIFY(QTest::qWaitForWindowActive(form));
+    box->setFocus();
+    QTest::keyClicks(box, "alt");
+    QTest::keyClick(box, Qt::Key_N, Qt::ControlModifier);
+    QTest::keyClicks(box, "neu");
+    QCOMPARE(box->text(), "neu");
     form->unload();
 }
 
