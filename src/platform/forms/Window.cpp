@@ -164,6 +164,9 @@ void Window::keyPressEvent(QKeyEvent* event) {
     QWidget* focus = focusWidget();
     if (event->key() == Qt::Key_Escape && isModal())
         close();
+    else if ((event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
+             && event->modifiers() & Qt::ControlModifier)
+        focusNextPrevChild(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
     else if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
         QWidget::keyPressEvent(event);
     else if (auto* button = qobject_cast<QPushButton*>(focus))
@@ -172,7 +175,25 @@ void Window::keyPressEvent(QKeyEvent* event) {
         focusNextChild();
 }
 
+void Window::fitToScreen() {
+    if (windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen))
+        return;
+    const QScreen* shown = QGuiApplication::screenAt(geometry().center());
+    const QRect whole = (shown ? shown : QGuiApplication::primaryScreen())->availableGeometry();
+    // The frame is known once the window has been shown.
+    const QSize frame = frameGeometry() == geometry() ? QSize(2, 32) : frameGeometry().size() - size();
+    const QSize room = whole.size() - frame;
+    if (width() > room.width() || height() > room.height())
+        resize(size().boundedTo(room));
+    const QPoint free = whole.topLeft() + QPoint(room.width() - width(), room.height() - height());
+    const QPoint fitting(qMax(whole.x(), qMin(x(), free.x())), qMax(whole.y(), qMin(y(), free.y())));
+    if (testAttribute(Qt::WA_Moved) && fitting != pos()) // else the desktop finds a place
+        move(fitting);
+}
+
 bool Window::event(QEvent* event) {
+    if (event->type() == QEvent::Show && !event->spontaneous())
+        fitToScreen();
     const bool done = QWidget::event(event);
     if (event->type() == QEvent::WindowActivate)
         becomeCurrent();

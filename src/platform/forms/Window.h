@@ -14,6 +14,8 @@
 ///     window->open();                     // modeless, or brings it to the front
 ///     if (!window->unload()) return;      // it may refuse: an unsaved document
 ///
+/// One that is larger than the screen, or would lie partly beside it, is fitted to it when it is shown.
+///
 /// activated() and deactivated() tell changes between windows of this program: message boxes, drop-down lists
 /// and other programs do not count.
 class Window : public QWidget {
@@ -51,13 +53,14 @@ protected:
 
     void closeEvent(QCloseEvent* event) override;
     /// Enter that a control left over presses a button and moves on from a list, an option or a check box.
-    /// Esc closes a modal window.
+    /// Esc closes a modal window. Ctrl+Tab leaves also a control that uses Tab itself.
     void keyPressEvent(QKeyEvent* event) override;
     bool event(QEvent* event) override;
 
 private:
     bool agrees(bool byUser);
     void finish();
+    void fitToScreen();
     void becomeCurrent();
     QList<Window*> ownedWindows() const;
 

@@ -56,6 +56,8 @@ private Q_SLOTS:
     void busyPointerRestsWhileTheUserIsAsked();
     void repaintingLetsNothingElseIn();
     void placeIsKeptInTwips();
+    void fitsTheScreen();
+    void ctrlTabLeavesAnyControl();
     void controlsAreFoundByName();
     void userStoreIgnoresLetterCase();
 };
@@ -252,6 +254,36 @@ void WindowTest::placeIsKeptInTwips() {
     window->open();
     window->resize(600, 400);
     QCOMPARE(window->place().size(), QSizeF(9000, 6000));
+    window->unload();
+}
+
+void WindowTest::fitsTheScreen() {
+    const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+    for (const QRect& kept : {QRect(screen.width() - 100, 50, 400, 300), QRect(10, 10, 4000, 3000)}) {
+        auto* window = new Probe("A");
+        window->setPlace(
+            {toTwips(kept.x()), toTwips(kept.y()), toTwips(kept.width()), toTwips(kept.height())});
+        window->open();
+        QVERIFY(screen.contains(window->frameGeometry()));
+        window->unload();
+    }
+}
+
+void WindowTest::ctrlTabLeavesAnyControl() {
+    auto* window = new Probe("A");
+    auto* layout = new QVBoxLayout(window);
+    auto* text = new QTextEdit;
+    auto* next = new TextBox;
+    layout->addWidget(text);
+    layout->addWidget(next);
+    window->open();
+    QVERIFY(active(window));
+    text->setFocus();
+    QTest::keyClick(text, Qt::Key_Tab, Qt::ControlModifier);
+    QVERIFY(next->hasFocus());
+    QTest::keyClick(next, Qt::Key_Backtab, Qt::ControlModifier | Qt::ShiftModifier);
+    QVERIFY(text->hasFocus());
+    QCOMPARE(text->toPlainText(), "");
     window->unload();
 }
 
