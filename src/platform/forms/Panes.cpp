@@ -98,14 +98,28 @@ FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     cross->setToolTip("Schließen");
     cross->resize(22, 22);
     cross_ = cross;
-    on(cross_, &QAbstractButton::clicked, this, [this] {
-        hide();
-        Q_EMIT putAway();
-    });
+    on(cross_, &QAbstractButton::clicked, this, &FloatingPanel::end);
     auto* layout = new QVBoxLayout(this);
     look::space(layout);
     layout->setSizeConstraint(QLayout::SetFixedSize);
     hide();
+}
+
+void FloatingPanel::end() {
+    if (mayPutAway_ && !mayPutAway_())
+        return;
+    hide();
+    Q_EMIT putAway();
+}
+
+void FloatingPanel::setVisible(bool visible) {
+    QWidget* focus = window()->focusWidget();
+    const bool inside = focus && isAncestorOf(focus);
+    if (visible && !inside)
+        before_ = focus;
+    QFrame::setVisible(visible);
+    if (!visible && inside && before_)
+        before_->setFocus();
 }
 
 void FloatingPanel::show(QWidget* frame, const QPoint& place) {
@@ -147,14 +161,14 @@ void FloatingPanel::mouseReleaseEvent(QMouseEvent*) {
 
 void FloatingPanel::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape)
-        cross_->click();
+        end();
     else
         QFrame::keyPressEvent(event);
 }
 
 void FloatingPanel::mouseDoubleClickEvent(QMouseEvent*) {
     held_.reset();
-    cross_->click();
+    end();
 }
 
 Splitter::Splitter(Qt::Orientation orientation, QWidget* parent) : QSplitter(orientation, parent) {

@@ -5,6 +5,7 @@
 #include <QPointer>
 #include <QSplitter>
 
+#include <functional>
 #include <optional>
 
 class QAbstractButton;
@@ -43,7 +44,7 @@ private:
 };
 
 /// A panel above the contents of its window that shows one of its frames at a time. The user drags it by any
-/// free place and puts it away with its cross, Esc or a double click.
+/// free place and puts it away with its cross, Esc or a double click. The focus then returns to where it was.
 ///
 ///     panel->show(frmZahlung, cmdNeu->geometry().bottomLeft());
 class FloatingPanel : public QFrame {
@@ -52,6 +53,9 @@ public:
     explicit FloatingPanel(QWidget* above);
     void show(QWidget* frame, const QPoint& place);
     QWidget* shownFrame() const { return frame_; } ///< also while the panel is hidden
+    /// Asked before the user puts the panel away.
+    void setMayPutAway(std::function<bool()> mayPutAway) { mayPutAway_ = std::move(mayPutAway); }
+    void setVisible(bool visible) override;
 
 Q_SIGNALS:
     void putAway(); ///< by the user
@@ -65,9 +69,12 @@ protected:
 
 private:
     void keepReachable(const QPoint& place);
+    void end();
 
     QAbstractButton* cross_;
     QPointer<QWidget> frame_;
+    QPointer<QWidget> before_; ///< had the focus when the panel came
+    std::function<bool()> mayPutAway_;
     std::optional<QPoint> held_;
 };
 

@@ -13,6 +13,7 @@ private Q_SLOTS:
     void paneReportsWhatWasUsed();
     void splitterKeepsItsFractions();
     void panelIsDraggedAndPutAway();
+    void panelReturnsTheFocus();
 };
 
 static QWidget* frame(const QString& name, const QSize& size) {
@@ -111,6 +112,29 @@ void PanesTest::panelIsDraggedAndPutAway() {
     QVERIFY(window.rect().contains(panel.geometry()));
     QTest::keyClick(&panel, Qt::Key_Escape);
     QVERIFY(panel.isHidden());
+}
+
+void PanesTest::panelReturnsTheFocus() {
+    auto* window = new Window("W");
+    window->resize(800, 600);
+    new TextBox(window);
+    auto* box = new TextBox(window);
+    FloatingPanel panel(window);
+    auto* inside = new TextBox;
+    window->open();
+    QVERIFY(QTest::qWaitForWindowActive(window));
+    box->setFocus();
+    panel.show(inside, {0, 0});
+    inside->setFocus();
+
+    bool mayPutAway = false;
+    panel.setMayPutAway([&] { return mayPutAway; });
+    QTest::keyClick(inside, Qt::Key_Escape);
+    QVERIFY(panel.isVisible() && inside->hasFocus());
+    mayPutAway = true;
+    QTest::keyClick(inside, Qt::Key_Escape);
+    QVERIFY(panel.isHidden() && box->hasFocus());
+    window->unload();
 }
 
 REGISTER_TEST(PanesTest)
