@@ -134,7 +134,9 @@ public:
     int currentRow() const; ///< 0: the heading or none
     int currentColumn() const;
     void setCurrent(int row, int column = -1); ///< scrolls there and raises currentMoved, as the user does
-    enum class Selecting { Cells, Row, Rows }; ///< Rows: any set of rows, as in a list box
+    /// Rows: any set of rows, as in a list box. In lists of whole rows, typing selects the next one whose
+    /// text in the current column begins so, or none.
+    enum class Selecting { Cells, Row, Rows };
     void setSelecting(Selecting mode);
     Selecting selecting() const;
     QList<int> selectedRows() const; ///< ascending

@@ -1,4 +1,5 @@
 #include "platform/grid/GridState.h"
+#include "platform/text/Case.h"
 
 #include <QClipboard>
 
@@ -139,8 +140,19 @@ void Grid::keyPressEvent(QKeyEvent* event) {
 }
 
 void Grid::keyboardSearch(const QString& text) {
-    if (state_->selecting != Selecting::Cells) // there, typing in a locked cell must not lead away from it
-        QTableView::keyboardSearch(text);
+    if (state_->selecting == Selecting::Cells) // typing in a locked cell must not lead away from it
+        return;
+    if (state_->sinceTyped.isValid() && state_->sinceTyped.elapsed() > QApplication::keyboardInputInterval())
+        state_->typed.clear();
+    state_->sinceTyped.start();
+    state_->typed += text;
+    const int column = currentColumn(), first = qMax(1, currentRow());
+    for (int i = 0; i < rowCount(); ++i) {
+        const int row = (first - 1 + i) % rowCount() + 1;
+        if (!isRowHidden(row - 1) && text::startsWith(shown(row, column), state_->typed))
+            return setCurrent(row, column);
+    }
+    selectionModel()->clearSelection(); // what Enter would take now is not what was typed
 }
 
 void Grid::focusInEvent(QFocusEvent* event) {

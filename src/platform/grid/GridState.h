@@ -3,6 +3,8 @@
 #include "platform/grid/GridEditing.h"
 #include "platform/grid/GridPainter.h"
 
+#include <QElapsedTimer>
+
 /// The parts of a grid and how they act together.
 struct Grid::State {
     explicit State(Grid& owner)
@@ -22,6 +24,8 @@ struct Grid::State {
     std::unique_ptr<TextDrops> drops;
     int dropRow = 0; ///< marked while a text is dragged over it
 
+    QString typed; ///< to find a row that begins so
+    QElapsedTimer sinceTyped;
     QModelIndex pressed;      ///< where a click began
     bool secondClick = false; ///< of a double-click
     bool quiet = false;       ///< rows are being exchanged: nobody may look at them yet

@@ -37,6 +37,7 @@ private Q_SLOTS:
     void keepsLooksWithTheirRows();
     void opensAndClosesOutline();
     void selectsLikeAListBox();
+    void findsWhatIsTyped();
     void takesDroppedTexts();
     void tellsWhereTheUserIs();
     void scrollsToNewRows();
@@ -190,6 +191,21 @@ void GridTest::selectsLikeAListBox() {
     QCOMPARE(grid.selectedRows(), (QList<int>{2, 3, 4}));
     QTest::mouseRelease(grid.viewport(), Qt::LeftButton, Qt::ControlModifier, grid.place(3, 0));
     QCOMPARE(grid.selectedRows(), (QList<int>{2, 4}));
+}
+
+void GridTest::findsWhatIsTyped() {
+    Positions grid;
+    grid.setSelecting(Grid::Selecting::Rows);
+    grid.clearRows();
+    for (const char* name : {"Anker", "Metzgerei", "MEYER", "Müller"})
+        grid.addRow({"", name});
+    grid.setCurrent(1, 1);
+    QTest::keyClicks(&grid, "me");
+    QCOMPARE(grid.selectedRows(), QList<int>{2});
+    QTest::keyClicks(&grid, "y");
+    QCOMPARE(grid.selectedRows(), QList<int>{3});
+    QTest::keyClicks(&grid, "x");
+    QCOMPARE(grid.selectedRows(), QList<int>());
 }
 
 void GridTest::takesDroppedTexts() {
