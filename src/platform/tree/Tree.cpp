@@ -248,8 +248,15 @@ void Tree::keyPressEvent(QKeyEvent* event) {
         return;
     event->accept();
     const TreeNode node = selected();
+    if (node && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
+        cancelChosen();
+        Q_EMIT chosen(node);
+        return;
+    }
     const bool wasOpen = isOpen(node.key);
     QTreeView::keyPressEvent(event);
+    if (selected().key != node.key)
+        chooseSoon();
     if (!wasOpen && isOpen(node.key))
         reportOpened(node.key);
 }

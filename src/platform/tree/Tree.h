@@ -33,7 +33,8 @@ struct TreeNode {
 ///
 /// The user's events come in this order: pressed, clicked, then doubleClicked or, half a second after the
 /// click, chosen with the node selected by then. A double-click opens or closes a node with children before
-/// its event. The right button selects nothing and leads to no chosen. Selecting in code raises no event.
+/// its event. The right button selects nothing and leads to no chosen. Selecting in code raises no event;
+/// selecting by keys leads to chosen like a click, Enter at once.
 class Tree : public QTreeView {
     Q_OBJECT
 public:

@@ -19,6 +19,7 @@ private Q_SLOTS:
     void theExpanderAsksForMissingChildren();
     void handlersMayRebuildOrDeleteTheTree();
     void takesDroppedTexts();
+    void keysChooseLikeClicks();
     void keysCanBeKeptFromTheTree();
     void holdsManyNodes();
 
@@ -199,6 +200,16 @@ void TreeTest::takesDroppedTexts() {
     QVERIFY(drop(tree_->viewport(), at({}), "9"));
     QVERIFY(!drop(tree_->viewport(), at("k"), "7,8"));
     QCOMPARE(takeEvents(), (QStringList{"K 7,8", " 9"}));
+}
+
+void TreeTest::keysChooseLikeClicks() {
+    tree_->select("K");
+    QTest::keyClick(tree_.get(), Qt::Key_Down);
+    QCOMPARE(takeEvents(), QStringList());
+    QTRY_VERIFY(!events_.isEmpty());
+    QCOMPARE(takeEvents(), QStringList{"chosen k"});
+    QTest::keyClick(tree_.get(), Qt::Key_Return);
+    QCOMPARE(takeEvents(), QStringList{"chosen k"});
 }
 
 void TreeTest::keysCanBeKeptFromTheTree() {
