@@ -4,7 +4,7 @@
 
 /// What the catalogue says of an article, in quotations and on paper.
 struct Katalogtext {
-    RichText Text; ///< empty when there is none
+    RichText Text; ///< without a letter when there is none
     QString Bild;  ///< path as the office writes it, "" for none
 };
 
