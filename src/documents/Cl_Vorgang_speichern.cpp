@@ -7,8 +7,8 @@
 
 /// What decides on an invoice's open amount besides payments.
 static QString Forderung(qint64 Rechnung_id) {
-    return Recordset(oDatenbank->cn, "Select Vorgangstyp_id,VK_brutto from " + oDatenbank->Table("Rechnung")
-                                         + " where Rechnung_id=" + SQL_Zahl(Rechnung_id))
+    return Recordset(oDatenbank->cn, "Select Vorgangstyp_id,VK_brutto from Rechnung where Rechnung_id="
+                                         + SQL_Zahl(Rechnung_id))
         .allText(u"|", u"/");
 }
 
@@ -38,13 +38,12 @@ bool Cl_Vorgang::speichern() {
         throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
     }
     if (!provision) {
-        cn.execute("Update " + oDatenbank->Table(art.Tabelle) + " set " + Kopfwerte() + " where " + art.Key()
-                   + "=" + SQL_Zahl(id));
+        cn.execute("Update " + art.Tabelle + " set " + Kopfwerte() + " where " + art.Key() + "="
+                   + SQL_Zahl(id));
         Texte_schreiben(id, fehler);
     }
     if (vorgangstyp == "Auftrag" && Überführung && Bezugsvorgang_id > 0)
-        cn.execute("Update " + oDatenbank->Table("Vorgang")
-                   + " set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
+        cn.execute("Update Vorgang set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
     if (vorgangstyp == "Rechnung") {
         const bool schluss = Vorgangstyp_id == OffenePosten::Rechnung;
@@ -53,10 +52,10 @@ bool Cl_Vorgang::speichern() {
             Berechnen_OP(nummer, schluss ? id : 0, schluss ? Bezugsvorgang_id : 0);
     }
     if (vorgangstyp == "Mahnung") {
-        Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from " + oDatenbank->Table("Mahnung_pos")
-                                   + " where Mahnung_id=" + SQL_Zahl(id));
+        Recordset gemahnte(cn,
+                           "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id=" + SQL_Zahl(id));
         while (gemahnte.next())
-            cn.execute("Update " + oDatenbank->Table("Rechnung") + " set Mahnstufe=" + SQL_Zahl(gemahnte[1])
+            cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(gemahnte[1])
                        + " where Rechnung_id=" + SQL_Zahl(gemahnte[0]));
     }
     alles.commit();
@@ -128,17 +127,16 @@ QString Cl_Vorgang::Kopfwerte() const {
 void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
     Connection& cn = oDatenbank->cn;
     const QString art = SQL_Text(vorgangstyp), kopf = SQL_Text(Positionsart::von(vorgangstyp).Tabelle);
-    const auto ersetzen = [&](const char* tabelle, const QString& spalten, const QStringList& texte) {
+    const auto ersetzen = [&](const QString& tabelle, const QString& spalten, const QStringList& texte) {
         try {
             Transaction beides(cn);
-            const QString name = oDatenbank->Table(tabelle);
-            cn.execute("Delete from " + name + " where Id=" + SQL_Zahl(id) + " and Bezeichnung=" + art
+            cn.execute("Delete from " + tabelle + " where Id=" + SQL_Zahl(id) + " and Bezeichnung=" + art
                        + " and Tabelle=" + kopf);
             if (!texte.join(QString()).isEmpty()) {
                 QStringList werte = {art, kopf, SQL_Zahl(id)};
                 for (const QString& text : texte)
                     werte << SQL_Text(text);
-                cn.execute("Insert into " + name + " (Bezeichnung,Tabelle,Id," + spalten + ") Values ("
+                cn.execute("Insert into " + tabelle + " (Bezeichnung,Tabelle,Id," + spalten + ") Values ("
                            + werte.join(u',') + ")");
             }
             beides.commit();
@@ -148,36 +146,4 @@ void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
     };
     ersetzen("Anschreiben", "anschreiben", {RTF_[0]});
     ersetzen("Vorgangstext", "Vorsatztext,Nachsatztext", {RTF_[1], RTF_[2]});
-}
-
-void Cl_Vorgang::Berechnen_OP(int nummer, qint64 ID_Rechnung, qint64 V_id) {
-    Connection& cn = oDatenbank->cn;
-    const QString rechnung = oDatenbank->Table("Rechnung"), zahlungen = oDatenbank->Table("Zahlungen");
-    Transaction alles(cn);
-    if (ID_Rechnung != 0 && V_id != 0)
-        cn.execute("Update " + zahlungen + " set Rechnung_id=" + SQL_Zahl(ID_Rechnung)
-                   + " where Rechnung_id in (Select Rechnung_id from " + rechnung + " where Vorgang_id="
-                   + SQL_Zahl(V_id) + " and Vorgangsart in ('Anzahlung','Teilrechnung'))");
-
-    QHash<qint64, qint64> gezahlt;
-    Recordset zahlung(cn, "Select Rechnung_id,Betrag from " + zahlungen
-                              + " where Rechnung_id in (Select Rechnung_id from " + rechnung
-                              + " where Nummer=" + SQL_Zahl(nummer) + ")");
-    while (zahlung.next())
-        gezahlt[zahlung[0].whole()] += zahlung[1].wholeOr(0);
-
-    QList<OffenePosten> posten;
-    Recordset zeile(cn, "Select Rechnung_id,Vorgangstyp_id,Datum_Storno,VK_brutto from " + rechnung
-                            + " where Nummer=" + SQL_Zahl(nummer));
-    while (zeile.next())
-        posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
-                               .Vorgangstyp_id = int(zeile[1].wholeOr(0)),
-                               .storniert = !zeile[2].isNull(),
-                               .Brutto = zeile[3].wholeOr(0),
-                               .Zahlungen = gezahlt.value(zeile[0].whole())};
-    Offene_Betraege_berechnen(posten, cn.dialect());
-    for (const OffenePosten& einer : std::as_const(posten))
-        cn.execute("Update " + rechnung + " set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen)
-                   + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
-    alles.commit();
 }

@@ -1,18 +1,153 @@
 #include "documents/OffenePosten.h"
 
-void Offene_Betraege_berechnen(QList<OffenePosten>& posten, Dialect dialect) {
-    for (OffenePosten& dieser : posten) {
-        dieser.Brutto_offen = dieser.Brutto - dieser.Zahlungen;
-        for (const OffenePosten& anderer : std::as_const(posten)) {
-            if (&anderer == &dieser)
-                continue;
-            if (dieser.Vorgangstyp_id != OffenePosten::Gutschrift) {
-                if (!anderer.storniert)
-                    dieser.Brutto_offen += anderer.Brutto;
-            } else if (dialect != Dialect::Jet
-                       || (!anderer.storniert && anderer.Vorgangstyp_id != OffenePosten::Gutschrift)) {
-                dieser.Brutto_offen = 0;
-            }
-        }
+#include "documents/Cl_Vorgang.h"
+#include "shell/SQL_Text.h"
+
+#include <QSet>
+
+namespace {
+
+using Auswahl = QList<OffenePosten*>;
+
+template<class Bedingung>
+Auswahl auswaehlen(QList<OffenePosten>& posten, Bedingung bedingung) {
+    Auswahl auswahl;
+    for (OffenePosten& einer : posten)
+        if (bedingung(std::as_const(einer)))
+            auswahl << &einer;
+    return auswahl;
+}
+
+bool istSchlussrechnung(const OffenePosten& einer) {
+    return einer.Vorgangstyp_id == OffenePosten::Rechnung && einer.Vorgang_id != 0 && !einer.Lieferung;
+}
+
+bool istAbschlag(const OffenePosten& einer) {
+    return einer.Vorgang_id != 0
+           && (einer.Vorgangstyp_id == OffenePosten::Teilrechnung
+               || einer.Vorgangstyp_id == OffenePosten::Anzahlung);
+}
+
+void Gutschrift_verrechnen(OffenePosten& gutschrift, QList<OffenePosten>& posten) {
+    const Auswahl rechnung = auswaehlen(posten, [&](const OffenePosten& einer) {
+        return einer.Nummer == gutschrift.Nummer && einer.Nummer != 0 && !einer.storniert
+               && einer.Vorgangstyp_id != OffenePosten::Gutschrift;
+    });
+    if (rechnung.isEmpty())
+        return;
+    rechnung[0]->Forderung += std::exchange(gutschrift.Forderung, 0);
+    rechnung[0]->Gezahlt += std::exchange(gutschrift.Gezahlt, 0);
+}
+
+/// Settles one after the other; returns what is left.
+qint64 begleichen(const Auswahl& offene, qint64 geld) {
+    for (OffenePosten* einer : offene) {
+        const qint64 teil = qBound(qint64(0), einer->Brutto_offen(), qMax(qint64(0), geld));
+        einer->Gezahlt += teil;
+        geld -= teil;
     }
+    return geld;
+}
+
+/// The invoices of one order for one customer.
+void Auftrag_abrechnen(const Auswahl& rechnungen) {
+    Auswahl gueltige, abschlaege, andere;
+    for (OffenePosten* einer : rechnungen)
+        (einer->storniert ? andere : istAbschlag(*einer) ? abschlaege : gueltige) << einer;
+    if (gueltige.isEmpty()) {
+        for (OffenePosten* stornierte : std::as_const(andere))
+            if (istSchlussrechnung(*stornierte))
+                stornierte->Gezahlt = begleichen(abschlaege, stornierte->Gezahlt);
+        return;
+    }
+    qint64 geld = 0;
+    for (OffenePosten* einer : abschlaege + andere) {
+        einer->Forderung = 0;
+        geld += std::exchange(einer->Gezahlt, 0);
+    }
+    gueltige.last()->Gezahlt += begleichen(gueltige, geld);
+}
+
+QList<qint64> Ids_lesen(const QString& bedingung) {
+    QList<qint64> ids;
+    for (Recordset zeile(oDatenbank->cn, "Select Rechnung_id from Rechnung where " + bedingung);
+         zeile.next();)
+        ids << zeile[0].whole();
+    return ids;
+}
+
+QList<OffenePosten> Posten_lesen(const QList<qint64>& ids) {
+    const QString welche = " where Rechnung_id in (" + SQL_Liste(ids) + ")";
+    QHash<qint64, qint64> gezahlt;
+    for (Recordset zahlung(oDatenbank->cn, "Select Rechnung_id,Betrag from Zahlungen" + welche);
+         zahlung.next();)
+        gezahlt[zahlung[0].whole()] += zahlung[1].wholeOr(0);
+
+    QList<OffenePosten> posten;
+    Recordset zeile(oDatenbank->cn, "Select Rechnung_id,Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,"
+                                    "Lieferschein_id,Datum_Storno,VK_brutto from Rechnung"
+                                        + welche + " order by Datum_Rechnung,Nummer,Rechnung_id");
+    while (zeile.next())
+        posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
+                               .Nummer = zeile[1].wholeOr(0),
+                               .Vorgang_id = zeile[2].wholeOr(0),
+                               .Adressen_id = zeile[3].wholeOr(0),
+                               .Vorgangstyp_id = int(zeile[4].wholeOr(0)),
+                               .Lieferung = !zeile[5].isNull(),
+                               .storniert = !zeile[6].isNull(),
+                               .Brutto = zeile[7].wholeOr(0),
+                               .Zahlungen = gezahlt.value(zeile[0].whole())};
+    return posten;
+}
+
+} // namespace
+
+void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
+    QSet<std::pair<qint64, qint64>> auftraege;
+    for (OffenePosten& einer : posten) {
+        einer.Forderung = einer.storniert ? 0 : einer.Brutto;
+        einer.Gezahlt = einer.Zahlungen;
+        if (istSchlussrechnung(einer) || istAbschlag(einer))
+            auftraege.insert({einer.Vorgang_id, einer.Adressen_id});
+    }
+    for (OffenePosten& einer : posten)
+        if (einer.Vorgangstyp_id == OffenePosten::Gutschrift)
+            Gutschrift_verrechnen(einer, posten);
+    for (const auto& auftrag : std::as_const(auftraege))
+        Auftrag_abrechnen(auswaehlen(posten, [&](const OffenePosten& einer) {
+            return std::pair(einer.Vorgang_id, einer.Adressen_id) == auftrag
+                   && (istSchlussrechnung(einer) || istAbschlag(einer));
+        }));
+}
+
+QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
+    QList<qint64> alle = Rechnung_ids;
+    for (qsizetype vorher = -1; !alle.isEmpty() && vorher != alle.size();) {
+        vorher = alle.size();
+        QSet<qint64> gefundene(alle.cbegin(), alle.cend());
+        for (const QString spalte : {"Nummer", "Vorgang_id"})
+            for (const qint64 id :
+                 Ids_lesen(spalte + " in (Select " + spalte + " from Rechnung where Rechnung_id in ("
+                           + SQL_Liste(alle) + ") and " + spalte + "<>0)"))
+                gefundene.insert(id);
+        alle = gefundene.values();
+    }
+    return alle;
+}
+
+void Offene_Posten_berechnen(const QList<qint64>& Rechnung_ids) {
+    const QList<qint64> alle = Verbundene_Rechnungen(Rechnung_ids);
+    if (alle.isEmpty())
+        return;
+    Transaction zusammen(oDatenbank->cn);
+    QList<OffenePosten> posten = Posten_lesen(alle);
+    Offene_Betraege_berechnen(posten);
+    for (const OffenePosten& einer : std::as_const(posten))
+        oDatenbank->cn.execute("Update Rechnung set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen())
+                               + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
+    zusammen.commit();
+}
+
+void Cl_Vorgang::Berechnen_OP(int nummer, qint64 /*ID_Rechnung*/, qint64 /*V_id*/) {
+    Offene_Posten_berechnen(Ids_lesen("Nummer=" + SQL_Zahl(nummer)));
 }

@@ -1,20 +1,36 @@
 #pragma once
 
-#include "platform/data/Connection.h"
-
 #include <QList>
 
-/// One of the invoices and credit notes that share a number. Amounts in whole hundredths.
+/// An invoice or credit note and what is still to be paid of it. Amounts in whole hundredths.
 struct OffenePosten {
     enum Art { Rechnung, Teilrechnung, Gutschrift, Anzahlung }; ///< Vorgangstyp_id of an invoice
 
     qint64 Rechnung_id = 0;
+    qint64 Nummer = 0;     ///< a credit note has that of its invoice
+    qint64 Vorgang_id = 0; ///< the order; 0: none
+    qint64 Adressen_id = 0;
     int Vorgangstyp_id = Rechnung;
+    bool Lieferung = false; ///< for one delivery of an order: no final invoice
     bool storniert = false;
-    qint64 Brutto = 0, Zahlungen = 0;
-    qint64 Brutto_offen = 0; ///< the result: what is still to be paid
+    qint64 Brutto = 0;
+    qint64 Zahlungen = 0; ///< booked on it
+
+    // The result
+    qint64 Forderung = 0, Gezahlt = 0; ///< what it claims, and what counts as paid for it
+    qint64 Brutto_offen() const { return Forderung - Gezahlt; }
 };
 
-/// A credit note takes its amount off the invoice and is settled by that. With a cancelled invoice it stays
-/// open, except on SQL Server, where any other row of its number settles it.
-void Offene_Betraege_berechnen(QList<OffenePosten>& posten, Dialect dialect);
+/// The rule by which payments settle invoices; `posten` are all that hang together, the oldest first.
+///
+/// A cancelled invoice claims nothing. A credit note is settled by taking its amount off its invoice. An
+/// order's final invoice contains its advance and partial invoices: these are settled then, and whatever was
+/// paid on the order's invoices counts for the final one. Without it each has its own payments; those left on
+/// a cancelled final invoice settle the others, the oldest first.
+void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
+
+/// The invoices whose open amounts depend on each other, by number or order. Ask before you delete some.
+QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);
+/// Stores Brutto_offen of these and of all that depend on them anew; after every change of invoices or
+/// payments, in the same transaction.
+void Offene_Posten_berechnen(const QList<qint64>& Rechnung_ids);

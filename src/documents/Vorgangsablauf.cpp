@@ -22,8 +22,7 @@ std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_
 
 /// The head row that another document is made from.
 static Recordset Bezug_lesen(const QString& Tabelle, qint64 id) {
-    Recordset bezug(oDatenbank->cn, "Select * from " + oDatenbank->Table(Tabelle) + " where " + Tabelle
-                                        + "_id=" + SQL_Zahl(id));
+    Recordset bezug(oDatenbank->cn, "Select * from " + Tabelle + " where " + Tabelle + "_id=" + SQL_Zahl(id));
     if (!bezug.next())
         throw Error("Der Vorgang ist nicht mehr vorhanden.");
     return bezug;
@@ -83,16 +82,6 @@ QList<qint64> Zahlen_lesen(const QString& sql) {
     return zahlen;
 }
 
-QList<qint64> Rechnungsnummern(const QString& bedingung) {
-    return Zahlen_lesen("Select distinct Nummer from " + oDatenbank->Table("Rechnung") + " where "
-                        + bedingung);
-}
-
-void Offene_Posten_berechnen(const QList<qint64>& nummern) {
-    for (const qint64 nummer : nummern)
-        Cl_Vorgang::Berechnen_OP(int(nummer));
-}
-
 /// What keeps a document of a kind from being deleted, as conditions on its row K.
 struct Loeschsperre {
     const char* vorgangstyp;
@@ -137,32 +126,29 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
     const Positionsart& art = Positionsart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
-    QString freie = "Select K." + art.Key() + " from " + oDatenbank->Table(art.Tabelle) + " as K where K."
-                    + art.Key() + " in (" + SQL_Liste(ids) + ")";
+    QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
+                    + SQL_Liste(ids) + ")";
     if (const Loeschsperre* sperre = Sperre(vorgangstyp))
         for (const QString& belegt : sperre->belegt)
-            freie += " and not exists (select * from " + oDatenbank->Table(belegt.section(u' ', 0, 0)) + u' '
+            freie += " and not exists (select * from " + belegt.section(u' ', 0, 0) + u' '
                      + belegt.section(u' ', 1) + ")";
     const QList<qint64> gehende = Zahlen_lesen(freie);
     if (gehende.isEmpty())
         return 0;
 
     const QString liste = " in (" + SQL_Liste(gehende) + ")";
-    const QList<qint64> nummern =
-        art.Tabelle == "Rechnung" ? Rechnungsnummern(art.Key() + liste) : QList<qint64>();
-    cn.execute("Delete from " + oDatenbank->Table(art.Postabelle()) + " where " + art.Key() + liste);
-    for (const char* texte : {"Vorgangstext", "Anschreiben"})
-        cn.execute("Delete from " + oDatenbank->Table(texte) + " where Tabelle=" + SQL_Text(art.Tabelle)
-                   + " and Id" + liste);
-    cn.execute("Delete from " + oDatenbank->Table(art.Tabelle) + " where " + art.Key() + liste);
-    Offene_Posten_berechnen(nummern);
+    const QList<qint64> rechnungen =
+        art.Tabelle == "Rechnung" ? Verbundene_Rechnungen(gehende) : QList<qint64>();
+    cn.execute("Delete from " + art.Postabelle() + " where " + art.Key() + liste);
+    for (const QString texte : {"Vorgangstext", "Anschreiben"})
+        cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
+    cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
+    Offene_Posten_berechnen(rechnungen);
     if (vorgangstyp == "Auftrag") {
         // Quotations whose order is gone can be converted again.
-        const QString vorgang = oDatenbank->Table("Vorgang");
-        cn.execute("Update " + vorgang
-                   + " set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
-                     "is Null and Nummer not in (select A.Nummer from "
-                   + vorgang + " as A where A.stufe in (100,120,130) and not A.Nummer is Null)");
+        cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
+                   "is Null and Nummer not in (select A.Nummer from Vorgang as A where A.stufe in "
+                   "(100,120,130) and not A.Nummer is Null)");
     }
     alles.commit();
     return int(gehende.size());
@@ -171,24 +157,21 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
 void Zahlungen_loeschen(const QList<qint64>& ids) {
     if (ids.isEmpty())
         return;
-    const QString zahlungen = oDatenbank->Table("Zahlungen"),
-                  welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
+    const QString welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const QList<qint64> nummern =
-        Rechnungsnummern("Rechnung_id in (select Rechnung_id from " + zahlungen + welche + ")");
-    oDatenbank->cn.execute("Delete from " + zahlungen + welche);
-    Offene_Posten_berechnen(nummern);
+    const QList<qint64> rechnungen = Zahlen_lesen("Select distinct Rechnung_id from Zahlungen" + welche);
+    oDatenbank->cn.execute("Delete from Zahlungen" + welche);
+    Offene_Posten_berechnen(rechnungen);
     alles.commit();
 }
 
 static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString& datum) {
-    const QString welche = "Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const qint64 anzahl = oDatenbank->cn.execute("Update " + oDatenbank->Table("Rechnung")
-                                                 + " set Datum_Storno=" + datum + " where " + welche);
+    const qint64 anzahl = oDatenbank->cn.execute("Update Rechnung set Datum_Storno=" + datum
+                                                 + " where Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")");
     if (anzahl < Rechnung_ids.size())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
-    Offene_Posten_berechnen(Rechnungsnummern(welche));
+    Offene_Posten_berechnen(Rechnung_ids);
     alles.commit();
 }
 
@@ -205,13 +188,11 @@ void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {
     constexpr qint64 hoechste = 4;
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
-    Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from " + oDatenbank->Table("Mahnung_pos")
-                               + " where Mahnung_id in (" + SQL_Liste(Mahnung_ids)
-                               + ") and not Rechnung_id is Null order by Mahnstufe");
+    Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id in ("
+                               + SQL_Liste(Mahnung_ids) + ") and not Rechnung_id is Null order by Mahnstufe");
     while (gemahnte.next()) {
         const qint64 stufe = gemahnte["Mahnstufe"].wholeOr(0);
-        cn.execute("Update " + oDatenbank->Table("Rechnung")
-                   + " set Mahnstufe=" + SQL_Zahl(stufe < hoechste ? stufe + 1 : stufe)
+        cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(stufe < hoechste ? stufe + 1 : stufe)
                    + " where Rechnung_id=" + SQL_Zahl(gemahnte["Rechnung_id"]));
     }
     alles.commit();
@@ -221,7 +202,6 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
     if (nummer < 1)
         return false;
     const Positionsart& art = Positionsart::von(vorgangstyp);
-    const QString tabelle = oDatenbank->Table(art.Tabelle);
     Transaction alles(oDatenbank->cn);
     const Recordset alter = Bezug_lesen(art.Tabelle, id);
     // Dunning letters count for each customer.
@@ -229,18 +209,17 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
         vorgangstyp == "Mahnung" ? " and Adressen_id=" + SQL_Zahl(alter["Adressen_id"]) : QString();
     const qint64 bisher = alter["Nummer"].wholeOr(0);
     const QString welche = bisher > 0 ? "Nummer=" + SQL_Zahl(bisher) + kreis : art.Key() + "=" + SQL_Zahl(id);
-    if (!Zahlen_lesen("Select " + art.Key() + " from " + tabelle + " where Nummer=" + SQL_Zahl(nummer)
+    if (!Zahlen_lesen("Select " + art.Key() + " from " + art.Tabelle + " where Nummer=" + SQL_Zahl(nummer)
                       + kreis)
              .isEmpty())
         return false;
-    oDatenbank->cn.execute("Update " + tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + welche);
+    oDatenbank->cn.execute("Update " + art.Tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + welche);
     if (vorgangstyp != "Mahnung") {
         const bool rechnung = vorgangstyp == "Rechnung";
-        const QList<qint64> hoechste = Zahlen_lesen("Select max(Nummer) as Nr from " + tabelle
+        const QList<qint64> hoechste = Zahlen_lesen("Select max(Nummer) as Nr from " + art.Tabelle
                                                     + (rechnung ? "" : " where stufe in (80,100,120,130)"));
-        oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set "
-                               + (rechnung ? "RNummer" : "ANummer") + "=" + SQL_Zahl(hoechste.value(0))
-                               + " where Nummernkreis=1");
+        oDatenbank->cn.execute(QString("Update Nummern set ") + (rechnung ? "RNummer" : "ANummer") + "="
+                               + SQL_Zahl(hoechste.value(0)) + " where Nummernkreis=1");
     }
     alles.commit();
     return true;

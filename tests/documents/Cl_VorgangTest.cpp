@@ -15,7 +15,6 @@ private Q_SLOTS:
     void readsOldRows();
     void turnsIntoTheNextKind();
     void dunsInvoices();
-    void movesPaymentsToTheFinalInvoice();
     void storesCommissions();
     void addsThePrefix();
 };
@@ -269,29 +268,6 @@ void Cl_VorgangTest::dunsInvoices() {
         QCOMPARE(geladen.Vorgangsart, "Mahnung");
         QCOMPARE(geladen.Vorgangstyp_id, 2);
         QCOMPARE(buero.grid.shown(1, "Datum1") + buero.grid.shown(1, "VK1"), "01.02.2026123.456.789,01");
-    }
-}
-
-void Cl_VorgangTest::movesPaymentsToTheFinalInvoice() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        const auto rechnung = [&](int nummer, int auftrag, const char* art, int brutto) {
-            buero.run(QString("Insert into Rechnung (Nummer,Vorgang_id,Vorgangsart,VK_brutto) values "
-                              "(%1,%2,'%3','%4')")
-                          .arg(nummer)
-                          .arg(auftrag)
-                          .arg(art)
-                          .arg(brutto));
-        };
-        rechnung(1, 17, "Anzahlung", 1000);
-        rechnung(2, 17, "Rechnung", 2000);
-        rechnung(3, 18, "Teilrechnung", 3000);
-        rechnung(4, 17, "Rechnung", 1'234'567'00);
-        for (int id = 1; id <= 4; ++id)
-            buero.run(QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1,'100')").arg(id));
-        Cl_Vorgang::Berechnen_OP(4, 4, 17);
-        QCOMPARE(buero.rows("Select Rechnung_id from Zahlungen order by Zahlungen_ID"), "4/2/3/4/");
-        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung where Nummer=4"), "123456500/");
     }
 }
 

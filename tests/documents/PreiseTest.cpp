@@ -1,6 +1,5 @@
 #include "Test.h"
 #include "documents/Belegsummen.h"
-#include "documents/OffenePosten.h"
 #include "documents/Positionsrechnung.h"
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
@@ -15,8 +14,6 @@ private Q_SLOTS:
     void appliesDiscounts();
     void sumsUp_data();
     void sumsUp();
-    void findsOpenAmounts_data();
-    void findsOpenAmounts();
 };
 
 void PreiseTest::countsExactly() {
@@ -131,40 +128,6 @@ void PreiseTest::sumsUp() {
     QFETCH(int, satz);
     const Belegsummen summen = Belegsummen_berechnen(Betrag::Wert(netto), nachlass, satz);
     QTEST(QString("%1 %2 %3").arg(summen.Netto).arg(summen.MwSt).arg(summen.Brutto), "summen");
-}
-
-void PreiseTest::findsOpenAmounts_data() {
-    using O = OffenePosten;
-    QTest::addColumn<QList<O>>("posten");
-    QTest::addColumn<QString>("Jet");
-    QTest::addColumn<QString>("SqlServer");
-    const auto posten = [](O::Art art, qint64 brutto, qint64 zahlungen = 0, bool storniert = false) {
-        return O{.Vorgangstyp_id = art, .storniert = storniert, .Brutto = brutto, .Zahlungen = zahlungen};
-    };
-    const auto fall = [](const char* name, const QList<O>& liste, const char* jet, const char* sqlServer) {
-        QTest::newRow(name) << liste << QString(jet) << QString(sqlServer);
-    };
-    fall("unpaid", {posten(O::Rechnung, 11900)}, "11900", "11900");
-    fall("credited in part", {posten(O::Rechnung, 11900, 1900), posten(O::Gutschrift, -5000)}, "5000 0",
-         "5000 0");
-    fall("credit note cancelled", {posten(O::Rechnung, 11900), posten(O::Gutschrift, -5000, 0, true)},
-         "11900 0", "11900 0");
-    fall("invoice cancelled", {posten(O::Rechnung, 11900, 0, true), posten(O::Gutschrift, -5000, -1000)},
-         "6900 -4000", "6900 0");
-    fall("credit notes alone", {posten(O::Gutschrift, -5000), posten(O::Gutschrift, -1)}, "-5000 -1", "0 0");
-    fall("large", {posten(O::Rechnung, 12'345'678'901)}, "12345678901", "12345678901");
-}
-
-void PreiseTest::findsOpenAmounts() {
-    QFETCH(QList<OffenePosten>, posten);
-    for (const auto& [dialect, spalte] :
-         {std::pair(Dialect::Jet, "Jet"), std::pair(Dialect::SqlServer, "SqlServer")}) {
-        Offene_Betraege_berechnen(posten, dialect);
-        QStringList offen;
-        for (const OffenePosten& einer : std::as_const(posten))
-            offen << QString::number(einer.Brutto_offen);
-        QCOMPARE(offen.join(u' '), *static_cast<QString*>(QTest::qData(spalte, qMetaTypeId<QString>())));
-    }
 }
 
 REGISTER_TEST(PreiseTest)

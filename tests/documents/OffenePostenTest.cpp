@@ -1,0 +1,92 @@
+#include "documents/OffenePosten.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+
+class OffenePostenTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void settlesInvoices_data();
+    void settlesInvoices();
+    void findsWhatHangsTogether();
+};
+
+/// An invoice as "kind number/order gross paid", with "*" behind it when it is cancelled.
+static OffenePosten Posten(const QString& text) {
+    const QStringList teile = text.split(u' ');
+    const QStringList bezug = teile[1].split(u'/');
+    const QStringList arten{"R", "T", "G", "A"};
+    return {.Nummer = bezug[0].toInt(),
+            .Vorgang_id = bezug.value(1).toInt(),
+            .Vorgangstyp_id = int(arten.indexOf(teile[0])),
+            .storniert = teile.size() > 4,
+            .Brutto = teile[2].toLongLong(),
+            .Zahlungen = teile[3].toLongLong()};
+}
+
+void OffenePostenTest::settlesInvoices_data() {
+    QTest::addColumn<QStringList>("posten");
+    QTest::addColumn<QString>("offen");
+    const auto fall = [](const char* name, const QStringList& posten, const char* offen) {
+        QTest::newRow(name) << posten << QString(offen);
+    };
+    fall("unpaid", {"R 1 12345678901 0"}, "12345678901");
+    fall("overpaid", {"R 1 11900 12000"}, "-100");
+    fall("cancelled after a payment", {"R 1 11900 1900 *"}, "-1900");
+
+    fall("credited in part", {"R 1 11900 1900", "G 1 -5000 0"}, "5000 0");
+    fall("credited, paid back on the credit note", {"G 1 -11900 -11900", "R 1 11900 11900"}, "0 0");
+    fall("credit note cancelled", {"R 1 11900 0", "G 1 -5000 0 *"}, "11900 0");
+    fall("credited invoice cancelled", {"R 1 11900 0 *", "G 1 -5000 -1000"}, "0 -4000");
+    fall("credit notes alone", {"G 1 -5000 0", "G 1 -1 0"}, "-5000 -1");
+    fall("without numbers", {"R 0 11900 0", "G 0 -5000 0"}, "11900 -5000");
+
+    fall("advances before the final invoice", {"A 1/7 3000 3000", "T 2/7 2000 500"}, "0 1500");
+    fall("final invoice with unpaid advance", {"A 1/7 3000 0", "R 2/7 10000 0"}, "0 10000");
+    fall("final invoice after paid advances", {"A 1/7 3000 3000", "T 2/7 2000 500", "R 3/7 10000 1000"},
+         "0 0 5500");
+    fall("final invoice credited", {"A 1/7 3000 3000", "R 2/7 10000 0", "G 2/7 -4000 0"}, "0 3000 0");
+    fall("credited advance", {"A 1/7 3000 3000", "G 1/7 -3000 -3000", "R 2/7 10000 0"}, "0 0 10000");
+    fall("cancelled advance", {"A 1/7 3000 1000 *", "R 2/7 10000 0"}, "0 9000");
+    fall("final invoice cancelled", {"A 1/7 3000 0", "T 2/7 2000 500", "R 3/7 10000 4000 *"}, "0 500 0");
+    fall("final invoice cancelled, too much paid", {"A 1/7 3000 0", "R 2/7 10000 4000 *"}, "0 -1000");
+    fall("final invoice replaced", {"A 1/7 3000 3000", "R 2/7 10000 1000 *", "R 3/7 9000 500"}, "0 0 4500");
+    fall("two final invoices", {"A 1/7 3000 3000", "R 2/7 1000 0", "R 3/7 1500 0"}, "0 0 -500");
+    fall("other orders", {"A 1/7 3000 0", "R 2/8 10000 0", "R 3 500 0"}, "3000 10000 500");
+}
+
+void OffenePostenTest::settlesInvoices() {
+    QFETCH(QStringList, posten);
+    QList<OffenePosten> liste;
+    for (const QString& text : std::as_const(posten))
+        liste << Posten(text);
+    Offene_Betraege_berechnen(liste);
+    QStringList offen;
+    for (const OffenePosten& einer : std::as_const(liste))
+        offen << QString::number(einer.Brutto_offen());
+    QTEST(offen.join(u' '), "offen");
+}
+
+void OffenePostenTest::findsWhatHangsTogether() {
+    for (const Dialect dialect : bothDialects) {
+        const WorkingOffice buero(dialect);
+        // Number, order, customer, kind, gross
+        for (const char* werte : {"1,7,5,3,'3000'", "2,7,5,0,'10000'", "2,7,5,2,'-4000'", "3,8,5,0,'500'",
+                                  "4,7,6,3,'700'", "Null,0,5,0,'1'"})
+            buero.run(QString("Insert into Rechnung (Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,VK_brutto) "
+                              "values (%1)")
+                          .arg(werte));
+        buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'2999')");
+        const QString offen = "Select Brutto_offen from Rechnung order by Rechnung_id";
+        Offene_Posten_berechnen({3});
+        QCOMPARE(buero.rows(offen), "0/3001/0//700//");
+
+        const QList<qint64> betroffene = Verbundene_Rechnungen({2});
+        buero.run("Delete from Rechnung where Rechnung_id in (2,3)");
+        Offene_Posten_berechnen(betroffene);
+        QCOMPARE(buero.rows(offen), "1//700//");
+    }
+}
+
+REGISTER_TEST(OffenePostenTest)
+#include "OffenePostenTest.moc"
