@@ -46,8 +46,8 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
     const BusyPointer beschaeftigt;
     const QString welcher = " where Adressen_id=" + SQL_Zahl(Key_Suffix(kunde));
     const auto oeffnen = [&](const char* spalten, const char* tabelle, const char* bedingung) {
-        return Recordset(oDatenbank->cn, "select " + QString(spalten) + " from " + oDatenbank->Table(tabelle)
-                                             + welcher + bedingung);
+        return Recordset(oDatenbank->cn,
+                         "select " + QString(spalten) + " from " + tabelle + welcher + bedingung);
     };
 
     QList<TreeNode> knoten;

@@ -161,16 +161,15 @@ void Vorgangsbaum::Laden_Kundenliste(const TreeNode& gruppe) {
     const QString welche = anfang.size() < Suchname_Laenge[1]
                                ? "=" + SQL_Text(anfang)
                                : " like " + SQL_Text(Like_maskieren(anfang) + "%");
-    Recordset kunden(oDatenbank->cn, "select Adressen_id,Suchname from " + oDatenbank->Table("Adressen")
-                                         + " where Suchname" + welche + " order by Suchname,Nummer");
+    Recordset kunden(oDatenbank->cn, "select Adressen_id,Suchname from Adressen where Suchname" + welche
+                                         + " order by Suchname,Nummer");
     while (kunden.next())
         if (const QString key = "K1." + kunden[0].text(); !tree_left->has(key))
             tree_left->add({.key = key, .text = kunden[1].text(), .parent = gruppe.key, .openable = true});
 }
 
 void Vorgangsbaum::Laden_Kontenknoten() {
-    Recordset konten(oDatenbank->cn,
-                     "select Konto,Kontoname from " + oDatenbank->Table("Konto") + " order by Konto");
+    Recordset konten(oDatenbank->cn, "select Konto,Kontoname from Konto order by Konto");
     while (konten.next())
         if (const QString key = "Z" + konten[0].text().trimmed(); !tree_left->has(key))
             tree_left->add(
@@ -188,8 +187,7 @@ void Vorgangsbaum::einziger_Kunde(const QString& key, const QString& suchname) {
 void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde) {
     if (id_Kunde == 0)
         return;
-    Recordset kunde(oDatenbank->cn, "select Suchname from " + oDatenbank->Table("Adressen")
-                                        + " where Adressen_id=" + SQL_Zahl(id_Kunde));
+    Recordset kunde(oDatenbank->cn, "select Suchname from Adressen where Adressen_id=" + SQL_Zahl(id_Kunde));
     const QString key = "K1." + QString::number(id_Kunde);
     einziger_Kunde(key, kunde.next() ? kunde[0].text() : QString());
     if (!tree_left->select(Vorgangskey(stand_.vorgangstyp(), stand_.oVorgang->id_Vorgang)))

@@ -11,8 +11,8 @@ static QString Schluessel(const QString& tabelle) {
 
 static bool vergeben(const QString& tabelle, const QString& spalte, const QString& wert, qint64 id) {
     const QString key = Schluessel(tabelle);
-    return Recordset(oDatenbank->cn, "select " + key + " from " + oDatenbank->Table(tabelle) + " where "
-                                         + spalte + "=" + wert + " and " + key + "<>" + QString::number(id))
+    return Recordset(oDatenbank->cn, "select " + key + " from " + tabelle + " where " + spalte + "=" + wert
+                                         + " and " + key + "<>" + QString::number(id))
                .rowCount()
            > 0;
 }
@@ -65,14 +65,13 @@ Adressmangel Adresssatz::speichern() {
         return mangel;
 
     qint64 neu = id;
-    const QString tabelle = oDatenbank->Table(Tabelle);
     QStringList spalten = Werte.keys(), werte;
     for (const QString& spalte : std::as_const(spalten))
         werte << (spalte == "Nummer" ? Werte[spalte] : SQL_Text(Werte[spalte]));
     if (id != 0) {
         for (int i = 0; i < spalten.size(); ++i)
             spalten[i] += u'=' + werte[i];
-        if (oDatenbank->cn.execute("Update " + tabelle + " set " + spalten.join(u',') + " where "
+        if (oDatenbank->cn.execute("Update " + Tabelle + " set " + spalten.join(u',') + " where "
                                    + Schluessel(Tabelle) + u'=' + QString::number(id))
             == 0)
             return Adressmangel::Geloescht;
@@ -81,9 +80,9 @@ Adressmangel Adresssatz::speichern() {
         if (Tabelle == "Adressen") {
             spalten << "Nummer";
             werte << oDatenbank->subst_Null("max(Nummer)", "0") + "+1";
-            quelle = " from " + tabelle;
+            quelle = " from " + Tabelle;
         }
-        oDatenbank->cn.execute("Insert into " + tabelle + " (" + spalten.join(u',') + ") Select "
+        oDatenbank->cn.execute("Insert into " + Tabelle + " (" + spalten.join(u',') + ") Select "
                                + werte.join(u',') + quelle);
         neu = oDatenbank->cn.lastKey();
     }

@@ -46,10 +46,10 @@ QStringList Anfaenge_lesen(const Gruppierung& art, int stufe, const QString& obe
                                                        : "select distinct substring(%1,1,%2)")
                       .arg(spalte)
                       .arg(art.Laenge[stufe]);
-    sql += " as Text1 from " + oDatenbank->Table(art.Tabelle) + " where " + spalte + "<>''";
+    sql += " as Text1 from " + art.Tabelle + " where " + spalte + "<>''";
     if (stufe > 0)
         sql += " and " + spalte + " like " + SQL_Text(Like_maskieren(oben) + "%");
-    sql += QString(art.Bedingung).replace("%1", oDatenbank->Table("STL_V_A")) + " order by 1";
+    sql += QString(art.Bedingung).replace("%1", "STL_V_A") + " order by 1";
     QStringList texte;
     for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
         texte << zeilen[0].text();
@@ -72,9 +72,8 @@ QList<TreeNode> Gruppen(const Gruppierung (&arten)[Anzahl], const TreeNode& node
 
 QList<TreeNode> Verkaeufer() {
     QList<TreeNode> knoten;
-    Recordset zeilen(oDatenbank->cn, "select Mitarbeiter_id,Suchname,Signatur from "
-                                         + oDatenbank->Table("Mitarbeiter")
-                                         + " where not Konto_Provision is Null order by Suchname,Signatur");
+    Recordset zeilen(oDatenbank->cn, "select Mitarbeiter_id,Suchname,Signatur from Mitarbeiter where not "
+                                     "Konto_Provision is Null order by Suchname,Signatur");
     while (zeilen.next()) {
         const QString id = zeilen[0].text();
         const QString signatur = zeilen[2].text();

@@ -39,8 +39,8 @@ void Cl_Vorgang::Set_RTF(int i, const QString& s) {
 
 void Cl_Vorgang::Laden(Grid* grid, qint64 Vorgang_id) {
     const Positionsart& art = Positionsart::von(vorgangstyp);
-    Recordset kopf(oDatenbank->cn, "Select * from " + oDatenbank->Table(art.Tabelle) + " where " + art.Key()
-                                       + "=" + SQL_Zahl(Vorgang_id));
+    Recordset kopf(oDatenbank->cn,
+                   "Select * from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(Vorgang_id));
     if (!kopf.next() && Vorgang_id != 0)
         throw Error("Der Vorgang ist nicht mehr vorhanden.");
     Positionen.Laden(grid, vorgangstyp, Vorgang_id);
@@ -81,8 +81,8 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
         Datum_[0] = kopf["Datum_AB"].dateOr(text::now());
         if (const Value lieferung = kopf["vor_Lieferung"]; !lieferung.isNull())
             Datum_[1] = lieferung;
-        Recordset angebot(oDatenbank->cn, "Select Vorgang_id from " + oDatenbank->Table("Vorgang")
-                                              + " where Nummer=" + SQL_Zahl(nummer) + " and stufe=80");
+        Recordset angebot(oDatenbank->cn, "Select Vorgang_id from Vorgang where Nummer=" + SQL_Zahl(nummer)
+                                              + " and stufe=80");
         if (angebot.next())
             Bezugsvorgang_id = angebot[0].whole();
     }
@@ -119,8 +119,7 @@ void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf) {
 
 void Cl_Vorgang::Texte_lesen() {
     const auto oeffnen = [&](const char* tabelle) {
-        return Recordset(oDatenbank->cn, "Select * from " + oDatenbank->Table(tabelle)
-                                             + " where Id=" + SQL_Zahl(id_Vorgang)
+        return Recordset(oDatenbank->cn, "Select * from " + tabelle + " where Id=" + SQL_Zahl(id_Vorgang)
                                              + " and Bezeichnung=" + SQL_Text(vorgangstyp));
     };
     if (Recordset brief = oeffnen("Anschreiben"); brief.next())
@@ -133,8 +132,8 @@ void Cl_Vorgang::Texte_lesen() {
 
 void Cl_Vorgang::ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext) {
     const Positionsart& quelle = Positionsart::von(Tabname);
-    Recordset kopf(oDatenbank->cn, "Select * from " + oDatenbank->Table(quelle.Tabelle) + " where "
-                                       + quelle.Key() + "=" + SQL_Zahl(Vorgang_id));
+    Recordset kopf(oDatenbank->cn,
+                   "Select * from " + quelle.Tabelle + " where " + quelle.Key() + "=" + SQL_Zahl(Vorgang_id));
     if (!kopf.next())
         throw Error("Der Vorgang ist nicht mehr vorhanden.");
     const bool gutschrift = quelle.Tabelle == "Rechnung" && Vorgangsart == "Gutschrift";

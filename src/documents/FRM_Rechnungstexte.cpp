@@ -31,7 +31,7 @@ void FRM_Rechnungstexte::Laden() {
             maske.Box->setText(maske.Vorschau.Formatstring());
     }
     const Datenbankzugang zugang;
-    Recordset nummern(oDatenbank->cn, "Select * from " + oDatenbank->Table("Nummern"));
+    Recordset nummern(oDatenbank->cn, "Select * from Nummern");
     if (!nummern.next())
         return;
     for (Nummernkreis& kreis : Kreise) {
@@ -80,8 +80,7 @@ void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
     for (const Maske& maske : Masken)
         if (maske.seite == seite)
             werte << QString(maske.Spalte) + u'=' + SQL_Text(maske.Vorschau.Formatstring());
-    oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set " + werte.join(u',')
-                           + " where Nummernkreis=1");
+    oDatenbank->cn.execute("Update Nummern set " + werte.join(u',') + " where Nummernkreis=1");
     for (Maske& maske : Masken)
         if (maske.seite == seite)
             maske.Format.setFormatstring(maske.Vorschau.Formatstring());
@@ -104,7 +103,7 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
         kreis.Box->setNumber(kreis.geladen);
         return;
     }
-    oDatenbank->cn.execute("Update " + oDatenbank->Table("Nummern") + " set " + kreis.Spalte + "="
-                           + SQL_Zahl(nummer) + " where Nummernkreis=1");
+    oDatenbank->cn.execute("Update Nummern set " + kreis.Spalte + "=" + SQL_Zahl(nummer)
+                           + " where Nummernkreis=1");
     kreis.geladen = nummer;
 }

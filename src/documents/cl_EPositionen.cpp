@@ -11,8 +11,8 @@ static constexpr QRgb Titelfarbe = qRgb(0, 0, 255);
 void cl_EPositionen::Laden(Grid* grid, const QString& vorgangstyp, qint64 Vorgang_id) {
     const Positionsart& art = Positionsart::von(vorgangstyp);
     const cFeldliste neue_felder = art.Felder();
-    oeffnen(neue_felder.SQL("from " + oDatenbank->Table(art.Postabelle()) + " as VP where VP." + art.Key()
-                            + "=" + SQL_Zahl(Vorgang_id) + " order by VP.nn"),
+    oeffnen(neue_felder.SQL("from " + art.Postabelle() + " as VP where VP." + art.Key() + "="
+                            + SQL_Zahl(Vorgang_id) + " order by VP.nn"),
             Eingabe::Behalten);
     felder = neue_felder;
     art_ = &art;
@@ -64,8 +64,7 @@ void cl_EPositionen::ZuLaden(const QString& Basistabelle, qint64 Vorgang_id, con
     Recordset positionen(
         oDatenbank->cn,
         spalten.SQL(
-            "from " + oDatenbank->Table(quelle.Postabelle()) + " as VP where VP." + quelle.Key() + "="
-            + SQL_Zahl(Vorgang_id)
+            "from " + quelle.Postabelle() + " as VP where VP." + quelle.Key() + "=" + SQL_Zahl(Vorgang_id)
             + (ids.isEmpty() ? QString() : " and VP." + quelle.Poskey() + " in (" + SQL_Liste(ids) + ")")
             + " order by VP.nn"));
 

@@ -11,8 +11,7 @@ namespace {
 class Positionsschreiber {
 public:
     Positionsschreiber(const Positionsart& art, qint64 kopf)
-        : tabelle_(oDatenbank->Table(art.Postabelle())), kopfkey_(art.Key()), poskey_(art.Poskey()),
-          kopf_(SQL_Zahl(kopf)) {
+        : tabelle_(art.Postabelle()), kopfkey_(art.Key()), poskey_(art.Poskey()), kopf_(SQL_Zahl(kopf)) {
         for (const Positionsspalte& spalte : art.Spalten)
             if (spalte.gespeichert)
                 namen_ << spalte.Feld;
@@ -51,7 +50,7 @@ private:
 
 /// 0 when another workstation has deleted it.
 qint64 Kopf_stempeln(const QString& vorgangstyp, const Positionsart& art, qint64 id) {
-    const QString tabelle = oDatenbank->Table(art.Tabelle), stand = oDatenbank->inSQL_Datetime(text::now());
+    const QString tabelle = art.Tabelle, stand = oDatenbank->inSQL_Datetime(text::now());
     if (id != 0) {
         if (oDatenbank->cn.execute("Update " + tabelle + " set Datum_Stand=" + stand + " where " + art.Key()
                                    + "=" + SQL_Zahl(id))

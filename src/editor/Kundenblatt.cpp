@@ -17,8 +17,7 @@ Kundenblatt::Kundenblatt(QWidget* parent) : QWidget(parent) {
 bool Kundenblatt::Laden(qint64 id) {
     std::optional<Recordset> zeile;
     if (id != 0) {
-        zeile.emplace(oDatenbank->cn, "Select * from " + oDatenbank->Table("Adressen")
-                                          + " where Adressen_id=" + SQL_Zahl(id));
+        zeile.emplace(oDatenbank->cn, "Select * from Adressen where Adressen_id=" + SQL_Zahl(id));
         if (!zeile->next())
             return false;
     }

@@ -338,8 +338,8 @@ void Vorgang_edit::Befehle_zeigen() {
 }
 
 void Vorgang_edit::Status_zeigen() {
-    Recordset kunde(oDatenbank->cn, "Select Suchname from " + oDatenbank->Table("Adressen")
-                                        + " where Adressen_id=" + SQL_Zahl(stand_.oVorgang->id_Kunde));
+    Recordset kunde(oDatenbank->cn,
+                    "Select Suchname from Adressen where Adressen_id=" + SQL_Zahl(stand_.oVorgang->id_Kunde));
     StatusBar1->setText("Kunde", kunde.next() ? kunde[0].text() : "Kunde");
     StatusBar1->setText("Auftrag", vorgangstyp());
     StatusBar1->setText("Vorgang", Vorgangszeile(*stand_.oVorgang));

@@ -14,8 +14,8 @@
 /// Employees that have something in a column, in its order.
 static void Laden_Mitarbeiter(ComboBox* liste, const char* text, const char* bedingung) {
     try {
-        Recordset zeilen(oDatenbank->cn, QString("Select Mitarbeiter_id,") + text + " from "
-                                             + oDatenbank->Table("Mitarbeiter") + " where not " + bedingung
+        Recordset zeilen(oDatenbank->cn, QString("Select Mitarbeiter_id,") + text
+                                             + " from Mitarbeiter where not " + bedingung
                                              + " is Null order by " + text);
         while (zeilen.next())
             liste->add(zeilen[1].text(), zeilen[0].whole());
@@ -62,8 +62,7 @@ void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
     } else {
         Combo2->add("");
         try {
-            Recordset arten(oDatenbank->cn, "Select Vorgangsart from " + oDatenbank->Table("Vorgangsart")
-                                                + " order by Vorgangsart_id");
+            Recordset arten(oDatenbank->cn, "Select Vorgangsart from Vorgangsart order by Vorgangsart_id");
             while (arten.next())
                 Combo2->add(arten[0].text());
         } catch (const DataError&) {
@@ -105,8 +104,8 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     TX_Suchname->setText(vorgang.suchname);
     Lb_VorgangZu->clear();
     if (vorgang.vorgangstyp == "Rechnung" && vorgang.Bezugsvorgang_id) {
-        Recordset auftrag(oDatenbank->cn, "Select Nummer,Suchname from " + oDatenbank->Table("Vorgang")
-                                              + " where Vorgang_id=" + SQL_Zahl(vorgang.Bezugsvorgang_id));
+        Recordset auftrag(oDatenbank->cn, "Select Nummer,Suchname from Vorgang where Vorgang_id="
+                                              + SQL_Zahl(vorgang.Bezugsvorgang_id));
         if (auftrag.next())
             Lb_VorgangZu->setText("zu A" + text::format(auftrag[0], Nummer_Auftrag.Formatstring_Nummer())
                                   + " - " + auftrag[1].text());

@@ -11,8 +11,7 @@ static constexpr QRgb Warnfarbe = qRgb(248, 0, 0);
 static constexpr int Hersteller_Sonstige = 1;
 
 static Recordset Artikel_lesen(const QString& spalten, const QString& bedingung) {
-    return {oDatenbank->cn,
-            "Select " + spalten + " from " + oDatenbank->Table("Artikel") + " where " + bedingung};
+    return {oDatenbank->cn, "Select " + spalten + " from Artikel where " + bedingung};
 }
 
 void Artikelaufnahme::Suchen_Artikelnummer(int Row) {
@@ -68,13 +67,13 @@ void Artikelaufnahme::Suchen_Artikelnummer(int Row) {
 
 /// A package with a service among its parts is sold part by part.
 static Recordset verkaufte_Bestandteile(const QString& Matchcode) {
-    const QString artikel = oDatenbank->Table("Artikel"), teile = oDatenbank->Table("Ast_A_A");
     return {oDatenbank->cn,
-            "Select A.Artikel_id,A.Stufe,AA.Menge from ((" + teile + " as AA inner join " + artikel
-                + " as A on A.Artikel_id=AA.Artikel_n_id) inner join " + artikel
-                + " as A1 on A1.Artikel_id=AA.Artikel_id) where A1.Matchcode=" + SQL_Text(Matchcode)
-                + " and exists (Select * from " + artikel + " as A2 inner join " + teile
-                + " as AA2 on AA2.Artikel_n_id=A2.Artikel_id where AA2.Artikel_id=AA.Artikel_id and A2.Stufe="
+            "Select A.Artikel_id,A.Stufe,AA.Menge from ((Ast_A_A as AA inner join Artikel as A on "
+            "A.Artikel_id=AA.Artikel_n_id) inner join Artikel as A1 on A1.Artikel_id=AA.Artikel_id) where "
+            "A1.Matchcode="
+                + SQL_Text(Matchcode)
+                + " and exists (Select * from Artikel as A2 inner join Ast_A_A as AA2 on "
+                  "AA2.Artikel_n_id=A2.Artikel_id where AA2.Artikel_id=AA.Artikel_id and A2.Stufe="
                 + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ") order by AA.nn"};
 }
 

@@ -190,8 +190,7 @@ void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {
 
 void Summenblatt::Laden_Rabatte() {
     try {
-        Recordset gruppen(oDatenbank->cn,
-                          "select Kurz,Rabatt from " + oDatenbank->Table("Rabatte") + " order by Kurz");
+        Recordset gruppen(oDatenbank->cn, "select Kurz,Rabatt from Rabatte order by Kurz");
         while (gruppen.next())
             if (const QString rabatt = gruppen["Rabatt"].text(); text::isNumber(rabatt))
                 Combo1->add(gruppen["Kurz"].text(), gruppen["Rabatt"].number());
