@@ -38,7 +38,7 @@ Vorgangssuche::Vorgangssuche(QWidget* parent)
 bool Vorgangssuche::suchen(const Feld& feld) {
     if (feld.box->text().trimmed().isEmpty() || feld.box->stored() == 0)
         return false;
-    Recordset zeile(oDatenbank->cn, "select Adressen_id,Suchname from " + feld.Tabelle
+    Recordset zeile(oDatenbank->cn, QString("select Adressen_id,Suchname from ") + feld.Tabelle
                                         + " where Nummer=" + SQL_Zahl(feld.box->stored()));
     const bool gefunden = zeile.next();
     Q_EMIT gesucht(gefunden ? zeile[0].wholeOr(0) : 0, gefunden ? zeile[1].text() : QString());

@@ -22,7 +22,7 @@ constexpr Gruppierung Vorgaenge[] = {
     {"Angebot", u'N', "Vorgang", "Suchname", " and (stufe=80 or stufe is null)"},
     {"Auftrag", u'U', "Vorgang", "Suchname", " and (stufe=100 or stufe=120)"},
     {"Planung", u'P', "Vorgang", "Suchname",
-     " and stufe=120 and Vorgang_id in (select VA.vorgang_id from %1 as VA)"},
+     " and stufe=120 and Vorgang_id in (select Vorgang_id from STL_V_A)"},
 };
 
 constexpr Gruppierung Adressen[] = {
@@ -42,14 +42,13 @@ int Stufe_unter(const Gruppierung& art, const TreeNode& node) {
 
 QStringList Anfaenge_lesen(const Gruppierung& art, int stufe, const QString& oben) {
     const QString spalte = art.Spalte;
-    QString sql = QString(oDatenbank->V_SQL == "MSJET" ? "select distinct left(%1,%2)"
-                                                       : "select distinct substring(%1,1,%2)")
+    QString sql = QString("select distinct left(%1,%2) as Text1 from %3 where %1<>''")
                       .arg(spalte)
-                      .arg(art.Laenge[stufe]);
-    sql += " as Text1 from " + art.Tabelle + " where " + spalte + "<>''";
+                      .arg(art.Laenge[stufe])
+                      .arg(art.Tabelle);
     if (stufe > 0)
         sql += " and " + spalte + " like " + SQL_Text(Like_maskieren(oben) + "%");
-    sql += QString(art.Bedingung).replace("%1", "STL_V_A") + " order by 1";
+    sql += art.Bedingung + QString(" order by 1");
     QStringList texte;
     for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
         texte << zeilen[0].text();

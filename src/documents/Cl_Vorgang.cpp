@@ -118,7 +118,7 @@ void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf) {
 }
 
 void Cl_Vorgang::Texte_lesen() {
-    const auto oeffnen = [&](const char* tabelle) {
+    const auto oeffnen = [&](const QString& tabelle) {
         return Recordset(oDatenbank->cn, "Select * from " + tabelle + " where Id=" + SQL_Zahl(id_Vorgang)
                                              + " and Bezeichnung=" + SQL_Text(vorgangstyp));
     };

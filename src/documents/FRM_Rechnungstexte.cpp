@@ -103,7 +103,7 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
         kreis.Box->setNumber(kreis.geladen);
         return;
     }
-    oDatenbank->cn.execute("Update Nummern set " + kreis.Spalte + "=" + SQL_Zahl(nummer)
+    oDatenbank->cn.execute(QString("Update Nummern set ") + kreis.Spalte + "=" + SQL_Zahl(nummer)
                            + " where Nummernkreis=1");
     kreis.geladen = nummer;
 }

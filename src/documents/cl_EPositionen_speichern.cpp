@@ -50,17 +50,17 @@ private:
 
 /// 0 when another workstation has deleted it.
 qint64 Kopf_stempeln(const QString& vorgangstyp, const Positionsart& art, qint64 id) {
-    const QString tabelle = art.Tabelle, stand = oDatenbank->inSQL_Datetime(text::now());
+    const QString stand = oDatenbank->inSQL_Datetime(text::now());
     if (id != 0) {
-        if (oDatenbank->cn.execute("Update " + tabelle + " set Datum_Stand=" + stand + " where " + art.Key()
-                                   + "=" + SQL_Zahl(id))
+        if (oDatenbank->cn.execute("Update " + art.Tabelle + " set Datum_Stand=" + stand + " where "
+                                   + art.Key() + "=" + SQL_Zahl(id))
             == 0)
             return 0;
         return id;
     }
     const bool mitStufe = art.Tabelle == "Vorgang";
-    oDatenbank->cn.execute("Insert into " + tabelle + (mitStufe ? " (Datum_Stand,stufe)" : " (Datum_Stand)")
-                           + " Values (" + stand
+    oDatenbank->cn.execute("Insert into " + art.Tabelle
+                           + (mitStufe ? " (Datum_Stand,stufe)" : " (Datum_Stand)") + " Values (" + stand
                            + (!mitStufe                             ? ")"
                               : text::same(vorgangstyp, u"Angebot") ? ",80)"
                                                                     : ",100)"));
