@@ -1,0 +1,53 @@
+#include "articles/Bestandteile.h"
+
+#include "shell/SQL_Text.h"
+
+static cFeldliste Felder() {
+    cFeldliste felder = {
+        cFeld::Versteckt("V_ID", "AA.Artikel_id"),
+        cFeld::Versteckt("ID", "AA.Artikel_n_id"),
+        cFeld::Versteckt("Ebene", "1"),
+        cFeld::Versteckt("AA_ID", "AA.A_A_id"),
+        cFeld::Versteckt("A_ID", "A.Artikel_id"),
+        cFeld::Versteckt("Stufe", "A.Stufe"),
+        {"Menge", "AA.Menge", "Menge", 900, "#,##0.00"},
+        {"Einheit", "A.Einheit", "ME", 600},
+        {.Feldname = "Hochrechnen",
+         .SQLTerm = "AA.hochrechnen",
+         .Header = "Ber.",
+         .width = 600,
+         .Auswahl = {{"0", "nein"}, {"1", "ja"}}},
+        {"Anzahl", "0", "Anz.", 900, "#,##0.00"},
+        {"Matchcode", "A.Matchcode", "A.-Nr.", 1500},
+        {"Bezeichnung", "A.Kurztext", "Bezeichnung", 4000},
+        {"EK_Manuell", "A.EK_Manuell", "EK/ME", 1100, "#,##0.00", 100},
+        {.Feldname = "EK_Summe",
+         .SQLTerm = "(AA.Menge*A.EK_Manuell)",
+         .Header = "Gesamt",
+         .width = 1200,
+         .Formatstring = "#,##0.00",
+         .Faktor = 100,
+         .Subtotal = true},
+    };
+    for (cFeld& feld : felder)
+        feld.Readonly = true;
+    return felder;
+}
+
+static const QString Quelle = "Ast_A_A as AA left join Artikel as A on A.Artikel_id=AA.Artikel_n_id";
+static const QString Reihenfolge = "AA.nn,AA.A_A_id";
+
+static QString Teile_von(qint64 Artikel_id) {
+    return "AA.Artikel_id=" + SQL_Zahl(Artikel_id);
+}
+
+std::unique_ptr<cGridTabelle> Bestandteile_zeigen(Grid* grid, qint64 Artikel_id) {
+    auto tabelle = std::make_unique<cGridTabelle>(Felder());
+    tabelle->cShowGrid(grid, Quelle, Teile_von(Artikel_id), Reihenfolge);
+    return tabelle;
+}
+
+Recordset Bestandteile_lesen(qint64 Artikel_id) {
+    return {oDatenbank->cn,
+            Felder().SQL("from " + Quelle + " where " + Teile_von(Artikel_id) + " order by " + Reihenfolge)};
+}
