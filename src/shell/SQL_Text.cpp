@@ -34,6 +34,14 @@ QString SQL_Liste(const QList<qint64>& ids) {
     return texte.join(u',');
 }
 
+QStringList SQL_Listen(const QList<qint64>& ids) {
+    constexpr qsizetype laenge = 1000;
+    QStringList listen;
+    for (qsizetype anfang = 0; anfang < ids.size(); anfang += laenge)
+        listen << SQL_Liste(ids.mid(anfang, laenge));
+    return listen;
+}
+
 QString Like_maskieren(const QString& text) {
     QString maskiert;
     for (QChar zeichen : text)

@@ -1,0 +1,112 @@
+#include "articleupkeep/Artikelsatz.h"
+
+#include "articleupkeep/Eingabefehler.h"
+#include "database/Arbeitsdatenbank.h"
+#include "shell/SQL_Text.h"
+
+QString Artikelnummer(const QString& nummer, int Lieferant) {
+    return nummer + (Lieferant > 0 ? QString("_%1").arg(Lieferant, 3, 10, QChar(u'0')) : QString("_0"));
+}
+
+// All callers hold a transaction: no other workstation can take the number meanwhile.
+static void Nummer_pruefen(const QString& nummer, const QString& meldung, qint64 ausser = 0) {
+    if (Recordset(oDatenbank->cn, "Select Artikel_id from Artikel where Matchcode=" + SQL_Text(nummer)
+                                      + " and Artikel_id<>" + SQL_Zahl(ausser))
+            .rowCount()
+        > 0)
+        throw Eingabefehler("Matchcode", meldung);
+}
+
+static constexpr char vorhanden[] = "Artikel-Nr. bereits vorhanden!",
+                      vergeben[] = "Artikel-Nr. bereits vergeben!",
+                      geloescht[] = "Der Artikel ist nicht mehr vorhanden.";
+
+static QString getippt(const QString& nummer) {
+    if (nummer.trimmed().isEmpty())
+        throw Eingabefehler("Matchcode", "Bitte Artikel angeben!");
+    return nummer.trimmed();
+}
+
+static void schreiben(qint64 Artikel_id, const QString& nummer, const QString& Kurztext) {
+    if (oDatenbank->cn.execute("Update Artikel set Matchcode=" + SQL_Text(nummer) + ",Kurztext="
+                               + SQL_Text(Kurztext) + " where Artikel_id=" + SQL_Zahl(Artikel_id))
+        == 0)
+        throw Error(geloescht);
+}
+
+qint64 Neuanlage_Artikel(const Artikelangaben& angaben) {
+    Connection& cn = oDatenbank->cn;
+    Transaction alles(cn);
+    const QString nummer = Artikelnummer(getippt(angaben.Nummer), angaben.Lieferant);
+    Nummer_pruefen(nummer, vorhanden);
+    cn.execute(
+        "Insert into Artikel (Matchcode,Kurztext,VK_Liste,Fremd_artikel,Stufe,Aktualisierung_EK) values ("
+        + SQL_Text(nummer) + u',' + SQL_Text(angaben.Kurztext) + ",0,0,"
+        + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + ",1)");
+    const qint64 neuer = cn.lastKey();
+    const QString id = SQL_Zahl(neuer), lieferant = SQL_Zahl(angaben.Lieferant);
+    if (angaben.Lieferant > 0) {
+        cn.execute("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN,EK,VK_Faktor) Select " + id
+                   + ",Lieferant," + SQL_Text(angaben.KBN)
+                   + ",0,VK_Faktor from ast_Lieferant where Lieferant=" + lieferant);
+        cn.execute("Update Artikel set VK_Faktor=(Select max(VK_Faktor) from ast_Lieferant where Lieferant="
+                   + lieferant + ") where Artikel_id=" + id);
+    }
+    alles.commit();
+    return neuer;
+}
+
+void Umbenennen_Artikel(qint64 Artikel_id, const Artikelangaben& angaben) {
+    Transaction alles(oDatenbank->cn);
+    const QString nummer = Artikelnummer(getippt(angaben.Nummer), angaben.Lieferant);
+    Nummer_pruefen(nummer, vergeben, Artikel_id);
+    schreiben(Artikel_id, nummer, angaben.Kurztext);
+    const QString welcher = " where Artikel_id=" + SQL_Zahl(Artikel_id);
+    oDatenbank->cn.execute(angaben.Lieferant > 0
+                               ? "Update ast_Datanorm set Lieferant=" + SQL_Zahl(angaben.Lieferant)
+                                     + ",KBN=" + SQL_Text(angaben.KBN) + welcher
+                               : "Delete from ast_Datanorm" + welcher);
+    alles.commit();
+}
+
+/// With these columns from `quelle`, or their first values.
+static qint64 Leistung_einfuegen(const Leistungsangaben& angaben, const QString& spalten,
+                                 const QString& werte, const QString& quelle = {}) {
+    const QString nummer = getippt(angaben.Nummer), kurztext = SQL_Text(angaben.Kurztext);
+    Nummer_pruefen(nummer, vorhanden);
+    if (oDatenbank->cn.execute("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Fremd_artikel,"
+                               "Aktualisierung_EK,Aktualisierung_VK,VK_Faktor,"
+                               + spalten + ") Select " + SQL_Text(nummer) + u',' + kurztext + u',' + kurztext
+                               + ",0,1,0,1," + werte + quelle)
+        == 0)
+        throw Error(geloescht);
+    return oDatenbank->cn.lastKey();
+}
+
+qint64 Neuanlage_Leistung(const Leistungsangaben& angaben) {
+    Transaction alles(oDatenbank->cn);
+    const qint64 neue = Leistung_einfuegen(angaben, "Stufe,VK_Liste", SQL_Zahl(angaben.Stufe) + ",0");
+    alles.commit();
+    return neue;
+}
+
+qint64 Kopieren_Leistung(qint64 Quelle_id, const Leistungsangaben& angaben, bool mit_Hinterlegung) {
+    const QString uebernommen = "Stufe,VK_Liste,Rabatt,VPE,Einheit",
+                  der_Quelle = " where Artikel_id=" + SQL_Zahl(Quelle_id);
+    Transaction alles(oDatenbank->cn);
+    const qint64 neue = Leistung_einfuegen(angaben, uebernommen, uebernommen, " from Artikel" + der_Quelle);
+    if (mit_Hinterlegung)
+        oDatenbank->cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge,hochrechnen,nn) Select "
+                               + SQL_Zahl(neue) + ",Artikel_n_id,Menge,hochrechnen,nn from Ast_A_A"
+                               + der_Quelle);
+    alles.commit();
+    return neue;
+}
+
+void Umbenennen_Leistung(qint64 Artikel_id, const QString& nummer, const QString& Kurztext) {
+    Transaction alles(oDatenbank->cn);
+    const QString neue = getippt(nummer);
+    Nummer_pruefen(neue, vergeben); // its own one, too
+    schreiben(Artikel_id, neue, Kurztext);
+    alles.commit();
+}

@@ -1,0 +1,55 @@
+#include "articleupkeep/Gliederung.h"
+
+#include "articleupkeep/Eingabefehler.h"
+#include "database/Tabellen.h"
+#include "database/cl_Datenbank.h"
+#include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
+
+static QString Nummer(const QString& getippt, const char* spalte) {
+    const double zahl = text::numberOrZero(getippt);
+    if (zahl < 1 || zahl > 99999 || zahl != std::floor(zahl))
+        throw Eingabefehler(spalte, QString("Bitte für %1 eine ganze Zahl eingeben!").arg(spalte));
+    return SQL_Zahl(zahl);
+}
+
+void Neuanlage_Preislistenabschnitt(const QStringList& pfad, const QString& Nametext) {
+    const bool seite = pfad.size() == 3;
+    QStringList spalten = {"Reg", "Kapitel"}, werte = {SQL_Text(pfad[0].trimmed()), "0"};
+    if (pfad.size() > 1)
+        werte[1] = Nummer(pfad[1], "Kapitel");
+    if (seite) {
+        spalten << "Seite";
+        werte << Nummer(pfad[2], "Seite");
+    }
+    QString bedingung = "Pref is Null";
+    for (int i = 0; i < spalten.size(); ++i)
+        bedingung += " and " + spalten[i] + u'=' + werte[i];
+
+    const QString tabelle = seite ? "adp_Struktur" : "adp_register";
+    Transaction alles(oDatenbank->cn);
+    if (SQL_Anzahl(oDatenbank->cn, tabelle, bedingung) > 0)
+        throw Eingabefehler("Nametext", "Preislistenabschnitt bereits vergeben!");
+    if (seite) {
+        spalten << "Register";
+        werte << SQL_Text(QStringList{pfad[0].trimmed(), werte[1], werte[2]}.join(u'.'));
+    }
+    oDatenbank->cn.execute("Insert into " + tabelle + " (" + spalten.join(u',') + ",Nametext) values ("
+                           + werte.join(u',') + u',' + SQL_Text(Nametext) + ")");
+    alles.commit();
+}
+
+void Neuanlage_Warengruppe(const QStringList& pfad, const QString& Bezeichnung) {
+    const QString haupt = SQL_Text(pfad[0].trimmed());
+    const QString gruppe = pfad.size() > 1 ? SQL_Text(pfad[1].trimmed()) : QString();
+    Transaction alles(oDatenbank->cn);
+    if (SQL_Anzahl(oDatenbank->cn, "AST_Warengruppen",
+                   "Hauptwarengruppe=" + haupt
+                       + (gruppe.isEmpty() ? QString() : " and Warengruppe=" + gruppe))
+        > 0)
+        throw Eingabefehler("Bezeichnung", "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
+    oDatenbank->cn.execute("Insert into AST_Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values ("
+                           + haupt + u',' + (gruppe.isEmpty() ? QString("''") : gruppe) + u','
+                           + SQL_Text(Bezeichnung) + ")");
+    alles.commit();
+}

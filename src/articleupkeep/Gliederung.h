@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QStringList>
+
+// New places in the article master's two orders. A path leads there by its codes.
+
+/// In the current price list: {"A"} a register, {"A", "3"} its chapter 3, {"A", "3", "12"} page 12 of that.
+/// An Eingabefehler of the column "Reg", "Kapitel" or "Seite" for what is no number, of "Nametext" when the
+/// place is taken.
+void Neuanlage_Preislistenabschnitt(const QStringList& pfad, const QString& Nametext);
+
+/// {"ROH"} a main product group, {"ROH", "KU"} a group below it. An Eingabefehler of "Bezeichnung" when there
+/// is one.
+void Neuanlage_Warengruppe(const QStringList& pfad, const QString& Bezeichnung);

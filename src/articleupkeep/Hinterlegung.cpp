@@ -1,0 +1,58 @@
+#include "articleupkeep/Hinterlegung.h"
+
+#include "database/cl_Datenbank.h"
+#include "shell/SQL_Text.h"
+
+QSet<qint64> Behaelter(const QList<qint64>& teile) {
+    QSet<qint64> alle;
+    for (QList<qint64> stufe = teile; !stufe.isEmpty();) {
+        QList<qint64> naechste;
+        const QStringList listen = SQL_Listen(stufe);
+        for (const QString& liste : listen)
+            for (Recordset zeilen(oDatenbank->cn,
+                                  "Select distinct Artikel_id from Ast_A_A where Artikel_n_id in (" + liste
+                                      + ")");
+                 zeilen.next();)
+                if (const qint64 id = zeilen[0].wholeOr(0); !alle.contains(id)) {
+                    alle << id;
+                    naechste << id;
+                }
+        stufe = naechste;
+    }
+    return alle;
+}
+
+void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64 statt) {
+    Connection& cn = oDatenbank->cn;
+    const QString id = SQL_Zahl(Artikel_id);
+    Transaction alles(cn);
+    Recordset behaelter(cn, "Select Matchcode,Kurztext from Artikel where Artikel_id=" + id);
+    if (!behaelter.next())
+        throw Error("Der Artikel ist nicht mehr vorhanden.");
+    const QSet<qint64> darueber = Behaelter({Artikel_id});
+    for (const qint64 neuer : neue)
+        if (neuer == Artikel_id || darueber.contains(neuer))
+            throw Error(QString("'%1 - %2' würde sich selbst enthalten!")
+                            .arg(behaelter[0].text(), behaelter[1].text()));
+
+    int nn = 1;
+    const auto einfuegen = [&] {
+        for (const qint64 neuer : neue)
+            cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) Select " + id
+                       + ",Artikel_id," + SQL_Zahl(nn++)
+                       + ",1,1 from Artikel where Artikel_id=" + SQL_Zahl(neuer));
+    };
+    Recordset teile(cn, "Select A_A_id from Ast_A_A where Artikel_id=" + id + " order by nn,A_A_id");
+    for (; teile.next(); ++nn) {
+        const QString zeile = " where A_A_id=" + SQL_Zahl(teile[0]);
+        if (teile[0].whole() != statt) {
+            cn.execute("Update Ast_A_A set nn=" + SQL_Zahl(nn) + zeile);
+            continue;
+        }
+        cn.execute("Delete from Ast_A_A" + zeile);
+        einfuegen();
+    }
+    if (statt == 0)
+        einfuegen();
+    alles.commit();
+}

@@ -1,0 +1,110 @@
+#include "articleupkeep/Lieferantensatz.h"
+
+#include "articleupkeep/Artikelloeschung.h"
+#include "articleupkeep/Eingabefehler.h"
+#include "database/Tabellen.h"
+#include "database/cl_Datenbank.h"
+#include "platform/files/IniFile.h"
+#include "platform/files/Paths.h"
+#include "platform/text/Case.h"
+#include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+static QStringList Bestaende(const IniFile& ini) {
+    return ini.value("Allgemein", "Datanorm").value_or("").split(u',', Qt::SkipEmptyParts);
+}
+
+static bool enthaelt(const QStringList& bestaende, const QString& name) {
+    return std::any_of(bestaende.begin(), bestaende.end(),
+                       [&](const QString& bestand) { return text::same(bestand.trimmed(), name.trimmed()); });
+}
+
+/// Whether the name can head a section without taking over one of the program's own.
+static bool Bestandsname_zulaessig(const QString& name) {
+    if (name.trimmed().isEmpty() || std::any_of(name.begin(), name.end(), [](QChar c) {
+            return c < u' ' || QString(",;[]=").contains(c);
+        }))
+        return false;
+    const IniFile ini = IniFile::read(INI_Datei);
+    static const QStringList eigene = {"Allgemein", "Sonstige", "Rechnung", "Drucklayout"};
+    if (enthaelt(eigene, name))
+        return false;
+    const bool vorhanden =
+        std::any_of(ini.sections.begin(), ini.sections.end(), [&](const IniFile::Section& abschnitt) {
+            return text::same(abschnitt.name(), name.trimmed());
+        });
+    return !vorhanden || enthaelt(Bestaende(ini), name) || ini.value(name.trimmed(), "Datenbank");
+}
+
+static int Nummer(const QString& getippt) {
+    const double zahl = text::numberOrZero(getippt);
+    return zahl >= 1 && zahl <= 999 && zahl == std::floor(zahl) ? int(zahl) : 0;
+}
+
+void Lieferantensatz::pruefen() const {
+    if (Firma.trimmed().isEmpty())
+        throw Eingabefehler("Firma", "Bitte Lieferant eintragen!");
+    if (!Bestandsname_zulaessig(DB_Name))
+        throw Eingabefehler("DB_Name", "Bitte eindeutigen Bestandsnamen eintragen!");
+    if (Nummer(Lieferant) == 0)
+        throw Eingabefehler("Lieferant", "Bitte eindeutige Lieferantennummer eintragen!");
+    if (SQL_Anzahl(oDatenbank->cn, "ast_Lieferant", "Lieferant=" + SQL_Zahl(Nummer(Lieferant))) > 0)
+        throw Eingabefehler("Lieferant",
+                            "Angaben unzulässig.\rBitte eindeutige Lieferantennummer eintragen!");
+}
+
+bool Lieferantensatz::Bestand_bekannt() const {
+    return enthaelt(Bestaende(IniFile::read(INI_Datei)), DB_Name);
+}
+
+void Lieferantensatz::anlegen() const {
+    Transaction alles(oDatenbank->cn);
+    pruefen();
+    const QString bestand = DB_Name.trimmed(), datei = Datenbank.trimmed();
+    oDatenbank->cn.execute("Insert into ast_Lieferant (Lieferant,Firma,DB_Name,VK_Faktor) values ("
+                           + SQL_Zahl(Nummer(Lieferant)) + u',' + SQL_Text(Firma.trimmed()) + u','
+                           + SQL_Text(bestand) + u',' + SQL_Zahl(VK_Faktor) + ")");
+
+    IniFile ini = IniFile::read(INI_Datei);
+    const QStringList bestaende = Bestaende(ini);
+    if (!enthaelt(bestaende, bestand))
+        ini.set("Allgemein", "Datanorm", (bestaende + QStringList{bestand}).join(u','));
+    // Without a file, data that another supplier has already stay where they are.
+    const bool keine = datei.isEmpty() || datei == "<keine>";
+    if (!keine || !ini.value(bestand, "Datenbank")) {
+        const QString ordner = keine ? QString() : files::folderOf(datei);
+        ini.set(bestand, "Datenbankpfad", ordner.isEmpty() ? oDatenbank->datenpfad : ordner);
+        ini.set(bestand, "Datenbank", keine ? bestand + ".mdb" : files::nameOf(datei));
+        ini.set(bestand, "Systemdb", "");
+    }
+    ini.write(INI_Datei);
+    alles.commit();
+}
+
+void Loeschen_Lieferant(int Lieferant) {
+    Connection& cn = oDatenbank->cn;
+    const QString nummer = SQL_Zahl(Lieferant),
+                  seine =
+                      "exists (select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id and "
+                      "DN.Lieferant="
+                      + nummer + ")",
+                  fremde =
+                      "exists (select * from ast_Datanorm as DA where DA.Artikel_id=Artikel.Artikel_id and "
+                      "DA.Lieferant<>"
+                      + nummer + ")";
+    Transaction alles(cn);
+    if (SQL_Anzahl(
+            cn, "Artikel",
+            seine
+                + " and (exists (select * from Ast_A_A as AA where AA.Artikel_n_id=Artikel.Artikel_id) or "
+                  "exists (select * from adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id))")
+        > 0)
+        throw Error("Es sind Artikel in Benutzung!");
+    cn.execute("Delete from Artikel where " + seine + " and not " + fremde);
+    cn.execute("Delete from ast_Datanorm where Lieferant=" + nummer);
+    cn.execute("Delete from ast_Lieferant where Lieferant=" + nummer);
+    cn.execute("Delete from AST_Rabattgruppe where Liefer=" + nummer);
+    Artikelreste_loeschen();
+    alles.commit();
+}

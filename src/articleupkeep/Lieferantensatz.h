@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QString>
+
+/// A supplier as it is entered. What is wrong is an Eingabefehler of the column concerned.
+///
+///     neuer.pruefen();
+///     if (!neuer.Bestand_bekannt() || ask("... Bestandsname verwenden ?"))
+///         neuer.anlegen();
+struct Lieferantensatz {
+    QString Firma;
+    QString DB_Name; ///< of the supplier's price data, and of the settings' section that tells where they are
+    QString Lieferant; ///< the number as typed, 1 to 999
+    QString Datenbank; ///< path of the file with the price data; "" or "<keine>": in the working database's
+                       ///< folder, called like the data
+    double VK_Faktor = 1;
+
+    void pruefen() const;
+    bool Bestand_bekannt() const; ///< another supplier has price data of that name
+    void anlegen() const;         ///< in the working database and in the settings
+};
+
+/// With its articles and discount groups. An Error when one of the articles is part of another or stands in
+/// the price list. Articles that another supplier delivers, too, stay.
+void Loeschen_Lieferant(int Lieferant);

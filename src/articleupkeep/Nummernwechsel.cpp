@@ -1,0 +1,79 @@
+#include "articleupkeep/Nummernwechsel.h"
+
+#include "articleupkeep/Artikelsatz.h"
+#include "database/Tabellen.h"
+#include "database/cl_Datenbank.h"
+#include "platform/text/Case.h"
+#include "shell/SQL_Text.h"
+
+QString Wechselergebnis::Meldung() const {
+    QStringList teile;
+    if (Loeschung)
+        teile << Loeschung->Meldung();
+    if (!Vergeben.isEmpty()) {
+        constexpr int hoechstens = 20;
+        teile << "Diese Nummern wurden nicht geändert, weil die neue noch vergeben ist:\r"
+                     + Vergeben.mid(0, hoechstens).join(u'\r')
+                     + (Vergeben.size() > hoechstens
+                            ? QString("\rund %1 weitere").arg(Vergeben.size() - hoechstens)
+                            : QString());
+    }
+    return teile.join("\r\r");
+}
+
+static bool vergeben(int Lieferant, const QString& KBN) {
+    return SQL_Anzahl(oDatenbank->cn, "ast_Datanorm",
+                      "KBN=" + SQL_Text(KBN) + " and Lieferant=" + SQL_Zahl(Lieferant))
+               > 0
+           || SQL_Anzahl(oDatenbank->cn, "Artikel", "Matchcode=" + SQL_Text(Artikelnummer(KBN, Lieferant)))
+                  > 0;
+}
+
+QStringList Nummern_wechseln(int Lieferant, const QList<Nummernwechsel>& liste,
+                             const std::function<void(const Nummernwechsel&)>& wechseln) {
+    QHash<QString, qsizetype> von; // which change frees a number
+    for (qsizetype i = 0; i < liste.size(); ++i)
+        von.insert(text::fold(liste[i].KBN), i);
+    QList<bool> besucht(liste.size(), false);
+    QStringList offen;
+    for (qsizetype anfang = 0; anfang < liste.size(); ++anfang) {
+        QList<qsizetype> kette;
+        for (qsizetype i = anfang; i >= 0 && !besucht[i]; i = von.value(text::fold(liste[i].NKBN), -1)) {
+            besucht[i] = true;
+            kette << i;
+        }
+        for (; !kette.isEmpty(); kette.removeLast()) {
+            const Nummernwechsel& wechsel = liste[kette.last()];
+            if (text::same(wechsel.KBN, wechsel.NKBN) || !vergeben(Lieferant, wechsel.NKBN))
+                wechseln(wechsel);
+            else
+                offen << wechsel.KBN + " -> " + wechsel.NKBN;
+        }
+    }
+    return offen;
+}
+
+void Umnummerieren_KBN(int Lieferant, const Nummernwechsel& wechsel) {
+    Connection& cn = oDatenbank->cn;
+    const QString alte = SQL_Text(wechsel.KBN), neue = SQL_Text(wechsel.NKBN),
+                  des_Lieferanten = "KBN=" + alte + " and Lieferant=" + SQL_Zahl(Lieferant);
+    Transaction alles(cn);
+    Recordset artikel(cn, "Select A.Artikel_id,A.Matchcode,A.Hersteller_id from Artikel as A inner join "
+                          "ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id where DN."
+                              + des_Lieferanten + " order by A.Artikel_id");
+    if (artikel.next()) {
+        // Numbers of one's own making stay.
+        if (artikel[1].text() == Artikelnummer(wechsel.KBN, Lieferant))
+            cn.execute("Update Artikel set Matchcode=" + SQL_Text(Artikelnummer(wechsel.NKBN, Lieferant))
+                       + " where Matchcode=" + SQL_Text(artikel[1]));
+        Recordset verkauft(cn, "Select A.Artikel_id from Artikel as A inner join Ast_A_A as AA on "
+                               "AA.Artikel_id=A.Artikel_id where AA.Artikel_n_id="
+                                   + SQL_Zahl(artikel[0]) + " and A.Matchcode=" + alte + " and "
+                                   + oDatenbank->subst_Null("A.Hersteller_id", "0") + u'='
+                                   + SQL_Zahl(artikel[2].wholeOr(0)) + " order by A.Artikel_id");
+        if (verkauft.next())
+            cn.execute("Update Artikel set Matchcode=" + neue + " where Artikel_id=" + SQL_Zahl(verkauft[0]));
+    }
+    cn.execute("Update ast_Datanorm set KBN=" + neue + " where " + des_Lieferanten);
+    alles.commit();
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QStringList>
+
+class Korrekturliste;
+
+/// What the command pane asks of the window that it works for, and what it tells that window afterwards. The
+/// operations themselves (articleupkeep, exchange) are given plain ids and values.
+///
+///     class AST_Allgemein : public Modulfenster, Artikelsicht { ... };
+class Artikelsicht {
+public:
+    virtual ~Artikelsicht() = default;
+
+    /// Articles of the list in their order: all that are shown, or the marked ones.
+    virtual QList<qint64> Artikel_ids(bool alle) const = 0;
+    virtual qint64 aktueller_Artikel() const = 0; ///< 0: none
+    virtual int Stufe() const = 0;                ///< the level shown
+    virtual int Lieferant() const = 0;       ///< number of the supplier whose articles are listed, else 0
+    virtual QString Gruppierung() const = 0; ///< "Preisliste", "Preisliste (2024)", "Warengruppen"
+    virtual Korrekturliste& Korrekturen() = 0;
+
+    /// Articles have changed: read the list again. One that was made, copied or renamed becomes its current
+    /// row.
+    virtual void Liste_neu_laden(qint64 Artikel_id = 0) = 0;
+    virtual void Lieferanten_neu_laden() = 0;
+    /// The whole tree. `pfad` leads to a new node by its codes: {"A", "3", "12"} is page 12 of chapter 3 in
+    /// register A, {"ROH", "KU"} a group below its main group.
+    virtual void Baum_neu_laden(const QStringList& pfad = {}) = 0;
+};

@@ -1,0 +1,106 @@
+#include "articleupkeep/Hinterlegung.h"
+
+#include "Artikelbuero.h"
+#include "Test.h"
+#include "articleupkeep/Artikelfusion.h"
+
+class HinterlegungTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void insertsReplacesRemoves();
+    void refusesRings();
+    void mergesArticles();
+    void refusesMerges();
+};
+
+static QString Liste(qint64 behaelter) {
+    return WorkingOffice::rows(
+        "Select AA.nn,A.Matchcode,AA.Menge from Ast_A_A as AA inner join Artikel as A on "
+        "A.Artikel_id=AA.Artikel_n_id where AA.Artikel_id="
+        + QString::number(behaelter) + " order by AA.nn");
+}
+
+static qint64 Zeile(qint64 teil) {
+    return WorkingOffice::number("Select A_A_id from Ast_A_A where Artikel_n_id=" + QString::number(teil));
+}
+
+void HinterlegungTest::insertsReplacesRemoves() {
+    for (const Dialect dialect : bothDialects) {
+        Artikelbuero office(dialect);
+        const qint64 paket = office.Artikel("P", 101), a = office.Artikel("A"), b = office.Artikel("B"),
+                     c = office.Artikel("C"), d = office.Artikel("D");
+        office.Teil(paket, a, 4);
+        office.Teil(paket, b, 9);
+        Einfuegen_Hinterlegung(paket, {c, 4711}); // the second one is gone
+        QCOMPARE(Liste(paket), "1|A|2/2|B|2/3|C|1/");
+        Einfuegen_Hinterlegung(paket, {d, a}, Zeile(b));
+        QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/5|C|1/");
+        Einfuegen_Hinterlegung(paket, {}, Zeile(c));
+        QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/");
+    }
+}
+
+void HinterlegungTest::refusesRings() {
+    Artikelbuero office;
+    const qint64 aussen = office.Artikel("A", 102), mitte = office.Artikel("M", 101),
+                 innen = office.Artikel("I", 101);
+    Einfuegen_Hinterlegung(aussen, {mitte});
+    Einfuegen_Hinterlegung(mitte, {innen});
+    for (const qint64 teil : {aussen, mitte, innen})
+        QCOMPARE(Meldung([&] { Einfuegen_Hinterlegung(innen, {teil}); }),
+                 "'I - Text I' würde sich selbst enthalten!");
+    QCOMPARE(Liste(innen), "");
+}
+
+void HinterlegungTest::mergesArticles() {
+    for (const Dialect dialect : bothDialects) {
+        Artikelbuero office(dialect);
+        const qint64 alter = office.Liefervon(1, "ALT"), ziel = office.Liefervon(2, "ZIEL"),
+                     beide = office.Artikel("BEIDE", 101), einer = office.Artikel("EINER", 101);
+        office.Teil(beide, alter, 1);
+        office.Teil(beide, ziel, 2);
+        office.Teil(einer, alter);
+        office.Teil(ziel, alter); // would become a part of itself
+        for (const int seite : {17, 18})
+            office.aufSeite(alter, seite);
+        office.aufSeite(ziel, 18);
+        for (const int seite : {0, 17, 18})
+            office.run("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext) values ("
+                       + office.zahl(seite) + u',' + office.zahl(alter) + ",'T" + office.zahl(seite) + "')");
+        for (const char* tabelle : {"Vorgang_pos", "Rechnung_pos", "STL_L_A"})
+            office.run(QString("Insert into %1 (Artikel_id) values (%2)").arg(tabelle).arg(alter));
+        office.run(QString("Insert into STL_V_A (Artikel_id,Artikel_n_id) values (%1,%1)").arg(alter));
+
+        Exec_Fusion(ziel, "ALT_001");
+        const QString T = office.zahl(ziel) + u'/';
+        QCOMPARE(Liste(beide), "2|ZIEL_002|2/");
+        QCOMPARE(Liste(einer), "1|ZIEL_002|2/");
+        QCOMPARE(Liste(ziel), "");
+        QCOMPARE(office.rows("Select Struktur_ID from adp_S_Item order by Struktur_ID"), "17/18/");
+        QCOMPARE(office.rows("Select Struktur_ID,Item_ID from adp_S_Itemtext"), "17|" + T);
+        QCOMPARE(office.rows("Select Artikel_id from Vorgang_pos")
+                     + office.rows("Select Artikel_id from Rechnung_pos")
+                     + office.rows("Select Artikel_id from STL_L_A"),
+                 T + T + T);
+        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from STL_V_A"), office.zahl(ziel) + u'|' + T);
+        QCOMPARE(office.number("Select count(*) from ast_Datanorm where Artikel_id=" + office.zahl(ziel)), 2);
+        QCOMPARE(office.Nummern("Stufe=100"), "ZIEL_002/");
+    }
+}
+
+void HinterlegungTest::refusesMerges() {
+    Artikelbuero office;
+    const qint64 ziel = office.Artikel("ZIEL", 101), alter = office.Artikel("ALT", 101),
+                 dazwischen = office.Artikel("MITTE", 101);
+    office.Artikel("ANDERS", 102);
+    office.Teil(ziel, dazwischen);
+    office.Teil(dazwischen, alter);
+    QCOMPARE(Meldung([&] { Exec_Fusion(ziel, "NEIN"); }), "Artikel 'NEIN' nicht gefunden!");
+    for (const char* nummer : {"ZIEL", "ANDERS", "ALT"})
+        QCOMPARE(Meldung([&] { Exec_Fusion(ziel, nummer); }),
+                 QString("Die Artikel 'ZIEL' und '%1'\rkönnen nicht zusammengefaßt werden!").arg(nummer));
+    QCOMPARE(office.number("Select count(*) from Artikel"), 4);
+}
+
+REGISTER_TEST(HinterlegungTest)
+#include "HinterlegungTest.moc"

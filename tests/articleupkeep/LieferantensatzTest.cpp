@@ -1,0 +1,117 @@
+#include "articleupkeep/Lieferantensatz.h"
+
+#include "Artikelbuero.h"
+#include "Test.h"
+#include "articleupkeep/Gliederung.h"
+
+class LieferantensatzTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void refusesWhatIsWrong();
+    void tellsWhereThePricesAre();
+    void deletesItsOwnArticlesOnly();
+    void addsPlacesOnce();
+};
+
+void LieferantensatzTest::refusesWhatIsWrong() {
+    Artikelbuero office;
+    office.run("Insert into ast_Lieferant (Lieferant) values (5)");
+    const Lieferantensatz gut{.Firma = "Velbring", .DB_Name = "Velbring", .Lieferant = "7", .Datenbank = ""};
+    const auto meldung = [&](auto aenderung) {
+        Lieferantensatz satz = gut;
+        aenderung(satz);
+        return Meldung([&] { satz.anlegen(); });
+    };
+    QCOMPARE(meldung([](auto& satz) { satz.Firma = " "; }), "Bitte Lieferant eintragen!");
+    for (const char* name : {"", "allgemein", "Rechnung", "Zugang", "a,b", "a;b", "a]", "a=b", "a\nb"})
+        QCOMPARE(meldung([&](auto& satz) { satz.DB_Name = name; }),
+                 "Bitte eindeutigen Bestandsnamen eintragen!");
+    for (const char* nummer : {"", "0", "1,5", "1000", "-1", "x"})
+        QCOMPARE(meldung([&](auto& satz) { satz.Lieferant = nummer; }),
+                 "Bitte eindeutige Lieferantennummer eintragen!");
+    QCOMPARE(meldung([](auto& satz) { satz.Lieferant = "005"; }),
+             "Angaben unzulässig.\rBitte eindeutige Lieferantennummer eintragen!");
+    QCOMPARE(office.number("Select count(*) from ast_Lieferant"), 1);
+}
+
+void LieferantensatzTest::tellsWhereThePricesAre() {
+    Artikelbuero office;
+    const auto eintrag = [](const char* abschnitt) {
+        return INI_Lesen(abschnitt, "Datenbankpfad") + u'|' + INI_Lesen(abschnitt, "Datenbank");
+    };
+    Lieferantensatz{.Firma = "Velbring",
+                    .DB_Name = "Velbring ",
+                    .Lieferant = "7",
+                    .Datenbank = "<keine>",
+                    .VK_Faktor = 1.5}
+        .anlegen();
+    QCOMPARE(office.rows("Select Lieferant,Firma,DB_Name,VK_Faktor from ast_Lieferant"),
+             "7|Velbring|Velbring|1,5/");
+    QCOMPARE(eintrag("Velbring"), "C:\\|Velbring.mdb");
+    const Lieferantensatz talhoff{
+        .Firma = "Talhoff", .DB_Name = "Talhoff", .Lieferant = "8", .Datenbank = "C:\\dn\\t.mdb"};
+    QVERIFY(!talhoff.Bestand_bekannt());
+    talhoff.anlegen();
+    QCOMPARE(eintrag("Talhoff"), "C:\\dn\\|t.mdb");
+    QCOMPARE(INI_Lesen("Allgemein", "Datanorm"), "Velbring,Talhoff");
+
+    // A second supplier of the same data leaves them where they are.
+    const Lieferantensatz zweiter{.Firma = "T2", .DB_Name = "TALHOFF", .Lieferant = "9", .Datenbank = ""};
+    QVERIFY(zweiter.Bestand_bekannt());
+    zweiter.anlegen();
+    QCOMPARE(eintrag("Talhoff"), "C:\\dn\\|t.mdb");
+    QCOMPARE(INI_Lesen("Allgemein", "Datanorm"), "Velbring,Talhoff");
+}
+
+void LieferantensatzTest::deletesItsOwnArticlesOnly() {
+    for (const Dialect dialect : bothDialects) {
+        Artikelbuero office(dialect);
+        for (const char* nummer : {"1", "2"}) {
+            office.run(QString("Insert into ast_Lieferant (Lieferant) values (%1)").arg(nummer));
+            office.run(QString("Insert into AST_Rabattgruppe (Liefer,RGR) values (%1,'R')").arg(nummer));
+        }
+        office.Liefervon(1, "A");
+        const qint64 beide = office.Liefervon(1, "B"), seite = office.Liefervon(1, "S");
+        office.run("Insert into ast_Datanorm (Artikel_id,Lieferant) values (" + office.zahl(beide) + ",2)");
+        office.aufSeite(seite, 17);
+        QCOMPARE(Meldung([] { Loeschen_Lieferant(1); }), "Es sind Artikel in Benutzung!");
+        office.run("Delete from adp_S_Item");
+        Loeschen_Lieferant(1);
+        QCOMPARE(office.Nummern(), "B_001/");
+        QCOMPARE(office.rows("Select Lieferant from ast_Datanorm")
+                     + office.rows("Select Lieferant from ast_Lieferant")
+                     + office.rows("Select Liefer from AST_Rabattgruppe"),
+                 "2/2/2/");
+    }
+}
+
+void LieferantensatzTest::addsPlacesOnce() {
+    Artikelbuero office;
+    office.run("Delete from adp_register");
+    office.run("Insert into adp_register (Pref,Reg,Kapitel) values ('alt','A',0)");
+    Neuanlage_Preislistenabschnitt({"A"}, "Sanitär");
+    Neuanlage_Preislistenabschnitt({"A", "3"}, "WC's");
+    Neuanlage_Preislistenabschnitt({"A", " 3", "12"}, "");
+    QCOMPARE(office.rows("Select Reg,Kapitel,Nametext from adp_register where Pref is Null"),
+             "A|0|Sanitär/A|3|WC's/");
+    QCOMPARE(office.rows("Select Reg,Kapitel,Seite,Register from adp_Struktur"), "A|3|12|A.3.12/");
+    for (const QStringList& pfad : {QStringList{"A"}, {"A", "3"}, {"A", "3", "12"}})
+        QCOMPARE(Meldung([&] { Neuanlage_Preislistenabschnitt(pfad, "x"); }),
+                 "Preislistenabschnitt bereits vergeben!");
+    for (const char* kapitel : {"", "0", "1,5", "x"})
+        QCOMPARE(Meldung([&] {
+                     Neuanlage_Preislistenabschnitt({"A", kapitel}, "x");
+                 }),
+                 "Bitte für Kapitel eine ganze Zahl eingeben!");
+
+    Neuanlage_Warengruppe({"ROH"}, "Rohre");
+    Neuanlage_Warengruppe({"ROH", "KU"}, "Kupfer");
+    QCOMPARE(office.rows("Select Hauptwarengruppe,Warengruppe,Bezeichnung from AST_Warengruppen"),
+             "ROH||Rohre/ROH|KU|Kupfer/");
+    for (const QStringList& pfad : {QStringList{"ROH"}, {"ROH", "KU"}})
+        QCOMPARE(Meldung([&] { Neuanlage_Warengruppe(pfad, "x"); }),
+                 "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
+}
+
+REGISTER_TEST(LieferantensatzTest)
+#include "LieferantensatzTest.moc"
