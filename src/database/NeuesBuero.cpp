@@ -3,6 +3,7 @@
 #include "database/Schema.h"
 #include "database/Tabellendatei.h"
 #include "platform/files/Files.h"
+#include "platform/files/IniFile.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Case.h"
 #include "shell/Einstellungen.h"
@@ -13,19 +14,18 @@ namespace {
 
 /// The first file of settings is taken whole, with its comments; later ones change single values.
 void Einstellungen_uebernehmen(const QString& datei) {
-    const QStringList zeilen = QString::fromUtf8(files::readBytes(datei)).split(u'\n');
-    if (!files::fileExists(INI_Datei)) {
-        files::write(INI_Datei, zeilen.join("\r\n"));
-        QFile::setPermissions(files::real(INI_Datei), QFile::ReadOwner | QFile::WriteOwner); // has passwords
-        return;
-    }
-    QString abschnitt;
-    for (const QString& zeile : zeilen) {
-        if (zeile.startsWith(u'['))
-            abschnitt = zeile.section(u']', 0, 0).mid(1);
-        else if (!zeile.startsWith(u';') && zeile.contains(u'='))
-            INI_Schreiben(abschnitt, zeile.section(u'=', 0, 0), zeile.section(u'=', 1));
-    }
+    const IniFile vorlage = IniFile::read(datei);
+    const bool erste = !files::fileExists(INI_Datei);
+    IniFile einstellungen = erste ? IniFile() : IniFile::read(INI_Datei);
+    if (erste)
+        einstellungen.sections = vorlage.sections;
+    else
+        for (const IniFile::Section& abschnitt : vorlage.sections)
+            for (const QString& zeile : abschnitt.lines)
+                if (const QString key = IniFile::keyOf(zeile); !key.isEmpty())
+                    einstellungen.set(abschnitt.name(), key, IniFile::valueOf(zeile));
+    einstellungen.write(INI_Datei);
+    QFile::setPermissions(files::real(INI_Datei), QFile::ReadOwner | QFile::WriteOwner); // has passwords
 }
 
 void oeffnen(Connection& cn, const QString& pfad) {

@@ -1,7 +1,7 @@
 #include "database/cl_RSScript.h"
 
 #include "database/cl_Datenbank.h"
-#include "platform/files/Files.h"
+#include "platform/files/IniFile.h"
 #include "platform/text/Case.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -29,25 +29,21 @@ bool steht_in(const QString& namen, const QString& name) {
 
 /// The keys of one section, in capitals.
 QMap<QString, QString> Abschnitt(const QString& datei, const QString& name) {
+    const QList<IniFile::Section> abschnitte = IniFile::read(datei).sections;
+    const auto abschnitt = std::find_if(abschnitte.begin(), abschnitte.end(), [&](const auto& anderer) {
+        return text::same(anderer.name(), name);
+    });
     QMap<QString, QString> werte;
-    bool darin = false;
-    for (files::LineReader zeilen(datei); zeilen.next();) {
-        const QString zeile = zeilen.line().trimmed();
-        if (zeile.startsWith(u'[')) {
-            if (darin)
-                break;
-            darin = text::same(zeile.left(zeile.indexOf(u']') + 1), "[" + name + "]");
-        } else if (const QString key = zeile.section(u'=', 0, 0).trimmed().toUpper();
-                   darin && zeile.contains(u'=') && !werte.contains(key)) {
-            werte[key] = zeile.section(u'=', 1).trimmed();
-        }
-    }
+    if (abschnitt != abschnitte.end())
+        for (const QString& zeile : abschnitt->lines)
+            if (const QString key = IniFile::keyOf(zeile).toUpper(); !key.isEmpty() && !werte.contains(key))
+                werte[key] = zeile.section(u'=', 1).trimmed(); // conditions may hold a ";"
     return werte;
 }
 
-QString Datum(const Value& datum, const char* dialekt) {
+QString Datum(const Value& datum, Dialect dialekt) {
     cl_Datenbank datenbank;
-    datenbank.V_SQL = dialekt;
+    datenbank.cn.speak(dialekt);
     return datenbank.inSQL_Datetime(datum);
 }
 
@@ -175,7 +171,9 @@ QString cl_RSScript::Zeile(const Recordset& rs, const QString& feldtrenner, cons
 
 QString cl_RSScript::GetRSDataforScript(const Recordset& rs) const {
     return Zeile(rs, ",", "%", [](const Field& feld, const Value& wert) {
-        return feld.isDate() ? Datum(wert, "SQL7.0") : feld.isNumber() ? SQL_Zahl(wert) : SQL_Text(wert);
+        return feld.isDate()     ? Datum(wert, Dialect::SqlServer)
+               : feld.isNumber() ? SQL_Zahl(wert)
+                                 : SQL_Text(wert);
     });
 }
 
@@ -202,7 +200,7 @@ QString cl_RSScript::GetScriptDataforInsert(const QString& zeile, Dialect dialec
             if (felder[i].isDate())
                 wert = Datum(QDateTime(QDate::fromString(inhalt.left(8), "yyyyMMdd"),
                                        QTime::fromString(inhalt.mid(9), "HH:mm:ss"), Qt::UTC),
-                             dialect == Dialect::Jet ? "MSJET" : "SQL7.0");
+                             dialect);
             else
                 wert = SQL_Text(inhalt);
         } else {

@@ -7,7 +7,7 @@
 /// Prints a letterhead on each page.
 ///
 ///     cl_Formeditor_druck briefpapier;
-///     briefpapier.laden_Briefpapier(einstellungen.Drucklayout_Werte.FormLayout);
+///     briefpapier.laden_Briefpapier(Laden_Drucklayout().FormLayout);
 ///     briefpapier.laden_logo(arbeitsdatenbank.Firmenkopf_Werte.Brieflogo);
 ///     document.onNewPage([&] { briefpapier.NeueSeite(document); });
 class cl_Formeditor_druck {

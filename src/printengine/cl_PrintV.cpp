@@ -3,13 +3,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "platform/print/PrintOutput.h"
 
-static QPageSize Papier(const QString& Drucklayout) {
-    Laden_Drucklayout(Drucklayout);
-    return paperOf(einstellungen.Drucklayout_Werte.Druckername);
-}
-
-cl_PrintV::cl_PrintV(const QString& Drucklayout)
-    : PrintDocument(Papier(Drucklayout)), Blatt_(einstellungen.Drucklayout_Werte) {
+cl_PrintV::cl_PrintV(const Drucklayout& Blatt) : PrintDocument(paperOf(Blatt.Druckername)), Blatt_(Blatt) {
     Briefpapier_.laden_Briefpapier(Blatt_.FormLayout);
     Briefpapier_.laden_logo(arbeitsdatenbank.Firmenkopf_Werte.Brieflogo);
     onNewPage([this] { neue_Seite(); });

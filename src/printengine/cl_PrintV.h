@@ -18,7 +18,8 @@
 /// Settings that a part of the engine changes are back when it returns; y stands below what it printed.
 class cl_PrintV : public PrintDocument {
 public:
-    explicit cl_PrintV(const QString& Drucklayout = {});
+    explicit cl_PrintV(const QString& Drucklayout = {}) : cl_PrintV(Laden_Drucklayout(Drucklayout)) {}
+    explicit cl_PrintV(const Drucklayout& Blatt);
 
     std::function<void()> Seitenwechsel; ///< told of each page when its letterhead is there
     /// Printed on top of each further page while it is set: the headings of the table that goes on there.
@@ -38,6 +39,6 @@ public:
 private:
     void neue_Seite();
 
-    Drucklayout Blatt_;
+    const Drucklayout Blatt_;
     cl_Formeditor_druck Briefpapier_;
 };

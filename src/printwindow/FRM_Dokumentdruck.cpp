@@ -53,12 +53,8 @@ void FRM_Dokumentdruck::Laden_Druckkopien() {
                               .editable = true,
                               .typingLimit = 3},
                              {.title = "Layoutname", .width = Namensbreite}});
-    // The standard layout comes last: it stays the loaded one.
-    for (const char* name : {"Spezial", "Vordruck", "Standard"}) {
-        Laden_Drucklayout(name);
-        const int kopien = einstellungen.Drucklayout_Werte.Kopien;
-        Grid_Kopien->addRow({QString::number(kopien), name}, Grid_Kopien->rowCount() > 0 ? 1 : 0);
-    }
+    for (const char* name : {"Standard", "Vordruck", "Spezial"})
+        Grid_Kopien->addRow({QString::number(Laden_Drucklayout(name).Kopien), name});
     const double hoehe = Grid_Kopien->rowHeight(0) + 3 * Grid_Kopien->rowHeight(1);
     Grid_Kopien->setFixedSize(toPixels(Anzahlbreite + Namensbreite) + 2, toPixels(hoehe) + 2);
 }

@@ -129,11 +129,10 @@ void INI_Laden() {
     einstellungen.Preview_Register = Ja("Preisliste", "PreviewRegister");
     Saetze_laden();
     Laden_Textdateien();
-    Laden_Drucklayout({});
+    einstellungen.Benutzer_Signatur = INI_Lesen("Allgemein", "Signatur");
 }
 
-void Laden_Drucklayout(const QString& name) {
-    einstellungen.Benutzer_Signatur = INI_Lesen("Allgemein", "Signatur");
+Drucklayout Laden_Drucklayout(const QString& name) {
     const QString abschnitt = istStandard(name) ? "Drucklayout" : name;
     Drucklayout layout;
     for (const auto& [key, feld] : Layoutzahlen)
@@ -149,11 +148,10 @@ void Laden_Drucklayout(const QString& name) {
     } else {
         layout.Druckername = INI_Lesen(abschnitt, "Druckername", layout.Druckername);
     }
-    einstellungen.Drucklayout_Werte = layout;
+    return layout;
 }
 
-void speichern_Drucklayout(const QString& name) {
-    const Drucklayout& layout = einstellungen.Drucklayout_Werte;
+void speichern_Drucklayout(const QString& name, const Drucklayout& layout) {
     const bool standard = istStandard(name) || name == "Drucklayout";
     const QString abschnitt = standard ? "Drucklayout" : name;
     if (standard) {

@@ -3,8 +3,8 @@
 #include <QMap>
 #include <QString>
 
-/// The settings file, an INI text whose path the command line names. Section and key names ignore case, a
-/// value ends at its first ";". Every write replaces the file safely and keeps its owner and access rights.
+/// The settings file (see IniFile), whose path the command line names. Every write replaces it safely and
+/// keeps its owner and access rights.
 ///
 ///     const QString sign = INI_Lesen("Allgemein", "Signatur");
 ///     INI_Schreiben("Rechnung", "vorAngebot", "Angebot.rtf");
@@ -51,13 +51,11 @@ struct Einstellungen {
     /// File names of the texts before and after the positions, by setting key: Textdateien["vorAngebot"].
     QMap<QString, QString> Textdateien;
     QString Titel_Zweitadresse = "Lieferanschrift";
-
-    Drucklayout Drucklayout_Werte;
 };
 extern Einstellungen einstellungen;
 
 /// Reads all of them and makes the pictures folder.
 void INI_Laden();
-/// Reads a page layout into Drucklayout_Werte, and Benutzer_Signatur; "" and "Standard" mean the default one.
-void Laden_Drucklayout(const QString& name);
-void speichern_Drucklayout(const QString& name);
+/// "" and "Standard" mean the default page layout.
+Drucklayout Laden_Drucklayout(const QString& name = {});
+void speichern_Drucklayout(const QString& name, const Drucklayout& layout);

@@ -3,7 +3,6 @@
 #include "platform/forms/Busy.h"
 #include "platform/print/PrintOutput.h"
 #include "platform/text/Error.h"
-#include "shell/Einstellungen.h"
 
 #include <QApplication>
 #include <QInputDialog>
@@ -22,5 +21,4 @@ void Standarddrucker_waehlen() {
         return;
     if (QProcess::execute("lpoptions", {"-d", name}) != 0)
         throw Error("Der Standarddrucker lässt sich nicht ändern.");
-    einstellungen.Drucklayout_Werte.Druckername = name;
 }

@@ -7,6 +7,7 @@
 #include "platform/text/Error.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
+#include "start/Hilfetext.h"
 
 #include <QCoreApplication>
 
@@ -14,13 +15,23 @@ static QString Hilfedatei() {
     return QCoreApplication::applicationDirPath() + "/parameter.dat";
 }
 
-static void Hilfedatei_fehlt() {
-    say(text::upper(Hilfedatei()) + "\rwurde nicht gefunden !!!");
+/// Nobody may read passwords over the user's shoulder.
+static bool istKennwort(const QString& schluessel) {
+    return text::contains(schluessel, u"Kennwort") || text::contains(schluessel, u"Passwor");
 }
 
 static QString gezeigterWert(const QString& zeile) {
-    const QString wert = Wert(zeile);
-    return istKennwort(Schluessel(zeile)) && !wert.isEmpty() ? QString(8, u'•') : wert;
+    const QString wert = IniFile::valueOf(zeile);
+    return istKennwort(IniFile::keyOf(zeile)) && !wert.isEmpty() ? QString(8, u'•') : wert;
+}
+
+/// Which lines of a section the window shows: those that hold more than a comment.
+static QList<int> Eintraege(const IniFile::Section& abschnitt) {
+    QList<int> eintraege;
+    for (int i = 0; i < abschnitt.lines.size(); ++i)
+        if (!IniFile::keyOf(abschnitt.lines[i]).isEmpty())
+            eintraege << i;
+    return eintraege;
 }
 
 static QString Sicherung() {
@@ -51,8 +62,8 @@ frm_ini2::frm_ini2() : Modulfenster("frm_ini2") {
 }
 
 void frm_ini2::Laden() {
-    abschnitte_ = Abschnitte_lesen(INI_Datei);
-    hilfe_.clear();
+    datei_ = IniFile::read(INI_Datei);
+    hilfe_ = {};
     gezeigt_ = -1;
     for (PictureButton* knopf : {cmd1, cmd2, cmd3, cmd4})
         knopf->setEnabled(false);
@@ -62,25 +73,26 @@ void frm_ini2::Laden() {
 
     // The keys count the sections and lines, because names may occur twice.
     TreeL->clear();
-    for (int i = 1; i < abschnitte_.size(); ++i) {
-        TreeL->add({.key = "A" + QString::number(i), .text = abschnitte_[i].Kopf, .picture = "folder"});
+    for (int i = 1; i < datei_.sections.size(); ++i) {
+        TreeL->add(
+            {.key = "A" + QString::number(i), .text = datei_.sections[i].heading, .picture = "folder"});
         Zeilen_in_den_Baum(i);
     }
     try {
-        hilfe_ = Abschnitte_lesen(Hilfedatei());
+        hilfe_ = IniFile::read(Hilfedatei());
     } catch (const Error&) {
-        Hilfedatei_fehlt();
+        say(text::upper(Hilfedatei()) + "\rwurde nicht gefunden !!!");
     }
 }
 
 void frm_ini2::Zeilen_in_den_Baum(int abschnitt) {
     const QString kopf = "A" + QString::number(abschnitt);
     TreeL->removeChildren(kopf);
-    const QStringList& zeilen = abschnitte_[abschnitt].Zeilen;
-    for (int i = 0; i < zeilen.size(); ++i) {
-        const QString gleich = zeilen[i].contains(u'=') ? "=" : "";
-        TreeL->add({.key = kopf + "." + QString::number(i),
-                    .text = Schluessel(zeilen[i]) + gleich + gezeigterWert(zeilen[i]),
+    int row = 0;
+    for (const int i : Eintraege(datei_.sections[abschnitt])) {
+        const QString& zeile = datei_.sections[abschnitt].lines[i];
+        TreeL->add({.key = kopf + "." + QString::number(row++),
+                    .text = IniFile::keyOf(zeile) + (zeile.contains(u'=') ? "=" : "") + gezeigterWert(zeile),
                     .parent = kopf});
     }
 }
@@ -93,12 +105,18 @@ void frm_ini2::Anzeigen_Abschnitt(int abschnitt) {
     {
         const Grid::Filling fuellen(VSFlexGrid1);
         VSFlexGrid1->clearRows();
-        for (const QString& zeile : std::as_const(abschnitte_[abschnitt].Zeilen))
-            VSFlexGrid1->addRow({Schluessel(zeile), gezeigterWert(zeile)});
+        const IniFile::Section& inhalt = datei_.sections[abschnitt];
+        for (const int i : Eintraege(inhalt))
+            VSFlexGrid1->addRow({IniFile::keyOf(inhalt.lines[i]), gezeigterWert(inhalt.lines[i])});
     }
     Hilfe_zeigen({});
-    cmd3->setEnabled(!hilfe_.isEmpty());
+    cmd3->setEnabled(hilfe_.sections.size() > 1);
     Blatt_zeigen("Pic_Tabelle");
+}
+
+QString& frm_ini2::Zeile(int row) {
+    IniFile::Section& abschnitt = datei_.sections[gezeigt_];
+    return abschnitt.lines[Eintraege(abschnitt)[row - 1]];
 }
 
 void frm_ini2::beforeEdit(GridEdit& edit) {
@@ -106,6 +124,8 @@ void frm_ini2::beforeEdit(GridEdit& edit) {
 }
 
 void frm_ini2::validate(GridEdit& edit) {
+    if (edit.text.contains(u';'))
+        throw Error("Ein Wert kann keinen Strichpunkt enthalten: mit ihm beginnt ein Kommentar.");
     Zeile(edit.row) = VSFlexGrid1->text(edit.row, 0) + "=" + edit.text;
     edit.text = gezeigterWert(Zeile(edit.row));
     geaendert();
@@ -113,7 +133,8 @@ void frm_ini2::validate(GridEdit& edit) {
 
 void frm_ini2::Loeschen() {
     const int row = VSFlexGrid1->currentRow();
-    abschnitte_[gezeigt_].Zeilen.removeAt(row - 1);
+    IniFile::Section& abschnitt = datei_.sections[gezeigt_];
+    abschnitt.lines.removeAt(Eintraege(abschnitt)[row - 1]);
     VSFlexGrid1->removeRow(row);
     geaendert();
 }
@@ -124,31 +145,27 @@ void frm_ini2::geaendert() {
 }
 
 void frm_ini2::Hilfe_zeigen(const QString& schluessel) {
-    QString text;
-    try {
-        if (!schluessel.isEmpty())
-            text = Hilfetext(Hilfedatei(), schluessel, abschnitte_[gezeigt_].Name());
-    } catch (const Error&) {
-        Hilfedatei_fehlt();
-    }
+    const QString text =
+        schluessel.isEmpty() ? QString() : Hilfetext(hilfe_, schluessel, datei_.sections[gezeigt_].name());
     txHelp->setText(look::lines(text));
     cmd4->setEnabled(!text.isEmpty());
     FRM_Hilfe->setVisible(cmd4->isChecked() && !text.isEmpty());
 }
 
 void frm_ini2::Einfuegeliste_zeigen() {
-    const Abschnitt& gezeigt = abschnitte_[gezeigt_];
+    const IniFile::Section& gezeigt = datei_.sections[gezeigt_];
     Combo1->clear();
-    for (const Abschnitt& abschnitt : std::as_const(hilfe_)) {
-        if (!text::same(abschnitt.Name(), gezeigt.Name()))
+    for (const IniFile::Section& abschnitt : std::as_const(hilfe_.sections)) {
+        if (!text::same(abschnitt.name(), gezeigt.name()))
             continue;
-        for (const QString& zeile : abschnitt.Zeilen) {
+        for (const QString& zeile : abschnitt.lines) {
+            const QString schluessel = IniFile::keyOf(zeile);
             const bool vorhanden =
-                std::any_of(gezeigt.Zeilen.begin(), gezeigt.Zeilen.end(), [&](const QString& andere) {
-                    return text::same(Schluessel(andere), Schluessel(zeile));
+                std::any_of(gezeigt.lines.begin(), gezeigt.lines.end(), [&](const QString& andere) {
+                    return text::same(IniFile::keyOf(andere), schluessel);
                 });
             if (!vorhanden && zeile.contains(u'='))
-                Combo1->add(Schluessel(zeile));
+                Combo1->add(schluessel);
         }
     }
     if (Combo1->count() == 0)
@@ -160,7 +177,7 @@ void frm_ini2::Einfuegeliste_zeigen() {
 
 void frm_ini2::Einfuegen() {
     einfuegefenster_->hide();
-    abschnitte_[gezeigt_].Zeilen << Combo1->currentText() + "=";
+    datei_.sections[gezeigt_].lines << Combo1->currentText() + "=";
     const int row = VSFlexGrid1->addRow({Combo1->currentText(), {}});
     geaendert();
     VSFlexGrid1->setCurrent(row, 1);
@@ -170,7 +187,7 @@ void frm_ini2::Einfuegen() {
 void frm_ini2::Speichern() {
     VSFlexGrid1->finishEdit();
     files::backUp(INI_Datei, Sicherung());
-    Abschnitte_schreiben(INI_Datei, abschnitte_);
+    datei_.write(INI_Datei);
     cmd1->setEnabled(false);
     cmd2->setEnabled(true);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "platform/files/IniFile.h"
 #include "platform/grid/Grid.h"
 #include "shell/Modulfenster.h"
-#include "start/Einstellungstext.h"
 
 /// Edits the settings file: its sections in the tree, the keys and values of one of them in the table.
 /// Passwords show as dots. The program's help file explains the keys and knows those that may be added.
@@ -20,7 +20,7 @@ private:
     void Laden();
     void Zeilen_in_den_Baum(int abschnitt);
     void Anzeigen_Abschnitt(int abschnitt);
-    QString& Zeile(int row) { return abschnitte_[gezeigt_].Zeilen[row - 1]; }
+    QString& Zeile(int row);
 
     void beforeEdit(GridEdit& edit) override;
     void validate(GridEdit& edit) override;
@@ -34,7 +34,7 @@ private:
     void Speichern();
     void Rueckgaengig();
 
-    QList<Abschnitt> abschnitte_, hilfe_;
+    IniFile datei_, hilfe_;
     int gezeigt_ = -1; ///< which section the table shows
 
     PictureButton *cmd1, *cmd2, *cmd3; ///< Speichern, Rückgängig, Einfügen

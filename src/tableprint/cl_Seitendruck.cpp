@@ -11,11 +11,6 @@ namespace {
 constexpr double Leftspace = 500, Rightspace = 1500, Bottomspace = 1000;
 constexpr double Kopfluft = 100; // above and below the headings
 
-Drucklayout geladen(const QString& name) {
-    Laden_Drucklayout(name);
-    return einstellungen.Drucklayout_Werte;
-}
-
 } // namespace
 
 Drucktabelle::Drucktabelle(const cl_flexgrid& liste) : felder(liste.felder) {
@@ -39,8 +34,8 @@ Drucktabelle::Drucktabelle(const cl_flexgrid& liste) : felder(liste.felder) {
     }
 }
 
-cl_Seitendruck::cl_Seitendruck(const QString& Drucklayout)
-    : PrintDocument(paperOf(geladen(Drucklayout).Druckername)), Layout(einstellungen.Drucklayout_Werte) {
+cl_Seitendruck::cl_Seitendruck(const Drucklayout& Blatt)
+    : PrintDocument(paperOf(Blatt.Druckername)), Layout(Blatt) {
     onNewPage([this] { neue_Seite(); });
 }
 

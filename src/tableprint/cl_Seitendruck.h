@@ -22,7 +22,9 @@ struct Drucktabelle {
 ///     print(druck, {.printer = druck.Layout.Druckername});
 class cl_Seitendruck : public PrintDocument {
 public:
-    explicit cl_Seitendruck(const QString& Drucklayout = {});
+    explicit cl_Seitendruck(const QString& Drucklayout = {})
+        : cl_Seitendruck(Laden_Drucklayout(Drucklayout)) {}
+    explicit cl_Seitendruck(const Drucklayout& Blatt);
 
     const Drucklayout Layout;
     std::function<void()> Seitenwechsel; ///< told of each page when its headings are there

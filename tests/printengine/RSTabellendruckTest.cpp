@@ -91,9 +91,9 @@ void RSTabellendruckTest::keepsTheLastPositionWithTheSums() {
     angebot->speichern();
     // Whatever the positions leave of the last page, the sums never stand alone.
     for (int unten = 1500; unten < 5000; unten += 300) {
-        einstellungen.Drucklayout_Werte.PageMarginBottom = unten;
-        speichern_Drucklayout("Test");
-        cl_PrintV druck("Test");
+        Drucklayout blatt = Laden_Drucklayout();
+        blatt.PageMarginBottom = unten;
+        cl_PrintV druck(blatt);
         druck.NeuerAuftrag("Test");
         const Dokumentlayout_Werte layout;
         const Summenblock summen = RSSummen("Vorgang", angebot->id_Vorgang);

@@ -67,19 +67,17 @@ private Q_SLOTS:
     void haeltDrucklayouts() {
         TestOffice office;
         schreiben("");
-        Laden_Drucklayout("Vordruck");
-        einstellungen.Drucklayout_Werte.Druckername = "Laser";
-        einstellungen.Drucklayout_Werte.FormLayout = "Brief.flt";
-        einstellungen.Drucklayout_Werte.NumMarginTop = -5;
-        speichern_Drucklayout("Vordruck");
-        speichern_Drucklayout("Standard");
-        Laden_Drucklayout("Vordruck");
-        QCOMPARE(einstellungen.Drucklayout_Werte.Druckername, "Laser");
-        QCOMPARE(einstellungen.Drucklayout_Werte.FormLayout, "");
-        Laden_Drucklayout("");
-        QCOMPARE(einstellungen.Drucklayout_Werte.FormLayout, "Brief.flt");
-        QCOMPARE(einstellungen.Drucklayout_Werte.NumMarginTop, -5);
-        QVERIFY(einstellungen.Drucklayout_Werte.Druckername != "Laser");
+        Drucklayout layout = Laden_Drucklayout("Vordruck");
+        layout.Druckername = "Laser";
+        layout.FormLayout = "Brief.flt";
+        layout.NumMarginTop = -5;
+        speichern_Drucklayout("Vordruck", layout);
+        speichern_Drucklayout("Standard", layout);
+        QCOMPARE(Laden_Drucklayout("Vordruck").Druckername, "Laser");
+        QCOMPARE(Laden_Drucklayout("Vordruck").FormLayout, "");
+        QCOMPARE(Laden_Drucklayout().FormLayout, "Brief.flt");
+        QCOMPARE(Laden_Drucklayout().NumMarginTop, -5);
+        QVERIFY(Laden_Drucklayout().Druckername != "Laser");
     }
 };
 

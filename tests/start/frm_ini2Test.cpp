@@ -47,7 +47,7 @@ void frm_ini2Test::initTestCase() {
 void frm_ini2Test::init() {
     office_ = std::make_unique<TestOffice>();
     INI_Datei = "C:\\Büro.ini";
-    files::write(INI_Datei, "; weg\r\n[Allgemein]\r\nSignatur=HO\r\nServer=alt ; weg\r\n\r\n"
+    files::write(INI_Datei, "; Büro\r\n[Allgemein]\r\nSignatur=HO\r\n; Rechner\r\nServer=alt ; weg\r\n\r\n"
                             "[Zugang]\r\nSQL_Kennwort=geheim\r\n[Zugang]\r\nSQL_Kennwort=auch\r\n");
     QVERIFY(QFile::setPermissions(files::real(INI_Datei), QFile::ReadOwner | QFile::WriteOwner));
     fenster_ = new frm_ini2;
@@ -68,8 +68,10 @@ void frm_ini2Test::speichertWasGeaendertWurde() {
     tippe(2, "srv=1");
     tabelle()->setCurrent(1);
     QTest::keyClick(tabelle(), Qt::Key_Delete);
+    tippe(1, "a;b");
+    QCOMPARE(office_->dialogs.asked().size(), 1);
     druecke("cmd1");
-    QCOMPARE(files::read(INI_Datei), "[Allgemein]\r\nServer=srv=1\r\n"
+    QCOMPARE(files::read(INI_Datei), "; Büro\r\n[Allgemein]\r\n; Rechner\r\nServer=srv=1\r\n"
                                      "[Zugang]\r\nSQL_Kennwort=geheim\r\n[Zugang]\r\nSQL_Kennwort=auch\r\n");
     for (const char* datei : {"Büro.ini", "Büro.ini_old"}) {
         struct stat jetzt = {};
@@ -103,7 +105,7 @@ void frm_ini2Test::fuegtInDenGezeigtenAbschnittEin() {
     liste->chooseText("Datenbank");
     druecke("Command2");
     druecke("cmd1");
-    QVERIFY(files::read(INI_Datei).contains("Server=alt \r\nDatenbank=\r\n[Zugang]"));
+    QVERIFY(files::read(INI_Datei).contains("Server=alt ; weg\r\nDatenbank=\r\n[Zugang]"));
 }
 
 void frm_ini2Test::nimmtDasLetzteSpeichernZurueck() {

@@ -1,0 +1,95 @@
+#include "platform/files/IniFile.h"
+
+#include "platform/files/Files.h"
+#include "platform/text/Case.h"
+
+#include <QStringDecoder>
+
+static const QByteArray byteOrderMark = "\xEF\xBB\xBF";
+
+static QString withoutComment(const QString& line) {
+    return line.section(u';', 0, 0);
+}
+
+static qsizetype find(const QStringList& lines, const QString& key) {
+    const auto found = std::find_if(lines.begin(), lines.end(), [&](const QString& line) {
+        return withoutComment(line).contains(u'=') && text::same(IniFile::keyOf(line), key);
+    });
+    return found == lines.end() ? -1 : found - lines.begin();
+}
+
+QString IniFile::Section::name() const {
+    const qsizetype end = heading.indexOf(u']');
+    return end < 0 ? QString() : heading.mid(1, end - 1);
+}
+
+IniFile IniFile::read(const QString& path) {
+    const QByteArray bytes = files::readBytes(path);
+    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
+    QString text = utf8(bytes);
+    IniFile ini;
+    ini.utf8_ = !utf8.hasError() && text.size() < bytes.size();
+    ini.marked_ = ini.utf8_ && bytes.startsWith(byteOrderMark);
+    if (!ini.utf8_)
+        text = text::decode(bytes);
+
+    for (QString line : text.split(u'\n')) {
+        if (line.endsWith(u'\r'))
+            line.chop(1);
+        if (const QString heading = line.trimmed(); heading.startsWith(u'['))
+            ini.sections.append({.heading = heading, .lines = {}});
+        else
+            ini.sections.last().lines << line;
+    }
+    return ini;
+}
+
+void IniFile::write(const QString& path) const {
+    QString text;
+    for (const Section& section : sections)
+        for (const QString& line : QStringList(section.heading) + section.lines)
+            if (!line.isEmpty())
+                text += line + "\r\n";
+    if (utf8_ || !text::fits(text))
+        files::writeBytes(path, (marked_ ? byteOrderMark : QByteArray()) + text.toUtf8());
+    else
+        files::write(path, text);
+}
+
+std::optional<QString> IniFile::value(const QString& section, const QString& key) const {
+    std::optional<QString> result;
+    for (const Section& block : sections) {
+        if (!text::same(block.name(), section))
+            continue;
+        const qsizetype line = find(block.lines, key);
+        if (line < 0)
+            break;
+        result = valueOf(block.lines[line]);
+    }
+    return result;
+}
+
+void IniFile::set(const QString& section, const QString& key, const QString& value) {
+    const QString entry = key + "=" + QString(value).replace(u'\r', u' ').replace(u'\n', u' ');
+    bool written = false;
+    for (Section& block : sections) {
+        if (!text::same(block.name(), section))
+            continue;
+        // All of them, so that every reader finds the new value.
+        if (const qsizetype line = find(block.lines, key); line >= 0)
+            block.lines[line] = entry;
+        else if (!written)
+            block.lines << entry;
+        written = true;
+    }
+    if (!written)
+        sections.append({.heading = "[" + section + "]", .lines = {entry}});
+}
+
+QString IniFile::keyOf(const QString& line) {
+    return withoutComment(line).section(u'=', 0, 0).trimmed();
+}
+
+QString IniFile::valueOf(const QString& line) {
+    return withoutComment(line).section(u'=', 1).trimmed();
+}
