@@ -11,7 +11,7 @@ const QString mit_Teilen = " exists (Select * from Ast_A_A as AA where AA.Artike
 
 /// Halves go to the even number.
 QString ganze_Cent(const QString& betrag) {
-    return QString(oDatenbank->V_SQL == "MSJET"
+    return QString(oDatenbank->cn.dialect() == Dialect::Jet
                        ? "clng(%1)"
                        : "case when Round(%1,0)-%1=0.5 then 2*Round(%1/2,0) else Round(%1,0) end")
         .arg(betrag);
@@ -52,7 +52,7 @@ struct Auswahl {
 
 void berechnen(const Preisberechnung& auftrag, const Auswahl& welche) {
     const int einkauf = arbeitsdatenbank.Stufe_Artikel;
-    if (auftrag.Stufe > einkauf)
+    if (auftrag.Stufe > einkauf && auftrag.Stufe != arbeitsdatenbank.Stufe_Arbeitszeit)
         welche.setzen("EK=" + EK_Teile);
     else if (auftrag.Stufe == einkauf)
         welche.setzen("EK=" + EK_Lieferant(true), " Aktualisierung_EK=1 and" + mit_Lieferant);

@@ -14,7 +14,8 @@ struct Artikelzug {
     QList<qint64> ids;            ///< Artikel_id, or dn_id with a supplier
     std::optional<int> Lieferant; ///< whose records they are
 
-    explicit Artikelzug(const QList<qint64>& ids, std::optional<int> Lieferant = {});
+    explicit Artikelzug(const QList<qint64>& gezogene, std::optional<int> von = {})
+        : ids(gezogene), Lieferant(von) {}
     /// Empty for any other text.
     explicit Artikelzug(const DraggedText& text);
     explicit operator bool() const { return !ids.isEmpty(); }

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <QList>
+#include "platform/data/Connection.h"
 
 // Suppliers' price databases, which another program fills: DNA_Datanorm has their articles, rb_Datanorm their
-// discount groups. One at a time is open as oDNDatenbank.
+// discount groups. One at a time is open as oDNDatenbank, for all windows together: what reads there calls
+// Sortiment_von() each time.
 //
-//     if (DN_Datenbank_oeffnen(7) == Sortiment::Offen)
-//         const QList<qint64> Artikel_ids = Datanorm_Uebernahme(dn_ids, 7);
+//     Recordset satz(Sortiment_von(7), "Select * from DNA_Datanorm where KBN='4711'");
 
 enum class Sortiment {
     Keines = 0,          ///< the supplier has none
@@ -15,12 +15,14 @@ enum class Sortiment {
 };
 /// Without a supplier (0), the one of the settings' section "Sonstige". Shows no message.
 Sortiment DN_Datenbank_oeffnen(int Lieferant);
+/// The same, but throws when it is not open afterwards.
+Connection& Sortiment_von(int Lieferant);
 
 /// Makes articles of the supplier's records, or brings known ones up to date, with the supplier's link and
-/// missing discount groups. Prices of known articles follow with Preise_aktualisieren(). The articles' ids in
-/// the order of the records.
+/// missing discount groups; prices follow with Preise_aktualisieren(). The articles' ids in the order of the
+/// records; those that are gone are left out.
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant);
 
-/// Copies the supplier's discount groups that the working database lacks; with `auffrischen` the known ones
-/// get the supplier's discount, too, in place of one set by hand.
+/// Copies the supplier's discount groups from oDNDatenbank as far as the working database lacks them; with
+/// `auffrischen` the known ones get the supplier's discount, too, in place of one set by hand.
 void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen);

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "articles/Datanorm.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Panes.h"
 
-/// The pane in which the user looks for articles, in the office's own article master or in a supplier's
+/// The pane in which the user looks for articles, in the office's own article master or in a supplier's price
 /// database, and takes them over. Rows can be dragged away, too (Artikelzug.h).
 ///
 ///     DNPane = new Datanorm_eigenschaft(this);
@@ -15,23 +14,52 @@ class Datanorm_eigenschaft : public SidePane {
     Q_OBJECT
 public:
     explicit Datanorm_eigenschaft(QWidget* owner);
-    ~Datanorm_eigenschaft() override;
 
-    /// The current price list: articles of the levels that are sold, `Stufe` chosen at first.
+    /// The current price list: what the office sells, articles of this level at first.
     void Artikelstamm_zeigen(int Stufe);
 
     enum class Zweck {
         Aufnehmen,   ///< records become articles
-        Korrigieren, ///< the user looks for the new number of an article
+        Korrigieren, ///< the user looks for the new number of an article; all records are listed at once
         Ansehen,
     };
-    /// A supplier's records without those that have one of the numbers `ohne_KBN`. False, and the pane
-    /// closes, when the supplier's database cannot be had: the window says so.
+    /// A supplier's records, without those that have one of these numbers. When the supplier's database
+    /// cannot be had the user is told, the pane closes and the answer is false.
     bool Sortiment_zeigen(int Lieferant, const QString& Name, Zweck zweck = Zweck::Aufnehmen,
                           const QStringList& ohne_KBN = {});
 
 Q_SIGNALS:
-    /// Articles to sell: of a supplier's records, the sales articles made of them. The pane closes.
+    /// Articles to sell, in the order of the list; of a supplier's records, the sales articles made of them.
+    /// The pane has closed.
     void aufgenommen(const QList<qint64>& Artikel_ids);
     void korrigiert(const QString& KBN); ///< the number in the current row
+
+private:
+    void aufbauen();
+    void oeffnen(const QString& titel, Zweck zweck);
+    void Laden_Kategorien(int Stufe);
+
+    void suchen();
+    void Suche_leeren();
+    QString Suchbedingung() const;
+    void gLaden_Datanormmenge(const QString& bedingung);
+    void gLaden_Artikelmenge(const QString& bedingung);
+
+    QList<qint64> gewaehlte_Zeilen() const;
+    void aufnehmen();
+    void korrigieren();
+
+    int Lieferant_ = 0; ///< 0: the office's own articles are listed
+    int Stufe_ = 0;     ///< the level to begin with
+    QStringList ohne_KBN_;
+    std::unique_ptr<cl_flexgrid> Tabelle_Artikel_;
+
+    PictureButton *CMD_DNAufnahme, *CMD_KBNKorrektur;
+    TextBox *tx_kbn, *tx_bez, *tx_Rgr, *tx_HGR, *tx_Wgr;
+    CheckBox* chk_volltext;
+    ComboBox* cb_Suchkat;
+    PictureButton *cmd_suche_Start, *cmd_suche_Leeren;
+    QWidget* frm_dn_datenbank;
+    Label *lb_dn_SQL, *lb_Dn_Datenbank;
+    Grid* VSFlexGrid1;
 };

@@ -1,0 +1,181 @@
+#include "articles/Datanorm.h"
+
+#include "database/Arbeitsdatenbank.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "platform/text/Case.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Format.h"
+#include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+#include <set>
+
+namespace {
+
+/// A section that names no database would lead to the working database.
+void anmelden(const QString& abschnitt) {
+    if (!(INI_Lesen(abschnitt, "Datenbank") + INI_Lesen(abschnitt, "Datenbankpfad")).isEmpty())
+        oDNDatenbank->Login_ini(abschnitt, true);
+}
+
+/// Where the supplier's row says; the settings' section of that name says it where the row does not.
+void anmelden(const Recordset& lieferant) {
+    cl_Datenbank& db = *oDNDatenbank;
+    db.Datenbank = lieferant["DN_Datenbank"].text();
+    db.server = lieferant["DN_Server"].text();
+    db.Systemdb = lieferant["DN_Systemdb"].text();
+    const bool datei = text::same(files::suffixOf(db.Datenbank), u"mdb");
+    if (datei)
+        db.datenpfad = einstellungen.Pfad_Datenbank;
+    if (datei ? files::fileExists(files::join(db.datenpfad, db.Datenbank))
+              : !db.Datenbank.isEmpty() && !db.server.isEmpty())
+        db.Ado_Login(true);
+    else
+        anmelden(lieferant["DB_Name"].text());
+}
+
+/// What the supplier's articles have in common.
+struct Herkunft {
+    explicit Herkunft(int Lieferant) : Nummer(Lieferant) {
+        Recordset zeile(oDatenbank->cn, "Select L.VK_Faktor,H.ID from ast_Lieferant as L left join "
+                                        "ast_Hersteller as H on H.Hersteller=L.DB_Name where L.Lieferant="
+                                            + SQL_Zahl(Lieferant));
+        if (zeile.next()) {
+            VK_Faktor = zeile[0].numberOr(1);
+            Hersteller_id = zeile[1].wholeOr(0);
+        }
+    }
+    int Nummer;
+    double VK_Faktor = 1;
+    qint64 Hersteller_id = 0;
+    QString heute = oDatenbank->inSQL_Datetime(text::now());
+};
+
+/// One record on its way into the article master.
+qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
+    Connection& cn = oDatenbank->cn;
+    const QString KBN = satz["KBN"].text(), zweite = satz["Kurztext2"].text().trimmed(),
+                  nummer = SQL_Text(KBN + u'_' + text::format(lieferant.Nummer, u"000")),
+                  Kurztext = SQL_Text(
+                      (satz["Kurztext1"].text() + (zweite.isEmpty() ? QString() : u' ' + zweite)).left(255)),
+                  RGR = SQL_Text(satz["Rabattgruppe"]);
+    const double preis = satz["Listenpreis"].numberOr(0);
+
+    Recordset bekannter(cn,
+                        "Select Artikel_id from Artikel where Matchcode=" + nummer + " order by Artikel_id");
+    if (bekannter.next()) {
+        const QString id = " where Artikel_id=" + bekannter[0].text();
+        cn.execute("Update Artikel set Kurztext=" + Kurztext + ",Rabattgruppe=" + RGR + id);
+        cn.execute("Update ast_Datanorm set EK=" + SQL_Zahl(preis) + ",RGR=" + RGR + ",Datum_Update="
+                   + lieferant.heute + id + " and Lieferant=" + SQL_Zahl(lieferant.Nummer));
+        return bekannter[0].whole();
+    }
+
+    cn.execute("Insert into Artikel (Matchcode,Kurztext,Einheit,Stufe,VK_Liste,Rabattgruppe,EK,Hersteller_id,"
+               "Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) values ("
+               + QStringList{nummer, Kurztext, SQL_Text(satz["Mengeneinheit"]),
+                             SQL_Zahl(arbeitsdatenbank.Stufe_Artikel),
+                             SQL_Zahl(text::toWhole(preis * lieferant.VK_Faktor)), RGR,
+                             SQL_Zahl(text::toWhole(preis)), SQL_Zahl(lieferant.Hersteller_id), "1", "1",
+                             SQL_Zahl(lieferant.VK_Faktor)}
+                     .join(u',')
+               + u')');
+    const qint64 id = cn.lastKey();
+    cn.execute("Insert into ast_Datanorm (Artikel_id,KBN,Lieferant,EK,VK_Faktor,RGR,Datum_Update) values ("
+               + QStringList{SQL_Zahl(id), SQL_Text(KBN), SQL_Zahl(lieferant.Nummer), SQL_Zahl(preis),
+                             SQL_Zahl(lieferant.VK_Faktor), RGR, lieferant.heute}
+                     .join(u',')
+               + u')');
+    return id;
+}
+
+/// As a fraction: from a percentage, or else from what is left of the price.
+double Rabatt(const Recordset& gruppe) {
+    const auto zahl = [&](const char* spalte) {
+        const int feld = gruppe.fieldIndex(spalte);
+        const Value wert = feld < 0 ? Value() : gruppe[feld];
+        return wert.isText()   ? text::toNumber(wert.text())
+               : wert.isNull() ? std::nullopt
+                               : std::optional(wert.number());
+    };
+    if (const auto prozent = zahl("Prozent"))
+        return *prozent / 100;
+    return 1 - zahl("anzahl").value_or(1);
+}
+
+} // namespace
+
+Sortiment DN_Datenbank_oeffnen(int Lieferant) {
+    oDNDatenbank.reset();
+    auto sonst = Sortiment::Keines;
+    if (Lieferant == 0) {
+        oDNDatenbank = std::make_unique<cl_Datenbank>();
+        anmelden("Sonstige");
+    } else {
+        Recordset zeile(oDatenbank->cn,
+                        "Select DB_Name,DN_Datenbank,DN_Server,DN_Systemdb from ast_Lieferant "
+                        "where Lieferant="
+                            + SQL_Zahl(Lieferant));
+        if (!zeile.next() || zeile["DB_Name"].isEmpty())
+            return Sortiment::Keines;
+        sonst = Sortiment::Nicht_erreichbar;
+        oDNDatenbank = std::make_unique<cl_Datenbank>();
+        anmelden(zeile);
+    }
+    if (!oDNDatenbank->Name.isEmpty())
+        oDNDatenbank->checkopen();
+    if (oDNDatenbank->cn.isOpen())
+        return Sortiment::Offen;
+    oDNDatenbank.reset();
+    return sonst;
+}
+
+Connection& Sortiment_von(int Lieferant) {
+    if (DN_Datenbank_oeffnen(Lieferant) != Sortiment::Offen)
+        throw Error("Die Datanorm-Datenbank des Lieferanten ist nicht erreichbar!");
+    return oDNDatenbank->cn;
+}
+
+QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {
+    Connection& sortiment = Sortiment_von(Lieferant);
+    const Herkunft herkunft(Lieferant);
+    QHash<qint64, qint64> artikel; // by dn_id
+    Transaction alles(oDatenbank->cn);
+    Rabattgruppen_uebernehmen(Lieferant, false);
+    for (const QString& ids : SQL_Listen(dn_ids))
+        for (Recordset saetze(sortiment, "Select * from DNA_Datanorm where dn_id in (" + ids + ")");
+             saetze.next();)
+            artikel[saetze["dn_id"].whole()] = uebernehmen(saetze, herkunft);
+    alles.commit();
+
+    QList<qint64> Artikel_ids;
+    for (const qint64 dn_id : dn_ids)
+        if (const auto einer = artikel.constFind(dn_id); einer != artikel.constEnd())
+            Artikel_ids << *einer;
+    return Artikel_ids;
+}
+
+void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen) {
+    Connection& cn = oDatenbank->cn;
+    const QString liefer = SQL_Zahl(Lieferant);
+    std::set<QString, text::Less> bekannte;
+    for (Recordset zeilen(cn, "Select RGR from AST_Rabattgruppe where Liefer=" + liefer); zeilen.next();)
+        bekannte.insert(zeilen[0].text());
+
+    Transaction alle(cn);
+    for (Recordset gruppen(oDNDatenbank->cn, "Select * from rb_Datanorm"); gruppen.next();) {
+        const QString code = gruppen["Rabattgruppe"].text(), prozent = SQL_Zahl(Rabatt(gruppen)),
+                      bezeichnung = SQL_Text(gruppen["Rabattgruppe_Text"]);
+        if (code.isEmpty())
+            continue;
+        if (bekannte.insert(code).second)
+            cn.execute("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent,Bezeichnung) values ("
+                       + SQL_Text(code) + u',' + liefer + u',' + prozent + u',' + bezeichnung + u')');
+        else if (auffrischen)
+            cn.execute("Update AST_Rabattgruppe set Prozent=" + prozent + ",Bezeichnung=" + bezeichnung
+                       + " where RGR=" + SQL_Text(code) + " and Liefer=" + liefer);
+    }
+    alle.commit();
+}
