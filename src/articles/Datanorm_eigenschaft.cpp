@@ -8,6 +8,8 @@
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
+constexpr int Breite = 960, Hoehe = 560; // shows all columns
+
 Datanorm_eigenschaft::Datanorm_eigenschaft(QWidget* owner) : SidePane("Datanorm_eigenschaft", owner) {
     aufbauen();
     for (TextBox* feld : {tx_kbn, tx_bez, tx_Rgr, tx_HGR, tx_Wgr})
@@ -62,8 +64,14 @@ void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
     CMD_DNAufnahme->setVisible(zweck == Zweck::Aufnehmen);
     CMD_KBNKorrektur->setVisible(zweck == Zweck::Korrigieren);
     VSFlexGrid1->hide(); // until the first search
+    const bool neu = !shownFrame();
     const auto* fenster = qobject_cast<Window*>(parentWidget());
-    openFrame("FRM_Datanorm", (fenster ? fenster->place().topLeft() : QPointF()) + QPointF(1000, 2000), true);
+    openFrame("FRM_Datanorm", (fenster ? fenster->place().topLeft() : QPointF()) + QPointF(1000, 2000), true,
+              !neu);
+    if (neu) {
+        resize(Breite, Hoehe);
+        open();
+    }
     tx_kbn->setFocus();
 }
 

@@ -4,8 +4,6 @@
 #include <QBoxLayout>
 #include <QGroupBox>
 
-constexpr int Breite = 960, Hoehe = 560;
-
 void Datanorm_eigenschaft::aufbauen() {
     CMD_DNAufnahme =
         named(new PictureButton("list-add", "Selektierte Positionen aufnehmen"), "CMD_DNAufnahme");
@@ -75,5 +73,4 @@ void Datanorm_eigenschaft::aufbauen() {
     alles->addLayout(oben);
     alles->addWidget(VSFlexGrid1, 1);
     addFrame(FRM_Datanorm);
-    resize(Breite, Hoehe);
 }
