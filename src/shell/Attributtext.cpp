@@ -61,7 +61,7 @@ public:
         switch (code.isEmpty() ? 0 : code[0].toUpper().unicode()) {
         case 'F':
             if (const double groesse = text_.fontSize().value_or(10) + rest.toInt(&ok) * Stufe;
-                ok && groesse > 0)
+                ok && groesse > 0 && groesse <= 1638)
                 formatieren([&] { text_.setFontSize(groesse); });
             return;
         case 'B':

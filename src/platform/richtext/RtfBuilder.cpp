@@ -110,7 +110,7 @@ void RtfBuilder::endCell(const RtfFormat& format) {
     cells_ << int(format.paragraph.alignment() & Qt::AlignHorizontal_Mask);
 }
 
-void RtfBuilder::endRow(const QString& definition, QList<int> edges, const RtfFormat& format) {
+void RtfBuilder::endRow(const Kept& definition, QList<int> edges, const RtfFormat& format) {
     cellEnded_ = false;
     QTextBlockFormat row;
     if (!edges.isEmpty())
@@ -119,8 +119,8 @@ void RtfBuilder::endRow(const QString& definition, QList<int> edges, const RtfFo
     for (const int edge : edges)
         tabs << QTextOption::Tab(edge / twipsPerPixel, QTextOption::LeftTab);
     row.setTabPositions(tabs);
-    if (!definition.isEmpty()) {
-        setKept(row, RowRtf, keep(definition));
+    if (definition) {
+        setKept(row, RowRtf, definition);
         row.setProperty(CellAlignments, cells_);
     }
     cells_.clear();

@@ -22,7 +22,7 @@ public:
     void endPage(const RtfFormat& format);
     /// A table row becomes one paragraph, with tabs between its cells.
     void endCell(const RtfFormat& format);
-    void endRow(const QString& definition, QList<int> edges, const RtfFormat& format);
+    void endRow(const Kept& definition, QList<int> edges, const RtfFormat& format);
 
     void finish(const RtfFormat& format);
 

@@ -106,12 +106,21 @@ QSize sizeOf(QByteArray& file) {
     return QImageReader(&buffer).size();
 }
 
-QByteArray emptyFrame(QSize size) {
-    static QSize lastSize; // broken texts can ask for thousands
-    static QByteArray last;
-    if (size == lastSize)
-        return last;
-    QImage image(size.boundedTo({1000, 1000}).expandedTo({8, 8}), QImage::Format_ARGB32);
+/// The data itself is the name, so that every copy of the document can show it and nothing is fetched.
+QString dataName(const char* kind, const QByteArray& file) {
+    return "data:image/" + QByteArray(kind) + ";base64," + file.toBase64();
+}
+
+/// Broken texts can ask for thousands, each of another size: they share a few frames, which are stretched.
+QString emptyFrame(const QSizeF& size) {
+    const auto rounded = [](double length) {
+        return int(qNextPowerOfTwo(quint32(qBound(7., length, 500.))));
+    };
+    static std::map<std::pair<int, int>, QString> frames;
+    QString& frame = frames[{rounded(size.width()), rounded(size.height())}];
+    if (!frame.isEmpty())
+        return frame;
+    QImage image(rounded(size.width()), rounded(size.height()), QImage::Format_ARGB32);
     image.fill(Qt::transparent);
     QPainter painter(&image);
     painter.setPen(QPen(QColor(0xB0, 0xB0, 0xB0), 1, Qt::DashLine));
@@ -120,9 +129,7 @@ QByteArray emptyFrame(QSize size) {
     QByteArray file;
     QBuffer buffer(&file);
     image.save(&buffer, "PNG");
-    lastSize = size;
-    last = file;
-    return file;
+    return frame = dataName("png", file);
 }
 
 bool findPicture(RtfTokens& tokens) {
@@ -156,14 +163,10 @@ QTextImageFormat showRtfPicture(QStringView rtf) {
     if (size.isEmpty())
         size = pixels.isEmpty() ? QSizeF(64, 48) : QSizeF(pixels);
     size = size.boundedTo({2112, 2112}); // 22 inches
-    if (pixels.isEmpty())
-        file = emptyFrame(size.toSize());
 
-    // The data itself is the name, so that every copy of the document can show it and nothing is fetched.
     QTextImageFormat format;
-    format.setName("data:image/"
-                   + QByteArray(picture.kind == Picture::Jpeg && !pixels.isEmpty() ? "jpeg" : "png")
-                   + ";base64," + file.toBase64());
+    format.setName(pixels.isEmpty() ? emptyFrame(size)
+                                    : dataName(picture.kind == Picture::Jpeg ? "jpeg" : "png", file));
     format.setWidth(size.width());
     format.setHeight(size.height());
     return format;

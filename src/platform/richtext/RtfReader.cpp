@@ -148,6 +148,7 @@ private:
     int standIns_ = 0; ///< characters to pass over behind \u
 
     QString rowDefinition_; ///< of the last table row: the words from \trowd to the last \cellx
+    Kept row_;              ///< the same, shared by the rows that have it; Null while it changes
     QString rowWords_;      ///< those behind the last \cellx until now
     QList<int> cellEdges_;
 };
@@ -311,16 +312,23 @@ void Reader::word(const RtfToken& word) {
 bool Reader::tableWord(const RtfToken& word) {
     if (word.text == u"trowd") {
         rowDefinition_.clear();
+        row_.reset();
         rowWords_ = source(word);
         cellEdges_.clear();
     } else if (word.text == u"cellx") {
-        rowDefinition_ += std::exchange(rowWords_, {}) + source(word);
-        if (cellEdges_.size() < 64)
-            cellEdges_ << qBound(0, word.number, 31680);
+        constexpr int most = 64;
+        const QString words = std::exchange(rowWords_, {}) + source(word);
+        if (cellEdges_.size() == most)
+            return true;
+        rowDefinition_ += words;
+        row_.reset();
+        cellEdges_ << qBound(0, word.number, 31680);
     } else if (word.text == u"cell") {
         builder_.endCell(groups_.last());
     } else if (word.text == u"row") {
-        builder_.endRow(rowDefinition_, cellEdges_, groups_.last());
+        if (!row_ && !rowDefinition_.isEmpty())
+            row_ = std::make_shared<KeptRtf>(KeptRtf{rowDefinition_, tables_});
+        builder_.endRow(row_, cellEdges_, groups_.last());
     } else {
         return false;
     }

@@ -59,6 +59,7 @@ private:
     Look look_, lookBeforeLink_;
     QString link_;
     QByteArray paragraphFormat_;
+    Kept row_; ///< the definition in force
     QVariantList cellAlignments_;
     QSet<const KeptRtf*> written_;
 };
@@ -138,7 +139,8 @@ void Writer::paragraph(const QTextBlock& block) {
     const bool tableRow = row && cells == cellAlignments_.size() && block.position() >= from_
                           && block.position() + block.length() - 1 <= to_;
     if (tableRow) {
-        keep(row);
+        if (std::exchange(row_, row) != row)
+            keep(row);
         paragraphFormat_.clear(); // each row says everything anew
     }
     paragraphFormat(block.blockFormat(), tableRow);

@@ -23,6 +23,7 @@ private Q_SLOTS:
     void survivesBrokenText_data();
     void survivesBrokenText();
     void readsLargeTextsInLinearTime();
+    void staysInProportionToBrokenText();
 };
 
 static QString stored(const char* file) {
@@ -294,6 +295,22 @@ void RtfTest::readsLargeTextsInLinearTime() {
     const double small = qMin(seconds(1'000), seconds(1'000));
     const double large = qMin(seconds(10'000), seconds(10'000)); // 1 MB
     QVERIFY2(large < small * 30, qPrintable(QString("%1 s, %2 s").arg(small).arg(large)));
+}
+
+void RtfTest::staysInProportionToBrokenText() {
+    const QString rows = "{\\rtf1\\trowd" + QString("\\cellx1").repeated(5'000)
+                         + QString("\\intbl a\\cell\\row").repeated(5'000) + "}";
+    const QString edgesAnew = "{\\rtf1" + QString("\\cellx1\\cell\\row").repeated(5'000) + "}";
+    for (const QString& rtf : {rows, edgesAnew})
+        QVERIFY(changed(rtf).rtf().size() < 10 * rtf.size());
+
+    QString pictures = "{\\rtf1";
+    for (int i = 0; i < 300; ++i)
+        pictures += QString("{\\pict\\picwgoal%1\\pichgoal%2}").arg(9000 + i).arg(9900 - i);
+    QElapsedTimer timer;
+    timer.start();
+    QCOMPARE(RichText::fromRtf(pictures).length(), 300);
+    QVERIFY2(timer.elapsed() < 1000, qPrintable(QString::number(timer.elapsed())));
 }
 
 REGISTER_TEST(RtfTest)
