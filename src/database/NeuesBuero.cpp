@@ -71,18 +71,41 @@ void Ordner_uebernehmen(const QDir& quelle, const QString& ziel) {
     }
 }
 
+constexpr auto Alles = QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot;
+const QString Einstellungsname = "Plenvo.ini"; // makes a folder an office
+const QString halb = ".wird-angelegt", fertig = ".angelegt";
+
 } // namespace
 
+// The office grows in a folder of its own inside. Whoever is interrupted finds there what to drop or to
+// finish.
 void Buero_anlegen(const QString& ordner, const QStringList& vorlagen) {
     QDir buero(ordner);
-    if (buero.exists() && !buero.isEmpty(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot))
-        throw Error(QString("Der Ordner „%1“ ist nicht leer.").arg(ordner));
-    auto aufraeumen = qScopeGuard([&] { buero.removeRecursively(); });
+    QDir(buero.filePath(halb)).removeRecursively();
+    if (!buero.exists(fertig)) {
+        if (buero.exists() && !buero.isEmpty(Alles))
+            throw Error(QString("Der Ordner „%1“ ist nicht leer.").arg(ordner));
+        auto aufraeumen = qScopeGuard([&] {
+            QDir(buero.filePath(halb)).removeRecursively();
+            QDir().rmdir(ordner);
+        });
+        files::makeFolder(buero.filePath(halb));
+        files::setOffice(buero.filePath(halb));
+        INI_Datei = "C:\\" + Einstellungsname;
+        for (const QString& vorlage : vorlagen)
+            Ordner_uebernehmen(QDir(vorlage), "C:\\");
+        if (!buero.rename(halb, fertig))
+            throw Error(QString("Der Ordner „%1“ kann nicht beschrieben werden.").arg(ordner));
+        aufraeumen.dismiss();
+    }
+    QStringList eintraege = QDir(buero.filePath(fertig)).entryList(Alles);
+    eintraege.removeOne(Einstellungsname);
+    for (const QString& eintrag : eintraege << Einstellungsname)
+        if (!buero.rename(fertig + "/" + eintrag, eintrag))
+            throw Error(QString("„%1“ gibt es schon.").arg(buero.filePath(eintrag)));
+    buero.rmdir(fertig);
     files::setOffice(ordner);
-    INI_Datei = "C:\\Plenvo.ini";
-    for (const QString& vorlage : vorlagen)
-        Ordner_uebernehmen(QDir(vorlage), "C:\\");
-    aufraeumen.dismiss();
+    INI_Datei = "C:\\" + Einstellungsname;
 }
 
 void Datenbank_anlegen(const QString& pfad, const QList<Tabelle>& schema) {

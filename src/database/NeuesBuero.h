@@ -3,7 +3,8 @@
 #include "database/Tabellen.h"
 
 /// Lays out a new office in a folder that is new or empty, from one or more others (see sample/README.md),
-/// each laid over those before it. What fails leaves nothing behind.
+/// each laid over those before it. What fails leaves nothing behind; after an interruption it can be called
+/// again.
 ///
 ///     Buero_anlegen("/srv/office", {"/opt/plenvo/sample/every-office"});
 void Buero_anlegen(const QString& ordner, const QStringList& vorlagen);

@@ -13,6 +13,7 @@ private Q_SLOTS:
     void saysWhereAFileIsWrong_data();
     void saysWhereAFileIsWrong();
     void keepsWhatIsThere();
+    void goesOnAfterAnInterruption();
 };
 
 void NeuesBueroTest::opensNewOffice() {
@@ -126,6 +127,22 @@ void NeuesBueroTest::keepsWhatIsThere() {
     files::write("C:\\Notizen.txt", "wichtig");
     QVERIFY_THROWS_EXCEPTION(Error, Buero_anlegen(office.folder(), {SAMPLE "/every-office"}));
     QCOMPARE(files::read("C:\\Notizen.txt"), "wichtig");
+}
+
+void NeuesBueroTest::goesOnAfterAnInterruption() {
+    const TestOffice office;
+    const QString folder = office.folder() + "/new";
+    const auto entries = [&] { return QDir(folder).entryList(QDir::AllEntries | QDir::Hidden); };
+    files::makeFolder(folder + "/.wird-angelegt");
+    files::write(folder + "/.wird-angelegt/KMZ.MDB", "half");
+    Buero_anlegen(folder, {SAMPLE "/every-office"});
+    const QStringList whole = entries();
+    QVERIFY(files::readBytes("C:\\KMZ.MDB").size() > 100'000);
+
+    QDir(folder).mkdir(".angelegt");
+    QDir(folder).rename("Plenvo.ini", ".angelegt/Plenvo.ini");
+    Buero_anlegen(folder, {SAMPLE "/every-office"});
+    QCOMPARE(entries(), whole);
 }
 
 REGISTER_TEST(NeuesBueroTest)
