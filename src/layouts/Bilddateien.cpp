@@ -1,6 +1,6 @@
 #include "layouts/Bilddateien.h"
 
-#include "platform/files/Paths.h"
+#include "platform/files/Pictures.h"
 #include "platform/forms/Dialogs.h"
 
 QImage Bilddateien::laden(const QString& pfad, const QString& art) {
@@ -8,7 +8,7 @@ QImage Bilddateien::laden(const QString& pfad, const QString& art) {
         return *bild;
     if (gemeldet_.contains(pfad))
         return {};
-    const QImage bild(files::real(pfad));
+    const QImage bild = files::readPicture(pfad);
     if (bild.isNull()) {
         gemeldet_ << pfad;
         say(art + pfad + "\rKonnte nicht geöffnet werden!");

@@ -57,9 +57,9 @@ Briefpapier datei_laden(const QString& datei) {
             papier.Logos.append({a, b, c, d});
         else if (art == u'D')
             papier.Grenzlinie = {a, b, c, d};
-        else if (files::fileExists(inhalt))
-            papier.Bilder.append({a, b, c, d, inhalt});
         else
+            papier.Bilder.append({a, b, c, d, inhalt});
+        if (art == u'B' && !files::fileExists(inhalt))
             say("Datei:" + inhalt + "\rkonnte nicht gefunden werden!");
     }
     return papier;

@@ -34,7 +34,7 @@ struct Briefpapier {
     Linie_Typ Grenzlinie;
 };
 
-/// All of it or an Error. Pictures whose files are gone are named in a message and left out.
+/// All of it or an Error. Pictures whose files are missing at the moment are named in a message.
 Briefpapier datei_laden(const QString& datei);
 /// Replaces the file safely; what holds no text or picture is left out.
 void datei_speichern(const Briefpapier& papier, const QString& datei);

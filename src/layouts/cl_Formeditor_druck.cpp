@@ -4,6 +4,7 @@
 
 void cl_Formeditor_druck::laden_Briefpapier(const QString& datei) {
     Papier = files::fileExists(datei) ? datei_laden(datei) : Briefpapier();
+    Papier.Bilder.removeIf([](const Bild_Typ& bild) { return !files::fileExists(bild.Pfad); });
     Texte.clear();
     for (const Zeile_Typ& zeile : Papier.Zeilen)
         Texte << RichText::fromRtf(zeile.Text);

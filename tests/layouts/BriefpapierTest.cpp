@@ -55,7 +55,7 @@ void BriefpapierTest::readsWhatItCan() {
                         "D  0      7      2      7      \r\n");
     const Briefpapier papier = datei_laden(Datei);
     QCOMPARE(office.dialogs.asked(), QStringList{"Datei:C:\\fort.jpg\rkonnte nicht gefunden werden!"});
-    QCOMPARE(papier.Bilder.size(), 0);
+    QCOMPARE(papier.Bilder.size(), 1); // the file may come back
     QCOMPARE(papier.Zeilen.size(), 1);
     QCOMPARE(papier.Grenzlinie.Y1, 7);
 }

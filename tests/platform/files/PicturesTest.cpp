@@ -1,0 +1,33 @@
+#include "platform/files/Pictures.h"
+
+#include "Test.h"
+#include "TestOffice.h"
+
+#include <sys/stat.h>
+
+class PicturesTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void readsPicturesOfAnySize();
+    void refusesWhatIsNoPlainFile();
+};
+
+void PicturesTest::readsPicturesOfAnySize() {
+    const TestOffice office;
+    QImage photo(8000, 5000, QImage::Format_RGB32);
+    photo.fill(Qt::darkGreen);
+    QVERIFY(photo.save(office.folder() + "/photo.jpg"));
+    const QImage read = files::readPicture("C:\\PHOTO.JPG");
+    QCOMPARE(read.size(), QSize(5000, 3125));
+    QVERIFY(qAbs(qGreen(read.pixel(9, 9)) - 128) < 3);
+}
+
+void PicturesTest::refusesWhatIsNoPlainFile() {
+    const TestOffice office;
+    QCOMPARE(mkfifo(QFile::encodeName(office.folder() + "/pipe.jpg").constData(), 0600), 0);
+    for (const char* path : {"C:\\pipe.jpg", "C:\\", "C:\\missing.jpg", "/dev/zero", ""})
+        QVERIFY2(files::readPicture(path).isNull(), path);
+}
+
+REGISTER_TEST(PicturesTest)
+#include "PicturesTest.moc"
