@@ -10,6 +10,18 @@ PrintRow blockOf(const TextLines& text, const PrintSettings& settings) {
     return {{{0, text}}, settings.spaceBefore, settings.spaceAfter};
 }
 
+/// A closing such as "Mit freundlichen Grüßen" does not stand alone on the last page.
+void keepClosing(TextLines& text) {
+    constexpr int together = 4; // lines with letters, or up to a paragraph that has more of them itself
+    int lettered = 0;
+    for (qsizetype i = text.lines.size() - 1; i >= 0 && lettered < together; --i) {
+        text.lines[i].withNext |= lettered > 0;
+        lettered += !text.lines[i].steps.isEmpty();
+        if (text.lines[i].onNewPage || (i > 0 && text.lines[i - 1].withNext))
+            break;
+    }
+}
+
 } // namespace
 
 void PrintSettings::setFont(const QFont& font) {
@@ -109,6 +121,7 @@ double PrintDocument::Recording::room() const {
 
 void PrintDocument::Recording::print(const TextLines& text) {
     PrintRow row = blockOf(text, document.settings);
+    keepClosing(row.cells.first().text);
     flow(row, document.settings.marginLeft, [this] { document.newPage(); });
 }
 

@@ -10,10 +10,10 @@
 
 namespace {
 
+/// Null when there is none of that name.
 QPrinterInfo printerOf(const QString& name) {
-    const QPrinterInfo wanted = name.isEmpty() ? QPrinterInfo() : QPrinterInfo::printerInfo(name);
-    if (!wanted.isNull())
-        return wanted;
+    if (!name.isEmpty())
+        return QPrinterInfo::printerInfo(name);
     const QPrinterInfo standard = QPrinterInfo::defaultPrinter();
     return standard.isNull() ? QPrinterInfo::availablePrinters().value(0) : standard;
 }
@@ -48,12 +48,15 @@ QString defaultPrinter() {
 }
 
 QPageSize paperOf(const QString& printer) {
-    const QPageSize paper = printerOf(printer).defaultPageSize();
+    const QPrinterInfo wanted = printerOf(printer);
+    const QPageSize paper = (wanted.isNull() ? printerOf({}) : wanted).defaultPageSize();
     return paper.isValid() ? paper : QPageSize(QPageSize::A4);
 }
 
 void print(const PrintDocument& document, const PrintOrder& order) {
     const QPrinterInfo info = printerOf(order.printer);
+    if (info.isNull() && !order.printer.isEmpty())
+        throw Error(QString("Den Drucker „%1“ gibt es auf diesem Rechner nicht.").arg(order.printer));
     if (info.isNull())
         throw Error("Es ist kein Drucker eingerichtet.");
     const int last = document.pageCount();

@@ -17,12 +17,12 @@ QString defaultPrinter(); ///< "" when there is none
 QPageSize paperOf(const QString& printer = {});
 
 struct PrintOrder {
-    QString printer = {}; ///< "" or an unknown name: the default printer
+    QString printer = {}; ///< "": the default printer
     int copies = 1;       ///< 0 prints one, too
     int fromPage = 1;
     int toPage = 0; ///< 0: the last
 };
-/// An Error when there is no printer or it does not take the pages.
+/// An Error when there is no such printer or it does not take the pages.
 void print(const PrintDocument& document, const PrintOrder& order = {});
 
 /// Real, searchable text; the file is replaced safely.

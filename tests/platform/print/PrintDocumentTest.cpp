@@ -223,6 +223,11 @@ void PrintDocumentTest::noLineOfAParagraphStandsAlone() {
         document.text(words);
         QCOMPARE(document.steps(1).size(), here);
     }
+
+    document.start("Test");
+    document.y = bottom - (lines + 2) * line;
+    document.text(words + "\n\n\nMit freundlichen Grüßen\nBauer\n");
+    QCOMPARE(document.steps(1).size(), lines - 2);
 }
 
 void PrintDocumentTest::fitsTextIntoAHeight() {

@@ -67,6 +67,12 @@ void PrintOutputTest::withoutPrinterThePageIsA4AndPrintingFails() {
     document.start("Test");
     document.end();
     QVERIFY_THROWS_EXCEPTION(Error, print(document));
+    try {
+        print(document, {.printer = "Büro"});
+        QFAIL("no error");
+    } catch (const Error& error) {
+        QVERIFY(error.text().contains("Büro")); // nothing goes to another one
+    }
 }
 
 REGISTER_TEST(PrintOutputTest)
