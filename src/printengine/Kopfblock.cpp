@@ -64,8 +64,8 @@ double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, c
 
 double Zweitanschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
                               const QPointF& ort) {
-    const auto [namen, stadt] = Anschriftzeilen(rs, "L");
-    if (namen.isEmpty() && stadt.isEmpty())
+    const auto [namen, stadt] = Anschriftzeilen(rs, "l");
+    if ((namen.isEmpty() && stadt.isEmpty()) || Anschriftzeilen(rs, "") == Anschriftzeilen(rs, "l"))
         return 0;
     const PrintSettings vorher = druck.settings;
     Spalte spalte{druck, ort, 8 * Layouteinheit};

@@ -24,7 +24,7 @@ void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, con
 // Its parts. They return the height that they took.
 double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
                          const QPointF& ort);
-/// Nothing when there is no such address.
+/// Nothing when there is no such address or it is the customer's own.
 double Zweitanschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
                               const QPointF& ort);
 double Nummernfeld_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,

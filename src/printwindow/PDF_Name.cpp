@@ -12,7 +12,9 @@ QString PDF_Name(const Druckauftrag& auftrag) {
     cVorgangsnummer nummer = *format;
     nummer.setDatum(kopf["Vorgangsdatum"]);
     nummer.setValue(int(kopf["Vorgangsnummer"].whole()));
-    QString name = prefix + nummer.FormatedNumber();
+    // A credit note has the number of its invoice.
+    const bool gutschrift = auftrag.Druckform == "Rechnung" && kopf["Vorgangsart"].text() == "Gutschrift";
+    QString name = (gutschrift ? "G_" : prefix) + nummer.FormatedNumber();
     if (const QString suchname = kopf["Suchname"].text().simplified(); !suchname.isEmpty())
         name += "_" + suchname;
     static const QRegularExpression unzulaessig(R"([\\/:*?"<>|])");

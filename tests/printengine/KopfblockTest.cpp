@@ -52,9 +52,13 @@ void KopfblockTest::printsAddresses() {
 
     const auto zweite = [&](const QPointF& ort) { Zweitanschrift_drucken(buero.druck, layout, rs, ort); };
     QCOMPARE(Texte(buero, zweite), (QStringList{"Lieferanschrift", "Lindt"}));
-    rs.open(oDatenbank->cn, "Select '' as lOrt from db_version");
-    rs.next();
-    QCOMPARE(Texte(buero, zweite), QStringList());
+    for (const char* keine :
+         {"Select '' as lOrt from db_version",
+          "Select 'A' as Anschrift1,'Bäk' as Ort,'A' as lAnschrift1,'Bäk' as lOrt from db_version"}) {
+        rs.open(oDatenbank->cn, keine);
+        rs.next();
+        QCOMPARE(Texte(buero, zweite), QStringList());
+    }
 }
 
 void KopfblockTest::printsTheDataBox_data() {

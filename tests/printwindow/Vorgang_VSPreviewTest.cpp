@@ -66,6 +66,8 @@ void Vorgang_VSPreviewTest::proposesNamesThatFilesCanHave() {
              "AN_017-" + text::format(text::today(), u"yy") + "_Müller-Söhne");
     buero.run("Update Rechnung set Suchname=Null");
     QCOMPARE(PDF_Name({.Druckform = "Rechnung", .ids = {buero.Rechnung}}), "R_1");
+    buero.run("Update Rechnung set Vorgangsart='Gutschrift'");
+    QCOMPARE(PDF_Name({.Druckform = "Rechnung", .ids = {buero.Rechnung}}), "G_1");
 }
 
 void Vorgang_VSPreviewTest::endsFailedJobs() {
