@@ -11,7 +11,6 @@ static double openCustomer() {
     const QString path = folder.filePath("KMZ.MDB");
     Datenbank_anlegen(path, Schema());
     oDatenbank = std::make_unique<cl_Datenbank>();
-    oDatenbank->V_SQL = "MSJET";
     Connection& cn = oDatenbank->cn;
     cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
     cn.open();

@@ -9,7 +9,6 @@ static double showArticles(bool sums) {
     const QString path = folder.filePath("Artikel.MDB");
     Connection::createFile(path);
     cl_Datenbank database;
-    database.V_SQL = "MSJET";
     database.cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
     database.cn.open();
     database.cn.execute(

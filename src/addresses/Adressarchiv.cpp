@@ -5,8 +5,8 @@
 #include "platform/forms/Dialogs.h"
 
 qint64 Übernahme_kundenadresse(qint64 archiv_id) {
-    Recordset archiv(oDatenbank->cn, "select * from " + oDatenbank->Table("adressarchiv")
-                                         + " where adressen_id=" + QString::number(archiv_id));
+    Recordset archiv(oDatenbank->cn,
+                     "select * from adressarchiv where adressen_id=" + QString::number(archiv_id));
     if (!archiv.next())
         return 0;
     Adresssatz kunde;

@@ -8,7 +8,7 @@
 constexpr int Zeilen_Anschrift = 3;
 
 static bool jet() {
-    return oDatenbank->V_SQL == "MSJET";
+    return oDatenbank->cn.dialect() == Dialect::Jet;
 }
 
 /// Fields of an address below each other in one cell; those joined by a blank share a line.
@@ -112,11 +112,11 @@ QString Adressliste::Filter() const {
 }
 
 void Adressliste::zeigen(Grid* grid) {
-    QString from = " from " + oDatenbank->Table(Mitarbeiter ? "Mitarbeiter" : "Adressen") + " as ADR";
+    QString from = Mitarbeiter ? " from Mitarbeiter as ADR" : " from Adressen as ADR";
     if (const QString filter = Filter(); !filter.isEmpty()) {
         if (Knoten.key.startsWith(u'V'))
-            from += " where ADR.Adressen_id in (select V.Adressen_id from " + oDatenbank->Table("Vorgang")
-                    + " as V where V.Vertreter_id=" + SQL_Zahl(filter) + ")";
+            from += " where ADR.Adressen_id in (select V.Adressen_id from Vorgang as V where V.Vertreter_id="
+                    + SQL_Zahl(filter) + ")";
         else
             from += QString(" where ADR.") + (Knoten.key.startsWith(u'P') ? "PLZ" : "Suchname") + " like "
                     + SQL_Text(Like_maskieren(filter) + "%");

@@ -30,9 +30,8 @@ void FRM_NeueAdresse::beginnen(const QString& caption, bool mitarbeiter, qint64 
 }
 
 static Recordset Zeile(bool mitarbeiter, qint64 id) {
-    Recordset zeile(oDatenbank->cn, "select * from "
-                                        + oDatenbank->Table(mitarbeiter ? "Mitarbeiter" : "Adressen")
-                                        + (mitarbeiter ? " where Mitarbeiter_id=" : " where Adressen_id=")
+    Recordset zeile(oDatenbank->cn, (mitarbeiter ? "select * from Mitarbeiter where Mitarbeiter_id="
+                                                 : "select * from Adressen where Adressen_id=")
                                         + QString::number(id));
     zeile.next();
     return zeile;

@@ -189,12 +189,11 @@ void Kunden_alle::Loeschen_Adressen() {
                           : QString("%1 selektierte Datensätze sollen gelöscht werden.").arg(anzahl))
              + "\nLöschen ausführen?"))
         return;
-    const QString adressen = oDatenbank->Table("Adressen");
-    QString sql = "Delete from " + adressen + " where Adressen_id in ("
-                  + Adress_Liste->cGridSpalteTextListe("ID") + ")";
-    for (const char* dokumente : {"Vorgang", "Rechnung", "Mahnung"})
-        sql += " and not exists (select * from " + oDatenbank->Table(dokumente)
-               + " as D where D.Adressen_id=" + adressen + ".Adressen_id)";
+    QString sql =
+        "Delete from Adressen where Adressen_id in (" + Adress_Liste->cGridSpalteTextListe("ID") + ")";
+    for (const QString dokumente : {"Vorgang", "Rechnung", "Mahnung"})
+        sql +=
+            " and not exists (select * from " + dokumente + " as D where D.Adressen_id=Adressen.Adressen_id)";
     if (oDatenbank->cn.execute(sql) != anzahl)
         say("Es konnten nicht alle Datensätze gelöscht werden!");
     Liste_auffrischen();

@@ -74,7 +74,7 @@ void Laden_Stufen() {
     };
     for (const auto& [name, stufe, vorgabe] : stufen)
         stufe = vorgabe;
-    Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from " + oDatenbank->Table("ast_stufe"));
+    Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe");
     while (zeilen.next())
         for (const auto& [name, stufe, vorgabe] : stufen)
             if (text::same(zeilen["Bezeichnung"].text(), QString(name)))
@@ -82,7 +82,7 @@ void Laden_Stufen() {
 }
 
 void Laden_Nummernformate() {
-    Recordset nummern(oDatenbank->cn, "Select * from " + oDatenbank->Table("Nummern"));
+    Recordset nummern(oDatenbank->cn, "Select * from Nummern");
     if (!nummern.next())
         return;
     Nummer_Rechnung.setFormatstring(nummern["RFormat"].text());
@@ -98,11 +98,11 @@ void Firmendaten_ergaenzen() {
     Connection& cn = oDatenbank->cn;
     const QString ohne_Schrift = "Kopffontsize1=0 or Kopffontsize1 is Null";
     if (SQL_Anzahl(cn, "db_version", ohne_Schrift) > 0)
-        cn.execute("Update " + oDatenbank->Table("db_version")
-                   + " set Kopffontsize1=12,Kopfbold1=1,Kopfunderline1=1,Kopffontsize2=10,Kopfbold2=0 where "
+        cn.execute("Update db_version set "
+                   "Kopffontsize1=12,Kopfbold1=1,Kopfunderline1=1,Kopffontsize2=10,Kopfbold2=0 where "
                    + ohne_Schrift);
     if (SQL_Anzahl(cn, "Firmendaten") == 0)
-        cn.execute("Insert into " + oDatenbank->Table("Firmendaten") + " (anschrift1) values (Null)");
+        cn.execute("Insert into Firmendaten (anschrift1) values (Null)");
 }
 
 /// Brings tables and rows to what this program expects. Whatever has to be added is added together with its
@@ -134,14 +134,10 @@ void Schema_aktualisieren(Version version) {
     DB_Bereinigung();
     DB_Update_Spalten(neues);
     if (veraltet) {
-        const QString versionen = oDatenbank->Table("db_version");
-        cn.execute(
-            QString(
-                "Update %1 set Version=%2,Updateversion=%3 where DB_Version_ID=(select max(DB_Version_ID) "
-                "from %1)")
-                .arg(versionen)
-                .arg(jetzige.first)
-                .arg(jetzige.second));
+        cn.execute(QString("Update db_version set Version=%1,Updateversion=%2 where DB_Version_ID=(select "
+                           "max(DB_Version_ID) from db_version)")
+                       .arg(jetzige.first)
+                       .arg(jetzige.second));
     }
     if (aenderung)
         aenderung->commit();
@@ -154,8 +150,7 @@ void oeffnen() {
     // The newest row tells the version, the oldest one the currency.
     Recordset versionen;
     try {
-        versionen.open(oDatenbank->cn,
-                       "Select * from " + oDatenbank->Table("db_version") + " order by DB_Version_ID");
+        versionen.open(oDatenbank->cn, "Select * from db_version order by DB_Version_ID");
     } catch (const DataError& fehler) {
         throw Error(ungeeignet + fehler.text());
     }
@@ -201,14 +196,14 @@ void Artikelstamm_loeschen() {
         const Datenbankzugang zugang;
         Connection& cn = oDatenbank->cn;
         Transaction loeschung(cn);
-        for (const char* tabelle : {"adp_register", "adp_S_Text", "adp_S_Item", "adp_S_Itemtext",
-                                    "adp_Struktur", "Ast_A_A", "ast_Datanorm", "ast_Lieferant", "Artikel",
-                                    "Ast_Zubehör_A", "AST_Leistung_A", "AST_Rabattgruppe"})
-            cn.execute("Delete from " + oDatenbank->Table(tabelle));
-        cn.execute("Insert into " + oDatenbank->Table("adp_register") + " (Datum_Stand) values ("
-                   + oDatenbank->inSQL_Datetime(text::now()) + ")");
-        cn.execute("Delete from " + oDatenbank->Table("Frames")
-                   + " where (Register is Null or Register<>'_Muster') and (pnn is Null or pnn<>1)");
+        for (const QString tabelle : {"adp_register", "adp_S_Text", "adp_S_Item", "adp_S_Itemtext",
+                                      "adp_Struktur", "Ast_A_A", "ast_Datanorm", "ast_Lieferant", "Artikel",
+                                      "Ast_Zubehör_A", "AST_Leistung_A", "AST_Rabattgruppe"})
+            cn.execute("Delete from " + tabelle);
+        cn.execute("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
+                   + ")");
+        cn.execute(
+            "Delete from Frames where (Register is Null or Register<>'_Muster') and (pnn is Null or pnn<>1)");
         loeschung.commit();
     }
     say("Löschen des gesamten Artikelstamms abgeschlossen");

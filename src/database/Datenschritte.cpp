@@ -5,21 +5,12 @@
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
-/// Puts in the names of the tables that stand in braces.
-static QString mit_Tabellen(QString sql) {
-    for (qsizetype von = sql.indexOf(u'{'); von >= 0; von = sql.indexOf(u'{', von)) {
-        const qsizetype bis = sql.indexOf(u'}', von);
-        sql.replace(von, bis - von + 1, oDatenbank->Table(sql.mid(von + 1, bis - von - 1)));
-    }
-    return sql;
-}
-
 static void ausfuehren(const QString& sql) {
-    oDatenbank->cn.execute(mit_Tabellen(sql));
+    oDatenbank->cn.execute(sql);
 }
 
 static Recordset lesen(const QString& sql) {
-    return {oDatenbank->cn, mit_Tabellen(sql)};
+    return {oDatenbank->cn, sql};
 }
 
 static qint64 zaehlen(const QString& woraus) {
@@ -27,34 +18,34 @@ static qint64 zaehlen(const QString& woraus) {
 }
 
 void DB_Update_V5() {
-    ausfuehren("Update {ast_Lieferant} set Firma='Hallvig Morrent' where Firma='Hallvig'");
-    ausfuehren("Update {ast_Lieferant} set Firma='Hallvig Morrent Ersatzteile' "
+    ausfuehren("Update ast_Lieferant set Firma='Hallvig Morrent' where Firma='Hallvig'");
+    ausfuehren("Update ast_Lieferant set Firma='Hallvig Morrent Ersatzteile' "
                "where Firma='Hallvig Ersatzteile'");
-    ausfuehren("Update {ast_Hersteller} set Hersteller='Hallvig Morrent' where Hersteller='Hallvig'");
+    ausfuehren("Update ast_Hersteller set Hersteller='Hallvig Morrent' where Hersteller='Hallvig'");
     // Files have an ending, databases on a server have none.
-    ausfuehren("Update {ast_Lieferant} set DN_Datenbank=DN_Datenbank+'.MDB' where DN_Datenbank<>'' "
+    ausfuehren("Update ast_Lieferant set DN_Datenbank=DN_Datenbank+'.MDB' where DN_Datenbank<>'' "
                "and upper(right(DN_Datenbank,4))<>'.MDB' and (DN_Server is Null or DN_Server='')");
 }
 
 void DB_Bereinigung() {
     if (SQL_Anzahl(oDatenbank->cn, "adp_register") == 0)
-        ausfuehren("Insert into {adp_register} (Datum_Stand) values ("
-                   + oDatenbank->inSQL_Datetime(text::now()) + ")");
+        ausfuehren("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
+                   + ")");
 
     // Counting over the index tells fastest that no article is there twice.
-    if (zaehlen(" from {ast_Datanorm}")
-        > zaehlen(" from (select distinct Artikel_id from {ast_Datanorm}) as artikel")) {
-        Recordset mehrfach = lesen("Select Artikel_id, min(Datanorm_id) as erste from {ast_Datanorm} "
+    if (zaehlen(" from ast_Datanorm")
+        > zaehlen(" from (select distinct Artikel_id from ast_Datanorm) as artikel")) {
+        Recordset mehrfach = lesen("Select Artikel_id, min(Datanorm_id) as erste from ast_Datanorm "
                                    "where Artikel_id<>0 group by Artikel_id having count(*)>1");
         while (mehrfach.next())
-            ausfuehren("Delete from {ast_Datanorm} where Artikel_id=" + SQL_Zahl(mehrfach["Artikel_id"])
+            ausfuehren("Delete from ast_Datanorm where Artikel_id=" + SQL_Zahl(mehrfach["Artikel_id"])
                        + " and Datanorm_id>" + SQL_Zahl(mehrfach["erste"]));
     }
 
-    for (const QString tabelle : {"{adp_S_Itemtext}", "{adp_S_Item}", "{adp_S_Text}"}) {
+    for (const QString tabelle : {"adp_S_Itemtext", "adp_S_Item", "adp_S_Text"}) {
         Recordset verwaist = lesen("Select Struktur_ID from (select distinct Struktur_ID from " + tabelle
                                    + " where Struktur_ID>0) as seiten where not exists (select * from "
-                                     "{adp_Struktur} as s where s.Struktur_ID=seiten.Struktur_ID)");
+                                     "adp_Struktur as s where s.Struktur_ID=seiten.Struktur_ID)");
         while (verwaist.next())
             ausfuehren("Delete from " + tabelle + " where Struktur_ID=" + SQL_Zahl(verwaist[0]));
     }
@@ -62,48 +53,48 @@ void DB_Bereinigung() {
 
 static void Artikelpreise_nachtragen() {
     // The supplier's price, else none; each article has one supplier left.
-    ausfuehren("Update {Artikel} set EK_Manuell=(select min(EK) from {ast_Datanorm} as DN "
-               "where DN.Artikel_id={Artikel}.Artikel_id) where EK_Manuell is Null");
-    ausfuehren("Update {Artikel} set EK_Manuell=0 where EK_Manuell is Null");
-    ausfuehren("Update {Artikel} set VK=EK_Manuell*2 where VK is Null");
-    ausfuehren("Update {Artikel} set VK_Liste=VK where VK_Liste is Null or (VK_Liste=0 and Stufe="
+    ausfuehren("Update Artikel set EK_Manuell=(select min(EK) from ast_Datanorm as DN "
+               "where DN.Artikel_id=Artikel.Artikel_id) where EK_Manuell is Null");
+    ausfuehren("Update Artikel set EK_Manuell=0 where EK_Manuell is Null");
+    ausfuehren("Update Artikel set VK=EK_Manuell*2 where VK is Null");
+    ausfuehren("Update Artikel set VK_Liste=VK where VK_Liste is Null or (VK_Liste=0 and Stufe="
                + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + ")");
 }
 
 /// The counters go on behind the documents that are there.
 static void Nummernkreis_fortsetzen() {
     const auto hoechste = [](const QString& sql) { return SQL_Zahl(lesen(sql).value(0, 0).wholeOr(0)); };
-    ausfuehren("Update {Nummern} set ANummer="
-               + hoechste("Select max(Nummer) as Nr from {Vorgang} where stufe in (80,100)")
-               + ",RNummer=" + hoechste("Select max(Nummer) as Nr from {Rechnung}"));
+    ausfuehren("Update Nummern set ANummer="
+               + hoechste("Select max(Nummer) as Nr from Vorgang where stufe in (80,100)")
+               + ",RNummer=" + hoechste("Select max(Nummer) as Nr from Rechnung"));
 }
 
 void DB_Update_Spalten(const Ergaenzungen& neues) {
     if (neues.neu("Artikel", "EK_Manuell"))
         Artikelpreise_nachtragen();
     if (neues.neu("Artikel", "VPE"))
-        ausfuehren("Update {Artikel} set VPE=1,VPE_Korr=0 where VPE is Null");
+        ausfuehren("Update Artikel set VPE=1,VPE_Korr=0 where VPE is Null");
     if (neues.neu("Artikel", "Aktualisierung_EK"))
-        ausfuehren("Update {Artikel} set Aktualisierung_EK=1,Aktualisierung_VK=1,VK_Faktor=1");
+        ausfuehren("Update Artikel set Aktualisierung_EK=1,Aktualisierung_VK=1,VK_Faktor=1");
 
     if (neues.neu("Nummern"))
         Nummernkreis_fortsetzen();
     if (neues.neu("Nummern", "ANFormat"))
-        ausfuehren("Update {Nummern} set ANFormat='000000',AFormat='000000',RFormat='000000',MFormat='000',"
+        ausfuehren("Update Nummern set ANFormat='000000',AFormat='000000',RFormat='000000',MFormat='000',"
                    "ProvFormat='jjjjmm',KFormat='000000'");
 
     // Rates were percents before the reverse charge came; since then they are hundredths of a percent.
     for (const char* tabelle : {"Rechnung", "Vorgang"})
         if (neues.neu(tabelle, "Steuerschuld"))
-            ausfuehren(QString("Update {%1} set Steuerschuld=0,MWST_Satz=MWST_Satz+'00'").arg(tabelle));
+            ausfuehren(QString("Update %1 set Steuerschuld=0,MWST_Satz=MWST_Satz+'00'").arg(tabelle));
 
     Spalte_aendern(oDatenbank->cn, "ast_Datanorm", {"RGR", "200 (6)"});
 
     // One layout of the plans has variant 0.
-    const QString planung = " from {Dokumentlayout} where Dokumentname='Planung' and Variante=0";
+    const QString planung = " from Dokumentlayout where Dokumentname='Planung' and Variante=0";
     const Recordset layouts = lesen("Select min(Dokument_ID) as erstes, count(*) as Anzahl" + planung);
     if (layouts.value(0, 1).wholeOr(0) > 1)
-        ausfuehren("Update {Dokumentlayout} set Variante=1 where Dokumentname='Planung' and Variante=0 "
+        ausfuehren("Update Dokumentlayout set Variante=1 where Dokumentname='Planung' and Variante=0 "
                    "and Dokument_ID<>"
                    + SQL_Zahl(layouts.value(0, 0)));
 }

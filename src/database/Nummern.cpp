@@ -6,15 +6,14 @@
 
 /// Counts up and reads in one: whoever comes second waits for the first.
 static qint64 hochzaehlen(const QString& zaehler, int nummernkreis) {
-    const QString nummern = oDatenbank->Table("Nummern");
     const QString welcher = " where Nummernkreis=" + SQL_Zahl(nummernkreis);
     Transaction ziehung(oDatenbank->cn);
-    if (oDatenbank->cn.execute("Update " + nummern + " set " + zaehler + "="
-                               + oDatenbank->subst_Null(zaehler, "0") + "+1" + welcher)
+    if (oDatenbank->cn.execute("Update Nummern set " + zaehler + "=" + oDatenbank->subst_Null(zaehler, "0")
+                               + "+1" + welcher)
         == 0)
         throw Error(QString("Der Nummernkreis %1 fehlt in der Datenbank.").arg(nummernkreis));
     const qint64 nummer =
-        Recordset(oDatenbank->cn, "Select " + zaehler + " from " + nummern + welcher).value(0, 0).whole();
+        Recordset(oDatenbank->cn, "Select " + zaehler + " from Nummern" + welcher).value(0, 0).whole();
     ziehung.commit();
     return nummer;
 }
@@ -22,11 +21,10 @@ static qint64 hochzaehlen(const QString& zaehler, int nummernkreis) {
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis) {
     if (text::same(vorgangstyp, u"Mahnung")) {
         // Whoever else draws for this customer waits here until the transaction ends.
-        oDatenbank->cn.execute("Update " + oDatenbank->Table("Adressen")
-                               + " set Nummer=Nummer where Adressen_id=" + SQL_Zahl(adressen_id));
-        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from "
-                                                     + oDatenbank->Table("Mahnung")
-                                                     + " where Adressen_id=" + SQL_Zahl(adressen_id));
+        oDatenbank->cn.execute("Update Adressen set Nummer=Nummer where Adressen_id="
+                               + SQL_Zahl(adressen_id));
+        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from Mahnung where Adressen_id="
+                                                     + SQL_Zahl(adressen_id));
         return QString::number(hoechste.value(0, 0).wholeOr(0) + 1);
     }
     struct Art {

@@ -13,6 +13,5 @@ const QList<Tabelle>& Schema() {
 
 void Leere_Tabellen_fuellen(Connection& cn) {
     if (SQL_Anzahl(cn, "ast_Hersteller") == 0)
-        cn.execute("Insert into " + oDatenbank->Table("ast_Hersteller")
-                   + " (Hersteller,ID) values ('Sonstige',1)");
+        cn.execute("Insert into ast_Hersteller (Hersteller,ID) values ('Sonstige',1)");
 }

@@ -10,14 +10,6 @@
 
 namespace {
 
-/// The name under which a connection finds a table.
-QString adresse(const Connection& cn, const QString& tabelle) {
-    for (const auto* datenbank : {oDatenbank.get(), oDNDatenbank.get()})
-        if (datenbank && &datenbank->cn == &cn)
-            return datenbank->Table(tabelle);
-    return tabelle;
-}
-
 bool enthaelt(const QStringList& namen, const QString& name) {
     return std::any_of(namen.begin(), namen.end(), [&](const QString& n) { return text::same(n, name); });
 }
@@ -41,8 +33,7 @@ struct Fehlendes {
 
 /// `indizes` are those of the whole database.
 Fehlendes fehlt(Connection& cn, const Tabelle& tabelle, const QStringList& indizes) {
-    const QString name = adresse(cn, tabelle.Name);
-    const QList<Field> vorhanden = cn.columns(name);
+    const QList<Field> vorhanden = cn.columns(tabelle.Name);
     if (vorhanden.isEmpty())
         return {true, tabelle.Spalten, tabelle.Indizes};
     Fehlendes fehlendes;
@@ -50,7 +41,7 @@ Fehlendes fehlt(Connection& cn, const Tabelle& tabelle, const QStringList& indiz
         if (!feld(vorhanden, spalte.Name))
             fehlendes.Spalten << spalte;
     for (const QStringList& spalten : tabelle.Indizes)
-        if (!enthaelt(indizes, name + u'.' + Indexname(spalten)))
+        if (!enthaelt(indizes, tabelle.Name + u'.' + Indexname(spalten)))
             fehlendes.Indizes << spalten;
     return fehlendes;
 }
@@ -76,28 +67,31 @@ bool ausfuehren(Connection& cn, const QString& sql, QList<DataError::Entry>& feh
 }
 
 bool anlegen(Connection& cn, const Tabelle& tabelle, QList<DataError::Entry>& fehler) {
-    const QString name = adresse(cn, tabelle.Name);
     const bool jet = cn.dialect() == Dialect::Jet;
-    QStringList spalten{jet ? QString("[%1] counter Constraint [PK_%2] Primary Key").arg(tabelle.Key, name)
-                            : QString("[%1] int identity (1,1) NOT NULL").arg(tabelle.Key)};
+    QStringList spalten{
+        jet ? QString("[%1] counter Constraint [PK_%2] Primary Key").arg(tabelle.Key, tabelle.Name)
+            : QString("[%1] int identity (1,1) NOT NULL").arg(tabelle.Key)};
     for (const Spalte& spalte : tabelle.Spalten)
         spalten << FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect());
-    if (!ausfuehren(cn, QString("CREATE TABLE [%1] (%2)").arg(name, spalten.join(", ")), fehler))
+    if (!ausfuehren(cn, QString("CREATE TABLE [%1] (%2)").arg(tabelle.Name, spalten.join(", ")), fehler))
         return false;
     if (!jet
         && !ausfuehren(cn,
                        QString("ALTER TABLE [%1] WITH NOCHECK ADD CONSTRAINT [PK_%1] PRIMARY KEY "
                                "NONCLUSTERED ([%2])")
-                           .arg(name, tabelle.Key),
+                           .arg(tabelle.Name, tabelle.Key),
                        fehler))
         return false;
     for (const QString& spalte : tabelle.Eindeutig)
-        ausfuehren(cn, QString("CREATE UNIQUE INDEX [UX_%1] ON [%2] ([%1])").arg(spalte, name), fehler);
+        ausfuehren(cn, QString("CREATE UNIQUE INDEX [UX_%1] ON [%2] ([%1])").arg(spalte, tabelle.Name),
+                   fehler);
     for (const Tabelle::Zeilen& zeilen : tabelle.Anfang)
         for (const QString& werte : zeilen.Werte) {
-            QString sql = QString("Insert into [%1] (%2) Values (%3)").arg(name, zeilen.Spalten, werte);
+            QString sql =
+                QString("Insert into [%1] (%2) Values (%3)").arg(tabelle.Name, zeilen.Spalten, werte);
             if (!jet && enthaelt(zeilen.Spalten.split(u','), tabelle.Key))
-                sql = QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF").arg(name, sql);
+                sql = QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF")
+                          .arg(tabelle.Name, sql);
             cn.execute(sql);
         }
     return true;
@@ -158,7 +152,6 @@ Ergaenzungen Tabellen_pruefen(Connection& cn, const QList<Tabelle>& tabellen) {
     Transaction aenderung(cn); // looks again inside: another workstation may have been quicker
     const QStringList indizes = cn.indexes();
     for (const Tabelle& tabelle : tabellen) {
-        const QString name = adresse(cn, tabelle.Name);
         const Fehlendes fehlendes = fehlt(cn, tabelle, indizes);
         if (fehlendes.Tabelle) {
             if (!anlegen(cn, tabelle, neues.Fehler))
@@ -170,7 +163,7 @@ Ergaenzungen Tabellen_pruefen(Connection& cn, const QList<Tabelle>& tabellen) {
                 if (ausfuehren(
                         cn,
                         QString("ALTER TABLE [%1] %2 %3")
-                            .arg(name, anfuegen,
+                            .arg(tabelle.Name, anfuegen,
                                  FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect())),
                         neues.Fehler))
                     neues.neue_Spalten << std::pair(tabelle.Name, spalte.Name);
@@ -178,7 +171,7 @@ Ergaenzungen Tabellen_pruefen(Connection& cn, const QList<Tabelle>& tabellen) {
         for (const QStringList& spalten : fehlendes.Indizes)
             ausfuehren(cn,
                        QString("CREATE INDEX [%1] ON [%2] ([%3])")
-                           .arg(Indexname(spalten), name, spalten.join("],[")),
+                           .arg(Indexname(spalten), tabelle.Name, spalten.join("],[")),
                        neues.Fehler);
     }
     aenderung.commit();
@@ -193,8 +186,7 @@ bool Tabelle_pruefen(Connection& cn, const Tabelle& tabelle) {
 }
 
 void Spalte_aendern(Connection& cn, const QString& tabelle, const Spalte& spalte) {
-    const QString name = adresse(cn, tabelle);
-    const QList<Field> felder = cn.columns(name);
+    const QList<Field> felder = cn.columns(tabelle);
     const Field* vorhanden = feld(felder, spalte.Name);
     const auto [code, groesse] = zerlegt(spalte.Feldtyp_Code);
     const Typ* typ = Typ_von(code);
@@ -206,21 +198,22 @@ void Spalte_aendern(Connection& cn, const QString& tabelle, const Spalte& spalte
         && (vorhanden->type != FieldType::Text || vorhanden->size == 0 || vorhanden->size >= laenge))
         return;
     QList<DataError::Entry> fehler;
-    if (!ausfuehren(cn,
-                    QString("ALTER TABLE [%1] Alter Column %2")
-                        .arg(name, FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect())),
-                    fehler))
+    if (!ausfuehren(
+            cn,
+            QString("ALTER TABLE [%1] Alter Column %2")
+                .arg(tabelle, FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect())),
+            fehler))
         ADO_Fehler_anzeigen(DataError(fehler));
 }
 
 bool Tabelle_existiert(Connection& cn, const QString& tabelle) {
-    return cn.hasTable(adresse(cn, tabelle));
+    return cn.hasTable(tabelle);
 }
 
 qint64 SQL_Anzahl(Connection& cn, const QString& tabelle, const QString& bedingung) {
     if (!Tabelle_existiert(cn, tabelle))
         return 0;
-    QString sql = "select count(*) as anz from " + adresse(cn, tabelle);
+    QString sql = "select count(*) as anz from " + tabelle;
     if (!bedingung.isEmpty())
         sql += " where " + bedingung;
     return Recordset(cn, sql).value(0, 0).wholeOr(0);
@@ -233,15 +226,14 @@ QString Neue_GUID() {
 void GUID_nachtragen(Connection& cn, const QString& tabelle, const QString& key, const QString& guid_spalte) {
     if (key.isEmpty())
         return;
-    const QString name = adresse(cn, tabelle);
     Recordset ohne(cn, QString("select %1 from %2 where Datum_Registration is not NULL and %3 is NULL")
-                           .arg(key, name, guid_spalte));
+                           .arg(key, tabelle, guid_spalte));
     if (ohne.rowCount() == 0)
         return;
     Transaction aenderung(cn);
     while (ohne.next()) {
         cn.execute(QString("Update %1 set %2='%3' where %4=%5")
-                       .arg(name, guid_spalte, Neue_GUID(), key, ohne[0].text()));
+                       .arg(tabelle, guid_spalte, Neue_GUID(), key, ohne[0].text()));
         repaintNow();
     }
     aenderung.commit();
@@ -250,8 +242,7 @@ void GUID_nachtragen(Connection& cn, const QString& tabelle, const QString& key,
 int Stufe_von_Bezeichnung(const Value& bezeichnung) {
     if (bezeichnung.isNull())
         return 0;
-    Recordset stufe(oDatenbank->cn, "Select stufe from " + oDatenbank->Table("AST_Stufe")
-                                        + " where Bezeichnung=" + SQL_Text(bezeichnung));
+    Recordset stufe(oDatenbank->cn, "Select stufe from AST_Stufe where Bezeichnung=" + SQL_Text(bezeichnung));
     return stufe.next() ? int(stufe[0].wholeOr(0)) : 0;
 }
 

@@ -12,7 +12,6 @@
 ///                                   .Anfang = {{"Konto,Kontoname", {"'1200','Bankkonto'"}}}};
 ///     Tabelle_pruefen(oDatenbank->cn, Konto);
 ///
-/// Names stand without the prefix of a Jet database; all functions here add it.
 struct Spalte {
     QString Name;
     /// "3" whole number, "5" number, "135" date, "200 (50)" text, "201" long text, "131 (18,0)" amount, "10"

@@ -21,7 +21,7 @@ void cl_Datenbank::Login_ini(const QString& abschnitt, bool mustexist) {
     Datenbank = INI_Lesen(abschnitt, "Datenbank", "KMZ.MDB");
     Systemdb = INI_Lesen(abschnitt, "Systemdb");
     server = INI_Lesen(abschnitt, "Server");
-    V_JetPrefix = INI_Lesen(abschnitt, "JetPrefix");
+    cn.setTablePrefix(INI_Lesen(abschnitt, "JetPrefix"));
     Ado_Login(mustexist);
 }
 
@@ -29,8 +29,12 @@ QString cl_Datenbank::Datei() const {
     return datenpfad.isEmpty() ? Datenbank : files::join(datenpfad, Datenbank);
 }
 
+bool cl_Datenbank::istJet() const {
+    return endetMit(Datenbank, u".MDB");
+}
+
 QString cl_Datenbank::ConnString() const {
-    const bool jet = V_SQL == "MSJET";
+    const bool jet = istJet();
     QString konto = "SQL", systemdb = Systemdb;
     if (jet) {
         konto = endetMit(Systemdb, u".MDA")         ? "MDA"
@@ -63,8 +67,6 @@ QString cl_Datenbank::ConnString() const {
 }
 
 QString cl_Datenbank::Ado_Login(bool mustexist) {
-    const bool jet = endetMit(Datenbank, u".MDB");
-    V_SQL = jet ? "MSJET" : "SQL7.0";
     ok = 0;
     Name.clear();
     Connectionstring.clear();
@@ -79,7 +81,8 @@ QString cl_Datenbank::Ado_Login(bool mustexist) {
             ADO_Fehler_anzeigen(fehler);
         return {};
     }
-    Name = jet ? Datei() : QString("%1 (%2)").arg(Datenbank, server.isEmpty() ? QString("local") : server);
+    Name =
+        istJet() ? Datei() : QString("%1 (%2)").arg(Datenbank, server.isEmpty() ? QString("local") : server);
     Connectionstring = text;
     ok = 2;
     return Name;
@@ -108,14 +111,9 @@ void cl_Datenbank::closeall() {
     Anzahl_offen = 0;
 }
 
-QString cl_Datenbank::Table(const QString& n) const {
-    const bool fertig = n.size() > V_JetPrefix.size() && text::startsWith(n, V_JetPrefix);
-    return V_SQL != "MSJET" || fertig ? n : V_JetPrefix + n;
-}
-
 QString cl_Datenbank::subst_Null(const QString& fname, const QString& wert) const {
-    return V_SQL == "MSJET" ? QString(" IIF(isnull(%1),%2,%1) ").arg(fname, wert)
-                            : QString(" isnull(%1,%2) ").arg(fname, wert);
+    return cn.dialect() == Dialect::Jet ? QString(" IIF(isnull(%1),%2,%1) ").arg(fname, wert)
+                                        : QString(" isnull(%1,%2) ").arg(fname, wert);
 }
 
 static std::optional<QDateTime> Datum_von(const Value& wert) {
@@ -130,7 +128,7 @@ QString cl_Datenbank::inSQL_Datetime(const Value& Wert, const Value& nullwert, b
         datum = Datum_von(nullwert);
     if (!datum)
         return "Null";
-    if (V_SQL == "MSJET")
+    if (cn.dialect() == Dialect::Jet)
         return datum->toString(nurDatum ? "#MM/dd/yyyy#" : "#MM/dd/yyyy HH:mm:ss#");
     QString zeit = datum->toString(" HH:mm:ss");
     if (zeit.endsWith(u'0'))

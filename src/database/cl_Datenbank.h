@@ -2,10 +2,10 @@
 
 #include "platform/data/Recordset.h"
 
-/// A database of the program: its connection, its dialect and the SQL that differs between the dialects.
+/// A database of the program: its connection and the SQL that differs between the dialects.
 ///
 ///     oDatenbank->checkopen();    // a window, when it loads
-///     Recordset stufen(oDatenbank->cn, "Select * from " + oDatenbank->Table("ast_stufe"));
+///     Recordset stufen(oDatenbank->cn, "Select * from ast_stufe");
 ///     oDatenbank->checkclose();   // when it unloads; in a function use Datenbankzugang
 class cl_Datenbank {
 public:
@@ -16,11 +16,9 @@ public:
     cl_Datenbank& operator=(const cl_Datenbank&) = delete;
 
     Connection cn;
-    QString V_SQL;            ///< "MSJET" or "SQL7.0"
     QString Connectionstring; ///< holds the password: never show it
     QString Name;             ///< for the status line; "" after a failed login
     int ok = 0;               ///< 2 after a successful login
-    QString V_JetPrefix;      ///< stands before every table name of a Jet database
 
     // Where the database is; from the settings, or set before Ado_Login.
     QString datenpfad, Datenbank, Systemdb, server;
@@ -29,7 +27,8 @@ public:
     /// databases with a system database that ends in ".MDA", is called "QUIRAX.MDW", or any other.
     QString Benutzer, Kennwort;
 
-    /// Reads Datenbankpfad, Datenbank, Systemdb, Server and JetPrefix from a section of the settings file.
+    /// Reads Datenbankpfad, Datenbank, Systemdb, Server and JetPrefix, which stands before the names of a Jet
+    /// database's tables, from a section of the settings file.
     void Login_ini(const QString& abschnitt, bool mustexist);
     /// Tries the connection once and closes it again; Name, or "" when it failed. With `mustexist` a failure
     /// is silent.
@@ -40,13 +39,12 @@ public:
     int checkclose(); ///< how many users are left
     void closeall();
 
-    /// The name under which a table is addressed.
-    QString Table(const QString& n) const;
     QString subst_Null(const QString& fname, const QString& wert) const;
     /// "Null" when neither is a date.
     QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;
 
 private:
+    bool istJet() const;
     QString Datei() const; ///< of a Jet database
     QString ConnString() const;
     int Anzahl_offen = 0;

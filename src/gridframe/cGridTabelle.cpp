@@ -36,7 +36,7 @@ void cGridTabelle::cShowGrid(Grid* grid, const QString& SQLFrom, const QString& 
         say("Fehler:" + text::fromNumberWithSign(fehler.number()) + u'\n' + fehler.text());
         return;
     }
-    quelle_ = datenbank_.Table(SQLFrom.trimmed().section(u' ', 0, 0));
+    quelle_ = SQLFrom.trimmed().section(u' ', 0, 0);
     id_ = ID;
     zeigen(grid);
     grid->setSelecting(Grid::Selecting::Rows);
@@ -196,7 +196,7 @@ void cGridTabelle::cSaveGrid() {
             continue;
         QStringList namen = {"Datum_Stand"}, werte = {stand};
         for (const cFeld& feld : std::as_const(felder)) {
-            if (!text::same(datenbank_.Table(feld.EditFeldname.section(u',', 0, 0)), quelle_))
+            if (!text::same(feld.EditFeldname.section(u',', 0, 0), quelle_))
                 continue;
             QString text = grid_->text(row, feld.Feldname);
             if (text::same(feld.Feldname, u"V_ID"))
@@ -234,8 +234,8 @@ void cGridTabelle::validate(GridEdit& edit) {
     const auto wert = SQL_Wert(feld, edit.text);
     if (!wert || !text::isNumber(id))
         return;
-    if (datenbank_.cn.execute("Update " + datenbank_.Table(ziel[0]) + " set " + ziel[2] + u'=' + *wert
-                              + " where " + felder[ziel[1]].TabellenFeldName() + u'=' + SQL_Zahl(id))
+    if (datenbank_.cn.execute("Update " + ziel[0] + " set " + ziel[2] + u'=' + *wert + " where "
+                              + felder[ziel[1]].TabellenFeldName() + u'=' + SQL_Zahl(id))
         == 0)
         throw DataError(DataError::NoRow, "Der Datensatz wurde inzwischen gelöscht.");
 }

@@ -73,9 +73,8 @@ Dokumentlayout_Werte::Dokumentlayout_Werte() {
 
 Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorgabe) {
     const Datenbankzugang zugang;
-    Recordset rs(oDatenbank->cn, "Select * from " + oDatenbank->Table("Dokumentlayout")
-                                     + " where Dokumentname=" + SQL_Text(Dokumentname) + " order by Variante "
-                                     + (Vorgabe ? "asc" : "desc"));
+    Recordset rs(oDatenbank->cn, "Select * from Dokumentlayout where Dokumentname=" + SQL_Text(Dokumentname)
+                                     + " order by Variante " + (Vorgabe ? "asc" : "desc"));
     Dokumentlayout_Werte layout;
     if (!rs.next())
         return layout;
@@ -96,12 +95,11 @@ void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_
         werte << name + "=" + QString::number(text::toWhole32(wert));
     });
     Connection& cn = oDatenbank->cn;
-    const QString tabelle = oDatenbank->Table("Dokumentlayout");
     const QString welches = "Dokumentname=" + SQL_Text(Dokumentname) + " and Variante=1";
     Transaction beides(cn);
     if (SQL_Anzahl(cn, "Dokumentlayout", welches) == 0)
-        cn.execute("Insert into " + tabelle + " (Dokumentname,Variante) values (" + SQL_Text(Dokumentname)
+        cn.execute("Insert into Dokumentlayout (Dokumentname,Variante) values (" + SQL_Text(Dokumentname)
                    + ",1)");
-    cn.execute("Update " + tabelle + " set " + werte.join(u',') + " where " + welches);
+    cn.execute("Update Dokumentlayout set " + werte.join(u',') + " where " + welches);
     beides.commit();
 }

@@ -132,9 +132,9 @@ Kopfwerte::Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante)
     Nummer_.setValue(int(rs["Vorgangsnummer"].whole()));
 
     if (const Value id = Feld("Bearbeiter_id"); !id.isNull()) {
-        Recordset bearbeiter(oDatenbank->cn, "Select Signatur,Dokumentanrede from "
-                                                 + oDatenbank->Table("Mitarbeiter")
-                                                 + " where Mitarbeiter_id=" + SQL_Zahl(id));
+        Recordset bearbeiter(oDatenbank->cn,
+                             "Select Signatur,Dokumentanrede from Mitarbeiter where Mitarbeiter_id="
+                                 + SQL_Zahl(id));
         if (bearbeiter.next()) {
             Signatur = bearbeiter["Signatur"].text();
             Dokumentanrede = bearbeiter["Dokumentanrede"].text();

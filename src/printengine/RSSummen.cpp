@@ -22,12 +22,10 @@ QString MwSt_Titel(const Recordset& rs) {
 
 Recordset Kopf_lesen(const QString& Tabelle, qint64 id) {
     const bool rechnung = Tabelle == "Rechnung";
-    Recordset kopf(oDatenbank->cn, "Select R.*" + QString(rechnung ? ",V.Nummer as VNummer" : "") + " from "
-                                       + oDatenbank->Table(Tabelle) + " as R"
-                                       + (rechnung ? " left join " + oDatenbank->Table("Vorgang")
-                                                         + " as V on R.Vorgang_id=V.Vorgang_id"
-                                                   : "")
-                                       + " where R." + Tabelle + "_id=" + SQL_Zahl(id));
+    Recordset kopf(oDatenbank->cn,
+                   "Select R.*" + QString(rechnung ? ",V.Nummer as VNummer" : "") + " from " + Tabelle
+                       + " as R" + (rechnung ? " left join Vorgang as V on R.Vorgang_id=V.Vorgang_id" : "")
+                       + " where R." + Tabelle + "_id=" + SQL_Zahl(id));
     if (!kopf.next())
         throw Error("Das Dokument ist nicht mehr vorhanden.");
     return kopf;
@@ -39,9 +37,8 @@ Recordset Abzuege_lesen(const Recordset& kopf) {
     if (!Schlussrechnung || Feldwert(kopf, "VNummer").isNull())
         return {};
     return {oDatenbank->cn, "Select Nummer,Datum_Rechnung,VK_preis,Vorgangsart,VK_Brutto,VK_Mwst,MWST_Satz,"
-                            "Nachlass_netto,Steuerschuld from "
-                                + oDatenbank->Table("Rechnung")
-                                + " where Vorgang_id=" + SQL_Zahl(kopf["Vorgang_id"])
+                            "Nachlass_netto,Steuerschuld from Rechnung where Vorgang_id="
+                                + SQL_Zahl(kopf["Vorgang_id"])
                                 + " and (Vorgangsart='Anzahlung' or Vorgangsart='Teilrechnung')"
                                   " and Datum_Storno is Null order by Datum_Rechnung,Nummer"};
 }

@@ -15,8 +15,8 @@
 namespace {
 
 /// The texts of a document in the table "Anschreiben" or "Vorgangstext".
-Recordset Texte_lesen(const char* tabelle, const QString& Druckform, qint64 id) {
-    return {oDatenbank->cn, "Select * from " + oDatenbank->Table(tabelle) + " where Id=" + SQL_Zahl(id)
+Recordset Texte_lesen(const QString& tabelle, const QString& Druckform, qint64 id) {
+    return {oDatenbank->cn, "Select * from " + tabelle + " where Id=" + SQL_Zahl(id)
                                 + " and Bezeichnung=" + SQL_Text(Druckform)};
 }
 

@@ -6,12 +6,11 @@
 
 Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
     const Positionsart& art = Positionsart::von(Druckform);
-    const auto Table = [](const char* name) { return oDatenbank->Table(name); };
     QString eigene, bezug;
     if (Druckform == "Rechnung") {
         eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Datum_bis as Datum2,V.Datum_Storno,"
                  "V.Steuerschuld,V1.Nummer as VNummer,V1.Datum_AB as vor_Datum";
-        bezug = Table("Vorgang") + " as V1 on V1.Vorgang_id=V.Vorgang_id";
+        bezug = "Vorgang as V1 on V1.Vorgang_id=V.Vorgang_id";
     } else if (Druckform == "Mahnung") {
         eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Datum_bis as vor_Datum";
     } else {
@@ -19,15 +18,15 @@ Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
                                                 : "V.Datum_AB as Vorgangsdatum,V.vor_Lieferung as vor_Datum")
                  + ",V.VK_Liste,V.VK_Preis," + oDatenbank->subst_Null("B.Dokumentanrede", "B.Suchname")
                  + " as Bestellangabe";
-        bezug = Table("Mitarbeiter") + " as B on B.Mitarbeiter_id=V.Vertreter_id";
+        bezug = "Mitarbeiter as B on B.Mitarbeiter_id=V.Vertreter_id";
     }
     Recordset kopf(oDatenbank->cn,
                    "Select V.Nummer as Vorgangsnummer,V.Suchname,V.Bearbeiter_id,V.lAnschrift1,V.lAnschrift2,"
                    "V.lAnschrift3,V.lStrasse,V.lLKZ,V.lPLZ,V.lOrt,ADR.Nummer as Kundennummer,ADR.Konto,"
                    "ADR.Anrede,ADR.Anschrift1,ADR.Anschrift2,ADR.Anschrift3,ADR.Strasse,ADR.LKZ,ADR.PLZ,"
                    "ADR.Ort,"
-                       + eigene + " from (" + oDatenbank->Table(art.Tabelle) + " as V left join "
-                       + Table("Adressen") + " as ADR on ADR.Adressen_id=V.Adressen_id)"
+                       + eigene + " from (" + art.Tabelle
+                       + " as V left join Adressen as ADR on ADR.Adressen_id=V.Adressen_id)"
                        + (bezug.isEmpty() ? "" : " left join " + bezug) + " where V." + art.Key() + "="
                        + SQL_Zahl(id));
     if (!kopf.next())
@@ -128,9 +127,8 @@ cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPr
 
 Recordset Positionen_lesen(const QString& Druckform, qint64 id, const cFeldliste& felder) {
     const Positionsart& art = Positionsart::von(Druckform);
-    const QString rechnungen = Druckform == "Mahnung" ? " left join " + oDatenbank->Table("Rechnung")
-                                                            + " as R on R.Rechnung_id=VA.Rechnung_id"
-                                                      : QString();
-    return {oDatenbank->cn, felder.SQL("from " + oDatenbank->Table(art.Postabelle()) + " as VA" + rechnungen
-                                       + " where VA." + art.Key() + "=" + SQL_Zahl(id) + " order by VA.nn")};
+    const QString rechnungen =
+        Druckform == "Mahnung" ? " left join Rechnung as R on R.Rechnung_id=VA.Rechnung_id" : QString();
+    return {oDatenbank->cn, felder.SQL("from " + art.Postabelle() + " as VA" + rechnungen + " where VA."
+                                       + art.Key() + "=" + SQL_Zahl(id) + " order by VA.nn")};
 }

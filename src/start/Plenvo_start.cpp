@@ -141,7 +141,7 @@ void Plenvo_start::Statuszeile_anzeigen() {
         DB_Zugang = -1;
     StatusBar1->setText(1, DB_Zugang < 0 ? QString("Login gescheitert!") : "Login: " + oDatenbank->Name);
     for (QAction* eintrag : std::as_const(nurJet_))
-        eintrag->setVisible(oDatenbank->V_SQL == "MSJET");
+        eintrag->setVisible(oDatenbank->cn.dialect() == Dialect::Jet);
 }
 
 Window::Closing Plenvo_start::mayClose() {

@@ -58,6 +58,6 @@ ast_Setdb::ast_Setdb()
 
 void ast_Setdb::Anzeigen_Datenbank() {
     lb_datenbank->setText(oDatenbank->Name);
-    lb_SQL->setText(oDatenbank->V_SQL);
+    lb_SQL->setText(oDatenbank->cn.dialect() == Dialect::Jet ? "MSJET" : "SQL7.0");
     Pic_Datenbank->setIcon(Datenbankbild(oDatenbank->ok == 2 ? gruen : rot));
 }

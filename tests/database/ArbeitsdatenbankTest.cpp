@@ -37,10 +37,7 @@ struct Buero : TestOffice {
         oDatenbank->Datenbank = "KMZ.MDB";
         oDatenbank->Ado_Login(false);
         oDatenbank->checkopen();
-        if (dialect == Dialect::SqlServer) {
-            oDatenbank->cn.speak(dialect);
-            oDatenbank->V_SQL = "SQL7.0";
-        }
+        oDatenbank->cn.speak(dialect);
         Tabellen_pruefen(oDatenbank->cn, Schema());
         run("Delete from db_version");
         run(QString("Insert into db_version (Version,Updateversion) values (%1,%2)")
@@ -187,7 +184,7 @@ void ArbeitsdatenbankTest::putsThePrefixBeforeEveryTable() {
     Buero buero;
     for (const QString& table : oDatenbank->cn.tables())
         Buero::run("Drop table [" + table + "]");
-    oDatenbank->V_JetPrefix = "ab_";
+    oDatenbank->cn.setTablePrefix("ab_");
     Tabellen_pruefen(oDatenbank->cn, Schema());
     Buero::run("Insert into ab_db_version (Version,Updateversion) values (4,2)");
     Buero::run("Insert into ab_Rechnung (Nummer) values (12)");
@@ -198,6 +195,7 @@ void ArbeitsdatenbankTest::putsThePrefixBeforeEveryTable() {
         QCOMPARE(DB_Zugang, 2);
     }
     QCOMPARE(Naechste_Nummer("Rechnung", 1), "000013");
+    oDatenbank->cn.setTablePrefix("");
     for (const QString& table : oDatenbank->cn.tables())
         QVERIFY2(table.startsWith("ab_"), qPrintable(table));
 }

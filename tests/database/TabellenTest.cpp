@@ -173,16 +173,18 @@ void TabellenTest::putsThePrefixBeforeNames() {
     oDatenbank = std::make_unique<cl_Datenbank>();
     oDatenbank->datenpfad = "C:\\";
     oDatenbank->Datenbank = "KMZ.MDB";
-    oDatenbank->V_JetPrefix = "ab_";
+    oDatenbank->cn.setTablePrefix("ab_");
     oDatenbank->Ado_Login(false);
     const Datenbankzugang zugang;
     Tabelle_pruefen(oDatenbank->cn, Stufen);
-    QCOMPARE(oDatenbank->cn.tables(), QStringList{"ab_ast_stufe"});
+    QCOMPARE(oDatenbank->cn.tables(), QStringList{"ast_stufe"});
     QVERIFY(Tabelle_existiert(oDatenbank->cn, "AST_Stufe"));
     QVERIFY(Tabelle_existiert(oDatenbank->cn, "ab_ast_stufe"));
     QVERIFY(Tabellen_vollstaendig(oDatenbank->cn, {Stufen}));
     QCOMPARE(Stufe_von_Bezeichnung("PAKET"), 101);
     QCOMPARE(Stufe_von_Bezeichnung("Pa'ket"), 0);
+    oDatenbank->cn.setTablePrefix("");
+    QCOMPARE(oDatenbank->cn.tables(), QStringList{"ab_ast_stufe"});
 }
 
 REGISTER_TEST(TabellenTest)

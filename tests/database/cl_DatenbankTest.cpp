@@ -27,7 +27,7 @@ void cl_DatenbankTest::logsIn() {
     datenbank.Login_ini("allgemein", false);
     QCOMPARE(datenbank.Name, "C:\\Daten\\KMZ.MDB");
     QCOMPARE(datenbank.ok, 2);
-    QCOMPARE(datenbank.V_SQL, "MSJET");
+    QVERIFY(datenbank.cn.dialect() == Dialect::Jet);
     QVERIFY(!datenbank.cn.isOpen());
 
     datenbank.Login_ini("Ohne", true);
@@ -47,7 +47,7 @@ void cl_DatenbankTest::keepsSecretsWhole() {
     datenbank.Datenbank = "KMZ;User ID=sa";
     datenbank.server = "127.0.0.1,9";
     datenbank.Ado_Login(true);
-    QCOMPARE(datenbank.V_SQL, "SQL7.0");
+    QVERIFY(datenbank.cn.dialect() == Dialect::SqlServer);
     const QString text = datenbank.cn.connectionString();
     QVERIFY(text.contains("Initial Catalog=\"KMZ;User ID=sa\";")
             && text.contains("User ID=buero;Password=a\"b'c};"));
@@ -84,19 +84,14 @@ void cl_DatenbankTest::staysOpenWhileSomebodyNeedsIt() {
 
 void cl_DatenbankTest::writesTheDialects() {
     cl_Datenbank datenbank;
-    datenbank.V_JetPrefix = "ab_";
     const QDateTime datum = text::dateTime(2024, 3, 7, 14, 5, 0);
 
-    datenbank.V_SQL = "MSJET";
-    QCOMPARE(datenbank.Table("MV"), "ab_MV");
-    QCOMPARE(datenbank.Table("AB_Artikel"), "AB_Artikel");
     QCOMPARE(datenbank.subst_Null("VK", "0"), " IIF(isnull(VK),0,VK) ");
     QCOMPARE(datenbank.inSQL_Datetime(datum), "#03/07/2024 14:05:00#");
     QCOMPARE(datenbank.inSQL_Datetime("", datum, true), "#03/07/2024#");
     QCOMPARE(datenbank.inSQL_Datetime("bald"), "Null");
 
-    datenbank.V_SQL = "SQL7.0";
-    QCOMPARE(datenbank.Table("MV"), "MV");
+    datenbank.cn.speak(Dialect::SqlServer);
     QCOMPARE(datenbank.subst_Null("VK", "0"), " isnull(VK,0) ");
     QCOMPARE(datenbank.inSQL_Datetime(datum), "'20240307 14:05:01'");
     QCOMPARE(datenbank.inSQL_Datetime("07.03.2024 14:05:09"), "'20240307 14:05:09'");

@@ -296,7 +296,7 @@ void Cl_VorgangTest::storesCommissions() {
 
 void Cl_VorgangTest::addsThePrefix() {
     Vorgangsbuero buero;
-    oDatenbank->V_JetPrefix = "ab_";
+    oDatenbank->cn.setTablePrefix("ab_");
     for (const char* tabelle : {"Vorgang", "Vorgang_pos", "Nummern", "Anschreiben", "Vorgangstext"})
         Tabelle_pruefen(oDatenbank->cn, *std::find_if(Schema().begin(), Schema().end(),
                                                       [&](const Tabelle& t) { return t.Name == tabelle; }));

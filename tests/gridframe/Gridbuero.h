@@ -13,7 +13,6 @@ struct Gridbuero {
         datenbank.cn.setConnectionString(office.database().connectionString());
         datenbank.cn.open();
         datenbank.cn.speak(dialect);
-        datenbank.V_SQL = dialect == Dialect::Jet ? "MSJET" : "SQL7.0";
         grid->resize(700, 400);
         fenster.resize(700, 400);
         fenster.show();

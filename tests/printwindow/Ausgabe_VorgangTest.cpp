@@ -128,7 +128,6 @@ void Ausgabe_VorgangTest::readsTheSameOnSqlServer() {
     };
     const QStringList jet = alles();
     oDatenbank->cn.speak(Dialect::SqlServer);
-    oDatenbank->V_SQL = "SQL7.0";
     QCOMPARE(alles(), jet);
 }
 

@@ -22,10 +22,7 @@ public:
         oDatenbank = std::make_unique<cl_Datenbank>();
         oDatenbank->Login_ini("Allgemein", false);
         oDatenbank->checkopen();
-        if (dialect == Dialect::SqlServer) {
-            oDatenbank->cn.speak(dialect);
-            oDatenbank->V_SQL = "SQL7.0";
-        }
+        oDatenbank->cn.speak(dialect);
         Arbeitsdatenbank_oeffnen();
     }
     ~WorkingOffice() {

@@ -32,6 +32,12 @@ QString Connection::connectionString() const {
     return state_->text;
 }
 
+void Connection::setTablePrefix(const QString& prefix) {
+    state_->tablePrefix = prefix;
+    if (isOpen())
+        state_->provider->setTablePrefix(prefix);
+}
+
 void Connection::open() {
     State& state = *state_;
     state.errors.clear();
@@ -48,6 +54,8 @@ void Connection::open() {
             throw DataError(DataError::Locked,
                             QString("Die Art der Datenbank \"%1\" ist nicht bekannt.").arg(text["Provider"]));
         state.provider->setTimeout(state.commandTimeout);
+        state.provider->setTablePrefix(state.tablePrefix);
+        state.provider->speak(state.dialect);
     } catch (const DataError& error) {
         state.errors = error.entries();
         throw;
@@ -68,8 +76,9 @@ Dialect Connection::dialect() const {
 }
 
 void Connection::speak(Dialect dialect) {
-    state_->with([&](Provider& provider) { provider.speak(dialect); });
     state_->dialect = dialect;
+    if (isOpen())
+        state_->provider->speak(dialect);
 }
 
 void Connection::setConnectTimeout(int seconds) {

@@ -40,6 +40,9 @@ public:
     void setConnectionString(const QString& connectionString);
     QString connectionString() const;
 
+    /// Stands before the names of all tables of an embedded database; statements write them without it.
+    void setTablePrefix(const QString& prefix);
+
     /// The file must exist and be a database of ours.
     void open();
     void close(); ///< rolls back what is not committed; a closed connection stays closed

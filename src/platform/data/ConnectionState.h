@@ -4,7 +4,7 @@
 #include "platform/data/Provider.h"
 
 struct Connection::State {
-    QString text;
+    QString text, tablePrefix;
     Dialect dialect = Dialect::Jet;
     int connectTimeout = 15, commandTimeout = 30;
     int level = 0; ///< of transactions

@@ -32,6 +32,7 @@ public:
 
     void setTimeout(int seconds) override { timeout_ = seconds; }
     void writeCopy(const QString& path) override;
+    void setTablePrefix(const QString& prefix) override { compiler_->setPrefix(prefix); }
     void speak(Dialect dialect) override { dialect_ = dialect; }
 
 private:

@@ -25,5 +25,6 @@ public:
 
     virtual void setTimeout(int seconds) = 0;
     virtual void writeCopy(const QString& path) = 0;
-    virtual void speak(Dialect /*dialect*/) {} ///< a server speaks only its own
+    virtual void setTablePrefix(const QString& /*prefix*/) {} ///< tables of a server have none
+    virtual void speak(Dialect /*dialect*/) {}                ///< a server speaks only its own
 };

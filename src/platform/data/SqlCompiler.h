@@ -47,6 +47,9 @@ public:
     /// they are written to.
     const SqlPlan& compile(const QString& sql, Dialect dialect, QList<Value>& parameters);
 
+    /// Stands before all names of tables in the file. Statements and the names below do without it.
+    void setPrefix(const QString& prefix);
+
     /// The schema, read from the file when another process or a definition changed it.
     QStringList tables();
     QList<Field> columns(const QString& table);

@@ -45,6 +45,16 @@ void SqlSchema::readNames() {
         tables_[rows.text(0)].name = rows.text(0);
 }
 
+void SqlSchema::setPrefix(const QString& prefix) {
+    prefix_ = prefix;
+    known_ = -1; // what names meant before
+}
+
+QString SqlSchema::fullName(QStringView name) const {
+    const bool has = name.size() > prefix_.size() && text::startsWith(name, prefix_);
+    return has ? name.toString() : prefix_ + name.toString();
+}
+
 QStringList SqlSchema::tables() {
     readNames();
     QStringList names;
@@ -55,7 +65,7 @@ QStringList SqlSchema::tables() {
 
 const SqlTable* SqlSchema::table(QStringView name) {
     readNames();
-    const auto found = tables_.find(name);
+    const auto found = tables_.find(fullName(name));
     if (found == tables_.end())
         return nullptr;
     SqlTable& table = found->second;

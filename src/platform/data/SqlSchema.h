@@ -34,6 +34,11 @@ public:
     /// was read before is then read again.
     bool refresh();
 
+    /// Stands before the names of the tables in the file, which statements write without it.
+    void setPrefix(const QString& prefix);
+    /// A table's name in the file; one that has the prefix already stays.
+    QString fullName(QStringView name) const;
+
     QStringList tables();
     /// Valid until refresh(); nullptr when there is no such table.
     const SqlTable* table(QStringView name);
@@ -44,6 +49,7 @@ public:
 private:
     void readNames();
     sqlite3* database_;
+    QString prefix_;
     sqlite3_stmt* version_ = nullptr;
     int known_ = -1;
     bool named_ = false;

@@ -90,6 +90,8 @@ private:
     QByteArray side(const SqlSource& source, SqlScope& scope);
     QByteArray join(const SqlSource& join, SqlScope& scope);
     const SqlTable& table(const QString& name, int place);
+    /// Whether a name means this source: that by which the statement calls it, or that of its table.
+    bool means(const QString& name, const SqlScope::Source& source, bool byTable) const;
     QByteArray whereClause(const std::optional<SqlExpression>& where, const SqlScope& scope);
 
     // SqlWriterChanges.cpp
@@ -113,8 +115,7 @@ private:
     SqlTerm term(const SqlExpression& expression, const SqlScope& scope);
     SqlTerm literal(const SqlExpression& literal);
     SqlTerm column(const SqlExpression& column, const SqlScope& scope);
-    std::optional<SqlTerm> find(const SqlExpression& column, const SqlScope& scope,
-                                QString SqlScope::Source::*calledBy);
+    std::optional<SqlTerm> find(const SqlExpression& column, const SqlScope& scope, bool byTable);
     static SqlTerm columnTerm(const SqlScope::Source& source, int index);
     void carry(SqlTerm& column);
     SqlTerm operation(const SqlExpression& operation, const SqlScope& scope);

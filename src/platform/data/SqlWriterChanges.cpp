@@ -64,7 +64,7 @@ void SqlWriter::writeJoined(const SqlUpdate& update) {
     if (update.from) {
         for (const bool byTable : {false, true})
             for (const SqlScope::Source& source : scope.sources)
-                if (!target && text::same(byTable ? source.table : source.name, update.target.table))
+                if (!target && means(update.target.table, source, byTable))
                     target = &source;
     } else {
         const SqlTerm column = term(first, scope);
@@ -100,7 +100,7 @@ void SqlWriter::write(const SqlDelete& deletion) {
     const SqlScope::Source* target = nullptr;
     for (const bool byTable : {false, true})
         for (const SqlScope::Source& source : scope.sources)
-            if (!target && text::same(byTable ? source.table : source.name, deletion.target))
+            if (!target && means(deletion.target, source, byTable))
                 target = &source;
     if (!target || target->table.isEmpty())
         fail("Aus welcher Tabelle soll gelöscht werden?", deletion.place);

@@ -79,7 +79,7 @@ void SqlWriter::write(const SqlDefinition& definition) {
 void SqlWriter::createTable(const SqlDefinition& definition) {
     if (schema_.table(definition.table))
         fail(QString("Die Tabelle „%1“ gibt es schon").arg(definition.table), definition.place);
-    SqlTable made{.name = definition.table};
+    SqlTable made{.name = schema_.fullName(definition.table)};
     QList<QByteArray> columns;
     for (const SqlDefinition::Column& column : definition.columns) {
         if (made.indexOf(column.name) >= 0)

@@ -111,22 +111,21 @@ SqlTerm SqlWriter::columnTerm(const SqlScope::Source& source, int index) {
 
 SqlTerm SqlWriter::column(const SqlExpression& column, const SqlScope& scope) {
     for (const SqlScope* around = &scope; around; around = around->outer)
-        if (const auto found = find(column, *around, &SqlScope::Source::name))
+        if (const auto found = find(column, *around, false))
             return *found;
     // A table can be called by its own name though it has an alias, unless another one has that name.
     for (const SqlScope* around = &scope; around; around = around->outer)
-        if (const auto found = find(column, *around, &SqlScope::Source::table))
+        if (const auto found = find(column, *around, true))
             return *found;
     fail(QString("Unbekannte Spalte „%1“")
              .arg(column.table.isEmpty() ? column.name : column.table + u'.' + column.name),
          column.place);
 }
 
-std::optional<SqlTerm> SqlWriter::find(const SqlExpression& column, const SqlScope& scope,
-                                       QString SqlScope::Source::*calledBy) {
+std::optional<SqlTerm> SqlWriter::find(const SqlExpression& column, const SqlScope& scope, bool byTable) {
     std::optional<SqlTerm> found;
     for (const SqlScope::Source& source : scope.sources) {
-        if (!column.table.isEmpty() && !text::same(source.*calledBy, column.table))
+        if (!column.table.isEmpty() && !means(column.table, source, byTable))
             continue;
         for (int i = 0; i < source.columns.size(); ++i) {
             if (!text::same(source.columns[i].name, column.name))

@@ -7,6 +7,10 @@ const SqlTable& SqlWriter::table(const QString& name, int place) {
     return *table;
 }
 
+bool SqlWriter::means(const QString& name, const SqlScope::Source& source, bool byTable) const {
+    return byTable ? text::same(schema_.fullName(name), source.table) : text::same(name, source.name);
+}
+
 QByteArray SqlWriter::source(const SqlSource& source, SqlScope& scope) {
     if (!source.sides.empty())
         return join(source, scope);
