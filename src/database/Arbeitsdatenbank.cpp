@@ -27,9 +27,13 @@ Value Wert(const Recordset& zeile, const char* spalte) {
     return zeile.fieldIndex(spalte) < 0 ? Value() : zeile[spalte];
 }
 
+/// 0 for what is no version.
 Version Version_von(const Recordset& zeile) {
-    return {int(text::numberOrZero(Wert(zeile, "Version").text())),
-            int(text::numberOrZero(Wert(zeile, "Updateversion").text()))};
+    const auto zahl = [&](const char* spalte) {
+        const double wert = Wert(zeile, spalte).numberOr(0);
+        return std::abs(wert) < 10'000 ? int(wert) : 0;
+    };
+    return {zahl("Version"), zahl("Updateversion")};
 }
 
 /// False, with a message, for a database that this program must not touch.

@@ -78,6 +78,7 @@ void ArbeitsdatenbankTest::refusesOtherVersions_data() {
     const QString check = unfit + "Überprüfen Sie bitte Programm- und Datenbankversion!";
     QTest::newRow("newer") << 5 << 3 << QStringList({check, "Ist: 5.3 Soll: 5.0"});
     QTest::newRow("much newer") << 12 << 0 << QStringList({check, "Ist: 12.0 Soll: 5.0"});
+    QTest::newRow("no number of a version") << 2'000'000'000 << 0 << QStringList(unfit);
     QTest::newRow("none") << -1 << 0 << QStringList(unfit);
 }
 
