@@ -120,10 +120,15 @@ struct Builder {
         }
         if (expression.kind != SqlExpression::Operation)
             tokens.fail("Hier fehlt ein Vergleich", expression.place);
-        if (expression.name == "AND")
-            return both(test(parts[0]), test(parts[1]));
-        if (expression.name == "OR")
-            return no(both(no(test(parts[0])), no(test(parts[1]))));
+        if (expression.name == "AND" || expression.name == "OR") { // a or b: not (not a and not b)
+            const auto part = [&](size_t i) {
+                return expression.name == "OR" ? no(test(parts[i])) : test(parts[i]);
+            };
+            Test all = part(0);
+            for (size_t i = 1; i < parts.size(); ++i)
+                all = both(std::move(all), part(i));
+            return expression.name == "OR" ? no(std::move(all)) : all;
+        }
         if (expression.name == "NOT")
             return no(test(parts[0]));
         if (expression.name == "IS NULL")

@@ -16,6 +16,12 @@ void SqlParser::expect(const char* word) {
         fail(QString("Hier fehlt „%1“").arg(word));
 }
 
+void SqlParser::enter() {
+    constexpr int deepest = 500;
+    if (++depth_ > deepest)
+        fail("Die Anweisung ist zu tief geschachtelt");
+}
+
 bool SqlParser::atName() const {
     static constexpr const char* keywords[] = {
         "AND",   "AS",     "ASC",   "BETWEEN", "CASE",   "DESC", "ELSE", "END",   "EXISTS", "FROM", "FULL",
@@ -80,9 +86,11 @@ SqlStatement SqlParser::oneStatement() {
 }
 
 SqlSelect SqlParser::select() {
+    const Level level(*this);
     SqlSelect first = selectPart();
     SqlSelect* last = &first;
     while (take("UNION")) {
+        enter();
         last->unionAll = take("ALL");
         last->next = std::make_shared<SqlSelect>(selectPart());
         last = last->next.get();
@@ -132,8 +140,10 @@ void SqlParser::selectList(SqlSelect& select) {
 }
 
 SqlSource SqlParser::sources() {
+    const Level level(*this);
     SqlSource left = joinedSource();
     while (take(",")) {
+        enter();
         const int place = left.place;
         SqlSource right = joinedSource();
         left = {.place = place, .join = ",", .sides = {std::move(left), std::move(right)}};
@@ -144,6 +154,7 @@ SqlSource SqlParser::sources() {
 SqlSource SqlParser::joinedSource() {
     SqlSource left = source();
     for (QByteArray words = joinWords(); !words.isEmpty(); words = joinWords()) {
+        enter();
         const int place = left.place;
         SqlSource right = source();
         left = {.place = place, .join = words, .sides = {std::move(left), std::move(right)}};

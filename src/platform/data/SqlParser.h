@@ -61,7 +61,21 @@ private:
     int place() const { return now_->place; }
     [[noreturn]] void fail(const QString& reason) const { tokens_.fail(reason, now_->place); }
 
+    /// Counts a level of brackets, minus signs, sums ...: without a limit they would use up the stack.
+    class Level {
+    public:
+        explicit Level(SqlParser& parser) : depth_(parser.depth_), before_(parser.depth_) { parser.enter(); }
+        ~Level() { depth_ = before_; }
+        Level(const Level&) = delete;
+        Level& operator=(const Level&) = delete;
+
+    private:
+        int &depth_, before_;
+    };
+    void enter();
+
     const SqlTokens& tokens_;
     const SqlToken* now_;
     int literals_ = 0; ///< read so far
+    int depth_ = 0;
 };

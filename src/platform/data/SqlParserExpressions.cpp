@@ -15,26 +15,32 @@ std::vector<SqlExpression> SqlParser::expressions() {
 // From the loosest binding to the tightest: OR, AND, NOT, comparisons, sums, products, single values.
 
 SqlExpression SqlParser::expression() {
-    const auto conjunction = [this] {
-        SqlExpression left = negation();
-        for (int at = place(); take("AND"); at = place())
-            left = operation("AND", at, {std::move(left), negation()});
-        return left;
+    const auto chain = [this](const char* word, const auto& part) {
+        SqlExpression first = part();
+        const int at = place();
+        if (!take(word))
+            return first;
+        std::vector<SqlExpression> parts;
+        parts.push_back(std::move(first));
+        do
+            parts.push_back(part());
+        while (take(word));
+        return operation(word, at, std::move(parts));
     };
-    SqlExpression left = conjunction();
-    for (int at = place(); take("OR"); at = place())
-        left = operation("OR", at, {std::move(left), conjunction()});
-    return left;
+    return chain("OR", [&] { return chain("AND", [this] { return negation(); }); });
 }
 
 SqlExpression SqlParser::negation() {
+    const Level level(*this);
     const int at = place();
     return take("NOT") ? operation("NOT", at, {negation()}) : comparison();
 }
 
 SqlExpression SqlParser::comparison() {
+    const Level level(*this);
     SqlExpression left = sum();
     for (;;) {
+        enter();
         const int place = this->place();
         if (take("IS")) {
             const bool negated = take("NOT");
@@ -83,8 +89,10 @@ SqlExpression SqlParser::inList(SqlExpression value) {
 }
 
 SqlExpression SqlParser::sum() {
+    const Level level(*this);
     SqlExpression left = product();
     for (;;) {
+        enter();
         const int place = this->place();
         const char* sign = take("+") ? "+" : take("-") ? "-" : take("&") ? "&" : nullptr;
         if (!sign)
@@ -94,8 +102,10 @@ SqlExpression SqlParser::sum() {
 }
 
 SqlExpression SqlParser::product() {
+    const Level level(*this);
     SqlExpression left = value();
     for (;;) {
+        enter();
         const int place = this->place();
         const char* sign = take("*") ? "*" : take("/") ? "/" : nullptr;
         if (!sign)
@@ -105,6 +115,7 @@ SqlExpression SqlParser::product() {
 }
 
 SqlExpression SqlParser::value() {
+    const Level level(*this);
     const int place = this->place();
     if (now_->isLiteral()) {
         ++now_;

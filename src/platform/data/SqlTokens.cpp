@@ -92,7 +92,9 @@ void SqlTokens::cut() {
 
     while (at < sql.size()) {
         const QChar c = sql[at];
-        if (c.isSpace()) {
+        if (c < u' ' && !c.isSpace()) {
+            fail("Dieses Zeichen steht in keiner Anweisung", int(at));
+        } else if (c.isSpace()) {
             ++at;
         } else if (isDigit(c) || (c == u'.' && at + 1 < sql.size() && isDigit(sql[at + 1]))) {
             bool whole = true;

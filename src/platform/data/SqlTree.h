@@ -17,7 +17,8 @@ struct SqlExpression {
         Literal,
         Column,
         Star,      ///< "*" or "A.*"
-        Operation, ///< `name` is its sign or word in capitals, "NEGATIVE" for the minus before a value
+        Operation, ///< `name` is its sign or word in capitals, "NEGATIVE" for the minus before a value;
+                   ///< "AND" and "OR" join any number of parts
         Function,
         Case, ///< condition, value, condition, value, ..., otherwise
         In,   ///< a value and either the list behind it or `query`

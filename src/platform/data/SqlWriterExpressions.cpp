@@ -151,8 +151,22 @@ void SqlWriter::carry(SqlTerm& column) {
     column.column = false;
 }
 
+/// SQLite understands no more than some ninety brackets in each other: halves of halves need few.
+static QByteArray chain(const QList<QByteArray>& parts, const QByteArray& word) {
+    if (parts.size() == 1)
+        return parts[0];
+    const qsizetype half = parts.size() / 2;
+    return "(" + chain(parts.first(half), word) + word + chain(parts.sliced(half), word) + ")";
+}
+
 SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& scope) {
     const QString& name = operation.name;
+    if (name == "AND" || name == "OR") {
+        QList<QByteArray> parts;
+        for (const SqlExpression& part : operation.parts)
+            parts << term(part, scope).sql;
+        return made(chain(parts, " " + name.toLatin1() + " "), whole);
+    }
     SqlTerm left = term(operation.parts[0], scope);
     if (name == "NOT")
         return made("(NOT " + left.sql + ")", whole);
@@ -163,8 +177,6 @@ SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& sco
                                : made("(-" + converted(left, number).sql + ")", number);
 
     SqlTerm right = term(operation.parts[1], scope);
-    if (name == "AND" || name == "OR")
-        return made("(" + left.sql + " " + name.toLatin1() + " " + right.sql + ")", whole);
     if (name == "LIKE")
         return made("matches(" + converted(left, anyText).sql + "," + converted(right, anyText).sql + ")",
                     whole);

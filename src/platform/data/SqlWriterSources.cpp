@@ -66,7 +66,8 @@ QByteArray SqlWriter::join(const SqlSource& join, SqlScope& scope) {
     };
     const auto comparesB = [&](const SqlExpression& condition, const auto& self) -> bool {
         if (condition.name == "AND")
-            return self(condition.parts[0], self) || self(condition.parts[1], self);
+            return std::any_of(condition.parts.begin(), condition.parts.end(),
+                               [&](const SqlExpression& part) { return self(part, self); });
         return condition.name == "="
                && std::any_of(condition.parts.begin(), condition.parts.end(), [&](const SqlExpression& side) {
                       return side.kind == SqlExpression::Column

@@ -148,6 +148,10 @@ void SqlCompilerTest::answers_data() {
     add("Null first", "select distinct Faktor from Artikel", ";0,5;2;");
     add("order by names", "select VK as Stufe, Artikel_id as n from Artikel order by STUFE, Artikel.Faktor",
         "0|3;802,75|2;1250|1;");
+    const QString many =
+        "select Artikel_id from Artikel where Artikel_id=3" + QString(" or Stufe=5").repeated(900);
+    QTest::newRow("hundreds of terms") << many << ""
+                                       << "3;";
     add("top", "Select Top 1 Matchcode from Artikel order by Artikel_id desc;", "Lü_001;");
 }
 
@@ -251,6 +255,12 @@ void SqlCompilerTest::refuses_data() {
     add("Update Artikel set Matchcode=Matchcode+'12345'", DataError::Refused, "länger als 10");
     add("Update Artikel set Datum_Überführung='morgen'", DataError::Refused, "kein Datum");
     add("Insert into Artikel (Artikel_id) values (1)", DataError::Syntax, "Artikel_id");
+    add("Select VK from Artikel where Stufe=\4", DataError::Syntax, "Zeichen");
+    const QString deep = "Select " + QString(3000, u'(') + "1" + QString(3000, u')') + " from Artikel",
+                  minus = "Select " + QString("- ").repeated(100000) + "VK from Artikel",
+                  sum = "Select VK" + QString("+VK").repeated(100000) + " from Artikel";
+    for (const QString& sql : {deep, minus, sum})
+        QTest::newRow(qPrintable(sql.left(20))) << sql << int(DataError::Syntax) << "zu tief geschachtelt";
 }
 
 void SqlCompilerTest::refuses() {
