@@ -120,7 +120,7 @@ void NumberBox::keyPressEvent(QKeyEvent* event) {
 }
 
 bool NumberBox::accepts(const QString& text) const {
-    return text.isEmpty() || text::isNumber(text);
+    return text.isEmpty() || text == QLatin1String("-") || text::isNumber(text);
 }
 
 void NumberBox::reaching() {

@@ -38,8 +38,8 @@ void ControlsTest::numberBoxTakesOnlyNumbers_data() {
                                       << "12,5";
     QTest::newRow("second comma") << "12,5" << 4 << ",3"
                                   << "12,53";
-    QTest::newRow("minus alone is no number") << "" << 0 << "-5"
-                                              << "5";
+    QTest::newRow("minus first") << "" << 0 << "-5"
+                                 << "-5";
     QTest::newRow("minus before a number") << "5" << 0 << "-"
                                            << "-5";
     QTest::newRow("point would change the value") << "15" << 1 << "."
