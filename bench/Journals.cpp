@@ -1,0 +1,51 @@
+#include "Measure.h"
+#include "database/NeuesBuero.h"
+#include "database/Schema.h"
+#include "gridframe/cl_flexgrid.h"
+#include "journals/Journal.h"
+
+#include <QTemporaryDir>
+
+// The whole invoice book with 50,000 invoices, half of them from orders and half of them paid.
+static double openBook() {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("KMZ.MDB");
+    Datenbank_anlegen(path, Schema());
+    oDatenbank = std::make_unique<cl_Datenbank>();
+    Connection& cn = oDatenbank->cn;
+    cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+    cn.open();
+    Transaction filling(cn);
+    for (int i = 1; i <= 2000; ++i)
+        cn.execute(QString("Insert into Adressen (Suchname,Nummer) values ('Lindt %1',%1)").arg(i));
+    for (int i = 1; i <= 50'000; ++i) {
+        cn.execute(QString("Insert into Rechnung (Adressen_id,Nummer,Vorgangsart,Vorgang_id,Vorgangstyp_id,"
+                           "VK_brutto,Brutto_offen,Datum_Rechnung) values (%1,%2,'Rechnung',%3,0,'11900',"
+                           "'%4',#01/01/2026#)")
+                       .arg(i % 2000 + 1)
+                       .arg(i)
+                       .arg(i % 2 * i)
+                       .arg(i % 4 < 2 ? 0 : 11900));
+        if (i % 4 < 2)
+            cn.execute(QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1,'11900')").arg(i));
+    }
+    filling.commit();
+
+    const TreeNode node{.key = "Rroot", .root = "Rroot"};
+    const Journalbuch book = *Journalbuch::zu(node);
+    const double reading = bench::time([&] { Recordset(cn, book.felder.SQL(book.SQL_From())); });
+    double opening = 0;
+    {
+        Journal journal;
+        journal.resize(1000, 700);
+        journal.show();
+        opening = bench::time([&] {
+            journal.Anzeigen_Journal(node);
+            journal.grab();
+        });
+    }
+    oDatenbank.reset();
+    return opening / reading;
+}
+
+static const bool added = bench::add("journals/open a book of 50,000 invoices : read it", 1.5, openBook);

@@ -1,0 +1,153 @@
+#include "journals/FRM_EditZahlungseingang.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+#include "shell/cVorgangsnummer.h"
+
+#include <QGridLayout>
+
+constexpr int Breite_Zahl = 100;
+
+FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(parent) {
+    aufbauen();
+    on(Cmd_SpeichernZE, &QPushButton::clicked, this, &FRM_EditZahlungseingang::Speichern);
+}
+
+void FRM_EditZahlungseingang::aufbauen() {
+    setObjectName("Frm_EditZahlungseingang");
+    Cb_konto = named(new ComboBox, "Cb_konto");
+    Datum_Beleg = named(new DateBox, "Datum_Beleg");
+    Tx_Zahlbemerkung = named(new TextBox, "Tx_Zahlbemerkung");
+    Tx_Zahlbemerkung->setTypingLimit(255);
+    Cmd_SpeichernZE = named(new QPushButton("Speichern"), "Cmd_SpeichernZE");
+    const auto zahl = [](const char* name, const NumberForm& form, int zeichen) {
+        auto* feld = named(new NumberBox, name);
+        feld->setForm(form);
+        feld->setTypingLimit(zeichen);
+        feld->setMinimumWidth(Breite_Zahl);
+        return feld;
+    };
+    tx_Zahlnummer = zahl("tx_Zahlnummer", {"0"}, 9);
+    Tx_ZahlRNummer = zahl("Tx_ZahlRNummer", {Nummer_Rechnung.Formatstring_Nummer()}, 9);
+    Tx_zahlbetrag = zahl("Tx_zahlbetrag", {"#,##0.00", 100}, 16);
+
+    auto* felder = new QGridLayout(this);
+    look::space(felder);
+    const auto feld = [&](int zeile, int spalte, const char* text, QWidget* box, int breite = 1) {
+        felder->addWidget(new Label(text), zeile, spalte);
+        felder->addWidget(box, zeile, spalte + 1, 1, breite);
+    };
+    QFont fett = font();
+    fett.setBold(true);
+    auto* titel = new Label("Zahlung");
+    titel->setFont(fett);
+    felder->addWidget(titel, 0, 0, 1, 4);
+    feld(1, 0, "Konto:", Cb_konto, 3);
+    feld(2, 0, "Bel.- Nr:", tx_Zahlnummer);
+    feld(2, 2, "Z.-Dat.:", Datum_Beleg);
+    feld(3, 0, "Re.- Nr:", Tx_ZahlRNummer);
+    feld(3, 2, "Betrag:", Tx_zahlbetrag);
+    feld(4, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
+    felder->addWidget(Cmd_SpeichernZE, 5, 0, 1, 4, Qt::AlignRight);
+}
+
+void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
+    Cb_konto->clear();
+    for (Recordset zeile(oDatenbank->cn, "Select Konto,Kontoname from Konto order by Konto"); zeile.next();) {
+        const QString nummer = text::format(zeile[0], u"00000");
+        Cb_konto->add(nummer + " - " + zeile[1].text(), nummer);
+    }
+    Cb_konto->setCurrentIndex(qMax(0, Cb_konto->findData(konto)));
+}
+
+void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id) {
+    Recordset rechnung(oDatenbank->cn,
+                       "Select Nummer,Brutto_offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
+    const bool da = rechnung.next();
+    id_ = 0;
+    Laden_Konten({});
+    Datum_Beleg->setValue(text::today());
+    tx_Zahlnummer->setNumber(0);
+    Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
+    Tx_zahlbetrag->setStored(da ? rechnung[1].wholeOr(0) : 0);
+    Tx_Zahlbemerkung->clear();
+    tx_Zahlnummer->setFocus(Qt::TabFocusReason);
+}
+
+void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
+    Recordset zahlung(oDatenbank->cn, "Select Z.Konto,Z.Nummer,Z.Datum_Zahlung,R.Nummer as RNummer,Z.Betrag,"
+                                      "Z.Bemerkung from Zahlungen as Z left join Rechnung as R on "
+                                      "R.Rechnung_id=Z.Rechnung_id where Z.Zahlungen_id="
+                                          + SQL_Zahl(Zahlungen_id));
+    if (!zahlung.next())
+        throw Error("Die Zahlung ist nicht mehr vorhanden.");
+    id_ = Zahlungen_id;
+    Laden_Konten(zahlung[0].text());
+    tx_Zahlnummer->setStored(zahlung[1].wholeOr(0));
+    Datum_Beleg->setValue(zahlung[2].dateOr(text::today()));
+    Tx_ZahlRNummer->setStored(zahlung[3].wholeOr(0));
+    Tx_zahlbetrag->setStored(zahlung[4].wholeOr(0));
+    Tx_Zahlbemerkung->setText(zahlung[5].text());
+    tx_Zahlnummer->setFocus(Qt::TabFocusReason);
+}
+
+std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
+    // A box that was emptied names no invoice, though it still knows the number before.
+    const qint64 nummer = Tx_ZahlRNummer->text().trimmed().isEmpty() ? 0 : Tx_ZahlRNummer->stored();
+    if (nummer == 0)
+        return 0;
+    const auto ziel = Rechnung_zur_Zahlung(nummer);
+    if (!ziel) {
+        say("Rechnungsnummer " + Tx_ZahlRNummer->text() + " nicht gefunden!");
+        Tx_ZahlRNummer->setFocus(Qt::TabFocusReason);
+        return {};
+    }
+    if (ziel->Schlussrechnung_id == 0)
+        return ziel->Rechnung_id;
+    switch (Dialogs::current().message({.text = QString("Für die %1 %2 existiert eine Schlussrechnung %3.\r\n"
+                                                        "Zahlungseingang auf Schlussrechnung umbuchen?")
+                                                    .arg(ziel->Vorgangsart)
+                                                    .arg(ziel->Nummer)
+                                                    .arg(ziel->Schlussrechnung_nummer),
+                                        .buttons = Message::YesNoCancel,
+                                        .preset = Answer::Yes,
+                                        .title = "Zahlungseingang umbuchen?"})) {
+    case Answer::Yes:
+        return ziel->Schlussrechnung_id;
+    case Answer::No:
+        return ziel->Rechnung_id;
+    default:
+        return {};
+    }
+}
+
+void FRM_EditZahlungseingang::Speichern() {
+    if (Cb_konto->currentIndex() < 0) {
+        say("Bitte ein Konto angeben!");
+        return Cb_konto->setFocus();
+    }
+    const std::optional<qint64> rechnung = Rechnung_waehlen();
+    if (!rechnung)
+        return;
+    const BusyPointer beschaeftigt;
+    Zahlung_speichern({.id = id_,
+                       .Nummer = int(tx_Zahlnummer->stored()),
+                       .Konto = Cb_konto->key().toString(),
+                       .Rechnung_id = *rechnung,
+                       .Datum = Datum_Beleg->value(),
+                       .Betrag = Tx_zahlbetrag->stored(),
+                       .Bemerkung = Tx_Zahlbemerkung->text()});
+    const bool neue = id_ == 0;
+    if (neue) { // the next line of the statement
+        Tx_ZahlRNummer->setNumber(0);
+        Tx_zahlbetrag->setNumber(0);
+        Tx_Zahlbemerkung->clear();
+        Tx_ZahlRNummer->setFocus(Qt::TabFocusReason);
+    }
+    Q_EMIT gespeichert(neue);
+}

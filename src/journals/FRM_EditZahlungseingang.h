@@ -1,0 +1,32 @@
+#pragma once
+
+#include "journals/Zahlungen.h"
+#include "platform/forms/Controls.h"
+
+/// Enters payments one after the other, as they stand on a statement, or corrects one.
+class FRM_EditZahlungseingang : public QWidget {
+    Q_OBJECT
+public:
+    explicit FRM_EditZahlungseingang(QWidget* parent = nullptr);
+
+    /// What is open of an invoice, or any payment.
+    void Neu(qint64 Rechnung_id = 0);
+    /// An Error when there is no such payment any more.
+    void Aendern(qint64 Zahlungen_id);
+
+Q_SIGNALS:
+    void gespeichert(bool neue); ///< after a new one the frame waits for the next
+
+private:
+    void aufbauen();
+    void Laden_Konten(const QString& konto);
+    void Speichern();
+    std::optional<qint64> Rechnung_waehlen(); ///< nothing: the user has to mend or has given up
+
+    ComboBox* Cb_konto;
+    NumberBox *tx_Zahlnummer, *Tx_ZahlRNummer, *Tx_zahlbetrag;
+    DateBox* Datum_Beleg;
+    TextBox* Tx_Zahlbemerkung;
+    QPushButton* Cmd_SpeichernZE;
+    qint64 id_ = 0;
+};

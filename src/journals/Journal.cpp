@@ -1,0 +1,180 @@
+#include "journals/Journal.h"
+
+#include "gridframe/cl_flexgrid.h"
+#include "journals/Journalfilter.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Panes.h"
+#include "tableprint/Tab_VSPreview.h"
+
+#include <QBoxLayout>
+#include <QKeyEvent>
+#include <QTimer>
+
+constexpr int Wartezeit = 500;        // until a marked row's payments come, unless it is opened before
+constexpr int Wartezeit_Filter = 300; // while dates are typed
+
+Journal::Journal(QWidget* parent)
+    : QWidget(parent), FRM_Filter(new Journalfilter), teilung_(new Splitter(Qt::Vertical)),
+      fgrid(named(new Grid, "fgrid")), fgrid_zahlungen(named(new Grid, "fgrid_zahlungen")),
+      Timer_Rechnungsbuch(new QTimer(this)), Timer_Filter(new QTimer(this)) {
+    auto* spalte = new QVBoxLayout(this);
+    look::space(spalte, false);
+    spalte->addWidget(FRM_Filter);
+    spalte->addWidget(teilung_, 1);
+    teilung_->addWidget(fgrid);
+    teilung_->addWidget(fgrid_zahlungen);
+    teilung_->setFractions({0.7, 0.3});
+    fgrid_zahlungen->hide();
+
+    for (const auto& [timer, dauer] :
+         {std::pair(Timer_Rechnungsbuch, Wartezeit), std::pair(Timer_Filter, Wartezeit_Filter)}) {
+        timer->setSingleShot(true);
+        timer->setInterval(dauer);
+    }
+    on(Timer_Rechnungsbuch, &QTimer::timeout, this, &Journal::Zeile_melden);
+    on(Timer_Filter, &QTimer::timeout, this, &Journal::Laden);
+    on(FRM_Filter, &Journalfilter::geaendert, this, [this] { Timer_Filter->start(); });
+
+    on(fgrid, &Grid::selectionMoved, this, [this] {
+        Timer_Rechnungsbuch->start();
+        Q_EMIT Stand_geaendert();
+    });
+    for (Grid* grid : {fgrid, fgrid_zahlungen}) {
+        grid->setDoubleClickEdits(false);
+        on(grid, &Grid::reached, this, [this, grid] { Liste_betreten(grid == fgrid_zahlungen); });
+        on(grid, &Grid::cellDoubleClicked, this, [this, grid](int zeile) { Zeile_oeffnen(grid, zeile); });
+        on(grid, &Grid::keyPressed, this, [this, grid](QKeyEvent* event) { Taste(grid, event); });
+    }
+    setFocusProxy(fgrid);
+}
+
+Journal::~Journal() {
+    if (oVorschau)
+        oVorschau->unload();
+}
+
+bool Journal::Anzeigen_Journal(const TreeNode& knoten) {
+    std::optional<Journalbuch> buch = Journalbuch::zu(knoten);
+    if (!buch)
+        return false;
+    knoten_ = knoten;
+    buch_ = std::move(buch);
+    Laden();
+    return true;
+}
+
+void Journal::Laden() {
+    if (!buch_)
+        return;
+    const BusyPointer beschaeftigt;
+    Timer_Filter->stop();
+    const QString id = Journal_Liste ? Journal_Liste->cGridSpalteText(buch_->Key) : QString();
+    FRM_Filter->setTitle(buch_->Titel);
+    const Grid::Filling fuellen(fgrid);
+    Journal_Liste = std::make_unique<cl_flexgrid>(buch_->felder);
+    Journal_Liste->fg_show(fgrid, buch_->SQL_From(FRM_Filter->Bedingungen(buch_->Datumsspalte)));
+    fgrid->scrollToTop();
+    const int spalte = fgrid->column(buch_->Key);
+    for (int zeile = 1; !id.isEmpty() && zeile <= fgrid->rowCount(); ++zeile)
+        if (fgrid->text(zeile, spalte) == id) {
+            fgrid->setCurrent(zeile);
+            break;
+        }
+    Zahlungen_zeigen();
+    Q_EMIT Stand_geaendert();
+}
+
+void Journal::auffrischen() {
+    if (!Journal_Liste)
+        return;
+    Journal_Liste->fg_refresh();
+    Zahlungen_zeigen();
+    Q_EMIT Stand_geaendert();
+}
+
+QString Journal::Belegart() const {
+    return !buch_ ? QString() : buch_->vorgangstyp.isEmpty() ? "Zahlung" : buch_->vorgangstyp;
+}
+
+QList<qint64> Journal::markierte() const {
+    QList<qint64> ids;
+    for (const int zeile : fgrid->selectedRows())
+        ids << fgrid->text(zeile, buch_->Key).toLongLong();
+    return ids;
+}
+
+void Journal::Drucken_Liste() {
+    if (oVorschau)
+        oVorschau->unload();
+    auto* vorschau = new Tab_VSPreview;
+    oVorschau = vorschau;
+    vorschau->Drucken_Tabelle(*Journal_Liste);
+}
+
+bool Journal::leer() const {
+    return fgrid->rowCount() == 0;
+}
+
+int Journal::einzige_Zeile() const {
+    const QList<int> zeilen = fgrid->selectedRows();
+    return zeilen.size() == 1 ? zeilen[0] : 0;
+}
+
+qint64 Journal::Rechnung_der_Zahlungen() const {
+    return fgrid_zahlungen->isHidden() ? 0 : fgrid->text(einzige_Zeile(), buch_->Key).toLongLong();
+}
+
+bool Journal::in_Zahlungen() const {
+    return Belegart() == "Zahlung" || (unten_ && !fgrid_zahlungen->isHidden());
+}
+
+void Journal::Liste_betreten(bool unten) {
+    if (std::exchange(unten_, unten) != unten)
+        Q_EMIT Stand_geaendert();
+}
+
+void Journal::Zeile_melden() {
+    Timer_Rechnungsbuch->stop();
+    Zahlungen_zeigen();
+    if (!buch_ || buch_->vorgangstyp.isEmpty())
+        return;
+    const int zeile = einzige_Zeile();
+    Q_EMIT Beleg_gewaehlt(buch_->vorgangstyp, fgrid->text(zeile, buch_->Key).toLongLong(),
+                          fgrid->text(zeile, "ADR_ID").toLongLong());
+}
+
+/// Of the marked invoice.
+void Journal::Zahlungen_zeigen() {
+    const int zeile = Belegart() == "Rechnung" ? einzige_Zeile() : 0;
+    if (zeile > 0) {
+        const Journalbuch buch =
+            Journalbuch::Zahlungen_zur_Rechnung(fgrid->text(zeile, buch_->Key).toLongLong());
+        Zahlungen_Liste = std::make_unique<cl_flexgrid>(buch.felder);
+        Zahlungen_Liste->fg_show(fgrid_zahlungen, buch.SQL_From());
+    }
+    if (fgrid_zahlungen->isHidden() == (zeile > 0)) {
+        fgrid_zahlungen->setVisible(zeile > 0);
+        if (zeile > 0)
+            fgrid->scrollTo(fgrid->currentIndex());
+    }
+}
+
+void Journal::Zeile_oeffnen(const Grid* grid, int zeile) {
+    Timer_Rechnungsbuch->stop();
+    if (zeile < 1 || grid->selectedRows().size() != 1)
+        return;
+    if (grid == fgrid_zahlungen || buch_->vorgangstyp.isEmpty())
+        Q_EMIT Zahlung_oeffnen(grid->text(zeile, "Zahlungen_ID").toLongLong());
+    else if (knoten_.key != "R5") // what is cancelled stays closed
+        Q_EMIT Dokument_oeffnen(buch_->vorgangstyp, grid->text(zeile, buch_->Key).toLongLong());
+}
+
+void Journal::Taste(const Grid* grid, QKeyEvent* event) {
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        event->accept();
+        Zeile_oeffnen(grid, grid->currentRow());
+    } else if (event->key() == Qt::Key_Delete && grid == fgrid) {
+        event->accept();
+        Q_EMIT Loeschen_gewuenscht();
+    }
+}

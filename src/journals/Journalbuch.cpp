@@ -1,0 +1,199 @@
+#include "journals/Journalbuch.h"
+
+#include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+#include "shell/cVorgangsnummer.h"
+
+namespace {
+
+constexpr auto Betragsformat = "#,##0.00", Datumsformat = "dd.mm.yyyy", Kundenformat = "000000";
+
+cFeld Betrag(const QString& Feldname, const QString& SQLTerm, const QString& Header, double breite = 1300) {
+    return {Feldname, SQLTerm, Header, breite, Betragsformat, 100};
+}
+
+cFeld Datum(const QString& Feldname, const QString& SQLTerm, const QString& Header) {
+    return {Feldname, SQLTerm, Header, 1100, Datumsformat};
+}
+
+cFeldliste Kunde() {
+    return {{"Knummer", "A.Nummer", "KNr.", 800, Kundenformat}, {"KSuchname", "A.Suchname", "Kunde", 1800}};
+}
+
+// An order's invoices belong together when they are for the same customer.
+constexpr auto vom_selben_Auftrag = "X.Vorgang_id=R.Vorgang_id and X.Adressen_id=R.Adressen_id";
+constexpr auto R_ist_Schlussrechnung =
+    "R.Vorgangstyp_id=0 and R.Vorgang_id>0 and R.Lieferschein_id is Null and R.Datum_Storno is Null";
+constexpr auto R_ist_Abschlag = "(R.Vorgangsart='Anzahlung' or R.Vorgangsart='Teilrechnung')";
+
+QString mit_Schlussrechnung() {
+    return QString("exists (select * from Rechnung as X where ") + vom_selben_Auftrag
+           + " and X.Vorgangstyp_id=0 and X.Lieferschein_id is Null and X.Datum_Storno is Null)";
+}
+
+/// A final invoice counts what was paid on all invoices of its order.
+QString gezahlt() {
+    const QString summe = "(select sum(convert(float,Z.Betrag)) from Zahlungen as Z";
+    return QString("case when ") + R_ist_Schlussrechnung + " then " + summe
+           + " inner join Rechnung as X on X.Rechnung_id=Z.Rechnung_id where " + vom_selben_Auftrag
+           + " and X.Lieferschein_id is Null) else " + summe + " where Z.Rechnung_id=R.Rechnung_id) end";
+}
+
+Journalbuch Rechnungsbuch(const TreeNode& knoten) {
+    const bool stornierte = knoten.key == "R5";
+    Journalbuch buch = {
+        .Titel = "Rechnungsbuch",
+        .vorgangstyp = "Rechnung",
+        .Key = "Rechnung_ID",
+        .felder =
+            cFeldliste{{"Stand",
+                        stornierte ? "'S'"
+                                   : "case when R.Brutto_offen is Null or R.Brutto_offen='0' then '' "
+                                     "else 'O' end",
+                        "St", 400},
+                       {"VArt", "R.Vorgangsart", "Art", 1000},
+                       {"Nummer", "R.Nummer", "Re.-Nr.", 1000, "\\R" + Nummer_Rechnung.Formatstring_Nummer()},
+                       Datum("Datum_Rechnung", "R.Datum_Rechnung", "Re.-Datum")},
+        .Tabellen = "Rechnung as R left join Adressen as A on A.Adressen_id=R.Adressen_id",
+        .Bedingungen = {stornierte ? "not R.Datum_Storno is Null" : "R.Datum_Storno is Null"},
+        .Datumsspalte = "R.Datum_Rechnung",
+        .Reihenfolge = "R.Nummer desc",
+    };
+    buch.felder << Kunde() << Betrag("VK_Brutto", "R.VK_brutto", "Re.-Betrag")
+                << Betrag("BRUTTO_OFFEN", "R.Brutto_offen", "Betr. offen")
+                << Betrag("Zahlungen", gezahlt(), "Zahlungen")
+                << Betrag("Zahlbetrag", "case when R.Datum_bis<getdate() then R.Brutto_offen else '0' end",
+                          "Betr. fällig")
+                << Datum("Datum_bis", "R.Datum_bis", "Fällig ab")
+                << cFeld::Versteckt("ADR_ID", "R.Adressen_id")
+                << cFeld::Versteckt("Rechnung_ID", "R.Rechnung_ID");
+
+    if (knoten.key != knoten.root)
+        buch.Titel += " ( " + knoten.text + " )";
+    if (knoten.key == "R1")
+        buch.Bedingungen << R_ist_Schlussrechnung;
+    else if (knoten.key == "R2")
+        buch.Bedingungen << R_ist_Abschlag << "not " + mit_Schlussrechnung();
+    else if (knoten.key == "R3")
+        buch.Bedingungen << R_ist_Abschlag << mit_Schlussrechnung();
+    else if (knoten.key == "R4")
+        buch.Bedingungen << "R.Vorgang_id=0";
+    else if (!stornierte)
+        buch.Bedingungen << QString("not (") + R_ist_Abschlag + " and " + mit_Schlussrechnung() + ")";
+    return buch;
+}
+
+Journalbuch Mahnungen() {
+    Journalbuch buch = {
+        .Titel = "Mahnungen",
+        .vorgangstyp = "Mahnung",
+        .Key = "Mahnung_ID",
+        .felder =
+            cFeldliste{{"MStufe", "M.Mahnungstyp_id", "M.-St.", 700},
+                       {"Nummer", "M.Nummer", "M.-Nr.", 1000, "\\M" + Nummer_Mahnung.Formatstring_Nummer()},
+                       Datum("Datum_Mahnung", "M.Datum_Mahnung", "M.-Datum")},
+        .Tabellen = "Mahnung as M left join Adressen as A on A.Adressen_id=M.Adressen_id",
+        .Datumsspalte = "M.Datum_Mahnung",
+        .Reihenfolge = "M.Datum_Mahnung desc",
+    };
+    buch.felder << Kunde() << Betrag("Betrag", "M.VK_preis", "Mahnbetrag")
+                << Betrag("Kosten", "M.Versandkosten", "Gebühr", 900)
+                << Betrag("RBetrag", "M.VK_Liste", "Zahlbetrag")
+                << cFeld::Versteckt("ADR_ID", "M.Adressen_id")
+                << cFeld::Versteckt("Mahnung_ID", "M.Mahnung_ID");
+    return buch;
+}
+
+Journalbuch Auftragsbuch(const TreeNode& knoten) {
+    const bool angebote = knoten.root == "Angebot";
+    const QString datum = angebote ? "V.Vorgangsdatum" : "V.Datum_AB";
+    // Quotations: turned into an order. Orders: planned, and planned in part.
+    const QString stand = angebote
+                              ? "case when V.Datum_Überführung is Null then '' else 'AB' end"
+                              : "(case when V.Datum_Überführung is Null then '' else 'P' end)+(case when "
+                                "V.stufe=130 then 'P*' else '' end)";
+    Journalbuch buch = {
+        .Titel = angebote ? "Angebote" : "Auftragsbuch",
+        .vorgangstyp = angebote ? "Angebot" : "Auftrag",
+        .Key = "Vorgang_ID",
+        .felder = cFeldliste{{"Stand", stand, "St", 500},
+                             {"Vart", "V.Vorgangsart", "Art", 1200},
+                             {"Nummer", "V.Nummer", "V.-Nr.", 800, Nummer_Auftrag.Formatstring_Nummer()},
+                             {"VSuchname", "V.Suchname", "Vorgang", 2000},
+                             Datum("Datum_Vorgang", datum, "Datum")},
+        .Tabellen = "Vorgang as V left join Adressen as A on A.Adressen_id=V.Adressen_id",
+        .Bedingungen = {angebote ? "V.stufe=80" : "V.stufe in (100,120,130)"},
+        .Datumsspalte = datum,
+        .Reihenfolge = "V.Nummer desc",
+    };
+    buch.felder << Kunde() << Betrag("VK_Brutto", "V.VK_brutto", "VK-Brutto")
+                << cFeld{.Feldname = "VK_id",
+                         .SQLTerm = "V.Vertreter_id",
+                         .Header = "Verkäufer",
+                         .width = 1600,
+                         .ParameterSQL = "Select Suchname as N,Mitarbeiter_id as D from Mitarbeiter"}
+                << cFeld::Versteckt("ADR_ID", "V.Adressen_id")
+                << cFeld::Versteckt("Vorgang_ID", "V.Vorgang_id");
+    if (!knoten.tag.isEmpty()) { // the documents whose names begin alike
+        buch.Titel += " ( nach Suchname - " + knoten.tag + "* )";
+        buch.Bedingungen << "V.Suchname like " + SQL_Text(Like_maskieren(knoten.tag) + "%");
+    }
+    return buch;
+}
+
+Journalbuch Zahlungseingaenge() {
+    return {
+        .Titel = "Zahlungseingänge",
+        .Key = "Zahlungen_ID",
+        .felder = cFeldliste{{"Konto", "Z.Konto", "Konto", 800, "00000"},
+                             {"Beleg", "Z.Nummer", "Bel.-Nr.", 800},
+                             {"Knummer", "A.Nummer", "KNr.", 800, Kundenformat},
+                             {"Kunde", "A.Suchname", "Kunde", 2000},
+                             {"RNummer", "R.Nummer", "Re.-Nr.", 800, "00000"},
+                             Datum("datum_Rechnung", "R.Datum_Rechnung", "Re.-Dat"),
+                             Betrag("Betrag", "Z.Betrag", "Betrag"),
+                             Datum("datum_Zahlung", "Z.Datum_Zahlung", "Zahl.-Dat."),
+                             {"Bemerkung", "Z.Bemerkung", "Bemerkung", 2000},
+                             cFeld::Versteckt("Zahlungen_ID", "Z.Zahlungen_ID")},
+        .Tabellen = "(Zahlungen as Z left join Rechnung as R on R.Rechnung_id=Z.Rechnung_id) left join "
+                    "Adressen as A on A.Adressen_id=R.Adressen_id",
+        .Datumsspalte = "Z.Datum_Zahlung",
+        .Reihenfolge = "Z.Nummer desc,Z.Zahlungen_ID desc",
+    };
+}
+
+} // namespace
+
+std::optional<Journalbuch> Journalbuch::zu(const TreeNode& knoten) {
+    if (knoten.root == "Angebot" || knoten.root == "Auftrag")
+        return Auftragsbuch(knoten);
+    if (knoten.root == "Rroot")
+        return Rechnungsbuch(knoten);
+    if (knoten.root == "Mroot")
+        return Mahnungen();
+    if (knoten.root != "Zroot")
+        return {};
+    Journalbuch buch = Zahlungseingaenge();
+    if (knoten.key != knoten.root) {
+        buch.Titel += " (Konto: " + knoten.text + " )";
+        buch.Bedingungen << "Z.Konto=" + SQL_Text(text::format(Key_ID(knoten.key), u"00000"));
+    }
+    return buch;
+}
+
+Journalbuch Journalbuch::Zahlungen_zur_Rechnung(qint64 Rechnung_id) {
+    const QString id = SQL_Zahl(Rechnung_id);
+    Journalbuch buch = Zahlungseingaenge();
+    buch.Bedingungen << "(Z.Rechnung_id=" + id
+                            + " or Z.Rechnung_id in (select X.Rechnung_id from Rechnung as X,Rechnung as R "
+                              "where "
+                            + vom_selben_Auftrag + " and X.Lieferschein_id is Null and "
+                            + R_ist_Schlussrechnung + " and R.Rechnung_id=" + id + "))";
+    return buch;
+}
+
+QString Journalbuch::SQL_From(const QStringList& filter) const {
+    const QStringList alle = Bedingungen + filter;
+    return " from " + Tabellen + (alle.isEmpty() ? QString() : " where " + alle.join(" and ")) + " order by "
+           + Reihenfolge;
+}

@@ -1,0 +1,141 @@
+#include "journals/Journalfilter.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Dates.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+#include <QBoxLayout>
+#include <QRegularExpression>
+#include <QStackedWidget>
+
+Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
+    aufbauen();
+    Laden_Jahre();
+    on(Combo4, &ComboBox::chosen, this, [this] {
+        Zeitraum_setzen();
+        Q_EMIT geaendert();
+    });
+    on(chk_zeitraum, &CheckBox::toggled, this, [this](bool frei) {
+        wann_->setCurrentIndex(frei);
+        Zeitraum_setzen();
+        Q_EMIT geaendert();
+    });
+    for (const DateBox* tag : DTPicker1)
+        on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
+    on(tx_SucheKunde, &TextBox::changed, this, [this] {
+        if (const QString text = tx_SucheKunde->text().trimmed(); text != "*" && !text.isEmpty())
+            Chk_alle_Kunden->setChecked(false);
+    });
+    on(tx_SucheKunde, &TextBox::left, this, &Journalfilter::Kunde_gewaehlt);
+    on(tx_SucheKunde, &TextBox::entered, this, &Journalfilter::Kunde_gewaehlt);
+    on(Chk_alle_Kunden, &CheckBox::toggled, this, [this](bool alle) {
+        if (alle) {
+            tx_SucheKunde->setText("*");
+            Kunde_gewaehlt();
+        }
+    });
+}
+
+void Journalfilter::aufbauen() {
+    setObjectName("FRM_Filter");
+    chk_zeitraum = named(new CheckBox("Zeitraum"), "chk_zeitraum");
+    Combo4 = named(new ComboBox, "Combo4");
+    tx_SucheKunde = named(new TextBox, "tx_SucheKunde");
+    tx_SucheKunde->setText(gesucht_);
+    tx_SucheKunde->setMaximumWidth(220);
+    Chk_alle_Kunden = named(new CheckBox("alle"), "Chk_alle_Kunden");
+    Chk_alle_Kunden->setChecked(true);
+
+    auto* jahr = named(new QWidget, "pic_geschäftsjahr");
+    auto* Jahreszeile = new QHBoxLayout(jahr);
+    look::space(Jahreszeile, false);
+    Jahreszeile->addWidget(named(new Label("Geschäftsjahr:"), "Label7"));
+    Jahreszeile->addWidget(Combo4);
+    Jahreszeile->addStretch();
+    auto* tage = new QWidget;
+    auto* Tageszeile = new QHBoxLayout(tage);
+    look::space(Tageszeile, false);
+    for (const int i : {0, 1}) {
+        DTPicker1[i] = named(new DateBox, "DTPicker1", i);
+        Tageszeile->addWidget(new Label(i == 0 ? "von:" : "bis:"));
+        Tageszeile->addWidget(DTPicker1[i]);
+    }
+    Tageszeile->addStretch();
+    wann_ = new QStackedWidget;
+    wann_->addWidget(jahr);
+    wann_->addWidget(tage);
+    wann_->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
+
+    auto* zeile = new QHBoxLayout(this);
+    look::space(zeile);
+    zeile->addWidget(chk_zeitraum);
+    zeile->addWidget(wann_);
+    zeile->addSpacing(2 * look::margin);
+    zeile->addWidget(new Label("Kunden"));
+    zeile->addWidget(tx_SucheKunde);
+    zeile->addWidget(Chk_alle_Kunden);
+    zeile->addStretch();
+}
+
+// "alle", a span of years and every year with documents.
+void Journalfilter::Laden_Jahre() {
+    const int dieses = text::today().date().year();
+    QString spanne = QString("%1-%2").arg(dieses - 1, 4, 10, QChar(u'0')).arg(dieses, 4, 10, QChar(u'0'));
+    const QString& wunsch = einstellungen.Filterjahr;
+    static const QRegularExpression jahre("^(\\d{4})-(\\d{4})$");
+    if (const auto passend = jahre.match(wunsch);
+        passend.hasMatch() && passend.captured(1) < passend.captured(2))
+        spanne = wunsch;
+    Combo4->add("alle");
+    Combo4->add(spanne);
+    try {
+        Recordset jahr(oDatenbank->cn,
+                       "Select distinct year(Datum_Rechnung) as Datum from Rechnung where not Datum_Rechnung "
+                       "is Null Union Select distinct year(Vorgangsdatum) as Datum from Vorgang where not "
+                       "Vorgangsdatum is Null order by 1 desc");
+        while (jahr.next())
+            Combo4->add(jahr[0].text().rightJustified(4, u'0'));
+    } catch (const DataError& fehler) {
+        ADO_Fehler_anzeigen(fehler);
+    }
+    const int gewuenscht = Combo4->findText(wunsch, Qt::MatchFixedString);
+    Combo4->setCurrentIndex(gewuenscht >= 0 ? gewuenscht : 1);
+    Zeitraum_setzen();
+}
+
+/// The dates follow the chosen year; with "alle" they begin with this year.
+void Journalfilter::Zeitraum_setzen() {
+    QString jahre = Combo4->currentText();
+    if (Combo4->currentIndex() == 0)
+        jahre = QString::number(text::today().date().year());
+    for (const int i : {0, 1}) {
+        const QSignalBlocker still(DTPicker1[i]);
+        const int jahr = (i == 0 ? jahre.first(4) : jahre.last(4)).toInt();
+        DTPicker1[i]->setValue(i == 0 ? text::dateTime(jahr, 1, 1) : text::dateTime(jahr, 12, 31));
+    }
+}
+
+void Journalfilter::Kunde_gewaehlt() {
+    const QString text = tx_SucheKunde->text().trimmed();
+    if (text != gesucht_ && text + u'*' != gesucht_)
+        Q_EMIT geaendert();
+}
+
+QStringList Journalfilter::Bedingungen(const QString& Datumsspalte) {
+    QStringList bedingungen;
+    if (chk_zeitraum->isChecked() || Combo4->currentIndex() > 0)
+        bedingungen << Datumsspalte + ">=" + oDatenbank->inSQL_Datetime(DTPicker1[0]->value(), {}, true)
+                    << Datumsspalte + "<"
+                           + oDatenbank->inSQL_Datetime(DTPicker1[1]->value().addDays(1), {}, true);
+    gesucht_ = tx_SucheKunde->text().trimmed();
+    if (!gesucht_.contains(u'*'))
+        gesucht_ += u'*';
+    if (tx_SucheKunde->text() != gesucht_)
+        tx_SucheKunde->setText(gesucht_);
+    if (gesucht_ != "*")
+        bedingungen << "A.Suchname like " + SQL_Text(QString(gesucht_).replace(u'*', u'%'));
+    return bedingungen;
+}

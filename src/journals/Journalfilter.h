@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/forms/Controls.h"
+
+#include <QGroupBox>
+
+class QStackedWidget;
+
+/// Which period and whose documents a journal lists. It reads the years that there are when it is shown
+/// first; the settings say with which it begins.
+class Journalfilter : public QGroupBox {
+    Q_OBJECT
+public:
+    explicit Journalfilter(QWidget* parent = nullptr);
+
+    /// As SQL, for a query in which A are the customers.
+    QStringList Bedingungen(const QString& Datumsspalte);
+
+Q_SIGNALS:
+    void geaendert(); ///< by the user
+
+private:
+    void aufbauen();
+    void Laden_Jahre();
+    void Zeitraum_setzen();
+    void Kunde_gewaehlt();
+
+    CheckBox* chk_zeitraum;
+    QStackedWidget* wann_;
+    ComboBox* Combo4;
+    DateBox* DTPicker1[2];
+    TextBox* tx_SucheKunde;
+    CheckBox* Chk_alle_Kunden;
+    QString gesucht_ = "*"; ///< what the list shows
+};

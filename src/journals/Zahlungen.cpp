@@ -1,0 +1,84 @@
+#include "journals/Zahlungen.h"
+
+#include "database/cl_Datenbank.h"
+#include "documents/OffenePosten.h"
+#include "shell/SQL_Text.h"
+
+std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
+    Recordset rechnungen(oDatenbank->cn, "Select Rechnung_id,Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,"
+                                         "Adressen_id,Datum_Storno from Rechnung where Nummer="
+                                             + SQL_Zahl(nummer) + " order by Rechnung_id");
+    int beste = -1, rang = -1;
+    while (rechnungen.next()) {
+        const int dieser = rechnungen["Vorgangstyp_id"].wholeOr(0) == OffenePosten::Gutschrift ? 0
+                           : rechnungen["Datum_Storno"].isNull()                               ? 2
+                                                                                               : 1;
+        if (dieser > rang) {
+            rang = dieser;
+            beste = rechnungen.row();
+        }
+    }
+    if (!rechnungen.goTo(beste))
+        return {};
+
+    Zahlungsziel ziel{.Rechnung_id = rechnungen["Rechnung_id"].whole(),
+                      .Nummer = nummer,
+                      .Vorgangsart = rechnungen["Vorgangsart"].text()};
+    const qint64 typ = rechnungen["Vorgangstyp_id"].wholeOr(0), auftrag = rechnungen["Vorgang_id"].wholeOr(0);
+    if ((typ != OffenePosten::Teilrechnung && typ != OffenePosten::Anzahlung) || auftrag <= 0)
+        return ziel;
+    Recordset schluss(oDatenbank->cn,
+                      "Select Rechnung_id,Nummer from Rechnung where Vorgang_id=" + SQL_Zahl(auftrag)
+                          + " and Adressen_id=" + SQL_Zahl(rechnungen["Adressen_id"].wholeOr(0))
+                          + " and Vorgangstyp_id=" + SQL_Zahl(OffenePosten::Rechnung)
+                          + " and Lieferschein_id is Null and Datum_Storno is Null order by Rechnung_id");
+    if (schluss.next()) {
+        ziel.Schlussrechnung_id = schluss[0].whole();
+        ziel.Schlussrechnung_nummer = schluss[1].wholeOr(0);
+    }
+    return ziel;
+}
+
+static void Ziel_pruefen(qint64 Rechnung_id) {
+    Recordset rechnung(oDatenbank->cn,
+                       "Select Nummer,Datum_Storno from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
+    if (!rechnung.next())
+        throw Error("Die Rechnung ist nicht mehr vorhanden.");
+    if (!rechnung[1].isNull())
+        throw Error("Die Rechnung " + rechnung[0].text()
+                    + " ist storniert.\nBitte eine gültige Rechnung angeben.");
+}
+
+void Zahlung_speichern(const Zahlung& zahlung) {
+    Connection& cn = oDatenbank->cn;
+    const QStringList werte = {SQL_Zahl(zahlung.Nummer),
+                               SQL_Text(zahlung.Konto),
+                               SQL_Zahl(zahlung.Rechnung_id),
+                               oDatenbank->inSQL_Datetime(zahlung.Datum, {}, true),
+                               SQL_Text(QString::number(zahlung.Betrag)),
+                               SQL_Text(zahlung.Bemerkung)};
+    const char* spalten[] = {"Nummer", "Konto", "Rechnung_id", "Datum_Zahlung", "Betrag", "Bemerkung"};
+    QStringList namen, zuweisungen;
+    for (qsizetype i = 0; i < werte.size(); ++i) {
+        namen << spalten[i];
+        zuweisungen << namen.last() + u'=' + werte[i];
+    }
+
+    Transaction alles(cn);
+    qint64 bisher = 0;
+    const QString welche = " where Zahlungen_id=" + SQL_Zahl(zahlung.id);
+    if (zahlung.id != 0) {
+        Recordset alte(cn, "Select Rechnung_id from Zahlungen" + welche);
+        if (!alte.next())
+            throw Error("Die Zahlung ist nicht mehr vorhanden.");
+        bisher = alte[0].wholeOr(0);
+    }
+    if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
+        Ziel_pruefen(zahlung.Rechnung_id);
+    if (zahlung.id != 0)
+        cn.execute("Update Zahlungen set " + zuweisungen.join(u',') + welche);
+    else
+        cn.execute("Insert into Zahlungen (" + namen.join(u',') + ") values (" + werte.join(u',') + ")");
+    Offene_Posten_berechnen({bisher, zahlung.Rechnung_id});
+    alles.commit();
+}

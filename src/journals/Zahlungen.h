@@ -1,0 +1,34 @@
+#pragma once
+
+#include "platform/text/Value.h"
+
+#include <optional>
+
+/// An incoming payment. A correction goes the same way as a new one:
+///
+///     const auto rechnung = Rechnung_zur_Zahlung(120);
+///     Zahlung_speichern({.Nummer = 17, .Konto = "01200", .Rechnung_id = rechnung->Rechnung_id,
+///                        .Datum = text::today(), .Betrag = 11900});
+struct Zahlung {
+    qint64 id = 0;  ///< 0: not stored yet
+    int Nummer = 0; ///< of the receipt
+    QString Konto;  ///< of the office, with five digits
+    qint64 Rechnung_id = 0;
+    QDateTime Datum;
+    qint64 Betrag = 0; ///< hundredths
+    QString Bemerkung = {};
+};
+
+/// What a payment for an invoice number is booked on.
+struct Zahlungsziel {
+    qint64 Rechnung_id = 0, Nummer = 0;
+    QString Vorgangsart;
+    /// The final invoice that contains this advance or partial invoice; 0: there is none.
+    qint64 Schlussrechnung_id = 0, Schlussrechnung_nummer = 0;
+};
+/// The invoice rather than its credit note, and one that is valid rather than a cancelled one.
+std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer);
+
+/// Stores it and works out the open amounts of the invoice that it was booked on before, too. An Error, and
+/// nothing is written, when that invoice is cancelled or the payment is gone.
+void Zahlung_speichern(const Zahlung& zahlung);

@@ -1,0 +1,256 @@
+#include "journals/Journal.h"
+
+#include "GridText.h"
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Dates.h"
+
+#include <QGroupBox>
+
+class JournalTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
+    void cleanupTestCase() { text::fixNow({}); }
+    void listsInvoicesByParts();
+    void listsTheOtherBooks();
+    void filters();
+    void beginsWithTheYearOfTheSettings_data();
+    void beginsWithTheYearOfTheSettings();
+    void showsWhatWasPaid();
+    void opensByKeys();
+};
+
+namespace {
+
+struct Journalbuero : WorkingOffice {
+    explicit Journalbuero(Dialect dialect = Dialect::Jet) : WorkingOffice(dialect) {
+        run("Insert into Adressen (Suchname,Nummer) values ('Lindt',7)");
+        run("Insert into Adressen (Suchname,Nummer) values ('O''Neill',8)");
+    }
+
+    /// "kind number/order customer gross date", with "*" behind it when it is cancelled.
+    static void Rechnung(const QString& text) {
+        const QStringList teile = text.split(u' ');
+        const QStringList bezug = teile[1].split(u'/');
+        const QStringList arten{"Rechnung", "Teilrechnung", "Gutschrift", "Anzahlung"};
+        const auto typ = QStringList{"R", "T", "G", "A"}.indexOf(teile[0]);
+        run(QString("Insert into Rechnung (Vorgangstyp_id,Vorgangsart,Nummer,Vorgang_id,Adressen_id,"
+                    "VK_brutto,Brutto_offen,Datum_Rechnung,Datum_bis,Datum_Storno) values "
+                    "(%1,'%2',%3,%4,%5,'%6','%6',#%7#,#%7#,%8)")
+                .arg(typ)
+                .arg(arten[typ], bezug[0], bezug.value(1, "0"), teile[2], teile[3], teile[4],
+                     teile.size() > 5 ? "#01/01/2026#" : "Null"));
+    }
+
+    Journal journal;
+    Grid* fgrid = findControl<Grid>(&journal, "fgrid");
+
+    QString zeilen(const QString& key, const QStringList& spalten, const QString& tag = {}) {
+        const QMap<QChar, QString> wurzeln{
+            {u'R', "Rroot"}, {u'M', "Mroot"}, {u'Z', "Zroot"}, {u'N', "Angebot"}, {u'U', "Auftrag"}};
+        if (!journal.Anzeigen_Journal(
+                {.key = key, .text = "Teil", .root = wurzeln.value(key[0], key), .tag = tag}))
+            return "-";
+        QString text;
+        for (int zeile = 1; zeile <= fgrid->rowCount(); ++zeile) {
+            QStringList zellen;
+            for (const QString& spalte : spalten)
+                zellen << fgrid->shown(zeile, spalte);
+            text += zellen.join(u'|') + u'/';
+        }
+        return text;
+    }
+    QString titel() const { return findControl<QGroupBox>(&journal, "FRM_Filter")->title(); }
+    template<class Control>
+    Control* feld(const QString& name, int index = -1) const {
+        return findControl<Control>(&journal, name, index);
+    }
+};
+
+} // namespace
+
+void JournalTest::listsInvoicesByParts() {
+    for (const Dialect dialect : bothDialects) {
+        Journalbuero buero(dialect);
+        for (const char* rechnung : {"A 1/7 1 11900 01/10/2026", "T 2/7 2 100 01/10/2026",
+                                     "R 3/7 1 59500 02/10/2026", "R 4 1 1 03/03/2026", "G 4 1 -1 03/03/2026",
+                                     "R 5/8 1 500 02/10/2026 *", "A 6/8 1 600 02/10/2026"})
+            buero.Rechnung(rechnung);
+        buero.run("Update Rechnung set Brutto_offen='0' where Nummer=1");
+        const auto nummern = [&](const char* key) { return buero.zeilen(key, {"Nummer"}).remove("R000"); };
+        QCOMPARE(nummern("Rroot"), "006/004/004/003/002/");
+        QCOMPARE(buero.titel(), "Rechnungsbuch");
+        QCOMPARE(nummern("R1"), "003/");
+        QCOMPARE(buero.titel(), "Rechnungsbuch ( Teil )");
+        QCOMPARE(nummern("R2"), "006/002/"); // the final invoice is for another customer, or cancelled
+        QCOMPARE(nummern("R3"), "001/");
+        QCOMPARE(nummern("R4"), "004/004/");
+        QCOMPARE(nummern("R5"), "005/");
+        QCOMPARE(nummern("K1"), "-");
+
+        const QStringList spalten{"Stand",     "VArt",         "Knummer",   "KSuchname",
+                                  "VK_Brutto", "BRUTTO_OFFEN", "Zahlungen", "Zahlbetrag"};
+        buero.run(
+            "Insert into Zahlungen (Rechnung_id,Betrag) values (1,'11900')"); // counts for the final one
+        buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (3,'100')");
+        QCOMPARE(buero.zeilen("R1", spalten),
+                 "O|Rechnung|000007|Lindt|595,00|595,00|120,00|595,00/"); // due since February
+        QCOMPARE(buero.zeilen("R3", spalten), "|Anzahlung|000007|Lindt|119,00|0,00|119,00|0,00/");
+        QCOMPARE(buero.zeilen("R4", spalten).section(u'/', 0, 0), "O|Rechnung|000007|Lindt|0,01|0,01||0,00");
+    }
+}
+
+void JournalTest::listsTheOtherBooks() {
+    for (const Dialect dialect : bothDialects) {
+        Journalbuero buero(dialect);
+        buero.run("Insert into Mitarbeiter (Suchname) values ('Ahrens')");
+        for (const char* werte :
+             {"80,1,'Bad',#02/01/2026#,Null,#02/03/2026#", "80,2,'Bad_',#02/01/2026#,Null,Null",
+              "100,1,'Bad',Null,#02/03/2026#,Null", "130,3,'Heizung',Null,#02/04/2026#,#02/05/2026#"})
+            buero.run(QString("Insert into Vorgang (stufe,Nummer,Suchname,Vorgangsdatum,Datum_AB,"
+                              "Datum_Überführung,VK_brutto,Vertreter_id,Adressen_id) values (%1,'12345',1,1)")
+                          .arg(werte));
+        const QStringList spalten{"Stand",     "Nummer",    "VSuchname", "Datum_Vorgang",
+                                  "KSuchname", "VK_Brutto", "VK_id"};
+        QCOMPARE(buero.zeilen("Angebot", spalten), "|000002|Bad_|01.02.2026|Lindt|123,45|Ahrens/"
+                                                   "AB|000001|Bad|01.02.2026|Lindt|123,45|Ahrens/");
+        QCOMPARE(buero.zeilen("Auftrag", spalten), "PP*|000003|Heizung|04.02.2026|Lindt|123,45|Ahrens/"
+                                                   "|000001|Bad|03.02.2026|Lindt|123,45|Ahrens/");
+        QCOMPARE(buero.zeilen("NBad_", {"Nummer"}, "Bad_"), "000002/");
+        QCOMPARE(buero.titel(), "Angebote ( nach Suchname - Bad_* )");
+
+        buero.run("Insert into Mahnung (Nummer,Mahnungstyp_id,Adressen_id,Datum_Mahnung,VK_preis,"
+                  "Versandkosten,VK_Liste) values (1,2,2,#02/01/2026#,'1000','250','1250')");
+        QCOMPARE(
+            buero.zeilen("Mroot", {"MStufe", "Datum_Mahnung", "KSuchname", "Betrag", "Kosten", "RBetrag"}),
+            "2|01.02.2026|O'Neill|10,00|2,50|12,50/");
+
+        buero.Rechnung("R 4 1 1 03/03/2026");
+        for (const char* werte : {"1,1,'01200','12345'", "2,0,'01210','-5'"})
+            buero.run(QString("Insert into Zahlungen (Nummer,Rechnung_id,Konto,Betrag,Datum_Zahlung) values "
+                              "(%1,#02/01/2026#)")
+                          .arg(werte));
+        const QStringList zahlung{"Konto", "Beleg", "Kunde", "RNummer", "Betrag"};
+        QCOMPARE(buero.zeilen("Zroot", zahlung), "01210|2|||-0,05/01200|1|Lindt|00004|123,45/");
+        QCOMPARE(buero.zeilen("Z1200", zahlung), "01200|1|Lindt|00004|123,45/");
+        QCOMPARE(buero.titel(), "Zahlungseingänge (Konto: Teil )");
+    }
+}
+
+void JournalTest::filters() {
+    for (const Dialect dialect : bothDialects) {
+        Journalbuero buero(dialect);
+        for (const char* rechnung :
+             {"R 1 1 100 12/31/2024", "R 2 1 100 12/31/2025", "R 3 2 100 01/31/2026", "R 4 1 100 02/01/2026"})
+            buero.Rechnung(rechnung);
+        buero.run("Update Rechnung set Datum_Rechnung=#01/31/2026 23:59:59# where Nummer=3");
+        Journal journal; // the years are read when it is made
+        Grid* fgrid = findControl<Grid>(&journal, "fgrid");
+        journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
+        const auto nummern = [&] {
+            QString text;
+            for (int zeile = 1; zeile <= fgrid->rowCount(); ++zeile)
+                text += fgrid->text(zeile, "Nummer");
+            return text;
+        };
+        auto* jahre = findControl<ComboBox>(&journal, "Combo4");
+        QCOMPARE(jahre->count(), 5); // alle, 2025-2026, 2026, 2025, 2024
+        QCOMPARE(nummern(), "432");
+        jahre->choose(3);
+        QTRY_COMPARE(nummern(), "2");
+        jahre->choose(0);
+        QTRY_COMPARE(nummern(), "4321");
+
+        findControl<CheckBox>(&journal, "chk_zeitraum")->click();
+        findControl<DateBox>(&journal, "DTPicker1", 1)->setValue(text::dateTime(2026, 1, 31));
+        QTRY_COMPARE(nummern(), "3");
+        findControl<CheckBox>(&journal, "chk_zeitraum")->click();
+        QTRY_COMPARE(nummern(), "4321");
+
+        auto* kunde = findControl<TextBox>(&journal, "tx_SucheKunde");
+        for (const auto& [eingabe, text, gefunden] :
+             {std::tuple(" o'n", "o'n*", "3"), {"*dt", "*dt", "421"}, {"x", "x*", ""}, {"", "*", "4321"}}) {
+            kunde->setText(eingabe);
+            Q_EMIT kunde->entered();
+            QTRY_COMPARE(nummern(), gefunden);
+            QCOMPARE(kunde->text(), text);
+        }
+        kunde->setText("Lindt");
+        auto* alle = findControl<CheckBox>(&journal, "Chk_alle_Kunden");
+        QVERIFY(!alle->isChecked());
+        alle->click();
+        QCOMPARE(kunde->text(), "*");
+    }
+}
+
+void JournalTest::beginsWithTheYearOfTheSettings_data() {
+    QTest::addColumn<QString>("zeitraum");
+    QTest::newRow("") << "2025-2026 01.01.2025 31.12.2026";
+    QTest::newRow("ALLE") << "alle 01.01.2026 31.12.2026";
+    QTest::newRow("2024") << "2024 01.01.2024 31.12.2024";
+    QTest::newRow("1999") << "2025-2026 01.01.2025 31.12.2026";
+    QTest::newRow("2019-2021") << "2019-2021 01.01.2019 31.12.2021";
+    QTest::newRow("2021-2019") << "2025-2026 01.01.2025 31.12.2026";
+}
+
+void JournalTest::beginsWithTheYearOfTheSettings() {
+    const WorkingOffice buero;
+    buero.run("Insert into Vorgang (Vorgangsdatum) values (#05/01/2024#)");
+    einstellungen.Filterjahr = QTest::currentDataTag();
+    const Journal journal;
+    QTEST(findControl<ComboBox>(&journal, "Combo4")->currentText() + u' '
+              + findControl<DateBox>(&journal, "DTPicker1", 0)->text() + u' '
+              + findControl<DateBox>(&journal, "DTPicker1", 1)->text(),
+          "zeitraum");
+}
+
+void JournalTest::showsWhatWasPaid() {
+    Journalbuero buero;
+    for (const char* rechnung :
+         {"A 1/7 1 11900 01/10/2026", "R 2/7 1 59500 02/10/2026", "R 3 2 1 02/10/2026"})
+        buero.Rechnung(rechnung);
+    for (const char* werte : {"1,1,'11900'", "2,2,'100'", "3,3,'1'"})
+        buero.run(QString("Insert into Zahlungen (Nummer,Rechnung_id,Betrag) values (%1)").arg(werte));
+    QCOMPARE(buero.zeilen("Rroot", {"Nummer"}), "R000003/R000002/");
+    buero.journal.show();
+    auto* zahlungen = buero.feld<Grid>("fgrid_zahlungen");
+    QVERIFY(zahlungen->isHidden());
+    QVERIFY(!buero.journal.in_Zahlungen());
+
+    const QSignalSpy gewaehlt(&buero.journal, &Journal::Beleg_gewaehlt);
+    buero.fgrid->setCurrent(2);
+    QTRY_VERIFY(zahlungen->isVisible());
+    QCOMPARE(gridText(*zahlungen, {"Beleg"}), "2/1/");
+    QCOMPARE(gewaehlt.last(), (QVariantList{"Rechnung", 2, 1}));
+    QCOMPARE(buero.journal.Rechnung_der_Zahlungen(), 2);
+
+    buero.fgrid->setSelectedRows({1, 2});
+    QTRY_VERIFY(zahlungen->isHidden());
+    QCOMPARE(gewaehlt.last(), (QVariantList{"Rechnung", 0, 0}));
+    QCOMPARE(buero.journal.markierte(), (QList<qint64>{3, 2}));
+}
+
+void JournalTest::opensByKeys() {
+    Journalbuero buero;
+    buero.Rechnung("R 1 1 11900 01/10/2026");
+    buero.Rechnung("R 2 1 11900 01/10/2026 *");
+    buero.run("Insert into Zahlungen (Nummer,Rechnung_id,Datum_Zahlung) values (1,1,#01/10/2026#)");
+    const QSignalSpy dokument(&buero.journal, &Journal::Dokument_oeffnen),
+        zahlung(&buero.journal, &Journal::Zahlung_oeffnen),
+        loeschen(&buero.journal, &Journal::Loeschen_gewuenscht);
+    for (const char* key : {"Rroot", "R5", "Zroot"}) {
+        buero.zeilen(key, {});
+        buero.fgrid->setCurrent(1);
+        QTest::keyClick(buero.fgrid, Qt::Key_Return);
+    }
+    QCOMPARE(dokument, (QList<QVariantList>{{"Rechnung", 1}}));
+    QCOMPARE(zahlung, (QList<QVariantList>{{1}}));
+    QTest::keyClick(buero.fgrid, Qt::Key_Delete);
+    QCOMPARE(loeschen.size(), 1);
+}
+
+REGISTER_TEST(JournalTest)
+#include "JournalTest.moc"

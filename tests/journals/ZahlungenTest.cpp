@@ -1,0 +1,154 @@
+#include "journals/Zahlungen.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "journals/FRM_EditZahlungseingang.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Dates.h"
+
+class ZahlungenTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
+    void cleanupTestCase() { text::fixNow({}); }
+    void findsTheInvoice_data();
+    void findsTheInvoice();
+    void entersAStatement();
+    void correctsTheInvoice();
+    void asksForTheFinalInvoice();
+    void writesNothingWrong();
+};
+
+namespace {
+
+/// Invoices as "kind,number,order,gross,cancelled", with ids from 1; all for one customer.
+struct Kasse : WorkingOffice {
+    explicit Kasse(const QStringList& rechnungen, Dialect dialect = Dialect::Jet) : WorkingOffice(dialect) {
+        for (const QString& werte : rechnungen)
+            run("Insert into Rechnung (Vorgangstyp_id,Nummer,Vorgang_id,VK_brutto,Datum_Storno,Vorgangsart,"
+                "Adressen_id) values ("
+                + werte + ",'Anzahlung',5)");
+        run("Update Rechnung set Brutto_offen=VK_brutto");
+        run("Insert into Konto (Konto,Kontoname) values ('1000','Kasse')");
+        fenster.open();
+    }
+
+    Window fenster{"Kasse"};
+    FRM_EditZahlungseingang rahmen{&fenster};
+
+    template<class Control>
+    Control* feld(const QString& name) const {
+        return findControl<Control>(&rahmen, name);
+    }
+    /// Types texts from the focused box on, each with Enter.
+    static void tippen(const QStringList& texte) {
+        for (const QString& text : texte) {
+            QTest::keyClicks(QApplication::focusWidget(), text);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        }
+    }
+    QString offen() const { return rows("Select Brutto_offen from Rechnung order by Rechnung_id"); }
+};
+
+} // namespace
+
+void ZahlungenTest::findsTheInvoice_data() {
+    QTest::addColumn<QStringList>("rechnungen");
+    QTest::addColumn<QString>("ziel");
+    const auto fall = [](const char* name, const QStringList& rechnungen, const char* ziel) {
+        QTest::newRow(name) << rechnungen << QString(ziel);
+    };
+    fall("none", {"0,2,0,'1',Null"}, "");
+    fall("before its credit note", {"2,1,0,'-1',Null", "0,1,0,'1',Null", "2,1,0,'-1',Null"}, "2/0");
+    fall("credit notes alone", {"2,1,0,'-1',Null", "2,1,0,'-1',Null"}, "1/0");
+    fall("valid before cancelled", {"0,1,0,'1',Null", "0,1,0,'1',#01/01/2026#"}, "1/0");
+    fall("advance with final invoice", {"3,1,7,'1',Null", "0,2,7,'1',Null"}, "1/2");
+    fall("final invoice cancelled", {"3,1,7,'1',Null", "0,2,7,'1',#01/01/2026#"}, "1/0");
+    fall("no order", {"1,1,0,'1',Null", "0,2,0,'1',Null"}, "1/0");
+}
+
+void ZahlungenTest::findsTheInvoice() {
+    QFETCH(QStringList, rechnungen);
+    const Kasse kasse(rechnungen);
+    const auto ziel = Rechnung_zur_Zahlung(1);
+    QTEST(ziel ? QString("%1/%2").arg(ziel->Rechnung_id).arg(ziel->Schlussrechnung_id) : QString(), "ziel");
+}
+
+void ZahlungenTest::entersAStatement() {
+    for (const Dialect dialect : bothDialects) {
+        Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"}, dialect);
+        kasse.rahmen.Neu();
+        QTRY_VERIFY(kasse.feld<TextBox>("tx_Zahlnummer")->hasFocus());
+        kasse.tippen({"17", "0103", "120", "119", "", ""});
+        QCOMPARE(QApplication::focusWidget()->objectName(), "Tx_ZahlRNummer");
+        kasse.tippen({"121", "1,56", "Rest folgt", "", "0", "-12,5", "", ""});
+        QCOMPARE(kasse.dialogs.asked(), QStringList());
+        QCOMPARE(kasse.rows("Select Nummer,Konto,Rechnung_id,Datum_Zahlung,Betrag,Bemerkung from Zahlungen"),
+                 "17|01000|1|01.03.2026|11900|/17|01000|2|01.03.2026|156|Rest folgt/"
+                 "17|01000|0|01.03.2026|-1250|/");
+        QCOMPARE(kasse.offen(), "0/49844/");
+    }
+}
+
+void ZahlungenTest::correctsTheInvoice() {
+    for (const Dialect dialect : bothDialects) {
+        Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"}, dialect);
+        Zahlung_speichern(
+            {.Konto = "01200", .Rechnung_id = 1, .Datum = text::today(), .Betrag = 100, .Bemerkung = "x"});
+        QCOMPARE(kasse.offen(), "11800/50000/");
+        auto* nummer = kasse.feld<TextBox>("Tx_ZahlRNummer");
+        for (const auto& [neue, offen] : {std::pair("121", "11900/49900/"), {"", "11900/50000/"}}) {
+            kasse.rahmen.Aendern(1);
+            nummer->setFocus();
+            nummer->setText(neue);
+            kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+            QCOMPARE(kasse.offen(), offen);
+        }
+        QCOMPARE(kasse.rows("Select Konto,Rechnung_id,Betrag,Bemerkung from Zahlungen"), "01200|0|100|x/");
+        kasse.rahmen.Aendern(1); // without an invoice
+        kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+        QCOMPARE(kasse.offen(), "11900/50000/");
+    }
+}
+
+void ZahlungenTest::asksForTheFinalInvoice() {
+    Kasse kasse({"3,1,7,'3000',Null", "0,2,7,'10000',Null"});
+    for (const Answer antwort : {Answer::Cancel, Answer::No, Answer::Yes}) {
+        kasse.rahmen.Neu(1);
+        kasse.dialogs.answer(antwort);
+        kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+        QCOMPARE(kasse.dialogs.asked(),
+                 QStringList{"Für die Anzahlung 1 existiert eine Schlussrechnung 2.\r\n"
+                             "Zahlungseingang auf Schlussrechnung umbuchen?"});
+    }
+    QCOMPARE(kasse.rows("Select Rechnung_id from Zahlungen"), "1/2/");
+    QCOMPARE(kasse.offen(), "0/7000/"); // wherever it was booked
+}
+
+void ZahlungenTest::writesNothingWrong() {
+    Kasse kasse({"0,120,0,'11900',#01/01/2026#"});
+    const auto speichern = [&] {
+        kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+        return kasse.dialogs.asked().join(u'/');
+    };
+    kasse.rahmen.Neu();
+    kasse.feld<TextBox>("Tx_ZahlRNummer")->setText("99");
+    QCOMPARE(speichern(), "Rechnungsnummer 99 nicht gefunden!");
+    kasse.rahmen.Neu(1);
+    QCOMPARE(speichern(), "Die Rechnung 120 ist storniert.\nBitte eine gültige Rechnung angeben.");
+    kasse.run("Delete from Konto");
+    kasse.rahmen.Neu();
+    QCOMPARE(speichern(), "Bitte ein Konto angeben!");
+    QCOMPARE(kasse.number("Select count(*) from Zahlungen"), 0);
+
+    // Corrected while a colleague has deleted it.
+    kasse.run("Insert into Konto (Konto) values ('1000')");
+    kasse.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'100')");
+    kasse.rahmen.Aendern(1);
+    QCOMPARE(speichern(), ""); // on the cancelled invoice it was before
+    kasse.run("Delete from Zahlungen");
+    QCOMPARE(speichern(), "Die Zahlung ist nicht mehr vorhanden.");
+}
+
+REGISTER_TEST(ZahlungenTest)
+#include "ZahlungenTest.moc"
