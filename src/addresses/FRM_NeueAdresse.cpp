@@ -1,7 +1,7 @@
 #include "addresses/FRM_NeueAdresse.h"
 
+#include "customers/Baumabfragen.h"
 #include "database/cl_Datenbank.h"
-#include "documents/Baumabfragen.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"

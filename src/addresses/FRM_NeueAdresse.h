@@ -1,6 +1,6 @@
 #pragma once
 
-#include "documents/Adresssatz.h"
+#include "customers/Adresssatz.h"
 #include "platform/forms/Controls.h"
 
 #include <QGroupBox>

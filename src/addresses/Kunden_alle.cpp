@@ -1,7 +1,7 @@
 #include "addresses/Kunden_alle.h"
 
 #include "addresses/FRM_NeueAdresse.h"
-#include "documents/Baumabfragen.h"
+#include "customers/Baumabfragen.h"
 #include "platform/forms/Dialogs.h"
 #include "shell/UI_Modul.h"
 #include "tableprint/Tab_VSPreview.h"
@@ -48,7 +48,7 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
             Liste_Adressen(Adress_Liste->Knoten, ansicht);
             fgrid->setFocus();
         });
-    on(Command1, &QPushButton::clicked, this, &Kunden_alle::Adresse_uebernehmen);
+    on(cmd_Uebernehmen, &QPushButton::clicked, this, &Kunden_alle::Adresse_uebernehmen);
     on(Pic_rand, &FloatingPanel::putAway, this, [this] { fgrid->setFocus(); });
     on(rahmen_, &FRM_NeueAdresse::gespeichert, this, &Kunden_alle::gespeichert);
     on(rahmen_, &FRM_NeueAdresse::geloescht, this, &Kunden_alle::Liste_auffrischen);

@@ -48,7 +48,7 @@ private:
     const Uebernahme uebernahme_;
     Tree* const tree_left;
     PictureButton *cmd1_Kopie, *cmd1_Neu, *cmd1_Aendern, *cmd1_Druck, *cmd3_Allgemein, *cmd3_Editieren;
-    QPushButton* Command1;
+    QPushButton* cmd_Uebernehmen;
     Label* lb2_caption;
     Grid* fgrid;
     FloatingPanel* Pic_rand;

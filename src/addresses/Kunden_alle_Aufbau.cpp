@@ -28,8 +28,8 @@ void Kunden_alle::aufbauen() {
     cmd3_Editieren = Knopf("cmd3", 1, "view-list-text", "&Edit.", "Adresstabelle editieren");
     cmd3_Allgemein->setStaysPressed(true);
     cmd3_Editieren->setStaysPressed(true);
-    Command1 = named(new QPushButton("Adresse übernehmen"), "Command1");
-    Command1->setVisible(bool(uebernahme_));
+    cmd_Uebernehmen = named(new QPushButton("Adresse übernehmen"), "Command1");
+    cmd_Uebernehmen->setVisible(bool(uebernahme_));
     for (QWidget* knopf : {cmd1_Neu, cmd1_Kopie, cmd1_Aendern})
         kopf()->addWidget(knopf);
     kopf()->addSpacing(2 * look::margin);
@@ -38,7 +38,7 @@ void Kunden_alle::aufbauen() {
     kopf()->addSpacing(2 * look::margin);
     kopf()->addWidget(cmd1_Druck);
     kopf()->addStretch();
-    kopf()->addWidget(Command1);
+    kopf()->addWidget(cmd_Uebernehmen);
 
     lb2_caption = named(new Label, "lb2_caption");
     QFont fett = font();

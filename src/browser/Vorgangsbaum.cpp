@@ -2,7 +2,7 @@
 
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangssuche.h"
-#include "documents/Baumabfragen.h"
+#include "customers/Baumabfragen.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"

@@ -1,9 +1,9 @@
 #include "editor/Kundenblatt.h"
 
 #include "addresses/FRM_NeueAdresse.h"
+#include "customers/Baumabfragen.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
-#include "documents/Baumabfragen.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"

@@ -1,7 +1,7 @@
-#include "documents/Adresssatz.h"
+#include "customers/Adresssatz.h"
 
+#include "customers/Baumabfragen.h"
 #include "database/cl_Datenbank.h"
-#include "documents/Baumabfragen.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 

@@ -1,4 +1,4 @@
-#include "documents/Adresssatz.h"
+#include "customers/Adresssatz.h"
 
 #include "Test.h"
 #include "WorkingOffice.h"

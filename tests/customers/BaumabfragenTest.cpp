@@ -1,4 +1,4 @@
-#include "documents/Baumabfragen.h"
+#include "customers/Baumabfragen.h"
 
 #include "Test.h"
 #include "WorkingOffice.h"

@@ -1,4 +1,4 @@
-#include "documents/Baumabfragen.h"
+#include "customers/Baumabfragen.h"
 
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Busy.h"
