@@ -26,16 +26,16 @@ static void Laden_Mitarbeiter(ComboBox* liste, const char* text, const char* bed
 
 Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {
     aufbauen();
-    Laden_Mitarbeiter(Combo3, "Signatur", "Signatur");
-    Combo5->add("ohne", 0);
-    Laden_Mitarbeiter(Combo5, "Suchname", "Konto_Provision");
+    Laden_Mitarbeiter(cb_Bearbeiter, "Signatur", "Signatur");
+    cb_Vertreter->add("ohne", 0);
+    Laden_Mitarbeiter(cb_Vertreter, "Suchname", "Konto_Provision");
 
     const auto geaendert = [this] { stand_.setGeaendert(); };
     for (const DateBox* datum : VDatum)
         on(datum, &DateBox::changed, this, geaendert);
-    on(Combo2, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
-    on(Combo3, &ComboBox::chosen, this, geaendert);
-    on(Combo5, &ComboBox::chosen, this, geaendert);
+    on(cb_Vorgangsart, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
+    on(cb_Bearbeiter, &ComboBox::chosen, this, geaendert);
+    on(cb_Vertreter, &ComboBox::chosen, this, geaendert);
     on(TX_Suchname, &TextBox::edited, this, geaendert);
     on(cmd_VNR_edit, &QToolButton::clicked, this, &Vorgangskopf::Nummer_aendern);
     on(&stand_, &Vorgangsstand::Suchname_vorgeschlagen, this, [this](const QString& suchname) {
@@ -52,33 +52,33 @@ void Vorgangskopf::Suchname_freigeben() {
 }
 
 void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
-    Combo2->clear();
+    cb_Vorgangsart->clear();
     if (vorgangstyp == "Rechnung") {
         for (const char* art : {"Rechnung", "Teilrechnung", "Gutschrift", "Anzahlung"})
-            Combo2->add(art);
+            cb_Vorgangsart->add(art);
     } else if (vorgangstyp == "Mahnung") {
         for (const char* art : {"Erinnerung", "1. Mahnung", "2. Mahnung", "3. Mahnung", "Mahnbescheid"})
-            Combo2->add(art);
+            cb_Vorgangsart->add(art);
     } else {
-        Combo2->add("");
+        cb_Vorgangsart->add("");
         try {
             Recordset arten(oDatenbank->cn, "Select Vorgangsart from Vorgangsart order by Vorgangsart_id");
             while (arten.next())
-                Combo2->add(arten[0].text());
+                cb_Vorgangsart->add(arten[0].text());
         } catch (const DataError&) {
             // A document does without them.
         }
     }
-    Combo2->setVisible(Combo2->count() > 1);
-    Label_Art->setVisible(Combo2->count() > 1);
+    cb_Vorgangsart->setVisible(cb_Vorgangsart->count() > 1);
+    Label_Art->setVisible(cb_Vorgangsart->count() > 1);
 }
 
 void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     const Vorgangstyp& typ = Vorgangstyp::von(vorgang.vorgangstyp);
     const bool neu = vorgang.id_Vorgang == 0;
-    Label1->setText(vorgang.vorgangstyp);
-    for (qsizetype i = 0; i < cmd6.size(); ++i)
-        cmd6[i]->setChecked(&Vorgangstyp::alle()[size_t(i)] == &typ);
+    lb_Vorgangstyp->setText(vorgang.vorgangstyp);
+    for (qsizetype i = 0; i < Reiter.size(); ++i)
+        Reiter[i]->setChecked(&Vorgangstyp::alle()[size_t(i)] == &typ);
 
     V_nummer->setText(vorgang.nummer ? QString::number(vorgang.nummer) : "<neu>");
     cmd_VNR_edit->setVisible(!neu && vorgang.nummer);
@@ -92,13 +92,14 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
 
     // What a list does not know leaves it without a choice, and the document with what it had.
     Laden_Vorgangsarten(vorgang.vorgangstyp);
-    Combo2->setCurrentIndex(Combo2->findText(vorgang.Vorgangsart, Qt::MatchFixedString));
-    Combo2->setEnabled(!(neu && vorgang.Überführung && vorgang.Vorgangsart == "Gutschrift"));
-    Combo3->setCurrentIndex(vorgang.Bearbeiter_id
-                                ? Combo3->findData(vorgang.Bearbeiter_id)
-                                : Combo3->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString));
-    Combo5->setCurrentIndex(Combo5->findData(vorgang.Vertreter_id));
-    Combo5->setVisible(vorgang.vorgangstyp != "Mahnung");
+    cb_Vorgangsart->setCurrentIndex(cb_Vorgangsart->findText(vorgang.Vorgangsart, Qt::MatchFixedString));
+    cb_Vorgangsart->setEnabled(!(neu && vorgang.Überführung && vorgang.Vorgangsart == "Gutschrift"));
+    cb_Bearbeiter->setCurrentIndex(
+        vorgang.Bearbeiter_id
+            ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)
+            : cb_Bearbeiter->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString));
+    cb_Vertreter->setCurrentIndex(cb_Vertreter->findData(vorgang.Vertreter_id));
+    cb_Vertreter->setVisible(vorgang.vorgangstyp != "Mahnung");
     Label_Vertreter->setVisible(vorgang.vorgangstyp != "Mahnung");
 
     TX_Suchname->setText(vorgang.suchname);
@@ -115,14 +116,14 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
 void Vorgangskopf::uebertragen(Cl_Vorgang& vorgang) const {
     for (const int i : {0, 1})
         vorgang.Set_Datum(i, VDatum[i]->value());
-    if (!Combo2->isHidden() && Combo2->currentIndex() >= 0) {
-        vorgang.Vorgangsart = Combo2->currentText();
-        vorgang.Vorgangstyp_id = Combo2->currentIndex();
+    if (!cb_Vorgangsart->isHidden() && cb_Vorgangsart->currentIndex() >= 0) {
+        vorgang.Vorgangsart = cb_Vorgangsart->currentText();
+        vorgang.Vorgangstyp_id = cb_Vorgangsart->currentIndex();
     }
-    if (Combo3->currentIndex() >= 0)
-        vorgang.Bearbeiter_id = Combo3->key().toLongLong();
-    if (Combo5->currentIndex() >= 0)
-        vorgang.Vertreter_id = Combo5->key().toLongLong();
+    if (cb_Bearbeiter->currentIndex() >= 0)
+        vorgang.Bearbeiter_id = cb_Bearbeiter->key().toLongLong();
+    if (cb_Vertreter->currentIndex() >= 0)
+        vorgang.Vertreter_id = cb_Vertreter->key().toLongLong();
     vorgang.suchname = TX_Suchname->text();
 }
 
@@ -130,5 +131,5 @@ void Vorgangskopf::Art_waehlen() {
     uebertragen(*stand_.oVorgang);
     stand_.setGeaendert();
     if (!stand_.gespeichert())
-        Q_EMIT Vorgangsart_gewaehlt(Combo2->currentText());
+        Q_EMIT Vorgangsart_gewaehlt(cb_Vorgangsart->currentText());
 }

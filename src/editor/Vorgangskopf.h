@@ -30,10 +30,10 @@ private:
     void Art_waehlen();
 
     Vorgangsstand& stand_;
-    QString Vorschlag_;       ///< search name that came from the customer
-    QList<QToolButton*> cmd6; ///< tabs by Vorgangstyp::alle()
-    Label *Label1, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
+    QString Vorschlag_;         ///< search name that came from the customer
+    QList<QToolButton*> Reiter; ///< tabs by Vorgangstyp::alle()
+    Label *lb_Vorgangstyp, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
     QToolButton* cmd_VNR_edit;
     DateBox* VDatum[2];
-    ComboBox *Combo2, *Combo3, *Combo5; ///< kind, clerk, agent
+    ComboBox *cb_Vorgangsart, *cb_Bearbeiter, *cb_Vertreter; ///< kind, clerk, agent
 };

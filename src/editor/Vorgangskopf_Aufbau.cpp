@@ -19,20 +19,20 @@ void Vorgangskopf::aufbauen() {
     TX_Suchname->setTypingLimit(50);
     TX_Suchname->setToolTip("Suchname für den Vorgang");
 
-    Label1 = named(new Label, "Label1", 5);
+    lb_Vorgangstyp = named(new Label, "Label1", 5);
     QFont titel = font();
     titel.setPointSizeF(titel.pointSizeF() * 1.6);
     titel.setBold(true);
-    Label1->setFont(titel);
+    lb_Vorgangstyp->setFont(titel);
     auto* reiter = new QHBoxLayout;
     reiter->setSpacing(0);
-    reiter->addWidget(Label1);
+    reiter->addWidget(lb_Vorgangstyp);
     reiter->addStretch();
     for (const Vorgangstyp& typ : Vorgangstyp::alle()) {
-        auto* tab = named(new QToolButton, "cmd6", int(cmd6.size()));
+        auto* tab = named(new QToolButton, "cmd6", int(Reiter.size()));
         tab->setText(typ.Kurz);
-        tab->setShortcut(Qt::CTRL | Qt::Key(Qt::Key_1 + cmd6.size()));
-        tab->setToolTip(QString("%1 (Strg+%2)").arg(typ.Name).arg(cmd6.size() + 1));
+        tab->setShortcut(Qt::CTRL | Qt::Key(Qt::Key_1 + Reiter.size()));
+        tab->setToolTip(QString("%1 (Strg+%2)").arg(typ.Name).arg(Reiter.size() + 1));
         tab->setFocusPolicy(Qt::NoFocus);
         tab->setCheckable(true);
         tab->setMinimumWidth(36);
@@ -43,7 +43,7 @@ void Vorgangskopf::aufbauen() {
                 Q_EMIT Vorgangstyp_gewaehlt(name);
         });
         reiter->addWidget(tab);
-        cmd6 << tab;
+        Reiter << tab;
     }
 
     V_nummer = named(new Label, "V_nummer");
@@ -62,17 +62,17 @@ void Vorgangskopf::aufbauen() {
     for (const int i : {0, 1})
         VDatum[i] = named(new DateBox, "VDatum", i);
     Label_Datum = named(new Label, "Label3", 1);
-    Combo2 = named(new ComboBox, "Combo2");
-    Combo2->setToolTip("Dokumenttyp für Nummernfeld");
-    Combo3 = named(new ComboBox, "Combo3");
-    Combo3->setToolTip("Bearbeiter des Dokuments");
-    Combo5 = named(new ComboBox, "Combo5");
-    Combo5->setToolTip("Energieberater/Provisionsempfänger");
+    cb_Vorgangsart = named(new ComboBox, "Combo2");
+    cb_Vorgangsart->setToolTip("Dokumenttyp für Nummernfeld");
+    cb_Bearbeiter = named(new ComboBox, "Combo3");
+    cb_Bearbeiter->setToolTip("Bearbeiter des Dokuments");
+    cb_Vertreter = named(new ComboBox, "Combo5");
+    cb_Vertreter->setToolTip("Energieberater/Provisionsempfänger");
     Label_Vertreter = named(new Label("Vertr.:"), "Label3", 2);
     Label_Art = new Label("Art:");
     Lb_VorgangZu = named(new Label, "Lb_VorgangZu");
     Lb_VorgangZu->setShortens(true);
-    for (QWidget* control : {static_cast<QWidget*>(Combo2), static_cast<QWidget*>(Combo5)})
+    for (QWidget* control : {static_cast<QWidget*>(cb_Vorgangsart), static_cast<QWidget*>(cb_Vertreter)})
         Platz_halten(control);
 
     auto* felder = new QGridLayout(this);
@@ -87,21 +87,22 @@ void Vorgangskopf::aufbauen() {
     felder->addWidget(new Label("Nr.:"), 1, 0);
     felder->addLayout(nummer, 1, 1);
     felder->addWidget(Label_Art, 1, 2);
-    felder->addWidget(Combo2, 1, 3);
+    felder->addWidget(cb_Vorgangsart, 1, 3);
     felder->addWidget(named(new Label("Dat:"), "Label3", 0), 2, 0);
     felder->addWidget(VDatum[0], 2, 1);
     felder->addWidget(Label_Datum, 2, 2);
     felder->addWidget(VDatum[1], 2, 3);
     felder->addWidget(new Label("Bearb.:"), 3, 0);
-    felder->addWidget(Combo3, 3, 1);
+    felder->addWidget(cb_Bearbeiter, 3, 1);
     felder->addWidget(Label_Vertreter, 3, 2);
-    felder->addWidget(Combo5, 3, 3);
+    felder->addWidget(cb_Vertreter, 3, 3);
     felder->addWidget(new Label("Suchname:"), 4, 0);
     felder->addWidget(TX_Suchname, 4, 1, 1, 3);
     felder->addWidget(Lb_VorgangZu, 5, 0, 1, 4);
     felder->setRowStretch(6, 1);
 
-    const QList<QWidget*> folge = {TX_Suchname, Combo2, VDatum[0], VDatum[1], Combo3, Combo5};
+    const QList<QWidget*> folge = {TX_Suchname, cb_Vorgangsart, VDatum[0],
+                                   VDatum[1],   cb_Bearbeiter,  cb_Vertreter};
     for (int i = 1; i < folge.size(); ++i)
         setTabOrder(folge[i - 1], folge[i]);
 }

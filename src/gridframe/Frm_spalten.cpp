@@ -21,18 +21,18 @@ Frm_spalten::Frm_spalten(QWidget* parent)
         Cb_drucker->add(layout);
     Cb_drucker->setCurrentIndex(0);
     Cb_drucker->setToolTip("Bestimmt verwendeten Drucker und ein Seitenlayout");
-    auto* Command1 = named(new QPushButton("ok"), "Command1");
+    auto* ok = named(new QPushButton("ok"), "Command1");
     auto* unten = new QHBoxLayout;
     look::space(unten, false);
     unten->addWidget(named(new Label("Drucker-Layoutname"), "Label3"));
     unten->addWidget(Cb_drucker, 1);
-    unten->addWidget(Command1);
+    unten->addWidget(ok);
 
     auto* layout = new QVBoxLayout(this);
     look::space(layout);
     layout->addWidget(Frame1);
     layout->addLayout(unten);
-    on(Command1, &QPushButton::clicked, this, [this] {
+    on(ok, &QPushButton::clicked, this, [this] {
         if (Spaltengrid->finishEdit())
             Q_EMIT bestaetigt();
     });

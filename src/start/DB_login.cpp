@@ -8,7 +8,7 @@ DB_login::DB_login() : Window("DB_login") {
     aufbauen();
     centre();
     Angaben_geaendert();
-    for (TextBox* feld : {tx_Datenbank, tx_Systemdb, tx_Server, Text1, Text2})
+    for (TextBox* feld : {tx_Datenbank, tx_Systemdb, tx_Server, tx_Benutzer, tx_Kennwort})
         on(feld, &TextBox::changed, this, &DB_login::Angaben_geaendert);
     // A system database belongs to a file, never to a server: the box that gets text empties the other.
     const auto verdraengt = [this](TextBox* feld, TextBox* anderes) {
@@ -19,8 +19,8 @@ DB_login::DB_login() : Window("DB_login") {
     };
     verdraengt(tx_Server, tx_Systemdb);
     verdraengt(tx_Systemdb, tx_Server);
-    on(Command1, &QPushButton::clicked, this, &DB_login::Testen);
-    on(Command2, &QPushButton::clicked, this, &DB_login::Uebernehmen);
+    on(cmd_Testen, &QPushButton::clicked, this, &DB_login::Testen);
+    on(cmd_Uebernehmen, &QPushButton::clicked, this, &DB_login::Uebernehmen);
 }
 
 void DB_login::Datei_waehlen(TextBox* feld, const QString& titel, const QString& filter) {
@@ -31,8 +31,8 @@ void DB_login::Datei_waehlen(TextBox* feld, const QString& titel, const QString&
 }
 
 void DB_login::Angaben_geaendert() {
-    Command2->setEnabled(false);
-    Label2->setText({});
+    cmd_Uebernehmen->setEnabled(false);
+    lb_Ergebnis->setText({});
 }
 
 void DB_login::Testen() {
@@ -43,12 +43,12 @@ void DB_login::Testen() {
     oTestDatenbank->Datenbank = files::nameOf(tx_Datenbank->text());
     oTestDatenbank->Systemdb = tx_Systemdb->text();
     oTestDatenbank->server = tx_Server->text();
-    oTestDatenbank->Benutzer = Text1->text();
-    oTestDatenbank->Kennwort = Text2->text();
+    oTestDatenbank->Benutzer = tx_Benutzer->text();
+    oTestDatenbank->Kennwort = tx_Kennwort->text();
     const BusyPointer beschaeftigt;
     const QString name = oTestDatenbank->Ado_Login(false);
-    Label2->setText(name.isEmpty() ? "Login_Fehler" : "Login ok");
-    Command2->setEnabled(!name.isEmpty());
+    lb_Ergebnis->setText(name.isEmpty() ? "Login_Fehler" : "Login ok");
+    cmd_Uebernehmen->setEnabled(!name.isEmpty());
     setWindowTitle(name.isEmpty() ? QString("Datenbank-Login") : "Datenbank " + name);
 }
 

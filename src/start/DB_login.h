@@ -19,8 +19,8 @@ private:
     void Uebernehmen();
 
     TextBox *tx_Datenbank, *tx_Systemdb, *tx_Server;
-    TextBox *Text1, *Text2; ///< account and password, when they are not those of the settings
-    Label* Label2;          ///< how the last test went
-    QPushButton *Command1, *Command2;
+    TextBox *tx_Benutzer, *tx_Kennwort; ///< account and password, when they are not those of the settings
+    Label* lb_Ergebnis;                 ///< how the last test went
+    QPushButton *cmd_Testen, *cmd_Uebernehmen;
     std::unique_ptr<cl_Datenbank> oTestDatenbank;
 };

@@ -19,42 +19,42 @@ void DB_login::aufbauen() {
         form->addRow(named(new Label(titel), "Label1", nummer++), zeile);
         return box;
     };
-    auto* Command3 = named(new QPushButton("..."), "Command3");
-    auto* Command4 = named(new QPushButton("..."), "Command4");
-    for (QPushButton* suchen : {Command3, Command4}) {
+    auto* Datenbank_suchen = named(new QPushButton("..."), "Command3");
+    auto* Systemdb_suchen = named(new QPushButton("..."), "Command4");
+    for (QPushButton* suchen : {Datenbank_suchen, Systemdb_suchen}) {
         suchen->setFixedWidth(2 * look::controlHeight);
         suchen->setToolTip("Datei auswählen");
     }
 
     auto* datenbank = new QFormLayout;
     look::space(datenbank, false);
-    tx_Datenbank = feld(datenbank, "Datenbank:", "tx_Datenbank", Command3);
-    tx_Systemdb = feld(datenbank, "Systemdb:", "tx_Systemdb", Command4);
+    tx_Datenbank = feld(datenbank, "Datenbank:", "tx_Datenbank", Datenbank_suchen);
+    tx_Systemdb = feld(datenbank, "Systemdb:", "tx_Systemdb", Systemdb_suchen);
     tx_Server = feld(datenbank, "Servername:", "tx_Server");
     tx_Datenbank->setMinimumWidth(360);
 
     auto* frm_login = named(new QGroupBox("Login:"), "frm_login");
     auto* login = new QFormLayout(frm_login);
     look::space(login);
-    Text1 = feld(login, "Loginname:", "Text1");
-    Text2 = feld(login, "Password:", "Text2");
-    Text2->setEchoMode(QLineEdit::Password);
-    Text1->setPlaceholderText("wie in den Einstellungen");
+    tx_Benutzer = feld(login, "Loginname:", "Text1");
+    tx_Kennwort = feld(login, "Password:", "Text2");
+    tx_Kennwort->setEchoMode(QLineEdit::Password);
+    tx_Benutzer->setPlaceholderText("wie in den Einstellungen");
 
-    Label2 = named(new Label, "Label2");
+    lb_Ergebnis = named(new Label, "Label2");
     QFont fett = font();
     fett.setBold(true);
-    Label2->setFont(fett);
+    lb_Ergebnis->setFont(fett);
     QPalette rot = palette();
     rot.setColor(QPalette::WindowText, QColor(0xC0, 0x39, 0x2B));
-    Label2->setPalette(rot);
-    Command1 = named(new QPushButton("Login-Test"), "Command1");
-    Command2 = named(new QPushButton("Übernehmen"), "Command2");
+    lb_Ergebnis->setPalette(rot);
+    cmd_Testen = named(new QPushButton("Login-Test"), "Command1");
+    cmd_Uebernehmen = named(new QPushButton("Übernehmen"), "Command2");
     auto* unten = new QHBoxLayout;
     look::space(unten, false);
-    unten->addWidget(Label2, 1);
-    unten->addWidget(Command1);
-    unten->addWidget(Command2);
+    unten->addWidget(lb_Ergebnis, 1);
+    unten->addWidget(cmd_Testen);
+    unten->addWidget(cmd_Uebernehmen);
 
     auto* alles = new QVBoxLayout(this);
     look::space(alles);
@@ -62,9 +62,9 @@ void DB_login::aufbauen() {
     alles->addWidget(frm_login);
     alles->addLayout(unten);
 
-    on(Command3, &QPushButton::clicked, this,
+    on(Datenbank_suchen, &QPushButton::clicked, this,
        [this] { Datei_waehlen(tx_Datenbank, "Access-Datenbank auswählen", "Access(*.mdb)"); });
-    on(Command4, &QPushButton::clicked, this, [this] {
+    on(Systemdb_suchen, &QPushButton::clicked, this, [this] {
         Datei_waehlen(tx_Systemdb, "Access-SystemDB auswählen", "Access(*.mdw);;Access2.0(*.mda)");
     });
 }

@@ -19,7 +19,7 @@ QSize startingSize(const QWidget& window) {
 
 PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool preview)
     : Window(name), VSP(named(new PrintPreview, "VSP")), preview_(preview), commands_(new QHBoxLayout),
-      tx_snum(named(new TextBox, "tx_snum")), Label2(named(new Label("0"), "Label2")) {
+      tx_snum(named(new TextBox, "tx_snum")), pageCount_(named(new Label("0"), "Label2")) {
     setWindowTitle(title);
     resize(startingSize(*this));
 
@@ -39,12 +39,12 @@ PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool pre
     tx_snum->setAlignment(Qt::AlignRight);
     tx_snum->setFixedWidth(44);
     tx_snum->setTypingLimit(5);
-    for (QWidget* number : {static_cast<QWidget*>(tx_snum), static_cast<QWidget*>(Label2)})
+    for (QWidget* number : {static_cast<QWidget*>(tx_snum), static_cast<QWidget*>(pageCount_)})
         number->setToolTip("aktuelle Preview-Seite");
     commands_->addWidget(named(new Label("Seite"), "Label1", 0));
     commands_->addWidget(tx_snum);
     commands_->addWidget(named(new Label("von"), "Label1", 1));
-    commands_->addWidget(Label2);
+    commands_->addWidget(pageCount_);
     commands_->addSpacing(look::margin);
     const auto zoom = [this](const char* picture, const char* tip, auto change) {
         auto* button = new PictureButton(picture, tip);
@@ -104,7 +104,7 @@ void PreviewWindow::setComplete(bool complete) {
 
 void PreviewWindow::showPageNumber() {
     tx_snum->setText(QString::number(VSP->page()));
-    Label2->setText(QString::number(document_ ? document_->pageCount() : 0));
+    pageCount_->setText(QString::number(document_ ? document_->pageCount() : 0));
 }
 
 void PreviewWindow::run(const std::shared_ptr<PrintDocument>& document, const PrintOrder& order,

@@ -58,5 +58,5 @@ private:
     QBoxLayout* commands_;
     QList<PictureButton*> pageCommands_;
     TextBox* tx_snum;
-    Label* Label2;
+    Label* pageCount_;
 };
