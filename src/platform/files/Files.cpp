@@ -167,6 +167,26 @@ void write(const QString& path, const QString& text, text::CodePage page) {
     writeBytes(path, text::encode(text, page));
 }
 
+std::unique_ptr<QIODevice> openToRead(const QString& path) {
+    auto file = std::make_unique<QFile>();
+    openToRead(*file, path);
+    return file;
+}
+
+Writer::Writer(const QString& path) : path_(path), file_(std::make_unique<QSaveFile>()) {
+    openToReplace(*file_, path);
+}
+
+Writer::~Writer() = default;
+
+void Writer::write(const QByteArray& bytes) {
+    put(*file_, path_, bytes);
+}
+
+void Writer::commit() {
+    replace(*file_, path_);
+}
+
 LineReader::LineReader(const QString& path, text::CodePage page)
     : path_(path), file_(std::make_unique<QFile>()), page_(page) {
     openToRead(*file_, path);
@@ -193,21 +213,6 @@ bool LineReader::next() {
     line_ = text::decode(line, page_);
     at_ = qMin(end + 1, block_.size());
     return true;
-}
-
-LineWriter::LineWriter(const QString& path, text::CodePage page)
-    : path_(path), file_(std::make_unique<QSaveFile>()), page_(page) {
-    openToReplace(*file_, path);
-}
-
-LineWriter::~LineWriter() = default;
-
-void LineWriter::write(const QString& line) {
-    put(*file_, path_, text::encode(line, page_) + "\r\n");
-}
-
-void LineWriter::commit() {
-    replace(*file_, path_);
 }
 
 } // namespace files

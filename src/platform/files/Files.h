@@ -6,8 +6,9 @@
 
 #include <memory>
 
-class QSaveFile;
 class QFile;
+class QIODevice;
+class QSaveFile;
 
 /// Files and folders by path text (see Paths.h). What fails throws an Error that names the file.
 namespace files {
@@ -35,6 +36,23 @@ QString read(const QString& path, text::CodePage page = text::CodePage::Windows1
 void writeBytes(const QString& path, const QByteArray& bytes);
 void write(const QString& path, const QString& text, text::CodePage page = text::CodePage::Windows1252);
 
+/// The open file, for readers that take it piece by piece.
+std::unique_ptr<QIODevice> openToRead(const QString& path);
+
+/// Writes piece by piece what is too large to be held whole. The file appears under its name only with
+/// commit(), else nothing has happened.
+class Writer {
+public:
+    explicit Writer(const QString& path);
+    ~Writer();
+    void write(const QByteArray& bytes);
+    void commit();
+
+private:
+    QString path_;
+    std::unique_ptr<QSaveFile> file_;
+};
+
 /// Lines end in CR LF or LF when read, the last may lack its end; a lone CR belongs to the line.
 ///
 ///     for (files::LineReader lines(path); lines.next();) use(lines.line());
@@ -54,17 +72,16 @@ private:
     QString line_;
 };
 
-/// Lines end in CR LF. The file appears under its name only with commit(), else nothing has happened.
+/// The same for a text; lines end in CR LF.
 class LineWriter {
 public:
-    explicit LineWriter(const QString& path, text::CodePage page = text::CodePage::Windows1252);
-    ~LineWriter();
-    void write(const QString& line);
-    void commit();
+    explicit LineWriter(const QString& path, text::CodePage page = text::CodePage::Windows1252)
+        : file_(path), page_(page) {}
+    void write(const QString& line) { file_.write(text::encode(line, page_) + "\r\n"); }
+    void commit() { file_.commit(); }
 
 private:
-    QString path_;
-    std::unique_ptr<QSaveFile> file_;
+    Writer file_;
     text::CodePage page_;
 };
 
