@@ -1,0 +1,215 @@
+#include "exchange/Artikelimport.h"
+
+#include "database/Tabellen.h"
+#include "database/cl_Datenbank.h"
+#include "platform/text/Case.h"
+#include "platform/text/Dates.h"
+#include "shell/SQL_Text.h"
+
+#include <QUuid>
+
+qint64 Artikel_id_von(const QString& matchcode) {
+    if (matchcode.isEmpty())
+        return 0;
+    Recordset artikel(oDatenbank->cn, "Select Artikel_id from Artikel where Matchcode=" + SQL_Text(matchcode)
+                                          + " order by Artikel_id");
+    return artikel.next() ? artikel[0].whole() : 0;
+}
+
+static QString SQL_Datum(const QDateTime& datum) {
+    return oDatenbank->inSQL_Datetime(datum, {}, datum.time() == QTime(0, 0));
+}
+
+QString SQL_Stand(const QString& stand) {
+    return SQL_Datum(text::toDate(stand).value_or(text::now()));
+}
+
+QString GUID_aus(const QString& text) {
+    const QUuid guid = QUuid::fromString(text.trimmed());
+    return guid.isNull() ? QString() : guid.toString().toUpper();
+}
+
+/// Articles of a level that this office lacks would be found nowhere: it gets the level, too.
+static int Stufe_anlegen(const QString& kathegorie) {
+    Connection& cn = oDatenbank->cn;
+    const int stufe = int(
+        Recordset(cn, "Select max(Stufe) as hoechste from ast_stufe where Stufe<100").value(0, 0).wholeOr(0));
+    cn.execute("Insert into ast_stufe (Stufe,Bezeichnung) values (" + SQL_Zahl(stufe + 1) + ","
+               + SQL_Text(kathegorie) + ")");
+    return stufe + 1;
+}
+
+int Artikelimport::Stufe(const QString& kathegorie) {
+    const auto bekannte = stufen_.constFind(kathegorie);
+    if (bekannte != stufen_.cend())
+        return *bekannte;
+    int stufe = Stufe_von_Bezeichnung(kathegorie);
+    if (stufe == 0 && !kathegorie.isEmpty())
+        stufe = Stufe_anlegen(kathegorie);
+    return *stufen_.insert(kathegorie, stufe);
+}
+
+namespace {
+
+/// Columns and their values in SQL.
+using Werte = QList<std::pair<QString, QString>>;
+
+/// Changes the row with this key, or makes a new one for 0. Its key.
+qint64 schreiben(const QString& tabelle, const QString& key, qint64 id, const Werte& werte) {
+    QStringList spalten, inhalte, zuweisungen;
+    for (const auto& [spalte, wert] : werte) {
+        spalten << spalte;
+        inhalte << wert;
+        zuweisungen << spalte + u'=' + wert;
+    }
+    Connection& cn = oDatenbank->cn;
+    if (id != 0) {
+        cn.execute("Update " + tabelle + " set " + zuweisungen.join(u',') + " where " + key + "="
+                   + SQL_Zahl(id));
+        return id;
+    }
+    cn.execute("Insert into " + tabelle + " (" + spalten.join(u',') + ") values (" + inhalte.join(u',')
+               + ")");
+    return cn.lastKey();
+}
+
+/// Adds a number that the record may hold; false when it holds something else.
+bool Zahl(Werte& werte, const XMLSatz& satz, QStringView element, const QString& spalte) {
+    const QString text = satz.Wert(element);
+    if (text.isEmpty())
+        return true;
+    const std::optional<double> zahl = XML_Zahl(text);
+    if (zahl)
+        werte << std::pair(spalte, SQL_Zahl(*zahl));
+    return zahl.has_value();
+}
+
+/// Other programs group them.
+QList<const XMLSatz*> Positionen(const XMLSatz& gruppe) {
+    QList<const XMLSatz*> gefunden;
+    for (const XMLSatz& teil : gruppe.Teile)
+        if (teil.Name == u"Position")
+            gefunden << &teil;
+        else
+            gefunden << Positionen(teil);
+    return gefunden;
+}
+
+} // namespace
+
+void Artikelimport::Import_Artikel(const XMLSatz& satz) {
+    const QString kathegorie = satz.Attribut("Kathegorie");
+    const bool vom_Lieferanten = text::same(kathegorie, u"Artikel");
+    QString nummer = satz.Wert(u"LeistNr");
+    if (vom_Lieferanten)
+        nummer = lieferanten_.Artikelnummer(nummer, satz.Wert(u"Lieferant"));
+    const bool verknuepft = vom_Lieferanten && nummer.size() >= 4 && nummer[nummer.size() - 4] == u'_';
+
+    const QString menge = satz.Wert(u"Menge");
+    const std::optional<double> anzahl = menge.isEmpty() ? 1 : XML_Zahl(menge);
+    // Files of other programs call the price "Preis".
+    const QStringView preis = satz.Teil(u"Listenpreis") ? u"Listenpreis" : u"Preis";
+    Werte werte = {
+        {"Datum_Stand", SQL_Stand(satz.Wert(u"Stand"))},
+        {"Stufe", SQL_Zahl(Stufe(kathegorie))},
+        {"Fremd_artikel", "1"},
+        {"Kurztext", SQL_Text(satz.Wert(u"Kurztext"))},
+        {"Produkttyp", SQL_Text(satz.Wert(u"Bezeichnung1"))},
+        {"Produktart", SQL_Text(satz.Wert(u"Bezeichnung2"))},
+        {"Produktzusatz", SQL_Text(satz.Wert(u"Bezeichnung3"))},
+        {"LSGruppe", SQL_Text(satz.Wert(u"LSGruppe"))},
+        {"Hersteller_id", SQL_Zahl(hersteller_)},
+        {"Menge", SQL_Zahl(anzahl.value_or(0))},
+        {"Einheit", SQL_Text(satz.Wert(u"ME"))},
+        {"Rabatt", SQL_Text(satz.Wert(u"Rabatt"))},
+        {"VK_Faktor", "1"},
+    };
+    if (const QString guid = GUID_aus(satz.Wert(u"GUID")); !guid.isEmpty())
+        werte << std::pair("UniKey", SQL_Text(guid));
+    const XMLSatz* preisteil = satz.Teil(preis);
+    bool gueltig = !nummer.isEmpty() && anzahl
+                   && (!preisteil || !preisteil->Teile.isEmpty() || Zahl(werte, satz, preis, "VK_Liste"));
+    // Without a word about it, purchase prices follow their sources, list prices those of a supplier.
+    if (satz.Wert(u"EK_Berechnung").isEmpty())
+        werte << std::pair("Aktualisierung_EK", "1");
+    if (satz.Wert(u"VK_Berechnung").isEmpty())
+        werte << std::pair("Aktualisierung_VK", verknuepft ? "1" : "0");
+    gueltig = gueltig && Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK")
+              && Zahl(werte, satz, u"VK_Berechnung", "Aktualisierung_VK")
+              && (vom_Lieferanten || Zahl(werte, satz, u"EK", "EK_Manuell"));
+    if (!gueltig) {
+        ++ausgelassen;
+        return;
+    }
+
+    const QString id = SQL_Zahl(schreiben("Artikel", "Artikel_id", Artikel_id_von(nummer),
+                                          werte << std::pair("Matchcode", SQL_Text(nummer))));
+    if (verknuepft)
+        Lieferant(satz, id, nummer);
+    if (const XMLSatz* bausteine = satz.Teil(u"Angebotsbausteine"))
+        Texte(*bausteine, id);
+}
+
+void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer) {
+    const QString lieferant = SQL_Zahl(nummer.last(3).toInt());
+    Werte werte = {{"Artikel_id", id}, {"Lieferant", lieferant}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
+    if (!Zahl(werte, satz, u"EK", "EK"))
+        ++ausgelassen;
+    if (const auto stand = text::toDate(satz.Wert(u"Stand")))
+        werte << std::pair("Datum_Update", SQL_Datum(*stand));
+    Recordset vorhanden(oDatenbank->cn, "Select Datanorm_id from ast_Datanorm where Artikel_id=" + id
+                                            + " and Lieferant=" + lieferant);
+    schreiben("ast_Datanorm", "Datanorm_id", vorhanden.next() ? vorhanden[0].whole() : 0, werte);
+}
+
+void Artikelimport::Texte(const XMLSatz& bausteine, const QString& id) {
+    oDatenbank->cn.execute("Delete from adp_S_Itemtext where Struktur_ID=0 and Item_ID=" + id);
+    for (const XMLSatz& baustein : bausteine.Teile) {
+        if (baustein.Name != u"Baustein")
+            continue;
+        const QString typ = baustein.Attribut("Bausteintyp"), datei = baustein.Wert(u"Datasource");
+        if (text::same(typ, u"Abbildung"))
+            Bilder << datei;
+        schreiben("adp_S_Itemtext", {}, 0,
+                  {{"Struktur_ID", "0"},
+                   {"Item_ID", id},
+                   {"nn", "0"},
+                   {"Nametext", SQL_Text(typ)},
+                   {"Datasource", SQL_Text(datei)},
+                   {"[Memo]", SQL_Text(baustein.Wert(u"Shortrtf"))}});
+    }
+}
+
+void Artikelimport::Import_Positionen(const XMLSatz& satz) {
+    const XMLSatz* positionen = satz.Teil(u"Positionen");
+    const QString nummer = satz.Wert(satz.Teil(u"LeistNr") ? u"LeistNr" : u"ArtNr");
+    const qint64 id = positionen ? Artikel_id_von(nummer) : 0;
+    if (id == 0)
+        return;
+    oDatenbank->cn.execute("Delete from Ast_A_A where Artikel_id=" + SQL_Zahl(id));
+    QSet<QString> vergeben{text::fold(nummer)};
+    int nn = 0;
+    for (const XMLSatz* position : Positionen(*positionen)) {
+        ++nn;
+        QMap<QString, QString> werte = {{"ANZAHL", "0"}, {"BERECHNUNG", "1"}};
+        for (const XMLSatz& wert : position->Teile)
+            werte[text::upper(wert.Name)] = wert.Text;
+        const QString teil = werte["ARTNR"];
+        if (vergeben.contains(text::fold(teil)))
+            continue;
+        vergeben << text::fold(teil);
+        const std::optional<double> anzahl = XML_Zahl(werte["ANZAHL"]);
+        const std::optional<qint64> berechnung = XML_Zahl(werte["BERECHNUNG"]);
+        if (!anzahl || !berechnung) {
+            ++ausgelassen;
+            continue;
+        }
+        if (const qint64 teil_id = Artikel_id_von(lieferanten_.Bestandteil(teil)); teil_id != 0)
+            schreiben("Ast_A_A", {}, 0,
+                      {{"Artikel_id", SQL_Zahl(id)},
+                       {"Artikel_n_id", SQL_Zahl(teil_id)},
+                       {"nn", SQL_Zahl(nn)},
+                       {"Menge", SQL_Zahl(*anzahl)},
+                       {"hochrechnen", SQL_Zahl(*berechnung)}});
+    }
+}

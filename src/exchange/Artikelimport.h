@@ -1,0 +1,41 @@
+#pragma once
+
+#include "exchange/Lieferantenzuordnung.h"
+#include "exchange/XMLImport.h"
+
+#include <QMap>
+#include <QStringList>
+
+/// Takes over the records of an article master file. Articles are found by their number and changed, or made
+/// anew; all of them belong to one manufacturer then.
+///
+///     Artikelimport import(hersteller_id);
+///     for (XMLImport datei(pfad); datei.next();) import.Import_Artikel(datei.Satz());
+///     for (XMLImport datei(pfad); datei.next();) import.Import_Positionen(datei.Satz());
+class Artikelimport {
+public:
+    explicit Artikelimport(qint64 hersteller_id) : hersteller_(hersteller_id) {}
+
+    void Import_Artikel(const XMLSatz& satz);
+    /// What it consists of; when all articles are there.
+    void Import_Positionen(const XMLSatz& satz);
+
+    QStringList Bilder;  ///< file names that the texts need
+    int ausgelassen = 0; ///< records and components without a usable number, or with values that are none
+
+private:
+    int Stufe(const QString& kathegorie);
+    void Texte(const XMLSatz& bausteine, const QString& id);
+    void Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer);
+
+    qint64 hersteller_;
+    Lieferantenzuordnung lieferanten_;
+    QMap<QString, int> stufen_;
+};
+
+/// Key of the article with this number; 0 when there is none.
+qint64 Artikel_id_von(const QString& matchcode);
+/// A date of an exchange file as SQL; now when it is none.
+QString SQL_Stand(const QString& stand);
+/// A GUID in the form of the database; "" when the text is none.
+QString GUID_aus(const QString& text);

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QStringList>
+
+/// Copies the pictures of price lists from one folder into another, once each. Answers one line for each that
+/// was not copied.
+///
+/// Their names come from databases and files of others: one that would lead out of the folder is refused.
+QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString& nach);
+
+/// Shows many lines as one message.
+void Hinweise_zeigen(const QStringList& zeilen);

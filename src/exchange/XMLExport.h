@@ -1,0 +1,51 @@
+#pragma once
+
+#include "platform/data/Recordset.h"
+#include "platform/files/Files.h"
+
+#include <QBuffer>
+#include <QXmlStreamWriter>
+
+/// Writes an exchange file row by row, so that files of any size need little memory:
+///
+///     XMLExport datei("C:\\Austausch\\Liste.XML", "Preisliste");
+///     for (Recordset seiten(cn, "Select Pref as Abschnitt, Nametext as Header ..."); seiten.next();) {
+///         datei.beginnen("Seite");
+///         datei.Spalten(seiten, {.Attribute = {"Abschnitt"}});
+///         datei.enden();
+///     }
+///     datei.speichern();
+///
+/// The file appears under its name only with speichern(); without it an older one stays.
+class XMLExport {
+public:
+    XMLExport(const QString& pfad, const QString& wurzel);
+
+    void beginnen(const QString& element);
+    void enden();
+    void speichern();
+
+    /// What becomes of columns without a value.
+    enum Leere {
+        NullFehlt,  ///< Null is left out, an empty text is an empty element
+        LeereFehlt, ///< both are left out
+        LeereBleibt ///< both are empty elements
+    };
+    struct Auswahl {
+        QStringList Attribute = {}; ///< columns written as attributes, in any letter case; never when Null
+        Leere leere = NullFehlt;
+        int von = 0;  ///< first column
+        int bis = -1; ///< behind the last one; -1: all
+    };
+    /// The columns of the current row, each as an element with the name that the query gives it.
+    void Spalten(const Recordset& zeile, const Auswahl& auswahl);
+    void Spalten(const Recordset& zeile) { Spalten(zeile, Auswahl()); }
+
+private:
+    void Text(const QString& text);
+    void weiterreichen();
+
+    files::Writer datei_;
+    QBuffer puffer_;
+    QXmlStreamWriter xml_;
+};

@@ -1,0 +1,320 @@
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "exchange/Fragemodus.h"
+#include "exchange/Preislistenexport.h"
+#include "exchange/Preislistenimport.h"
+#include "platform/files/Files.h"
+#include "platform/text/Dates.h"
+
+#include <QDir>
+
+/// The exchange of articles and price lists between offices.
+class XMLAustauschTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void cleanup() { text::fixNow({}); }
+    void bringsAllThereAndBack();
+    void writesThePagesAsTheyAre();
+    void translatesSuppliers();
+    void leavesOutWhatItCannotUse();
+    void keepsWhatRefersToArticles();
+    void changesNothingWhenItFails();
+    void exchangesWhatTheSelectorKnows();
+    void refusesPicturesOutsideTheirFolder();
+};
+
+static const QString fertig = "Import erfolgreich beendet";
+
+/// Asks for what every import here asks.
+static void importieren(WorkingOffice& office, const QString& datei, const QString& hersteller, int fragen) {
+    for (int i = 0; i < fragen; ++i)
+        office.dialogs.answer(Answer::Yes);
+    QVERIFY(Import_XML_Preislistenbestand(datei, hersteller));
+    const QStringList gefragt = office.dialogs.asked();
+    QCOMPARE(gefragt.size(), fragen + 1);
+    QCOMPARE(gefragt.last(), fertig);
+}
+
+/// Keys are those of the writing database; what is left must be the same everywhere.
+static QString ohne_Ids(const QString& datei) {
+    return QString::fromUtf8(files::readBytes(datei)).remove(QRegularExpression("<ID>\\d+</ID>"));
+}
+
+static void Dateien_mitnehmen(const QDir& von, const QDir& nach) {
+    for (const QString name : {"Liste.XML", "Liste_Artikelstamm.xml"})
+        QVERIFY(QFile::copy(von.filePath(name), nach.filePath(name)));
+    QVERIFY(nach.mkpath("Liste"));
+    const QDir bilder(von.filePath("Liste"));
+    for (const QString& name : bilder.entryList(QDir::Files))
+        QVERIFY(QFile::copy(bilder.filePath(name), nach.filePath("Liste/" + name)));
+}
+
+void XMLAustauschTest::bringsAllThereAndBack() {
+    text::fixNow(text::dateTime(2026, 3, 1, 8, 30, 1));
+    for (const Dialect dialect : bothDialects) {
+        const XML_Exportauftrag auftrag{
+            .Ordner = "C:\\", .Datei = "Liste.xml", .Gruppierung = "Preisliste", .mitEK = true};
+        const QTemporaryDir unterwegs;
+        QString seiten, artikel;
+        qsizetype bilder = 0;
+        {
+            WorkingOffice office(dialect, true);
+            office.run("Update Artikel set Kurztext='Rohr <1/2\"> & Bogen' where Matchcode='WT150'");
+            office.run(
+                "Update adp_S_Itemtext set [Memo]='eins" + QString("\r\nzwei\v")
+                + "drei' where "
+                  "Struktur_ID=0 and Item_ID in (Select Artikel_id from Artikel where Matchcode='WT150')");
+            QVERIFY(Export_XML_Artikelstamm(auftrag));
+            QCOMPARE(office.dialogs.asked(), QStringList());
+            for (int i = 0; i < 2; ++i) // the first time gives the articles their dates
+                office.dialogs.answer(Answer::Yes);
+            QVERIFY(Export_XML_Artikelstamm(auftrag));
+            Dateien_mitnehmen(office.folder(), unterwegs.path());
+            seiten = ohne_Ids("C:\\Liste.XML");
+            artikel = ohne_Ids("C:\\Liste_Artikelstamm.xml");
+            bilder = files::list("C:\\Liste", "*.jpg").size();
+            // Single articles that neither a page nor a service shows stay at home.
+            QCOMPARE(office.rows("Select Matchcode from Artikel where UniKey is Null and Stufe>=50"),
+                     "BOHR_0/GERUEST_0/");
+            QVERIFY(bilder > 10);
+        }
+        WorkingOffice office(dialect);
+        office.run("Insert into ast_Hersteller (Hersteller,ID) values ('Kerandis',2)");
+        // Numbered as in the other office, so that the files can be compared.
+        for (const char* firma : {"1,'Velbring Sanitärgroßhandel GmbH'", "2,'Ostermark Heiztechnik KG'",
+                                  "3,'Talhoff Rohr + Armatur GmbH'"})
+            office.run("Insert into ast_Lieferant (Lieferant,Firma) values (" + QString(firma) + ")");
+        Dateien_mitnehmen(unterwegs.path(), office.folder());
+        importieren(office, "C:\\Liste.XML", "2 - Kerandis", 1);
+        QCOMPARE(files::list(einstellungen.Pfad_Preisliste + "Bausteine", "*.jpg").size(), bilder);
+        QCOMPARE(office.rows("Select [Memo] from adp_S_Itemtext as T inner join Artikel as A on "
+                             "A.Artikel_id=T.Item_ID where T.Struktur_ID=0 and A.Matchcode='WT150'"),
+                 "eins\r\nzweidrei/eins\r\nzweidrei/");
+
+        for (int i = 0; i < 2; ++i)
+            office.dialogs.answer(Answer::Yes);
+        QVERIFY(Export_XML_Artikelstamm(auftrag));
+        QCOMPARE(ohne_Ids("C:\\Liste.XML"), seiten);
+        QCOMPARE(ohne_Ids("C:\\Liste_Artikelstamm.xml"), artikel);
+    }
+}
+
+static QString Seite(const QString& guid, const QString& inhalt) {
+    return "<Seite><GUID>" + guid
+           + "</GUID><Header>Rohre</Header><Register>A</Register><Registerheader>Sanitär</Registerheader>"
+             "<Kapitel>2</Kapitel><Kapitelheader>Kupfer</Kapitelheader><Seite>3</Seite>"
+             "<Stand>31.12.2004</Stand>"
+           + inhalt + "</Seite>";
+}
+static const QString guid = "{6F9619FF-8B86-D011-B42D-00CF4FC964FF}";
+
+static void schreiben(const QString& datei, const QString& wurzel, const QString& inhalt) {
+    files::writeBytes(datei,
+                      ("<" + wurzel + ">" + inhalt + "</" + wurzel.section(u' ', 0, 0) + ">").toUtf8());
+}
+
+void XMLAustauschTest::writesThePagesAsTheyAre() {
+    WorkingOffice office;
+    text::fixNow(text::dateTime(2026, 3, 1, 8, 30));
+    office.run("Insert into Artikel (Matchcode,Produkttyp,Stufe,VK_Liste,Menge,Hersteller_id) values "
+               "('R15','Rohr',102,12345,1.5,2)");
+    office.run("Insert into adp_register (Reg,Kapitel,Nametext) values ('A',0,'Sanitär')");
+    office.run("Insert into adp_register (Reg,Kapitel,Nametext) values ('A',2,'Kupfer')");
+    office.run("Insert into adp_Struktur (Reg,Kapitel,Seite,Nametext) values ('A',2,3,'Rohre')");
+    office.run("Insert into adp_S_Item (Struktur_ID,Item_ID,nn) values (1,1,7)");
+    for (const char* text : {"'Hinweis','a','eins',1", "'Verweis',Null,Null,2"})
+        office.run(
+            "Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext,Datasource,[Memo],nn) values (1,1,"
+            + QString(text) + ")");
+    QVERIFY(Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "L", .Gruppierung = "Warengruppen"}));
+    const QRegularExpression guids("<GUID>\\{[-0-9A-F]{36}\\}</GUID>");
+    QCOMPARE(
+        QString::fromUtf8(files::readBytes("C:\\L.XML")).replace(guids, "<GUID/>"),
+        "<Preisliste><Seite><GUID/><Header>Rohre</Header><Register>A</Register><Registerheader>Sanitär"
+        "</Registerheader><Kapitel>2</Kapitel><Kapitelheader>Kupfer</Kapitelheader><Seite>3</Seite>"
+        "<Stand>01.03.2026 08:30:00</Stand><ID>1</ID><Seitenbausteine/><Leistungen><Leistung><Pos>7</Pos>"
+        "<LeistNr>R15</LeistNr><Kurztext>Rohr</Kurztext><Preis>12345</Preis><Stand/></Leistung>"
+        "<Bausteine><Baustein Bausteintyp=\"Hinweis\"><Datasource>a</Datasource><Shortrtf>eins</Shortrtf>"
+        "</Baustein><Baustein Bausteintyp=\"Verweis\"><Datasource/><Shortrtf/></Baustein></Bausteine>"
+        "</Leistungen></Seite></Preisliste>");
+    QCOMPARE(QString::fromUtf8(files::readBytes("C:\\L_Artikelstamm.xml")).replace(guids, "<GUID/>"),
+             "<Artikelstamm><Artikel Kathegorie=\"Leistung\"><GUID/><LeistNr>R15</LeistNr>"
+             "<Bezeichnung1>Rohr</Bezeichnung1><Menge>1,5</Menge><Listenpreis>12345</Listenpreis>"
+             "<Stand>01.03.2026 08:30:00</Stand><ID>1</ID><Angebotsbausteine/><Positionen/></Artikel>"
+             "</Artikelstamm>");
+
+    office.dialogs.answer(Answer::No);
+    QVERIFY(Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "L", .Gruppierung = "Preisliste"}));
+    QVERIFY(
+        Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "L", .Gruppierung = "Preisliste (Sonstige)"}));
+    QVERIFY(!Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = " ", .Gruppierung = "Preisliste"}));
+    QVERIFY(!Export_XML_Artikelstamm({.Ordner = "C:\\fehlt", .Datei = "L", .Gruppierung = "Preisliste"}));
+    QCOMPARE(office.dialogs.asked(),
+             (QStringList{"Das XML-File: C:\\L.XML existiert bereits!\nSoll das File überschrieben werden ?",
+                          "Keine Preislisten-Seiten ausgewählt!", "Bitte Filename angeben!",
+                          "Bitte gültigen Pfad angeben!"}));
+}
+
+void XMLAustauschTest::translatesSuppliers() {
+    WorkingOffice office;
+    office.run("Insert into ast_Lieferant (Lieferant,Firma,DB_Name) values (3,'Nordlicht','N')");
+    schreiben(
+        "C:\\A.xml", "Artikelstamm",
+        "<Artikel Kathegorie='Artikel'><LeistNr>4711_007</LeistNr><Lieferant>NORDLICHT</Lieferant>"
+        "<BestNr>K1</BestNr><EK>999</EK></Artikel>"
+        "<Artikel Kathegorie='Artikel'><LeistNr>4712_001</LeistNr><Lieferant>Südstern</Lieferant></Artikel>"
+        "<Artikel Kathegorie='Artikel'><LeistNr>LOHN_0</LeistNr></Artikel>"
+        "<Artikel Kathegorie='Paket'><LeistNr>P</LeistNr><Menge>1.234,5</Menge><Positionen>"
+        "<Position><ArtNr>4711_007</ArtNr><Anzahl>2.5</Anzahl></Position>"
+        "<Position><ArtNr>4711_007</ArtNr><Anzahl>1</Anzahl></Position>"
+        "<Position><ArtNr>P</ArtNr><Anzahl>1</Anzahl></Position>"
+        "<Position><ArtNr>4712_001</ArtNr><Anzahl>1</Anzahl><Berechnung>0</Berechnung></Position>"
+        "</Positionen></Artikel>");
+    for (int i = 0; i < 2; ++i) { // the second time it changes what the first has made
+        importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
+        QCOMPARE(office.rows("Select Matchcode,Stufe,Menge from Artikel order by Artikel_id"),
+                 "4711_003|100|1/4712_004|100|1/LOHN_0|100|1/P|101|1234,5/");
+        QCOMPARE(office.rows("Select Artikel_id,Lieferant,KBN,EK from ast_Datanorm order by Artikel_id"),
+                 "1|3|K1|999/2|4||/");
+        QCOMPARE(office.rows("Select Lieferant,Firma from ast_Lieferant order by Lieferant"),
+                 "3|Nordlicht/4|Südstern/");
+        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A order by nn"),
+                 "4|1|1|2,5|1/4|2|4|1|0/");
+    }
+}
+
+void XMLAustauschTest::leavesOutWhatItCannotUse() {
+    WorkingOffice office;
+    schreiben("C:\\L.xml", "Preisliste Hersteller='Sonstige'",
+              Seite("", "")
+                  + Seite(guid, "<Leistungen><Bausteine><Baustein/></Bausteine><Leistung><Pos>1</Pos>"
+                                "<LeistNr>NEU</LeistNr><Kurztext>Rohr</Kurztext></Leistung>"
+                                "<Bausteine><Baustein><Shortrtf>Text\\013</Shortrtf></Baustein>"
+                                "</Bausteine></Leistungen>"));
+    schreiben(
+        "C:\\L_Artikelstamm.xml", "Artikelstamm",
+        "<Artikel Kathegorie='Leistung'/>"
+        "<Artikel Kathegorie='Artikel'><LeistNr>1_002</LeistNr><Lieferant>Sonstige</Lieferant></Artikel>"
+        "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr><Listenpreis>viel</Listenpreis></Artikel>");
+    for (int i = 0; i < 2; ++i)
+        office.dialogs.answer(Answer::Yes);
+    QVERIFY(Import_XML_Preislistenbestand("C:\\L.xml", "1 - Sonstige"));
+    QCOMPARE(office.dialogs.asked().mid(2),
+             (QStringList{"Seite A.2.3 konnte nicht importiert werden !\n3 Datensätze ohne brauchbare "
+                          "Artikelnummer oder mit ungültigen Zahlen wurden ausgelassen!",
+                          fertig}));
+    QCOMPARE(office.rows("Select Pref,Register,Nametext,UniKey,Datum_Stand from adp_Struktur"),
+             "Sonstige|A.2.3|Rohre|" + guid + "|31.12.2004/");
+    QCOMPARE(office.rows("Select Kapitel,Register,Nametext from adp_register where Pref='Sonstige'"),
+             "0|A|Sanitär/2|A.2|Kupfer/");
+    QCOMPARE(office.rows("Select Matchcode,Stufe,Produkttyp,VK_Liste from Artikel"), "NEU|102|Rohr|0/");
+    QCOMPARE(office.rows("Select nn,Item_ID,[Memo] from adp_S_Itemtext"), "1|1|Text\\013 /");
+}
+
+void XMLAustauschTest::keepsWhatRefersToArticles() {
+    for (const Dialect dialect : bothDialects) {
+        WorkingOffice office(dialect);
+        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('ALT',102,2)");
+        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('X',102,2)");
+        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('EIGEN',101,1)");
+        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (3,2,1,4)");
+        office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values ('X',2)");
+        office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values ('frei',0)");
+        office.run("Insert into adp_Struktur (Pref,Reg,Kapitel,Seite) values ('Sonstige','B',1,1)");
+        office.run("Insert into adp_S_Item (Struktur_ID,Item_ID,nn) values (1,2,1)");
+        schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
+        schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
+                  "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr></Artikel>");
+        importieren(office, "C:\\L.xml", "2 - Kerandis", 2);
+        QCOMPARE(office.rows("Select Artikel_id,Matchcode from Artikel order by Artikel_id"), "3|EIGEN/4|X/");
+        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "3|4|4/");
+        QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|4/frei|0/");
+        QCOMPARE(office.rows("Select Item_ID from adp_S_Item"), "4/");
+    }
+}
+
+void XMLAustauschTest::changesNothingWhenItFails() {
+    WorkingOffice office;
+    office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('ALT',102,2)");
+    schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
+    const auto misslingt = [&](const QString& hersteller) {
+        for (int i = 0; i < 3; ++i)
+            office.dialogs.answer(Answer::Yes);
+        try {
+            return !Import_XML_Preislistenbestand("C:\\L.xml", hersteller);
+        } catch (const Error&) {
+            return true;
+        }
+    };
+    files::writeBytes("C:\\L_Artikelstamm.xml", "<Artikelstamm><Artikel></Artikelstamm>");
+    QVERIFY(misslingt("2 - Kerandis"));
+    files::writeBytes("C:\\L_Artikelstamm.xml", "<FrageModus/>");
+    QVERIFY(misslingt("2 - Kerandis"));
+    schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
+              "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr><ME>zu lang</ME></Artikel>");
+    QVERIFY(misslingt("2 - Kerandis"));
+    QVERIFY(misslingt("")); // would be the stock of all articles without manufacturer
+    QCOMPARE(office.rows("Select Matchcode from Artikel"), "ALT/");
+    QCOMPARE(office.number("Select count(*) from adp_Struktur"), 0);
+}
+
+void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
+    for (const Dialect dialect : bothDialects) {
+        WorkingOffice office(dialect);
+        office.run("Insert into Artikel (Matchcode,Stufe) values ('A',102)");
+        office.run("Insert into Artikel (Matchcode,Stufe) values ('B',102)");
+        office.run("Insert into adp_Struktur (Reg,Kapitel,Seite,Register) values ('A',1,1,'A.1.1')");
+        office.run("Insert into AST_Frage (Frage,TipText,px) values ('Wie''s?','',12)");
+        office.run("Insert into AST_Frage (Frage) values ('Und?')");
+        office.run("Delete from AST_Frage where Frage_id=1");
+        office.run("Insert into AST_Frage_Value (Frage_id,nn,Wert) values (2,1,'ja')");
+        office.run("Insert into AST_Frage_A (Frage_id,Value_id,Artikel_id) values (2,1,1)");
+        office.run("Insert into AST_Frage_Struktur (Frage_id,Value_id,Struktur_id) values (2,1,1)");
+        office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn) values (1,2,1)");
+        Schreiben_XML_Fragemodus("C:\\F.XML");
+        const QByteArray datei = files::readBytes("C:\\F.XML");
+
+        // Another article has the key here, and one is missing.
+        office.run("Update Artikel set Matchcode='C' where Artikel_id=1");
+        office.run("Insert into Artikel (Matchcode,Stufe) values ('A',102)");
+        QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
+        QCOMPARE(office.rows("Select Frage_id,Frage from AST_Frage"), "2|Und?/");
+        QCOMPARE(office.rows("Select Frage_id,Artikel_id from AST_Frage_A"), "2|3/");
+        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from Ast_Zubehör_A"), "3|2/");
+        QCOMPARE(office.number("Select count(*) from AST_Frage_Struktur"), 1);
+        office.run("Update Artikel set Matchcode='D' where Artikel_id=3");
+        QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
+        QCOMPARE(office.number("Select count(*) from AST_Frage_A"), 0);
+
+        schreiben("C:\\G.xml", "FrageModus", "<Frage><Frage_id>5); Delete from Artikel</Frage_id></Frage>");
+        QVERIFY(Import_XML_Fragemodus("C:\\G.xml"));
+        QCOMPARE(office.number("Select count(*) from AST_Frage"), 0);
+        schreiben("C:\\G.xml", "Preisliste", "");
+        office.dialogs.asked();
+        QVERIFY(!Import_XML_Fragemodus("C:\\G.xml"));
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList("Die XML-Datei ist offensichtlich keine Beschreibung des Fragemodus!"));
+    }
+}
+
+void XMLAustauschTest::refusesPicturesOutsideTheirFolder() {
+    WorkingOffice office;
+    const auto bild = [](const QString& name) {
+        return "<Baustein Bausteintyp='Abbildung'><Datasource>" + name + "</Datasource></Baustein>";
+    };
+    schreiben("C:\\L.xml", "Preisliste",
+              Seite(guid, "<Seitenbausteine>" + bild("..\\Plenvo.ini") + bild("fehlt.jpg") + bild("da.jpg")
+                              + "</Seitenbausteine>"));
+    schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm", "");
+    files::makeFolder("C:\\L");
+    files::writeBytes("C:\\L\\da.jpg", "neu");
+    files::writeBytes("C:\\Plenvo.ini.jpg", "");
+    office.dialogs.answer(Answer::Yes);
+    QVERIFY(Import_XML_Preislistenbestand("C:\\L.xml", "1 - Sonstige"));
+    QCOMPARE(office.dialogs.asked().value(1), "Abbildung '..\\Plenvo.ini' hat keinen zulässigen Dateinamen!\n"
+                                              "Abbildung 'fehlt.jpg' nicht gefunden!");
+    QCOMPARE(files::readBytes(einstellungen.Pfad_Preisliste + "Bausteine\\da.jpg"), "neu");
+}
+
+REGISTER_TEST(XMLAustauschTest)
+#include "XMLAustauschTest.moc"
