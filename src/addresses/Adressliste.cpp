@@ -7,12 +7,7 @@
 
 constexpr int Zeilen_Anschrift = 3;
 
-static bool jet() {
-    return oDatenbank->cn.dialect() == Dialect::Jet;
-}
-
-/// Fields of an address below each other in one cell; those joined by a blank share a line.
-static QString untereinander(const QStringList& zeilen) {
+QString untereinander(const QStringList& zeilen) {
     QStringList terme;
     for (const QString& zeile : zeilen) {
         QStringList felder;
@@ -20,7 +15,7 @@ static QString untereinander(const QStringList& zeilen) {
             felder << oDatenbank->subst_Null("ADR." + feld, "''");
         terme << felder.join("+' '+");
     }
-    return "(" + terme.join(jet() ? "+chr(13)+" : "+char(13)+") + ")";
+    return "(" + terme.join("+char(13)+") + ")";
 }
 
 static cFeldliste Uebersicht(bool mitarbeiter) {

@@ -3,6 +3,10 @@
 #include "gridframe/cl_flexgrid.h"
 #include "platform/tree/Tree.h"
 
+/// Fields of an address, in a query that calls it ADR, below each other in one cell; those joined by a blank
+/// share a line.
+QString untereinander(const QStringList& zeilen);
+
 /// The customers or employees that belong to a node of the address tree: an overview whose cells hold whole
 /// addresses, or one column for each field to be edited in place.
 class Adressliste : public cl_flexgrid {

@@ -27,6 +27,23 @@ void FRM_NeueAdresse::beginnen(const QString& caption, bool mitarbeiter, qint64 
     Lb_Kunde->setVisible(!mitarbeiter);
     Lb_Kunde->setText("<neu>");
     setFocusProxy(id == 0 ? tx_suchnameneu : tx_anschrift1);
+    gelesen_ = Werte();
+}
+
+QMap<QString, QString> FRM_NeueAdresse::Werte() const {
+    QMap<QString, QString> werte;
+    for (const Feld& feld : felder_)
+        if (!feld.box->isHidden())
+            werte[Spalte(feld)] = feld.box->text();
+    return werte;
+}
+
+bool FRM_NeueAdresse::aufgeben() {
+    if (geaendert()
+        && !ask("Die Adresse wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?"))
+        return false;
+    gelesen_ = Werte();
+    return true;
 }
 
 static Recordset Zeile(bool mitarbeiter, qint64 id) {
@@ -51,6 +68,7 @@ bool FRM_NeueAdresse::Kopie(bool mitarbeiter, qint64 id) {
     for (const Feld& feld : std::as_const(felder_))
         if (kopiert.contains(Spalte(feld)))
             feld.box->setText(zeile[Spalte(feld)].text());
+    gelesen_ = Werte();
     return true;
 }
 
@@ -64,14 +82,15 @@ bool FRM_NeueAdresse::Aendern(bool mitarbeiter, qint64 id) {
             feld.box->setText(zeile[Spalte(feld)].text());
     if (!mitarbeiter)
         Lb_Kunde->setText(text::format(zeile["Nummer"], einstellungen.Kundennummer_Format));
+    gelesen_ = Werte();
     return true;
 }
 
 void FRM_NeueAdresse::speichern(bool uebernehmen) {
-    Adresssatz satz{.Tabelle = mitarbeiter_ ? "Mitarbeiter" : "Adressen", .id = Bearbeitung_id, .Werte = {}};
-    for (const Feld& feld : std::as_const(felder_))
-        if (!feld.box->isHidden())
-            satz.Werte[Spalte(feld)] = feld.box->text();
+    Adresssatz satz{.Tabelle = mitarbeiter_ ? "Mitarbeiter" : "Adressen",
+                    .id = Bearbeitung_id,
+                    .Werte = Werte(),
+                    .Gelesen = Bearbeitung_id == 0 ? QMap<QString, QString>() : gelesen_};
     const Adressmangel mangel = satz.speichern();
     for (const Feld& feld : std::as_const(felder_))
         if (!feld.box->isHidden())
@@ -79,15 +98,13 @@ void FRM_NeueAdresse::speichern(bool uebernehmen) {
     if (mangel != Adressmangel::Keiner)
         return melden(mangel);
     Bearbeitung_id = satz.id;
+    gelesen_ = Werte();
     Q_EMIT gespeichert(satz.id, uebernehmen);
 }
 
 void FRM_NeueAdresse::melden(Adressmangel mangel) {
     say(Adressmeldung(mangel));
     switch (mangel) {
-    case Adressmangel::Geloescht:
-        Q_EMIT geloescht();
-        break;
     case Adressmangel::Signatur_fehlt:
     case Adressmangel::Signatur_vergeben:
         tx_signatur->setFocus();

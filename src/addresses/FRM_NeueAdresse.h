@@ -17,10 +17,12 @@ public:
     // Both give False when the row is gone, and the frame stays as it was.
     bool Kopie(bool mitarbeiter, qint64 id); ///< a new record with the name and postal address of that one
     bool Aendern(bool mitarbeiter, qint64 id);
+    /// Something was typed that is not stored.
+    bool geaendert() const { return Werte() != gelesen_; }
+    bool aufgeben(); ///< false when the user does not want to lose it
 
 Q_SIGNALS:
     void gespeichert(qint64 id, bool uebernehmen);
-    void geloescht(); ///< another workstation has deleted the record that was to be changed
 
 private:
     /// A box and its column in either table; "" where it has none and is hidden.
@@ -30,6 +32,7 @@ private:
         Label* titel = nullptr; ///< hidden with it
     };
     void aufbauen(bool uebernehmen);
+    QMap<QString, QString> Werte() const; ///< by column
     QString Spalte(const Feld& feld) const { return mitarbeiter_ ? feld.Mitarbeiter : feld.Adressen; }
     void beginnen(const QString& caption, bool mitarbeiter, qint64 id);
     void speichern(bool uebernehmen);
@@ -40,7 +43,8 @@ private:
     Label *Lb_Kunde, *Lb_Kundennummer;
 
     bool mitarbeiter_ = false;
-    qint64 Bearbeitung_id = 0; ///< 0: a new record
+    qint64 Bearbeitung_id = 0;       ///< 0: a new record
+    QMap<QString, QString> gelesen_; ///< what stood there before the user typed
 };
 
 /// What the customer list says about it.

@@ -29,7 +29,7 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
 
     on(fgrid, &Grid::selectionMoved, this, [this] {
         Anzeigen_Anzahl();
-        if (fgrid->selectedRows().size() > 1)
+        if (fgrid->selectedRows().size() > 1 && !rahmen_->geaendert())
             Pic_rand->hide();
     });
     on(fgrid, &Grid::cellDoubleClicked, this, [this](int row, int column) {
@@ -49,9 +49,8 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
             fgrid->setFocus();
         });
     on(cmd_Uebernehmen, &QPushButton::clicked, this, &Kunden_alle::Adresse_uebernehmen);
-    on(Pic_rand, &FloatingPanel::putAway, this, [this] { fgrid->setFocus(); });
     on(rahmen_, &FRM_NeueAdresse::gespeichert, this, &Kunden_alle::gespeichert);
-    on(rahmen_, &FRM_NeueAdresse::geloescht, this, &Kunden_alle::Liste_auffrischen);
+    Pic_rand->setMayPutAway([this] { return rahmen_->aufgeben(); });
 }
 
 void Kunden_alle::activated() {
@@ -93,7 +92,8 @@ void Kunden_alle::Laden_Adressbaum() {
 void Kunden_alle::Knoten_oeffnen(const TreeNode& node) {
     if (node.key == "Eingabe")
         return Neu(false);
-    Pic_rand->hide();
+    if (!Rahmen_schliessen())
+        return;
     Liste_Adressen(node, Adressliste::Allgemein);
 }
 
@@ -206,6 +206,8 @@ void Kunden_alle::Drucken() {
 }
 
 void Kunden_alle::Adresse_uebernehmen() {
+    if (!Rahmen_schliessen())
+        return;
     const auto anzahl = fgrid->selectedRows().size();
     if (anzahl == 0)
         return say("Bitte einen Kunden markieren!");
@@ -222,18 +224,21 @@ void Kunden_alle::uebergeben(qint64 id) {
 // The edit frame
 
 void Kunden_alle::Neu(bool mitarbeiter) {
+    if (!Rahmen_schliessen())
+        return;
     rahmen_->Neu(mitarbeiter);
     Rahmen_zeigen();
 }
 
 void Kunden_alle::Bearbeiten(bool kopieren) {
+    if (!Rahmen_schliessen())
+        return;
     const QList<int> zeilen = fgrid->selectedRows();
     if (zeilen.size() > 1)
         return say("Bitte genau eine Adresse markieren!");
-    const int zeile = zeilen.isEmpty() ? fgrid->currentRow() : zeilen[0];
-    if (zeile == 0)
+    if (zeilen.isEmpty())
         return say("Bitte Adresseintrag selektieren");
-    const qint64 id = fgrid->text(zeile, "ID").toLongLong();
+    const qint64 id = fgrid->text(zeilen[0], "ID").toLongLong();
     const bool mitarbeiter = Adress_Liste->Mitarbeiter;
     if (kopieren ? rahmen_->Kopie(mitarbeiter, id) : rahmen_->Aendern(mitarbeiter, id))
         return Rahmen_zeigen();
@@ -244,6 +249,17 @@ void Kunden_alle::Bearbeiten(bool kopieren) {
 void Kunden_alle::Rahmen_zeigen() {
     Pic_rand->show(rahmen_, Pic_rand->isHidden() ? fgrid->mapTo(this, QPoint()) : Pic_rand->pos());
     rahmen_->setFocus();
+}
+
+bool Kunden_alle::Rahmen_schliessen() {
+    if (Pic_rand->isHidden())
+        return true;
+    if (!rahmen_->aufgeben()) {
+        rahmen_->setFocus();
+        return false;
+    }
+    Pic_rand->hide();
+    return true;
 }
 
 void Kunden_alle::gespeichert(qint64 id, bool uebernehmen) {

@@ -18,6 +18,7 @@ public:
     explicit Kunden_alle(Uebernahme uebernahme = {});
 
 protected:
+    Closing mayClose() override { return Rahmen_schliessen() ? Closing::Close : Closing::Stay; }
     void activated() override;
     void deactivated() override { Liste_alt_ = true; }
     void unloading() override;
@@ -42,6 +43,7 @@ private:
     void Neu(bool mitarbeiter);
     void Bearbeiten(bool kopieren);
     void Rahmen_zeigen();
+    bool Rahmen_schliessen(); ///< false when the user goes on in it
     void gespeichert(qint64 id, bool uebernehmen);
 
     const Datenbankzugang datenbank_;

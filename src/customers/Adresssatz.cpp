@@ -1,6 +1,7 @@
 #include "customers/Adresssatz.h"
 
 #include "customers/Baumabfragen.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -61,32 +62,42 @@ static Adressmangel pruefen(Adresssatz& satz) {
 Adressmangel Adresssatz::speichern() {
     // Within the transaction no other workstation can take the same name or number.
     Transaction aenderung(oDatenbank->cn);
-    if (const Adressmangel mangel = pruefen(*this); mangel != Adressmangel::Keiner)
+    const QString zeile = Schluessel(Tabelle) + u'=' + QString::number(id);
+    Adresssatz satz = *this;
+    if (id != 0 && SQL_Anzahl(oDatenbank->cn, Tabelle, zeile) == 0) {
+        if (Gelesen.isEmpty())
+            return Adressmangel::Geloescht;
+        satz.id = 0;
+    } else {
+        satz.Werte.removeIf([this](const auto& wert) {
+            return Gelesen.contains(wert.key()) && Gelesen[wert.key()] == wert.value();
+        });
+    }
+    const Adressmangel mangel = pruefen(satz);
+    Werte.insert(satz.Werte);
+    if (mangel != Adressmangel::Keiner)
         return mangel;
 
-    qint64 neu = id;
-    QStringList spalten = Werte.keys(), werte;
+    QStringList spalten = satz.Werte.keys(), werte;
     for (const QString& spalte : std::as_const(spalten))
-        werte << (spalte == "Nummer" ? Werte[spalte] : SQL_Text(Werte[spalte]));
-    if (id != 0) {
+        werte << (spalte == "Nummer" ? satz.Werte[spalte] : SQL_Text(satz.Werte[spalte]));
+    if (satz.id != 0) {
         for (int i = 0; i < spalten.size(); ++i)
             spalten[i] += u'=' + werte[i];
-        if (oDatenbank->cn.execute("Update " + Tabelle + " set " + spalten.join(u',') + " where "
-                                   + Schluessel(Tabelle) + u'=' + QString::number(id))
-            == 0)
-            return Adressmangel::Geloescht;
+        if (!spalten.isEmpty())
+            oDatenbank->cn.execute("Update " + Tabelle + " set " + spalten.join(u',') + " where " + zeile);
     } else {
         QString quelle;
-        if (Tabelle == "Adressen") {
+        if (Tabelle == "Adressen" && !spalten.contains("Nummer")) {
             spalten << "Nummer";
             werte << oDatenbank->subst_Null("max(Nummer)", "0") + "+1";
             quelle = " from " + Tabelle;
         }
         oDatenbank->cn.execute("Insert into " + Tabelle + " (" + spalten.join(u',') + ") Select "
                                + werte.join(u',') + quelle);
-        neu = oDatenbank->cn.lastKey();
+        satz.id = oDatenbank->cn.lastKey();
     }
     aenderung.commit();
-    id = neu;
+    id = satz.id;
     return Adressmangel::Keiner;
 }

@@ -13,7 +13,7 @@ enum class Adressmangel {
     Signatur_vergeben,
     Nummer_ungueltig,
     Nummer_vergeben,
-    Geloescht, ///< the row that was to be changed is gone
+    Geloescht, ///< the row is gone, and not all of it is known here
 };
 
 /// A customer or an employee on the way into the database, as texts by column.
@@ -22,14 +22,16 @@ enum class Adressmangel {
 ///     if (kunde.speichern() == Adressmangel::Keiner)
 ///         ... kunde.id
 ///
-/// Only the given columns are written; a new one needs its search name, an employee's also the signature.
-/// Empty texts are stored as Null.
+/// Only the given columns are written, and of those read before only what has changed since, so that the
+/// changes of others stay. A row that others have deleted meanwhile is then created anew. A new one needs its
+/// search name, an employee's also the signature. Empty texts are stored as Null.
 struct Adresssatz {
     QString Tabelle = "Adressen"; ///< or "Mitarbeiter"
     qint64 id = 0;                ///< 0 adds a row and then holds its key
     QMap<QString, QString> Werte; ///< cleaned by speichern(): without blanks around names, a number as digits
+    QMap<QString, QString> Gelesen = {}; ///< the same columns as they were read
 
-    /// Writes all or, when something is wrong, nothing. A new customer gets the next number.
+    /// Writes all or, when something is wrong, nothing. A new customer without a number gets the next one.
     Adressmangel speichern();
 };
 

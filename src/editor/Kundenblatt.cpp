@@ -27,17 +27,15 @@ bool Kundenblatt::Laden(qint64 id) {
     for (auto feld = felder_.cbegin(); feld != felder_.cend(); ++feld) {
         feld.value()->setText(zeile ? (*zeile)[feld.key()].text() : QString());
         feld.value()->setCursorPosition(0);
-        geladen_[feld.key()] = feld.value()->text();
     }
+    geladen_ = Werte();
     return true;
 }
 
-/// What others have changed meanwhile stays.
-QMap<QString, QString> Kundenblatt::Aenderungen() const {
+QMap<QString, QString> Kundenblatt::Werte() const {
     QMap<QString, QString> werte;
     for (auto feld = felder_.cbegin(); feld != felder_.cend(); ++feld)
-        if (feld.value()->text() != geladen_[feld.key()])
-            werte[feld.key()] = feld.value()->text();
+        werte[feld.key()] = feld.value()->text();
     return werte;
 }
 
@@ -60,16 +58,10 @@ bool Kundenblatt::vorhanden() const {
 }
 
 bool Kundenblatt::speichern() {
-    Adresssatz satz{.id = id_, .Werte = Aenderungen()};
-    const Adressmangel mangel = id_ != 0 && !vorhanden() ? Adressmangel::Geloescht : satz.speichern();
-    if (satz.Werte.contains("Suchname"))
-        Feld("Suchname")->setText(satz.Werte["Suchname"]);
+    Adresssatz satz{.id = id_, .Werte = Werte(), .Gelesen = id_ == 0 ? QMap<QString, QString>() : geladen_};
+    const Adressmangel mangel = satz.speichern();
+    Feld("Suchname")->setText(satz.Werte["Suchname"]);
     if (mangel != Adressmangel::Keiner) {
-        if (mangel == Adressmangel::Geloescht) {
-            id_ = 0;
-            geladen_.clear();
-            Lb_Kundennummer->setText(nummer_ = "<neu>");
-        }
         say(Meldung(mangel));
         return false;
     }

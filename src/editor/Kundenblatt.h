@@ -22,11 +22,10 @@ public:
     /// By its column in the table "Adressen".
     TextBox* Feld(const QString& spalte) const { return felder_[spalte]; }
 
-    bool geaendert() const { return id_ == 0 || !Aenderungen().isEmpty(); }
+    bool geaendert() const { return id_ == 0 || Werte() != geladen_; }
     /// Until a document uses a customer, any workstation can delete him.
     bool vorhanden() const;
-    /// Writes the changed boxes. False when the user has to mend something, of which he has been told; one
-    /// who has been deleted meanwhile is a new one then.
+    /// Writes the changed boxes. False when the user has to mend something, of which he has been told.
     bool speichern();
 
 Q_SIGNALS:
@@ -34,7 +33,7 @@ Q_SIGNALS:
 
 private:
     void aufbauen();
-    QMap<QString, QString> Aenderungen() const;
+    QMap<QString, QString> Werte() const; ///< by column
 
     QMap<QString, TextBox*> felder_;
     Label* Lb_Kundennummer;

@@ -11,7 +11,8 @@ private Q_SLOTS:
     void findsACustomerByKeys();
     void entersChangesAndCopies();
     void isUpToDateWhenTheUserReturns();
-    void saysWhenARecordIsGone();
+    void minglesWithTheChangesOfOthers();
+    void keepsHalfTypedAddresses();
     void guardsSearchNamesEditedInPlace();
     void deletesOnlyUnusedAddresses();
     void handsOneCustomerOver();
@@ -167,25 +168,55 @@ void Kunden_alleTest::isUpToDateWhenTheUserReturns() {
     leaveAndReturn();
     QVERIFY(office.frameShows());
     QCOMPARE(office.typed("tx_suchnameneu"), "Hal");
+    office.dialogs.answer(Answer::Yes);
 }
 
-void Kunden_alleTest::saysWhenARecordIsGone() {
+void Kunden_alleTest::minglesWithTheChangesOfOthers() {
     Customers office;
-    const QStringList gone = {"Der Datensatz wurde inzwischen gelöscht."};
     office.grid()->setCurrent(3);
     office.run("Delete from Adressen where Suchname='Meyer'");
     office.click("cmd1(2)");
     QVERIFY(!office.frameShows());
-    QCOMPARE(office.dialogs.asked(), gone);
+    QCOMPARE(office.dialogs.asked(), QStringList{"Der Datensatz wurde inzwischen gelöscht."});
     QCOMPARE(office.listed(), "Lindt|Meier|O'Neill");
 
     office.grid()->setCurrent(2);
     office.click("cmd1(2)");
+    office.run("Update Adressen set Ort='Bonn' where Suchname='Meier'");
+    office.type("Tx_telefon1", "0621 3");
+    office.click("cmd_matchcode");
+    QCOMPARE(office.rows("Select Ort,Telefon1 from Adressen where Nummer=12"), "Bonn|0621 3/");
+
+    office.click("cmd1(2)");
     office.run("Delete from Adressen where Suchname='Meier'");
     office.click("cmd_matchcode");
-    QCOMPARE(office.dialogs.asked(), gone);
-    QVERIFY(office.frameShows()); // with what was typed
-    QCOMPARE(office.listed(), "Lindt|O'Neill");
+    QCOMPARE(office.rows("Select Ort,Telefon1 from Adressen where Nummer=12"), "Bonn|0621 3/");
+    QVERIFY(!office.frameShows());
+}
+
+void Kunden_alleTest::keepsHalfTypedAddresses() {
+    Customers office;
+    const QString question =
+        "Die Adresse wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?";
+    office.click("cmd1(1)");
+    QTest::keyClicks(QApplication::focusWidget(), "Ha");
+    const std::function<void()> ways[] = {
+        [&] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape); },
+        [&] { office.window->close(); },
+        [&] { office.click("cmd1(1)"); },
+        [&] { office.choose("P"); },
+    };
+    for (const auto& leave : ways) {
+        office.dialogs.answer(Answer::No);
+        leave();
+        QCOMPARE(office.dialogs.asked(), QStringList{question});
+        QVERIFY(office.frameShows());
+        QCOMPARE(office.typed("tx_suchnameneu"), "Ha");
+        QCOMPARE(QApplication::focusWidget(), office.control<TextBox>("tx_suchnameneu"));
+    }
+    office.dialogs.answer(Answer::Yes);
+    office.window->close();
+    QVERIFY(!office.window->isVisible());
 }
 
 void Kunden_alleTest::guardsSearchNamesEditedInPlace() {

@@ -7,6 +7,7 @@ class AdresssatzTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void storesCustomers();
+    void sparesWhatOthersDo();
     void refuses_data();
     void refuses();
 };
@@ -32,6 +33,25 @@ void AdresssatzTest::storesCustomers() {
         Adresssatz employee{.Tabelle = "Mitarbeiter", .Werte = {{"Suchname", "Lindt"}, {"Signatur", "LI "}}};
         QCOMPARE(employee.speichern(), Adressmangel::Keiner);
         QCOMPARE(office.rows("Select Suchname,Signatur from Mitarbeiter"), "Lindt|LI/");
+    }
+}
+
+void AdresssatzTest::sparesWhatOthersDo() {
+    for (const Dialect dialect : bothDialects) {
+        WorkingOffice office(dialect);
+        office.run("Insert into Adressen (Suchname,Nummer,Ort,Fax) values ('Lindt',7,'Bonn','1')");
+        const QMap<QString, QString> read{
+            {"Suchname", "Lindt"}, {"Nummer", "7"}, {"Ort", "Bonn"}, {"Fax", "1"}};
+        Adresssatz record{.id = 1, .Werte = read, .Gelesen = read};
+        office.run("Update Adressen set Ort='Trier',Suchname='Lindt AG'");
+        record.Werte["Fax"] = "2";
+        QCOMPARE(record.speichern(), Adressmangel::Keiner);
+        QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt AG|7|Trier|2/");
+
+        office.run("Delete from Adressen");
+        QCOMPARE(record.speichern(), Adressmangel::Keiner);
+        QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt|7|Bonn|2/");
+        QCOMPARE(record.id, office.number("Select Adressen_id from Adressen"));
     }
 }
 

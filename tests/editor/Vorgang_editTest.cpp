@@ -271,16 +271,12 @@ void Vorgang_editTest::savesAnewWhatAColleagueHasDeleted() {
     Vorgangsfenster buero;
     buero.fenster->Übernahme_kundenadresse(1);
     buero.fenster->Übernahme_kundenadresse(4711); // chosen from a list that was out of date
-    const QStringList weg{"Der Datensatz wurde inzwischen gelöscht."};
-    QCOMPARE(buero.dialogs.asked(), weg);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Der Datensatz wurde inzwischen gelöscht."});
     QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Ahlbeck, Karin");
 
     // The customer, before a document uses her.
     buero.positionen({"", "1", "WT150"});
     buero.run("Delete from Adressen where Adressen_id=1");
-    buero.druecken("cmd1", 5);
-    QCOMPARE(buero.dialogs.asked(), weg);
-    QCOMPARE(buero.number("Select count(*) from Vorgang"), 0);
     buero.druecken("cmd1", 5);
     const QString gespeichert = "Select V.Nummer,A.Anschrift1,P.Menge_gesamt from Vorgang as V,Adressen as "
                                 "A,Vorgang_pos as P where A.Adressen_id=V.Adressen_id and "
