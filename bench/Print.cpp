@@ -26,17 +26,21 @@ static void record(PrintDocument& document, int pages, const std::function<void(
 }
 
 static const bool recording = bench::add("print/last 50 of 500 pages : first 50", 1.3, [] {
-    PrintDocument document;
-    QElapsedTimer timer;
-    timer.start();
-    qint64 first = 0, before = 0;
-    record(document, 500, [&](int page) {
-        if (page == 50)
-            first = timer.nsecsElapsed();
-        if (page == 450)
-            before = timer.nsecsElapsed();
-    });
-    return double(timer.nsecsElapsed() - before) / double(first);
+    double first = std::numeric_limits<double>::max(), last = first;
+    for (int run = 0; run < 3; ++run) {
+        PrintDocument document;
+        QElapsedTimer timer;
+        timer.start();
+        qint64 before = 0;
+        record(document, 500, [&](int page) {
+            if (page == 50)
+                first = qMin(first, double(timer.nsecsElapsed()));
+            if (page == 450)
+                before = timer.nsecsElapsed();
+        });
+        last = qMin(last, double(timer.nsecsElapsed() - before));
+    }
+    return last / first;
 });
 
 static const bool pdf = bench::add("print/PDF page of 500 : of 50", 1.3, [] {

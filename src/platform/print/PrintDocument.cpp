@@ -43,6 +43,7 @@ struct PrintDocument::Recording {
 
     QList<QList<PrintStep>> pages;
     PrintPictures pictures;
+    RecentTexts recent;
     StepPainter painter;
 
     std::function<void()> newPageHandler;
@@ -53,7 +54,8 @@ struct PrintDocument::Recording {
     double footerLeft = 0;
     double footerWidth = 0;
 
-    Typesetter typesetter() { return {document.settings, pictures}; }
+    Typesetter typesetter() { return typesetter(document.settings); }
+    Typesetter typesetter(const PrintSettings& settings) { return {settings, pictures, recent}; }
     QList<PrintStep>& steps() {
         if (!open)
             throw Error("Es wurde kein Druckdokument begonnen.");
@@ -92,7 +94,7 @@ void PrintDocument::Recording::leavePage() {
     PrintRow row;
     for (int i = 0; i < qMin(3, int(footer.size())); ++i) {
         settings.alignment = alignments[i];
-        row.cells.append({0, Typesetter{settings, pictures}.lines(footer[i], footerWidth)});
+        row.cells.append({0, typesetter(settings).lines(footer[i], footerWidth)});
     }
     constexpr double distance = 80;
     constexpr double unprintable = 240; // of many printers
@@ -147,6 +149,7 @@ void PrintDocument::start(const QString& name) {
     recording_->name = name;
     recording_->pages.clear();
     recording_->pictures.clear();
+    recording_->recent.clear(); // they know pictures by their numbers
     recording_->footer.clear();
     recording_->footerLeft = settings.marginLeft;
     recording_->footerWidth = textWidth();

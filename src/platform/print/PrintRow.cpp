@@ -66,7 +66,7 @@ PrintRow PrintColumns::row(const QStringList& cells, const Typesetter& typesette
     PrintRow row;
     row.padding = padding;
     PrintSettings aligned = typesetter.settings;
-    const Typesetter cell{aligned, typesetter.pictures};
+    const Typesetter cell{aligned, typesetter.pictures, typesetter.recent};
     for (qsizetype i = 0; i < columns_.size(); ++i) {
         aligned.alignment = columns_[i].alignment;
         row.cells.append({edges_[i] + paddingBeside, cell.lines(cells.value(i), inner(columns_[i].width))});

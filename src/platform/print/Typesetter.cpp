@@ -200,7 +200,24 @@ QImage pictureOf(const QTextDocument& document, const QTextImageFormat& format) 
 
 } // namespace
 
+const TextLines& RecentTexts::lines(const QString& text, double width, const PrintSettings& settings,
+                                    const std::function<TextLines()>& set) {
+    const int style =
+        settings.bold | settings.italic << 1 | settings.underline << 2 | int(settings.alignment) << 3;
+    const Key key{text,  settings.fontName, width, settings.fontSize, settings.lineSpacing,
+                  style, settings.textColor};
+    if (const TextLines* known = texts_.object(key))
+        return *known;
+    auto* lines = new TextLines(set());
+    texts_.insert(key, lines);
+    return *lines;
+}
+
 TextLines Typesetter::lines(const QString& text, double width) const {
+    return recent.lines(text, width, settings, [&] { return setAnew(text, width); });
+}
+
+TextLines Typesetter::setAnew(const QString& text, double width) const {
     if (RichText::isRtf(text))
         return lines(RichText::fromRtf(text), width);
     const QFont font = fontOf(settings);
