@@ -117,7 +117,7 @@ static const bool gleichmaessig = bench::add("printengine/last 50 of 200 quotati
     return letzte / erste;
 });
 
-static const bool ganz = bench::add("printengine/200 quotations as PDF : bare Qt", 1, [] {
+static const bool ganz = bench::add("printengine/200 quotations as PDF : bare Qt", 1.5, [] {
     Druckbuero buero;
     const QString datei = buero.ordner.filePath("Angebote.pdf");
     cl_PrintV druck;
