@@ -5,12 +5,6 @@
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
-static Connection& Sortiment_von(int Lieferant) {
-    if (DN_Datenbank_oeffnen(Lieferant) != Sortiment::Offen)
-        throw Error("Die Datanorm-Datenbank des Lieferanten ist nicht erreichbar!");
-    return oDNDatenbank->cn;
-}
-
 /// Their numbers as SQL literals, in lists that fit into a statement.
 static QStringList KBN_Listen(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {
     const QString nummern =
