@@ -39,6 +39,27 @@ void Neuanlage_Preislistenabschnitt(const QStringList& pfad, const QString& Name
     alles.commit();
 }
 
+QString Naechster_Preislistenabschnitt(const QStringList& oben) {
+    const auto letzter = [](const QString& abfrage) {
+        return Recordset(oDatenbank->cn, "Select max(" + abfrage).value(0, 0);
+    };
+    if (oben.isEmpty()) {
+        const QString register_ =
+            letzter("Reg) from adp_register where Pref is Null and Kapitel=0").text().toUpper();
+        if (register_.isEmpty())
+            return "A";
+        const QChar buchstabe = register_[0];
+        return register_.size() == 1 && buchstabe >= u'A' && buchstabe < u'Z' ? QChar(buchstabe.unicode() + 1)
+                                                                              : QString();
+    }
+    const QString dort = " where Pref is Null and Reg=" + SQL_Text(oben[0]);
+    const Value nummer =
+        oben.size() == 1
+            ? letzter("Kapitel) from adp_register" + dort)
+            : letzter("Seite) from adp_Struktur" + dort + " and Kapitel=" + Nummer(oben[1], "Kapitel"));
+    return QString::number(nummer.wholeOr(0) + 1);
+}
+
 void Neuanlage_Warengruppe(const QStringList& pfad, const QString& Bezeichnung) {
     const QString haupt = SQL_Text(pfad[0].trimmed());
     const QString gruppe = pfad.size() > 1 ? SQL_Text(pfad[1].trimmed()) : QString();

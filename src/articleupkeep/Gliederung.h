@@ -8,6 +8,8 @@
 /// An Eingabefehler of the column "Reg", "Kapitel" or "Seite" for what is no number, of "Nametext" when the
 /// place is taken.
 void Neuanlage_Preislistenabschnitt(const QStringList& pfad, const QString& Nametext);
+/// The code that would come next below a place, "" where the office has an order of its own.
+QString Naechster_Preislistenabschnitt(const QStringList& oben);
 
 /// {"ROH"} a main product group, {"ROH", "KU"} a group below it. An Eingabefehler of "Bezeichnung" when there
 /// is one.

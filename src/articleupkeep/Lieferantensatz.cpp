@@ -82,6 +82,17 @@ void Lieferantensatz::anlegen() const {
     alles.commit();
 }
 
+double VK_Faktor_von(int Lieferant) {
+    Recordset zeile(oDatenbank->cn,
+                    "Select VK_Faktor from ast_Lieferant where Lieferant=" + SQL_Zahl(Lieferant));
+    return zeile.next() ? zeile[0].numberOr(1) : 1;
+}
+
+void VK_Faktor_setzen(int Lieferant, double faktor) {
+    oDatenbank->cn.execute("Update ast_Lieferant set VK_Faktor=" + SQL_Zahl(faktor)
+                           + " where Lieferant=" + SQL_Zahl(Lieferant));
+}
+
 void Loeschen_Lieferant(int Lieferant) {
     Connection& cn = oDatenbank->cn;
     const QString nummer = SQL_Zahl(Lieferant),

@@ -20,6 +20,10 @@ struct Lieferantensatz {
     void anlegen() const;         ///< in the working database and in the settings
 };
 
+/// What new articles of the supplier are sold for, times the purchase price; 1 when nothing is set.
+double VK_Faktor_von(int Lieferant);
+void VK_Faktor_setzen(int Lieferant, double faktor);
+
 /// With its articles and discount groups. An Error when one of the articles is part of another or stands in
 /// the price list. Articles that another supplier delivers, too, stay.
 void Loeschen_Lieferant(int Lieferant);

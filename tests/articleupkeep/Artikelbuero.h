@@ -1,6 +1,7 @@
 #pragma once
 
 #include "WorkingOffice.h"
+#include "shell/SQL_Text.h"
 
 /// An office for tests of the article master.
 struct Artikelbuero : WorkingOffice {
@@ -9,15 +10,15 @@ struct Artikelbuero : WorkingOffice {
     static QString zahl(qint64 wert) { return QString::number(wert); }
 
     static qint64 Artikel(const QString& matchcode, int stufe = 100) {
-        run("Insert into Artikel (Matchcode,Kurztext,Stufe) values ('" + matchcode + "','Text " + matchcode
-            + "'," + zahl(stufe) + ")");
+        run("Insert into Artikel (Matchcode,Kurztext,Stufe) values (" + SQL_Text(matchcode) + u','
+            + SQL_Text("Text " + matchcode) + u',' + zahl(stufe) + ")");
         return oDatenbank->cn.lastKey();
     }
     /// "4711_001" of supplier 1, with its link.
     static qint64 Liefervon(int lieferant, const QString& KBN) {
         const qint64 id = Artikel(KBN + QString("_%1").arg(lieferant, 3, 10, QChar(u'0')));
         run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (" + zahl(id) + u',' + zahl(lieferant)
-            + ",'" + KBN + "')");
+            + u',' + SQL_Text(KBN) + ")");
         return id;
     }
     static void Teil(qint64 behaelter, qint64 teil, int nn = 1) {

@@ -1,0 +1,150 @@
+#include "articlewindow/Artikelrahmen.h"
+
+#include "articleupkeep/Artikelfusion.h"
+#include "articleupkeep/Artikelsatz.h"
+#include "articleupkeep/Eingabefehler.h"
+#include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+
+static Recordset Artikel_lesen(qint64 id) {
+    Recordset artikel(oDatenbank->cn,
+                      "Select A.Matchcode,A.Kurztext,A.Stufe,DN.KBN,DN.Lieferant from Artikel as A left join "
+                      "ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id where A.Artikel_id="
+                          + SQL_Zahl(id));
+    if (!artikel.next())
+        throw Error("Der Artikel ist nicht mehr vorhanden.");
+    return artikel;
+}
+
+Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
+    : Befehlsrahmen(sicht, "Frm_artikelneu", "Neuer Artikel") {
+    tx_artikelmatchcode = Textbox("tx_artikelmatchcode", 200);
+    LB_Lieferant = named(new Label("_"), "LB_Lieferant");
+    Tx_ArtikelKBN = Textbox("Tx_ArtikelKBN", 15);
+    tx_artikelkurztext = Textbox("tx_artikelkurztext", 255);
+    Cb_lieferant = named(new ComboBox, "Cb_lieferant");
+    on(Cb_lieferant, &ComboBox::chosen, this,
+       [this] { LB_Lieferant->setText(Artikelnummer("", Cb_lieferant->key().toInt())); });
+
+    Zeile("Art.-Nr.:", Reihe({tx_artikelmatchcode, LB_Lieferant}));
+    Zeile("Lieferant:", Cb_lieferant);
+    Zeile("KBN:", Tx_ArtikelKBN);
+    Zeile("Kurztext:", tx_artikelkurztext);
+    Eingaben_["Matchcode"] = tx_artikelmatchcode;
+    Knopf("cmd_artikelneu", "Speichern", [this] { speichern(); });
+    setFocusProxy(tx_artikelmatchcode);
+}
+
+void Frm_artikelneu::vorbereiten(Bearbeitung art) {
+    art_ = art;
+    Cb_lieferant->clear();
+    Cb_lieferant->add("0 - ohne Lieferant", 0);
+    for (Recordset zeilen(oDatenbank->cn, "Select Lieferant,Firma from ast_Lieferant order by Lieferant");
+         zeilen.next();)
+        Cb_lieferant->add(text::format(zeilen[0], u"000") + " - " + zeilen[1].text(),
+                          int(zeilen[0].wholeOr(0)));
+
+    QString nummer, KBN, kurztext;
+    int lieferant = sicht_.Lieferant();
+    Ziel_id_ = 0;
+    if (art != Bearbeitung::Neuanlage) {
+        Ziel_id_ = sicht_.aktueller_Artikel();
+        const Recordset artikel = Artikel_lesen(Ziel_id_);
+        lieferant = int(artikel["Lieferant"].wholeOr(0));
+        nummer = artikel["Matchcode"].text();
+        if (const QString ende = Artikelnummer("", lieferant); nummer.endsWith(ende))
+            nummer.chop(ende.size());
+        KBN = artikel["KBN"].text();
+        kurztext = artikel["Kurztext"].text();
+    }
+    tx_artikelmatchcode->setText(nummer);
+    Tx_ArtikelKBN->setText(KBN);
+    tx_artikelkurztext->setText(kurztext);
+    if (!Cb_lieferant->chooseKey(lieferant))
+        Cb_lieferant->choose(0);
+}
+
+void Frm_artikelneu::speichern() {
+    const Artikelangaben angaben{.Nummer = tx_artikelmatchcode->text(),
+                                 .Kurztext = tx_artikelkurztext->text(),
+                                 .Lieferant = Cb_lieferant->key().toInt(),
+                                 .KBN = Tx_ArtikelKBN->text()};
+    qint64 id = Ziel_id_;
+    if (art_ == Bearbeitung::Umbenennen)
+        Umbenennen_Artikel(id, angaben);
+    else
+        id = Neuanlage_Artikel(angaben);
+    Q_EMIT fertig();
+    sicht_.Liste_neu_laden(id);
+}
+
+Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
+    : Befehlsrahmen(sicht, "Frm_leistungneu", "Neuer Artikel") {
+    tx_leistungmatchcode = Textbox("tx_leistungmatchcode", 255);
+    tx_leistungkurztext = Textbox("tx_leistungkurztext", 255);
+    Cb_Kategorie = named(new ComboBox, "Cb_Kategorie");
+    Chk_Hinterlegung = named(new CheckBox("mit Hinterlegung"), "Chk_Hinterlegung");
+    Zeile("A.-Nr.:", tx_leistungmatchcode);
+    Zeile("Kurztext:", tx_leistungkurztext);
+    Zeile("Kategorie:", Cb_Kategorie);
+    Zeile(Chk_Hinterlegung);
+    Eingaben_["Matchcode"] = tx_leistungmatchcode;
+    Knopf("cmd_Leistungneu", "Speichern", [this] { speichern(); });
+    setFocusProxy(tx_leistungmatchcode);
+}
+
+void Frm_leistungneu::vorbereiten(Bearbeitung art) {
+    art_ = art;
+    const bool fusion = art == Bearbeitung::Zusammenfassen;
+    Cb_Kategorie->clear();
+    for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe");
+         zeilen.next();)
+        if (const int stufe = int(zeilen[0].wholeOr(0)); fusion || stufe != arbeitsdatenbank.Stufe_Artikel)
+            Cb_Kategorie->add(zeilen[0].text() + " - " + zeilen[1].text(), stufe);
+
+    int stufe = sicht_.Stufe();
+    Ziel_id_ = 0;
+    tx_leistungmatchcode->clear();
+    tx_leistungkurztext->clear();
+    if (art != Bearbeitung::Neuanlage) {
+        Ziel_id_ = sicht_.aktueller_Artikel();
+        const Recordset artikel = Artikel_lesen(Ziel_id_);
+        stufe = int(artikel["Stufe"].wholeOr(0));
+        tx_leistungmatchcode->setText(artikel["Matchcode"].text());
+        tx_leistungkurztext->setText(artikel["Kurztext"].text());
+    }
+    if (!Cb_Kategorie->chooseKey(stufe) && !Cb_Kategorie->chooseKey(arbeitsdatenbank.Stufe_Leistung))
+        Cb_Kategorie->choose(0);
+    // What the operation does not change is only shown.
+    tx_leistungkurztext->setEnabled(!fusion);
+    Cb_Kategorie->setEnabled(art == Bearbeitung::Neuanlage);
+    Chk_Hinterlegung->setVisible(art == Bearbeitung::Kopieren);
+    Chk_Hinterlegung->setChecked(true);
+    tx_leistungmatchcode->selectAll();
+}
+
+void Frm_leistungneu::speichern() {
+    const Leistungsangaben angaben{.Nummer = tx_leistungmatchcode->text(),
+                                   .Kurztext = tx_leistungkurztext->text(),
+                                   .Stufe = Cb_Kategorie->key().toInt()};
+    if (angaben.Nummer.trimmed().size() < 3)
+        throw Eingabefehler("Matchcode", "Artikelnummer unzulässig (min. 3 Zeichen)\rBitte Artikel angeben!");
+    qint64 id = Ziel_id_;
+    switch (art_) {
+    case Bearbeitung::Neuanlage:
+        id = Neuanlage_Leistung(angaben);
+        break;
+    case Bearbeitung::Umbenennen:
+        Umbenennen_Leistung(id, angaben.Nummer, angaben.Kurztext);
+        break;
+    case Bearbeitung::Kopieren:
+        id = Kopieren_Leistung(id, angaben, Chk_Hinterlegung->isChecked());
+        break;
+    case Bearbeitung::Zusammenfassen:
+        Exec_Fusion(id, angaben.Nummer);
+    }
+    Q_EMIT fertig();
+    sicht_.Liste_neu_laden(id);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "articlewindow/Befehlsrahmen.h"
+
+/// What is to be done with the current article; a new one needs none.
+enum class Bearbeitung { Neuanlage, Umbenennen, Kopieren, Zusammenfassen };
+
+/// Enters or renames an article as it is bought.
+class Frm_artikelneu : public Befehlsrahmen {
+    Q_OBJECT
+public:
+    explicit Frm_artikelneu(Artikelsicht& sicht);
+    void vorbereiten(Bearbeitung art);
+
+private:
+    void speichern();
+
+    TextBox *tx_artikelmatchcode, *Tx_ArtikelKBN, *tx_artikelkurztext;
+    ComboBox* Cb_lieferant;
+    Label* LB_Lieferant; ///< what the supplier adds to the number
+    Bearbeitung art_ = Bearbeitung::Neuanlage;
+    qint64 Ziel_id_ = 0;
+};
+
+/// Enters, renames or copies a package or service; puts one article of any kind into another.
+class Frm_leistungneu : public Befehlsrahmen {
+    Q_OBJECT
+public:
+    explicit Frm_leistungneu(Artikelsicht& sicht);
+    void vorbereiten(Bearbeitung art);
+
+private:
+    void speichern();
+
+    TextBox *tx_leistungmatchcode, *tx_leistungkurztext;
+    ComboBox* Cb_Kategorie;
+    CheckBox* Chk_Hinterlegung;
+    Bearbeitung art_ = Bearbeitung::Neuanlage;
+    qint64 Ziel_id_ = 0;
+};

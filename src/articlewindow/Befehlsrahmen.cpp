@@ -1,0 +1,117 @@
+#include "articlewindow/Befehlsrahmen.h"
+
+#include "articleupkeep/Eingabefehler.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+
+constexpr int Breite = 300;
+
+Eingaberahmen::Eingaberahmen(const QString& name, const QString& titel)
+    : QGroupBox(titel), zeilen_(new QGridLayout), knoepfe_(new QHBoxLayout) {
+    setObjectName(name);
+    setMinimumWidth(Breite);
+    look::space(zeilen_, false);
+    zeilen_->setColumnStretch(1, 1);
+    look::space(knoepfe_, false);
+    knoepfe_->addStretch();
+    auto* alles = new QVBoxLayout(this);
+    look::space(alles);
+    alles->addLayout(zeilen_);
+    alles->addSpacing(look::gap);
+    alles->addLayout(knoepfe_);
+}
+
+void Eingaberahmen::Zeile(QWidget* beschriftung, QWidget* eingabe) {
+    const int zeile = zeilen_->rowCount();
+    zeilen_->addWidget(beschriftung, zeile, 0);
+    zeilen_->addWidget(eingabe, zeile, 1);
+}
+
+Label* Eingaberahmen::Zeile(const QString& beschriftung, QWidget* eingabe) {
+    auto* label = new Label(beschriftung);
+    Zeile(label, eingabe);
+    return label;
+}
+
+void Eingaberahmen::Zeile(QWidget* inhalt) {
+    zeilen_->addWidget(inhalt, zeilen_->rowCount(), 0, 1, 2);
+}
+
+CheckBox* Eingaberahmen::Wahl(const QString& name, const QString& text, QWidget* wert) {
+    auto* wahl = named(new CheckBox(text), name);
+    wert->setEnabled(false);
+    on(wahl, &QCheckBox::toggled, wert, &QWidget::setEnabled);
+    Zeile(wahl, wert);
+    return wahl;
+}
+
+void Eingaberahmen::Hinweis(const QString& text) {
+    auto* hinweis = new Label(text);
+    hinweis->setWordWrap(true);
+    Zeile(hinweis);
+}
+
+TextBox* Eingaberahmen::Textbox(const QString& name, int hoechstens) {
+    auto* box = named(new TextBox, name);
+    box->setTypingLimit(hoechstens);
+    return box;
+}
+
+NumberBox* Eingaberahmen::Faktorbox(const QString& name) {
+    auto* box = named(new NumberBox, name);
+    box->setForm({"##0.00"});
+    box->setNumber(1);
+    box->setAlignment(Qt::AlignRight);
+    return box;
+}
+
+QPushButton* Eingaberahmen::Knopf(const QString& name, const QString& text,
+                                  const std::function<void()>& befehl) {
+    auto* knopf = named(new QPushButton(text), name);
+    knoepfe_->addWidget(knopf);
+    on(knopf, &QPushButton::clicked, this, [this, befehl] {
+        const BusyPointer arbeit;
+        try {
+            befehl();
+        } catch (const Eingabefehler& fehler) {
+            say(fehler.text());
+            if (QWidget* eingabe = Eingaben_.value(fehler.Spalte))
+                eingabe->setFocus();
+        }
+    });
+    return knopf;
+}
+
+QWidget* Eingaberahmen::Reihe(const QList<QWidget*>& teile) {
+    auto* reihe = new QWidget;
+    auto* layout = new QHBoxLayout(reihe);
+    look::space(layout, false);
+    for (QWidget* teil : teile)
+        layout->addWidget(teil);
+    layout->setStretch(0, 1);
+    return reihe;
+}
+
+Befehlsrahmen::Umfang Befehlsrahmen::Umfangswahl(const QString& name) {
+    const Umfang umfang = {named(new OptionButton("Anzeige"), name, 0),
+                           named(new OptionButton("Mark."), name, 1)};
+    umfang.Anzeige->setToolTip("Alle angezeigten Artikel");
+    umfang.Markierte->setToolTip("Nur die markierten Artikel");
+    umfang.Markierte->setChecked(true);
+    Zeile(Reihe({umfang.Anzeige, umfang.Markierte}));
+    return umfang;
+}
+
+void Befehlsrahmen::voreinstellen(const Umfang& umfang) {
+    (sicht_.Artikel_ids(false).isEmpty() ? umfang.Anzeige : umfang.Markierte)->setChecked(true);
+}
+
+QList<qint64> Befehlsrahmen::Gewaehlte(const Umfang& umfang) {
+    const QList<qint64> ids = sicht_.Artikel_ids(umfang.alle());
+    if (ids.isEmpty() && !umfang.alle()) {
+        Q_EMIT fertig();
+        throw Error("Es wurden keine Datensätze ausgewählt");
+    }
+    return ids;
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "articlewindow/Artikelsicht.h"
+#include "platform/forms/Controls.h"
+
+#include <QBoxLayout>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QMap>
+
+#include <functional>
+
+/// A frame of a command pane: what one operation needs to know, and the button that runs it.
+///
+///     class FRM_WarengruppeNeu : public Eingaberahmen {
+///         FRM_WarengruppeNeu() : Eingaberahmen("FRM_WarengruppeNeu", "Warengruppe") {
+///             Zeile("Name:", tx_WGRBezeichnung);
+///             Eingaben_["Bezeichnung"] = tx_WGRBezeichnung;     // where an Eingabefehler is mended
+///             Knopf("CMD_WGRNeu", "einfügen", [this] { ...; Q_EMIT fertig(); });
+class Eingaberahmen : public QGroupBox {
+    Q_OBJECT
+public:
+    Eingaberahmen(const QString& name, const QString& titel);
+
+Q_SIGNALS:
+    void fertig(); ///< the pane can close
+
+protected:
+    Label* Zeile(const QString& beschriftung, QWidget* eingabe);
+    void Zeile(QWidget* inhalt); ///< over the whole width
+    /// Something that may be changed: ticked first, then its new value can be entered.
+    CheckBox* Wahl(const QString& name, const QString& text, QWidget* wert);
+    void Hinweis(const QString& text);
+    /// At the lower right, from left to right. Errors are shown and leave the frame as it is.
+    QPushButton* Knopf(const QString& name, const QString& text, const std::function<void()>& befehl);
+
+    static TextBox* Textbox(const QString& name, int hoechstens);
+    static NumberBox* Faktorbox(const QString& name);
+    /// Some controls side by side; the first one takes the room.
+    static QWidget* Reihe(const QList<QWidget*>& teile);
+
+    QMap<QString, QWidget*> Eingaben_; ///< by column
+
+private:
+    void Zeile(QWidget* beschriftung, QWidget* eingabe);
+
+    QGridLayout* zeilen_;
+    QHBoxLayout* knoepfe_;
+};
+
+/// One whose operation is about the articles of a window.
+class Befehlsrahmen : public Eingaberahmen {
+    Q_OBJECT
+public:
+    Befehlsrahmen(Artikelsicht& sicht, const QString& name, const QString& titel)
+        : Eingaberahmen(name, titel), sicht_(sicht) {}
+
+protected:
+    struct Umfang {
+        OptionButton *Anzeige, *Markierte;
+        bool alle() const { return Anzeige->isChecked(); }
+    };
+    Umfang Umfangswahl(const QString& name);
+    /// The marked articles, when there are any.
+    void voreinstellen(const Umfang& umfang);
+    /// Their ids. Without any marked the pane closes, so that the user can mark some.
+    QList<qint64> Gewaehlte(const Umfang& umfang);
+
+    Artikelsicht& sicht_;
+};

@@ -1,0 +1,173 @@
+#include "articlewindow/Dateirahmen.h"
+
+#include "articleupkeep/Artikelset.h"
+#include "articleupkeep/Eingabefehler.h"
+#include "articleupkeep/Korrekturliste.h"
+#include "database/cl_Datenbank.h"
+#include "exchange/Fragemodus.h"
+#include "exchange/Preislistenexport.h"
+#include "exchange/Preislistenimport.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Case.h"
+#include "shell/Einstellungen.h"
+
+QString Dateiwahl::Pfad() const {
+    if (Datei->text().trimmed().isEmpty())
+        throw Eingabefehler("Datei", "Bitte Filename angeben!");
+    if (!files::folderExists(Ordner->text().trimmed()))
+        throw Eingabefehler("Ordner", "Bitte gültigen Pfad angeben!");
+    return files::join(Ordner->text().trimmed(), Datei->text().trimmed());
+}
+
+void Dateiwahl::leeren() const {
+    Ordner->clear();
+    Datei->clear();
+}
+
+Dateiwahl Dateirahmen::Dateizeilen(const Namen& namen, const QString& titel, const QString& filter) {
+    const Dateiwahl wahl = {Textbox(namen.Ordner, 0), Textbox(namen.Datei, 0),
+                            named(new QPushButton("..."), namen.Suchen)};
+    wahl.Suchen->setToolTip(titel);
+    on(wahl.Suchen, &QPushButton::clicked, this, [=] {
+        const QString pfad =
+            Dialogs::current().openFile({.title = titel, .folder = wahl.Ordner->text(), .filter = filter});
+        if (pfad.isEmpty())
+            return;
+        wahl.Ordner->setText(files::folderOf(pfad));
+        wahl.Datei->setText(files::nameOf(pfad));
+    });
+    Zeile("Verzeichnis:", Reihe({wahl.Ordner, wahl.Suchen}));
+    Zeile("Filename:", wahl.Datei);
+    Eingaben_["Ordner"] = wahl.Ordner;
+    Eingaben_["Datei"] = wahl.Datei;
+    setFocusProxy(wahl.Ordner);
+    return wahl;
+}
+
+FRM_Korrektur::FRM_Korrektur(Artikelsicht& sicht) : Dateirahmen("FRM_Korrektur", "Korrektur-File:") {
+    datei_ = Dateizeilen({"tx_PfadKorrektur", "tx_FileKorrektur", "cmd_picPfadKorrektur"},
+                         "Korrekturfile auswählen", "Korrektur-File (*.*)");
+    Knopf("cmd_KorrekturFile", "Import", [this, &sicht] {
+        sicht.Korrekturen().Laden_Korrekturfile(sicht.Lieferant(), datei_.Pfad());
+        Q_EMIT fertig();
+        sicht.Liste_neu_laden();
+    });
+    Knopf("CMD_KorrekturFileSpeichern", "Speichern", [this, &sicht] {
+        const QString pfad = datei_.Pfad();
+        if (files::fileExists(pfad) && !ask("Das File existiert bereits!\rÜberschreiben ?"))
+            return;
+        sicht.Korrekturen().Speichern_Korrekturfile(sicht.Lieferant(), pfad, sicht.Artikel_ids(true));
+        Q_EMIT fertig();
+    });
+}
+
+FRM_Hinterlegungsfile::FRM_Hinterlegungsfile(bool mit_Attributen,
+                                             const std::function<void(const CVS_Datei&)>& einlesen)
+    : Dateirahmen("FRM_Hinterlegungsfile", "Artikelset-File:") {
+    datei_ = Dateizeilen({"tx_PfadHinterlegungsfile", "tx_Hinterlegungsfile", "pic_Hinterlegunsfile"},
+                         "Pfad auswählen", "Artikelsets (*.txt)");
+    cb_CVSTrenner = named(new ComboBox, "cb_CVSTrenner");
+    for (const char* zeichen : {"Tab", "CR", ";"})
+        cb_CVSTrenner->add(zeichen);
+    Chk_StringApo = named(new CheckBox("String Apostroph"), "Chk_StringApo");
+    chk_CVSKopf = named(new CheckBox("Kopfzeile vorhanden"), "chk_CVSKopf");
+
+    auto* frm_CVSAttribute = named(new QGroupBox("CVS-Attribute"), "frm_CVSAttribute");
+    auto* attribute = new QGridLayout(frm_CVSAttribute);
+    look::space(attribute);
+    attribute->setColumnStretch(1, 1);
+    attribute->addWidget(new Label("Trennzeichen:"), 0, 0);
+    attribute->addWidget(cb_CVSTrenner, 0, 1);
+    attribute->addWidget(Chk_StringApo, 1, 0, 1, 2);
+    attribute->addWidget(chk_CVSKopf, 2, 0, 1, 2);
+    Zeile(frm_CVSAttribute);
+    frm_CVSAttribute->setVisible(mit_Attributen);
+
+    Knopf("CMD_Hinterlegungsfile", "Import", [this, einlesen] {
+        einlesen({.Pfad = datei_.Pfad(),
+                  .Trennzeichen = cb_CVSTrenner->currentText(),
+                  .Apostroph = Chk_StringApo->isChecked(),
+                  .Kopfzeile = chk_CVSKopf->isChecked()});
+        Q_EMIT fertig();
+    });
+}
+
+void FRM_Hinterlegungsfile::vorbereiten(const CVS_Datei& vorgabe) {
+    datei_.leeren();
+    cb_CVSTrenner->chooseText(vorgabe.Trennzeichen);
+    Chk_StringApo->setChecked(vorgabe.Apostroph);
+    chk_CVSKopf->setChecked(vorgabe.Kopfzeile);
+}
+
+FRM_XMLExport::FRM_XMLExport(Artikelsicht& sicht) : Dateirahmen("FRM_XMLExport", "XML-File:") {
+    datei_ = Dateizeilen({"tx_xmlpfad", "tx_xmlfile", "cmd_PicPfad"}, "Pfad auswählen", "XML (*.xml)");
+    chk_XMLEKExport = named(new CheckBox("EK einschließen"), "chk_XMLEKExport");
+    Chk_nurLeistungen = named(new CheckBox("nur Leistungen mit Hinterlegung"), "Chk_nurLeistungen");
+    Chk_nurLeistungen->setToolTip("exportiert nur Artikelstamm und keine Preislistentext");
+    Zeile(chk_XMLEKExport);
+    Zeile(Chk_nurLeistungen);
+    Knopf("cmd_XMLExport", "Export", [this, &sicht] {
+        datei_.Pfad();
+        if (Export_XML_Artikelstamm({.Ordner = datei_.Ordner->text(),
+                                     .Datei = datei_.Datei->text(),
+                                     .Gruppierung = sicht.Gruppierung(),
+                                     .nurArtikelstamm = Chk_nurLeistungen->isChecked(),
+                                     .mitEK = chk_XMLEKExport->isChecked(),
+                                     .Titel = {}}))
+            Q_EMIT fertig();
+    });
+}
+
+void FRM_XMLExport::vorbereiten() {
+    datei_.leeren();
+    chk_XMLEKExport->setChecked(false);
+    Chk_nurLeistungen->setChecked(false);
+}
+
+FRM_XMLImport::FRM_XMLImport(Artikelsicht& sicht) : Dateirahmen("FRM_XMLImport", "XML-File:") {
+    TabStripImport = named(new QTabBar, "TabStripImport");
+    TabStripImport->addTab("Preislistenbestand");
+    TabStripImport->addTab("Fragemodus");
+    Zeile(TabStripImport);
+    datei_ = Dateizeilen({"tx_xmlpfadimport", "tx_xmlfileimport", "cmd_PicPfadImport"}, "Pfad auswählen",
+                         "XML (*.xml)");
+    cbArchivImport = named(new ComboBox, "cbArchivImport");
+    Hersteller_ = Zeile("Hersteller:", cbArchivImport);
+    on(TabStripImport, &QTabBar::currentChanged, this, [this](int index) {
+        cbArchivImport->setVisible(index == 0);
+        Hersteller_->setVisible(index == 0);
+    });
+    Knopf("cmd_xmlimport", "Import", [this, &sicht] {
+        const QString pfad = datei_.Pfad();
+        const bool fertiger = TabStripImport->currentIndex() == 0
+                                  ? Import_XML_Preislistenbestand(pfad, cbArchivImport->currentText())
+                                  : Import_XML_Fragemodus(pfad);
+        if (!fertiger)
+            return;
+        Q_EMIT fertig();
+        sicht.Baum_neu_laden();
+    });
+}
+
+void FRM_XMLImport::vorbereiten() {
+    datei_.leeren();
+    TabStripImport->setCurrentIndex(0);
+    combo_Hersteller();
+}
+
+void FRM_XMLImport::combo_Hersteller() {
+    const QString eigener = INI_Lesen("Allgemein", "Hersteller");
+    cbArchivImport->clear();
+    int gewaehlt = 0;
+    for (Recordset hersteller(oDatenbank->cn, "Select ID,Hersteller from ast_Hersteller order by ID");
+         hersteller.next();) {
+        if (text::same(hersteller[1].text(), eigener))
+            gewaehlt = cbArchivImport->count();
+        cbArchivImport->add(hersteller[0].text() + " - " + hersteller[1].text());
+    }
+    cbArchivImport->choose(gewaehlt);
+}

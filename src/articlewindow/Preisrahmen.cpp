@@ -1,0 +1,129 @@
+#include "articlewindow/Preisrahmen.h"
+
+#include "articles/Artikelpreise.h"
+#include "articleupkeep/Artikeleigenschaften.h"
+#include "articleupkeep/Datanormabgleich.h"
+#include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Window.h"
+#include "shell/SQL_Text.h"
+
+FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
+    : Befehlsrahmen(sicht, "FRM_Preisberechnung", "Listenpreis") {
+    umfang_ = Umfangswahl("opt_Preisberechnung");
+    Chk_LPFest = named(new CheckBox("LP festst."), "Chk_LPFest");
+    Chk_LPFest->setToolTip("Die Listenpreise bleiben bei späteren Berechnungen, wie sie jetzt werden");
+    chk_BerAnwenden = named(new CheckBox("LP berechnen"), "chk_BerAnwenden");
+    chk_BerAnwenden->setToolTip("Der Listenpreis wird Einkaufspreis mal VK-Faktor");
+    tx_LP_BerechnungsFaktor = Faktorbox("tx_LP_BerechnungsFaktor");
+    on(chk_BerAnwenden, &QCheckBox::toggled, tx_LP_BerechnungsFaktor, &QWidget::setEnabled);
+    Zeile(Chk_LPFest);
+    Zeile(chk_BerAnwenden);
+    Zeile("VK-Faktor:", tx_LP_BerechnungsFaktor);
+    Knopf("CMD_LPBerechnung", "Ausführen", [this] { ausfuehren(); });
+}
+
+void FRM_Preisberechnung::vorbereiten() {
+    umfang_.Anzeige->setChecked(true);
+    Chk_LPFest->setChecked(false);
+    chk_BerAnwenden->setChecked(false);
+    tx_LP_BerechnungsFaktor->setEnabled(false);
+    tx_LP_BerechnungsFaktor->setNumber(1);
+}
+
+/// The levels of these articles, lowest first.
+static QList<int> Stufen_von(const QList<qint64>& ids) {
+    QMap<int, bool> stufen;
+    const QStringList listen = SQL_Listen(ids);
+    for (const QString& liste : listen)
+        for (Recordset zeilen(oDatenbank->cn,
+                              "Select distinct Stufe from Artikel where Artikel_id in (" + liste + ")");
+             zeilen.next();)
+            stufen[int(zeilen[0].wholeOr(0))] = true;
+    return stufen.keys();
+}
+
+void FRM_Preisberechnung::ausfuehren() {
+    const QList<qint64> ids = Gewaehlte(umfang_);
+    Q_EMIT fertig();
+    if (ids.isEmpty())
+        throw Error("Es wurden keine Datensätze ausgewählt");
+    Preisberechnung auftrag{.Stufe = 0, .Artikel_ids = ids, .LP_festhalten = Chk_LPFest->isChecked()};
+    if (chk_BerAnwenden->isChecked())
+        auftrag.LP_Faktor = tx_LP_BerechnungsFaktor->number();
+    Transaction alles(oDatenbank->cn);
+    const QList<int> stufen = Stufen_von(ids);
+    for (const int stufe : stufen) {
+        auftrag.Stufe = stufe;
+        Berechnen_Preise(auftrag);
+    }
+    alles.commit();
+    sicht_.Liste_neu_laden();
+}
+
+FRM_Kalkulationseigenschaften::FRM_Kalkulationseigenschaften(Artikelsicht& sicht)
+    : Befehlsrahmen(sicht, "FRM_Kalkulationseigenschaften", "Kalkulationseinstellung") {
+    umfang_ = Umfangswahl("opt_KalkEigenschaft");
+    const auto ja_nein = [](const char* name) {
+        auto* combo = named(new ComboBox, name);
+        combo->add("ja", true);
+        combo->add("nein", false);
+        return combo;
+    };
+    Combo1 = ja_nein("Combo1");
+    tx_LP_KalkFaktor = Faktorbox("tx_LP_KalkFaktor");
+    Combo2 = ja_nein("Combo2");
+    chk_Kalkeigenschaft_ek = Wahl("chk_Kalkeigenschaft_ek", "EK autom. Übernehmen", Combo1);
+    chk_Kalkeigenschaft_VK = Wahl("chk_Kalkeigenschaft_VK", "VK-Faktor", tx_LP_KalkFaktor);
+    chk_Kalkeigenschaft_LP = Wahl("chk_Kalkeigenschaft_LP", "VK autom. Übernehmen", Combo2);
+    Knopf("CMD_Kalkulationseigenschaften", "Ausführen", [this] { ausfuehren(); });
+}
+
+void FRM_Kalkulationseigenschaften::vorbereiten() {
+    constexpr double ueblicher_Faktor = 1.8;
+    tx_LP_KalkFaktor->setNumber(ueblicher_Faktor);
+    Combo1->choose(0);
+    Combo2->choose(0);
+}
+
+void FRM_Kalkulationseigenschaften::ausfuehren() {
+    Artikeleigenschaften neue;
+    if (chk_Kalkeigenschaft_ek->isChecked())
+        neue.Aktualisierung_EK = Combo1->key().toBool();
+    if (chk_Kalkeigenschaft_VK->isChecked())
+        neue.VK_Faktor = tx_LP_KalkFaktor->number();
+    if (chk_Kalkeigenschaft_LP->isChecked())
+        neue.Aktualisierung_VK = Combo2->key().toBool();
+    neue.setzen(Gewaehlte(umfang_));
+    Q_EMIT fertig();
+    sicht_.Liste_neu_laden();
+}
+
+Frm_DNAktualisierung::Frm_DNAktualisierung(Artikelsicht& sicht)
+    : Befehlsrahmen(sicht, "Frm_DNAktualisierung", "Umfang und Voreinstellung") {
+    umfang_ = Umfangswahl("opt_DNImp");
+    umfang_.Anzeige->setToolTip("Alle Artikel des Lieferanten");
+    chk_DNRGR = named(new CheckBox("Rabattgr. Lieferant übernehmen"), "chk_DNRGR");
+    chk_DNKurztext = named(new CheckBox("Kurztext aktualisieren"), "chk_DNKurztext");
+    Chk_DNNachberechnung = named(new CheckBox("sofort Artikelstamm nachberechnen"), "Chk_DNNachberechnung");
+    Lb_kalkulation1 = named(new Label("Kalkulation läuft - Bitte warten ..."), "Lb_kalkulation1");
+    Lb_kalkulation1->setStyleSheet("color: red");
+    Lb_kalkulation1->hide();
+    for (QWidget* zeile :
+         std::initializer_list<QWidget*>{chk_DNRGR, chk_DNKurztext, Chk_DNNachberechnung, Lb_kalkulation1})
+        Zeile(zeile);
+    Knopf("CMD_DNAktualisierung", "Ausführen", [this] { ausfuehren(); });
+}
+
+void Frm_DNAktualisierung::ausfuehren() {
+    Datanormabgleich umfang{.Rabattgruppen = chk_DNRGR->isChecked(), .Kurztext = chk_DNKurztext->isChecked()};
+    if (!umfang_.alle())
+        umfang.Artikel_ids = Gewaehlte(umfang_);
+    Lb_kalkulation1->show();
+    const auto ende = qScopeGuard([this] { Lb_kalkulation1->hide(); });
+    repaintNow();
+    Aktualisieren_Datanorm(sicht_.Lieferant(), umfang);
+    if (Chk_DNNachberechnung->isChecked())
+        Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+    Q_EMIT fertig();
+    sicht_.Liste_neu_laden();
+}
