@@ -18,8 +18,6 @@ bool tests::add(const char* name, std::function<QObject*()> make) {
 int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
-    // A crashed test ends at once, without a debugger that takes minutes on a busy machine.
-    qputenv("QTEST_DISABLE_STACK_DUMP", "1");
     QApplication application(count, words);
     QApplication::setApplicationName("PlenvoTest");
     const QTemporaryDir remembered; // window places
@@ -28,6 +26,7 @@ int main(int count, char** words) {
     QStringList arguments = application.arguments();
     const QByteArray only =
         arguments.size() > 1 && !arguments[1].startsWith(u'-') ? arguments.takeAt(1).toUtf8() : "";
+    arguments << "-nocrashhandler"; // Qt's own catches the signals that it raises, without end
     int failures = 0;
     for (const auto& [name, make] : registered()) {
         if (!only.isEmpty() && name != only)
