@@ -1,5 +1,6 @@
 #include "platform/data/KeyedQuery.h"
 
+#include "platform/data/SqlFunctions.h"
 #include "platform/data/SqlParser.h"
 #include "platform/text/Case.h"
 
@@ -21,13 +22,6 @@ static int placeOfFrom(const SqlTokens& tokens) {
             return token.place;
     }
     return -1;
-}
-
-/// Whether one row stands for many.
-static bool sumsUp(const SqlExpression& expression) {
-    static const QStringList sums = {"count", "sum", "min", "max", "avg"};
-    return (expression.kind == SqlExpression::Function && sums.contains(expression.name, Qt::CaseInsensitive))
-           || std::any_of(expression.parts.begin(), expression.parts.end(), sumsUp);
 }
 
 std::optional<KeyedQuery> KeyedQuery::of(const QString& sql, Provider& provider) {

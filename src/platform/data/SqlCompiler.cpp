@@ -90,7 +90,7 @@ const Compiled& SqlCompiler::State::compile(const SqlTokens& tokens, Dialect dia
         return *found;
 
     Compiled made;
-    SqlWriter writer(schema, tokens, made.plan);
+    SqlWriter writer(schema, tokens, dialect, made.plan);
     writer.write(SqlParser(tokens).statement());
     made.parameters = writer.takeParameters();
     for (size_t i = 0; i < made.parameters.size(); ++i)
@@ -140,7 +140,7 @@ SqlCompiler::SqlCompiler(sqlite3* database) {
 SqlCompiler::~SqlCompiler() = default;
 
 const SqlPlan& SqlCompiler::compile(const QString& sql, Dialect dialect, QList<Value>& parameters) {
-    const SqlTokens tokens(sql);
+    const SqlTokens tokens(sql, dialect);
     const Compiled& compiled = state_->compile(tokens, dialect);
     parameters.clear();
     parameters.reserve(qsizetype(compiled.parameters.size()));

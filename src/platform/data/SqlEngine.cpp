@@ -93,6 +93,16 @@ void divide(sqlite3_context* context, int, Arguments arguments) {
         sqlite3_result_double(context, sqlite3_value_double(arguments[0]) / divisor);
 }
 
+void divideWhole(sqlite3_context* context, int, Arguments arguments) {
+    if (isNull(arguments[0]) || isNull(arguments[1]))
+        return;
+    const qint64 divisor = sqlite3_value_int64(arguments[1]);
+    if (divisor == 0)
+        refuse(context, "Division durch Null");
+    else
+        sqlite3_result_int64(context, sqlite3_value_int64(arguments[0]) / divisor);
+}
+
 void dateText(sqlite3_context* context, int, Arguments arguments) {
     if (!isNull(arguments[0]))
         answer(context, text::fromDate(fromStoredDate(text(arguments[0]))));
@@ -213,12 +223,13 @@ void engine::extend(sqlite3* database) {
         void (*function)(sqlite3_context*, int, Arguments);
         bool constant = true; ///< same arguments, same answer
     } functions[] = {
-        {"become", 3, become<true>},    {"try_become", 3, become<false>},
-        {"whole", 1, whole<true>},      {"try_whole", 1, whole<false>},
-        {"divide", 2, divide},          {"date_text", 1, dateText},
-        {"matches", 2, matches},        {"upper_text", 1, upperText},
-        {"number_text", 1, numberText}, {"date_part", 2, datePart},
-        {"date_part", 3, datePart},     {"now", 0, now, false},
+        {"become", 3, become<true>},  {"try_become", 3, become<false>},
+        {"whole", 1, whole<true>},    {"try_whole", 1, whole<false>},
+        {"divide", 2, divide},        {"divide_whole", 2, divideWhole},
+        {"date_text", 1, dateText},   {"matches", 2, matches},
+        {"upper_text", 1, upperText}, {"number_text", 1, numberText},
+        {"date_part", 2, datePart},   {"date_part", 3, datePart},
+        {"now", 0, now, false},
     };
     for (const auto& function : functions)
         sqlite3_create_function_v2(database, function.name, function.arguments,

@@ -1,16 +1,18 @@
 #include "platform/data/SqlFunctions.h"
 
+#include <algorithm>
 #include <cstring>
 
 static constexpr SqlFunction functions[] = {
     // choices
-    {"iif", "cvv", SqlFunction::OfValues, "CASE WHEN %1 THEN %2 ELSE %3 END"},
-    {"isnull", "c", SqlFunction::Whole, "(%1 IS NULL)"},
+    {"iif", "bvv", SqlFunction::OfValues, "CASE WHEN %1 THEN %2 ELSE %3 END"},
+    {"isnull", "c", SqlFunction::Whole, "(%1 IS NULL)", true},
     {"isnull", "vv", SqlFunction::OfValues, "ifnull(%1,%2)"},
+    {"coalesce", "vv", SqlFunction::OfValues, "ifnull(%1,%2)"},
 
     // conversions
-    {"cdbl", "n", SqlFunction::Number, "%1"},
-    {"clng", "c", SqlFunction::Whole, "try_whole(%1)"},
+    {"cdbl", "n", SqlFunction::Number, "%1", true},
+    {"clng", "c", SqlFunction::Whole, "try_whole(%1)", true},
     {"str", "n", SqlFunction::Text, "number_text(%1)"},
     {"round", "nn", SqlFunction::Number, "round(%1,%2)"},
 
@@ -19,14 +21,16 @@ static constexpr SqlFunction functions[] = {
     {"right", "tn", SqlFunction::Text, "substr(%1,-%2,%2)"},
     {"substring", "tnn", SqlFunction::Text, "substr(%1,%2,%3)"},
     {"len", "t", SqlFunction::Whole, "length(%1)"},
-    {"trim", "t", SqlFunction::Text, "trim(%1)"},
-    {"ucase", "t", SqlFunction::Text, "upper_text(%1)"},
+    {"trim", "t", SqlFunction::Text, "trim(%1)", true}, // new ones know it
+    {"ltrim", "t", SqlFunction::Text, "ltrim(%1)"},
+    {"rtrim", "t", SqlFunction::Text, "rtrim(%1)"},
+    {"ucase", "t", SqlFunction::Text, "upper_text(%1)", true},
     {"upper", "t", SqlFunction::Text, "upper_text(%1)"},
-    {"chr", "n", SqlFunction::Text, "char(%1)"},
+    {"chr", "n", SqlFunction::Text, "char(%1)", true},
     {"char", "n", SqlFunction::Text, "char(%1)"},
 
     // dates
-    {"now", "", SqlFunction::Date, "now()"},
+    {"now", "", SqlFunction::Date, "now()", true},
     {"getdate", "", SqlFunction::Date, "now()"},
     {"year", "d", SqlFunction::Whole, "date_part('yyyy',%1)"},
     {"datepart", "id", SqlFunction::Whole, "date_part(%1,%2)"},
@@ -46,4 +50,14 @@ const SqlFunction* sqlFunction(QStringView name, size_t arguments) {
             && name.compare(QLatin1StringView(function.name), Qt::CaseInsensitive) == 0)
             return &function;
     return nullptr;
+}
+
+bool isSum(const QString& function) {
+    static const QStringList sums = {"count", "sum", "min", "max", "avg"};
+    return sums.contains(function, Qt::CaseInsensitive);
+}
+
+bool sumsUp(const SqlExpression& expression) {
+    return (expression.kind == SqlExpression::Function && isSum(expression.name))
+           || std::any_of(expression.parts.begin(), expression.parts.end(), sumsUp);
 }

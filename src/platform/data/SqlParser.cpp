@@ -241,9 +241,11 @@ SqlUpdate SqlParser::update() {
 SqlDelete SqlParser::deleteRows() {
     SqlDelete result;
     result.place = place();
-    if (!take("*") && !at("FROM")) {
+    result.starred = take("*");
+    if (!result.starred && !at("FROM")) {
         result.target = name();
-        if (take("."))
+        result.starred = take(".");
+        if (result.starred)
             expect("*");
     }
     expect("FROM");

@@ -145,7 +145,11 @@ void SqlParser::type(SqlDefinition::Column& column) {
     const int place = this->place();
     const QString type = name();
     QList<int> sizes;
-    if (take("(")) {
+    const bool unlimited = at("(") && follows("MAX");
+    if (unlimited) {
+        now_ += 2;
+        expect(")");
+    } else if (take("(")) {
         do {
             if (now_->kind != SqlToken::Whole)
                 fail("Hier fehlt eine Länge");
@@ -153,7 +157,7 @@ void SqlParser::type(SqlDefinition::Column& column) {
         } while (take(","));
         expect(")");
     }
-    const auto known = sql::typeNamed(type, sizes);
+    const auto known = sql::typeNamed(unlimited ? "memo" : type, sizes);
     if (!known)
         tokens_.fail("Unbekannter Datentyp", place);
     const QString name = column.name;

@@ -64,18 +64,19 @@ qsizetype behindNumber(QStringView sql, qsizetype at, bool& whole) {
 
 } // namespace
 
-SqlTokens::SqlTokens(const QString& sql) : sql_(sql) {
+SqlTokens::SqlTokens(const QString& sql, Dialect dialect) : sql_(sql) {
     tokens_.reserve(size_t(sql.size()) / 4 + 8);
-    cut();
+    cut(dialect == Dialect::SqlServer);
 }
 
-void SqlTokens::cut() {
+void SqlTokens::cut(bool server) {
     const QStringView sql = sql_;
     shape_.reserve(sql.size());
     qsizetype at = 0, copied = 0;
 
     const auto add = [&](SqlToken::Kind kind, qsizetype end, qsizetype quotes = 0) {
-        tokens_.push_back({kind, int(at), sql.mid(at + quotes, end - at - 2 * quotes), sql[at]});
+        const qsizetype begin = kind == SqlToken::Text && sql[at] != sql[end - 1] ? at + 1 : at; // N'..'
+        tokens_.push_back({kind, int(at), sql.mid(begin + quotes, end - begin - 2 * quotes), sql[begin]});
         if (kind >= SqlToken::Whole) {
             literals_.push_back(tokens_.back());
             shape_ += sql.mid(copied, at - copied);
@@ -100,14 +101,20 @@ void SqlTokens::cut() {
             bool whole = true;
             const qsizetype end = behindNumber(sql, at, whole);
             add(whole ? SqlToken::Whole : SqlToken::Number, end);
+        } else if ((c == u'N' || c == u'n') && at + 1 < sql.size() && sql[at + 1] == u'\'') {
+            addQuoted(SqlToken::Text, behindQuote(sql, at + 1)); // with letters of all languages
+        } else if (server && sql.mid(at, 2) == u"--") {
+            at = sql.indexOf(u'\n', at);
+            if (at < 0)
+                at = sql.size();
         } else if (isNameCharacter(c)) {
             qsizetype end = at + 1;
             while (end < sql.size() && isNameCharacter(sql[end]))
                 ++end;
             add(SqlToken::Name, end);
         } else if (c == u'\'' || c == u'"') {
-            addQuoted(SqlToken::Text, behindQuote(sql, at));
-        } else if (c == u'#') {
+            addQuoted(server && c == u'"' ? SqlToken::Quoted : SqlToken::Text, behindQuote(sql, at));
+        } else if (c == u'#' && !server) {
             addQuoted(SqlToken::Date, behindSign(sql, u'#', at));
         } else if (c == u'[') {
             addQuoted(SqlToken::Quoted, behindSign(sql, u']', at));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/data/Connection.h"
+
 #include <QString>
 
 #include <vector>
@@ -29,10 +31,11 @@ struct SqlToken {
     }
 };
 
-/// A statement cut into tokens. There are no comments: "--" is two minus signs.
+/// A statement cut into tokens. "--" is two minus signs, but begins a comment on SQL Server, where a name may
+/// stand in double quotes, and dates in none but those of texts.
 class SqlTokens {
 public:
-    explicit SqlTokens(const QString& sql);
+    explicit SqlTokens(const QString& sql, Dialect dialect = Dialect::Jet);
 
     const std::vector<SqlToken>& all() const { return tokens_; } ///< the last one is an End
     const std::vector<SqlToken>& literals() const { return literals_; }
@@ -44,7 +47,7 @@ public:
     [[noreturn]] void fail(int number, const QString& reason, int place) const;
 
 private:
-    void cut();
+    void cut(bool server);
     QString sql_, shape_;
     std::vector<SqlToken> tokens_, literals_;
 };

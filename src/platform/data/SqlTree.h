@@ -86,7 +86,8 @@ struct SqlUpdate {
 
 struct SqlDelete {
     int place = 0;
-    QString target; ///< table or alias whose rows go; "" for that of `from`
+    bool starred = false; ///< "delete * ..", "delete A.* .."
+    QString target;       ///< table or alias whose rows go; "" for that of `from`
     SqlSource from;
     std::optional<SqlExpression> where;
 };

@@ -34,6 +34,8 @@ constexpr TypeName typeNames[] = {
     {QLatin1StringView("text"), FieldType::Text},
     {QLatin1StringView("varchar"), FieldType::Text},
     {QLatin1StringView("char"), FieldType::Text},
+    {QLatin1StringView("nvarchar"), FieldType::Text},
+    {QLatin1StringView("ntext"), FieldType::LongText},
 };
 
 constexpr struct {

@@ -2,8 +2,9 @@
 
 #include "platform/data/SqlTypes.h"
 
-SqlWriter::SqlWriter(SqlSchema& schema, const SqlTokens& tokens, SqlPlan& plan)
-    : schema_(schema), tokens_(tokens), plan_(plan), parameters_(tokens.literals().size()) {}
+SqlWriter::SqlWriter(SqlSchema& schema, const SqlTokens& tokens, Dialect dialect, SqlPlan& plan)
+    : schema_(schema), tokens_(tokens), plan_(plan), parameters_(tokens.literals().size()),
+      server_(dialect == Dialect::SqlServer) {}
 
 void SqlWriter::write(const SqlStatement& statement) {
     std::visit([this](const auto& known) { write(known); }, statement);
@@ -23,6 +24,10 @@ SqlWriter::Query SqlWriter::query(const SqlSelect& select, const SqlScope* outer
         Part& part = parts.emplace_back();
         part.scope.outer = outer;
         read(part, *one, place);
+        if (one->distinct || (select.next && !select.unionAll))
+            for (const Output& column : part.columns)
+                refuseOnServer(column.term.isLongText(), "Lange Texte lassen sich nicht vergleichen",
+                               one->columns[0].value.place);
         if (part.columns.size() != parts[0].columns.size())
             fail("Die Teile der Abfrage haben verschieden viele Spalten", one->columns[0].value.place);
     }
@@ -46,6 +51,8 @@ SqlWriter::Query SqlWriter::query(const SqlSelect& select, const SqlScope* outer
     }
 
     if (!select.orderBy.empty()) {
+        refuseOnServer(place != Outermost && place != Stored && !select.top,
+                       "Nur die äußere Abfrage lässt sich sortieren", select.orderBy[0].value.place);
         query.sql += order(select, parts[0]);
     } else if (sorted && place == Outermost) { // rows without doubles have always come in order
         for (size_t i = 0; i < parts[0].columns.size(); ++i)
@@ -77,10 +84,16 @@ void SqlWriter::read(Part& part, const SqlSelect& select, Place place) {
         part.tail = " FROM " + source(*select.from, part.scope);
     readColumns(part, select, place);
     part.tail += whereClause(select.where, part.scope);
-    for (size_t i = 0; i < select.groupBy.size(); ++i)
-        part.tail += (i ? "," : " GROUP BY ") + collated(term(select.groupBy[i], part.scope));
+    for (size_t i = 0; i < select.groupBy.size(); ++i) {
+        const SqlTerm group = term(select.groupBy[i], part.scope);
+        refuseOnServer(group.isLongText(), "Lange Texte lassen sich nicht vergleichen",
+                       select.groupBy[i].place);
+        part.tail += (i ? "," : " GROUP BY ") + collated(group);
+    }
     if (select.having)
-        part.tail += " HAVING " + term(*select.having, part.scope).sql;
+        part.tail += " HAVING " + condition(*select.having, part.scope).sql;
+    if (server_)
+        checkGroups(select, part.scope);
 }
 
 void SqlWriter::readColumns(Part& part, const SqlSelect& select, Place place) {
@@ -92,6 +105,8 @@ void SqlWriter::readColumns(Part& part, const SqlSelect& select, Place place) {
             readStar(part, column.value);
         } else {
             Output output{term(column.value, part.scope), column.alias, !column.alias.isEmpty()};
+            refuseOnServer(place == Source && !output.renamed && !output.term.column,
+                           "Diese Spalte braucht einen Namen", column.value.place);
             if (!output.renamed)
                 output.name = output.term.column ? column.value.name : "Expr" + QString::number(unnamed++);
             part.columns.push_back(std::move(output));
@@ -152,8 +167,12 @@ QByteArray SqlWriter::order(const SqlSelect& select, const Part& first) {
         }
         if (!position && select.next)
             fail("Danach lässt sich eine Vereinigung nicht sortieren", value.place);
+        const SqlTerm sorted = position ? first.columns[position - 1].term : term(value, first.scope);
+        refuseOnServer(sorted.isLongText(), "Lange Texte lassen sich nicht sortieren", value.place);
+        if (server_ && !position)
+            checkOrder(select, value, first.scope);
         sql += sql.isEmpty() ? " ORDER BY " : ",";
-        sql += position ? QByteArray::number(position) : collated(term(value, first.scope));
+        sql += position ? QByteArray::number(position) : collated(sorted);
         if (order.descending)
             sql += " DESC";
     }
@@ -161,5 +180,5 @@ QByteArray SqlWriter::order(const SqlSelect& select, const Part& first) {
 }
 
 QByteArray SqlWriter::whereClause(const std::optional<SqlExpression>& where, const SqlScope& scope) {
-    return where ? " WHERE " + term(*where, scope).sql : QByteArray();
+    return where ? " WHERE " + condition(*where, scope).sql : QByteArray();
 }

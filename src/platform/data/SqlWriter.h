@@ -20,9 +20,11 @@ struct SqlTerm {
     std::optional<Field> type{}; ///< none: Null, which fits all
     int literal = -1;            ///< nothing but this literal
     bool column = false;         ///< nothing but a column, whose collation SQLite knows
+    bool condition = false;      ///< holds or does not: no value for SQL Server
     SqlPlan::Column from{};      ///< that column
 
     bool isText() const { return type && type->isText(); }
+    bool isLongText() const { return type && type->type == FieldType::LongText; }
     bool isNumber() const { return type && type->isNumber(); }
     bool isDate() const { return type && type->isDate(); }
 };
@@ -48,7 +50,7 @@ struct SqlScope {
 /// an operation differ.
 class SqlWriter {
 public:
-    SqlWriter(SqlSchema& schema, const SqlTokens& tokens, SqlPlan& plan);
+    SqlWriter(SqlSchema& schema, const SqlTokens& tokens, Dialect dialect, SqlPlan& plan);
     void write(const SqlStatement& statement);
     std::vector<SqlParameter> takeParameters() { return std::move(parameters_); }
 
@@ -111,8 +113,17 @@ private:
     void addKey(const SqlTable& table, const SqlDefinition& definition);
     void createIndex(const SqlTable& table, const SqlDefinition& definition, bool unique);
 
+    // SqlWriterServer.cpp: what SQL Server refuses
+    void refuseOnServer(bool wrong, const char* reason, int place) const;
+    void checkGroups(const SqlSelect& select, const SqlScope& scope);
+    void checkGrouped(const SqlExpression& expression, const SqlSelect& select, const SqlScope& scope);
+    void checkOrder(const SqlSelect& select, const SqlExpression& value, const SqlScope& scope);
+    bool same(const SqlExpression& a, const SqlExpression& b, const SqlScope& scope);
+
     // SqlWriterExpressions.cpp
-    SqlTerm term(const SqlExpression& expression, const SqlScope& scope);
+    SqlTerm term(const SqlExpression& expression, const SqlScope& scope); ///< a value
+    SqlTerm condition(const SqlExpression& expression, const SqlScope& scope);
+    SqlTerm any(const SqlExpression& expression, const SqlScope& scope);
     SqlTerm literal(const SqlExpression& literal);
     SqlTerm column(const SqlExpression& column, const SqlScope& scope);
     std::optional<SqlTerm> find(const SqlExpression& column, const SqlScope& scope, bool byTable);
@@ -125,7 +136,7 @@ private:
     SqlTerm convertCall(const SqlExpression& call, const SqlScope& scope);
     SqlTerm cases(const SqlExpression& cases, const SqlScope& scope);
     SqlTerm in(const SqlExpression& in, const SqlScope& scope);
-    SqlTerm comparison(const QByteArray& sign, SqlTerm left, SqlTerm right);
+    SqlTerm comparison(const QByteArray& sign, SqlTerm left, SqlTerm right, int place);
     /// Makes the two comparable and says whether the left one needs a collation.
     void match(SqlTerm& left, SqlTerm& right);
     static QByteArray collated(const SqlTerm& term);
@@ -140,7 +151,8 @@ private:
     const SqlTokens& tokens_;
     SqlPlan& plan_;
     std::vector<SqlParameter> parameters_;
-    bool strict_ = false;
+    bool server_;
+    bool strict_ = server_;
     int aliases_ = 0;
     QList<QByteArray> carried_; ///< values of other tables that a joined UPDATE takes from the row read
 };

@@ -32,6 +32,8 @@ void SqlWriter::write(const SqlInsert& insert) {
 void SqlWriter::write(const SqlUpdate& update) {
     plan_.kind = SqlPlan::Update;
     strict_ = true;
+    refuseOnServer(!update.target.alias.isEmpty() || !update.target.sides.empty(),
+                   "Hinter „Update“ steht nur eine Tabelle", update.target.place);
     if (update.from || !update.target.sides.empty()) {
         writeJoined(update);
         return;
@@ -90,6 +92,8 @@ void SqlWriter::writeJoined(const SqlUpdate& update) {
 void SqlWriter::write(const SqlDelete& deletion) {
     plan_.kind = SqlPlan::Delete;
     strict_ = true;
+    refuseOnServer(deletion.starred || (deletion.target.isEmpty() && !deletion.from.alias.isEmpty()),
+                   "So lässt sich nicht löschen", deletion.place);
     SqlScope scope;
     const QByteArray from = source(deletion.from, scope);
     const QByteArray where = whereClause(deletion.where, scope);

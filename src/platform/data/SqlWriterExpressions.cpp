@@ -9,7 +9,23 @@ static SqlTerm made(const QByteArray& sql, const std::optional<Field>& type) {
     return {.sql = sql, .type = type};
 }
 
+static SqlTerm truth(const QByteArray& sql) {
+    return {.sql = sql, .type = whole, .condition = true};
+}
+
 SqlTerm SqlWriter::term(const SqlExpression& expression, const SqlScope& scope) {
+    SqlTerm value = any(expression, scope);
+    refuseOnServer(value.condition, "Eine Bedingung ist kein Wert", expression.place);
+    return value;
+}
+
+SqlTerm SqlWriter::condition(const SqlExpression& expression, const SqlScope& scope) {
+    SqlTerm condition = any(expression, scope);
+    refuseOnServer(!condition.condition, "Ein Wert ist keine Bedingung", expression.place);
+    return condition;
+}
+
+SqlTerm SqlWriter::any(const SqlExpression& expression, const SqlScope& scope) {
     switch (expression.kind) {
     case SqlExpression::Null:
         return made("NULL", {});
@@ -28,7 +44,7 @@ SqlTerm SqlWriter::term(const SqlExpression& expression, const SqlScope& scope) 
     case SqlExpression::In:
         return in(expression, scope);
     case SqlExpression::Exists:
-        return made("EXISTS(" + query(*expression.query, &scope, Exists).sql + ")", whole);
+        return truth("EXISTS(" + query(*expression.query, &scope, Exists).sql + ")");
     case SqlExpression::Query: {
         const Query inner = query(*expression.query, &scope, Inner);
         if (inner.columns.size() != 1)
@@ -164,28 +180,28 @@ SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& sco
     if (name == "AND" || name == "OR") {
         QList<QByteArray> parts;
         for (const SqlExpression& part : operation.parts)
-            parts << term(part, scope).sql;
-        return made(chain(parts, " " + name.toLatin1() + " "), whole);
+            parts << condition(part, scope).sql;
+        return truth(chain(parts, " " + name.toLatin1() + " "));
     }
-    SqlTerm left = term(operation.parts[0], scope);
     if (name == "NOT")
-        return made("(NOT " + left.sql + ")", whole);
+        return truth("(NOT " + condition(operation.parts[0], scope).sql + ")");
+    SqlTerm left = term(operation.parts[0], scope);
     if (name == "IS NULL")
-        return made("(" + left.sql + " IS NULL)", whole);
+        return truth("(" + left.sql + " IS NULL)");
     if (name == "NEGATIVE")
         return left.isNumber() ? made("(-" + left.sql + ")", left.type)
                                : made("(-" + converted(left, number).sql + ")", number);
 
     SqlTerm right = term(operation.parts[1], scope);
     if (name == "LIKE")
-        return made("matches(" + converted(left, anyText).sql + "," + converted(right, anyText).sql + ")",
-                    whole);
+        return truth("matches(" + converted(left, anyText).sql + "," + converted(right, anyText).sql + ")");
     if (name == "BETWEEN") {
-        const SqlTerm lowest = comparison(">=", left, right);
-        const SqlTerm highest = comparison("<=", left, term(operation.parts[2], scope));
-        return made("(" + lowest.sql + " AND " + highest.sql + ")", whole);
+        const SqlTerm lowest = comparison(">=", left, right, operation.place);
+        const SqlTerm highest = comparison("<=", left, term(operation.parts[2], scope), operation.place);
+        return truth("(" + lowest.sql + " AND " + highest.sql + ")");
     }
     if (name == "&") {
+        refuseOnServer(true, "Texte verbindet „+“", operation.place);
         const auto orEmpty = [this](const SqlTerm& term) {
             return "ifnull(" + converted(term, anyText).sql + ",'')";
         };
@@ -193,11 +209,13 @@ SqlTerm SqlWriter::operation(const SqlExpression& operation, const SqlScope& sco
     }
     if (name == "+" || name == "-" || name == "*" || name == "/")
         return arithmetic(operation, std::move(left), std::move(right));
-    return comparison(name.toLatin1(), std::move(left), std::move(right));
+    return comparison(name.toLatin1(), std::move(left), std::move(right), operation.place);
 }
 
 SqlTerm SqlWriter::arithmetic(const SqlExpression& operation, SqlTerm left, SqlTerm right) {
     const QByteArray sign = operation.name.toLatin1();
+    refuseOnServer(left.isLongText() || right.isLongText(), "Lange Texte lassen sich nicht verbinden",
+                   operation.place);
     // "+" joins texts. With a number on one side the text is one, too: amounts are kept in text columns.
     if (sign == "+" && !left.isNumber() && !right.isNumber() && (left.isText() || right.isText()))
         return made("(" + converted(left, anyText).sql + "||" + converted(right, anyText).sql + ")", anyText);
@@ -207,6 +225,9 @@ SqlTerm SqlWriter::arithmetic(const SqlExpression& operation, SqlTerm left, SqlT
         left = converted(left, number);
     if (!right.isNumber())
         right = converted(right, number);
+    if (sign == "/" && server_ && left.type->type == FieldType::Integer
+        && right.type->type == FieldType::Integer)
+        return made("divide_whole(" + left.sql + "," + right.sql + ")", whole);
     if (sign == "/")
         return made(strict_ ? "divide(" + left.sql + "," + right.sql + ")"
                             : "(1.0*" + left.sql + "/" + right.sql + ")",
@@ -246,13 +267,16 @@ QByteArray SqlWriter::collated(const SqlTerm& term) {
     return term.isText() && !term.column ? "(" + term.sql + " COLLATE " + sql::collation + ")" : term.sql;
 }
 
-SqlTerm SqlWriter::comparison(const QByteArray& sign, SqlTerm left, SqlTerm right) {
+SqlTerm SqlWriter::comparison(const QByteArray& sign, SqlTerm left, SqlTerm right, int place) {
+    refuseOnServer(left.isLongText() || right.isLongText(), "Lange Texte lassen sich nicht vergleichen",
+                   place);
     match(left, right);
-    return made("(" + (right.column ? left.sql : collated(left)) + sign + right.sql + ")", whole);
+    return truth("(" + (right.column ? left.sql : collated(left)) + sign + right.sql + ")");
 }
 
 SqlTerm SqlWriter::in(const SqlExpression& in, const SqlScope& scope) {
     SqlTerm left = term(in.parts[0], scope);
+    refuseOnServer(left.isLongText(), "Lange Texte lassen sich nicht vergleichen", in.place);
     if (in.query) {
         QList<Field> wanted;
         if (left.type)
@@ -260,7 +284,7 @@ SqlTerm SqlWriter::in(const SqlExpression& in, const SqlScope& scope) {
         const Query inner = query(*in.query, &scope, Inner, wanted);
         if (inner.columns.size() != 1)
             fail("Diese Abfrage muss genau eine Spalte haben", in.place);
-        return made("(" + collated(left) + " IN (" + inner.sql + "))", whole);
+        return truth("(" + collated(left) + " IN (" + inner.sql + "))");
     }
     // Lists of thousands of ids stand in the text: SQLite is slow in reading as many parameters
     constexpr size_t longList = 50;
@@ -282,7 +306,7 @@ SqlTerm SqlWriter::in(const SqlExpression& in, const SqlScope& scope) {
         match(left, element);
         list += element.sql;
     }
-    return made("(" + collated(left) + " IN (" + list + "))", whole);
+    return truth("(" + collated(left) + " IN (" + list + "))");
 }
 
 SqlTerm SqlWriter::cases(const SqlExpression& cases, const SqlScope& scope) {
@@ -290,7 +314,7 @@ SqlTerm SqlWriter::cases(const SqlExpression& cases, const SqlScope& scope) {
     std::optional<Field> type;
     const auto isCondition = [&](size_t i) { return i % 2 == 0 && i + 1 < cases.parts.size(); };
     for (size_t i = 0; i < cases.parts.size(); ++i) {
-        terms.push_back(term(cases.parts[i], scope));
+        terms.push_back(isCondition(i) ? condition(cases.parts[i], scope) : term(cases.parts[i], scope));
         if (!isCondition(i))
             type = common(type, terms.back().type);
     }
@@ -308,7 +332,8 @@ SqlTerm SqlWriter::argument(const SqlExpression& part, char kind, const SqlScope
         return {.sql = "*"};
     if (part.kind == SqlExpression::Column && kind == 'i')
         return {.sql = "'" + part.name.toUtf8() + "'"};
-    SqlTerm value = term(part, scope);
+    refuseOnServer(kind == 'i', "Hier steht ein Wort ohne Anführungszeichen", part.place);
+    SqlTerm value = kind == 'b' ? condition(part, scope) : term(part, scope);
     if (kind == 't')
         return converted(value, anyText);
     if (kind == 'd')
@@ -334,6 +359,7 @@ SqlTerm SqlWriter::function(const SqlExpression& call, const SqlScope& scope) {
     const SqlFunction* function = sqlFunction(call.name, call.parts.size());
     if (!function)
         fail("Unbekannte Funktion oder falsche Zahl von Werten", call.place);
+    refuseOnServer(function->jetOnly, "Diese Funktion kennt der SQL Server nicht", call.place);
 
     std::vector<SqlTerm> arguments;
     std::optional<Field> shared;
@@ -374,6 +400,9 @@ SqlTerm SqlWriter::convertCall(const SqlExpression& call, const SqlScope& scope)
     if (!type)
         fail("Unbekannter Datentyp", call.parts[0].place);
     type->size = 0;
-    SqlTerm term = converted(this->term(call.parts[1], scope), *type);
+    SqlTerm term = this->term(call.parts[1], scope);
+    if (server_ && type->type == FieldType::Integer && term.isNumber()) // which cuts decimals off
+        return made("CAST(" + term.sql + " AS INTEGER)", type);
+    term = converted(term, *type);
     return made(term.sql, type);
 }

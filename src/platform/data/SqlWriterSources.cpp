@@ -17,6 +17,7 @@ QByteArray SqlWriter::source(const SqlSource& source, SqlScope& scope) {
     SqlScope::Source found{.alias = "t" + QByteArray::number(++aliases_), .name = source.alias};
     QByteArray sql;
     if (source.query) {
+        refuseOnServer(source.alias.isEmpty(), "Diese Abfrage braucht einen Namen", source.place);
         const Query inner = query(*source.query, scope.outer, Source);
         for (const Field& column : inner.columns) {
             found.columns << column;
@@ -49,7 +50,7 @@ QByteArray SqlWriter::join(const SqlSource& join, SqlScope& scope) {
     const SqlSource& right = join.sides[1];
     if (join.join != "LEFT JOIN" || right.join != "LEFT JOIN") {
         const QByteArray sql = left + " " + join.join + " " + side(right, scope);
-        return join.on ? sql + " ON " + term(*join.on, scope).sql : sql;
+        return join.on ? sql + " ON " + condition(*join.on, scope).sql : sql;
     }
     // "A left join (B left join C on c) on b" is "A left join B on b left join C on c", where SQLite can use
     // the indexes of B and C, if b does not look at C and c holds for no missing row of B.
@@ -57,7 +58,7 @@ QByteArray SqlWriter::join(const SqlSource& join, SqlScope& scope) {
     const QByteArray b = side(right.sides[0], scope);
     const size_t firstC = scope.sources.size();
     const QByteArray c = side(right.sides[1], scope);
-    const QByteArray onC = term(*right.on, scope).sql, onB = term(*join.on, scope).sql;
+    const QByteArray onC = condition(*right.on, scope).sql, onB = condition(*join.on, scope).sql;
     const auto mentions = [&](const QByteArray& sql, size_t from, size_t to) {
         for (size_t i = from; i < to; ++i)
             if (sql.contains(scope.sources[i].alias + "."))

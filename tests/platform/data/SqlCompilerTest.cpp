@@ -15,6 +15,7 @@ private Q_SLOTS:
     void changes();
     void refuses_data();
     void refuses();
+    void refusesWhatTheServerDoes();
     void tellsNamesAndTypes_data();
     void tellsNamesAndTypes();
     void keepsCounters();
@@ -85,17 +86,24 @@ void SqlCompilerTest::answers_data() {
     add("union",
         "select distinct 'PU' as T from Artikel union select left(Matchcode,2) from Artikel order by 1 desc",
         "PU;Lü;", "select 'PU' as T union select substring(Matchcode,1,2) from Artikel order by 1 desc");
-    add("quotes", "select 'It''s' as a, \"4\"\"\" as b from Artikel where Artikel_id=1", "It's|4\";");
+    add("quotes", "select 'It''s' as a, \"4\"\"\" as b from Artikel where Artikel_id=1", "It's|4\";",
+        "select N'It''s' as \"a\", '4\"' as b from Artikel where Artikel_id=1");
 
     // Operators
-    add("two minus signs", "select VK --50 as n from Artikel where Artikel_id=1", "1300;");
+    add("two minus signs", "select VK --50 as n from Artikel where Artikel_id=1", "1300;",
+        "select VK- -50 as n --, 7\nfrom Artikel where Artikel_id=1");
     add("plus on texts", "select Matchcode+' - '+Kurztext as T from Artikel",
         "PU-100 - Ölpumpe;pu_200 - ÖLFILTER;;");
     add("plus on amounts", "select Preis + -50 as n, Preis+VK as m from Artikel where Artikel_id=1",
         "1200|2500;");
     add("ampersand", "select Matchcode & '.' & Stufe & '.' & Kurztext as T from Artikel where Artikel_id=3",
-        "Lü_001.100.;");
-    add("division", "select 7/2 as a, VK/0 as b from Artikel where Artikel_id=1", "3,5|;");
+        "Lü_001.100.;",
+        "select Matchcode+'.'+convert(varchar,Stufe)+'.'+isnull(Kurztext,'') as T from Artikel where "
+        "Artikel_id=3");
+    add("division", "select 7/2 as a, VK/0 as b from Artikel where Artikel_id=1", "3,5|;",
+        "select 7/2.0 as a, Null as b");
+    add("whole division", "select clng(7/2-0.1) as a, clng(-3.5+0.1) as b", "3|-3;",
+        "select 7/2 as a, convert(int,-3.5) as b");
     add("no blanks",
         "select VK from Artikel where Stufe=100and Faktor between.1and 1 and Kurztext='ölpumpe'or 1=0",
         "1250;");
@@ -108,7 +116,9 @@ void SqlCompilerTest::answers_data() {
         "select isnull(Kurztext,'-') as T from Artikel where Faktor is not Null or Artikel_id=3");
     add("conversions",
         "select cdbl(Preis)*0.01 as a, clng(2.5) as b, clng(VK) as c, trim(str(Stufe)) as d from Artikel",
-        "12,5|2|1250|100;0,07|2|803|102;|2|0|100;");
+        "12,5|2|1250|100;0,07|2|803|102;|2|0|100;",
+        "select convert(float,Preis)*0.01 as a, 2 as b, convert(int,round(VK,0)) as c, "
+        "convert(varchar,Stufe) as d from Artikel");
     add("choices", "select IIF(Stufe=100,'A','L')+IIF(isnull(Faktor),'*','') as T from Artikel", "A;L;A*;",
         "select case when Stufe=100 then 'A' else 'L' end + case when Faktor is Null then '*' else '' end as "
         "T"
@@ -280,6 +290,52 @@ void SqlCompilerTest::refuses() {
         QVERIFY2(error.text().contains(says), qPrintable(error.text()));
     }
     QCOMPARE(rows(connection, "Select * from Artikel"), before);
+}
+
+void SqlCompilerTest::refusesWhatTheServerDoes() {
+    TestOffice office;
+    withRows(office);
+    Connection& server = office.database(Dialect::SqlServer);
+    for (const char* sql : {
+             "Select cdbl(Preis) as a from Artikel",
+             "Select VK from Artikel where isnull(Faktor)",
+             "Select VK from Artikel where Datum_Überführung=#03/07/2024#",
+             "Select VK from Artikel where Matchcode=\"PU-100\"",
+             "Select datediff('d',Datum_Überführung,getdate()) as a from Artikel",
+             "Select VK from Artikel where Stufe",
+             "Select Stufe=100 as a from Artikel",
+             "Select case when Stufe then 1 end as a from Artikel",
+             "Select distinct Stufe from Artikel order by VK",
+             "Select VK,count(*) as n from Artikel group by Stufe",
+             "Select Stufe,count(*) as n from Artikel group by Stufe order by VK",
+             "Select VK from Artikel where [Memo]='a'",
+             "Select distinct [Memo] from Artikel",
+             "Select VK from Artikel order by [Memo]",
+             "Select a from (select VK as a from Artikel)",
+             "Select a from (select VK as a from Artikel order by VK) as T",
+             "Select VK from (select VK*2 from Artikel) as T",
+             "Delete * from Artikel",
+             "Delete from Artikel as A where A.VK=0",
+             "Update Artikel as A set VK=0",
+             "Update Artikel as A inner join Ast_Zubehör_A as AA on AA.Artikel_id=A.Artikel_id set VK=0",
+         }) {
+        try {
+            if (QByteArray(sql).startsWith("Select"))
+                rows(server, sql);
+            else
+                server.execute(sql);
+            QFAIL(sql);
+        } catch (const DataError& error) {
+            QVERIFY2(error.number() == DataError::Syntax, sql);
+        }
+    }
+    // ... but not these
+    rows(server,
+         "Select left(Matchcode,2) as a,sum(VK)/count(*) as b,(select max(Stufe) from Artikel) as c "
+         "from Artikel as A group by left(A.Matchcode,2) having count(*)>0 order by left(Matchcode,2)");
+    rows(server,
+         "Select distinct A.VK,datepart(yy,Datum_Überführung) as y from Artikel as A order by A.VK,y");
+    rows(server, "Select VK from Artikel where [Memo] like 'a%' or not [Memo] is Null");
 }
 
 void SqlCompilerTest::tellsNamesAndTypes_data() {
