@@ -38,7 +38,7 @@ static cFeldliste Uebersicht(bool mitarbeiter) {
         felder << cFeld{"Konto", "ADR.Konto", "Konto", 750};
     for (cFeld& feld : felder) {
         feld.Mehrzeilig = true;          // texts of one line, too, begin at the top
-        feld.VarCol = feld.width > 1000; // on paper, numbers keep their room
+        feld.VarCol = feld.width > 1600; // numbers keep their room
     }
     return felder;
 }

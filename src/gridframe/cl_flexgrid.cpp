@@ -84,6 +84,7 @@ GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
                          .hidden = !feld.Visible,
                          .editable = eingabe_ != Eingabe::Keine && !feld.Readonly,
                          .wraps = feld.Mehrzeilig,
+                         .fills = feld.VarCol,
                          .choices = feld.Auswahl,
                          .factor = feld.Faktor};
     if (!feld.ParameterSQL.isEmpty())

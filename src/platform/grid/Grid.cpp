@@ -17,7 +17,10 @@ Grid::Grid(QWidget* parent) : QTableView(parent), state_(std::make_unique<State>
     setSelecting(Selecting::Cells);
 
     on(state_->heading, &GridHeading::resizedByUser, this, [this](int column) {
-        state_->model.setWidth(column, toTwips(columnWidth(column)));
+        GridColumn settings = columns()[column];
+        settings.width = toTwips(columnWidth(column));
+        settings.fills = false; // it stays as the user wants it
+        changeColumn(column, settings);
         Q_EMIT columnResized(column);
     });
     on(state_->heading, &GridHeading::pressedAt, this, [this](int column, Qt::MouseButton button) {
@@ -304,12 +307,26 @@ void Grid::State::exchange(const std::function<void()>& change) {
 }
 
 void Grid::State::layOutColumns() {
+    double fixed = 0, filling = 0;
+    for (const GridColumn& column : model.columns())
+        if (!column.hidden)
+            (column.fills ? filling : fixed) += toPixels(column.width);
+    const double stretch = filling > 0 ? qMax(0.75, (grid.viewport()->width() - fixed) / filling) : 1;
+    double end = 0; // of the columns that fill, so that no pixel is left over
     for (int column = 0; column < model.columns().size(); ++column) {
         const GridColumn& settings = model.columns()[column];
         if (grid.isColumnHidden(column) != settings.hidden)
             grid.setColumnHidden(column, settings.hidden);
-        if (!settings.hidden && grid.columnWidth(column) != toPixels(settings.width))
-            grid.setColumnWidth(column, toPixels(settings.width));
+        if (settings.hidden)
+            continue;
+        int width = toPixels(settings.width);
+        if (settings.fills) {
+            const double start = end;
+            end += width * stretch;
+            width = int(end) - int(start);
+        }
+        if (grid.columnWidth(column) != width)
+            grid.setColumnWidth(column, width);
     }
 }
 

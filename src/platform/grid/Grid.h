@@ -19,6 +19,7 @@ struct GridColumn {
     bool hidden = false;
     bool editable = false;
     bool wraps = false;  ///< several lines in a cell
+    bool fills = false;  ///< shares the room that is left or, down to three quarters of its width, missing
     int typingLimit = 0; ///< longest text that can be typed; 0: no limit, or that of the bound field
     /// Stored value and shown text; the cell keeps the first. An editable cell offers them as a list.
     QList<std::pair<QString, QString>> choices = {};
@@ -220,6 +221,7 @@ protected:
     void keyboardSearch(const QString& text) override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     bool focusNextPrevChild(bool next) override;
     void currentChanged(const QModelIndex& current, const QModelIndex& previous) override;
     void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;

@@ -1,6 +1,7 @@
 #include "platform/grid/GridPainter.h"
 
 #include <QPainterPath>
+#include <QTextLayout>
 
 namespace {
 constexpr int levelWidth = 14;
@@ -27,6 +28,31 @@ QString firstLine(const QString& text) {
 
 QString withLineFeeds(QString text) {
     return text.replace("\r\n", "\n").replace(u'\r', u'\n');
+}
+
+// The first lines of a text; "..." stands for what has no room.
+QString wrapped(const QString& text, const QFont& font, int width, int lines) {
+    const QFontMetrics metrics(font);
+    QStringList shown;
+    const QStringList paragraphs = text.split(u'\n');
+    for (const QString& paragraph : paragraphs) {
+        if (shown.size() == lines) {
+            shown.last() = metrics.elidedText(shown.last() + u'…', Qt::ElideRight, width);
+            break;
+        }
+        QTextLayout layout(paragraph, font);
+        layout.beginLayout();
+        for (QTextLine line = layout.createLine(); line.isValid() && shown.size() < lines;
+             line = layout.createLine()) {
+            line.setLineWidth(width);
+            const bool last = shown.size() == lines - 1; // holds all that is left, as far as it fits
+            shown << metrics.elidedText(
+                paragraph.mid(line.textStart(), last ? -1 : line.textLength()).trimmed(), Qt::ElideRight,
+                width);
+        }
+        layout.endLayout();
+    }
+    return shown.join(u'\n');
 }
 } // namespace
 
@@ -157,7 +183,10 @@ void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect 
     if (const int lines = (rect.height() - 1) / metrics.lineSpacing(); settings.wraps && lines > 1) {
         rect.setRect(rect.left(), rect.top() + 2, rect.width(),
                      lines * metrics.lineSpacing()); // none cut in half
-        painter.drawText(rect, across | Qt::AlignTop | Qt::TextWordWrap, withLineFeeds(text.left(5000)));
+        QString whole = withLineFeeds(text.left(5000));
+        while (whole.endsWith(u'\n'))
+            whole.chop(1);
+        painter.drawText(rect, across | Qt::AlignTop, wrapped(whole, font, rect.width(), lines));
     } else {
         painter.drawText(rect, across | Qt::AlignVCenter | Qt::TextSingleLine,
                          metrics.elidedText(firstLine(text), Qt::ElideRight, rect.width()));

@@ -26,6 +26,12 @@ void Grid::scrollContentsBy(int x, int y) {
     state_->editing.place();
 }
 
+void Grid::resizeEvent(QResizeEvent* event) {
+    QTableView::resizeEvent(event);
+    if (event->size().width() != event->oldSize().width())
+        state_->layOutColumns();
+}
+
 void Grid::updateGeometries() {
     QTableView::updateGeometries();
     state_->editing.place();

@@ -43,6 +43,7 @@ private Q_SLOTS:
     void scrollsToNewRows();
     void keepsFixedColumnsInPlace();
     void keepsWidthsTheUserGave();
+    void fillsItsWidth();
     void ticksBoxes();
     void copiesSelectionAsText();
 };
@@ -315,6 +316,23 @@ void GridTest::copiesSelectionAsText() {
     QTest::keyClick(&grid, Qt::Key_C, Qt::ControlModifier);
     QCOMPARE(QGuiApplication::clipboard()->text(),
              "A\tArtikel A\t1.234,50\nB\t\"zwei\n\"\"Zeilen\"\"\"\t1.234,50");
+}
+
+void GridTest::fillsItsWidth() {
+    Grid grid;
+    grid.setColumns({{.title = "Nr", .width = 750}, // 50 pixels
+                     {.title = "Name", .width = 1500, .fills = true},
+                     {.title = "Ort", .width = 3000, .fills = true}});
+    grid.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    grid.show();
+    const auto widths = [&](int room) {
+        grid.resize(room + grid.width() - grid.viewport()->width(), 200);
+        return QList<int>{grid.columnWidth(0), grid.columnWidth(1), grid.columnWidth(2)};
+    };
+    QCOMPARE(widths(650), (QList<int>{50, 200, 400}));
+    QCOMPARE(widths(290), (QList<int>{50, 80, 160}));
+    QCOMPARE(widths(100), (QList<int>{50, 75, 150}));
+    QCOMPARE(grid.columns()[2].width, 3000);
 }
 
 REGISTER_TEST(GridTest)
