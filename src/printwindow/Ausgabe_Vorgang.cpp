@@ -47,7 +47,8 @@ public:
     void Dokument(const Recordset& kopf, qint64 id) const;
 
 private:
-    void Positionen_und_Summen(qint64 id) const;
+    void Positionen_und_Summen(const Recordset& kopf, qint64 id, double Schluss) const;
+    double Schluss(const QString& nachsatz) const;
     void Text(const QString& text, int einzug) const {
         druck_.Fliesstext(text, layout_.Einzug[size_t(einzug)], layout_.Einzug[size_t(einzug) + 3]);
     }
@@ -72,7 +73,7 @@ void Ausgabe::Dokument(const Recordset& kopf, qint64 id) const {
         Text(texte["Vorsatztext"].text(), 0);
     druck_.y += layout_.Abstand[2];
 
-    Positionen_und_Summen(id);
+    Positionen_und_Summen(kopf, id, mitTexten ? Schluss(texte["Nachsatztext"].text()) : 0);
 
     druck_.y += layout_.Abstand[3];
     if (Feldwert(kopf, "Steuerschuld").wholeOr(0) != 0) {
@@ -83,7 +84,15 @@ void Ausgabe::Dokument(const Recordset& kopf, qint64 id) const {
         Text(texte["Nachsatztext"].text(), 2);
 }
 
-void Ausgabe::Positionen_und_Summen(qint64 id) const {
+/// What a closing of a line or two needs below the sums, so that it does not stand alone on a last page.
+double Ausgabe::Schluss(const QString& nachsatz) const {
+    constexpr double kurz = 1000;
+    const RichText text = RichText::fromRtf(nachsatz);
+    const double hoehe = layout_.Abstand[3] + druck_.measure(text).height();
+    return text.plainText().trimmed().isEmpty() || hoehe > kurz ? 0 : hoehe;
+}
+
+void Ausgabe::Positionen_und_Summen(const Recordset& kopf, qint64 id, double Schluss) const {
     const QString& Druckform = auftrag_.Druckform;
     const bool beleg = Druckform == "Rechnung" || Druckform == "Mahnung";
     const Positionsdruck typ = Druckform == "Mahnung"             ? Positionsdruck::Mahnung
@@ -91,12 +100,16 @@ void Ausgabe::Positionen_und_Summen(qint64 id) const {
                                                                   : Positionsdruck::Einfach;
     druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
     Recordset positionen = Positionen_lesen(Druckform, id, felder_);
+    cFeldliste felder = felder_;
+    if (!Feldwert(kopf, "Datum_Storno").isNull()) // the sums are taken back, too
+        for (const char* zurueck : {"Menge", "Preis3"})
+            felder[zurueck].Faktor *= -1;
     if (beleg || auftrag_.mitSummen) {
         const Summenblock summen = RSSummen(Positionsart::von(Druckform).Tabelle, id, auftrag_.Variante);
-        RSTabellendruck(druck_, layout_, felder_, positionen, typ, summen.Hoehe(druck_, layout_));
+        RSTabellendruck(druck_, layout_, felder, positionen, typ, summen.Hoehe(druck_, layout_) + Schluss);
         summen.drucken(druck_, layout_);
     } else {
-        RSTabellendruck(druck_, layout_, felder_, positionen, typ);
+        RSTabellendruck(druck_, layout_, felder, positionen, typ, Schluss);
     }
     druck_.Einzug(0, 0);
 }

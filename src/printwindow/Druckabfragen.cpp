@@ -101,7 +101,8 @@ cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPr
     const QString bezeichnung =
         ausfuehrlich ? oDatenbank->subst_Null("VA.Produkttyp", "VA.Kurztext") : QString("VA.Kurztext");
     const cFeld kurztext = Text("Kurztext", bezeichnung, "Bezeichnung", 3500, true);
-    const cFeld menge = Zahl("Menge", "VA.Menge_gesamt", "Menge", ausfuehrlich ? 1000 : 800, mitte);
+    cFeld menge = Zahl("Menge", "VA.Menge_gesamt", "Menge", ausfuehrlich ? 1000 : 800, mitte);
+    menge.Formatstring = "#,##0.00####";
     cFeld einheit = sichtbar(Text("ME", "VA.Einheit", "ME", 600), false);
     einheit.ValueAlign = einheit.HeaderAlign = mitte;
 

@@ -10,6 +10,8 @@ private Q_SLOTS:
     void printsEveryKindOfDocument_data();
     void printsEveryKindOfDocument();
     void explainsMissingTaxOnItsInvoiceOnly();
+    void takesACancelledInvoiceBackLineByLine();
+    void keepsAShortClosingWithTheSums();
     void readsTheSameOnSqlServer();
 };
 
@@ -115,6 +117,26 @@ void Ausgabe_VorgangTest::explainsMissingTaxOnItsInvoiceOnly() {
     QCOMPARE(seiten.size(), 2);
     QVERIFY(seiten[0].contains("Steuerschuldnerschaft") && !seiten[0].contains("MwSt."));
     QVERIFY(!seiten[1].contains("Steuerschuldnerschaft") && seiten[1].contains("MwSt."));
+}
+
+void Ausgabe_VorgangTest::takesACancelledInvoiceBackLineByLine() {
+    Druckbelege buero;
+    buero.run("Update Rechnung set Datum_Storno=Datum_Rechnung");
+    buero.run("Update Rechnung_pos set Menge_gesamt=0.335 where Matchcode='PU-200'");
+    const QString seite = Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}}).join(u'\n');
+    for (const char* text :
+         {"-2,00|WT150|", "|114,36|-228,72", "-0,335|PU-200|", "|8,33|-2,79", "|-1.711,75"})
+        QVERIFY2(seite.contains(text), qPrintable(text + (" is missing: " + seite)));
+}
+
+void Ausgabe_VorgangTest::keepsAShortClosingWithTheSums() {
+    Druckbelege buero;
+    buero.run("Update Vorgangstext set Nachsatztext='Mit freundlichen Grüßen'");
+    for (int zeilen = 10; zeilen < 40; ++zeilen) {
+        buero.run("Update Vorgangstext set Vorsatztext='" + QString("Zeile\r").repeated(zeilen) + "'");
+        const QString letzte = Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}}).last();
+        QVERIFY2(letzte.contains("Gesamt Brutto") && letzte.contains("Mit freundlichen"), qPrintable(letzte));
+    }
 }
 
 void Ausgabe_VorgangTest::readsTheSameOnSqlServer() {
