@@ -5,7 +5,7 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 
-constexpr int Breite = 300;
+constexpr int Breite = 340;
 
 Eingaberahmen::Eingaberahmen(const QString& name, const QString& titel)
     : QGroupBox(titel), zeilen_(new QGridLayout), knoepfe_(new QHBoxLayout) {
@@ -83,13 +83,20 @@ QPushButton* Eingaberahmen::Knopf(const QString& name, const QString& text,
     return knopf;
 }
 
-QWidget* Eingaberahmen::Reihe(const QList<QWidget*>& teile) {
+QPushButton* Eingaberahmen::Suchknopf(const QString& name, const QString& tip) {
+    auto* knopf = named(new QPushButton("..."), name);
+    knopf->setToolTip(tip);
+    knopf->setFixedWidth(2 * look::controlHeight);
+    return knopf;
+}
+
+QWidget* Eingaberahmen::Reihe(const QList<QWidget*>& teile, int breiter) {
     auto* reihe = new QWidget;
     auto* layout = new QHBoxLayout(reihe);
     look::space(layout, false);
     for (QWidget* teil : teile)
         layout->addWidget(teil);
-    layout->setStretch(0, 1);
+    layout->setStretch(breiter, 1);
     return reihe;
 }
 
@@ -99,7 +106,7 @@ Befehlsrahmen::Umfang Befehlsrahmen::Umfangswahl(const QString& name) {
     umfang.Anzeige->setToolTip("Alle angezeigten Artikel");
     umfang.Markierte->setToolTip("Nur die markierten Artikel");
     umfang.Markierte->setChecked(true);
-    Zeile(Reihe({umfang.Anzeige, umfang.Markierte}));
+    Zeile(Reihe({umfang.Anzeige, umfang.Markierte}, 1));
     return umfang;
 }
 

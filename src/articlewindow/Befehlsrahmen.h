@@ -36,8 +36,10 @@ protected:
 
     static TextBox* Textbox(const QString& name, int hoechstens);
     static NumberBox* Faktorbox(const QString& name);
-    /// Some controls side by side; the first one takes the room.
-    static QWidget* Reihe(const QList<QWidget*>& teile);
+    /// "...", which looks for a file.
+    static QPushButton* Suchknopf(const QString& name, const QString& tip);
+    /// Some controls side by side; one takes the room.
+    static QWidget* Reihe(const QList<QWidget*>& teile, int breiter = 0);
 
     QMap<QString, QWidget*> Eingaben_; ///< by column
 

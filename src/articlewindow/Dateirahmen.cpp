@@ -30,8 +30,7 @@ void Dateiwahl::leeren() const {
 
 Dateiwahl Dateirahmen::Dateizeilen(const Namen& namen, const QString& titel, const QString& filter) {
     const Dateiwahl wahl = {Textbox(namen.Ordner, 0), Textbox(namen.Datei, 0),
-                            named(new QPushButton("..."), namen.Suchen)};
-    wahl.Suchen->setToolTip(titel);
+                            Suchknopf(namen.Suchen, titel)};
     on(wahl.Suchen, &QPushButton::clicked, this, [=] {
         const QString pfad =
             Dialogs::current().openFile({.title = titel, .folder = wahl.Ordner->text(), .filter = filter});

@@ -6,13 +6,12 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
-constexpr int Gridhoehe = 220, Gridbreite = 400;
+constexpr int Gridhoehe = 220, Gridbreite = 440;
 
 static Grid* Rabattgrid(const char* name) {
     auto* grid = named(new Grid, name);
@@ -31,9 +30,7 @@ FRM_Lieferantneu::FRM_Lieferantneu(Artikelsicht& sicht)
     tx_LieferNrNeu->setAlignment(Qt::AlignRight);
     tx_DNLieferantVKFaktor = Faktorbox("tx_DNLieferantVKFaktor");
     tx_DnDatenbankNeu = named(new TextBox, "tx_DnDatenbankNeu");
-    auto* cmd_PicDNMDB = named(new QPushButton("..."), "cmd_PicDNMDB");
-    cmd_PicDNMDB->setToolTip("Datanorm Datenbank auswählen");
-    cmd_PicDNMDB->setFixedWidth(2 * look::controlHeight);
+    auto* cmd_PicDNMDB = Suchknopf("cmd_PicDNMDB", "Datanorm Datenbank auswählen");
     auto* CMD_DNTest = named(new QPushButton("Test"), "CMD_DNTest");
     lb_DNTest = named(new Label, "lb_DNTest");
     VSFlexGrid1 = Rabattgrid("VSFlexGrid1");

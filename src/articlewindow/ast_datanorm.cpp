@@ -15,6 +15,7 @@ ast_datanorm::ast_datanorm(QWidget* owner) : Window("ast_datanorm", owner) {
     cb_version = named(new ComboBox, "cb_version");
     cb_version->add("050");
     cb_version->add("04");
+    cb_version->choose(0);
     DTPicker1 = named(new DateBox, "DTPicker1");
     DTPicker1->setValue(text::today());
     tx_waehrung = named(new TextBox, "tx_waehrung");

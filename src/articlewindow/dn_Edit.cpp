@@ -24,7 +24,7 @@ dn_Edit::dn_Edit(qint64 dn_id) : Window("dn_Edit"), satz_(dn_id) {
     };
     auto* felder = new QGridLayout;
     look::space(felder, false);
-    felder->setColumnStretch(1, 1);
+    felder->setColumnMinimumWidth(1, 300);
     const QList<Field> spalten = oDNDatenbank->cn.columns("DNA_Datanorm");
     for (const QString& spalte : Datanormsatz::Spalten) {
         const int zeile = int(Text1.size());
