@@ -1,6 +1,7 @@
 #include "browser/Vorgangssuche.h"
 
 #include "database/cl_Datenbank.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
@@ -40,7 +41,15 @@ bool Vorgangssuche::suchen(const Feld& feld) {
         return false;
     Recordset zeile(oDatenbank->cn, QString("select Adressen_id,Suchname from ") + feld.Tabelle
                                         + " where Nummer=" + SQL_Zahl(feld.box->stored()));
-    const bool gefunden = zeile.next();
-    Q_EMIT gesucht(gefunden ? zeile[0].wholeOr(0) : 0, gefunden ? zeile[1].text() : QString());
+    if (zeile.next() && zeile[0].wholeOr(0) != 0) {
+        Q_EMIT gesucht(zeile[0].whole(), zeile[1].text());
+        return true;
+    }
+    say(QString("Die Nummer %1 gibt es nicht.").arg(feld.box->stored()));
+    // After Enter has moved on: typing replaces the number.
+    QTimer::singleShot(0, feld.box, [box = feld.box] {
+        box->setFocus(Qt::TabFocusReason);
+        box->selectAll();
+    });
     return true;
 }

@@ -12,7 +12,7 @@ public:
     explicit Vorgangssuche(QWidget* parent = nullptr);
 
 Q_SIGNALS:
-    /// Whose row has the number, and the name that stands in it; 0 when nothing has it.
+    /// Whose row has the number, and the name that stands in it.
     void gesucht(qint64 id_Kunde, const QString& suchname);
     void aufgegeben(); ///< no number was typed
 

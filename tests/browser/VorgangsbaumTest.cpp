@@ -161,7 +161,9 @@ void VorgangsbaumTest::findsCustomersByNumber() {
     QVERIFY(spalte.tree->isOpen("K0.1"));
     QCOMPARE(spalte.tree->childCount("K0.1"), 2);
     QCOMPARE(suchen("Tx_Knr", 17), "K0.2");
-    QCOMPARE(suchen("Tx_Rnr", 999), "");
+    QCOMPARE(suchen("Tx_Rnr", 999), "K0.2");
+    QCOMPARE(spalte.dialogs.asked(), QStringList{"Die Nummer 999 gibt es nicht."});
+    QCOMPARE(findControl<NumberBox>(&spalte.baum, "Tx_Rnr")->text(), "999");
 
     // The button looks for the first number: the invoice's.
     auto* knopf = findControl<QPushButton>(&spalte.baum, "cmd_search");
