@@ -131,7 +131,7 @@ QList<Block> Positionstabelle::Titel() {
         return {};
     double einzug = 0;
     for (const cFeld& feld : tabelle_.Spalten()) {
-        if (!text::same(feld.Feldname, u"nn") && !text::same(feld.Feldname, u"Menge"))
+        if (!QStringList{"nn", "Menge", "ME"}.contains(feld.Feldname, Qt::CaseInsensitive))
             break;
         einzug += feld.width;
     }
