@@ -29,6 +29,10 @@ constexpr Bild Bilder[] = {
 };
 } // namespace
 
+static bool hatJournal(const TreeNode& node) {
+    return node && node.root != "Kroot" && !istLegende(node);
+}
+
 Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
     : QWidget(parent), stand_(stand), tree_left(named(new Tree, "tree_left")), Frm_search(new Vorgangssuche),
       Lb_Treeitem(named(new Label({}, tree_left), "Lb_Treeitem")) {
@@ -55,8 +59,8 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
             Frm_search->setFocus(Qt::TabFocusReason); // typing replaces the number there
     });
     on(tree_left, &Tree::chosen, this, [this](const TreeNode& node) {
-        if (!istLegende(node) && node.root != "Kroot")
-            Q_EMIT Journal_zeigen(node);
+        if (hatJournal(node))
+            Q_EMIT Journal_zeigen(node, false);
     });
     on(tree_left, &Tree::opened, this, &Vorgangsbaum::Zweig_lesen);
     on(tree_left, &Tree::doubleClicked, this, &Vorgangsbaum::Doppelklick);
@@ -184,13 +188,14 @@ void Vorgangsbaum::einziger_Kunde(const QString& key, const QString& suchname) {
     tree_left->setOpen(key, true);
 }
 
-void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde) {
+void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokument) {
     if (id_Kunde == 0)
         return;
     Recordset kunde(oDatenbank->cn, "select Suchname from Adressen where Adressen_id=" + SQL_Zahl(id_Kunde));
     const QString key = "K1." + QString::number(id_Kunde);
     einziger_Kunde(key, kunde.next() ? kunde[0].text() : QString());
-    if (!tree_left->select(Vorgangskey(stand_.vorgangstyp(), stand_.oVorgang->id_Vorgang)))
+    if (!tree_left->select(dokument.isEmpty() ? Vorgangskey(stand_.vorgangstyp(), stand_.oVorgang->id_Vorgang)
+                                              : dokument))
         tree_left->select(key);
     merken(tree_left->selected());
 }
@@ -256,6 +261,10 @@ void Vorgangsbaum::Taste(QKeyEvent* event) {
         return;
     event->accept();
     tree_left->cancelChosen();
+    if (hatJournal(node)) {
+        Q_EMIT Journal_zeigen(node, true);
+        return;
+    }
     if (tree_left->childCount(node.key) > 0)
         tree_left->setOpen(node.key, !tree_left->isOpen(node.key));
     Doppelklick(node);

@@ -15,8 +15,9 @@ public:
 
     /// `mit_Journalen`: with the branches whose documents a journal lists; answer Journal_zeigen then.
     void Laden_Vorgangsbaum(bool mit_Journalen = false);
-    /// Shows this customer alone, with all documents, and selects the open one. Nothing happens for 0.
-    void Anzeigen_Kundenknoten(qint64 id_Kunde);
+    /// Shows this customer alone, with all documents, and selects the one with that key, or the open one.
+    /// Nothing happens for 0.
+    void Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokument = {});
     /// Reads the documents of the customer in view and of the open document's again, after one was cancelled
     /// or deleted.
     void Kundenknoten_auffrischen();
@@ -28,8 +29,8 @@ Q_SIGNALS:
     void Dokument_oeffnen(const QString& vorgangstyp, qint64 id);
     /// The user has selected another node; the toolbar shows what can be done with it.
     void Knoten_gewaehlt(const TreeNode& node);
-    /// Half a second later: a journal node is to be listed.
-    void Journal_zeigen(const TreeNode& node);
+    /// Half a second later: a journal node is to be listed. With Enter the user goes there, too.
+    void Journal_zeigen(const TreeNode& node, bool betreten);
 
 private:
     void Auswahl(const TreeNode& node);

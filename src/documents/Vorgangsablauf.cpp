@@ -72,6 +72,23 @@ std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id, Grid* gr
     return gutschrift;
 }
 
+std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde, Grid* grid) {
+    auto kopie = std::make_unique<Cl_Vorgang>(vorgangstyp);
+    kopie->Laden(grid, id);
+    kopie->id_Vorgang = kopie->Bezugsvorgang_id = 0;
+    kopie->nummer = 0;
+    kopie->Überführung = false;
+    for (const int i : {0, 1})
+        kopie->Set_Datum(i, text::today());
+    if (kopie->id_Kunde != id_Kunde) { // who brings a name and an address of his own
+        kopie->id_Kunde = id_Kunde;
+        kopie->suchname.clear();
+        for (int i = 1; i <= 7; ++i)
+            kopie->Set_Lieferanschrift(i, {});
+    }
+    return kopie;
+}
+
 namespace {
 
 QList<qint64> Zahlen_lesen(const QString& sql) {

@@ -18,6 +18,10 @@ std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid*
 /// Takes back the whole invoice, under its number and at its tax rate.
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id, Grid* grid);
 
+/// A new one of today with the positions, prices and texts of a stored quotation or order, for the same
+/// customer or another; 0: for one to come.
+std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde, Grid* grid);
+
 /// Deletes those that may go, with positions and texts; returns how many went.
 int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids);
 /// Tells the user why some have stayed.

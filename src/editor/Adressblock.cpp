@@ -61,7 +61,10 @@ void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
     // No line of the customer before may stay.
     if (!Laden_kundenadresse(vorgang.id_Kunde))
         Laden_kundenadresse(0);
-    if (vorgang.id_Vorgang != 0 || vorgang.Überführung) {
+    bool eigene = vorgang.id_Vorgang != 0 || vorgang.Überführung;
+    for (int i = 1; i < Zeilen; ++i)
+        eigene |= !vorgang.Lieferanschrift(i).isEmpty();
+    if (eigene) {
         for (int i = 1; i < Zeilen; ++i)
             Tx_lief->setZeile(i, vorgang.Lieferanschrift(i));
         stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();

@@ -1,6 +1,7 @@
 #include "editor/Befehlsleiste.h"
 
 #include "browser/Kundenvorgaenge.h"
+#include "journals/Journal.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -20,11 +21,13 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
     using Leiste = const Befehlsleiste&;
     static const Eintrag alle[] = {
         {Neu, "document-new", "Neu", "Neuen Vorgang beginnen", QKeySequence("Ctrl+N"), 0,
-         [](Leiste) { return true; }},
+         [](Leiste leiste) { return !leiste.in_Zahlungen(); }},
+        {Zahlung, "document-new", "Neu", "Neue Zahlungseingänge eingeben", QKeySequence("Ctrl+N"), 0,
+         [](Leiste leiste) { return leiste.in_Zahlungen(); }},
         {Speichern, "document-save", "Speichern", "Speichern des Vorgangs", QKeySequence("Ctrl+S"), 1,
          [](Leiste leiste) { return leiste.stand_.geaendert(); }},
         {Druck, "document-print", "Druck", "Druckausgabe von Dokumenten zu Vorgängen", QKeySequence("Ctrl+P"),
-         2, [](Leiste) { return true; }},
+         2, [](Leiste leiste) { return !leiste.journal_ || leiste.gelisteteDokumente(); }},
         {Ueberfuehren,
          "go-next",
          "Über&f.",
@@ -58,13 +61,42 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          {},
          5,
          [](Leiste leiste) { return leiste.offeneRechnung(); }},
+        {Storno_aufheben,
+         "edit-undo",
+         "S&t. aufh.",
+         "Storno aufheben",
+         {},
+         5,
+         [](Leiste leiste) { return leiste.journal_ && leiste.journal_->Key() == "R5"; }},
         {Loeschen,
          "edit-delete",
          "&Löschen",
          "Löschen vorn Vorgängen",
          {},
          6,
-         [](Leiste leiste) { return !Vorgangstyp_von(leiste.knoten_.key).isEmpty(); }},
+         [](Leiste leiste) {
+             return !leiste.journal_
+                        ? !Vorgangstyp_von(leiste.knoten_.key).isEmpty()
+                        : leiste.gelisteteDokumente()
+                              || (leiste.journal_->Belegart() == "Zahlung" && !leiste.journal_->leer());
+         }},
+        {Kopie,
+         "edit-copy",
+         "&Kopie",
+         "Neuen Vorgang beginnen durch Kopieren",
+         {},
+         7,
+         [](Leiste leiste) {
+             const QString typ = leiste.stand_.vorgangstyp();
+             return !leiste.journal_ && leiste.stand_.gespeichert() && (typ == "Angebot" || typ == "Auftrag");
+         }},
+        {Liste,
+         "view-list-details",
+         "L&iste",
+         "Druckausgabe der Tabelle",
+         {},
+         7,
+         [](Leiste leiste) { return leiste.journal_ && !leiste.journal_->leer(); }},
     };
     return alle;
 }
@@ -90,7 +122,8 @@ Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, QWidget* parent) : QWid
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this] { zeigen(); });
 }
 
-void Befehlsleiste::zeigen(const TreeNode& knoten, const TreeNode& darueber) {
+void Befehlsleiste::zeigen(const TreeNode& knoten, const TreeNode& darueber, const Journal* journal) {
+    journal_ = journal;
     knoten_ = knoten;
     darueber_ = darueber;
     zeigen();
@@ -106,7 +139,16 @@ bool Befehlsleiste::offeneRechnung() const {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     const bool andere = !Vorgangstyp_von(knoten_.key).isEmpty()
                         && knoten_.key != Vorgangskey(vorgang.vorgangstyp, vorgang.id_Vorgang);
-    return vorgang.vorgangstyp == "Rechnung" && stand_.gespeichert() && !andere;
+    return vorgang.vorgangstyp == "Rechnung" && stand_.gespeichert() && !andere && !journal_;
+}
+
+bool Befehlsleiste::in_Zahlungen() const {
+    return journal_ && journal_->in_Zahlungen();
+}
+
+/// Rows that stand for documents, while the user is among them.
+bool Befehlsleiste::gelisteteDokumente() const {
+    return journal_ && !journal_->leer() && !in_Zahlungen();
 }
 
 /// An order without a final invoice, or one of its invoices.

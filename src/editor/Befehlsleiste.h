@@ -4,6 +4,7 @@
 
 #include <span>
 
+class Journal;
 class PictureButton;
 
 /// The toolbar. It shows just what can be done now, each command always in its own place.
@@ -13,19 +14,24 @@ public:
     /// As the buttons are numbered: cmd1(5) is "Speichern".
     enum Befehl {
         Neu = 1,
+        Zahlung = 2, ///< a new one
+        Kopie = 3,
         Speichern = 5,
         Storno = 6,
         Loeschen = 7,
+        Liste = 9,
         Druck = 10,
         Ueberfuehren = 15,
         Schlussrechnung = 16,
         Gutschrift = 17,
+        Storno_aufheben = 19,
     };
 
     explicit Befehlsleiste(const Vorgangsstand& stand, QWidget* parent = nullptr);
 
-    /// After another document was opened or another node selected. Follows unsaved changes by itself.
-    void zeigen(const TreeNode& knoten, const TreeNode& darueber);
+    /// After another document was opened or another node selected, with the journal while it lies above the
+    /// document. Follows unsaved changes by itself.
+    void zeigen(const TreeNode& knoten, const TreeNode& darueber, const Journal* journal);
 
 Q_SIGNALS:
     void gewaehlt(int befehl);
@@ -39,8 +45,11 @@ private:
     bool offeneRechnung() const;
     bool offenerAuftrag() const;
     bool entstehtAus(const TreeNode& knoten) const;
+    bool in_Zahlungen() const;
+    bool gelisteteDokumente() const;
 
     const Vorgangsstand& stand_;
     TreeNode knoten_, darueber_;
+    const Journal* journal_ = nullptr;
     QList<PictureButton*> cmd1; ///< by Eintraege()
 };

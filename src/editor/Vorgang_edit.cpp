@@ -8,10 +8,13 @@
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
+#include "editor/FRM_KopieKunde.h"
 #include "editor/FRM_VNR_Edit.h"
 #include "editor/FRM_VorgangNeu.h"
 #include "editor/Vorgangskopf.h"
 #include "editor/Vorgangstypen.h"
+#include "journals/FRM_EditZahlungseingang.h"
+#include "journals/Journal.h"
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Dialogs.h"
@@ -25,7 +28,7 @@ Vorgang_edit::Vorgang_edit(const QString& vorgangstyp, bool Rechnung)
     aufbauen();
     verbinden();
     Fensterposition_laden(*this, FM_Name);
-    baum_->Laden_Vorgangsbaum();
+    baum_->Laden_Vorgangsbaum(true);
     Neuanlage_Vorgang(vorgangstyp);
 }
 
@@ -35,6 +38,27 @@ void Vorgang_edit::verbinden() {
     on(befehle_, &Befehlsleiste::gewaehlt, this, &Vorgang_edit::ausfuehren);
     on(baum_, &Vorgangsbaum::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
     on(baum_, &Vorgangsbaum::Knoten_gewaehlt, this, &Vorgang_edit::Befehle_zeigen);
+    on(baum_, &Vorgangsbaum::Journal_zeigen, this, &Vorgang_edit::Journal_zeigen);
+
+    on(journal_, &Journal::Stand_geaendert, this, &Vorgang_edit::Befehle_zeigen);
+    on(journal_, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
+    on(journal_, &Journal::Loeschen_gewuenscht, this, &Vorgang_edit::Journalzeilen_loeschen);
+    on(journal_, &Journal::Beleg_gewaehlt, this, [this](const QString& typ, qint64 id, qint64 id_Kunde) {
+        if (id != 0 && im_Journal())
+            baum_->Anzeigen_Kundenknoten(id_Kunde, Vorgangskey(typ, id));
+        Befehle_zeigen();
+    });
+    on(journal_, &Journal::Zahlung_oeffnen, this, [this](qint64 id) {
+        Frm_EditZahlungseingang_->Aendern(id);
+        im_Rand_zeigen(Frm_EditZahlungseingang_, befehle_);
+        Frm_EditZahlungseingang_->setFocus(Qt::TabFocusReason);
+    });
+    on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](bool neue) {
+        // A statement goes on with its next line; an invoice has got its payment.
+        if (!neue || journal_->Belegart() != "Zahlung")
+            Pic_rand->hide();
+        journal_->auffrischen();
+    });
 
     on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](const QString& vorgangstyp) {
         if (!Pruefen_Ungespeichert())
@@ -60,6 +84,8 @@ void Vorgang_edit::verbinden() {
         positionen_->eingabe_grid()->setFocus();
     });
     on(FRM_VorgangNeu_, &FRM_VorgangNeu::AndererKunde, this, &Vorgang_edit::anderer_Kunde);
+    on(FRM_KopieKunde_, &FRM_KopieKunde::Kopieren, this, &Vorgang_edit::Kopieren);
+    on(FRM_KopieKunde_, &FRM_KopieKunde::Kunde_wechseln, this, &Vorgang_edit::Kunde_wechseln);
     on(FRM_Dokumentdruck_, &FRM_Dokumentdruck::gewaehlt, this, &Vorgang_edit::Drucken);
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
 }
@@ -78,7 +104,16 @@ void Vorgang_edit::ausfuehren(int befehl) {
     case Befehlsleiste::Storno:
         return Rechnung_stornieren();
     case Befehlsleiste::Loeschen:
-        return Knoten_loeschen();
+        return im_Journal() ? Journalzeilen_loeschen() : Knoten_loeschen();
+    case Befehlsleiste::Zahlung:
+        return Zahlung_eingeben();
+    case Befehlsleiste::Kopie:
+        im_Rand_zeigen(FRM_KopieKunde_, befehle_);
+        return FRM_KopieKunde_->Laden(stand_.oVorgang->id_Kunde);
+    case Befehlsleiste::Liste:
+        return journal_->Drucken_Liste();
+    case Befehlsleiste::Storno_aufheben:
+        return Storno_aufheben();
     case Befehlsleiste::Druck:
         return Druckausgabe_waehlen();
     default:
@@ -206,7 +241,7 @@ bool Vorgang_edit::Speichern_Vorgang() {
 void Vorgang_edit::Neu() {
     if (Pruefen_Ungespeichert())
         return;
-    Neuanlage_Vorgang(vorgangstyp());
+    Neuanlage_Vorgang(im_Journal() ? journal_->Belegart() : vorgangstyp());
     if (stand_.oVorgang->id_Kunde != 0) {
         im_Rand_zeigen(FRM_VorgangNeu_, befehle_);
         FRM_VorgangNeu_->Laden(stand_.Kundenknoten.text);
@@ -222,9 +257,36 @@ void Vorgang_edit::anderer_Kunde() {
     Status_zeigen();
 }
 
+void Vorgang_edit::Kopieren(qint64 id_Kunde) {
+    if (Pruefen_Ungespeichert())
+        return;
+    const qint64 id = stand_.oVorgang->id_Vorgang;
+    oeffnen([&](Grid* grid) { return Kopie_von(vorgangstyp(), id, id_Kunde, grid); });
+    texte_->zeigen(*stand_.oVorgang); // and not the standard ones
+}
+
+void Vorgang_edit::Kunde_wechseln(qint64 id_Kunde) {
+    Pic_rand->hide();
+    if (id_Kunde == stand_.oVorgang->id_Kunde)
+        return;
+    // Name and delivery address are those of the new customer.
+    const QString suchname = kopf_->TX_Suchname->text();
+    const bool separat = std::exchange(stand_.Lieferanschrift_separat, false);
+    kopf_->TX_Suchname->clear();
+    Übernahme_kundenadresse(id_Kunde);
+    if (id_Kunde != stand_.oVorgang->id_Kunde) {
+        kopf_->TX_Suchname->setText(suchname);
+        stand_.Lieferanschrift_separat = separat;
+    }
+}
+
 void Vorgang_edit::Druckausgabe_waehlen() {
     if (!Eingabe_abschliessen())
         return;
+    if (im_Journal()) {
+        im_Rand_zeigen(FRM_Dokumentdruck_, befehle_);
+        return FRM_Dokumentdruck_->Laden(journal_->Belegart());
+    }
     if (!stand_.gespeichert() && !stand_.geaendert())
         return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
     if (stand_.geaendert() && !Speichern_Vorgang())
@@ -235,6 +297,11 @@ void Vorgang_edit::Druckausgabe_waehlen() {
 
 /// The document as it is now: the user may have gone on typing beside the open panel.
 void Vorgang_edit::Drucken(bool vorschau) {
+    if (im_Journal()) {
+        const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente(
+            {.Druckform = journal_->Belegart(), .ids = journal_->markierte()}, vorschau);
+        return Pic_rand->setVisible(!gedruckt);
+    }
     if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang()))
         return;
     const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente({.Druckform = vorgangstyp(),
@@ -277,6 +344,57 @@ void Vorgang_edit::Knoten_loeschen() {
         Neuanlage_Vorgang(vorgangstyp());
     else
         Befehle_zeigen();
+}
+
+// Journals
+
+void Vorgang_edit::Journal_zeigen(const TreeNode& knoten, bool betreten) {
+    if (!Eingabe_abschliessen() || !journal_->Anzeigen_Journal(knoten))
+        return;
+    Pic_rand->hide();
+    Blatt_waehlen(-1);
+    Blatt_zeigen("Journal");
+    Befehle_zeigen();
+    if (betreten)
+        journal_->setFocus();
+}
+
+void Vorgang_edit::Journal_auffrischen() {
+    baum_->Kundenknoten_auffrischen();
+    journal_->auffrischen();
+}
+
+void Vorgang_edit::Zahlung_eingeben() {
+    Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen());
+    im_Rand_zeigen(Frm_EditZahlungseingang_, befehle_);
+    Frm_EditZahlungseingang_->setFocus(Qt::TabFocusReason);
+}
+
+void Vorgang_edit::Journalzeilen_loeschen() {
+    const QString typ = journal_->Belegart();
+    const QList<qint64> ids = journal_->markierte();
+    if (ids.isEmpty())
+        return say("Keine Vorgänge zum Löschen ausgewählt!");
+    if (!ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
+        return;
+    if (typ == "Zahlung") {
+        Zahlungen_loeschen(ids);
+        return journal_->auffrischen();
+    }
+    const QString hinweis = Loeschhinweis(typ);
+    if (Vorgaenge_loeschen(typ, ids) < ids.size() && !hinweis.isEmpty())
+        say(hinweis);
+    Journal_auffrischen();
+}
+
+void Vorgang_edit::Storno_aufheben() {
+    const QList<qint64> ids = journal_->markierte();
+    if (ids.isEmpty())
+        return say("Keine Rechnung ausgewählt!");
+    if (!ask("Storno der Rechnung(en) aufheben?"))
+        return;
+    ::Storno_aufheben(ids);
+    Journal_auffrischen();
 }
 
 void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern) {
@@ -334,7 +452,7 @@ void Vorgang_edit::im_Baum_zeigen() {
 
 void Vorgang_edit::Befehle_zeigen() {
     const TreeNode knoten = baum_->gewaehlter_Knoten();
-    befehle_->zeigen(knoten, baum_->Knoten(knoten.parent));
+    befehle_->zeigen(knoten, baum_->Knoten(knoten.parent), im_Journal() ? journal_ : nullptr);
 }
 
 void Vorgang_edit::Status_zeigen() {

@@ -8,8 +8,11 @@ class Adressblock;
 class Befehlsleiste;
 class Dokumenttexte;
 class FRM_Dokumentdruck;
+class FRM_EditZahlungseingang;
+class FRM_KopieKunde;
 class FRM_VNR_Edit;
 class FRM_VorgangNeu;
+class Journal;
 class Positionsblatt;
 class Summenblatt;
 class Vorgangsbaum;
@@ -65,10 +68,18 @@ private:
     void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
+    void Kopieren(qint64 id_Kunde);
+    void Kunde_wechseln(qint64 id_Kunde);
+    void Zahlung_eingeben();
+    void Journal_zeigen(const TreeNode& knoten, bool betreten);
+    void Journalzeilen_loeschen();
+    void Journal_auffrischen();
+    void Storno_aufheben();
     void Druckausgabe_waehlen();
     void Drucken(bool vorschau);
 
     void Blatt_waehlen(int index);
+    bool im_Journal() const { return gezeigtesBlatt() == "Journal"; }
     void im_Baum_zeigen();
     void Status_zeigen();
     void Befehle_zeigen();
@@ -84,6 +95,7 @@ private:
     Adressblock* adresse_;
     Positionsblatt* positionen_;
     Summenblatt* summen_;
+    Journal* journal_;
     std::unique_ptr<Dokumenttexte> texte_;
     QList<Vorgangsteil*> Teile_;
 
@@ -94,4 +106,6 @@ private:
     FRM_VNR_Edit* FRM_VNR_Edit_;
     FRM_VorgangNeu* FRM_VorgangNeu_;
     FRM_Dokumentdruck* FRM_Dokumentdruck_;
+    FRM_EditZahlungseingang* Frm_EditZahlungseingang_;
+    FRM_KopieKunde* FRM_KopieKunde_;
 };

@@ -2,10 +2,13 @@
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
+#include "editor/FRM_KopieKunde.h"
 #include "editor/FRM_VNR_Edit.h"
 #include "editor/FRM_VorgangNeu.h"
 #include "editor/Vorgang_edit.h"
 #include "editor/Vorgangskopf.h"
+#include "journals/FRM_EditZahlungseingang.h"
+#include "journals/Journal.h"
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
@@ -103,13 +106,17 @@ void Vorgang_edit::aufbauen() {
     an_Blatt->addWidget(adresse_->Briefanschrift());
     an_Blatt->addWidget(texte_->Anschreiben(), 1);
     Blatt("an_Blatt", brief);
+    journal_ = new Journal;
+    Blatt("Journal", journal_);
 
     Pic_rand = named(new FloatingPanel(this), "Pic_rand");
     FRM_VNR_Edit_ = new FRM_VNR_Edit(Pic_rand);
     FRM_VorgangNeu_ = new FRM_VorgangNeu(Pic_rand);
     FRM_Dokumentdruck_ = new FRM_Dokumentdruck(Pic_rand);
-    for (QWidget* rahmen :
-         std::initializer_list<QWidget*>{FRM_VNR_Edit_, FRM_VorgangNeu_, FRM_Dokumentdruck_})
+    Frm_EditZahlungseingang_ = new FRM_EditZahlungseingang(Pic_rand);
+    FRM_KopieKunde_ = new FRM_KopieKunde(Pic_rand);
+    for (QWidget* rahmen : std::initializer_list<QWidget*>{FRM_VNR_Edit_, FRM_VorgangNeu_, FRM_Dokumentdruck_,
+                                                           Frm_EditZahlungseingang_, FRM_KopieKunde_})
         rahmen->hide();
 
     // Enter leads from the address by the search name to the positions.

@@ -54,6 +54,7 @@ void FRM_EditZahlungseingang::aufbauen() {
     feld(3, 2, "Betrag:", Tx_zahlbetrag);
     feld(4, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
     felder->addWidget(Cmd_SpeichernZE, 5, 0, 1, 4, Qt::AlignRight);
+    setFocusProxy(tx_Zahlnummer);
 }
 
 void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
@@ -76,7 +77,6 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id) {
     Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
     Tx_zahlbetrag->setStored(da ? rechnung[1].wholeOr(0) : 0);
     Tx_Zahlbemerkung->clear();
-    tx_Zahlnummer->setFocus(Qt::TabFocusReason);
 }
 
 void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
@@ -93,7 +93,6 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
     Tx_ZahlRNummer->setStored(zahlung[3].wholeOr(0));
     Tx_zahlbetrag->setStored(zahlung[4].wholeOr(0));
     Tx_Zahlbemerkung->setText(zahlung[5].text());
-    tx_Zahlnummer->setFocus(Qt::TabFocusReason);
 }
 
 std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {

@@ -69,11 +69,29 @@ void Journal::Laden() {
     const BusyPointer beschaeftigt;
     Timer_Filter->stop();
     const QString id = Journal_Liste ? Journal_Liste->cGridSpalteText(buch_->Key) : QString();
+    if (Journal_Liste && Journal_Liste->felder.Position(buch_->Key) + 1 == buch_->felder.size())
+        Spalten_behalten();
     FRM_Filter->setTitle(buch_->Titel);
     const Grid::Filling fuellen(fgrid);
     Journal_Liste = std::make_unique<cl_flexgrid>(buch_->felder);
     Journal_Liste->fg_show(fgrid, buch_->SQL_From(FRM_Filter->Bedingungen(buch_->Datumsspalte)));
     fgrid->scrollToTop();
+    geladen(id);
+}
+
+/// As the user has set them on the screen and for paper.
+void Journal::Spalten_behalten() {
+    for (int i = 0; i < buch_->felder.size(); ++i) {
+        const cFeld& bisher = Journal_Liste->felder[i];
+        cFeld& feld = buch_->felder[i];
+        feld.width = fgrid->columns()[i + 1].width;
+        feld.Druck = bisher.Druck;
+        feld.Druckbreite = bisher.Druckbreite;
+    }
+}
+
+/// The same row is marked as before.
+void Journal::geladen(const QString& id) {
     const int spalte = fgrid->column(buch_->Key);
     for (int zeile = 1; !id.isEmpty() && zeile <= fgrid->rowCount(); ++zeile)
         if (fgrid->text(zeile, spalte) == id) {
@@ -87,9 +105,9 @@ void Journal::Laden() {
 void Journal::auffrischen() {
     if (!Journal_Liste)
         return;
+    const QString id = Journal_Liste->cGridSpalteText(buch_->Key);
     Journal_Liste->fg_refresh();
-    Zahlungen_zeigen();
-    Q_EMIT Stand_geaendert();
+    geladen(id);
 }
 
 QString Journal::Belegart() const {

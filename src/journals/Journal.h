@@ -50,6 +50,8 @@ Q_SIGNALS:
 
 private:
     void Laden();
+    void Spalten_behalten();
+    void geladen(const QString& id);
     void Zeile_melden();
     void Zahlungen_zeigen();
     void Liste_betreten(bool unten);

@@ -14,7 +14,7 @@
 Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     aufbauen();
     Laden_Jahre();
-    on(Combo4, &ComboBox::chosen, this, [this] {
+    on(cb_Jahr, &ComboBox::chosen, this, [this] {
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
@@ -23,7 +23,7 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
-    for (const DateBox* tag : DTPicker1)
+    for (const DateBox* tag : Tage)
         on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
     on(tx_SucheKunde, &TextBox::changed, this, [this] {
         if (const QString text = tx_SucheKunde->text().trimmed(); text != "*" && !text.isEmpty())
@@ -42,7 +42,7 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
 void Journalfilter::aufbauen() {
     setObjectName("FRM_Filter");
     chk_zeitraum = named(new CheckBox("Zeitraum"), "chk_zeitraum");
-    Combo4 = named(new ComboBox, "Combo4");
+    cb_Jahr = named(new ComboBox, "Combo4");
     tx_SucheKunde = named(new TextBox, "tx_SucheKunde");
     tx_SucheKunde->setText(gesucht_);
     tx_SucheKunde->setMaximumWidth(220);
@@ -53,15 +53,15 @@ void Journalfilter::aufbauen() {
     auto* Jahreszeile = new QHBoxLayout(jahr);
     look::space(Jahreszeile, false);
     Jahreszeile->addWidget(named(new Label("Geschäftsjahr:"), "Label7"));
-    Jahreszeile->addWidget(Combo4);
+    Jahreszeile->addWidget(cb_Jahr);
     Jahreszeile->addStretch();
     auto* tage = new QWidget;
     auto* Tageszeile = new QHBoxLayout(tage);
     look::space(Tageszeile, false);
     for (const int i : {0, 1}) {
-        DTPicker1[i] = named(new DateBox, "DTPicker1", i);
+        Tage[i] = named(new DateBox, "DTPicker1", i);
         Tageszeile->addWidget(new Label(i == 0 ? "von:" : "bis:"));
-        Tageszeile->addWidget(DTPicker1[i]);
+        Tageszeile->addWidget(Tage[i]);
     }
     Tageszeile->addStretch();
     wann_ = new QStackedWidget;
@@ -89,32 +89,32 @@ void Journalfilter::Laden_Jahre() {
     if (const auto passend = jahre.match(wunsch);
         passend.hasMatch() && passend.captured(1) < passend.captured(2))
         spanne = wunsch;
-    Combo4->add("alle");
-    Combo4->add(spanne);
+    cb_Jahr->add("alle");
+    cb_Jahr->add(spanne);
     try {
         Recordset jahr(oDatenbank->cn,
                        "Select distinct year(Datum_Rechnung) as Datum from Rechnung where not Datum_Rechnung "
                        "is Null Union Select distinct year(Vorgangsdatum) as Datum from Vorgang where not "
                        "Vorgangsdatum is Null order by 1 desc");
         while (jahr.next())
-            Combo4->add(jahr[0].text().rightJustified(4, u'0'));
+            cb_Jahr->add(jahr[0].text().rightJustified(4, u'0'));
     } catch (const DataError& fehler) {
         ADO_Fehler_anzeigen(fehler);
     }
-    const int gewuenscht = Combo4->findText(wunsch, Qt::MatchFixedString);
-    Combo4->setCurrentIndex(gewuenscht >= 0 ? gewuenscht : 1);
+    const int gewuenscht = cb_Jahr->findText(wunsch, Qt::MatchFixedString);
+    cb_Jahr->setCurrentIndex(gewuenscht >= 0 ? gewuenscht : 1);
     Zeitraum_setzen();
 }
 
 /// The dates follow the chosen year; with "alle" they begin with this year.
 void Journalfilter::Zeitraum_setzen() {
-    QString jahre = Combo4->currentText();
-    if (Combo4->currentIndex() == 0)
+    QString jahre = cb_Jahr->currentText();
+    if (cb_Jahr->currentIndex() == 0)
         jahre = QString::number(text::today().date().year());
     for (const int i : {0, 1}) {
-        const QSignalBlocker still(DTPicker1[i]);
+        const QSignalBlocker still(Tage[i]);
         const int jahr = (i == 0 ? jahre.first(4) : jahre.last(4)).toInt();
-        DTPicker1[i]->setValue(i == 0 ? text::dateTime(jahr, 1, 1) : text::dateTime(jahr, 12, 31));
+        Tage[i]->setValue(i == 0 ? text::dateTime(jahr, 1, 1) : text::dateTime(jahr, 12, 31));
     }
 }
 
@@ -126,10 +126,9 @@ void Journalfilter::Kunde_gewaehlt() {
 
 QStringList Journalfilter::Bedingungen(const QString& Datumsspalte) {
     QStringList bedingungen;
-    if (chk_zeitraum->isChecked() || Combo4->currentIndex() > 0)
-        bedingungen << Datumsspalte + ">=" + oDatenbank->inSQL_Datetime(DTPicker1[0]->value(), {}, true)
-                    << Datumsspalte + "<"
-                           + oDatenbank->inSQL_Datetime(DTPicker1[1]->value().addDays(1), {}, true);
+    if (chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0)
+        bedingungen << Datumsspalte + ">=" + oDatenbank->inSQL_Datetime(Tage[0]->value(), {}, true)
+                    << Datumsspalte + "<" + oDatenbank->inSQL_Datetime(Tage[1]->value().addDays(1), {}, true);
     gesucht_ = tx_SucheKunde->text().trimmed();
     if (!gesucht_.contains(u'*'))
         gesucht_ += u'*';

@@ -27,8 +27,8 @@ private:
 
     CheckBox* chk_zeitraum;
     QStackedWidget* wann_;
-    ComboBox* Combo4;
-    DateBox* DTPicker1[2];
+    ComboBox* cb_Jahr;
+    DateBox* Tage[2];
     TextBox* tx_SucheKunde;
     CheckBox* Chk_alle_Kunden;
     QString gesucht_ = "*"; ///< what the list shows

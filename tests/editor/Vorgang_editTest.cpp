@@ -41,7 +41,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         // 2 x 114,36 + 1,5 x 45,55 = 297,045; less 1,75 % = 5,20
         QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
         buero.druecken("cmd1", 5);
-        QCOMPARE(buero.befehle(), "1 7 10 15");
+        QCOMPARE(buero.befehle(), "1 3 7 10 15");
         QCOMPARE(buero.number("Select count(*) from Adressen"), kunden + 1);
         QCOMPARE(buero.rows("Select V.Nummer,V.stufe,V.Suchname,A.Anschrift1,V.lOrt,V.VK_Preis,V.Nachlass_"
                             "netto,V.VK_mwst,V.VK_brutto,V.Rabatt_prozent from Vorgang as V,Adressen as A "
@@ -57,7 +57,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.text("V_nummer"), "<neu>");
         buero.doppelklick("n0.1");
         QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
-        QCOMPARE(buero.befehle(), "1 7 10 15");
+        QCOMPARE(buero.befehle(), "1 3 7 10 15");
         buero.druecken("cmd1", 15);
         QCOMPARE(buero.text("V_nummer"), "1");
         QCOMPARE(buero.befehle(), "1 5 7 10");
@@ -67,7 +67,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.number("Select count(*) from Vorgang where not Datum_Überführung is Null"), 1);
 
         // The final invoice, then a credit note for it.
-        QCOMPARE(buero.befehle(), "1 7 10 16");
+        QCOMPARE(buero.befehle(), "1 3 7 10 16");
         buero.druecken("cmd1", 16);
         QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Meier,H");
         QCOMPARE(buero.befehle(), "1 5 7 10");

@@ -1,5 +1,6 @@
 #include "journals/Journal.h"
 
+#include "Daten.h"
 #include "GridText.h"
 #include "Test.h"
 #include "WorkingOffice.h"
@@ -31,6 +32,8 @@ struct Journalbuero : WorkingOffice {
         run("Insert into Adressen (Suchname,Nummer) values ('O''Neill',8)");
     }
 
+    static void run(const QString& sql) { WorkingOffice::run(mitDaten(sql)); }
+
     /// "kind number/order customer gross date", with "*" behind it when it is cancelled.
     static void Rechnung(const QString& text) {
         const QStringList teile = text.split(u' ');
@@ -42,7 +45,7 @@ struct Journalbuero : WorkingOffice {
                     "(%1,'%2',%3,%4,%5,'%6','%6',#%7#,#%7#,%8)")
                 .arg(typ)
                 .arg(arten[typ], bezug[0], bezug.value(1, "0"), teile[2], teile[3], teile[4],
-                     teile.size() > 5 ? "#01/01/2026#" : "Null"));
+                     teile.size() > 5 ? "#01.01.2026#" : "Null"));
     }
 
     Journal journal;
@@ -75,9 +78,9 @@ struct Journalbuero : WorkingOffice {
 void JournalTest::listsInvoicesByParts() {
     for (const Dialect dialect : bothDialects) {
         Journalbuero buero(dialect);
-        for (const char* rechnung : {"A 1/7 1 11900 01/10/2026", "T 2/7 2 100 01/10/2026",
-                                     "R 3/7 1 59500 02/10/2026", "R 4 1 1 03/03/2026", "G 4 1 -1 03/03/2026",
-                                     "R 5/8 1 500 02/10/2026 *", "A 6/8 1 600 02/10/2026"})
+        for (const char* rechnung : {"A 1/7 1 11900 10.01.2026", "T 2/7 2 100 10.01.2026",
+                                     "R 3/7 1 59500 10.02.2026", "R 4 1 1 03.03.2026", "G 4 1 -1 03.03.2026",
+                                     "R 5/8 1 500 10.02.2026 *", "A 6/8 1 600 10.02.2026"})
             buero.Rechnung(rechnung);
         buero.run("Update Rechnung set Brutto_offen='0' where Nummer=1");
         const auto nummern = [&](const char* key) { return buero.zeilen(key, {"Nummer"}).remove("R000"); };
@@ -108,8 +111,8 @@ void JournalTest::listsTheOtherBooks() {
         Journalbuero buero(dialect);
         buero.run("Insert into Mitarbeiter (Suchname) values ('Ahrens')");
         for (const char* werte :
-             {"80,1,'Bad',#02/01/2026#,Null,#02/03/2026#", "80,2,'Bad_',#02/01/2026#,Null,Null",
-              "100,1,'Bad',Null,#02/03/2026#,Null", "130,3,'Heizung',Null,#02/04/2026#,#02/05/2026#"})
+             {"80,1,'Bad',#01.02.2026#,Null,#03.02.2026#", "80,2,'Bad_',#01.02.2026#,Null,Null",
+              "100,1,'Bad',Null,#03.02.2026#,Null", "130,3,'Heizung',Null,#04.02.2026#,#05.02.2026#"})
             buero.run(QString("Insert into Vorgang (stufe,Nummer,Suchname,Vorgangsdatum,Datum_AB,"
                               "Datum_Überführung,VK_brutto,Vertreter_id,Adressen_id) values (%1,'12345',1,1)")
                           .arg(werte));
@@ -123,15 +126,15 @@ void JournalTest::listsTheOtherBooks() {
         QCOMPARE(buero.titel(), "Angebote ( nach Suchname - Bad_* )");
 
         buero.run("Insert into Mahnung (Nummer,Mahnungstyp_id,Adressen_id,Datum_Mahnung,VK_preis,"
-                  "Versandkosten,VK_Liste) values (1,2,2,#02/01/2026#,'1000','250','1250')");
+                  "Versandkosten,VK_Liste) values (1,2,2,#01.02.2026#,'1000','250','1250')");
         QCOMPARE(
             buero.zeilen("Mroot", {"MStufe", "Datum_Mahnung", "KSuchname", "Betrag", "Kosten", "RBetrag"}),
             "2|01.02.2026|O'Neill|10,00|2,50|12,50/");
 
-        buero.Rechnung("R 4 1 1 03/03/2026");
+        buero.Rechnung("R 4 1 1 03.03.2026");
         for (const char* werte : {"1,1,'01200','12345'", "2,0,'01210','-5'"})
             buero.run(QString("Insert into Zahlungen (Nummer,Rechnung_id,Konto,Betrag,Datum_Zahlung) values "
-                              "(%1,#02/01/2026#)")
+                              "(%1,#01.02.2026#)")
                           .arg(werte));
         const QStringList zahlung{"Konto", "Beleg", "Kunde", "RNummer", "Betrag"};
         QCOMPARE(buero.zeilen("Zroot", zahlung), "01210|2|||-0,05/01200|1|Lindt|00004|123,45/");
@@ -144,9 +147,9 @@ void JournalTest::filters() {
     for (const Dialect dialect : bothDialects) {
         Journalbuero buero(dialect);
         for (const char* rechnung :
-             {"R 1 1 100 12/31/2024", "R 2 1 100 12/31/2025", "R 3 2 100 01/31/2026", "R 4 1 100 02/01/2026"})
+             {"R 1 1 100 31.12.2024", "R 2 1 100 31.12.2025", "R 3 2 100 31.01.2026", "R 4 1 100 01.02.2026"})
             buero.Rechnung(rechnung);
-        buero.run("Update Rechnung set Datum_Rechnung=#01/31/2026 23:59:59# where Nummer=3");
+        buero.run("Update Rechnung set Datum_Rechnung=#31.01.2026 23:59:59# where Nummer=3");
         Journal journal; // the years are read when it is made
         Grid* fgrid = findControl<Grid>(&journal, "fgrid");
         journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
@@ -197,8 +200,8 @@ void JournalTest::beginsWithTheYearOfTheSettings_data() {
 }
 
 void JournalTest::beginsWithTheYearOfTheSettings() {
-    const WorkingOffice buero;
-    buero.run("Insert into Vorgang (Vorgangsdatum) values (#05/01/2024#)");
+    const Journalbuero buero;
+    buero.run("Insert into Vorgang (Vorgangsdatum) values (#01.05.2024#)");
     einstellungen.Filterjahr = QTest::currentDataTag();
     const Journal journal;
     QTEST(findControl<ComboBox>(&journal, "Combo4")->currentText() + u' '
@@ -210,7 +213,7 @@ void JournalTest::beginsWithTheYearOfTheSettings() {
 void JournalTest::showsWhatWasPaid() {
     Journalbuero buero;
     for (const char* rechnung :
-         {"A 1/7 1 11900 01/10/2026", "R 2/7 1 59500 02/10/2026", "R 3 2 1 02/10/2026"})
+         {"A 1/7 1 11900 10.01.2026", "R 2/7 1 59500 10.02.2026", "R 3 2 1 10.02.2026"})
         buero.Rechnung(rechnung);
     for (const char* werte : {"1,1,'11900'", "2,2,'100'", "3,3,'1'"})
         buero.run(QString("Insert into Zahlungen (Nummer,Rechnung_id,Betrag) values (%1)").arg(werte));
@@ -235,9 +238,9 @@ void JournalTest::showsWhatWasPaid() {
 
 void JournalTest::opensByKeys() {
     Journalbuero buero;
-    buero.Rechnung("R 1 1 11900 01/10/2026");
-    buero.Rechnung("R 2 1 11900 01/10/2026 *");
-    buero.run("Insert into Zahlungen (Nummer,Rechnung_id,Datum_Zahlung) values (1,1,#01/10/2026#)");
+    buero.Rechnung("R 1 1 11900 10.01.2026");
+    buero.Rechnung("R 2 1 11900 10.01.2026 *");
+    buero.run("Insert into Zahlungen (Nummer,Rechnung_id,Datum_Zahlung) values (1,1,#10.01.2026#)");
     const QSignalSpy dokument(&buero.journal, &Journal::Dokument_oeffnen),
         zahlung(&buero.journal, &Journal::Zahlung_oeffnen),
         loeschen(&buero.journal, &Journal::Loeschen_gewuenscht);

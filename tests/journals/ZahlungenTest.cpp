@@ -1,5 +1,6 @@
 #include "journals/Zahlungen.h"
 
+#include "Daten.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "journals/FRM_EditZahlungseingang.h"
@@ -25,9 +26,10 @@ namespace {
 struct Kasse : WorkingOffice {
     explicit Kasse(const QStringList& rechnungen, Dialect dialect = Dialect::Jet) : WorkingOffice(dialect) {
         for (const QString& werte : rechnungen)
-            run("Insert into Rechnung (Vorgangstyp_id,Nummer,Vorgang_id,VK_brutto,Datum_Storno,Vorgangsart,"
+            run(mitDaten(
+                "Insert into Rechnung (Vorgangstyp_id,Nummer,Vorgang_id,VK_brutto,Datum_Storno,Vorgangsart,"
                 "Adressen_id) values ("
-                + werte + ",'Anzahlung',5)");
+                + werte + ",'Anzahlung',5)"));
         run("Update Rechnung set Brutto_offen=VK_brutto");
         run("Insert into Konto (Konto,Kontoname) values ('1000','Kasse')");
         fenster.open();
@@ -61,9 +63,9 @@ void ZahlungenTest::findsTheInvoice_data() {
     fall("none", {"0,2,0,'1',Null"}, "");
     fall("before its credit note", {"2,1,0,'-1',Null", "0,1,0,'1',Null", "2,1,0,'-1',Null"}, "2/0");
     fall("credit notes alone", {"2,1,0,'-1',Null", "2,1,0,'-1',Null"}, "1/0");
-    fall("valid before cancelled", {"0,1,0,'1',Null", "0,1,0,'1',#01/01/2026#"}, "1/0");
+    fall("valid before cancelled", {"0,1,0,'1',Null", "0,1,0,'1',#01.01.2026#"}, "1/0");
     fall("advance with final invoice", {"3,1,7,'1',Null", "0,2,7,'1',Null"}, "1/2");
-    fall("final invoice cancelled", {"3,1,7,'1',Null", "0,2,7,'1',#01/01/2026#"}, "1/0");
+    fall("final invoice cancelled", {"3,1,7,'1',Null", "0,2,7,'1',#01.01.2026#"}, "1/0");
     fall("no order", {"1,1,0,'1',Null", "0,2,0,'1',Null"}, "1/0");
 }
 
@@ -78,6 +80,7 @@ void ZahlungenTest::entersAStatement() {
     for (const Dialect dialect : bothDialects) {
         Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"}, dialect);
         kasse.rahmen.Neu();
+        kasse.rahmen.setFocus(Qt::TabFocusReason);
         QTRY_VERIFY(kasse.feld<TextBox>("tx_Zahlnummer")->hasFocus());
         kasse.tippen({"17", "0103", "120", "119", "", ""});
         QCOMPARE(QApplication::focusWidget()->objectName(), "Tx_ZahlRNummer");
@@ -126,7 +129,7 @@ void ZahlungenTest::asksForTheFinalInvoice() {
 }
 
 void ZahlungenTest::writesNothingWrong() {
-    Kasse kasse({"0,120,0,'11900',#01/01/2026#"});
+    Kasse kasse({"0,120,0,'11900',#01.01.2026#"});
     const auto speichern = [&] {
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
         return kasse.dialogs.asked().join(u'/');

@@ -1,0 +1,94 @@
+#include "editor/FRM_KopieKunde.h"
+
+#include "addresses/Adressliste.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Twips.h"
+#include "platform/forms/Window.h"
+
+#include <QBoxLayout>
+#include <QKeyEvent>
+
+constexpr int Breite = 560, Hoehe = 260;
+constexpr int Zeilen_Anschrift = 3;
+
+FRM_KopieKunde::FRM_KopieKunde(QWidget* parent) : QWidget(parent), Kundegrid(named(new Grid, "Kundegrid")) {
+    setObjectName("FRM_KopieKunde");
+    auto* CMD_KundenKopie = named(new QPushButton("weiter"), "CMD_KundenKopie");
+    Kundegrid->setMinimumSize(Breite, Hoehe);
+
+    auto* felder = new QVBoxLayout(this);
+    look::space(felder);
+    felder->addWidget(new Label("Kundenauswahl"));
+    felder->addWidget(Kundegrid, 1);
+    const char* texte[] = {"Angebot kopieren - neuer Kunde", "Angebot kopieren für ausgewählten Kunde",
+                           "Kunde des Angebots wechseln"};
+    for (size_t i = 0; i < opt_kundenkopie.size(); ++i) {
+        opt_kundenkopie[i] = named(new OptionButton(texte[i]), "opt_kundenkopie", int(i));
+        felder->addWidget(opt_kundenkopie[i]);
+        on(opt_kundenkopie[i], &OptionButton::chosen, this, &FRM_KopieKunde::Kunde_markieren);
+    }
+    felder->addWidget(CMD_KundenKopie, 0, Qt::AlignRight);
+
+    on(CMD_KundenKopie, &QPushButton::clicked, this, &FRM_KopieKunde::weiter);
+    on(Kundegrid, &Grid::cellDoubleClicked, this, [this](int zeile) {
+        if (zeile > 0)
+            weiter();
+    });
+    on(Kundegrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+            return;
+        event->accept();
+        weiter();
+    });
+}
+
+void FRM_KopieKunde::Laden(qint64 id_Kunde) {
+    const BusyPointer beschaeftigt;
+    const Grid::Filling fuellen(Kundegrid);
+    Kundenliste_ = std::make_unique<cl_flexgrid>(cFeldliste{
+        cFeld::Versteckt("A_ID", "ADR.Adressen_id"),
+        {"Nummer", "ADR.Nummer", "Kd.-Nr.", 800},
+        {"suchname", "ADR.Suchname", "Suchname", 1600},
+        {.Feldname = "adresse",
+         .SQLTerm = untereinander({"Anschrift1", "Anschrift2", "Anschrift3"}),
+         .Header = "Kunde",
+         .width = 2600,
+         .Mehrzeilig = true},
+        {.Feldname = "anschrift",
+         .SQLTerm = untereinander({"Strasse", "PLZ Ort", "LKZ"}),
+         .Header = "Anschrift",
+         .width = 2600,
+         .Mehrzeilig = true},
+    });
+    Kundegrid->setRowHeight(-1, toTwips(Zeilen_Anschrift * fontMetrics().lineSpacing() + 6));
+    Kundenliste_->fg_show(Kundegrid, " from Adressen as ADR order by ADR.Suchname");
+    Kundegrid->setSelecting(Grid::Selecting::Row);
+    // Typed letters lead to the search name.
+    const int spalte = Kundegrid->column("A_ID"), suchname = Kundegrid->column("suchname");
+    const QString id = QString::number(id_Kunde);
+    for (int zeile = 1; zeile <= Kundegrid->rowCount(); ++zeile)
+        if (Kundegrid->text(zeile, spalte) == id)
+            Kundegrid->setCurrent(zeile, suchname);
+    opt_kundenkopie[id_Kunde != 0]->choose();
+    Kundegrid->setFocus();
+}
+
+void FRM_KopieKunde::Kunde_markieren() {
+    if (opt_kundenkopie[0]->isChecked())
+        Kundegrid->setCurrent(0);
+    else if (Kundegrid->currentRow() == 0)
+        Kundegrid->setCurrent(1, Kundegrid->column("suchname"));
+}
+
+void FRM_KopieKunde::weiter() {
+    const qint64 kunde = Kundegrid->text(Kundegrid->currentRow(), "A_ID").toLongLong();
+    if (opt_kundenkopie[0]->isChecked())
+        Q_EMIT Kopieren(0);
+    else if (kunde == 0)
+        Kundegrid->setFocus(); // there is still one to choose
+    else if (opt_kundenkopie[1]->isChecked())
+        Q_EMIT Kopieren(kunde);
+    else
+        Q_EMIT Kunde_wechseln(kunde);
+}
