@@ -151,15 +151,20 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
 }
 
 void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer) {
-    const QString lieferant = SQL_Zahl(nummer.last(3).toInt());
-    Werte werte = {{"Artikel_id", id}, {"Lieferant", lieferant}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
+    const int lieferant = nummer.last(3).toInt();
+    Werte werte = {
+        {"Artikel_id", id}, {"Lieferant", SQL_Zahl(lieferant)}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
     if (!Zahl(werte, satz, u"EK", "EK"))
         ++ausgelassen;
     if (const auto stand = text::toDate(satz.Wert(u"Stand")))
         werte << std::pair("Datum_Update", SQL_Datum(*stand));
-    Recordset vorhanden(oDatenbank->cn, "Select Datanorm_id from ast_Datanorm where Artikel_id=" + id
-                                            + " and Lieferant=" + lieferant);
-    schreiben("ast_Datanorm", "Datanorm_id", vorhanden.next() ? vorhanden[0].whole() : 0, werte);
+    // Asked for the article alone: a supplier has too many others.
+    Recordset link(oDatenbank->cn, "Select Datanorm_id,Lieferant from ast_Datanorm where Artikel_id=" + id);
+    qint64 vorhanden = 0;
+    while (link.next())
+        if (link[1].wholeOr(0) == lieferant)
+            vorhanden = link[0].whole();
+    schreiben("ast_Datanorm", "Datanorm_id", vorhanden, werte);
 }
 
 void Artikelimport::Texte(const XMLSatz& bausteine, const QString& id) {
