@@ -40,7 +40,7 @@ private:
 };
 
 /// One line of text. Enter moves to the next field after entered(); the text is selected when the field is
-/// reached by key.
+/// reached by key. What cannot be typed is answered by a hint below the box.
 class TextBox : public QLineEdit {
     Q_OBJECT
 public:
@@ -65,6 +65,8 @@ protected:
     void focusOutEvent(QFocusEvent* event) override;
     /// Whether the box may hold this text while the user types.
     virtual bool accepts(const QString& text) const;
+    virtual QString expected() const { return {}; } ///< what the hint says when it may not
+    void refuse();
     virtual void reaching() {} ///< runs before reached()
     virtual void leaving() {}  ///< runs before left()
 
@@ -99,6 +101,7 @@ public:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     bool accepts(const QString& text) const override;
+    QString expected() const override;
     void reaching() override;
     void leaving() override;
 

@@ -40,7 +40,7 @@ void look::apply(QApplication& application) {
         font = QFont("Liberation Sans");
     font.setPointSizeF(9.5);
     QApplication::setFont(font);
-    QImageReader::setAllocationLimit(1024); // MB; cameras take larger pictures than Qt expects
+    QImageReader::setAllocationLimit(1024);       // MB; cameras take larger pictures than Qt expects
     QApplication::setKeyboardInputInterval(1000); // for typing the beginning of a name in a list
 }
 

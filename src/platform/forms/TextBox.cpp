@@ -3,6 +3,7 @@
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
+#include <QToolTip>
 #include <QValidator>
 
 // Refuses what the user types or pastes, never what code sets.
@@ -42,6 +43,13 @@ TextBox::TextBox(QWidget* parent) : QLineEdit(parent) {
         Q_EMIT edited();
     });
     connect(this, &QLineEdit::textChanged, this, &TextBox::changed);
+    connect(this, &QLineEdit::inputRejected, this, &TextBox::refuse);
+}
+
+void TextBox::refuse() {
+    const bool full = limit_ > 0 && text().size() >= limit_;
+    QToolTip::showText(mapToGlobal(rect().bottomLeft()),
+                       full ? QString("Hier haben %1 Zeichen Platz.").arg(limit_) : expected(), this);
 }
 
 bool TextBox::accepts(const QString&) const {
@@ -115,12 +123,16 @@ qint64 NumberBox::stored() const {
 void NumberBox::keyPressEvent(QKeyEvent* event) {
     // Grouping points come with the form; typed, "1.5" would silently become 15.
     if (event->text() == QLatin1String("."))
-        return;
+        return refuse();
     TextBox::keyPressEvent(event);
 }
 
 bool NumberBox::accepts(const QString& text) const {
     return text.isEmpty() || text == QLatin1String("-") || text::isNumber(text);
+}
+
+QString NumberBox::expected() const {
+    return "Hier steht eine Zahl, zum Beispiel " + ::shown(1234.5, form_) + ".";
 }
 
 void NumberBox::reaching() {

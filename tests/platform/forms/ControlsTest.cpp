@@ -7,12 +7,14 @@
 #include "platform/text/Error.h"
 
 #include <QClipboard>
+#include <QToolTip>
 
 class ControlsTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void numberBoxTakesOnlyNumbers_data();
     void numberBoxTakesOnlyNumbers();
+    void refusedKeysAreExplained();
     void numberBoxKeepsItsNumber();
     void numberBoxHoldsStoredAmounts();
     void typingLimitSparesLongerTexts();
@@ -57,6 +59,19 @@ void ControlsTest::numberBoxTakesOnlyNumbers() {
     box.setCursorPosition(cursor);
     QTest::keyClicks(&box, typed);
     QTEST(box.text(), "after");
+}
+
+void ControlsTest::refusedKeysAreExplained() {
+    NumberBox number;
+    TextBox text;
+    text.setTypingLimit(2);
+    const auto hint = [](TextBox& box, const char* typed) {
+        QTest::keyClicks(&box, typed);
+        return QToolTip::text();
+    };
+    QCOMPARE(hint(number, "12"), "");
+    QCOMPARE(hint(number, "x"), "Hier steht eine Zahl, zum Beispiel 1.234,50.");
+    QCOMPARE(hint(text, "abc"), "Hier haben 2 Zeichen Platz.");
 }
 
 void ControlsTest::numberBoxKeepsItsNumber() {
