@@ -44,20 +44,20 @@ frm_ini2::frm_ini2() : Modulfenster("frm_ini2") {
     on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) {
         Anzeigen_Abschnitt(Key_ID(node.key).toInt());
         if (node.level > 1)
-            VSFlexGrid1->setCurrent(Key_Suffix(node.key).toInt() + 1, 1);
+            Tabelle->setCurrent(Key_Suffix(node.key).toInt() + 1, 1);
     });
-    VSFlexGrid1->addListener(this);
-    on(VSFlexGrid1, &Grid::currentMoved, this, [this](int row) { Hilfe_zeigen(VSFlexGrid1->text(row, 0)); });
-    on(VSFlexGrid1, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (event->key() == Qt::Key_Delete && VSFlexGrid1->currentRow() > 0) {
+    Tabelle->addListener(this);
+    on(Tabelle, &Grid::currentMoved, this, [this](int row) { Hilfe_zeigen(Tabelle->text(row, 0)); });
+    on(Tabelle, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (event->key() == Qt::Key_Delete && Tabelle->currentRow() > 0) {
             event->accept();
             Loeschen();
         }
     });
-    on(cmd1, &PictureButton::clicked, this, &frm_ini2::Speichern);
-    on(cmd2, &PictureButton::clicked, this, &frm_ini2::Rueckgaengig);
-    on(cmd3, &PictureButton::clicked, this, &frm_ini2::Einfuegeliste_zeigen);
-    on(cmd4, &PictureButton::clicked, this, [this](bool an) { FRM_Hilfe->setVisible(an); });
+    on(cmd_Speichern, &PictureButton::clicked, this, &frm_ini2::Speichern);
+    on(cmd_Rueckgaengig, &PictureButton::clicked, this, &frm_ini2::Rueckgaengig);
+    on(cmd_Einfuegen, &PictureButton::clicked, this, &frm_ini2::Einfuegeliste_zeigen);
+    on(cmd_Hilfe, &PictureButton::clicked, this, [this](bool an) { FRM_Hilfe->setVisible(an); });
     Laden();
 }
 
@@ -65,7 +65,7 @@ void frm_ini2::Laden() {
     datei_ = IniFile::read(INI_Datei);
     hilfe_ = {};
     gezeigt_ = -1;
-    for (PictureButton* knopf : {cmd1, cmd2, cmd3, cmd4})
+    for (PictureButton* knopf : {cmd_Speichern, cmd_Rueckgaengig, cmd_Einfuegen, cmd_Hilfe})
         knopf->setEnabled(false);
     einfuegefenster_->hide();
     StatusBar1->setText(1, INI_Datei);
@@ -103,14 +103,14 @@ void frm_ini2::Anzeigen_Abschnitt(int abschnitt) {
     gezeigt_ = abschnitt;
     einfuegefenster_->hide();
     {
-        const Grid::Filling fuellen(VSFlexGrid1);
-        VSFlexGrid1->clearRows();
+        const Grid::Filling fuellen(Tabelle);
+        Tabelle->clearRows();
         const IniFile::Section& inhalt = datei_.sections[abschnitt];
         for (const int i : Eintraege(inhalt))
-            VSFlexGrid1->addRow({IniFile::keyOf(inhalt.lines[i]), gezeigterWert(inhalt.lines[i])});
+            Tabelle->addRow({IniFile::keyOf(inhalt.lines[i]), gezeigterWert(inhalt.lines[i])});
     }
     Hilfe_zeigen({});
-    cmd3->setEnabled(hilfe_.sections.size() > 1);
+    cmd_Einfuegen->setEnabled(hilfe_.sections.size() > 1);
     Blatt_zeigen("Pic_Tabelle");
 }
 
@@ -120,41 +120,41 @@ QString& frm_ini2::Zeile(int row) {
 }
 
 void frm_ini2::beforeEdit(GridEdit& edit) {
-    edit.secret = istKennwort(VSFlexGrid1->text(edit.row, 0));
+    edit.secret = istKennwort(Tabelle->text(edit.row, 0));
 }
 
 void frm_ini2::validate(GridEdit& edit) {
     if (edit.text.contains(u';'))
         throw Error("Ein Wert kann keinen Strichpunkt enthalten: mit ihm beginnt ein Kommentar.");
-    Zeile(edit.row) = VSFlexGrid1->text(edit.row, 0) + "=" + edit.text;
+    Zeile(edit.row) = Tabelle->text(edit.row, 0) + "=" + edit.text;
     edit.text = gezeigterWert(Zeile(edit.row));
     geaendert();
 }
 
 void frm_ini2::Loeschen() {
-    const int row = VSFlexGrid1->currentRow();
+    const int row = Tabelle->currentRow();
     IniFile::Section& abschnitt = datei_.sections[gezeigt_];
     abschnitt.lines.removeAt(Eintraege(abschnitt)[row - 1]);
-    VSFlexGrid1->removeRow(row);
+    Tabelle->removeRow(row);
     geaendert();
 }
 
 void frm_ini2::geaendert() {
     Zeilen_in_den_Baum(gezeigt_);
-    cmd1->setEnabled(true);
+    cmd_Speichern->setEnabled(true);
 }
 
 void frm_ini2::Hilfe_zeigen(const QString& schluessel) {
     const QString text =
         schluessel.isEmpty() ? QString() : Hilfetext(hilfe_, schluessel, datei_.sections[gezeigt_].name());
     txHelp->setText(look::lines(text));
-    cmd4->setEnabled(!text.isEmpty());
-    FRM_Hilfe->setVisible(cmd4->isChecked() && !text.isEmpty());
+    cmd_Hilfe->setEnabled(!text.isEmpty());
+    FRM_Hilfe->setVisible(cmd_Hilfe->isChecked() && !text.isEmpty());
 }
 
 void frm_ini2::Einfuegeliste_zeigen() {
     const IniFile::Section& gezeigt = datei_.sections[gezeigt_];
-    Combo1->clear();
+    cb_Schluessel->clear();
     for (const IniFile::Section& abschnitt : std::as_const(hilfe_.sections)) {
         if (!text::same(abschnitt.name(), gezeigt.name()))
             continue;
@@ -165,31 +165,31 @@ void frm_ini2::Einfuegeliste_zeigen() {
                     return text::same(IniFile::keyOf(andere), schluessel);
                 });
             if (!vorhanden && zeile.contains(u'='))
-                Combo1->add(schluessel);
+                cb_Schluessel->add(schluessel);
         }
     }
-    if (Combo1->count() == 0)
+    if (cb_Schluessel->count() == 0)
         return say("Kein Schlüsselwort zum Einfügen vorhanden");
-    Combo1->choose(0);
-    einfuegefenster_->show(frm_einfuegen, cmd3->mapTo(this, QPoint(0, cmd3->height())));
-    Combo1->setFocus();
+    cb_Schluessel->choose(0);
+    einfuegefenster_->show(frm_einfuegen, cmd_Einfuegen->mapTo(this, QPoint(0, cmd_Einfuegen->height())));
+    cb_Schluessel->setFocus();
 }
 
 void frm_ini2::Einfuegen() {
     einfuegefenster_->hide();
-    datei_.sections[gezeigt_].lines << Combo1->currentText() + "=";
-    const int row = VSFlexGrid1->addRow({Combo1->currentText(), {}});
+    datei_.sections[gezeigt_].lines << cb_Schluessel->currentText() + "=";
+    const int row = Tabelle->addRow({cb_Schluessel->currentText(), {}});
     geaendert();
-    VSFlexGrid1->setCurrent(row, 1);
-    VSFlexGrid1->setFocus();
+    Tabelle->setCurrent(row, 1);
+    Tabelle->setFocus();
 }
 
 void frm_ini2::Speichern() {
-    VSFlexGrid1->finishEdit();
+    Tabelle->finishEdit();
     files::backUp(INI_Datei, Sicherung());
     datei_.write(INI_Datei);
-    cmd1->setEnabled(false);
-    cmd2->setEnabled(true);
+    cmd_Speichern->setEnabled(false);
+    cmd_Rueckgaengig->setEnabled(true);
 }
 
 void frm_ini2::Rueckgaengig() {
@@ -200,7 +200,7 @@ void frm_ini2::Rueckgaengig() {
 }
 
 Window::Closing frm_ini2::mayClose() {
-    if (!cmd1->isEnabled())
+    if (!cmd_Speichern->isEnabled())
         return Closing::Close;
     const Answer antwort = Dialogs::current().message({.text = "Ini Datei speichern ?",
                                                        .buttons = Message::YesNoCancel,

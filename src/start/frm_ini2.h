@@ -37,11 +37,11 @@ private:
     IniFile datei_, hilfe_;
     int gezeigt_ = -1; ///< which section the table shows
 
-    PictureButton *cmd1, *cmd2, *cmd3; ///< Speichern, Rückgängig, Einfügen
-    PictureButton* cmd4;               ///< keeps the explanation of the current key in view
-    Grid* VSFlexGrid1;
+    PictureButton *cmd_Speichern, *cmd_Rueckgaengig, *cmd_Einfuegen;
+    PictureButton* cmd_Hilfe; ///< keeps the explanation of the current key in view
+    Grid* Tabelle;
     FloatingPanel* einfuegefenster_;
     QWidget *FRM_Hilfe, *frm_einfuegen;
     Label* txHelp;
-    ComboBox* Combo1;
+    ComboBox* cb_Schluessel;
 };
