@@ -27,7 +27,7 @@ static void record(PrintDocument& document, int pages, const std::function<void(
 
 static const bool recording = bench::add("print/last 50 of 500 pages : first 50", 1.3, [] {
     double first = std::numeric_limits<double>::max(), last = first;
-    for (int run = 0; run < 3; ++run) {
+    for (int run = 0; run < 8; ++run) {
         PrintDocument document;
         QElapsedTimer timer;
         timer.start();
