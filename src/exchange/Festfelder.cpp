@@ -14,7 +14,7 @@ QString Textfeld(const QString& text, int breite) {
 }
 
 QString Zahlfeld(qint64 zahl, int breite) {
-    const QString feld = QString("%1").arg(zahl, breite, 10, QChar(u'0'));
+    QString feld = QString("%1").arg(zahl, breite, 10, QChar(u'0'));
     if (zahl < 0 || feld.size() > breite)
         throw Error("Für negative oder so große Zahlen ist in dieser Datei kein Platz.");
     return feld;
