@@ -324,9 +324,9 @@ void Vorgang_edit::Rechnung_stornieren() {
 }
 
 void Vorgang_edit::Knoten_loeschen() {
-    const QString key = baum_->gewaehlter_Knoten().key;
-    const QString typ = Vorgangstyp_von(key);
-    if (typ.isEmpty() || !ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
+    const TreeNode knoten = baum_->gewaehlter_Knoten(); // perhaps not the document in view
+    const QString key = knoten.key, typ = Vorgangstyp_von(key);
+    if (typ.isEmpty() || !ask(knoten.text + "\rsoll gelöscht werden.\r\rLöschen ausführen ?"))
         return;
     const qint64 id = Key_Suffix(key).toLongLong();
     const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
