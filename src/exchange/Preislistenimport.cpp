@@ -36,9 +36,13 @@ std::optional<Bestand> Bestand_aus(const QString& voreinstellung) {
     return ist_Zahl && bestand.hersteller > 0 ? std::optional(bestand) : std::nullopt;
 }
 
-void Wurzel_pruefen(const QString& pfad, QStringView erwartet) {
-    if (!text::same(XMLImport::pruefen(pfad).Name, erwartet))
-        throw Error(QString("Die XML-Datei '%1' enthält nicht das Element '%2'!").arg(pfad, erwartet));
+/// Reads the whole file, so that nothing is deleted for one that is broken.
+XMLSatz gepruefte_Wurzel(const QString& pfad, const QStringList& erwartet) {
+    XMLSatz wurzel = XMLImport::pruefen(pfad);
+    if (!erwartet.contains(wurzel.Name, Qt::CaseInsensitive))
+        throw Error(
+            QString("Die XML-Datei '%1' enthält nicht das Element '%2'!").arg(pfad, erwartet.first()));
+    return wurzel;
 }
 
 bool fortsetzen(const QString& frage) {
@@ -198,10 +202,8 @@ bool Import_XML_Preislistenbestand(const QString& pfad, const QString& voreinste
         say("Bitte einen Hersteller auswählen!");
         return false;
     }
-    const XMLSatz wurzel = XMLImport::pruefen(pfad);
+    const XMLSatz wurzel = gepruefte_Wurzel(pfad, {"Preisliste", "Artikelstamm"});
     const bool nurArtikelstamm = text::same(wurzel.Name, u"Artikelstamm");
-    if (!nurArtikelstamm)
-        Wurzel_pruefen(pfad, u"Preisliste");
     if (!Bestand_bestaetigen(pfad, wurzel.Attribut("Hersteller"), *bestand))
         return false;
     const std::optional<Dateien> dateien =
@@ -209,9 +211,9 @@ bool Import_XML_Preislistenbestand(const QString& pfad, const QString& voreinste
     if (!dateien)
         return false;
     if (!nurArtikelstamm && !dateien->artikelstamm.isEmpty())
-        Wurzel_pruefen(dateien->artikelstamm, u"Artikelstamm");
+        gepruefte_Wurzel(dateien->artikelstamm, {"Artikelstamm"});
     if (!dateien->fragemodus.isEmpty())
-        Wurzel_pruefen(dateien->fragemodus, u"FrageModus");
+        gepruefte_Wurzel(dateien->fragemodus, {"FrageModus"});
 
     Hinweise_zeigen(importieren(*dateien, *bestand).hinweise);
     if (!dateien->fragemodus.isEmpty())
