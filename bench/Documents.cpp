@@ -28,28 +28,22 @@ struct Datenbank {
 
 /// With an order of 500 positions.
 struct Buero : Datenbank {
-    Grid grid;
     Cl_Vorgang auftrag{"Auftrag"};
 
     Buero() {
-        auftrag.Laden(&grid);
+        auftrag.Laden();
         auftrag.id_Kunde = 1;
         auftrag.nummer = 1;
-        for (int i = 1; i <= positionen; ++i) {
-            const int zeile = grid.addRow();
-            const std::pair<const char*, QString> zellen[] = {
-                {"Postyp", i % 50 == 1 ? "0" : "1"},
-                {"Menge", QString::number(i % 7)},
-                {"Nummer", "PU-" + QString::number(i)},
-                {"Kurztext", "Rohrbogen 90° verzinkt, mit Muffe"},
-                {"Rabtyp", "R"},
-                {"VK_Preis", QString::number(i) + ",25"},
-                {"Liste", QString::number(i) + ",5"},
-                {"A_id", QString::number(i)}};
-            for (const auto& [spalte, text] : zellen)
-                grid.setText(zeile, spalte, text);
-        }
-        auftrag.Positionen.Gridfertig();
+        for (int i = 1; i <= positionen; ++i)
+            auftrag.Positionen.einfuegen(i - 1, {.typ = i % 50 == 1 ? Postyp::Titel : Postyp::Position,
+                                                 .Nummer = "PU-" + QString::number(i),
+                                                 .Kurztext = "Rohrbogen 90° verzinkt, mit Muffe",
+                                                 .Menge = double(i % 7),
+                                                 .Rabtyp = "R",
+                                                 .VK = i * 100 + 25,
+                                                 .Liste = i * 100 + 50,
+                                                 .Artikel_id = i});
+        auftrag.Positionen.Fertig();
         auftrag.speichern();
     }
 };
@@ -84,12 +78,10 @@ const bool speichern = bench::add("documents/saving 500 positions", 5, [] {
 
 const bool laden = bench::add("documents/loading 500 positions", 3, [] {
     Buero buero;
-    buero.grid.resize(1200, 800);
-    buero.grid.show();
     const qint64 id = buero.auftrag.id_Vorgang;
     const QString abfrage =
         "Select * from Vorgang_pos where Vorgang_id=" + QString::number(id) + " order by nn";
-    return bench::time([&] { Cl_Vorgang("Auftrag").Laden(&buero.grid, id); }, 50)
+    return bench::time([&] { Cl_Vorgang("Auftrag").Laden(id); }, 50)
            / bench::time([&] { Recordset(oDatenbank->cn, abfrage); }, 50);
 });
 

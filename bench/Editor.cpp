@@ -58,22 +58,18 @@ const bool oeffnen = bench::add("editor/open the window among 50,000 documents :
 const bool laden = bench::add("editor/open a document of 500 positions : read its rows", 3, [] {
     const Buero buero(1);
     {
-        Grid grid;
         Cl_Vorgang auftrag("Auftrag");
-        auftrag.Laden(&grid);
+        auftrag.Laden();
         auftrag.id_Kunde = 1;
-        for (int i = 1; i <= 500; ++i) {
-            const int zeile = grid.addRow();
-            for (const auto& [spalte, text] : {std::pair("Postyp", "1"),
-                                               {"Menge", "2"},
-                                               {"Nummer", "PU-1"},
-                                               {"Kurztext", "Rohrbogen 90° verzinkt, mit Muffe"},
-                                               {"Rabtyp", "R"},
-                                               {"VK_Preis", "12,25"},
-                                               {"Liste", "12,25"}})
-                grid.setText(zeile, spalte, text);
-        }
-        auftrag.Positionen.Gridfertig();
+        for (int i = 0; i < 500; ++i)
+            auftrag.Positionen.einfuegen(i, {.typ = Postyp::Position,
+                                             .Nummer = "PU-1",
+                                             .Kurztext = "Rohrbogen 90° verzinkt, mit Muffe",
+                                             .Menge = 2,
+                                             .Rabtyp = "R",
+                                             .VK = 1225,
+                                             .Liste = 1225});
+        auftrag.Positionen.Fertig();
         auftrag.speichern();
     }
     const qint64 id = Recordset(oDatenbank->cn, "Select max(Vorgang_id) from Vorgang").value(0, 0).whole();

@@ -85,6 +85,7 @@ QList<Tabelle> Schema_Rechnungen() {
                     {"Langposition", "3"},
                     {"Abbildung", "200 (255)"},
                     {"Langtext", "201"},
+                    {"EK_preis", "200 (30)"},
                 },
             .Indizes = {{"Rechnung_id"}, {"Artikel_id"}},
         },

@@ -9,23 +9,11 @@ int MwSt_Satz_des_Bueros() {
     return text::toWhole32(einstellungen.MwSt_Satz * 100);
 }
 
-Belegsummen Belegsummen_berechnen(Betrag Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz) {
-    // A fixed gross price must come out to the cent, and the printed lines must add up: the tax is what lies
-    // between the two.
-    const Betrag genau = Netto_gesamt - Betrag::Hundertstel(Nachlass_netto);
-    const qint64 netto = Netto_gesamt.Hundertstel() - Nachlass_netto;
-    const qint64 brutto = MwSt_Satz == 0 ? netto : genau.Anteil(Ganzes + MwSt_Satz, Ganzes);
-    return {netto, brutto - netto, brutto};
+Belegsummen Belegsummen_berechnen(qint64 Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz) {
+    const qint64 netto = Netto_gesamt - Nachlass_netto, mwst = Anteil(netto, MwSt_Satz, Ganzes);
+    return {netto, mwst, netto + mwst};
 }
 
-qint64 Nachlass_aus_Prozent(Betrag Netto_gesamt, double prozent) {
-    return Netto_gesamt.Anteil(text::toWhole(prozent * 10'000), 1'000'000);
-}
-
-Betrag Netto_aus_Brutto(qint64 brutto, int MwSt_Satz) {
-    return Betrag::Hundertstel(brutto).mal(Ganzes, Ganzes + MwSt_Satz);
-}
-
-qint64 Nachlass_aus_Brutto(qint64 brutto, int MwSt_Satz) {
-    return Netto_aus_Brutto(brutto, MwSt_Satz).Hundertstel();
+qint64 Netto_aus_Brutto(qint64 brutto, int MwSt_Satz) {
+    return Anteil(brutto, Ganzes, Ganzes + MwSt_Satz);
 }

@@ -2,20 +2,17 @@
 
 #include "documents/Betrag.h"
 
-/// The sums below a document, from the net sum of its positions. All amounts in whole hundredths, the tax
-/// rate in hundredths of a percent (1900), as they are stored. With reverse charge the rate is 0.
+/// The sums below a document. All amounts in whole hundredths, the tax rate in hundredths of a percent
+/// (1900), as they are stored. With reverse charge the rate is 0.
 ///
-///     const Belegsummen summen = Belegsummen_berechnen(Positionen.Summe("Gesamt"), 431, 1900);
+///     const Belegsummen summen = Belegsummen_berechnen(Positionen.Summe(&Position::VK), 431, 1900);
 struct Belegsummen {
-    qint64 Netto, MwSt, Brutto;
+    qint64 Netto, MwSt, Brutto; ///< after the discount
 };
-Belegsummen Belegsummen_berechnen(Betrag Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz);
+Belegsummen Belegsummen_berechnen(qint64 Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz);
 
 /// The tax rate that the office's documents begin with.
 int MwSt_Satz_des_Bueros();
 
-/// A discount typed as a percentage of the net sum or as a gross amount, as the net amount that is stored.
-qint64 Nachlass_aus_Prozent(Betrag Netto_gesamt, double prozent);
-qint64 Nachlass_aus_Brutto(qint64 brutto, int MwSt_Satz);
-/// What a fixed gross price leaves for the positions; goes to cl_EPositionen::Festpreis.
-Betrag Netto_aus_Brutto(qint64 brutto, int MwSt_Satz);
+/// The net amount whose gross amount this is; of a discount or of a fixed price.
+qint64 Netto_aus_Brutto(qint64 brutto, int MwSt_Satz);

@@ -2,41 +2,18 @@
 
 #include <QtGlobal>
 
-#include <compare>
+// Money in documents is whole hundredths. Whatever is computed from it is rounded to the hundredth at once,
+// halves away from zero, as it is printed; sums are sums of rounded amounts. An Error when a result is larger
+// than any document may be.
 
-/// Money that stays exact while prices are multiplied and summed: whole hundredths with six more decimals.
-/// Prices themselves are whole hundredths (qint64), as they are stored.
+/// A price times a quantity, which counts with six decimals. Every line total on the screen, in sums and on
+/// paper comes from here.
 ///
-///     Betrag summe = Betrag::Zeile(333, 2.5);     3,33 for 2.5 pieces: 8,325
-///     summe += Betrag::Hundertstel(100);
-///     summe.Hundertstel()                         932: halves to even, what the database holds
-///     summe.Wert()                                9.325: for cells and labels
-///
-/// An Error when a sum leaves the range of 92 thousand million.
-class Betrag {
-public:
-    constexpr Betrag() = default;
-    static Betrag Hundertstel(qint64 hundertstel);
-    static Betrag Wert(double wert);
-    /// A position's total. Quantities count with six decimals.
-    static Betrag Zeile(qint64 preis, double menge);
+///     Zeilenbetrag(333, 2.5)          833: 3,33 for 2.5 pieces
+qint64 Zeilenbetrag(qint64 preis, double menge);
 
-    qint64 Hundertstel() const;
-    double Wert() const;
+/// What falls to a part when an amount is spread over the whole: Anteil(netto, 1900, 10000) is 19 percent.
+qint64 Anteil(qint64 betrag, qint64 teil, qint64 ganzes);
 
-    Betrag operator+(Betrag anderer) const;
-    Betrag operator-(Betrag anderer) const;
-    Betrag& operator+=(Betrag anderer) { return *this = *this + anderer; }
-    Betrag& operator-=(Betrag anderer) { return *this = *this - anderer; }
-    auto operator<=>(const Betrag&) const = default;
-
-    Betrag mal(qint64 zaehler, qint64 nenner) const;
-    /// The same in whole hundredths, rounded once: Anteil(19, 100) is 19 percent.
-    qint64 Anteil(qint64 zaehler, qint64 nenner) const { return Anteil(zaehler, Hundertstel(nenner)); }
-    /// What falls to a part of so many hundredths when this is spread over `ganzes`.
-    qint64 Anteil(qint64 teil, Betrag ganzes) const;
-
-private:
-    explicit constexpr Betrag(qint64 teile) : Teile_(teile) {}
-    qint64 Teile_ = 0;
-};
+/// A percentage of an amount.
+qint64 Prozent(qint64 betrag, double prozent);

@@ -1,7 +1,7 @@
 #include "documents/Cl_Vorgang.h"
 
+#include "database/cl_Datenbank.h"
 #include "documents/Belegsummen.h"
-#include "documents/Positionsspalten.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
@@ -37,20 +37,25 @@ void Cl_Vorgang::Set_RTF(int i, const QString& s) {
         RTF_[size_t(i)] = s;
 }
 
-void Cl_Vorgang::Laden(Grid* grid, qint64 Vorgang_id) {
-    const Positionsart& art = Positionsart::von(vorgangstyp);
-    Recordset kopf(oDatenbank->cn,
-                   "Select * from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(Vorgang_id));
-    if (!kopf.next() && Vorgang_id != 0)
-        throw Error("Der Vorgang ist nicht mehr vorhanden.");
-    Positionen.Laden(grid, vorgangstyp, Vorgang_id);
+void Cl_Vorgang::Laden(qint64 Vorgang_id) {
+    Recordset kopf;
+    if (Vorgang_id != 0) {
+        kopf.open(oDatenbank->cn,
+                  "Select * from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(Vorgang_id));
+        if (!kopf.next())
+            throw Error("Der Vorgang ist nicht mehr vorhanden.");
+    }
+    mit_Positionen([&](auto& positionen) { positionen.Laden(art.Tabelle, Vorgang_id); });
     id_Vorgang = Vorgang_id;
     Bezugsvorgang_id = 0;
+    gehaltene_.reset();
     if (Vorgang_id == 0 && vorgangstyp != "Mahnung")
         MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
     if (Vorgang_id != 0 && vorgangstyp != "Provision") {
         Kopf_lesen(kopf);
         Texte_lesen();
+        if (!kopf["VK_Preis"].isNull())
+            Summen_halten();
     }
 }
 
@@ -61,28 +66,26 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     Bearbeiter_id = zahl("Bearbeiter_id");
     Netto_SQL_VALUE = zahl("VK_Preis");
     Brutto_SQL_VALUE = zahl("VK_brutto");
-    Datum_[1] = kopf["Datum_bis"];
+    for (const size_t i : {0, 1})
+        Datum_[i] = kopf[art.Datum[i]];
 
     if (vorgangstyp == "Mahnung") {
-        Datum_[0] = kopf["Datum_Mahnung"];
         Vorgangsart = kopf["Mahnungsart"].text();
         Vorgangstyp_id = int(zahl("Mahnungstyp_id"));
         Zusatz_SQL_VALUE = zahl("Versandkosten");
         Anschrift_lesen(kopf);
         return;
     }
-    if (vorgangstyp == "Rechnung") {
-        Datum_[0] = kopf["Datum_Rechnung"];
+    if (vorgangstyp == "Rechnung")
         Bezugsvorgang_id = zahl("Vorgang_id");
-    } else if (vorgangstyp == "Angebot") {
-        Datum_[0] = kopf["Vorgangsdatum"];
+    if (vorgangstyp == "Angebot")
         Überführung = kopf["Datum_Überführung"].isDate();
-    } else {
-        Datum_[0] = kopf["Datum_AB"].dateOr(text::now());
-        if (const Value lieferung = kopf["vor_Lieferung"]; !lieferung.isNull())
-            Datum_[1] = lieferung;
+    if (vorgangstyp == "Auftrag") {
+        Datum_[0] = Datum_[0].dateOr(text::now());
+        if (Datum_[1].isNull())
+            Datum_[1] = kopf["Datum_bis"];
         Recordset angebot(oDatenbank->cn, "Select Vorgang_id from Vorgang where Nummer=" + SQL_Zahl(nummer)
-                                              + " and stufe=80");
+                                              + " and stufe=" + SQL_Zahl(Stufe_Angebot));
         if (angebot.next())
             Bezugsvorgang_id = angebot[0].whole();
     }
@@ -131,13 +134,12 @@ void Cl_Vorgang::Texte_lesen() {
 }
 
 void Cl_Vorgang::ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext) {
-    const Positionsart& quelle = Positionsart::von(Tabname);
     Recordset kopf(oDatenbank->cn,
-                   "Select * from " + quelle.Tabelle + " where " + quelle.Key() + "=" + SQL_Zahl(Vorgang_id));
+                   "Select * from " + Tabname + " where " + Tabname + "_id=" + SQL_Zahl(Vorgang_id));
     if (!kopf.next())
         throw Error("Der Vorgang ist nicht mehr vorhanden.");
-    const bool gutschrift = quelle.Tabelle == "Rechnung" && Vorgangsart == "Gutschrift";
-    Positionen.ZuLaden(quelle.Tabelle, Vorgang_id, {}, mitLangtext, gutschrift);
+    const bool gutschrift = Tabname == "Rechnung" && Vorgangsart == "Gutschrift";
+    Positionen.ZuLaden(Positionen.size(), Tabname, Vorgang_id, {}, mitLangtext, gutschrift);
 
     Netto_SQL_VALUE = kopf["VK_Preis"].wholeOr(0);
     Preisvorgabe_lesen(kopf);

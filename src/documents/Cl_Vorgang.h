@@ -1,19 +1,22 @@
 #pragma once
 
+#include "database/cl_Datenbank.h"
+#include "documents/Dokumentart.h"
 #include "documents/cl_EPositionen.h"
 
-#include <array>
+#include <optional>
 
 /// A business document: its head, its texts and its positions.
 ///
 ///     Cl_Vorgang angebot("Angebot");
-///     angebot.Laden(eingabe_grid);                  a new one; Laden(grid, 17) reads a stored one
+///     angebot.Laden();                              a new one; Laden(17) reads a stored one
 ///     angebot.id_Kunde = 5;
+///     angebot.Positionen.einfuegen(0, position);
 ///     angebot.Set_Datum(0, text::today());
 ///     angebot.speichern();                          draws the number and stores everything or nothing
 ///
 ///     Cl_Vorgang auftrag("Auftrag");                an order from it
-///     auftrag.Laden(eingabe_grid);
+///     auftrag.Laden();
 ///     auftrag.nummer = angebot.nummer;              by which the two find each other
 ///     auftrag.id_Kunde = angebot.id_Kunde;
 ///     auftrag.Bezugsvorgang_id = angebot.id_Vorgang;
@@ -24,11 +27,15 @@
 class Cl_Vorgang {
 public:
     /// "Angebot", "Auftrag", "Rechnung", "Mahnung" or "Provision"
-    explicit Cl_Vorgang(const QString& art) : vorgangstyp(art) {}
+    explicit Cl_Vorgang(const QString& Name) : art(Dokumentart::von(Name)), vorgangstyp(Name) {}
 
-    cl_EPositionen Positionen;
+    const Dokumentart& art;
+    const QString vorgangstyp; ///< its name
 
-    const QString vorgangstyp;
+    cl_EPositionen Positionen; ///< of quotations, orders and invoices
+    Mahnpositionen Gemahnte;   ///< of a dunning letter
+    Provisionspositionen Provisionen;
+
     qint64 id_Vorgang = 0; ///< 0: not stored yet
     qint64 id_Kunde = 0;
     qint64 Bezugsvorgang_id = 0; ///< an order's quotation, an invoice's order; 0: none
@@ -65,12 +72,15 @@ public:
     QString RTF(int i) const;
     void Set_RTF(int i, const QString& s);
 
-    void Laden(Grid* grid, qint64 Vorgang_id = 0);
+    void Laden(qint64 Vorgang_id = 0);
+    /// Without any row: nothing worth saving.
+    bool Leer() const { return Positionen.Leer() && Gemahnte.Leer() && Provisionen.Leer(); }
     /// Takes discounts, agent, delivery address and positions from a stored document of the table "Vorgang"
     /// or "Rechnung". A credit note (Vorgangsart "Gutschrift") gets an invoice's quantities negated.
     void ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext);
     /// All amounts anew from positions, discount and tax rate; for whoever shows them. speichern() does it by
-    /// itself. A dunning letter has the amounts due and its fee.
+    /// itself. A dunning letter has the amounts due and its fee. A stored document keeps its sums until one
+    /// of these changes: others may have been computed by another rule, and are paid.
     void Summen_berechnen();
     /// Neither discount nor fixed price: the positions cost what they cost.
     void Preisvorgabe_aufheben();
@@ -86,6 +96,23 @@ public:
     static void Berechnen_OP(int nummer, qint64 ID_Rechnung = 0, qint64 V_id = 0);
 
 private:
+    struct Summen {
+        qint64 Liste, Netto, MwSt, Brutto, ProvListe, ProvPreis;
+        bool operator==(const Summen&) const = default;
+    };
+    Summen rechnen() const;
+    void Summen_halten();
+    /// Whichever of the three this kind has.
+    template<class Aufgabe>
+    void mit_Positionen(const Aufgabe& aufgabe) {
+        if (vorgangstyp == "Mahnung")
+            aufgabe(Gemahnte);
+        else if (vorgangstyp == "Provision")
+            aufgabe(Provisionen);
+        else
+            aufgabe(Positionen);
+    }
+
     void Kopf_lesen(const Recordset& kopf);
     void Preisvorgabe_lesen(const Recordset& kopf);
     void Anschrift_lesen(const Recordset& kopf);
@@ -99,4 +126,5 @@ private:
     std::array<QString, Lieferspalten.size()> Lieferanschrift_;
     std::array<Value, 2> Datum_;
     std::array<QString, 3> RTF_;
+    std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
 };

@@ -1,23 +1,48 @@
 #include "documents/Belegsummen.h"
 #include "documents/Cl_Vorgang.h"
 
-void Cl_Vorgang::Summen_berechnen() {
+Cl_Vorgang::Summen Cl_Vorgang::rechnen() const {
     if (vorgangstyp == "Mahnung") {
-        Liste_SQL_VALUE = Positionen.Summe("Liste").Hundertstel();
-        Netto_SQL_VALUE = Positionen.Summe("VK2").Hundertstel();
-        Brutto_SQL_VALUE = Netto_SQL_VALUE + Zusatz_SQL_VALUE;
-        return;
+        Summen summen{};
+        for (const Mahnposition& position : Gemahnte) {
+            summen.Liste += position.Rechnungsbetrag;
+            summen.Netto += position.Faellig;
+        }
+        summen.Brutto = summen.Netto + Zusatz_SQL_VALUE;
+        return summen;
     }
-    const auto positionen = Positionen.Summen();
-    const Belegsummen summen =
-        Belegsummen_berechnen(positionen.Gesamt, Nachlass_netto_SQL_Value, MWST_SATZ_SQL_VALUE);
-    Liste_SQL_VALUE = positionen.Liste.Hundertstel();
-    Netto_SQL_VALUE = positionen.Gesamt.Hundertstel();
+    const qint64 netto = Positionen.Summe(&Position::VK);
+    const Belegsummen summen = Belegsummen_berechnen(netto, Nachlass_netto_SQL_Value, MWST_SATZ_SQL_VALUE);
+    return {.Liste = Positionen.Summe(&Position::Liste),
+            .Netto = netto,
+            .MwSt = summen.MwSt,
+            .Brutto = summen.Brutto,
+            .ProvListe = Positionen.Summe(&Position::Liste, true),
+            .ProvPreis = Positionen.Summe(&Position::VK, true) - Nachlass_netto_SQL_Value};
+}
+
+/// From now on the present sums hold, whatever is computed from the same positions, discount and rate.
+void Cl_Vorgang::Summen_halten() {
+    gehaltene_ = {rechnen(),
+                  {.Liste = Liste_SQL_VALUE,
+                   .Netto = Netto_SQL_VALUE,
+                   .MwSt = MWST_SQL_VALUE,
+                   .Brutto = Brutto_SQL_VALUE,
+                   .ProvListe = ProvListe_SQL_VALUE,
+                   .ProvPreis = ProvPreis_SQL_Value}};
+}
+
+void Cl_Vorgang::Summen_berechnen() {
+    Summen summen = rechnen();
+    if (gehaltene_ && gehaltene_->first == summen)
+        summen = gehaltene_->second;
+    Liste_SQL_VALUE = summen.Liste;
+    Netto_SQL_VALUE = summen.Netto;
     MWST_SQL_VALUE = summen.MwSt;
     Brutto_SQL_VALUE = summen.Brutto;
+    ProvListe_SQL_VALUE = summen.ProvListe;
+    ProvPreis_SQL_Value = summen.ProvPreis;
     Rabatt = Nachlass_netto_SQL_Value != 0;
-    ProvListe_SQL_VALUE = positionen.Liste_R.Hundertstel();
-    ProvPreis_SQL_Value = (positionen.Gesamt_R - Betrag::Hundertstel(Nachlass_netto_SQL_Value)).Hundertstel();
 }
 
 void Cl_Vorgang::Preisvorgabe_aufheben() {

@@ -1,7 +1,6 @@
 #include "database/Arbeitsdatenbank.h"
 #include "documents/Cl_Vorgang.h"
 #include "documents/OffenePosten.h"
-#include "documents/Positionsspalten.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
@@ -12,8 +11,22 @@ static QString Forderung(qint64 Rechnung_id) {
         .allText(u"|", u"/");
 }
 
+/// 0 when another workstation has deleted it.
+static qint64 Kopf_stempeln(const Dokumentart& art, qint64 id) {
+    const QString stand = oDatenbank->inSQL_Datetime(text::now());
+    if (id != 0)
+        return oDatenbank->cn.execute("Update " + art.Tabelle + " set Datum_Stand=" + stand + " where "
+                                      + art.Key() + "=" + SQL_Zahl(id))
+                       > 0
+                   ? id
+                   : 0;
+    const bool mitStufe = !art.Stufen.isEmpty();
+    oDatenbank->cn.execute("Insert into " + art.Tabelle + " (Datum_Stand" + (mitStufe ? ",stufe" : "")
+                           + ") Values (" + stand + (mitStufe ? "," + SQL_Zahl(art.Stufen[0]) : "") + ")");
+    return oDatenbank->cn.lastKey();
+}
+
 bool Cl_Vorgang::speichern() {
-    const Positionsart& art = Positionsart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
     const bool provision = vorgangstyp == "Provision"; // has positions and nothing else
     if (!provision) {
@@ -32,11 +45,12 @@ bool Cl_Vorgang::speichern() {
     if (nummer == 0 && vorgangstyp == "Mahnung")
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QString bisher = vorgangstyp == "Rechnung" ? Forderung(id_Vorgang) : QString();
-    const qint64 id = Positionen.speichern(id_Vorgang);
+    const qint64 id = Kopf_stempeln(art, id_Vorgang);
     if (id == 0) {
         id_Vorgang = 0;
         throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
     }
+    mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
     if (!provision) {
         cn.execute("Update " + art.Tabelle + " set " + Kopfwerte() + " where " + art.Key() + "="
                    + SQL_Zahl(id));
@@ -61,7 +75,7 @@ bool Cl_Vorgang::speichern() {
     alles.commit();
 
     id_Vorgang = id;
-    Positionen.gespeichert();
+    mit_Positionen([](auto& positionen) { positionen.gespeichert(); });
     for (const DataError& einer : std::as_const(fehler))
         ADO_Fehler_anzeigen(einer);
     return fehler.isEmpty();
@@ -76,11 +90,9 @@ QString Cl_Vorgang::Kopfwerte() const {
         for (const auto& [spalte, wert] : spalten)
             setzen(spalte, SQL_Zahl(wert));
     };
-    const auto daten = [&](const char* erstes, const char* zweites) {
-        setzen(erstes, oDatenbank->inSQL_Datetime(Datum_[0], {}, true));
-        setzen(zweites, oDatenbank->inSQL_Datetime(Datum_[1], {}, true));
-    };
 
+    for (const size_t i : {0, 1})
+        setzen(art.Datum[i], oDatenbank->inSQL_Datetime(Datum_[i], {}, true));
     setzen("Suchname", SQL_Text(suchname));
     for (size_t i = 1; i < Lieferspalten.size(); ++i)
         setzen(Lieferspalten[i], SQL_Text(Lieferanschrift_[i]));
@@ -93,7 +105,6 @@ QString Cl_Vorgang::Kopfwerte() const {
             {"VK_brutto", Brutto_SQL_VALUE}});
 
     if (vorgangstyp == "Mahnung") {
-        daten("Datum_Mahnung", "Datum_bis");
         setzen("Mahnungsart", SQL_Text(Vorgangsart));
         zahlen({{"Mahnungstyp_id", Vorgangstyp_id},
                 {"MWST_Satz", 0},
@@ -101,14 +112,8 @@ QString Cl_Vorgang::Kopfwerte() const {
                 {"Versandkosten", Zusatz_SQL_VALUE}});
         return werte.join(u',');
     }
-    if (vorgangstyp == "Rechnung") {
-        daten("Datum_Rechnung", "Datum_bis");
+    if (vorgangstyp == "Rechnung")
         zahlen({{"Vorgang_id", Bezugsvorgang_id}, {"Vorgangstyp_id", Vorgangstyp_id}});
-    } else if (vorgangstyp == "Angebot") {
-        daten("Vorgangsdatum", "Datum_bis");
-    } else {
-        daten("Datum_AB", "vor_Lieferung");
-    }
     setzen("Vorgangsart", SQL_Text(Vorgangsart));
     const bool nachlass = Nachlass_netto_SQL_Value != 0;
     zahlen({{"Steuerschuld", Steuerschuld},
@@ -126,14 +131,14 @@ QString Cl_Vorgang::Kopfwerte() const {
 
 void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
     Connection& cn = oDatenbank->cn;
-    const QString art = SQL_Text(vorgangstyp), kopf = SQL_Text(Positionsart::von(vorgangstyp).Tabelle);
+    const QString bezeichnung = SQL_Text(vorgangstyp), kopf = SQL_Text(art.Tabelle);
     const auto ersetzen = [&](const QString& tabelle, const QString& spalten, const QStringList& texte) {
         try {
             Transaction beides(cn);
-            cn.execute("Delete from " + tabelle + " where Id=" + SQL_Zahl(id) + " and Bezeichnung=" + art
-                       + " and Tabelle=" + kopf);
+            cn.execute("Delete from " + tabelle + " where Id=" + SQL_Zahl(id)
+                       + " and Bezeichnung=" + bezeichnung + " and Tabelle=" + kopf);
             if (!texte.join(QString()).isEmpty()) {
-                QStringList werte = {art, kopf, SQL_Zahl(id)};
+                QStringList werte = {bezeichnung, kopf, SQL_Zahl(id)};
                 for (const QString& text : texte)
                     werte << SQL_Text(text);
                 cn.execute("Insert into " + tabelle + " (Bezeichnung,Tabelle,Id," + spalten + ") Values ("

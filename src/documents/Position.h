@@ -1,5 +1,6 @@
 #pragma once
 
+#include "documents/Betrag.h"
 #include "platform/text/Value.h"
 
 // The rows of documents as plain values. Prices and amounts are whole hundredths, as they are stored.
@@ -12,10 +13,6 @@ enum class Postyp {
     Option = 2, ///< offered instead of the position above it; counts in no sum
 };
 
-/// A price times a quantity, rounded to the hundredth; halves away from zero. Every line total on the screen,
-/// in sums and on paper comes from here. An Error when it is too large for any document.
-qint64 Zeilenbetrag(qint64 preis, double menge);
-
 /// A row of a quotation, an order, an invoice or a credit note.
 ///
 ///     Position pumpe{.typ = Postyp::Position, .Nummer = "PU-100", .Kurztext = "Pumpe", .Menge = 2,
@@ -24,20 +21,20 @@ qint64 Zeilenbetrag(qint64 preis, double menge);
 struct Position {
     qint64 id = 0; ///< of the stored row; 0: not stored yet
     Postyp typ = Postyp::Neu;
-    QString Pos;    ///< the number shown: "1", "Opt.", "" for a title; cl_EPositionen gives it
-    QString Titel;  ///< number of a title: "TITEL 1"
-    QString Nummer; ///< of the article (Matchcode)
-    QString Kurztext;
+    QString Pos = {};    ///< the number shown: "1", "Opt.", "" for a title; cl_EPositionen gives it
+    QString Titel = {};  ///< number of a title: "TITEL 1"
+    QString Nummer = {}; ///< of the article (Matchcode)
+    QString Kurztext = {};
     double Menge = 0;
-    QString Einheit; ///< as in the article master: "Stk"
-    QString Rabtyp;  ///< "R": open to discounts; others keep their price
-    qint64 VK = 0;   ///< selling price of one
+    QString Einheit = {}; ///< as in the article master: "Stk"
+    QString Rabtyp = {};  ///< "R": open to discounts; others keep their price
+    qint64 VK = 0;        ///< selling price of one
     qint64 Liste = 0, EK = 0;
     qint64 Artikel_id = 0; ///< 0: a free position
-    QString Produkttyp;
+    QString Produkttyp = {};
     bool Langposition = false; ///< has a long text of its own, not the article's
-    QString Langtext;          ///< RTF
-    QString Abbildung;         ///< path of its picture
+    QString Langtext = {};     ///< RTF
+    QString Abbildung = {};    ///< path of its picture
 
     /// Counts in the sums.
     bool zaehlt() const { return typ == Postyp::Position; }
@@ -52,10 +49,10 @@ struct Mahnposition {
     qint64 id = 0;
     Postyp typ = Postyp::Neu; ///< Position as soon as it has a number or an amount
     int Mahnstufe = 0;
-    QString Nummer;   ///< of the invoice, as it is shown
-    QString Kurztext; ///< kind of the invoice
+    QString Nummer = {};   ///< of the invoice, as it is shown
+    QString Kurztext = {}; ///< kind of the invoice
     qint64 Rechnungsbetrag = 0;
-    Value Datum_Rechnung, Datum_Faellig;
+    Value Datum_Rechnung = {}, Datum_Faellig = {};
     qint64 Offen = 0, Faellig = 0; ///< of its amount; what is due makes the letter's sum
     qint64 Rechnung_id = 0;
 
@@ -66,10 +63,10 @@ struct Mahnposition {
 struct Provisionsposition {
     qint64 id = 0;
     Postyp typ = Postyp::Neu;
-    QString Pos, Titel;
-    QString Nummer;  ///< of the document
-    QString Vorgang; ///< its name
-    Value Datum_Vorgang;
+    QString Pos = {}, Titel = {};
+    QString Nummer = {};  ///< of the document
+    QString Vorgang = {}; ///< its name
+    Value Datum_Vorgang = {};
     qint64 Liste = 0, VK = 0;                             ///< its sums
     qint64 Liste_provisioniert = 0, VK_provisioniert = 0; ///< and what of them earns commission
     qint64 Provision = 0;

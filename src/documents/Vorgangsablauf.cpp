@@ -2,14 +2,13 @@
 
 #include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
-#include "documents/Positionsspalten.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
-std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde, Grid* grid) {
+std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde) {
     auto neuer = std::make_unique<Cl_Vorgang>(vorgangstyp);
-    neuer->Laden(grid);
+    neuer->Laden();
     neuer->id_Kunde = id_Kunde;
     for (const int i : {0, 1})
         neuer->Set_Datum(i, text::today());
@@ -34,18 +33,18 @@ static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bo
     neuer.Summen_berechnen();
 }
 
-std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id, Grid* grid) {
+std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     const Recordset angebot = Bezug_lesen("Vorgang", Vorgang_id);
     if (angebot["Datum_Überführung"].isDate())
         throw Error("Das Angebot wurde inzwischen überführt.");
-    auto auftrag = Neuer_Vorgang("Auftrag", angebot["Adressen_id"].wholeOr(0), grid);
+    auto auftrag = Neuer_Vorgang("Auftrag", angebot["Adressen_id"].wholeOr(0));
     auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
     auftrag->Bezugsvorgang_id = Vorgang_id;
     uebernehmen(*auftrag, "Vorgang", Vorgang_id, true);
     return auftrag;
 }
 
-std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid* grid) {
+std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
     if (SQL_Anzahl(oDatenbank->cn, "Rechnung",
                    "Vorgang_id=" + SQL_Zahl(Vorgang_id)
@@ -53,15 +52,15 @@ std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid*
                        + " and Lieferschein_id is Null and Datum_Storno is Null")
         > 0)
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
-    auto rechnung = Neuer_Vorgang("Rechnung", auftrag["Adressen_id"].wholeOr(0), grid);
+    auto rechnung = Neuer_Vorgang("Rechnung", auftrag["Adressen_id"].wholeOr(0));
     rechnung->Bezugsvorgang_id = Vorgang_id;
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
     return rechnung;
 }
 
-std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id, Grid* grid) {
+std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
     const Recordset rechnung = Bezug_lesen("Rechnung", Rechnung_id);
-    auto gutschrift = Neuer_Vorgang("Rechnung", rechnung["Adressen_id"].wholeOr(0), grid);
+    auto gutschrift = Neuer_Vorgang("Rechnung", rechnung["Adressen_id"].wholeOr(0));
     gutschrift->Vorgangsart = "Gutschrift";
     gutschrift->Vorgangstyp_id = OffenePosten::Gutschrift;
     gutschrift->nummer = int(rechnung["Nummer"].wholeOr(0));
@@ -72,9 +71,9 @@ std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id, Grid* gr
     return gutschrift;
 }
 
-std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde, Grid* grid) {
+std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde) {
     auto kopie = std::make_unique<Cl_Vorgang>(vorgangstyp);
-    kopie->Laden(grid, id);
+    kopie->Laden(id);
     kopie->id_Vorgang = kopie->Bezugsvorgang_id = 0;
     kopie->nummer = 0;
     kopie->Überführung = false;
@@ -99,68 +98,43 @@ QList<qint64> Zahlen_lesen(const QString& sql) {
     return zahlen;
 }
 
-/// What keeps a document of a kind from being deleted, as conditions on its row K.
-struct Loeschsperre {
-    const char* vorgangstyp;
-    QStringList belegt; ///< "Table as X where ...": a row there keeps it
-    const char* hinweis;
-};
+QList<qint64> Rechnungsnummern(const QString& bedingung) {
+    return Zahlen_lesen("Select distinct Nummer from Rechnung where " + bedingung);
+}
 
-const Loeschsperre* Sperre(const QString& vorgangstyp) {
-    static const Loeschsperre alle[] = {
-        {"Angebot",
-         {"Vorgang as X where X.Nummer=K.Nummer and X.stufe in (100,120,130)"},
-         "Es konnten nicht alle selektierten Angebote entfernt werden!\r\rAngebote, die in Aufträge "
-         "überführt wurden,\r können erst entfernt werden,\rwenn der jeweilige Auftrag entfernt wurde."},
-        {"Auftrag",
-         {"Rechnung as X where X.Vorgang_id=K.Vorgang_id and (X.Vorgangstyp_id<>2 or X.Vorgangstyp_id is "
-          "Null)"},
-         "Es konnten nicht alle selektierten Aufträge entfernt werden!\r\rAufträge, zu denen Rechnungen "
-         "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden."},
-        {"Rechnung",
-         {"Mahnung_pos as X where X.Rechnung_id=K.Rechnung_id",
-          "Zahlungen as X where X.Rechnung_id=K.Rechnung_id"},
-         "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen Mahnungen "
-         "oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die jeweiligen Mahnungen "
-         "bzw. Zahlungseingänge entfernt wurden."},
-    };
-    for (const Loeschsperre& sperre : alle)
-        if (vorgangstyp == sperre.vorgangstyp)
-            return &sperre;
-    return nullptr;
+void Offene_Posten_je_Nummer(const QList<qint64>& nummern) {
+    for (const qint64 nummer : nummern)
+        Cl_Vorgang::Berechnen_OP(int(nummer));
 }
 
 } // namespace
 
 QString Loeschhinweis(const QString& vorgangstyp) {
-    const Loeschsperre* sperre = Sperre(vorgangstyp);
-    return sperre ? sperre->hinweis : "";
+    return Dokumentart::von(vorgangstyp).Loeschhinweis;
 }
 
 int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
     if (ids.isEmpty())
         return 0;
-    const Positionsart& art = Positionsart::von(vorgangstyp);
+    const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
     QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
                     + SQL_Liste(ids) + ")";
-    if (const Loeschsperre* sperre = Sperre(vorgangstyp))
-        for (const QString& belegt : sperre->belegt)
-            freie += " and not exists (select * from " + belegt.section(u' ', 0, 0) + u' '
-                     + belegt.section(u' ', 1) + ")";
+    for (const QString& sperre : art.Loeschsperren)
+        freie += " and not exists (select * from " + sperre + ")";
     const QList<qint64> gehende = Zahlen_lesen(freie);
     if (gehende.isEmpty())
         return 0;
 
     const QString liste = " in (" + SQL_Liste(gehende) + ")";
-    const QList<qint64> rechnungen =
-        art.Tabelle == "Rechnung" ? Verbundene_Rechnungen(gehende) : QList<qint64>();
-    cn.execute("Delete from " + art.Postabelle() + " where " + art.Key() + liste);
+    const QList<qint64> nummern =
+        art.Tabelle == "Rechnung" ? Rechnungsnummern(art.Key() + liste) : QList<qint64>();
+    cn.execute("Delete from " + art.Positionstabelle() + " where " + art.Key() + liste);
     for (const QString texte : {"Vorgangstext", "Anschreiben"})
         cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
     cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
-    Offene_Posten_berechnen(rechnungen);
+    Offene_Posten_je_Nummer(nummern);
     if (vorgangstyp == "Auftrag") {
         // Quotations whose order is gone can be converted again.
         cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
@@ -176,19 +150,21 @@ void Zahlungen_loeschen(const QList<qint64>& ids) {
         return;
     const QString welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const QList<qint64> rechnungen = Zahlen_lesen("Select distinct Rechnung_id from Zahlungen" + welche);
+    const QList<qint64> nummern =
+        Rechnungsnummern("Rechnung_id in (select Rechnung_id from Zahlungen" + welche + ")");
     oDatenbank->cn.execute("Delete from Zahlungen" + welche);
-    Offene_Posten_berechnen(rechnungen);
+    Offene_Posten_je_Nummer(nummern);
     alles.commit();
 }
 
 static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString& datum) {
+    const QString welche = "Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const qint64 anzahl = oDatenbank->cn.execute("Update Rechnung set Datum_Storno=" + datum
-                                                 + " where Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")");
+    const qint64 anzahl =
+        oDatenbank->cn.execute("Update Rechnung set Datum_Storno=" + datum + " where " + welche);
     if (anzahl < Rechnung_ids.size())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
-    Offene_Posten_berechnen(Rechnung_ids);
+    Offene_Posten_je_Nummer(Rechnungsnummern(welche));
     alles.commit();
 }
 
@@ -218,7 +194,7 @@ void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {
 bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
     if (nummer < 1)
         return false;
-    const Positionsart& art = Positionsart::von(vorgangstyp);
+    const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Transaction alles(oDatenbank->cn);
     const Recordset alter = Bezug_lesen(art.Tabelle, id);
     // Dunning letters count for each customer.

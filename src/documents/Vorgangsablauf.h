@@ -5,22 +5,22 @@
 // The life of documents, without any window. What changes the database does so whole or not at all, and the
 // open amounts of all invoices that it touches are computed anew.
 //
-//     stand.oVorgang = Auftrag_aus_Angebot(17, eingabe_grid);
-//     stand.oVorgang->speichern();                    marks the quotation as converted
+//     stand.oVorgang = Auftrag_aus_Angebot(17);
+//     stand.oVorgang->speichern();                  marks the quotation as converted
 
 /// An empty document of today at the office's tax rate; without customer for 0.
-std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde, Grid* grid);
+std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde);
 
 // From a stored one, for its customer, with its positions, discounts and delivery address. When that one is
-// gone, or a colleague has done the same already, they throw and leave the grid alone.
-std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id, Grid* grid); ///< keeps the number
-std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, Grid* grid);
+// gone, or a colleague has done the same already, they throw.
+std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id); ///< keeps the number
+std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id);
 /// Takes back the whole invoice, under its number and at its tax rate.
-std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id, Grid* grid);
+std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
 
 /// A new one of today with the positions, prices and texts of a stored quotation or order, for the same
 /// customer or another; 0: for one to come.
-std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde, Grid* grid);
+std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde);
 
 /// Deletes those that may go, with positions and texts; returns how many went.
 int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids);

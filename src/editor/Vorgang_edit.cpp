@@ -124,18 +124,14 @@ void Vorgang_edit::ausfuehren(int befehl) {
     const TreeNode knoten = stand_.Vorgangsknoten;
     if (Pruefen_Ungespeichert())
         return;
+    const BusyPointer beschaeftigt;
     const auto id = [](const QString& key) { return Key_Suffix(key).toLongLong(); };
     if (befehl == Befehlsleiste::Ueberfuehren)
-        oeffnen([&](Grid* grid) { return Auftrag_aus_Angebot(id(knoten.key), grid); });
+        einsetzen(Auftrag_aus_Angebot(id(knoten.key)));
     if (befehl == Befehlsleiste::Schlussrechnung)
-        oeffnen([&](Grid* grid) {
-            return Schlussrechnung_aus_Auftrag(id(knoten.key.startsWith(u'r') ? knoten.parent : knoten.key),
-                                               grid);
-        });
+        einsetzen(Schlussrechnung_aus_Auftrag(id(knoten.key.startsWith(u'r') ? knoten.parent : knoten.key)));
     if (befehl == Befehlsleiste::Gutschrift)
-        oeffnen([rechnung = stand_.oVorgang->id_Vorgang](Grid* grid) {
-            return Gutschrift_aus_Rechnung(rechnung, grid);
-        });
+        einsetzen(Gutschrift_aus_Rechnung(stand_.oVorgang->id_Vorgang));
 }
 
 // One document after another
@@ -143,35 +139,21 @@ void Vorgang_edit::ausfuehren(int befehl) {
 void Vorgang_edit::Laden_Vorgang(const QString& vorgangstyp, qint64 id) {
     if (Pruefen_Ungespeichert())
         return Blatt_waehlen(0);
-    oeffnen([&](Grid* grid) {
-        auto vorgang = std::make_unique<Cl_Vorgang>(vorgangstyp);
-        vorgang->Laden(grid, id);
-        return vorgang;
-    });
+    const BusyPointer beschaeftigt;
+    auto vorgang = std::make_unique<Cl_Vorgang>(vorgangstyp);
+    vorgang->Laden(id);
+    einsetzen(std::move(vorgang));
 }
 
 /// An empty document for the customer in view; an invoice belongs to the order in view.
 void Vorgang_edit::Neuanlage_Vorgang(const QString& vorgangstyp) {
-    oeffnen([&](Grid* grid) {
-        auto neuer = Neuer_Vorgang(vorgangstyp, Key_Suffix(stand_.Kundenknoten.key).toLongLong(), grid);
-        const TreeNode& knoten = stand_.Vorgangsknoten;
-        const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
-        if (vorgangstyp == "Rechnung" && auftrag.startsWith(u'u'))
-            neuer->Bezugsvorgang_id = Key_Suffix(auftrag).toLongLong();
-        return neuer;
-    });
-}
-
-void Vorgang_edit::oeffnen(const std::function<Vorgang(Grid*)>& machen) {
     const BusyPointer beschaeftigt;
-    Grid* grid = positionen_->eingabe_grid();
-    try {
-        einsetzen(machen(grid));
-    } catch (...) {
-        // The grid may hold positions that do not belong to the document in the window.
-        einsetzen(Neuer_Vorgang(vorgangstyp(), 0, grid));
-        throw;
-    }
+    auto neuer = Neuer_Vorgang(vorgangstyp, Key_Suffix(stand_.Kundenknoten.key).toLongLong());
+    const TreeNode& knoten = stand_.Vorgangsknoten;
+    const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
+    if (vorgangstyp == "Rechnung" && auftrag.startsWith(u'u'))
+        neuer->Bezugsvorgang_id = Key_Suffix(auftrag).toLongLong();
+    einsetzen(std::move(neuer));
 }
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
@@ -261,7 +243,7 @@ void Vorgang_edit::Kopieren(qint64 id_Kunde) {
     if (Pruefen_Ungespeichert())
         return;
     const qint64 id = stand_.oVorgang->id_Vorgang;
-    oeffnen([&](Grid* grid) { return Kopie_von(vorgangstyp(), id, id_Kunde, grid); });
+    einsetzen(Kopie_von(vorgangstyp(), id, id_Kunde));
     texte_->zeigen(*stand_.oVorgang); // and not the standard ones
 }
 

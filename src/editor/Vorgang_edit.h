@@ -56,7 +56,6 @@ private:
     // Documents. Whatever replaces the open one first asks Pruefen_Ungespeichert().
     using Vorgang = std::unique_ptr<Cl_Vorgang>;
     void Neuanlage_Vorgang(const QString& vorgangstyp);
-    void oeffnen(const std::function<Vorgang(Grid*)>& machen);
     void einsetzen(Vorgang vorgang);
     bool Speichern_Vorgang();     ///< false when something is left for the user to mend
     bool Eingabe_abschliessen();  ///< false when it was refused

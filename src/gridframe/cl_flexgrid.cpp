@@ -7,6 +7,15 @@
 static constexpr QRgb Kopffarbe = qRgb(0, 0, 255);
 static constexpr const char* Treiber = "Liste"; // of a grid: the object that answers its edits
 
+void Listenspalten_setzen(Grid* grid, QList<GridColumn> spalten) {
+    spalten.prepend({.width = 200});
+    grid->setColumns(spalten);
+    grid->setFixedColumns(1);
+    grid->setBackColor(0, -1, Kopffarbe);
+    grid->setTextColor(0, -1, qRgb(255, 255, 255));
+    grid->setBold(0, -1, true);
+}
+
 cl_flexgrid::cl_flexgrid(cFeldliste spalten, cl_Datenbank& datenbank)
     : felder(std::move(spalten)), datenbank_(datenbank) {}
 
@@ -53,15 +62,11 @@ void cl_flexgrid::zeigen(Grid* grid) {
             felder << cFeld{field.name};
 
     const Grid::Filling filling(grid);
-    QList<GridColumn> spalten = {{.width = 200}};
+    QList<GridColumn> spalten;
     for (const cFeld& feld : std::as_const(felder))
         spalten << Gridspalte(feld);
-    grid->setColumns(spalten);
-    grid->setFixedColumns(1);
+    Listenspalten_setzen(grid, spalten);
     grid->setSelecting(eingabe_ == Eingabe::Keine ? Grid::Selecting::Rows : Grid::Selecting::Cells);
-    grid->setBackColor(0, -1, Kopffarbe);
-    grid->setTextColor(0, -1, qRgb(255, 255, 255));
-    grid->setBold(0, -1, true);
     if (Headerheight > 0)
         grid->setRowHeight(0, Headerheight);
     if (std::none_of(spalten.begin(), spalten.end(),

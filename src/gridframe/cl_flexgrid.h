@@ -15,6 +15,9 @@
 //   cl_fgAllgemein  the views of the order planning
 //   cl_flexgrid1    supplier data edited cell by cell
 
+/// Lays out a list with the narrow first column and the heading that all of them have.
+void Listenspalten_setzen(Grid* grid, QList<GridColumn> spalten);
+
 /// Shows a query in a grid. The columns come from a cFeldliste; the rows are bound, not copied, so 100,000 of
 /// them cost what the query costs.
 ///

@@ -2,67 +2,43 @@
 
 #include "articles/Artikelableitung.h"
 #include "database/Arbeitsdatenbank.h"
-#include "documents/Positionsrechnung.h"
 #include "platform/text/Case.h"
-#include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
-static constexpr QRgb Warnfarbe = qRgb(248, 0, 0);
 static constexpr int Hersteller_Sonstige = 1;
 
 static Recordset Artikel_lesen(const QString& spalten, const QString& bedingung) {
     return {oDatenbank->cn, "Select " + spalten + " from Artikel where " + bedingung};
 }
 
-void Artikelaufnahme::Suchen_Artikelnummer(int Row) {
-    Grid* grid = stand_.oVorgang->Positionen.grid();
-    const auto text = [&](const char* spalte) { return grid->text(Row, spalte); };
-    const auto setzen = [&](const char* spalte, const QString& wert) { grid->setText(Row, spalte, wert); };
-    const auto Preis_setzen = [&](std::initializer_list<const char*> spalten, qint64 hundertstel) {
-        for (const char* spalte : spalten)
-            setzen(spalte, text::fromNumber(double(hundertstel) / 100));
-    };
-
-    const QString nummer = text("Nummer");
-    Recordset artikel = Artikel_lesen("Artikel_id,Matchcode,Kurztext,Rabatt,VK_Liste,EK_Manuell,Produkttyp",
-                                      "Matchcode=" + SQL_Text(nummer));
+void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
+    Position& position = positionen()[stelle];
+    const QString nummer = position.Nummer;
+    Recordset artikel =
+        Artikel_lesen("Artikel_id,Matchcode,Kurztext,Einheit,Rabatt,VK_Liste,EK_Manuell,Produkttyp",
+                      "Matchcode=" + SQL_Text(nummer));
     // SQL Server also finds numbers that differ in accents or blanks.
-    const bool gefunden = artikel.next() && text::same(artikel["Matchcode"].text(), nummer);
-
-    if (gefunden && text("Postyp") == "0") {
-        setzen("Titel", text::upper(nummer));
-        setzen("Nummer", artikel["Kurztext"].text());
-    } else if (gefunden) {
-        const qint64 liste = artikel["VK_Liste"].wholeOr(0);
-        const QString rabatt = artikel["Rabatt"].text();
-        setzen("Nummer", artikel["Matchcode"].text());
-        setzen("Kurztext", artikel["Kurztext"].text());
-        grid->setTextColor(Row, grid->column("Kurztext"), 0);
-        setzen("Rabtyp", rabatt);
-        Preis_setzen({"VK_Preis"}, rabatt == "R" ? Rabattpreis(liste, stand_.Rabattfaktor) : liste);
-        Preis_setzen({"FPreis", "Liste"}, liste);
-        Preis_setzen({"EK_PREIS"}, artikel["EK_Manuell"].wholeOr(0));
-        setzen("A_id", artikel["Artikel_id"].text());
-        setzen("PTyp", artikel["Produkttyp"].text());
-        setzen("LP", "0"); // a long text was the old article's
-        setzen("Lang", {});
+    if (artikel.next() && text::same(artikel["Matchcode"].text(), nummer)) {
+        position.Nummer = artikel["Matchcode"].text();
+        position.Kurztext = artikel["Kurztext"].text();
+        position.Einheit = artikel["Einheit"].text();
+        position.Rabtyp = artikel["Rabatt"].text();
+        position.Liste = artikel["VK_Liste"].wholeOr(0);
+        position.VK = position.rabattfaehig() ? Prozent(position.Liste, stand_.Rabattfaktor) : position.Liste;
+        position.EK = artikel["EK_Manuell"].wholeOr(0);
+        position.Artikel_id = artikel["Artikel_id"].whole();
+        position.Produkttyp = artikel["Produkttyp"].text();
+        position.Langposition = false; // a long text was the old article's
     } else {
-        if (text("Kurztext").isEmpty()) {
-            grid->setTextColor(Row, grid->column("Kurztext"), Warnfarbe);
-            setzen("Kurztext", "!!! nicht gefunden !!!");
-        }
-        if (!text::isNumber(text("VK_Preis"))) {
-            setzen("Rabtyp", "R");
-            Preis_setzen({"VK_Preis", "FPreis", "Liste", "EK_PREIS"}, 0);
-        }
-        setzen("A_id", "0");
+        if (position.Kurztext.isEmpty())
+            position.Kurztext = Nicht_gefunden;
+        if (position.typ == Postyp::Neu)
+            position.Rabtyp = "R";
+        position.Artikel_id = 0;
     }
-    if (text("Postyp") != "0") {
-        if (!text::isNumber(text("Menge")))
-            setzen("Menge", "1");
-        setzen("Postyp", "1");
-    }
-    stand_.oVorgang->Positionen.Fertig(Row);
+    if (position.typ == Postyp::Neu && !mitMenge)
+        position.Menge = 1;
+    position.typ = Postyp::Position;
 }
 
 /// A package with a service among its parts is sold part by part.
@@ -77,31 +53,28 @@ static Recordset verkaufte_Bestandteile(const QString& Matchcode) {
                 + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ") order by AA.nn"};
 }
 
-bool Artikelaufnahme::Aufnahme_Artikel(const QString& Matchcode) {
-    cl_EPositionen& positionen = stand_.oVorgang->Positionen;
-    Grid* grid = positionen.grid();
-    const auto Zeile_anlegen = [&](const QString& nummer, const QString& postyp, const QString& menge) {
-        positionen.Einfügezeile();
-        const int zeile = grid->currentRow();
-        grid->setText(zeile, "Nummer", nummer);
-        grid->setText(zeile, "Postyp", postyp);
-        grid->setText(zeile, "Menge", menge);
-        Suchen_Artikelnummer(zeile);
+bool Artikelaufnahme::Aufnahme_Artikel(const QString& Matchcode, int& stelle) {
+    const auto aufnehmen = [&](const QString& nummer, double menge) {
+        positionen().einfuegen(stelle, {.Nummer = nummer, .Menge = menge});
+        Suchen_Artikelnummer(stelle++);
     };
 
     Recordset teile = verkaufte_Bestandteile(Matchcode);
     if (teile.rowCount() == 0) {
-        Zeile_anlegen(Matchcode, {}, {});
+        aufnehmen(Matchcode, 1);
         Recordset artikel = Artikel_lesen("Hersteller_id", "Matchcode=" + SQL_Text(Matchcode));
         return artikel.next() && artikel[0].wholeOr(0) == Hersteller_Sonstige;
     }
-    Zeile_anlegen(text::upper(Matchcode), "0", {});
+    Recordset paket = Artikel_lesen("Kurztext", "Matchcode=" + SQL_Text(Matchcode));
+    positionen().einfuegen(stelle++, {.typ = Postyp::Titel,
+                                      .Titel = text::upper(Matchcode),
+                                      .Kurztext = paket.next() ? paket[0].text() : QString()});
     while (teile.next()) {
         const bool gekauft = teile["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
         const qint64 id = gekauft ? Artikel_ableiten(teile[0].whole()) : teile[0].whole();
         Recordset artikel = Artikel_lesen("Matchcode", "Artikel_id=" + SQL_Zahl(id));
         if (artikel.next())
-            Zeile_anlegen(artikel[0].text(), {}, teile["Menge"].text());
+            aufnehmen(artikel[0].text(), teile["Menge"].numberOr(1));
     }
     return false;
 }

@@ -8,14 +8,19 @@ public:
     explicit Artikelaufnahme(Vorgangsstand& stand) : stand_(stand) {}
 
     /// The number in that row becomes a position with the article's text and prices, for the discount group
-    /// in force. One that the article master does not know makes a free position, marked in red.
-    void Suchen_Artikelnummer(int Row);
+    /// in force. One that the article master does not know makes a free position with the text
+    /// Nicht_gefunden. Without `mitMenge` nobody has given a quantity yet: it is 1.
+    void Suchen_Artikelnummer(int stelle, bool mitMenge = true);
 
-    /// Adds an article below the current row. One that has a service among its parts becomes a title with a
-    /// position for each part; purchased parts are sold as the articles derived from them. True when its
-    /// prices are only proposals: those of the price list "Sonstige".
-    bool Aufnahme_Artikel(const QString& Matchcode);
+    /// Adds an article from row `stelle` on, which then is the row behind it. One that has a service among
+    /// its parts becomes a title with a position for each part; purchased parts are sold as the articles
+    /// derived from them. True when its prices are only proposals: those of the price list "Sonstige".
+    bool Aufnahme_Artikel(const QString& Matchcode, int& stelle);
 
 private:
+    cl_EPositionen& positionen() const { return stand_.oVorgang->Positionen; }
+
     Vorgangsstand& stand_;
 };
+
+inline const QString Nicht_gefunden = "!!! nicht gefunden !!!";

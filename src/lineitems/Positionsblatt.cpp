@@ -1,10 +1,8 @@
 #include "lineitems/Positionsblatt.h"
 
+#include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Guard.h"
-#include "platform/text/Case.h"
-#include "platform/text/Numbers.h"
 
-#include <QAbstractButton>
 #include <QKeyEvent>
 
 Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
@@ -20,7 +18,13 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
         if (grid_->rowCount() == 0)
             Kopf_markieren(0, 0);
     });
-    on(grid_, &Grid::cellClicked, this, [this](int zeile) { Kopf_markieren(zeile, grid_->currentRow()); });
+    on(grid_, &Grid::cellClicked, this, [this](int zeile, int spalte) {
+        // On the heading or in the narrow first column it selects whole rows.
+        grid_->setSelecting(zeile == 0 || spalte == 0 ? Grid::Selecting::Row : Grid::Selecting::Cells);
+        if (zeile == 0)
+            grid_->setCurrent(0);
+        Kopf_markieren(zeile, grid_->currentRow());
+    });
     on(grid_, &Grid::currentMoved, this,
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
@@ -32,70 +36,67 @@ Positionsblatt::~Positionsblatt() {
 
 void Positionsblatt::neuer_Vorgang() {
     Ablage_ = neue_Zeile_ = QPersistentModelIndex();
+    const Grid::Filling filling(grid_);
+    auto zeilen = Positionszeilen::von(stand_);
+    Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
+    zeilen_ = std::move(zeilen);
+    grid_->setSource(zeilen_.get());
+    grid_->setSelecting(Grid::Selecting::Cells);
+    const Positionsmelder* melder = &zeilen_->Melder();
+    on(melder, &Positionsmelder::eingefuegt, this, [this](int stelle) { grid_->addRow({}, stelle + 1); });
+    on(melder, &Positionsmelder::entfernt, this, [this](int stelle) { grid_->removeRow(stelle + 1); });
+    on(melder, &Positionsmelder::geaendert, grid_, &Grid::refresh);
     Anzeigen_Preisspalten();
 }
 
 void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
-    if (istMahnung() || !Eingabe_beenden())
+    if (istMahnung())
         return;
-    QString getippt;
-    for (const char* spalte : {"Titel", "Menge", "Nummer", "Kurztext"})
-        getippt += grid_->text(grid_->currentRow(), spalte);
-    const QPersistentModelIndex leere = getippt.isEmpty() ? grid_->currentIndex() : QModelIndex();
-    if (aufnahme_.Aufnahme_Artikel(Matchcode))
-        Q_EMIT EK_Warnung();
-    if (leere.isValid()) // it was meant for this article
-        grid_->removeRow(leere.row() + 1);
-    positionen().Gridfertig();
+    aufnehmen([&](int& stelle) {
+        if (aufnahme_.Aufnahme_Artikel(Matchcode, stelle))
+            Q_EMIT EK_Warnung();
+    });
+}
+
+void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen) {
+    if (!Eingabe_beenden())
+        return;
+    const int aktuelle = grid_->currentRow();
+    const bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1);
+    int stelle = Einfuegestelle();
+    aufnehmen(stelle);
+    grid_->setSelecting(Grid::Selecting::Cells);
+    grid_->setCurrent(stelle, int(Positionsspalte::Menge));
+    if (leere) // it was meant for these
+        zeilen_->entfernen(aktuelle - 1);
+    zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
 }
 
 // Typing
 
-void Positionsblatt::afterEdit(int row, int column) {
-    const QString spalte = grid_->columns()[column].key;
-    const QString postyp = grid_->text(row, "Postyp");
-    const auto text = [&](const char* key) { return grid_->text(row, key); };
-
-    if (postyp.isEmpty() && (spalte == "Nummer" || spalte == "Menge"))
-        erste_Spalte_ = text("Menge").isEmpty() && !istMahnung() ? "Nummer" : "Menge";
-
-    if (istMahnung()) {
-        if (spalte == "Nummer")
-            grid_->setText(row, "A_id", "0");
-    } else if (spalte == "Nummer" && postyp != "0") {
-        aufnahme_.Suchen_Artikelnummer(row);
-    } else if (spalte == "Kurztext") {
-        grid_->setTextColor(row, column, 0); // no longer "nicht gefunden"
-        if (postyp.isEmpty())                // a text alone is a free position, too
-            aufnahme_.Suchen_Artikelnummer(row);
-    } else if (spalte == "Titel" && postyp.isEmpty()) {
-        grid_->setText(row, "Titel", text::upper(text("Titel")));
-        grid_->setText(row, "Postyp", "0");
-        grid_->setText(row, "VK", {});
-        grid_->setText(row, "A_id", "0");
-    } else if (spalte == "Rabtyp") {
-        grid_->setText(row, column, text::upper(text("Rabtyp")));
-    } else if ((spalte == "Menge" || spalte == "VK_Preis") && !postyp.isEmpty()) {
-        freien_Preis_uebernehmen(row);
-        positionen().Preis_übernehmen(row);
-    }
-    positionen().Gridfertig(); // prices of optional positions follow the one that they replace
-    Q_EMIT stand_.Positionen_geaendert();
+void Positionsblatt::validate(GridEdit& edit) {
+    if (!zeilen_->versteht(edit.row, edit.column, edit.text))
+        edit.refuse();
 }
 
-/// Discount groups and fixed prices start from the list price. That of a free position is the price that was
-/// typed, until it gets one of its own.
-void Positionsblatt::freien_Preis_uebernehmen(int zeile) {
-    const auto hundertstel = [&](const char* spalte) {
-        return text::toHundredths(text::numberOrZero(grid_->text(zeile, spalte)));
-    };
-    if (text::numberOrZero(grid_->text(zeile, "A_id")) != 0
-        || hundertstel("Liste") != hundertstel("VK_Preis"))
-        return;
-    const double preis = text::numberOrZero(grid_->text(zeile, "VK")) / 100;
-    for (const char* spalte : {"Liste", "FPreis"})
-        grid_->setText(zeile, spalte, text::fromNumber(preis));
+void Positionsblatt::afterEdit(int row, int column) {
+    if (!istMahnung()) {
+        const int stelle = row - 1;
+        const bool neu = zeilen_->typ(stelle) == Postyp::Neu, nummer = ist(column, Positionsspalte::Nummer);
+        if (neu && ist(column, Positionsspalte::Menge)) {
+            Menge_getippt_ = true;
+            erste_Spalte_ = Positionsspalte::Menge;
+        } else if (neu && nummer && !Menge_getippt_) {
+            erste_Spalte_ = Positionsspalte::Nummer;
+        }
+        // A text alone is a free position, too.
+        if ((nummer && zeilen_->typ(stelle) != Postyp::Titel)
+            || (neu && ist(column, Positionsspalte::Kurztext)))
+            aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_);
+    }
+    zeilen_->Fertig(); // prices of optional positions follow the one that they replace
+    Q_EMIT stand_.Positionen_geaendert();
 }
 
 void Positionsblatt::Taste(QKeyEvent* event) {
@@ -126,45 +127,65 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     event->ignore();
 }
 
+int Positionsblatt::Einfuegestelle() const {
+    const int aktuelle = grid_->currentRow();
+    return Kopf_markiert() ? 0 : aktuelle == 0 ? grid_->rowCount() : aktuelle;
+}
+
+/// An empty row below the current one; first of all while the heading is marked, last while the heading is
+/// current.
+int Positionsblatt::Einfügezeile() {
+    const int stelle = Einfuegestelle();
+    zeilen_->einfuegen(stelle);
+    grid_->setSelecting(Grid::Selecting::Cells);
+    grid_->setCurrent(stelle + 1, int(Positionsspalte::Menge));
+    return stelle;
+}
+
 void Positionsblatt::neue_Zeile() {
-    positionen().Einfügezeile();
-    grid_->setCurrent(grid_->currentRow(), grid_->column(istMahnung() ? "Nummer" : erste_Spalte_));
+    Einfügezeile();
+    Menge_getippt_ = false;
+    grid_->setCurrent(grid_->currentRow(), istMahnung() ? int(Mahnspalte::Nummer) : int(erste_Spalte_));
     neue_Zeile_ = grid_->currentIndex();
+}
+
+/// The columns in which a new row is typed, one after the other.
+QList<int> Positionsblatt::Eingabeweg(int zeile) const {
+    using M = Mahnspalte;
+    using P = Positionsspalte;
+    if (istMahnung())
+        return {int(M::Nummer), int(M::Kurztext), int(M::Offen), int(M::Faellig)};
+    if (zeilen_->typ(zeile - 1) == Postyp::Titel)
+        return {int(P::Titel), int(P::Nummer)};
+    const bool nummer = erste_Spalte_ == P::Nummer;
+    QList<int> weg = {int(nummer ? P::Nummer : P::Menge), int(nummer ? P::Menge : P::Nummer)};
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    if (vorgang.Positionen[zeile - 1].Artikel_id == 0) // an article brings them
+        weg << int(P::Kurztext) << int(P::VK_Preis);
+    return weg;
 }
 
 /// Goes on from a cell of the row that is being typed; false when the grid knows the way itself.
 bool Positionsblatt::weiter(int zeile, int spalte) {
     if (!neue_Zeile_.isValid() || neue_Zeile_.row() + 1 != zeile)
         return false;
-    const QString postyp = grid_->text(zeile, "Postyp");
-    QStringList weg;
-    if (istMahnung())
-        weg = {"Nummer", "Kurztext", "VK1", "VK2"};
-    else if (postyp == "0")
-        weg = {"Titel", "Nummer"};
-    else if (erste_Spalte_ == "Nummer")
-        weg = {"Nummer", "Menge", "Kurztext", "VK_Preis"};
-    else
-        weg = {"Menge", "Nummer", "Kurztext", "VK_Preis"};
-
-    qsizetype stelle = 0;
-    while (stelle < weg.size() && grid_->column(weg[stelle]) != spalte)
-        ++stelle;
-    if (stelle == weg.size())
+    const QList<int> weg = Eingabeweg(zeile);
+    qsizetype stelle = weg.indexOf(spalte);
+    if (stelle < 0)
         return false;
-    while (++stelle < weg.size()) {
-        const int naechste = grid_->column(weg[stelle]);
-        const bool nurFreie = weg[stelle] == "VK_Preis" || weg[stelle] == "Kurztext";
-        if (grid_->isEditable(zeile, naechste) && !grid_->isColumnHidden(naechste)
-            && !(nurFreie && text::numberOrZero(grid_->text(zeile, "A_id")) != 0)) {
-            grid_->setCurrent(zeile, naechste);
+    while (++stelle < weg.size())
+        if (grid_->isEditable(zeile, weg[stelle]) && !grid_->isColumnHidden(weg[stelle])) {
+            grid_->setCurrent(zeile, weg[stelle]);
             return true;
         }
-    }
-    if (postyp.isEmpty()) // nothing was typed
+    if (zeilen_->typ(zeile - 1) == Postyp::Neu) // nothing was typed
         return false;
     neue_Zeile();
     return true;
+}
+
+bool Positionsblatt::Kopf_markiert() const {
+    return grid_->selecting() == Grid::Selecting::Row && grid_->backColor(0, 1) == grid_->selectionColor();
 }
 
 /// While the heading is marked, new rows come first of all.
@@ -183,12 +204,12 @@ void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
 void Positionsblatt::Zeile_loeschen() {
     if (grid_->currentRow() == 0)
         return;
-    grid_->removeRow(grid_->currentRow());
+    zeilen_->entfernen(grid_->currentRow() - 1);
     Zeilen_entfernt();
 }
 
 void Positionsblatt::Zeilen_entfernt() {
     stand_.oVorgang->Preisvorgabe_aufheben();
-    positionen().Gridfertig();
+    zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
 }

@@ -2,15 +2,13 @@
 
 #include "documents/Vorgangsstand.h"
 #include "lineitems/Artikelaufnahme.h"
-#include "platform/grid/Grid.h"
+#include "lineitems/Positionszeilen.h"
 
 class QAbstractButton;
 
 /// The positions of the document: typing and looking up article numbers, title rows, keys, the context menu,
-/// price columns. The rows themselves belong to the document's cl_EPositionen.
+/// price columns. The rows themselves are the document's own: the grid shows them and passes edits on.
 ///
-///     auto vorgang = std::make_unique<Cl_Vorgang>("Angebot");
-///     vorgang->Laden(positionen->eingabe_grid(), id);
 ///     stand.oVorgang = std::move(vorgang);
 ///     positionen->neuer_Vorgang();
 ///     summen->neuer_Vorgang();
@@ -30,6 +28,9 @@ public:
 
     /// Puts an article into the document below the current row. Every article source calls this.
     void Aufnahme_Artikel(const QString& Matchcode);
+    /// Lets somebody add rows where the user is: `aufnehmen` gets the place for the first one and moves it
+    /// behind the last.
+    void aufnehmen(const std::function<void(int& stelle)>& aufnehmen);
 
     /// Typed text is stored before anything else happens; false when it was refused.
     bool Eingabe_beenden() { return grid_->finishEdit(); }
@@ -43,16 +44,19 @@ private:
 
     void aufbauen();
     bool istMahnung() const { return stand_.vorgangstyp() == "Mahnung"; }
-    cl_EPositionen& positionen() const { return stand_.oVorgang->Positionen; }
+    bool ist(int spalte, Positionsspalte welche) const { return !istMahnung() && spalte == int(welche); }
 
+    void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;
-
-    void freien_Preis_uebernehmen(int zeile);
+    int Einfuegestelle() const;
+    int Einfügezeile();
+    QList<int> Eingabeweg(int zeile) const;
 
     void Taste(QKeyEvent* event);
     void neue_Zeile();
     bool weiter(int zeile, int spalte);
     void Kopf_markieren(int zeile, int vorige);
+    bool Kopf_markiert() const;
 
     void Anzeigen_Positionsmenue(const QPoint& stelle);
     void mnu_Position(Befehl befehl);
@@ -67,11 +71,13 @@ private:
 
     Vorgangsstand& stand_;
     Artikelaufnahme aufnahme_;
+    std::unique_ptr<Positionszeilen> zeilen_; ///< of the open document
     Grid* grid_;
     QAbstractButton *cmd_F9, *cmd_f10, *cmd_F11, *cmd_F12;
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
-    QPersistentModelIndex neue_Zeile_; ///< the row that is being typed
-    QString erste_Spalte_ = "Menge";   ///< in which the clerk begins a row
+    QPersistentModelIndex neue_Zeile_;                      ///< the row that is being typed
+    bool Menge_getippt_ = false;                            ///< in it
+    Positionsspalte erste_Spalte_ = Positionsspalte::Menge; ///< in which the clerk begins a row
 };

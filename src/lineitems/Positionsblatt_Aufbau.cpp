@@ -21,7 +21,7 @@ void Positionsblatt::aufbauen() {
     on(Command4, &QToolButton::clicked, this, [this] {
         if (!Eingabe_beenden())
             return;
-        positionen().Gridfertig();
+        zeilen_->Fertig();
         Q_EMIT stand_.Positionen_geaendert();
     });
     leiste->addWidget(Command4);
@@ -76,25 +76,24 @@ void Positionsblatt::Anzeigen_Preisspalten() {
     cmd_F12->setChecked(stand_.Summen_offen);
 
     if (!istMahnung())
-        for (const auto& [key, sichtbar] : {std::pair("VK_Preis", preise),
-                                            {"Gesamt", preise},
-                                            {"Rabtyp", alle},
-                                            {"Liste", alle},
-                                            {"EK_PREIS", alle}})
-            if (const int spalte = grid_->column(key); spalte >= 0) {
-                GridColumn anders = grid_->columns()[spalte];
-                anders.hidden = !sichtbar;
-                grid_->changeColumn(spalte, anders);
-            }
+        for (const auto& [welche, sichtbar] : {std::pair(Positionsspalte::VK_Preis, preise),
+                                               {Positionsspalte::Gesamt, preise},
+                                               {Positionsspalte::Rabtyp, alle},
+                                               {Positionsspalte::Liste, alle},
+                                               {Positionsspalte::EK, alle}}) {
+            GridColumn anders = grid_->columns()[int(welche)];
+            anders.hidden = !sichtbar;
+            grid_->changeColumn(int(welche), anders);
+        }
     Kurztext_anpassen();
 }
 
 /// The texts get the room that the figures leave.
 void Positionsblatt::Kurztext_anpassen() {
     static constexpr double Mindestbreite = 1000;
-    const int kurztext = grid_->column("Kurztext");
-    if (kurztext < 0)
+    if (!zeilen_)
         return;
+    const int kurztext = istMahnung() ? int(Mahnspalte::Kurztext) : int(Positionsspalte::Kurztext);
     int frei = grid_->viewport()->width();
     for (int spalte = 0; spalte < grid_->columnCount(); ++spalte)
         if (spalte != kurztext && !grid_->isColumnHidden(spalte))

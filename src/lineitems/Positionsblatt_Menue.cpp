@@ -38,14 +38,12 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
 void Positionsblatt::Zeile_einfuegen() {
     if (!Ablage_.isValid())
         return;
-    positionen().Einfügezeile();
-    const int neue = grid_->currentRow(), quelle = Ablage_.row() + 1;
-    for (int spalte = 0; spalte < grid_->columnCount(); ++spalte)
-        grid_->setText(neue, spalte, grid_->text(quelle, spalte));
+    const int stelle = Einfuegestelle();
+    zeilen_->kopieren(Ablage_.row(), stelle, !Ablage_Ausschneiden_);
+    const QPersistentModelIndex neue = grid_->model()->index(stelle, 0);
     if (Ablage_Ausschneiden_)
-        grid_->removeRow(quelle);
-    else
-        grid_->setText(neue, "VP_id", {}); // a position of its own
+        zeilen_->entfernen(Ablage_.row());
+    grid_->setCurrent(neue.row() + 1);
     Ablage_ = QPersistentModelIndex();
     Zeilen_entfernt();
 }

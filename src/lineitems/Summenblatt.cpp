@@ -38,13 +38,11 @@ void Summenblatt::verbinden() {
     on(tx_nachlass_dm, &NumberBox::entered, this, [this] {
         const bool brutto = Opt_brutto_netto[0]->isChecked();
         const qint64 betrag = tx_nachlass_dm->stored();
-        Nachlass_geben(brutto ? Nachlass_aus_Brutto(betrag, vorgang().MWST_SATZ_SQL_VALUE) : betrag,
+        Nachlass_geben(brutto ? Netto_aus_Brutto(betrag, vorgang().MWST_SATZ_SQL_VALUE) : betrag,
                        Betragsnachlass);
     });
     on(TX_nachlass_prozent, &NumberBox::entered, this, [this] {
-        Nachlass_geben(
-            Nachlass_aus_Prozent(vorgang().Positionen.Summe("Gesamt"), TX_nachlass_prozent->number()),
-            Prozent);
+        Nachlass_geben(::Prozent(vorgang().Netto_SQL_VALUE, TX_nachlass_prozent->number()), Prozent);
     });
     // Passing through the box is no fixed price, confirming the old amount is one.
     on(tx_Festbrutto, &NumberBox::edited, this, [this] { Festpreis_getippt_ = true; });
@@ -167,9 +165,9 @@ void Summenblatt::Nachlass_geben(qint64 netto, Preisvorgabe vorgabe) {
 }
 
 void Summenblatt::Festpreis_verteilen() {
-    const Betrag netto = Netto_aus_Brutto(tx_Festbrutto->stored(), vorgang().MWST_SATZ_SQL_VALUE);
+    const qint64 netto = Netto_aus_Brutto(tx_Festbrutto->stored(), vorgang().MWST_SATZ_SQL_VALUE);
     vorgang().Preisvorgabe_aufheben();
-    vorgang().Positionen.Festpreis(netto, "Liste");
+    vorgang().Positionen.Festpreis(netto);
     vorgang().Festpreis = true;
     Berechnen_Summen();
 }
@@ -178,8 +176,8 @@ void Summenblatt::Festpreis_verteilen() {
 void Summenblatt::brutto_netto_umrechnen(bool brutto) {
     const qint64 betrag = tx_nachlass_dm->stored();
     const int satz = vorgang().MWST_SATZ_SQL_VALUE;
-    tx_nachlass_dm->setStored(brutto ? Belegsummen_berechnen(Betrag::Hundertstel(betrag), 0, satz).Brutto
-                                     : Nachlass_aus_Brutto(betrag, satz));
+    tx_nachlass_dm->setStored(brutto ? Belegsummen_berechnen(betrag, 0, satz).Brutto
+                                     : Netto_aus_Brutto(betrag, satz));
 }
 
 void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {
@@ -209,6 +207,6 @@ void Summenblatt::Rabattgruppe_waehlen(double faktor) {
     stand_.Rabattfaktor = faktor;
     vorgang().Preisvorgabe_aufheben();
     if (!vorgang().Positionen.Leer())
-        vorgang().Positionen.PosRabatt("Liste", faktor);
+        vorgang().Positionen.PosRabatt(&Position::Liste, faktor);
     Berechnen_Summen();
 }

@@ -1,11 +1,11 @@
 #include "printwindow/Druckabfragen.h"
 
 #include "database/cl_Datenbank.h"
-#include "documents/Positionsspalten.h"
+#include "documents/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
 Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
-    const Positionsart& art = Positionsart::von(Druckform);
+    const Dokumentart& art = Dokumentart::von(Druckform);
     QString eigene, bezug;
     if (Druckform == "Rechnung") {
         eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Datum_bis as Datum2,V.Datum_Storno,"
@@ -127,9 +127,9 @@ cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPr
 }
 
 Recordset Positionen_lesen(const QString& Druckform, qint64 id, const cFeldliste& felder) {
-    const Positionsart& art = Positionsart::von(Druckform);
+    const Dokumentart& art = Dokumentart::von(Druckform);
     const QString rechnungen =
         Druckform == "Mahnung" ? " left join Rechnung as R on R.Rechnung_id=VA.Rechnung_id" : QString();
-    return {oDatenbank->cn, felder.SQL("from " + art.Postabelle() + " as VA" + rechnungen + " where VA."
+    return {oDatenbank->cn, felder.SQL("from " + art.Positionstabelle() + " as VA" + rechnungen + " where VA."
                                        + art.Key() + "=" + SQL_Zahl(id) + " order by VA.nn")};
 }

@@ -70,18 +70,18 @@ private:
 static void Auftrag_mit_Rechnungen(Vorgangsbuero& buero) {
     buero.run("Update Nummern set ANummer=16,RNummer=99");
     buero.run("Insert into Adressen (Suchname,Nummer) values ('Lindt',7)");
-    const auto angebot = Neuer_Vorgang("Angebot", 1, &buero.grid);
+    const auto angebot = Neuer_Vorgang("Angebot", 1);
     buero.eingeben(angebot->Positionen, {"1|PU-100|Pumpe|2|12,5"});
     angebot->suchname = "Lindt";
     angebot->speichern();
-    Auftrag_aus_Angebot(1, &buero.grid)->speichern();
+    Auftrag_aus_Angebot(1)->speichern();
     for (const auto& [typ, art] : {std::pair(3, "Anzahlung"), {1, "Teilrechnung"}, {0, "Rechnung"}}) {
-        const auto rechnung = Schlussrechnung_aus_Auftrag(2, &buero.grid);
+        const auto rechnung = Schlussrechnung_aus_Auftrag(2);
         rechnung->Vorgangsart = art;
         rechnung->Vorgangstyp_id = typ;
         rechnung->speichern();
     }
-    Gutschrift_aus_Rechnung(3, &buero.grid)->speichern();
+    Gutschrift_aus_Rechnung(3)->speichern();
 }
 
 void VorgangsbaumTest::listsACustomersDocuments() {
@@ -233,7 +233,7 @@ void VorgangsbaumTest::showsTheOpenDocument() {
     spalte.baum.Anzeigen_Kundenknoten(0);
     QCOMPARE(spalte.tree->childCount("Kroot"), 2);
     spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>("Auftrag");
-    spalte.stand.oVorgang->Laden(&spalte.grid, 2);
+    spalte.stand.oVorgang->Laden(2);
     spalte.baum.Anzeigen_Kundenknoten(1);
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "u0.2");
     QCOMPARE(spalte.stand.Vorgangsknoten.key, "u0.2"); // the toolbar offers what fits the selected node

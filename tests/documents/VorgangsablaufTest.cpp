@@ -21,7 +21,7 @@ private Q_SLOTS:
 };
 
 static std::unique_ptr<Cl_Vorgang> Gespeichertes_Angebot(Vorgangsbuero& buero, qint64 kunde) {
-    auto angebot = Neuer_Vorgang("Angebot", kunde, &buero.grid);
+    auto angebot = Neuer_Vorgang("Angebot", kunde);
     buero.eingeben(angebot->Positionen, {"0|Heizung|1", "1|PU-100|Pumpe|3|12,34", "1|PU-200|Rohr|2,5|83,33"});
     angebot->suchname = "Lindt";
     angebot->Set_Lieferanschrift(7, "Bäk");
@@ -37,35 +37,35 @@ void VorgangsablaufTest::goesFromQuotationToCreditNote() {
         buero.run("Update Nummern set ANummer=16,RNummer=119");
         const auto angebot = Gespeichertes_Angebot(buero, 5);
 
-        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
         QVERIFY(auftrag->speichern());
         QCOMPARE(buero.rows("Select stufe,Nummer,Adressen_id,Suchname,lOrt,VK_Preis,Nachlass_netto,MWST_Satz,"
                             "VK_mwst,VK_brutto,Datum_Überführung from Vorgang order by stufe"),
-                 "80|17|5|Lindt|Bäk|24534|429|1900|4581|28686|24.12.2026 13:05:09/"
-                 "100|17|5|Lindt|Bäk|24534|429|1900|4581|28686|/");
+                 "80|17|5|Lindt|Bäk|24535|429|1900|4580|28686|24.12.2026 13:05:09/"
+                 "100|17|5|Lindt|Bäk|24535|429|1900|4580|28686|/");
 
-        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
+        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
         QVERIFY(rechnung->speichern());
-        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang, &buero.grid);
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
         QVERIFY(gutschrift->speichern());
         const QString bezug = QString::number(auftrag->id_Vorgang);
         QCOMPARE(buero.rows("Select Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,VK_Preis,Nachlass_netto,"
                             "VK_mwst,VK_brutto,Brutto_offen from Rechnung order by Rechnung_id"),
-                 "120|Rechnung|0|" + bezug + "|24534|429|4581|28686|0/120|Gutschrift|2|" + bezug
-                     + "|-24534|-429|-4581|-28686|0/");
+                 "120|Rechnung|0|" + bezug + "|24535|429|4580|28686|0/120|Gutschrift|2|" + bezug
+                     + "|-24535|-429|-4580|-28686|0/");
     }
 }
 
 void VorgangsablaufTest::creditsAtTheInvoicesRate() {
     Vorgangsbuero buero;
     for (const bool steuerschuld : {false, true}) {
-        auto rechnung = Neuer_Vorgang("Rechnung", 5, &buero.grid); // without an order
+        auto rechnung = Neuer_Vorgang("Rechnung", 5); // without an order
         buero.eingeben(rechnung->Positionen, {"1|PU-100|Pumpe|1|100"});
         rechnung->MWST_SATZ_SQL_VALUE = steuerschuld ? 0 : 700;
         rechnung->Steuerschuld = steuerschuld;
         rechnung->Summen_berechnen();
         rechnung->speichern();
-        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang, &buero.grid);
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
         QCOMPARE(gutschrift->Brutto_SQL_VALUE, steuerschuld ? -10000 : -10700);
         QCOMPARE(gutschrift->Steuerschuld, steuerschuld);
         QCOMPARE(gutschrift->Bezugsvorgang_id, 0);
@@ -75,9 +75,9 @@ void VorgangsablaufTest::creditsAtTheInvoicesRate() {
 void VorgangsablaufTest::leavesAdvancesPaid() {
     Vorgangsbuero buero;
     const auto angebot = Gespeichertes_Angebot(buero, 5);
-    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
     auftrag->speichern();
-    auto anzahlung = Neuer_Vorgang("Rechnung", 5, &buero.grid);
+    auto anzahlung = Neuer_Vorgang("Rechnung", 5);
     anzahlung->Vorgangsart = "Anzahlung";
     anzahlung->Vorgangstyp_id = 3;
     anzahlung->Bezugsvorgang_id = auftrag->id_Vorgang;
@@ -85,11 +85,11 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     anzahlung->speichern();
     buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'11900')");
     Cl_Vorgang::Berechnen_OP(anzahlung->nummer);
-    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid)->speichern(); // takes the payment over
+    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)->speichern(); // takes the payment over
 
     const QString offen = "Select Brutto_offen from Rechnung order by Rechnung_id";
     QCOMPARE(buero.rows(offen), "0/16786/");
-    anzahlung->Laden(&buero.grid, 1);
+    anzahlung->Laden(1);
     anzahlung->Set_RTF(1, "neuer Text");
     anzahlung->speichern();
     QCOMPARE(buero.rows(offen), "0/16786/");
@@ -98,20 +98,18 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
 void VorgangsablaufTest::convertsOnlyWhatIsThereAndOpen() {
     Vorgangsbuero buero;
     const auto angebot = Gespeichertes_Angebot(buero, 5);
-    const QString vorher = buero.zeilen({"VP_id", "Nummer"});
-    QVERIFY_THROWS_EXCEPTION(Error, Auftrag_aus_Angebot(99, &buero.grid));
-    QVERIFY_THROWS_EXCEPTION(Error, Gutschrift_aus_Rechnung(angebot->id_Vorgang, &buero.grid));
-    QCOMPARE(buero.zeilen({"VP_id", "Nummer"}), vorher);
+    QVERIFY_THROWS_EXCEPTION(Error, Auftrag_aus_Angebot(99));
+    QVERIFY_THROWS_EXCEPTION(Error, Gutschrift_aus_Rechnung(angebot->id_Vorgang));
 
     // Two colleagues convert the same one.
-    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
     auftrag->speichern();
-    QVERIFY_THROWS_EXCEPTION(Error, Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid));
-    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
+    QVERIFY_THROWS_EXCEPTION(Error, Auftrag_aus_Angebot(angebot->id_Vorgang));
+    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     rechnung->speichern();
-    QVERIFY_THROWS_EXCEPTION(Error, Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid));
+    QVERIFY_THROWS_EXCEPTION(Error, Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang));
     Rechnung_stornieren(rechnung->id_Vorgang);
-    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
+    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
 }
 
 /// Invoices as "Nummer|Vorgangstyp_id|VK_brutto", with ids from 1.
@@ -142,7 +140,7 @@ void VorgangsablaufTest::deletesWhatMayGo() {
         Vorgangsbuero buero(dialect);
         const auto angebot = Gespeichertes_Angebot(buero, 5);
         const qint64 anderes = Gespeichertes_Angebot(buero, 6)->id_Vorgang;
-        auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+        auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
         auftrag->Set_RTF(0, "Brief");
         auftrag->Set_RTF(1, "davor");
         auftrag->speichern();
@@ -153,7 +151,7 @@ void VorgangsablaufTest::deletesWhatMayGo() {
         QVERIFY(Loeschhinweis("Angebot").startsWith("Es konnten nicht alle selektierten Angebote"));
         QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
 
-        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang, &buero.grid);
+        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
         rechnung->speichern();
         QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}), 0);
         QCOMPARE(buero.number("Select count(*) from Anschreiben"), 1);
@@ -164,7 +162,7 @@ void VorgangsablaufTest::deletesWhatMayGo() {
             QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}), 0);
             buero.run(QString("Delete from ") + beleg);
         }
-        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang, &buero.grid);
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
         gutschrift->speichern();
         QCOMPARE(Vorgaenge_loeschen("Rechnung", {gutschrift->id_Vorgang}), 1);
         QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
@@ -198,7 +196,7 @@ void VorgangsablaufTest::changesNumbers() {
     for (const Dialect dialect : bothDialects) {
         Vorgangsbuero buero(dialect);
         const auto angebot = Gespeichertes_Angebot(buero, 5);
-        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang, &buero.grid);
+        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
         auftrag->speichern();
         const auto anderes = Gespeichertes_Angebot(buero, 6);
         const auto nummern = [&] { return buero.rows("Select Nummer from Vorgang order by Vorgang_id"); };

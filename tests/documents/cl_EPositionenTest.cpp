@@ -1,170 +1,146 @@
 #include "Vorgangsbuero.h"
+#include "platform/text/Error.h"
 
 class cl_EPositionenTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
-    void laysOutEachKind();
-    void numbersAndPricesRows();
-    void insertsRows();
-    void givesRights();
-    void takesTypedNumbers();
-    void reprices();
+    void roundsEachLine();
+    void numbersRows();
+    void pricesOptionalPositions();
+    void tellsOfChanges();
+    void spreadsFixedPrices_data();
+    void spreadsFixedPrices();
+    void appliesDiscounts_data();
+    void appliesDiscounts();
+    void sumsUp();
 };
 
-void cl_EPositionenTest::laysOutEachKind() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        cl_EPositionen positionen;
-        const std::pair<const char*, const char*> Arten[] = {
-            {"ANGEBOT", "Pos.|Titel|Anz.|Leist.-Nr.|Leistung|Rab.|E-Preis|G-Preis|Liste|EK"},
-            {"Auftrag", "Pos.|Titel|Anz.|Leist.-Nr.|Leistung|Rab.|E-Preis|G-Preis|Liste|EK"},
-            {"Rechnung", "Pos.|Titel|Anz.|Leist.-Nr.|Leistung|Rab.|E-Preis|G-Preis"},
-            {"Mahnung", "MSt.|Re.-Nr.|Rechnung|Re.-Betrag|Re.-Dat.|Dat.-Fällig|Betrag Offen|Betrag fällig"},
-            {"provision",
-             "Pos.|Titel|Vorg.-Nr.|Vorgang|Vorg.-Dat.|VK Ges.|prov.Betrag LP|prov.Betrag VK|Prov. "
-             "Netto"},
-        };
-        for (const auto& [art, titel] : Arten) {
-            positionen.Laden(&buero.grid, art, 0);
-            QStringList gezeigte;
-            for (int spalte = 1; spalte < buero.grid.columnCount(); ++spalte)
-                if (!buero.grid.isColumnHidden(spalte))
-                    gezeigte << buero.grid.text(0, spalte);
-            QCOMPARE(gezeigte.join(u'|'), titel);
-            QCOMPARE(buero.grid.rowCount(), 0);
-            QVERIFY(positionen.Leer());
-            QCOMPARE(positionen.Col("EK_Preis"), QByteArrayView(art).startsWith('A') ? 12 : 0);
-        }
-        QVERIFY_THROWS_EXCEPTION(Error, positionen.Laden(&buero.grid, "Lieferschein", 0));
+void cl_EPositionenTest::roundsEachLine() {
+    QCOMPARE(Zeilenbetrag(11436, 0.335), 3831);
+    QCOMPARE(Zeilenbetrag(25, 0.5), 13);
+    QCOMPARE(Zeilenbetrag(-25, 0.5), -13);
+    QCOMPARE(Zeilenbetrag(1005, 0.1), 101);
+    QCOMPARE(Zeilenbetrag(9'000'000'000'00, 10), 9'000'000'000'000);
+    QVERIFY_THROWS_EXCEPTION(Error, Zeilenbetrag(9'000'000'000'00, 9e9));
+    QCOMPARE(Anteil(10005, 1900, 10000), 1901);
+    QCOMPARE(Prozent(24650, 1.75), 431);
+}
+
+void cl_EPositionenTest::numbersRows() {
+    cl_EPositionen positionen;
+    Vorgangsbuero::eingeben(positionen, {"0|Heizung|TITEL 1", "1|PU-100|Pumpe|2|120",
+                                         "2|PU-200|Bessere|2|150", "0|Bad|TITEL 2", "1|R|Rohr|0,5|0,25"});
+    positionen.einfuegen(1);
+    QVERIFY(!positionen.Leer());
+    positionen[4].Menge = 7; // a position that becomes a title
+    positionen.Fertig();
+    QCOMPARE(Vorgangsbuero::zeilen(positionen, &Position::Pos, &Position::Titel, &Position::Menge),
+             "|TITEL 1|0/||0/1||2/Opt.||2/|TITEL 2|0/2||0,5/");
+}
+
+void cl_EPositionenTest::pricesOptionalPositions() {
+    cl_EPositionen positionen;
+    Vorgangsbuero::eingeben(positionen, {"0|Heizung|TITEL 1", "2|X|vor allen|1|9", "1|PU-100|Pumpe|2|120",
+                                         "2|PU-200|Bessere|2|150", "2|PU-50|Kleinere|1|100"});
+    QString preise;
+    for (int i = 0; i < positionen.size(); ++i)
+        preise += QString("%1|%2/").arg(positionen.Einzelpreis(i)).arg(positionen.Gesamt(i));
+    QCOMPARE(preise, "0|0/0|0/12000|24000/3000|6000/-2000|-2000/");
+    QCOMPARE(positionen.Summe(&Position::VK), 24000);
+}
+
+void cl_EPositionenTest::tellsOfChanges() {
+    cl_EPositionen positionen;
+    QVERIFY(positionen.Leer());
+    QString gemeldet;
+    connect(&positionen, &Positionsmelder::eingefuegt, this,
+            [&](int i) { gemeldet += QString("+%1").arg(i); });
+    connect(&positionen, &Positionsmelder::entfernt, this, [&](int i) { gemeldet += QString("-%1").arg(i); });
+    connect(&positionen, &Positionsmelder::geaendert, this, [&] { gemeldet += "!"; });
+    Vorgangsbuero::eingeben(positionen, {"1|A|a|1|1", "1|B|b|1|1"});
+    positionen.entfernen(0);
+    positionen.PosRabatt(&Position::Liste, 50);
+    QCOMPARE(gemeldet, "+0+1!-0!");
+}
+
+/// "R 10x3" is a position of three pieces with a list price of 10 that is open to discounts, "F 15x1" a fixed
+/// price.
+static void fuellen(cl_EPositionen& positionen, const QString& text) {
+    for (const QString& teil : text.split("; ", Qt::SkipEmptyParts)) {
+        const QStringList zahlen = teil.mid(2).split(u'x');
+        const qint64 preis = text::toHundredths(*text::toNumber(zahlen[0]));
+        positionen.einfuegen(positionen.size(), {.typ = Postyp::Position,
+                                                 .Menge = *text::toNumber(zahlen[1]),
+                                                 .Rabtyp = teil.left(1),
+                                                 .VK = preis,
+                                                 .Liste = preis});
     }
 }
 
-void cl_EPositionenTest::numbersAndPricesRows() {
-    Vorgangsbuero buero;
-    cl_EPositionen positionen;
-    positionen.Laden(&buero.grid, "Angebot", 0);
-    buero.eingeben(positionen, {"0|Heizung|TITEL 1", "2|X|vor allen|1|9", "1|PU-100|Pumpe|2|120",
-                                "2|PU-200|Bessere|2|150", "2|PU-50|Kleinere|1|100", "0|Bad|TITEL 2",
-                                "1|R|Rohr|0,5|0,25"});
-    QCOMPARE(buero.zeilen({"Pos", "VK", "VK_Preis", "Gesamt"}),
-             "|||/Opt.||0|0/1|12000|120|240/Opt.||30|60/Opt.||-20|-20/|||/2|25|0,25|0,125/");
-    QCOMPARE(buero.zeilen({"Titel", "Nummer"}).left(18), "TITEL 1|Heizung/|X");
-    QCOMPARE(positionen.Summe("gesamt").Wert(), 240.125);
+static QString Preise(const cl_EPositionen& positionen) {
+    QStringList preise;
+    for (const Position& position : positionen)
+        preise << QString::number(position.VK);
+    return preise.join(u' ') + " = " + QString::number(positionen.Summe(&Position::VK));
 }
 
-void cl_EPositionenTest::insertsRows() {
-    Vorgangsbuero buero;
-    Grid& grid = buero.grid;
-    cl_EPositionen positionen;
-    positionen.Laden(&grid, "Angebot", 0);
-    positionen.Einfügezeile();
-    QCOMPARE(grid.currentRow(), 1);
-    QVERIFY(positionen.Leer());
-    grid.clearRows();
-    buero.eingeben(positionen, {"1|A|a|1|1", "1|B|b|1|1", "1|C|c|1|1"});
-    QVERIFY(!positionen.Leer());
-
-    grid.setCurrent(2);
-    positionen.Einfügezeile();
-    QCOMPARE(buero.zeilen({"Nummer"}), "A/B//C/");
-    QCOMPARE(grid.currentRow(), 3);
-    QCOMPARE(grid.currentColumn(), positionen.Col("Menge"));
-
-    grid.setCurrent(0);
-    positionen.Einfügezeile();
-    QCOMPARE(grid.currentRow(), 5);
-
-    // As the window marks the heading after a click on it.
-    Q_EMIT grid.cellClicked(0, 4);
-    QCOMPARE(grid.currentRow(), 0);
-    grid.setBackColor(0, -1, grid.selectionColor());
-    positionen.Einfügezeile();
-    positionen.Einfügezeile();
-    QCOMPARE(buero.zeilen({"Nummer"}), "//A/B//C//");
-    QCOMPARE(grid.currentRow(), 2);
-}
-
-void cl_EPositionenTest::givesRights() {
-    Vorgangsbuero buero;
-    cl_EPositionen positionen;
-    const auto offen = [&](int zeile) {
-        QStringList spalten;
-        for (int spalte = 0; spalte < buero.grid.columnCount(); ++spalte)
-            if (buero.grid.isEditable(zeile, spalte))
-                spalten << buero.grid.columns()[spalte].key;
-        return spalten.join(u' ');
+void cl_EPositionenTest::spreadsFixedPrices_data() {
+    QTest::addColumn<qint64>("netto");
+    QTest::addColumn<QString>("positionen");
+    QTest::addColumn<QString>("preise");
+    const auto fall = [](const char* name, qint64 netto, const char* positionen, const char* preise) {
+        QTest::newRow(name) << netto << QString(positionen) << QString(preise);
     };
-    positionen.Laden(&buero.grid, "Auftrag", 0);
-    buero.eingeben(positionen, {"0|Heizung|T", "1||frei|1|1", "1|PU|mit Artikel|1|1"});
-    positionen.Einfügezeile();
-    buero.grid.setText(3, "A_id", "17");
-    positionen.Fertig(3);
-    QCOMPARE(offen(1), "Titel Nummer");
-    QCOMPARE(offen(2), "Menge Nummer Kurztext Rabtyp VK_Preis Liste EK_PREIS");
-    QCOMPARE(offen(3), "Menge Nummer Rabtyp VK_Preis Liste EK_PREIS");
-    QCOMPARE(offen(4), "Titel Menge Nummer Kurztext");
-    QCOMPARE(buero.grid.textColor(1, 4), qRgb(0, 0, 255));
-
-    buero.grid.setText(1, "Postyp", "1"); // a title that becomes a position
-    positionen.Fertig(1);
-    QCOMPARE(offen(1), offen(2));
-    QCOMPARE(buero.grid.textColor(1, 4), buero.grid.textColor(2, 4));
-
-    positionen.Laden(&buero.grid, "Mahnung", 0);
-    positionen.Einfügezeile();
-    QCOMPARE(offen(1), "Mahnstufe Nummer Kurztext VK1 VK2");
+    fall("rest of -3 to the first", 10000, "R 10x3; R 10x4", "1428 1429 = 10000");
+    fall("rest too small", 10000, "R 10x3; R 10x3", "1667 1667 = 10002");
+    fall("single pieces", 5000, "R 7x1; R 7x1; R 7x1", "1666 1667 1667 = 5000");
+    fall("fixed ones stay", 10000, "R 10x3; R 20x2; F 15x1", "1214 2429 1500 = 10000");
+    fall("fractions take no rest", 1000, "R 1x2,5; R 1x1", "286 285 = 1000");
+    fall("negative quantity", -1000, "R 1x-1; R 1x-1; R 1x-1", "334 333 333 = -1000");
+    fall("several rounds", 5, "R 1x1; R 1x1; R 0x1", "2 3 0 = 5");
+    fall("large", 9'000'000'000, "R 123456,78x1; R 0,01x1", "8999999271 729 = 9000000000");
+    fall("nothing to spread over", 5000, "F 7x1", "-");
+    fall("all quantities 0", 5000, "R 7x0", "-");
+    fall("no positions", 5000, "", "-");
 }
 
-void cl_EPositionenTest::takesTypedNumbers() {
-    Vorgangsbuero buero;
-    Grid& grid = buero.grid;
-    cl_EPositionen positionen;
-    positionen.Laden(&grid, "Angebot", 0);
-    buero.eingeben(positionen, {"1|PU|Pumpe|2|10"});
-    grid.show();
-    grid.activateWindow();
-    const auto tippen = [&](const char* spalte, const char* text) {
-        grid.edit(1, grid.column(spalte));
-        QTest::keyClicks(qApp->focusWidget(), text);
-        return grid.finishEdit();
-    };
-    QVERIFY(QTest::qWaitForWindowActive(&grid));
-    // A purchase price leaves the selling price alone.
-    QVERIFY(tippen("EK_PREIS", "7,5"));
-    QCOMPARE(buero.zeilen({"EK_PREIS", "VK", "VK_Preis"}), "7,5|1000|10/");
-    QVERIFY(!tippen("EK_PREIS", "7x"));
-    grid.setFocus();
-    QVERIFY(tippen("VK_Preis", "12,345"));
-    positionen.Preis_übernehmen(1);
-    QCOMPARE(buero.zeilen({"VK", "VK_Preis", "Gesamt"}), "1234|12,34|24,68/");
+void cl_EPositionenTest::spreadsFixedPrices() {
+    QFETCH(qint64, netto);
+    QFETCH(QString, positionen);
+    cl_EPositionen liste;
+    fuellen(liste, positionen);
+    QTEST(liste.Festpreis(netto) ? Preise(liste) : QString("-"), "preise");
 }
 
-void cl_EPositionenTest::reprices() {
-    Vorgangsbuero buero;
+void cl_EPositionenTest::appliesDiscounts_data() {
+    QTest::addColumn<double>("prozent");
+    QTest::addColumn<QString>("preise");
+    QTest::newRow("85") << 85.0 << "1049 1000 = 2049";
+    QTest::newRow("90") << 90.0 << "1111 1000 = 2111";
+    QTest::newRow("100 resets") << 100.0 << "1234 500 = 1734";
+    QTest::newRow("99,99") << 99.99 << "1234 1000 = 2234";
+}
+
+void cl_EPositionenTest::appliesDiscounts() {
+    QFETCH(double, prozent);
     cl_EPositionen positionen;
-    positionen.Laden(&buero.grid, "Rechnung", 0);
-    buero.eingeben(positionen, {"0|Heizung|T", "1|A|a|3|10", "2|B|b|1|99", "1|C|c|4|10", "1|F|f|2|5"});
-    buero.grid.setText(5, "Rabtyp", "F");
-    buero.grid.setText(5, "FPreis", "5");
+    fuellen(positionen, "R 12,34x1; F 10x1");
+    positionen[0].VK = 7;
+    positionen[1].Liste = 500;
+    positionen.PosRabatt(&Position::Liste, prozent);
+    QTEST(Preise(positionen), "preise");
+}
 
-    QCOMPARE(positionen.PosRabatt("Liste", 90).Wert(), 73.0);
-    QCOMPARE(buero.zeilen({"VK", "VK_Preis", "Gesamt"}), "||/900|9|27/|89|89/900|9|36/500|5|10/");
-    QCOMPARE(positionen.Festpreis(Betrag::Wert(110), "Liste").Wert(), 110.0);
-    QCOMPARE(buero.zeilen({"VK"}), "/1428//1429/500/");
-
-    QCOMPARE(positionen.Summe("Gesamt", "R").Wert(), 100.0);
-    QCOMPARE(positionen.Summe("Liste").Wert(), 80.0);
-    QCOMPARE(positionen.Summe("VK_Preis").Wert(), 33.57);
-    QCOMPARE(positionen.Summe("EK_Preis").Wert(), 0.0);
-    QCOMPARE(positionen.Summe("Pos").Wert(), 0.0);
-    QCOMPARE(positionen.Summe_VKMin().Wert(), 52.0);
-    QCOMPARE(positionen.Festpreis(Betrag::Wert(110), "EK_Preis").Wert(), 0.0);
-
-    positionen.Laden(&buero.grid, "Mahnung", 0);
-    positionen.Einfügezeile();
-    buero.grid.setText(1, "VK2", "1.234,5"); // typed without a look-up
-    positionen.Fertig();
-    QCOMPARE(positionen.Summe("VK2", "R").Wert(), 1234.5);
+void cl_EPositionenTest::sumsUp() {
+    cl_EPositionen positionen;
+    fuellen(positionen, "R 10x3; R 0,25x0,5; F 5x2");
+    positionen[2].VK = 600;
+    positionen[0].EK = 700;
+    QCOMPARE(positionen.Summe(&Position::VK), 4213);
+    QCOMPARE(positionen.Summe(&Position::Liste), 4013);
+    QCOMPARE(positionen.Summe(&Position::VK, true), 3013);
+    QCOMPARE(positionen.Summe(&Position::EK), 2100);
+    QCOMPARE(positionen.Summe_VKMin(), 1800 + 8 + 1200);
 }
 
 REGISTER_TEST(cl_EPositionenTest)

@@ -39,7 +39,7 @@ struct Adressfenster : WorkingOffice {
         block->FRM_EditAdresse()->show();
         QObject::connect(&stand, &Vorgangsstand::Suchname_vorgeschlagen,
                          [this](const QString& name) { proposed = name; });
-        show(Neuer_Vorgang("Angebot", id_Kunde, &grid));
+        show(Neuer_Vorgang("Angebot", id_Kunde));
         window->open();
         if (!QTest::qWaitForWindowActive(window))
             qFatal("The window stays in the background");
@@ -48,9 +48,7 @@ struct Adressfenster : WorkingOffice {
 
     void show(std::unique_ptr<Cl_Vorgang> vorgang) {
         stand.oVorgang = std::move(vorgang);
-        stand.oVorgang->Positionen.Einfügezeile();
-        grid.setText(grid.currentRow(), "Postyp", "1");
-        grid.setText(grid.currentRow(), "Nummer", "PU-100");
+        stand.oVorgang->Positionen.einfuegen(0, {.typ = Postyp::Position, .Nummer = "PU-100"});
         block->zeigen(*stand.oVorgang);
         stand.setGeaendert(false);
     }
@@ -68,7 +66,6 @@ struct Adressfenster : WorkingOffice {
         return texts.join(u'|');
     }
 
-    Grid grid;
     Vorgangsstand stand;
     Window* window;
     Adressblock* block;
@@ -154,7 +151,7 @@ void AdressblockTest::keepsADeliveryAddressApart() {
 
     // A stored document: only lines that differ from the customer's are its own.
     const auto stored = [&](const QString& town) {
-        auto vorgang = Neuer_Vorgang("Angebot", 2, &fenster.grid);
+        auto vorgang = Neuer_Vorgang("Angebot", 2);
         vorgang->id_Vorgang = 5;
         vorgang->Set_Lieferanschrift(1, "Atelier");
         vorgang->Set_Lieferanschrift(7, town);
@@ -234,7 +231,7 @@ void AdressblockTest::letsTheCustomerBeChosen() {
     Adressfenster fenster(1);
     const auto* picker = findControl<PictureButton>(fenster.window, "cmd_adresse", 3);
     QVERIFY(!picker->isHidden());
-    auto order = Neuer_Vorgang("Auftrag", 1, &fenster.grid);
+    auto order = Neuer_Vorgang("Auftrag", 1);
     order->Bezugsvorgang_id = 7;
     fenster.show(std::move(order));
     QVERIFY(picker->isHidden());

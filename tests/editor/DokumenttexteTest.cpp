@@ -25,9 +25,8 @@ struct Texte : WorkingOffice {
         auto* layout = new QVBoxLayout(&window);
         layout->addWidget(texte.Zusatztexte());
         layout->addWidget(texte.Anschreiben());
-        stand.oVorgang = Neuer_Vorgang("Angebot", 0, &grid);
-        stand.oVorgang->Positionen.Einfügezeile();
-        grid.setText(grid.currentRow(), "Postyp", "1");
+        stand.oVorgang = Neuer_Vorgang("Angebot", 0);
+        stand.oVorgang->Positionen.einfuegen(0, {.typ = Postyp::Position});
         texte.zeigen(*stand.oVorgang);
     }
     RichTextBox* box(const char* name) const { return findControl<RichTextBox>(&window, name); }
@@ -38,7 +37,6 @@ struct Texte : WorkingOffice {
     QString shown() const { return box("RichTextBoxV")->plain() + u'/' + box("RichTextBoxN")->plain(); }
     static QString path(const QString& name) { return einstellungen.Pfad_Druckvorlagen + name; }
 
-    Grid grid;
     Vorgangsstand stand;
     Dokumenttexte texte{stand};
     QWidget window;

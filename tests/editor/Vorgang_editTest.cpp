@@ -15,7 +15,7 @@ private Q_SLOTS:
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
     void cancelsInvoices();
-    void leavesNothingOfADocumentThatIsGone();
+    void keepsTheOpenDocumentWhenAnotherIsGone();
     void savesAnewWhatAColleagueHasDeleted();
     void staysOpenUntilTheDatabaseIsFree();
 };
@@ -38,7 +38,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         buero.druecken("cmd3", 1);
         buero.feld<RichTextBox>("RichTextBoxN")->setFocus();
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_X);
-        // 2 x 114,36 + 1,5 x 45,55 = 297,045; less 1,75 % = 5,20
+        // 2 x 114,36 + 1,5 x 45,55 = 297,05; less 1,75 % = 5,20
         QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
         buero.druecken("cmd1", 5);
         QCOMPARE(buero.befehle(), "1 3 7 10 15");
@@ -46,7 +46,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.rows("Select V.Nummer,V.stufe,V.Suchname,A.Anschrift1,V.lOrt,V.VK_Preis,V.Nachlass_"
                             "netto,V.VK_mwst,V.VK_brutto,V.Rabatt_prozent from Vorgang as V,Adressen as A "
                             "where V.Adressen_id=A.Adressen_id"),
-                 "1|80|Meier,H|Hans Meier|Köln|29704|520|5546|34730|1/");
+                 "1|80|Meier,H|Hans Meier|Köln|29705|520|5545|34730|1/");
         QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis from Vorgang_pos"),
                  "1|WT150|2|11436/2||1,5|4555/");
         QVERIFY(buero.rows("Select Nachsatztext from Vorgangstext").contains("xAn dieses Angebot"));
@@ -75,7 +75,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.befehle(), "1 6 7 10 17");
         QCOMPARE(
             buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_Preis,VK_brutto,Brutto_offen from Rechnung"),
-            "1|2|Rechnung|29704|34730|34730/");
+            "1|2|Rechnung|29705|34730|34730/");
         buero.druecken("cmd1", 17);
         QCOMPARE(buero.text("lbl_BruttoGesamt"), "-347,30");
         buero.druecken("cmd1", 5);
@@ -255,7 +255,7 @@ void Vorgang_editTest::cancelsInvoices() {
     QCOMPARE(buero.befehle(), "1 10");
 }
 
-void Vorgang_editTest::leavesNothingOfADocumentThatIsGone() {
+void Vorgang_editTest::keepsTheOpenDocumentWhenAnotherIsGone() {
     Vorgangsfenster buero;
     buero.fenster->Übernahme_kundenadresse(1);
     buero.positionen({"", "1", "WT150"});
@@ -263,8 +263,8 @@ void Vorgang_editTest::leavesNothingOfADocumentThatIsGone() {
     buero.run("Delete from Vorgang"); // by a colleague
     buero.doppelklick("n0.1");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Der Vorgang ist nicht mehr vorhanden."});
-    QCOMPARE(buero.text("V_nummer"), "<neu>");
-    QCOMPARE(buero.zeilen({"Nummer"}), "");
+    QCOMPARE(buero.text("V_nummer"), "1");
+    QCOMPARE(buero.zeilen({"Nummer"}).left(6), "WT150/");
 }
 
 void Vorgang_editTest::savesAnewWhatAColleagueHasDeleted() {

@@ -36,7 +36,7 @@ struct Blattbuero : WorkingOffice {
 
     void neu(const QString& vorgangstyp, qint64 id = 0) {
         auto neuer = std::make_unique<Cl_Vorgang>(vorgangstyp);
-        neuer->Laden(grid(), id);
+        neuer->Laden(id);
         stand.oVorgang = std::move(neuer);
         positionen->neuer_Vorgang();
         summen->neuer_Vorgang();

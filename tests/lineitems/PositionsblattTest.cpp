@@ -5,6 +5,8 @@
 class PositionsblattTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
+    void laysOutEachKind();
+    void givesRights();
     void typesPositions();
     void beginsWithTheNumber();
     void storesWhatWasTyped();
@@ -19,6 +21,50 @@ private Q_SLOTS:
     void typesDunningLetters();
 };
 
+void PositionsblattTest::laysOutEachKind() {
+    Blattbuero buero;
+    const char* belege = "Pos.|Titel|Anz.|Leist.-Nr.|Leistung|E-Preis|G-Preis";
+    for (const auto& [art, titel] :
+         {std::pair("Angebot", belege),
+          {"Auftrag", belege},
+          {"Rechnung", belege},
+          {"Mahnung", "MSt.|Re.-Nr.|Rechnung|Re.-Betrag|Re.-Dat.|Dat.-Fällig|Betrag Offen|Betrag fällig"}}) {
+        buero.neu(art);
+        QStringList gezeigte;
+        for (int spalte = 1; spalte < buero.grid()->columnCount(); ++spalte)
+            if (!buero.grid()->isColumnHidden(spalte))
+                gezeigte << buero.grid()->text(0, spalte);
+        QCOMPARE(gezeigte.join(u'|'), titel);
+        QCOMPARE(buero.grid()->rowCount(), 0);
+    }
+}
+
+void PositionsblattTest::givesRights() {
+    Blattbuero buero;
+    const auto offen = [&](int zeile) {
+        QStringList spalten;
+        for (int spalte = 0; spalte < buero.grid()->columnCount(); ++spalte)
+            if (buero.grid()->isEditable(zeile, spalte))
+                spalten << buero.grid()->columns()[spalte].key;
+        return spalten.join(u' ');
+    };
+    cl_EPositionen& positionen = buero.vorgang().Positionen;
+    positionen.einfuegen(0, {.typ = Postyp::Titel});
+    positionen.einfuegen(1, {.typ = Postyp::Position});
+    positionen.einfuegen(2, {.typ = Postyp::Option, .Artikel_id = 17});
+    positionen.einfuegen(3);
+    QCOMPARE(offen(1), "Titel Nummer");
+    QCOMPARE(offen(2), "Menge Nummer Kurztext Rabtyp VK_Preis Liste EK_PREIS");
+    QCOMPARE(offen(3), "Menge Nummer Rabtyp VK_Preis Liste EK_PREIS");
+    QCOMPARE(offen(4), "Titel Menge Nummer Kurztext");
+    QCOMPARE(buero.grid()->textColor(1, 4), qRgb(0, 0, 255));
+    QCOMPARE(buero.grid()->textColor(2, 4), 0);
+
+    buero.neu("Mahnung");
+    buero.vorgang().Gemahnte.einfuegen(0);
+    QCOMPARE(offen(1), "Mahnstufe Nummer Kurztext VK1 VK2");
+}
+
 void PositionsblattTest::typesPositions() {
     for (const Dialect dialect : bothDialects) {
         Blattbuero buero(dialect);
@@ -26,12 +72,12 @@ void PositionsblattTest::typesPositions() {
                       "1,5", "XY", "Sonderbogen", "12,345", // unknown: text and price follow
                       "", "", "Anfahrt", "45",              // without a number
                       "1", "WC110"});
-        QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer", "Kurztext", "VK_Preis", "Gesamt", "Postyp"}),
-                 "1|2|WT150|Waschtisch Liva 50 x 42 cm, weiß|114,36|228,72|1/"
-                 "2|1,5|XY|Sonderbogen|12,34|18,51|1/"
-                 "3|1||Anfahrt|45|45|1/"
-                 "4|1|WC110|Wand-Tiefspül-WC Liva ohne Spülrand, weiß|229,68|229,68|1/"
-                 "||||||/");
+        QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer", "Kurztext", "VK_Preis", "Gesamt"}),
+                 "1|2|WT150|Waschtisch Liva 50 x 42 cm, weiß|114,36|228,72/"
+                 "2|1,5|XY|Sonderbogen|12,34|18,51/"
+                 "3|1||Anfahrt|45|45/"
+                 "4|1|WC110|Wand-Tiefspül-WC Liva ohne Spülrand, weiß|229,68|229,68/"
+                 "|||||/");
         QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 52191);
         QVERIFY(buero.stand.geaendert());
     }
@@ -84,22 +130,24 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
     buero.grid()->setFocus();
 
     // Another number in an old row: price and text are the new article's, the long text goes.
-    buero.grid()->setText(4, "Lang", "alt");
+    buero.vorgang().Positionen[3].Langposition = true;
+    buero.vorgang().Positionen[3].Langtext = "alt";
     buero.grid()->setCurrent(4, buero.grid()->column("Nummer"));
     buero.tippen({"WT150"});
-    QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis", "Lang"}).section(u'/', 3, 3),
-             "Waschtisch Liva 50 x 42 cm, weiß|108,64|");
+    QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis"}).section(u'/', 3, 3),
+             "Waschtisch Liva 50 x 42 cm, weiß|108,64");
+    QCOMPARE(buero.vorgang().Positionen[3].Langtext, "");
     QCOMPARE(buero.grid()->textColor(4, kurztext), 0);
 }
 
 void PositionsblattTest::pricesOptionalPositions() {
     Blattbuero buero;
     buero.tippen({"", "1", "WT150", "2", "WT160"}); // 114,36 and 136,46
-    buero.grid()->setText(2, "Postyp", "2");
-    buero.vorgang().Positionen.Gridfertig();
+    buero.vorgang().Positionen[1].typ = Postyp::Option;
+    buero.vorgang().Positionen.Fertig();
     buero.grid()->setCurrent(2, buero.grid()->column("Menge"));
     buero.tippen({"3"});
-    QCOMPARE(buero.zeilen({"Pos", "VK_Preis", "Gesamt"}), "1|114,36|114,36/Opt.|22,1|66,3/2||/");
+    QCOMPARE(buero.zeilen({"Pos", "VK_Preis", "Gesamt"}), "1|114,36|114,36/Opt.|22,1|66,3/||/");
     buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
     buero.tippen({"WT160"});
     QCOMPARE(buero.zeilen({"VK_Preis"}), "136,46/0//");
@@ -113,8 +161,8 @@ void PositionsblattTest::makesTitles() {
     buero.tippen({"Bad", "Alles für das Bad im Erdgeschoss und im Keller", "1", "WT150"});
     buero.grid()->setCurrent(1, buero.grid()->column("Titel"));
     buero.tippen({"Bad 2"});
-    QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer", "Postyp"}),
-             "|Bad 2||Alles für das Bad im Erdgeschoss und im Keller|0/1||1|WT150|1/2||||/");
+    QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer"}),
+             "|Bad 2||Alles für das Bad im Erdgeschoss und im Keller/1||1|WT150/|||/");
 }
 
 void PositionsblattTest::takesPackagesApart() {
@@ -184,8 +232,8 @@ void PositionsblattTest::holdsRowsForPasting() {
     Blattbuero buero;
     buero.tippen({"", "1", "WT150", "1", "WT155", "1", "WC110"});
     buero.taste(Qt::Key_Delete);
-    for (int zeile = 1; zeile <= 3; ++zeile)
-        buero.grid()->setText(zeile, "VP_id", QString::number(zeile));
+    for (int i = 0; i < 3; ++i)
+        buero.vorgang().Positionen[i].id = i + 1;
     const auto waehlen = [&](int zeile, const QString& eintrag) {
         buero.grid()->setCurrent(zeile);
         Q_EMIT buero.grid()->menuWanted(zeile, 1, {});
@@ -200,11 +248,16 @@ void PositionsblattTest::holdsRowsForPasting() {
         menue->close();
         return sichtbare.join(u'|');
     };
-    const auto zeilen = [&] { return buero.zeilen({"Nummer", "VP_id"}); };
+    const auto zeilen = [&] {
+        QString text;
+        for (const Position& position : buero.vorgang().Positionen)
+            text += position.Nummer + u'|' + QString::number(position.id) + u'/';
+        return text;
+    };
 
     QCOMPARE(waehlen(1, "Kopieren"), "Kopieren|Ausschneiden|Löschen");
     QCOMPARE(waehlen(3, "Einfügen"), "Kopieren|Ausschneiden|Einfügen|Löschen");
-    QCOMPARE(zeilen(), "WT150|1/WT155|2/WC110|3/WT150|/");
+    QCOMPARE(zeilen(), "WT150|1/WT155|2/WC110|3/WT150|0/");
     waehlen(4, "Löschen");
 
     // A row that comes in above it changes nothing.
@@ -212,7 +265,7 @@ void PositionsblattTest::holdsRowsForPasting() {
     buero.grid()->setCurrent(1);
     buero.positionen->Aufnahme_Artikel("WT160");
     waehlen(4, "Einfügen");
-    QCOMPARE(zeilen(), "WT150|1/WT160|/WC110|3/WT155|2/");
+    QCOMPARE(zeilen(), "WT150|1/WT160|0/WC110|3/WT155|2/");
 
     waehlen(1, "Ausschneiden");
     buero.neu("Angebot");
@@ -247,7 +300,7 @@ void PositionsblattTest::showsPriceColumns() {
     QCOMPARE(preise(), "VK_Preis Gesamt Rabtyp Liste EK_PREIS");
     QCOMPARE(breite(), 0);
     buero.neu("Rechnung");
-    QCOMPARE(preise(), "VK_Preis Gesamt Rabtyp Liste");
+    QCOMPARE(preise(), "VK_Preis Gesamt Rabtyp Liste EK_PREIS");
 
     auto* vorgabe = buero.feld<QWidget>("frm_preisvorgabe");
     buero.taste(Qt::Key_F12);
@@ -264,8 +317,7 @@ void PositionsblattTest::typesDunningLetters() {
     buero.positionen->Aufnahme_Artikel("WT150");
     QCOMPARE(buero.grid()->rowCount(), 0);
     buero.tippen({"", "1234", "Rechnung vom Mai", "119", "100"});
-    QCOMPARE(buero.zeilen({"Nummer", "Kurztext", "VK1", "VK2", "A_id", "Postyp"}),
-             "1234|Rechnung vom Mai|119|100|0|1/|||||/");
+    QCOMPARE(buero.zeilen({"Nummer", "Kurztext", "VK1", "VK2"}), "1234|Rechnung vom Mai|119|100/|||/");
 }
 
 REGISTER_TEST(PositionsblattTest)

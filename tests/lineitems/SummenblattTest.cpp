@@ -24,7 +24,7 @@ void SummenblattTest::sumsUp_data() {
     };
     fall("no positions", "", "", "0,00||||0,00|0,00", "Gesamt");
     fall("plain", "1x100 R", "", "100,00||||19,00|119,00", "Gesamt");
-    fall("tax and gross from the exact sum", "0,5x0,05 R; 0,5x0,05 R", "MwSt 16,0", "0,05||||0,01|0,06",
+    fall("each line is rounded", "0,5x0,05 R; 0,5x0,05 R", "MwSt 16,0", "0,06||||0,01|0,07",
          "Gesamt");
     fall("another tax rate", "1x100 R", "MwSt 7,0", "100,00||||7,00|107,00", "Gesamt");
     fall("reverse charge", "1x100 R", "Steuerschuld", "100,00||||0,00|100,00", "Gesamt");
@@ -97,17 +97,15 @@ void SummenblattTest::sumsUp() {
     buero.taste(Qt::Key_F8);
     for (const QString& position : positionen.split("; ", Qt::SkipEmptyParts)) {
         const QStringList teile = position.split(QRegularExpression("[x ]"));
-        buero.vorgang().Positionen.Einfügezeile();
-        const auto setzen = [&](const char* spalte, const QString& text) {
-            buero.grid()->setText(buero.grid()->currentRow(), spalte, text);
-        };
-        setzen("Postyp", "1");
-        setzen("Menge", teile[0]);
-        setzen("VK_Preis", teile[1]);
-        setzen("Liste", teile[1]);
-        setzen("Rabtyp", teile[2]);
+        const qint64 preis = text::toHundredths(*text::toNumber(teile[1]));
+        buero.vorgang().Positionen.einfuegen(buero.vorgang().Positionen.size(),
+                                             {.typ = Postyp::Position,
+                                              .Menge = *text::toNumber(teile[0]),
+                                              .Rabtyp = teile[2],
+                                              .VK = preis,
+                                              .Liste = preis});
     }
-    buero.vorgang().Positionen.Gridfertig();
+    buero.vorgang().Positionen.Fertig();
     Q_EMIT buero.stand.Positionen_geaendert();
     for (const QString& schritt : schritte.split("; ", Qt::SkipEmptyParts))
         ausfuehren(buero, schritt);

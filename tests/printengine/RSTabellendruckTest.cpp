@@ -14,7 +14,7 @@ private Q_SLOTS:
 static QStringList Positionen_drucken(Druckbuero& buero, const QStringList& zeilen, cFeldliste felder,
                                       Positionsdruck typ = Positionsdruck::Einfach,
                                       const QString& dazu = {}) {
-    auto angebot = Neuer_Vorgang("Angebot", 2, &buero.grid);
+    auto angebot = Neuer_Vorgang("Angebot", 2);
     buero.eingeben(angebot->Positionen, zeilen);
     angebot->Summen_berechnen();
     angebot->speichern();
@@ -85,7 +85,7 @@ void RSTabellendruckTest::keepsTheLastPositionWithTheSums() {
     for (int i = 1; i <= 60; ++i)
         zeilen << QString("1|N%1|Rohr|1|1").arg(i);
     zeilen.insert(59, "0|Zuletzt|1");
-    auto angebot = Neuer_Vorgang("Angebot", 2, &buero.grid);
+    auto angebot = Neuer_Vorgang("Angebot", 2);
     buero.eingeben(angebot->Positionen, zeilen);
     angebot->Summen_berechnen();
     angebot->speichern();

@@ -12,7 +12,7 @@ struct Druckbelege : Vorgangsbuero {
 
     Druckbelege() : Vorgangsbuero(Dialect::Jet, true) {
         qputenv("CUPS_SERVER", "/nowhere/cups.sock"); // no test uses up paper
-        auto angebot = Neuer_Vorgang("Angebot", 2, &grid);
+        auto angebot = Neuer_Vorgang("Angebot", 2);
         eingeben(
             angebot->Positionen,
             {"0|Bad|Bad im Obergeschoss", "1|WT150|Waschtisch Liva 50 x 42 cm, weiß|2|114,36",
@@ -29,22 +29,19 @@ struct Druckbelege : Vorgangsbuero {
         angebot->Set_RTF(2, "Wir freuen uns auf Ihren Auftrag.");
         angebot->Set_Datum(1, text::dateTime(2027, 1, 24));
         Angebot = speichern(*angebot);
-        Auftrag = speichern(*Auftrag_aus_Angebot(Angebot, &grid));
-        Rechnung = speichern(*Schlussrechnung_aus_Auftrag(Auftrag, &grid));
-        Gutschrift = speichern(*Gutschrift_aus_Rechnung(Rechnung, &grid));
+        Auftrag = speichern(*Auftrag_aus_Angebot(Angebot));
+        Rechnung = speichern(*Schlussrechnung_aus_Auftrag(Auftrag));
+        Gutschrift = speichern(*Gutschrift_aus_Rechnung(Rechnung));
 
-        auto mahnung = Neuer_Vorgang("Mahnung", 2, &grid);
-        mahnung->Positionen.Einfügezeile();
-        const int zeile = grid.currentRow();
-        for (const auto& [spalte, wert] : {std::pair("Postyp", "1"),
-                                           {"Nummer", "000001"},
-                                           {"Kurztext", "Rechnung vom 24.12.2026"},
-                                           {"Liste", "1977,48"},
-                                           {"VK1", "1177,48"},
-                                           {"VK2", "1177,48"},
-                                           {"Mahnstufe", "1"}})
-            grid.setText(zeile, spalte, wert);
-        grid.setText(zeile, "A_id", QString::number(Rechnung));
+        auto mahnung = Neuer_Vorgang("Mahnung", 2);
+        mahnung->Gemahnte.einfuegen(0, {.typ = Postyp::Position,
+                                        .Mahnstufe = 1,
+                                        .Nummer = "000001",
+                                        .Kurztext = "Rechnung vom 24.12.2026",
+                                        .Rechnungsbetrag = 197'748,
+                                        .Offen = 117'748,
+                                        .Faellig = 117'748,
+                                        .Rechnung_id = Rechnung});
         mahnung->Zusatz_SQL_VALUE = 500;
         Mahnung = speichern(*mahnung);
     }

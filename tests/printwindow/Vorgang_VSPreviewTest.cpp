@@ -4,6 +4,7 @@
 #include "platform/files/Files.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
+#include "platform/grid/Grid.h"
 #include "printwindow/PDF_Name.h"
 
 class Vorgang_VSPreviewTest : public QObject {

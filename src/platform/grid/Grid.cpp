@@ -165,7 +165,7 @@ void Grid::setTextColor(int row, int column, QRgb color) {
 }
 
 QRgb Grid::textColor(int row, int column) const {
-    return state_->model.get(&GridLook::text, row, column);
+    return state_->model.textColor(row, column);
 }
 
 void Grid::setBold(int row, int column, bool bold) {
@@ -250,6 +250,14 @@ bool Grid::isRowOpen(int row) const {
 
 void Grid::bind(std::shared_ptr<Recordset> records, bool writes) {
     state_->exchange([&] { state_->model.bind(std::move(records), writes); });
+}
+
+void Grid::setSource(GridSource* source) {
+    state_->exchange([&] { state_->model.setSource(source); });
+}
+
+void Grid::refresh() {
+    state_->model.changed(-1, -1);
 }
 
 Grid::Filling::Filling(Grid* grid) : grid_(grid), painted_(grid->updatesEnabled()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/forms/TextDrops.h"
+#include "platform/text/Value.h"
 
 #include <QTableView>
 
@@ -47,6 +48,25 @@ public:
     virtual void afterEdit(int /*row*/, int /*column*/) {}
     /// The database refused the edit of a bound cell. True when the listener told the user itself.
     virtual bool notStored(const GridEdit&, const DataError&) { return false; }
+};
+
+/// Rows that the program holds itself: the grid asks for each cell that it shows and hands over what the user
+/// types. Rows count from 1, columns as in the grid.
+class GridSource {
+public:
+    virtual ~GridSource() = default;
+    virtual int rowCount() const = 0;
+    virtual Value value(int row, int column) const = 0;
+    /// An Error refuses the text, with a message.
+    virtual void take(int row, int column, const QString& text) = 0;
+    virtual bool isEditable(int row, int column) const = 0;
+
+    struct Look {
+        QRgb text = 0; ///< 0: the usual colour
+        bool italic = false;
+        bool spills = false; ///< the row's texts run over the empty cells to their right
+    };
+    virtual Look look(int row, int column) const = 0;
 };
 
 /// The one table control: made for 100,000 rows, filled cell by cell or bound to a recordset.
@@ -168,6 +188,11 @@ public:
     /// code, which the recordset does not notice. With `writes`, each changed cell is stored at once, and one
     /// that the database refuses returns to the old text. Bind again after a new filter or a reopening.
     void bind(std::shared_ptr<Recordset> records, bool writes = false);
+
+    /// Shows rows that the program holds; it must outlive the grid or be replaced. When some are added there
+    /// or removed, addRow({}, row) and removeRow() tell the grid; after other changes call refresh().
+    void setSource(GridSource* source);
+    void refresh();
 
     // The base class asks these
     QModelIndex indexAt(const QPoint& position) const override;

@@ -17,6 +17,7 @@ void GridModel::setColumns(const QList<GridColumn>& columns) {
     states_ = std::vector<ColumnState>(size_t(columns.size()));
     rows_ = std::vector<GridRow>(1);
     binding_ = {};
+    source_ = nullptr;
     look_ = {};
     hasRights_ = hasLevels_ = false;
     for (int column = 0; column < columns.size(); ++column)
@@ -80,6 +81,7 @@ void GridModel::bind(std::shared_ptr<Recordset> records, bool writes) {
     if (binding && columns_.isEmpty())
         setColumns(binding.columns());
     beginResetModel();
+    source_ = nullptr;
     binding_ = std::move(binding);
     binding_.match(columns_);
     rows_.resize(1);
@@ -90,12 +92,24 @@ void GridModel::bind(std::shared_ptr<Recordset> records, bool writes) {
     endResetModel();
 }
 
+void GridModel::setSource(GridSource* source) {
+    beginResetModel();
+    binding_ = {};
+    source_ = source;
+    rows_ = std::vector<GridRow>(size_t(source ? source->rowCount() : 0) + 1);
+    hasRights_ |= source != nullptr;
+    hasLevels_ = false;
+    endResetModel();
+}
+
 QString GridModel::text(int row, int column) const {
     const GridRow* cells = this->row(row);
     if (!cells || !hasColumn(column))
         return {};
     if (row == 0)
         return columns_[column].title;
+    if (isSourced(row))
+        return source_->value(row, column).text();
     if (column < cells->cells.size() && !cells->cells[column].isNull())
         return cells->cells[column];
     return cells->record >= 0 && binding_.hasField(column) ? binding_.value(cells->record, column).text()
@@ -113,6 +127,10 @@ QString GridModel::shown(int row, int column) const {
     }
     if (!state.formatted)
         return text(row, column);
+    if (isSourced(row)) {
+        const Value value = source_->value(row, column);
+        return value.isEmpty() ? QString() : text::format(value, columns_[column].format);
+    }
     const bool own = column < cells->cells.size() && !cells->cells[column].isNull();
     if (!own && cells->record >= 0 && binding_.hasField(column))
         return text::format(binding_.value(cells->record, column), columns_[column].format);
@@ -127,6 +145,11 @@ void GridModel::setText(int row, int column, const QString& text) {
     if (row == 0) {
         columns_[column].title = text;
         Q_EMIT headerDataChanged(Qt::Horizontal, column, column);
+        return;
+    }
+    if (isSourced(row)) {
+        source_->take(row, column, text);
+        changed(row, -1);
         return;
     }
     if (binding_.writes() && cells->record >= 0 && binding_.hasField(column)) {
@@ -180,6 +203,8 @@ void GridModel::setRight(int row, int column, Grid::Right right) {
 bool GridModel::isEditable(int row, int column) const {
     if (row < 1 || row > count() || !hasColumn(column))
         return false;
+    if (isSourced(row))
+        return source_->isEditable(row, column);
     const Grid::Right right = get(&GridLook::right, row, column);
     return right == Grid::Right::AsColumn ? columns_[column].editable : right == Grid::Right::Editable;
 }
@@ -189,6 +214,18 @@ QRgb GridModel::backColor(int row, int column) const {
     if (color != 0 || row < 1 || !(hasRights_ || get(&GridLook::right, row, column) == Grid::Right::Locked))
         return color;
     return isEditable(row, column) ? Grid::inputColor : Grid::lockedColor;
+}
+
+QRgb GridModel::textColor(int row, int column) const {
+    return isSourced(row) ? source_->look(row, column).text : get(&GridLook::text, row, column);
+}
+
+bool GridModel::isItalic(int row, int column) const {
+    return isSourced(row) ? source_->look(row, column).italic : get(&GridLook::italic, row, column);
+}
+
+bool GridModel::spills(int row) const {
+    return isSourced(row) ? source_->look(row, 0).spills : rows_[size_t(row)].spills;
 }
 
 void GridModel::setTick(int row, int column, bool ticked) {

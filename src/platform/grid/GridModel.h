@@ -23,6 +23,7 @@ public:
     void insert(int row, int count);
     void remove(int row, int count);
     void bind(std::shared_ptr<Recordset> records, bool writes);
+    void setSource(GridSource* source);
     /// nullptr when there is no such row.
     GridRow* row(int row) { return row >= 0 && row <= count() ? &rows_[size_t(row)] : nullptr; }
     const GridRow* row(int row) const { return const_cast<GridModel*>(this)->row(row); }
@@ -53,6 +54,9 @@ public:
     bool isEditable(int row, int column) const;
     /// 0 for the usual one.
     QRgb backColor(int row, int column) const;
+    QRgb textColor(int row, int column) const;
+    bool isItalic(int row, int column) const;
+    bool spills(int row) const;
     void setTick(int row, int column, bool ticked);
     /// Empty for a cell without a box.
     std::optional<bool> tick(int row, int column) const;
@@ -75,6 +79,9 @@ public:
     Qt::ItemFlags flags(const QModelIndex& index) const override;
 
 private:
+    /// Whether the source answers for a row.
+    bool isSourced(int row) const { return source_ && row > 0 && row <= source_->rowCount(); }
+
     struct ColumnState {
         GridLook look;
         bool formatted = false;
@@ -90,6 +97,7 @@ private:
     std::vector<ColumnState> states_;
     std::vector<GridRow> rows_ = std::vector<GridRow>(1);
     GridBinding binding_;
+    GridSource* source_ = nullptr;
     GridLook look_;
     quint32 clock_ = 0;
     bool hasRights_ = false;

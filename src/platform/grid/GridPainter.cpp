@@ -87,7 +87,7 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
     const int top = grid_.rowViewportPosition(row - 1);
     const int height = grid_.verticalHeader()->sectionSize(row - 1);
     const QColor base = grid_.palette().color(QPalette::Base);
-    const bool spills = model_.row(row)->spills;
+    const bool spills = model_.spills(row);
     painter.setClipRect(clip);
 
     const auto covers = [&](const Lane& lane) {
@@ -148,7 +148,7 @@ void GridPainter::paintCurrent(QPainter& painter, const QList<Lane>& lanes, int 
 
 void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect rect,
                             const QString& text) const {
-    const QRgb color = model_.get(&GridLook::text, row, lane.column);
+    const QRgb color = model_.textColor(row, lane.column);
     const QColor ink = color == 0 ? grid_.palette().color(QPalette::Text) : QColor(color);
     rect.adjust(indent(row, lane.column), 0, 0, 0);
     if (const QRect mark = outlineMark(row); !mark.isEmpty() && lane.column == firstColumn()) {
@@ -219,7 +219,7 @@ bool GridPainter::isSelected(int row, int column) const {
 QFont GridPainter::font(int row, int column) const {
     QFont font = grid_.font();
     font.setBold(model_.get(&GridLook::bold, row, column));
-    font.setItalic(model_.get(&GridLook::italic, row, column));
+    font.setItalic(model_.isItalic(row, column));
     return font;
 }
 

@@ -1,0 +1,225 @@
+#include "documents/Positionsliste.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/text/Dates.h"
+#include "shell/SQL_Text.h"
+
+namespace {
+
+/// A column of a position table and the member that holds it.
+template<class Zeile>
+struct Feld {
+    const char* Name;
+    std::variant<QString Zeile::*, double Zeile::*, qint64 Zeile::*, int Zeile::*, bool Zeile::*,
+                 Postyp Zeile::*, Value Zeile::*>
+        Wert;
+};
+
+const std::vector<Feld<Position>>& Felder(const Position*) {
+    using P = Position;
+    static const std::vector<Feld<P>> felder = {
+        {"Postyp", &P::typ},
+        {"Pos", &P::Pos},
+        {"Titel", &P::Titel},
+        {"Matchcode", &P::Nummer},
+        {"Kurztext", &P::Kurztext},
+        {"Menge_gesamt", &P::Menge},
+        {"Einheit", &P::Einheit},
+        {"Rabtyp", &P::Rabtyp},
+        {"VK_preis", &P::VK},
+        {"VK_Liste", &P::Liste},
+        {"EK_preis", &P::EK},
+        {"Artikel_id", &P::Artikel_id},
+        {"Produkttyp", &P::Produkttyp},
+        {"Langposition", &P::Langposition},
+        {"Langtext", &P::Langtext},
+        {"Abbildung", &P::Abbildung},
+    };
+    return felder;
+}
+
+const std::vector<Feld<Mahnposition>>& Felder(const Mahnposition*) {
+    using M = Mahnposition;
+    static const std::vector<Feld<M>> felder = {
+        {"Postyp", &M::typ},
+        {"Mahnstufe", &M::Mahnstufe},
+        {"Matchcode", &M::Nummer},
+        {"Kurztext", &M::Kurztext},
+        {"VK_Gesamt", &M::Rechnungsbetrag},
+        {"Datum_Rechnung", &M::Datum_Rechnung},
+        {"Datum_Zahlung", &M::Datum_Faellig},
+        {"VK_Offen", &M::Offen},
+        {"VK_Zahlung", &M::Faellig},
+        {"Rechnung_id", &M::Rechnung_id},
+    };
+    return felder;
+}
+
+const std::vector<Feld<Provisionsposition>>& Felder(const Provisionsposition*) {
+    using P = Provisionsposition;
+    static const std::vector<Feld<P>> felder = {
+        {"Postyp", &P::typ},
+        {"Pos", &P::Pos},
+        {"Titel", &P::Titel},
+        {"Nummer", &P::Nummer},
+        {"Vorgang", &P::Vorgang},
+        {"Datum_Vorgang", &P::Datum_Vorgang},
+        {"VK_Liste", &P::Liste},
+        {"VK_Preis", &P::VK},
+        {"VK_ListeProv", &P::Liste_provisioniert},
+        {"VK_Prov", &P::VK_provisioniert},
+        {"Betrag", &P::Provision},
+        {"Vorgang_id", &P::Vorgang_id},
+    };
+    return felder;
+}
+
+// From the database into a member; an Error for an amount that is no number.
+void lesen(QString& ziel, const Value& wert) {
+    ziel = wert.text();
+}
+void lesen(Value& ziel, const Value& wert) {
+    ziel = wert;
+}
+void lesen(double& ziel, const Value& wert) {
+    ziel = wert.isEmpty() ? 0 : wert.number();
+}
+void lesen(Postyp& ziel, const Value& wert) {
+    ziel = Postyp(wert.wholeOr(int(Postyp::Neu)));
+}
+template<class Zahl>
+void lesen(Zahl& ziel, const Value& wert) {
+    ziel = Zahl(wert.isEmpty() ? 0 : wert.whole());
+}
+
+QString SQL(const QString& wert) {
+    return SQL_Text(wert);
+}
+QString SQL(const Value& datum) {
+    return oDatenbank->inSQL_Datetime(datum, {}, true);
+}
+QString SQL(double wert) {
+    return SQL_Zahl(wert);
+}
+template<class Zahl>
+QString SQL(Zahl wert) {
+    return SQL_Zahl(qint64(wert));
+}
+
+struct Tabellennamen {
+    explicit Tabellennamen(const QString& kopf)
+        : Positionen(kopf + "_pos"), Kopfkey(kopf + "_id"), Key(kopf + "_pos_id") {}
+    QString Positionen, Kopfkey, Key;
+};
+
+/// With what else the query selects behind the rows' own fields, if anything.
+template<class Zeile>
+QList<Zeile> Zeilen_lesen(const Tabellennamen& namen, qint64 id, QList<qint64>* nn = nullptr) {
+    const auto& felder = Felder(static_cast<const Zeile*>(nullptr));
+    QString spalten;
+    for (const auto& feld : felder)
+        spalten += QString(",") + feld.Name;
+    Recordset rs(oDatenbank->cn, "Select " + namen.Key + ",nn" + spalten + " from " + namen.Positionen
+                                     + " where " + namen.Kopfkey + "=" + SQL_Zahl(id) + " order by nn");
+    QList<Zeile> zeilen;
+    zeilen.reserve(rs.rowCount());
+    while (rs.next()) {
+        Zeile& zeile = zeilen.emplace_back();
+        zeile.id = rs[0].whole();
+        if (nn)
+            *nn << rs[1].wholeOr(0);
+        int spalte = 2;
+        for (const auto& feld : felder)
+            std::visit([&](auto wert) { lesen(zeile.*wert, rs[spalte]); }, feld.Wert), ++spalte;
+    }
+    return zeilen;
+}
+
+} // namespace
+
+template<class Zeile>
+void Positionsliste<Zeile>::Laden(const QString& Tabelle, qint64 id) {
+    zeilen_ = id == 0 ? QList<Zeile>() : Zeilen_lesen<Zeile>(Tabellennamen(Tabelle), id);
+    Fertig();
+}
+
+template<class Zeile>
+void Positionsliste<Zeile>::speichern(const QString& Tabelle, qint64 id) {
+    const Tabellennamen namen(Tabelle);
+    Connection& cn = oDatenbank->cn;
+    // As they are now: a colleague may have changed them.
+    QHash<qint64, std::pair<Zeile, qint64>> vorhandene;
+    QList<qint64> nn;
+    const QList<Zeile> alte = Zeilen_lesen<Zeile>(namen, id, &nn);
+    for (qsizetype i = 0; i < alte.size(); ++i)
+        vorhandene.insert(alte[i].id, {alte[i], nn[i]});
+
+    const QString stand = oDatenbank->inSQL_Datetime(text::now());
+    const auto& felder = Felder(static_cast<const Zeile*>(nullptr));
+    gespeicherte_ids_.clear();
+    qint64 nummer = 0;
+    for (const Zeile& zeile : std::as_const(zeilen_)) {
+        if (zeile.typ == Postyp::Neu) {
+            gespeicherte_ids_ << 0;
+            continue;
+        }
+        ++nummer;
+        const auto alte_zeile = vorhandene.constFind(zeile.id);
+        const bool vorhanden = alte_zeile != vorhandene.constEnd();
+        QStringList spalten, werte;
+        if (!vorhanden || alte_zeile->second != nummer) {
+            spalten << "nn";
+            werte << SQL_Zahl(nummer);
+        }
+        for (const auto& feld : felder)
+            std::visit(
+                [&](auto wert) {
+                    if (vorhanden && alte_zeile->first.*wert == zeile.*wert)
+                        return;
+                    spalten << feld.Name;
+                    werte << SQL(zeile.*wert);
+                },
+                feld.Wert);
+        if (!vorhanden) {
+            cn.execute("Insert into " + namen.Positionen + " (Datum_Stand," + namen.Kopfkey + ","
+                       + spalten.join(u',') + ") Values (" + stand + "," + SQL_Zahl(id) + ","
+                       + werte.join(u',') + ")");
+            gespeicherte_ids_ << cn.lastKey();
+            continue;
+        }
+        if (!spalten.isEmpty()) {
+            QString sql = "Update " + namen.Positionen + " set Datum_Stand=" + stand;
+            for (qsizetype i = 0; i < spalten.size(); ++i)
+                sql += u',' + spalten[i] + u'=' + werte[i];
+            cn.execute(sql + " where " + namen.Key + "=" + SQL_Zahl(zeile.id));
+        }
+        gespeicherte_ids_ << zeile.id;
+        vorhandene.erase(alte_zeile); // a copy of the row is a row of its own
+    }
+    if (!vorhandene.isEmpty())
+        cn.execute("Delete from " + namen.Positionen + " where " + namen.Key + " in ("
+                   + SQL_Liste(vorhandene.keys()) + ")");
+}
+
+template<class Zeile>
+void Positionsliste<Zeile>::gespeichert() {
+    for (int stelle = size() - 1; stelle >= 0; --stelle) {
+        if (gespeicherte_ids_[stelle] == 0)
+            entfernen(stelle);
+        else
+            zeilen_[stelle].id = gespeicherte_ids_[stelle];
+    }
+    Fertig();
+}
+
+template class Positionsliste<Position>;
+template class Positionsliste<Mahnposition>;
+template class Positionsliste<Provisionsposition>;
+
+/// A dunned invoice needs no type of the user: whoever types one wants it saved.
+void Mahnpositionen::Fertig() {
+    for (Mahnposition& zeile : zeilen_)
+        if (zeile.typ == Postyp::Neu && (!zeile.Nummer.isEmpty() || zeile.Faellig != 0))
+            zeile.typ = Postyp::Position;
+    Positionsliste::Fertig();
+}

@@ -1,0 +1,284 @@
+#include "lineitems/Positionszeilen.h"
+
+#include "lineitems/Artikelaufnahme.h"
+#include "platform/text/Case.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+
+namespace {
+
+constexpr QRgb Titelfarbe = qRgb(0, 0, 255), Warnfarbe = qRgb(248, 0, 0);
+constexpr int Nummernlaenge = 30, Textlaenge = 255; // of the stored columns
+
+GridColumn Text(const char* key, const char* titel, double breite, int laenge = 0) {
+    return {.key = key, .title = titel, .width = breite, .typingLimit = laenge};
+}
+
+GridColumn Zahl(const char* key, const char* titel, double breite) {
+    return {.key = key, .title = titel, .format = "#,##0.00", .width = breite, .alignment = Qt::AlignRight};
+}
+
+GridColumn Datum(const char* key, const char* titel) {
+    return {.key = key, .title = titel, .format = "dd.mm.yyyy", .width = 1200};
+}
+
+Value Waehrung(qint64 hundertstel) {
+    return double(hundertstel) / 100;
+}
+
+qint64 Hundertstel(const QString& text) {
+    return text::toHundredths(text::numberOrZero(text));
+}
+
+/// What both kinds of rows have in common.
+template<class Liste>
+class Zeilen : public Positionszeilen {
+public:
+    Zeilen(const Vorgangsstand& stand, Liste Cl_Vorgang::*liste) : stand_(stand), welche_(liste) {}
+
+    int rowCount() const override { return liste().size(); }
+    const Positionsmelder& Melder() const override { return liste(); }
+    Postyp typ(int stelle) const override { return liste()[stelle].typ; }
+    bool leer(int stelle) const override { return liste()[stelle] == std::decay_t<decltype(liste()[0])>(); }
+    void einfuegen(int stelle) override { liste().einfuegen(stelle); }
+    void entfernen(int stelle) override { liste().entfernen(stelle); }
+    void kopieren(int quelle, int stelle, bool neu) override {
+        auto zeile = liste()[quelle];
+        if (neu)
+            zeile.id = 0;
+        liste().einfuegen(stelle, zeile);
+    }
+    void Fertig() override { liste().Fertig(); }
+
+protected:
+    Liste& liste() const { return (*stand_.oVorgang).*welche_; }
+
+private:
+    const Vorgangsstand& stand_;
+    Liste Cl_Vorgang::*welche_;
+};
+
+class Belegzeilen : public Zeilen<cl_EPositionen> {
+public:
+    using Zeilen::Zeilen;
+    using S = Positionsspalte;
+
+    QList<GridColumn> Spalten() const override {
+        return {Text("Pos", "Pos.", 600),
+                Text("Titel", "Titel", 650, Nummernlaenge),
+                Zahl("Menge", "Anz.", 1000),
+                Text("Nummer", "Leist.-Nr.", 1400, Textlaenge), // titles are typed here
+                Text("Kurztext", "Leistung", 5000, Textlaenge),
+                Text("Rabtyp", "Rab.", 600, Nummernlaenge),
+                Zahl("VK_Preis", "E-Preis", 1100),
+                Zahl("Gesamt", "G-Preis", 1200),
+                Zahl("Liste", "Liste", 1100),
+                Zahl("EK_PREIS", "EK", 1100)};
+    }
+
+    Value value(int row, int column) const override {
+        const Position& zeile = liste()[row - 1];
+        const bool titel = zeile.typ == Postyp::Titel, zahlen = zeile.typ > Postyp::Titel;
+        switch (S(column)) {
+        case S::Pos:
+            return zeile.Pos;
+        case S::Titel:
+            return zeile.Titel;
+        case S::Menge:
+            return zahlen || zeile.Menge != 0 ? Value(zeile.Menge) : Value();
+        case S::Nummer:
+            return titel ? zeile.Kurztext : zeile.Nummer;
+        case S::Kurztext:
+            return titel ? QString() : zeile.Kurztext;
+        case S::Rabtyp:
+            return zeile.Rabtyp;
+        case S::VK_Preis:
+            return zahlen ? Waehrung(liste().Einzelpreis(row - 1)) : Value();
+        case S::Gesamt:
+            return zahlen ? Waehrung(liste().Gesamt(row - 1)) : Value();
+        case S::Liste:
+            return zahlen ? Waehrung(zeile.Liste) : Value();
+        case S::EK:
+            return zahlen ? Waehrung(zeile.EK) : Value();
+        }
+        return {};
+    }
+
+    bool versteht(int row, int column, const QString& text) const override {
+        if (S(column) == S::Nummer)
+            return typ(row - 1) == Postyp::Titel || text.size() <= Nummernlaenge;
+        const bool texte = S(column) == S::Titel || S(column) == S::Kurztext || S(column) == S::Rabtyp;
+        return texte || text::isNumber(text);
+    }
+
+    void take(int row, int column, const QString& text) override {
+        Position zeile = liste()[row - 1];
+        switch (S(column)) {
+        case S::Titel:
+            zeile.Titel = text;
+            if (zeile.typ == Postyp::Neu) {
+                zeile.typ = Postyp::Titel;
+                zeile.Titel = text::upper(text);
+            }
+            break;
+        case S::Menge:
+            zeile.Menge = text::numberOrZero(text);
+            break;
+        case S::Nummer:
+            (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text;
+            break;
+        case S::Kurztext:
+            zeile.Kurztext = text;
+            break;
+        case S::Rabtyp:
+            zeile.Rabtyp = text::upper(text);
+            break;
+        case S::VK_Preis:
+            // Discount groups and fixed prices start from the list price. That of a free position is the
+            // price that was typed, until it gets one of its own.
+            if (zeile.Artikel_id == 0 && zeile.Liste == zeile.VK)
+                zeile.Liste = Hundertstel(text);
+            zeile.VK = Hundertstel(text);
+            break;
+        case S::Liste:
+            zeile.Liste = Hundertstel(text);
+            break;
+        case S::EK:
+            zeile.EK = Hundertstel(text);
+            break;
+        case S::Pos:
+        case S::Gesamt:
+            break;
+        }
+        for (const qint64 preis : {zeile.VK, zeile.Liste, zeile.EK})
+            Zeilenbetrag(preis, zeile.Menge); // too large a number is refused here
+        liste()[row - 1] = zeile;
+    }
+
+    bool isEditable(int row, int column) const override {
+        const Postyp typ = this->typ(row - 1);
+        const bool neu = typ == Postyp::Neu, titel = typ == Postyp::Titel;
+        switch (S(column)) {
+        case S::Titel:
+            return neu || titel;
+        case S::Menge:
+            return !titel;
+        case S::Nummer:
+            return true;
+        case S::Kurztext:
+            return neu || (!titel && liste()[row - 1].Artikel_id == 0);
+        case S::Rabtyp:
+        case S::VK_Preis:
+        case S::Liste:
+        case S::EK:
+            return !neu && !titel;
+        default:
+            return false;
+        }
+    }
+
+    Look look(int row, int column) const override {
+        const Position& zeile = liste()[row - 1];
+        const bool titel = zeile.typ == Postyp::Titel,
+                   unbekannt = S(column) == S::Kurztext && zeile.Kurztext == Nicht_gefunden;
+        return {.text = titel       ? Titelfarbe
+                        : unbekannt ? Warnfarbe
+                                    : 0,
+                .italic = zeile.typ == Postyp::Option && S(column) >= S::Menge,
+                .spills = titel};
+    }
+};
+
+class Mahnzeilen : public Zeilen<Mahnpositionen> {
+public:
+    using Zeilen::Zeilen;
+    using S = Mahnspalte;
+
+    QList<GridColumn> Spalten() const override {
+        return {Text("Mahnstufe", "MSt.", 650),
+                Text("Nummer", "Re.-Nr.", 1000, Nummernlaenge),
+                Text("Kurztext", "Rechnung", 5000, Textlaenge),
+                Zahl("Liste", "Re.-Betrag", 1300),
+                Datum("Datum1", "Re.-Dat."),
+                Datum("DATUM2", "Dat.-Fällig"),
+                Zahl("VK1", "Betrag Offen", 1500),
+                Zahl("VK2", "Betrag fällig", 1500)};
+    }
+
+    Value value(int row, int column) const override {
+        const Mahnposition& zeile = liste()[row - 1];
+        const auto betrag = [&](qint64 hundertstel) {
+            return zeile.typ == Postyp::Neu && hundertstel == 0 ? Value() : Waehrung(hundertstel);
+        };
+        switch (S(column)) {
+        case S::Mahnstufe:
+            return zeile.typ == Postyp::Neu && zeile.Mahnstufe == 0 ? Value() : zeile.Mahnstufe;
+        case S::Nummer:
+            return zeile.Nummer;
+        case S::Kurztext:
+            return zeile.Kurztext;
+        case S::Rechnungsbetrag:
+            return betrag(zeile.Rechnungsbetrag);
+        case S::Datum_Rechnung:
+            return zeile.Datum_Rechnung;
+        case S::Datum_Faellig:
+            return zeile.Datum_Faellig;
+        case S::Offen:
+            return betrag(zeile.Offen);
+        case S::Faellig:
+            return betrag(zeile.Faellig);
+        }
+        return {};
+    }
+
+    bool versteht(int, int column, const QString& text) const override {
+        return S(column) == S::Nummer || S(column) == S::Kurztext || text::isNumber(text);
+    }
+
+    void take(int row, int column, const QString& text) override {
+        Mahnposition& zeile = liste()[row - 1];
+        switch (S(column)) {
+        case S::Mahnstufe:
+            zeile.Mahnstufe = text::toWhole32(text::numberOrZero(text));
+            break;
+        case S::Nummer:
+            zeile.Nummer = text;
+            zeile.Rechnung_id = 0; // another invoice
+            break;
+        case S::Kurztext:
+            zeile.Kurztext = text;
+            break;
+        case S::Offen:
+            zeile.Offen = Hundertstel(text);
+            break;
+        case S::Faellig:
+            zeile.Faellig = Hundertstel(text);
+            break;
+        default:
+            break;
+        }
+    }
+
+    bool isEditable(int, int column) const override {
+        switch (S(column)) {
+        case S::Mahnstufe:
+        case S::Nummer:
+        case S::Kurztext:
+        case S::Offen:
+        case S::Faellig:
+            return true;
+        default:
+            return false;
+        }
+    }
+
+    Look look(int, int) const override { return {}; }
+};
+
+} // namespace
+
+std::unique_ptr<Positionszeilen> Positionszeilen::von(const Vorgangsstand& stand) {
+    if (stand.vorgangstyp() == "Mahnung")
+        return std::make_unique<Mahnzeilen>(stand, &Cl_Vorgang::Gemahnte);
+    return std::make_unique<Belegzeilen>(stand, &Cl_Vorgang::Positionen);
+}

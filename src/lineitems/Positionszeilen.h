@@ -1,0 +1,39 @@
+#pragma once
+
+#include "documents/Vorgangsstand.h"
+#include "platform/grid/Grid.h"
+
+/// Columns of the positions in the grid.
+enum class Positionsspalte { Pos = 1, Titel, Menge, Nummer, Kurztext, Rabtyp, VK_Preis, Gesamt, Liste, EK };
+/// Those of a dunning letter.
+enum class Mahnspalte {
+    Mahnstufe = 1,
+    Nummer,
+    Kurztext,
+    Rechnungsbetrag,
+    Datum_Rechnung,
+    Datum_Faellig,
+    Offen,
+    Faellig
+};
+
+/// The rows of a document as the grid shows them and takes what is typed; rows there count from 1, positions
+/// from 0.
+class Positionszeilen : public GridSource {
+public:
+    /// For the kind of the open document, and for whichever takes its place.
+    static std::unique_ptr<Positionszeilen> von(const Vorgangsstand& stand);
+
+    virtual QList<GridColumn> Spalten() const = 0;
+    virtual const Positionsmelder& Melder() const = 0;
+    /// Whether a typed text can stand there.
+    virtual bool versteht(int row, int column, const QString& text) const = 0;
+    virtual Postyp typ(int stelle) const = 0;
+    virtual bool leer(int stelle) const = 0; ///< nothing was typed there
+
+    virtual void einfuegen(int stelle) = 0;
+    virtual void entfernen(int stelle) = 0;
+    /// Puts a row there, too. Without `neu` it remains the stored one: the other goes then.
+    virtual void kopieren(int quelle, int stelle, bool neu) = 0;
+    virtual void Fertig() = 0;
+};
