@@ -1,7 +1,9 @@
-#include "documents/Vorgangsablauf.h"
-
 #include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
+<<<<<<< mine
+#include "documents/Vorgangsablauf.h"
+=======
+>>>>>>> main
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -98,6 +100,8 @@ QList<qint64> Zahlen_lesen(const QString& sql) {
     return zahlen;
 }
 
+<<<<<<< mine
+=======
 QList<qint64> Rechnungsnummern(const QString& bedingung) {
     return Zahlen_lesen("Select distinct Nummer from Rechnung where " + bedingung);
 }
@@ -107,6 +111,7 @@ void Offene_Posten_je_Nummer(const QList<qint64>& nummern) {
         Cl_Vorgang::Berechnen_OP(int(nummer));
 }
 
+>>>>>>> main
 } // namespace
 
 QString Loeschhinweis(const QString& vorgangstyp) {
@@ -128,8 +133,13 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
         return 0;
 
     const QString liste = " in (" + SQL_Liste(gehende) + ")";
+<<<<<<< mine
+    const QList<qint64> rechnungen =
+        art.Tabelle == "Rechnung" ? Verbundene_Rechnungen(gehende) : QList<qint64>();
+=======
     const QList<qint64> nummern =
         art.Tabelle == "Rechnung" ? Rechnungsnummern(art.Key() + liste) : QList<qint64>();
+>>>>>>> main
     cn.execute("Delete from " + art.Positionstabelle() + " where " + art.Key() + liste);
     for (const QString texte : {"Vorgangstext", "Anschreiben"})
         cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
