@@ -40,13 +40,16 @@ struct Auswahl {
         oDatenbank->cn.execute("Update Artikel set " + werte + " where " + bedingung
                                + (nur.isEmpty() ? QString() : " and" + nur));
     }
-    void EK_Manuell() const {
-        setzen("Aktualisierung_EK=0", " not" + mit_Lieferant + " and not" + mit_Teilen);
-        setzen("EK_Manuell=EK", " Aktualisierung_EK=1 and EK is not Null");
-    }
-    void VK() const {
-        setzen("VK=EK_Manuell*VK_Faktor");
-        setzen("VK_Liste=VK", " Aktualisierung_VK=1");
+    /// The other prices follow EK: in one pass, whose right sides all read the old values.
+    void folgen(std::optional<double> LP_Faktor = {}) const {
+        setzen("Aktualisierung_EK=0",
+               " Aktualisierung_EK=1 and not" + mit_Teilen + " and not" + mit_Lieferant);
+        const QString ek = "case when Aktualisierung_EK=1 and EK is not Null then EK else EK_Manuell end",
+                      vk = u'(' + ek + ")*VK_Faktor";
+        setzen("EK_Manuell=" + ek
+               + (LP_Faktor ? ",VK_Liste=(" + ek + ")*" + SQL_Zahl(*LP_Faktor)
+                            : ",VK=" + vk + ",VK_Liste=case when Aktualisierung_VK=1 then " + vk
+                                  + " else VK_Liste end"));
     }
 };
 
@@ -56,11 +59,7 @@ void berechnen(const Preisberechnung& auftrag, const Auswahl& welche) {
         welche.setzen("EK=" + EK_Teile);
     else if (auftrag.Stufe == einkauf)
         welche.setzen("EK=" + EK_Lieferant(true), " Aktualisierung_EK=1 and" + mit_Lieferant);
-    welche.EK_Manuell();
-    if (auftrag.LP_Faktor)
-        welche.setzen("VK_Liste=EK_Manuell*" + SQL_Zahl(*auftrag.LP_Faktor));
-    else
-        welche.VK();
+    welche.folgen(auftrag.LP_Faktor);
     if (auftrag.LP_festhalten)
         welche.setzen("Aktualisierung_VK=0");
 }
@@ -72,8 +71,7 @@ void Preise_aktualisieren(qint64 Artikel_id) {
     Transaction alles(oDatenbank->cn);
     dieser.setzen("EK=" + EK_Lieferant(false), mit_Lieferant);
     dieser.setzen("EK=" + EK_Teile, " Aktualisierung_EK=1 and not" + mit_Lieferant + " and" + mit_Teilen);
-    dieser.EK_Manuell();
-    dieser.VK();
+    dieser.folgen();
     alles.commit();
 }
 
