@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QCloseEvent>
 #include <QEventLoop>
+#include <QLayout>
 #include <QPointer>
 #include <QScreen>
 #include <QTimer>
@@ -45,6 +46,8 @@ Window::~Window() {
 }
 
 void Window::open() {
+    if (!isVisible())
+        fitToScreen(); // once Qt has made the native window, its place no longer counts with the frame
     // A modal window leaves usable what is opened from it, such as a print preview.
     auto* modal = qobject_cast<Window*>(QApplication::activeModalWidget());
     if (!parentWidget() && modal && modal != this) {
@@ -61,6 +64,7 @@ void Window::openModal() {
     const QPointer<Window> self(this);
     const UsersTurn turn;
     hide();
+    fitToScreen();
     setWindowModality(Qt::ApplicationModal);
     setAttribute(Qt::WA_QuitOnClose, false); // one that is asked before the first window opens ends nothing
     QWidget* below = QApplication::activeWindow();
@@ -175,13 +179,25 @@ void Window::keyPressEvent(QKeyEvent* event) {
         focusNextChild();
 }
 
+void Window::setVisible(bool visible) {
+    if (visible && !isVisible())
+        fitToScreen();
+    QWidget::setVisible(visible);
+}
+
 void Window::fitToScreen() {
     if (windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen))
         return;
+    if (!testAttribute(Qt::WA_Resized)) {
+        adjustSize();
+        setAttribute(Qt::WA_Resized, false);
+    } else if (layout()) {
+        layout()->activate(); // knows what the contents need at least
+    }
     const QScreen* shown = QGuiApplication::screenAt(geometry().center());
     const QRect whole = (shown ? shown : QGuiApplication::primaryScreen())->availableGeometry();
     // The frame is known once the window has been shown.
-    const QSize frame = frameGeometry() == geometry() ? QSize(2, 32) : frameGeometry().size() - size();
+    const QSize frame = frameGeometry() == geometry() ? QSize(8, 36) : frameGeometry().size() - size();
     const QSize room = whole.size() - frame;
     if (width() > room.width() || height() > room.height())
         resize(size().boundedTo(room));
@@ -192,8 +208,6 @@ void Window::fitToScreen() {
 }
 
 bool Window::event(QEvent* event) {
-    if (event->type() == QEvent::Show && !event->spontaneous())
-        fitToScreen();
     const bool done = QWidget::event(event);
     if (event->type() == QEvent::WindowActivate)
         becomeCurrent();

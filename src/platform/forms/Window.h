@@ -36,6 +36,8 @@ public:
     /// Keep a window in a QPointer, never in an owning one.
     bool unload();
 
+    void setVisible(bool visible) override;
+
     /// Where the window stands when it is neither maximised nor minimised, in twips.
     QRectF place() const;
     void setPlace(const QRectF& twips);
