@@ -31,8 +31,8 @@ QList<qint64> Artikelzug::Artikel_ids() const {
     if (!Lieferant)
         return ids;
     Transaction alles(oDatenbank->cn);
-    const QList<qint64> artikel = Datanorm_Uebernahme(ids, *Lieferant);
-    for (const qint64 id : artikel)
+    QList<qint64> artikel = Datanorm_Uebernahme(ids, *Lieferant);
+    for (const qint64 id : std::as_const(artikel))
         Preise_aktualisieren(id);
     alles.commit();
     return artikel;

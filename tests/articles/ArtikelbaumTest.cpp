@@ -1,6 +1,7 @@
 #include "articles/Artikelbaum.h"
 
 #include "Test.h"
+#include "TreeText.h"
 #include "WorkingOffice.h"
 #include "articles/Preislistenbaum.h"
 
@@ -15,16 +16,6 @@ private Q_SLOTS:
     void loadsWholePriceLists();
 };
 
-/// The nodes below one as "key:text" or "key:text+" when there is more below them.
-static QString unter(const Tree& tree, const QString& key) {
-    QStringList nodes;
-    for (const QString& child : tree.children(key)) {
-        const TreeNode node = tree.node(child);
-        nodes << child + ":" + node.text + (node.openable ? "+" : "");
-    }
-    return nodes.join('|');
-}
-
 static void Artikel(const char* zeilen, const char* spalten = "Matchcode,Stufe,Auslauf_Artikel") {
     for (const QString& zeile : QString(zeilen).split(u'|'))
         WorkingOffice::run(QString("Insert into Artikel (%1) values (%2)").arg(spalten, zeile));
@@ -38,7 +29,7 @@ struct Probebaum : Tree {
     }
     QString oeffnen(const QString& key, const Artikelbaum& art = {}) {
         Subnodes_Artikelstamm(this, node(key), art);
-        return unter(*this, key);
+        return treeText(*this, key);
     }
 };
 
@@ -117,18 +108,18 @@ void ArtikelbaumTest::showsWhatThereIs() {
     WorkingOffice office;
     Tree tree;
     nodes_Artikelstamm(&tree);
-    QCOMPARE(unter(tree, ""), "root:Artikelstamm(Verkauf)|root1:Artikelstamm(Einkauf)");
-    QCOMPARE(unter(tree, "root"), "L:Leistungen+|P:Pakete+|S:Sonderleistungen+");
+    QCOMPARE(treeText(tree, ""), "root:Artikelstamm(Verkauf)|root1:Artikelstamm(Einkauf)");
+    QCOMPARE(treeText(tree, "root"), "L:Leistungen+|P:Pakete+|S:Sonderleistungen+");
     tree.clear();
     Artikel("'A',102,1|'B',8,0");
     office.run("Insert into adp_register (Reg,Kapitel) values ('01',0)");
     office.run("Insert into adp_Struktur (Pref,Reg) values ('Sonstige','01')");
     nodes_Artikelstamm(&tree);
-    QCOMPARE(unter(tree, ""), "root:Artikelstamm(Verkauf)|root_auslauf:Auslaufpositionen(Verkauf)|"
-                              "root1:Artikelstamm(Einkauf)|root2:Sonstige");
-    QCOMPARE(unter(tree, "root"), "V:Preisliste+|L:Leistungen+|P:Pakete+|S:Sonderleistungen+");
-    QCOMPARE(unter(tree, "root_auslauf"), "Z:Preisliste(alt)+|I:Leistungen(alt)|Q:Pakete(alt)");
-    QCOMPARE(unter(tree, "root2"), "X8:Typ  8");
+    QCOMPARE(treeText(tree, ""), "root:Artikelstamm(Verkauf)|root_auslauf:Auslaufpositionen(Verkauf)|"
+                                 "root1:Artikelstamm(Einkauf)|root2:Sonstige");
+    QCOMPARE(treeText(tree, "root"), "V:Preisliste+|L:Leistungen+|P:Pakete+|S:Sonderleistungen+");
+    QCOMPARE(treeText(tree, "root_auslauf"), "Z:Preisliste(alt)+|I:Leistungen(alt)|Q:Pakete(alt)");
+    QCOMPARE(treeText(tree, "root2"), "X8:Typ  8");
 }
 
 static void Preisliste() {
@@ -173,7 +164,7 @@ void ArtikelbaumTest::loadsWholePriceLists() {
             for (const QString& reg : tree.children({}))
                 for (const QString& kapitel :
                      tree.children(reg) + QStringList(tree.childCount(reg) == 0, reg))
-                    zweige << tree.node(kapitel).text + "(" + unter(tree, kapitel) + ")";
+                    zweige << tree.node(kapitel).text + "(" + treeText(tree, kapitel) + ")";
             return zweige.join(u' ');
         };
         QCOMPARE(laden({}),

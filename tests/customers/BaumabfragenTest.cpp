@@ -1,6 +1,7 @@
 #include "customers/Baumabfragen.h"
 
 #include "Test.h"
+#include "TreeText.h"
 #include "WorkingOffice.h"
 
 class BaumabfragenTest : public QObject {
@@ -9,16 +10,6 @@ private Q_SLOTS:
     void groupsCustomers();
     void groupsDocuments();
 };
-
-/// The nodes below one as "key:text" or "key:text+" when there is more below them.
-static QString below(const Tree& tree, const QString& key) {
-    QStringList nodes;
-    for (const QString& child : tree.children(key)) {
-        const TreeNode node = tree.node(child);
-        nodes << child + ":" + node.text + (node.openable ? "+" : "");
-    }
-    return nodes.join('|');
-}
 
 void BaumabfragenTest::groupsCustomers() {
     for (const Dialect dialect : bothDialects) {
@@ -35,7 +26,7 @@ void BaumabfragenTest::groupsCustomers() {
             tree.add({.key = root, .text = root});
         const auto open = [&](const char* key) {
             Subnodes_Adressen(&tree, tree.node(key));
-            return below(tree, key);
+            return treeText(tree, key);
         };
         QCOMPARE(open("K"), "K_:_+|KA:A+|KO:O+");
         QCOMPARE(open("KA"), "KA.:A|KA..:A.|Kab:AB|KAn:AN");
@@ -68,7 +59,7 @@ void BaumabfragenTest::groupsDocuments() {
             tree.add({.key = root, .text = root});
         const auto open = [&](const char* key) {
             Subnodes_Vorgang(&tree, tree.node(key), true);
-            return below(tree, key);
+            return treeText(tree, key);
         };
         QCOMPARE(open("Angebot"), "NA:A+|NB:B+");
         QCOMPARE(open("NB"), "NBe:Be+");
