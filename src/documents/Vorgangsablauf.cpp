@@ -1,9 +1,6 @@
 #include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
-<<<<<<< mine
 #include "documents/Vorgangsablauf.h"
-=======
->>>>>>> main
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -100,18 +97,6 @@ QList<qint64> Zahlen_lesen(const QString& sql) {
     return zahlen;
 }
 
-<<<<<<< mine
-=======
-QList<qint64> Rechnungsnummern(const QString& bedingung) {
-    return Zahlen_lesen("Select distinct Nummer from Rechnung where " + bedingung);
-}
-
-void Offene_Posten_je_Nummer(const QList<qint64>& nummern) {
-    for (const qint64 nummer : nummern)
-        Cl_Vorgang::Berechnen_OP(int(nummer));
-}
-
->>>>>>> main
 } // namespace
 
 QString Loeschhinweis(const QString& vorgangstyp) {
@@ -133,18 +118,13 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
         return 0;
 
     const QString liste = " in (" + SQL_Liste(gehende) + ")";
-<<<<<<< mine
     const QList<qint64> rechnungen =
         art.Tabelle == "Rechnung" ? Verbundene_Rechnungen(gehende) : QList<qint64>();
-=======
-    const QList<qint64> nummern =
-        art.Tabelle == "Rechnung" ? Rechnungsnummern(art.Key() + liste) : QList<qint64>();
->>>>>>> main
     cn.execute("Delete from " + art.Positionstabelle() + " where " + art.Key() + liste);
     for (const QString texte : {"Vorgangstext", "Anschreiben"})
         cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
     cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
-    Offene_Posten_je_Nummer(nummern);
+    Offene_Posten_berechnen(rechnungen);
     if (vorgangstyp == "Auftrag") {
         // Quotations whose order is gone can be converted again.
         cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
@@ -160,21 +140,19 @@ void Zahlungen_loeschen(const QList<qint64>& ids) {
         return;
     const QString welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const QList<qint64> nummern =
-        Rechnungsnummern("Rechnung_id in (select Rechnung_id from Zahlungen" + welche + ")");
+    const QList<qint64> rechnungen = Zahlen_lesen("Select distinct Rechnung_id from Zahlungen" + welche);
     oDatenbank->cn.execute("Delete from Zahlungen" + welche);
-    Offene_Posten_je_Nummer(nummern);
+    Offene_Posten_berechnen(rechnungen);
     alles.commit();
 }
 
 static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString& datum) {
-    const QString welche = "Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const qint64 anzahl =
-        oDatenbank->cn.execute("Update Rechnung set Datum_Storno=" + datum + " where " + welche);
+    const qint64 anzahl = oDatenbank->cn.execute("Update Rechnung set Datum_Storno=" + datum
+                                                 + " where Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")");
     if (anzahl < Rechnung_ids.size())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
-    Offene_Posten_je_Nummer(Rechnungsnummern(welche));
+    Offene_Posten_berechnen(Rechnung_ids);
     alles.commit();
 }
 
