@@ -112,8 +112,8 @@ const Typ* Typ_von(int code) {
         {{7, 133, 134, 135}, {FieldType::Date, FieldType::DateStamp}, "DATETIME", "DATETIME NULL"},
         {{10}, {FieldType::Guid}, "GUID", "UNIQUEIDENTIFIER NULL"},
         {{14, 131}, {FieldType::Money, FieldType::Decimal}, "FLOAT", "DECIMAL %1 NULL"},
-        {{129, 130, 200, 202}, {FieldType::Text}, "TEXT %1", "VARCHAR %1 NULL"},
-        {{201, 203}, {FieldType::LongText}, "MEMO", "TEXT NULL"},
+        {{129, 130, 200, 202}, {FieldType::Text}, "TEXT %1", "NVARCHAR %1 NULL"},
+        {{201, 203}, {FieldType::LongText}, "MEMO", "NVARCHAR (MAX) NULL"},
     };
     for (const Typ& typ : typen)
         if (typ.Codes.contains(code))

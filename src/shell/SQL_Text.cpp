@@ -1,9 +1,12 @@
 #include "shell/SQL_Text.h"
 
+#include "platform/text/CodePages.h"
 #include "platform/text/Numbers.h"
 
+/// "N" only before letters that need it: on SQL Server an older column is found by its index without it.
 static QString Literal(const Value& wert) {
-    return "'" + wert.text().replace(u'\'', "''") + "'";
+    const QString text = wert.text();
+    return (text::fits(text) ? "'" : "N'") + QString(text).replace(u'\'', "''") + "'";
 }
 
 QString SQL_Text(const Value& wert, const Value& fuerNull, const Value& fuerLeer) {

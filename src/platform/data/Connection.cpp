@@ -34,8 +34,23 @@ QString Connection::connectionString() const {
 
 void Connection::setTablePrefix(const QString& prefix) {
     state_->tablePrefix = prefix;
-    if (isOpen())
+    if (state_->provider)
         state_->provider->setTablePrefix(prefix);
+}
+
+void Connection::State::connect() {
+    provider.reset();
+    const ConnectionText parts(text);
+    if (text::startsWith(parts["Provider"], u"SQLOLEDB"))
+        provider = std::make_unique<OdbcProvider>(OdbcProvider::driverText(parts), connectTimeout);
+    else if (text::startsWith(parts["Provider"], u"Microsoft.Jet.OLEDB"))
+        provider = std::make_unique<EmbeddedProvider>(parts["Data Source"], connectTimeout);
+    else
+        throw DataError(DataError::Locked,
+                        QString("Die Art der Datenbank \"%1\" ist nicht bekannt.").arg(parts["Provider"]));
+    provider->setTimeout(commandTimeout);
+    provider->setTablePrefix(tablePrefix);
+    provider->speak(dialect);
 }
 
 void Connection::open() {
@@ -44,18 +59,8 @@ void Connection::open() {
     try {
         if (isOpen())
             throw DataError(DataError::AlreadyOpen, "Die Datenbank ist schon geöffnet.");
-        const ConnectionText text(state.text);
-        if (text::startsWith(text["Provider"], u"SQLOLEDB"))
-            state.provider =
-                std::make_unique<OdbcProvider>(OdbcProvider::driverText(text), state.connectTimeout);
-        else if (text::startsWith(text["Provider"], u"Microsoft.Jet.OLEDB"))
-            state.provider = std::make_unique<EmbeddedProvider>(text["Data Source"], state.connectTimeout);
-        else
-            throw DataError(DataError::Locked,
-                            QString("Die Art der Datenbank \"%1\" ist nicht bekannt.").arg(text["Provider"]));
-        state.provider->setTimeout(state.commandTimeout);
-        state.provider->setTablePrefix(state.tablePrefix);
-        state.provider->speak(state.dialect);
+        state.connect();
+        state.open = true;
     } catch (const DataError& error) {
         state.errors = error.entries();
         throw;
@@ -64,11 +69,12 @@ void Connection::open() {
 
 void Connection::close() {
     state_->provider.reset();
+    state_->open = false;
     state_->level = 0;
 }
 
 bool Connection::isOpen() const {
-    return state_->provider != nullptr;
+    return state_->open;
 }
 
 Dialect Connection::dialect() const {
@@ -77,7 +83,7 @@ Dialect Connection::dialect() const {
 
 void Connection::speak(Dialect dialect) {
     state_->dialect = dialect;
-    if (isOpen())
+    if (state_->provider)
         state_->provider->speak(dialect);
 }
 
@@ -87,7 +93,7 @@ void Connection::setConnectTimeout(int seconds) {
 
 void Connection::setCommandTimeout(int seconds) {
     state_->commandTimeout = seconds;
-    if (isOpen())
+    if (state_->provider)
         state_->provider->setTimeout(seconds);
 }
 
@@ -135,11 +141,11 @@ Transaction::~Transaction() {
         return;
     state.level = level_ - 1;
     try {
-        state.provider->rollBack(level_);
+        if (state.provider)
+            state.provider->rollBack(level_);
     } catch (const DataError&) {
-        // The database takes the changes back by itself when the connection ends or the next one comes.
+        // The database takes the changes back by itself when the connection ends.
         state.provider.reset();
-        state.level = 0;
     }
 }
 

@@ -8,21 +8,33 @@ struct Connection::State {
     Dialect dialect = Dialect::Jet;
     int connectTimeout = 15, commandTimeout = 30;
     int level = 0; ///< of transactions
-    std::unique_ptr<Provider> provider;
+    bool open = false;
+    std::unique_ptr<Provider> provider; ///< none when the connection was lost
     QList<DataError::Entry> errors;
+    QString cause; ///< why the database has taken the transaction back
+
+    void connect();
 
     /// Does what `work` does with the open database and keeps the errors.
     template<class Work>
     auto with(Work work) {
         errors.clear();
         try {
-            if (!provider)
+            if (!open)
                 throw DataError(DataError::NotOpen, "Die Datenbank ist nicht geöffnet.");
-            if (level > 0 && !provider->inTransaction())
-                throw DataError(DataError::Lost, "Die zusammengehörenden Änderungen wurden nach einem Fehler "
-                                                 "zurückgenommen.");
+            if (level == 0) {
+                cause.clear();
+                if (!provider || provider->isLost()) // the server was away for a while
+                    connect();
+            } else if (!provider || !provider->inTransaction()) {
+                throw DataError(DataError::Lost,
+                                "Die zusammengehörenden Änderungen wurden nach einem Fehler zurückgenommen.\n"
+                                    + cause);
+            }
             return work(*provider);
         } catch (const DataError& error) {
+            if (level > 0 && cause.isEmpty())
+                cause = error.text();
             errors = error.entries();
             throw;
         }

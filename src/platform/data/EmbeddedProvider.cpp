@@ -129,9 +129,12 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
             database_, 10000,
             [](void* self) { return int(static_cast<EmbeddedProvider*>(self)->deadline_.hasExpired()); },
             this);
-        if (sqlite3_exec(database_, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr)
-            == SQLITE_NOTADB)
+        const int readable =
+            sqlite3_exec(database_, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr);
+        if (readable == SQLITE_NOTADB)
             cannotOpen(strangeFile(path));
+        if (readable != SQLITE_OK)
+            engine::fail(database_);
         // What a commit has answered for stays, whatever happens to the machine. With the journal in a file
         // of its own that ends with each change, the database is always this one file.
         run("PRAGMA journal_mode=DELETE");

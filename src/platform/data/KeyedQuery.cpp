@@ -48,6 +48,27 @@ bool KeyedQuery::holds(const SqlPlan::Column& column) const {
     return !column.column.isEmpty() && text::same(column.tableName, tableName);
 }
 
+QList<WrittenText> writtenTexts(const QString& sql) {
+    QList<WrittenText> texts;
+    const SqlTokens tokens(sql, Dialect::SqlServer);
+    const auto add = [&](const QString& table, const SqlExpression& column, const SqlExpression& value) {
+        if (value.kind != SqlExpression::Literal)
+            return;
+        const SqlToken& literal = tokens.literals()[size_t(value.literal)];
+        if (literal.kind == SqlToken::Text)
+            texts << WrittenText{table, column.name, literal.text.toString().replace("''", "'")};
+    };
+    const SqlStatement statement = SqlParser(tokens).statement();
+    if (const auto* insert = std::get_if<SqlInsert>(&statement)) {
+        for (size_t i = 0; i < qMin(insert->columns.size(), insert->select.columns.size()); ++i)
+            add(insert->table, insert->columns[i], insert->select.columns[i].value);
+    } else if (const auto* update = std::get_if<SqlUpdate>(&statement)) {
+        for (const SqlUpdate::Assignment& assignment : update->assignments)
+            add(update->target.table, assignment.column, assignment.value);
+    }
+    return texts;
+}
+
 static void collect(const SqlSource& source, std::vector<const SqlSource*>& all) {
     if (source.sides.empty())
         all.push_back(&source);

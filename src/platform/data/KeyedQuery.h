@@ -19,6 +19,12 @@ struct KeyedQuery {
     bool holds(const SqlPlan::Column& column) const;
 };
 
+struct WrittenText {
+    QString table, column, text;
+};
+/// The texts that an INSERT or UPDATE writes as they stand.
+QList<WrittenText> writtenTexts(const QString& sql);
+
 /// Finds out which column of which table each result column shows, for a database that does not say so.
 void findOrigins(const QString& sql, const std::function<QList<Field>(const QString&)>& columnsOf,
                  QList<SqlPlan::Column>& result);

@@ -3,6 +3,7 @@
 #include "platform/data/ConnectionText.h"
 #include "platform/data/KeyedQuery.h"
 #include "platform/text/Case.h"
+#include "platform/text/CodePages.h"
 #include "platform/text/Dates.h"
 
 #include <QRegularExpression>
@@ -29,6 +30,7 @@ int errorNumber(const QString& state) {
 /// Everything that the driver reports of its last call.
 QList<DataError::Entry> reports(SQLSMALLINT kind, SQLHANDLE handle) {
     static const QRegularExpression senders("^(\\[[^\\]]*\\])+");
+    constexpr SQLINTEGER ended = 3621; // "The statement has been terminated."
     QList<DataError::Entry> entries;
     SQLWCHAR state[6], text[2048];
     SQLINTEGER native = 0;
@@ -36,8 +38,10 @@ QList<DataError::Entry> reports(SQLSMALLINT kind, SQLHANDLE handle) {
     for (SQLSMALLINT number = 1; SQL_SUCCEEDED(
              SQLGetDiagRecW(kind, handle, number, state, &native, text, SQLSMALLINT(std::size(text)), &size));
          ++number)
-        entries << DataError::Entry{errorNumber(QString::fromUtf16(reinterpret_cast<char16_t*>(state), 5)),
-                                    QString::fromUtf16(reinterpret_cast<char16_t*>(text)).remove(senders)};
+        if (native != ended)
+            entries << DataError::Entry{
+                errorNumber(QString::fromUtf16(reinterpret_cast<char16_t*>(state), 5)),
+                QString::fromUtf16(reinterpret_cast<char16_t*>(text)).remove(senders)};
     if (entries.isEmpty())
         entries << DataError::Entry{DataError::Syntax, "Der Datenbanktreiber meldet einen Fehler ohne Text."};
     return entries;
@@ -183,14 +187,19 @@ private:
     SQLHANDLE handle_ = nullptr;
 };
 
+/// "host", "host,port" or "host\NAME", whose port the driver asks for.
 QString OdbcProvider::driverText(const ConnectionText& text) {
-    QString server = text["Data Source"];
-    if (server.isEmpty() || server == "." || text::same(server, u"(local)"))
-        server = "localhost";
-    const std::pair<const char*, QString> parts[] = {
+    const QString source = text["Data Source"], port = source.section(u',', 1).trimmed();
+    QString server = source.section(u',', 0, 0).trimmed();
+    const QString host = server.section(u'\\', 0, 0);
+    if (host.isEmpty() || host == "." || text::same(host, u"(local)"))
+        server.replace(0, host.size(), "localhost");
+    QList<std::pair<const char*, QString>> parts = {
         {"Driver", "FreeTDS"},    {"Server", server},        {"Database", text["Initial Catalog"]},
         {"UID", text["User ID"]}, {"PWD", text["Password"]}, {"ClientCharset", "UTF-8"},
     };
+    if (!server.contains(u'\\'))
+        parts.insert(2, {"Port", port.isEmpty() ? QString("1433") : port});
     QString result;
     for (const auto& [name, value] : parts) {
         // In braces everything is part of the value but this.
@@ -218,8 +227,7 @@ OdbcProvider::OdbcProvider(const QString& driverText, int connectTimeout) {
         disconnect();
         throw DataError(entries);
     }
-    // Texts hold dates the German way, and two who read a value in order to change it must not both go on.
-    execute("Set Dateformat dmy;Set Transaction Isolation Level Serializable");
+    execute("Set Dateformat dmy"); // as texts hold dates
 }
 
 OdbcProvider::~OdbcProvider() {
@@ -230,6 +238,13 @@ void OdbcProvider::disconnect() {
     SQLDisconnect(connection_);
     SQLFreeHandle(SQL_HANDLE_DBC, connection_);
     SQLFreeHandle(SQL_HANDLE_ENV, environment_);
+}
+
+bool OdbcProvider::isLost() {
+    SQLUINTEGER dead = SQL_CD_FALSE;
+    return SQL_SUCCEEDED(
+               SQLGetConnectAttr(connection_, SQL_ATTR_CONNECTION_DEAD, &dead, sizeof dead, nullptr))
+           && dead == SQL_CD_TRUE;
 }
 
 // After some errors the server has taken the whole transaction back.
@@ -258,6 +273,7 @@ qint64 OdbcProvider::execute(const QString& sql) {
         lastKey_ = 0;
     if (verb != "update" && verb != "delete" && !inserts)
         tables_.clear(); // a definition
+    checkLetters(sql);
     qint64 matched = 0;
     attempt([&] {
         Statement statement(*this);
@@ -298,6 +314,54 @@ void OdbcProvider::read(const QString& sql, Result& result) {
 void OdbcProvider::begin(int level) {
     execute(level == 1 ? QString("Begin Transaction") : QString("Save Transaction s%1").arg(level));
     inTransaction_ = true;
+    if (level > 1)
+        return;
+    try {
+        queueUp();
+    } catch (const DataError&) {
+        if (!isLost())
+            rollBack(1);
+        inTransaction_ = false;
+        throw;
+    }
+}
+
+/// One transaction of the program at a time, as on the embedded database: whoever reads a value in order to
+/// change it is alone with it.
+void OdbcProvider::queueUp() {
+    constexpr int patience = 10; // seconds that a user can be kept waiting
+    Statement statement(*this);
+    statement.run(
+        QString(
+            "Set Nocount On;Declare @answer int;Exec @answer=sp_getapplock @Resource='Plenvo',"
+            "@LockMode='Exclusive',@LockOwner='Transaction',@LockTimeout=%1;Set Nocount Off;Select @answer")
+            .arg(patience * 1000));
+    while (statement.columnCount() == 0 && statement.nextResult()) {
+    }
+    if (!statement.nextRow() || statement.value(0, statement.describe(0)).wholeOr(-1) < 0)
+        throw DataError(DataError::Locked,
+                        "Die Datenbank wird gerade von einem anderen Arbeitsplatz benutzt. Bitte "
+                        "versuchen Sie es noch einmal.");
+}
+
+/// The server would put a "?" for each letter that an older column cannot hold.
+void OdbcProvider::checkLetters(const QString& sql) {
+    if (text::fits(sql))
+        return;
+    for (const WrittenText& written : writtenTexts(sql))
+        if (!text::fits(written.text) && isNarrow(written.table, written.column))
+            throw DataError(DataError::Refused,
+                            QString("%1: „%2“ hat Buchstaben, die diese Spalte der Datenbank nicht aufnimmt")
+                                .arg(written.column, written.text));
+}
+
+bool OdbcProvider::isNarrow(const QString& table, const QString& column) {
+    Statement statement(*this);
+    statement.run(QString("Select [%1] from [%2] where 1=0").arg(column, table));
+    SQLLEN type = 0;
+    statement.check(
+        SQLColAttributeW(statement.handle(), 1, SQL_DESC_CONCISE_TYPE, nullptr, 0, nullptr, &type));
+    return type == SQL_CHAR || type == SQL_VARCHAR || type == SQL_LONGVARCHAR;
 }
 
 void OdbcProvider::commit(int level) {

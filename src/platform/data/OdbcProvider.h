@@ -22,6 +22,7 @@ public:
     void commit(int level) override;
     void rollBack(int level) override;
     bool inTransaction() override { return inTransaction_; }
+    bool isLost() override;
 
     QStringList tables() override;
     QList<Field> columns(const QString& table) override;
@@ -36,6 +37,9 @@ private:
     template<class Work>
     void attempt(Work work);
     void disconnect();
+    void queueUp();
+    void checkLetters(const QString& sql);
+    bool isNarrow(const QString& table, const QString& column);
 
     void* environment_ = nullptr;
     void* connection_ = nullptr;

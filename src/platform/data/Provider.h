@@ -17,6 +17,8 @@ public:
     virtual void rollBack(int level) = 0;
     /// False also when the database has taken the transaction back by itself after an error.
     virtual bool inTransaction() = 0;
+    /// Whether the way to the database is gone for good: only a new provider finds it again.
+    virtual bool isLost() { return false; }
 
     virtual QStringList tables() = 0;
     virtual QList<Field> columns(const QString& table) = 0;

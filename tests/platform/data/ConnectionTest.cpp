@@ -1,6 +1,7 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/data/ConnectionText.h"
+#include "platform/data/KeyedQuery.h"
 #include "platform/data/OdbcProvider.h"
 #include "platform/data/Recordset.h"
 #include "platform/files/Files.h"
@@ -24,6 +25,7 @@ private Q_SLOTS:
     void sharesTheFile();
     void keepsEverythingWhenKilled();
     void writesCopies();
+    void knowsWhichTextsAreWritten();
     void reportsServersWithoutSecrets();
 };
 
@@ -299,11 +301,33 @@ void ConnectionTest::writesCopies() {
     QCOMPARE(count(copy, "Artikel where Matchcode='PU'"), 2);
 }
 
+void ConnectionTest::knowsWhichTextsAreWritten() {
+    const auto written = [](const QString& sql) {
+        QStringList texts;
+        for (const WrittenText& one : writtenTexts(sql))
+            texts << one.table + u'.' + one.column + u'=' + one.text;
+        return texts.join(u'|');
+    };
+    QCOMPARE(written("Insert into Adressen (Nummer,Ort) values (5,N'Łódź')"), "Adressen.Ort=Łódź");
+    QCOMPARE(written("Update Adressen set Ort=N'Ł''a',Nummer=Nummer+1,LKZ='PL' where Ort=N'Łódź'"),
+             "Adressen.Ort=Ł'a|Adressen.LKZ=PL");
+}
+
 void ConnectionTest::reportsServersWithoutSecrets() {
     const QString server =
         "Provider= SQLOLEDB.1;Initial Catalog=KMZ;Data Source=127.0.0.1,9;User ID=sa;Password=";
     const QString driver = OdbcProvider::driverText(ConnectionText(server + "'a;b}c'"));
-    QVERIFY2(driver.contains("Server={127.0.0.1,9};") && driver.contains("PWD={a;b}c};"), qPrintable(driver));
+    QVERIFY2(driver.contains("PWD={a;b}c};"), qPrintable(driver));
+    const std::pair<const char*, const char*> servers[] = {
+        {"BUERO", "Server={BUERO};Port={1433};"},
+        {"127.0.0.1, 9", "Server={127.0.0.1};Port={9};"},
+        {"(local)", "Server={localhost};Port={1433};"},
+        {".\\SQLEXPRESS", "Server={localhost\\SQLEXPRESS};Database"},
+    };
+    for (const auto& [source, wanted] : servers) {
+        const QString text = OdbcProvider::driverText(ConnectionText(QString("Data Source=") + source));
+        QVERIFY2(text.contains(wanted), qPrintable(text));
+    }
     // The driver's own quoting cannot carry this; it must not become another setting.
     QVERIFY(failure([&] { OdbcProvider::driverText(ConnectionText(server + "'};Server={x'")); }));
 
