@@ -1,6 +1,7 @@
 #include "database/Arbeitsdatenbank.h"
 
 #include "database/Datenschritte.h"
+#include "database/NeuesBuero.h"
 #include "database/Schema.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Busy.h"
@@ -11,6 +12,8 @@
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
+
+#include <QFileInfo>
 
 int DB_Zugang = -1;
 Arbeitsdatenbank arbeitsdatenbank;
@@ -150,7 +153,29 @@ void Schema_aktualisieren(Version version) {
     std::tie(arbeitsdatenbank.Version_DB, arbeitsdatenbank.Updateversion_DB) = jetzige;
 }
 
+/// A server's administrator gives an empty database; the tables are the program's.
+void leere_Datenbank_anlegen() {
+    if (!oDatenbank->cn.tables().isEmpty())
+        return;
+    if (!ask(QString("Die Datenbank \"%1\" ist leer.\nSoll darin ein neues Büro angelegt werden?")
+                 .arg(oDatenbank->Name)))
+        throw Error(ungeeignet);
+    const BusyPointer busy;
+    Arbeitsdatenbank_anlegen(oDatenbank->cn);
+}
+
+/// Says so before somebody has typed what cannot be stored.
+void Schreibschutz_melden() {
+    if (oDatenbank->cn.dialect() != Dialect::Jet)
+        return;
+    const QFileInfo datei(files::real(oDatenbank->Name));
+    if (datei.exists() && !(datei.isWritable() && QFileInfo(datei.path()).isWritable()))
+        say(QString("Die Datenbank \"%1\" ist schreibgeschützt.\nÄnderungen können nicht gespeichert werden.")
+                .arg(oDatenbank->Name));
+}
+
 void oeffnen() {
+    leere_Datenbank_anlegen();
     // The newest row tells the version, the oldest one the currency.
     Recordset versionen;
     try {
@@ -172,6 +197,7 @@ void oeffnen() {
     Schema_aktualisieren(version);
     Laden_Nummernformate();
     DB_Zugang = 2;
+    Schreibschutz_melden();
 }
 
 } // namespace
@@ -189,6 +215,8 @@ void Arbeitsdatenbank_oeffnen() {
         DB_Zugang = -1;
         say(fehler.text());
     }
+    if (DB_Zugang < 0) // nothing may write into what does not fit
+        oDatenbank->abmelden();
     oDatenbank->cn.setCommandTimeout(cl_Datenbank::Sekunden_Anweisung);
 }
 

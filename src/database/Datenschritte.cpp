@@ -3,6 +3,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
 static void ausfuehren(const QString& sql) {
@@ -69,6 +70,18 @@ static void Nummernkreis_fortsetzen() {
                + ",RNummer=" + hoechste("Select max(Nummer) as Nr from Rechnung"));
 }
 
+/// Rates were percents, "19" or "7,6"; now they are hundredths of a percent.
+static void Steuersaetze_umrechnen(const QString& tabelle) {
+    QString faelle;
+    for (Recordset saetze = lesen("Select distinct MWST_Satz from " + tabelle); saetze.next();)
+        if (const auto satz = text::toNumber(saetze[0].text()); satz && std::abs(*satz) < 1000)
+            faelle += " when " + SQL_Text(saetze[0]) + " then "
+                      + SQL_Text(QString::number(text::toHundredths(*satz)));
+    ausfuehren(
+        "Update " + tabelle + " set Steuerschuld=0"
+        + (faelle.isEmpty() ? QString() : ",MWST_Satz=case MWST_Satz" + faelle + " else MWST_Satz end"));
+}
+
 void DB_Update_Spalten(const Ergaenzungen& neues) {
     if (neues.neu("Artikel", "EK_Manuell"))
         Artikelpreise_nachtragen();
@@ -83,10 +96,9 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
         ausfuehren("Update Nummern set ANFormat='000000',AFormat='000000',RFormat='000000',MFormat='000',"
                    "ProvFormat='jjjjmm',KFormat='000000'");
 
-    // Rates were percents before the reverse charge came; since then they are hundredths of a percent.
     for (const char* tabelle : {"Rechnung", "Vorgang"})
         if (neues.neu(tabelle, "Steuerschuld"))
-            ausfuehren(QString("Update %1 set Steuerschuld=0,MWST_Satz=MWST_Satz+'00'").arg(tabelle));
+            Steuersaetze_umrechnen(tabelle);
 
     Spalte_aendern(oDatenbank->cn, "ast_Datanorm", {"RGR", "200 (6)"});
 

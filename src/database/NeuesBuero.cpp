@@ -108,6 +108,25 @@ void Buero_anlegen(const QString& ordner, const QStringList& vorlagen) {
     INI_Datei = "C:\\" + Einstellungsname;
 }
 
+static QByteArray Vorlage(const QString& pfad) {
+    Q_INIT_RESOURCE(vorlagen);
+    QFile datei(pfad);
+    if (!datei.open(QIODevice::ReadOnly))
+        throw Error(QString("„%1“ fehlt im Programm.").arg(pfad));
+    return datei.readAll();
+}
+
+void Arbeitsdatenbank_anlegen(Connection& cn) {
+    Transaction anlage(cn);
+    const Ergaenzungen neues = Tabellen_pruefen(cn, Schema());
+    if (!neues.Fehler.isEmpty())
+        throw DataError(neues.Fehler);
+    for (const Tabelle& tabelle : Schema())
+        if (const QString vorlage = ":/vorlagen/" + tabelle.Name + ".tsv"; QFile::exists(vorlage))
+            Tabelle_fuellen(cn, Schema(), tabelle, vorlage, Vorlage(vorlage));
+    anlage.commit();
+}
+
 void Datenbank_anlegen(const QString& pfad, const QList<Tabelle>& schema) {
     Connection::createFile(pfad);
     Connection cn;

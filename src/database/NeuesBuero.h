@@ -9,5 +9,9 @@
 ///     Buero_anlegen("/srv/office", {"/opt/plenvo/sample/every-office"});
 void Buero_anlegen(const QString& ordner, const QStringList& vorlagen);
 
+/// Gives a database without tables those of a new office, with their first rows and the page templates, or
+/// nothing.
+void Arbeitsdatenbank_anlegen(Connection& cn);
+
 /// A new database file with these tables and their first rows: Schema() or Schema_Datanorm().
 void Datenbank_anlegen(const QString& pfad, const QList<Tabelle>& schema);

@@ -43,7 +43,7 @@ QString SQL_Wert(const Inhalt& spalte, const QString& wert) {
         return SQL_Zahl(*key);
     }
     if (spalte.feld.isDate())
-        return "#" + Value(wert).date().toString("MM/dd/yyyy HH:mm:ss") + "#";
+        return "'" + Value(wert).date().toString("yyyyMMdd HH:mm:ss") + "'";
     return spalte.feld.isText() ? SQL_Text(wert) : SQL_Zahl(wert);
 }
 
@@ -51,7 +51,12 @@ QString SQL_Wert(const Inhalt& spalte, const QString& wert) {
 
 void Tabelle_fuellen(Connection& cn, const QList<Tabelle>& schema, const Tabelle& tabelle,
                      const QString& datei) {
-    const QStringList zeilen = QString::fromUtf8(files::readBytes(datei)).split(u'\n');
+    Tabelle_fuellen(cn, schema, tabelle, datei, files::readBytes(datei));
+}
+
+void Tabelle_fuellen(Connection& cn, const QList<Tabelle>& schema, const Tabelle& tabelle,
+                     const QString& datei, const QByteArray& inhalt) {
+    const QStringList zeilen = QString::fromUtf8(inhalt).split(u'\n');
     int nummer = 0;
     try {
         QList<Inhalt> spalten;

@@ -67,9 +67,7 @@ QString cl_Datenbank::ConnString() const {
 }
 
 QString cl_Datenbank::Ado_Login(bool mustexist) {
-    ok = 0;
-    Name.clear();
-    Connectionstring.clear();
+    abmelden();
     const QString text = ConnString();
     cn.setConnectionString(text);
     cn.setConnectTimeout(Sekunden_Anmeldung);
@@ -86,6 +84,12 @@ QString cl_Datenbank::Ado_Login(bool mustexist) {
     Connectionstring = text;
     ok = 2;
     return Name;
+}
+
+void cl_Datenbank::abmelden() {
+    ok = 0;
+    Name.clear();
+    Connectionstring.clear();
 }
 
 void cl_Datenbank::checkopen() {

@@ -34,6 +34,9 @@ public:
     /// is silent.
     QString Ado_Login(bool mustexist);
 
+    /// As after a login that failed.
+    void abmelden();
+
     /// Open as long as one of its users needs it.
     void checkopen();
     int checkclose(); ///< how many users are left

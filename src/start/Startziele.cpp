@@ -49,6 +49,10 @@ void Arbeitsdatenbank_wechseln() {
         return;
     Dialog<ast_Setdb>();
     const BusyPointer beschaeftigt;
+    if (oDatenbank->ok == 0) { // the server may be back
+        oDatenbank->closeall();
+        oDatenbank->Ado_Login(false);
+    }
     Arbeitsdatenbank_oeffnen();
 }
 

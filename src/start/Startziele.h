@@ -12,7 +12,7 @@ struct Startziel {
     std::function<void()> Aktion = {};
     enum Bedingung {
         Immer,
-        NurMitLogin,  ///< any database, also one of another version
+        NurMitLogin,  ///< a database
         NurMitZugang, ///< the working database is fit for the program
         NurJet
     } Wann = Immer;

@@ -20,6 +20,7 @@ private Q_SLOTS:
     void upgradesAnOlderDatabase();
     void changesNothingTheSecondTime();
     void takesBackAnInterruptedUpgrade();
+    void laysOutAnEmptyDatabase();
     void waitsForNobody();
     void putsThePrefixBeforeEveryTable();
     void cleansUp();
@@ -95,6 +96,7 @@ void ArbeitsdatenbankTest::refusesOtherVersions() {
     QCOMPARE(DB_Zugang, -1);
     QCOMPARE(Buero::everything(), before);
     QCOMPARE(oDatenbank->checkclose(), 0);
+    QCOMPARE(oDatenbank->Name, ""); // no window takes it for a usable one
 }
 
 static void makeOld() {
@@ -104,6 +106,7 @@ static void makeOld() {
     Buero::run("Drop table Nummern");
     Buero::run("Drop table Dokumentlayout");
     Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (12,'16')");
+    Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (11,'7,6')");
     Buero::run("Insert into Rechnung (MWST_Satz) values (Null)");
     for (const char* row : {"80,57,'7'", "100,60,'7'", "120,99,'7'"})
         Buero::run(QString("Insert into Vorgang (stufe,Nummer,MWST_Satz) values (%1)").arg(row));
@@ -126,7 +129,7 @@ void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
         QCOMPARE(buero.dialogs.asked(), QStringList());
         QCOMPARE(DB_Zugang, 2);
         QCOMPARE(Buero::rows("Select Version,Updateversion from db_version"), "5|0/");
-        QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|/");
+        QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|760/0|/");
         QCOMPARE(Buero::rows("Select MWST_Satz from Vorgang"), "7/7/7/"); // had its column already
         QCOMPARE(Buero::rows("Select EK_Manuell,VK,VK_Liste,VPE,VPE_Korr,Aktualisierung_EK from Artikel"),
                  "500|1000|1000|1|0|1/0|900|900|1|0|1/0|800|0|1|0|1/");
@@ -155,17 +158,40 @@ void ArbeitsdatenbankTest::changesNothingTheSecondTime() {
 void ArbeitsdatenbankTest::takesBackAnInterruptedUpgrade() {
     Buero buero(Dialect::Jet, 4, 2);
     makeOld();
-    Buero::run("Insert into Rechnung (MWST_Satz) values ('" + QString(29, u'1') + "')"); // no room for "00"
+    Buero::run("Insert into ast_Lieferant (DN_Datenbank) values ('" + QString(255, u'x')
+               + "')"); // no room for ".MDB"
     const QString before = Buero::everything();
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(buero.dialogs.asked().size(), 1);
     QCOMPARE(DB_Zugang, -1);
     QCOMPARE(Buero::everything(), before);
 
-    Buero::run("Delete from Rechnung where Rechnung_ID=3");
+    Buero::run("Delete from ast_Lieferant where DN_Datenbank like 'xx%'");
+    oDatenbank->ok = 2; // logged in again
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(DB_Zugang, 2);
-    QCOMPARE(Buero::rows("Select MWST_Satz from Rechnung"), "1600//");
+    QCOMPARE(Buero::rows("Select MWST_Satz from Rechnung"), "1600/760//");
+}
+
+void ArbeitsdatenbankTest::laysOutAnEmptyDatabase() {
+    TestOffice office;
+    Connection::createFile("C:\\KMZ.MDB");
+    oDatenbank = std::make_unique<cl_Datenbank>();
+    oDatenbank->Datenbank = "KMZ.MDB";
+    oDatenbank->Ado_Login(false);
+    office.dialogs.answer(Answer::No);
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(DB_Zugang, -1);
+    QCOMPARE(office.dialogs.asked().size(), 2);
+
+    oDatenbank->Ado_Login(false);
+    office.dialogs.answer(Answer::Yes);
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(DB_Zugang, 2);
+    QCOMPARE(office.dialogs.asked().size(), 1);
+    const Datenbankzugang zugang;
+    QVERIFY(SQL_Anzahl(oDatenbank->cn, "Frames", "Register='_Muster'") > 10);
+    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "db_version", "Version=5"), 1);
 }
 
 void ArbeitsdatenbankTest::waitsForNobody() {
