@@ -57,3 +57,9 @@ private:
 };
 
 inline constexpr Dialect bothDialects[] = {Dialect::Jet, Dialect::SqlServer};
+
+/// What the program speaks where a test does not choose. The rooms above the database run once with each:
+///     TEST_DIALECT=SQL7.0 ./test documents
+inline Dialect usualDialect() {
+    return qEnvironmentVariable("TEST_DIALECT") == "SQL7.0" ? Dialect::SqlServer : Dialect::Jet;
+}

@@ -13,7 +13,7 @@
 ///     QCOMPARE(office.rows("Select Suchname,Nummer from Adressen"), "Lindt|/");
 class WorkingOffice : public TestOffice {
 public:
-    explicit WorkingOffice(Dialect dialect = Dialect::Jet, bool sample = false) {
+    explicit WorkingOffice(Dialect dialect = usualDialect(), bool sample = false) {
         QStringList layers{SAMPLE "/every-office"};
         if (sample)
             layers << SAMPLE "/sample-office";
@@ -30,7 +30,22 @@ public:
         einstellungen = {};
     }
 
-    static void run(const QString& sql) { oDatenbank->cn.execute(sql); }
-    static QString rows(const QString& sql) { return Recordset(oDatenbank->cn, sql).allText(u"|", u"/"); }
-    static qint64 number(const QString& sql) { return Recordset(oDatenbank->cn, sql).value(0, 0).whole(); }
+    // Always in the wording of Jet, whatever the program speaks
+    static void run(const QString& sql) {
+        const Wording jet;
+        oDatenbank->cn.execute(sql);
+    }
+    static QString rows(const QString& sql) { return read(sql).allText(u"|", u"/"); }
+    static qint64 number(const QString& sql) { return read(sql).value(0, 0).whole(); }
+
+private:
+    struct Wording {
+        Dialect before = oDatenbank->cn.dialect();
+        Wording() { oDatenbank->cn.speak(Dialect::Jet); }
+        ~Wording() { oDatenbank->cn.speak(before); }
+    };
+    static Recordset read(const QString& sql) {
+        const Wording jet;
+        return {oDatenbank->cn, sql};
+    }
 };
