@@ -13,7 +13,7 @@ static Recordset Artikel_lesen(const QString& spalten, const QString& bedingung)
 
 void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
     Position& position = positionen()[stelle];
-    const QString nummer = position.Nummer;
+    const QString nummer = position.Nummer = position.Nummer.trimmed();
     Recordset artikel =
         Artikel_lesen("Artikel_id,Matchcode,Kurztext,Einheit,Rabatt,VK_Liste,EK_Manuell,Produkttyp",
                       "Matchcode=" + SQL_Text(nummer));

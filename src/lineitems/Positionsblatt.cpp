@@ -2,6 +2,7 @@
 
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Guard.h"
+#include "platform/text/Error.h"
 
 #include <QKeyEvent>
 
@@ -77,7 +78,9 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
 
 void Positionsblatt::validate(GridEdit& edit) {
     if (!zeilen_->versteht(edit.row, edit.column, edit.text))
-        edit.refuse();
+        throw Error(ist(edit.column, Positionsspalte::Nummer)
+                        ? "Diese Nummer ist zu lang."
+                        : "Hier steht eine Zahl, zum Beispiel 1.234,50.");
 }
 
 void Positionsblatt::afterEdit(int row, int column) {
@@ -122,6 +125,13 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         Ablage_ = QPersistentModelIndex();
         return Zeile_loeschen();
     default:
+        if (const QString text = event->text();
+            grid_->rowCount() == 0 && !text.isEmpty() && text[0].isPrint()
+            && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier))) {
+            neue_Zeile(); // which the grid then opens for what is typed
+            if (!text[0].isDigit() && !istMahnung())
+                grid_->setCurrent(1, int(Positionsspalte::Nummer));
+        }
         break;
     }
     event->ignore();

@@ -22,12 +22,13 @@ void Summenblatt::verbinden() {
     on(&stand_, &Vorgangsstand::Positionen_geaendert, this, &Summenblatt::Berechnen_Summen);
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Summenblatt::Ansicht_anzeigen);
 
-    on(Combo7, &ComboBox::chosen, this, [this] {
-        vorgang().MWST_SATZ_SQL_VALUE = Combo7->key().toInt();
+    on(cb_MwSt, &ComboBox::chosen, this, [this] {
+        vorgang().MWST_SATZ_SQL_VALUE = cb_MwSt->key().toInt();
         Berechnen_Summen();
     });
     on(chk_Steuerschuldner, &CheckBox::clicked, this, &Summenblatt::Steuerschuld_waehlen);
-    on(Combo1, &ComboBox::chosen, this, [this] { Rabattgruppe_waehlen(Combo1->key().toDouble()); });
+    on(cb_Rabattgruppe, &ComboBox::chosen, this,
+       [this] { Rabattgruppe_waehlen(cb_Rabattgruppe->key().toDouble()); });
 
     for (const Preisvorgabe vorgabe : {Festpreis, Prozent, Betragsnachlass, Gesamt})
         on(opt_preis[vorgabe], &OptionButton::chosen, this,
@@ -93,16 +94,16 @@ void Summenblatt::anzeigen() {
 }
 
 void Summenblatt::MwSt_Satz_aufnehmen(int satz) {
-    if (Combo7->findData(satz) < 0)
-        Combo7->add(satz == 0 ? "0" : text::format(satz / 100.0, u"##0.0"), satz);
+    if (cb_MwSt->findData(satz) < 0)
+        cb_MwSt->add(satz == 0 ? "0" : text::format(satz / 100.0, u"##0.0"), satz);
 }
 
 void Summenblatt::MwSt_Satz_anzeigen() {
     const int satz = vorgang().MWST_SATZ_SQL_VALUE;
     LB_Mwst->setText(text::format(satz / 100.0, u"##0.0"));
     MwSt_Satz_aufnehmen(satz);
-    Combo7->setCurrentIndex(Combo7->findData(satz));
-    Combo7->setEnabled(!vorgang().Steuerschuld);
+    cb_MwSt->setCurrentIndex(cb_MwSt->findData(satz));
+    cb_MwSt->setEnabled(!vorgang().Steuerschuld);
     chk_Steuerschuldner->setChecked(vorgang().Steuerschuld);
     chk_Steuerschuldner->setVisible(stand_.vorgangstyp() == "Rechnung");
 }
@@ -191,14 +192,14 @@ void Summenblatt::Laden_Rabatte() {
         Recordset gruppen(oDatenbank->cn, "select Kurz,Rabatt from Rabatte order by Kurz");
         while (gruppen.next())
             if (const QString rabatt = gruppen["Rabatt"].text(); text::isNumber(rabatt))
-                Combo1->add(gruppen["Kurz"].text(), gruppen["Rabatt"].number());
+                cb_Rabattgruppe->add(gruppen["Kurz"].text(), gruppen["Rabatt"].number());
     } catch (const DataError&) {
         return; // without groups everything costs its list price
     }
-    if (Combo1->count() > 0) {
+    if (cb_Rabattgruppe->count() > 0) {
         // New documents begin at list prices, whatever the groups are called.
-        Combo1->setCurrentIndex(qMax(0, Combo1->findData(100.0)));
-        stand_.Rabattfaktor = Combo1->key().toDouble();
+        cb_Rabattgruppe->setCurrentIndex(qMax(0, cb_Rabattgruppe->findData(100.0)));
+        stand_.Rabattfaktor = cb_Rabattgruppe->key().toDouble();
     }
 }
 

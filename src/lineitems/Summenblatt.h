@@ -63,7 +63,7 @@ private:
     NumberLabel *lbl_MA_Ges, *lbl_MA_Zahlung;
     NumberBox* tx_mahngebuehr;
 
-    ComboBox *Combo7, *Combo1;
+    ComboBox *cb_MwSt, *cb_Rabattgruppe;
     CheckBox* chk_Steuerschuldner;
 
     QWidget* frm_preisvorgabe;

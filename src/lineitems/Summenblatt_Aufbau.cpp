@@ -39,20 +39,20 @@ static void vergroessern(QWidget* text) {
 }
 
 QWidget* Summenblatt::frm_summen_aufbauen() {
-    Combo7 = named(new ComboBox, "Combo7");
+    cb_MwSt = named(new ComboBox, "Combo7");
     for (const int satz : {MwSt_Satz_des_Bueros(), 1600, 700, 0})
         MwSt_Satz_aufnehmen(satz);
-    Combo1 = named(new ComboBox, "Combo1");
-    Combo1->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
-    for (ComboBox* liste : {Combo7, Combo1})
+    cb_Rabattgruppe = named(new ComboBox, "Combo1");
+    cb_Rabattgruppe->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
+    for (ComboBox* liste : {cb_MwSt, cb_Rabattgruppe})
         liste->setMinimumContentsLength(6);
     chk_Steuerschuldner = named(new CheckBox("Steuerschuld bei Leistungsempfänger"), "chk_Steuerschuldner");
 
     auto* steuer = new QFormLayout;
     look::space(steuer, false);
     steuer->setFieldGrowthPolicy(QFormLayout::FieldsStayAtSizeHint);
-    steuer->addRow(named(new Label("MwSt.:"), "Label3", 3), Combo7);
-    steuer->addRow("Rabatt:", Combo1);
+    steuer->addRow(named(new Label("MwSt.:"), "Label3", 3), cb_MwSt);
+    steuer->addRow("Rabatt:", cb_Rabattgruppe);
     steuer->addRow(chk_Steuerschuldner);
 
     // From the bottom up, so that tax and gross sum stay in their places when a discount comes or goes.

@@ -8,6 +8,7 @@ private Q_SLOTS:
     void laysOutEachKind();
     void givesRights();
     void typesPositions();
+    void beginsWithTheFirstKey();
     void beginsWithTheNumber();
     void storesWhatWasTyped();
     void pricesByTheDiscountGroup();
@@ -80,6 +81,15 @@ void PositionsblattTest::typesPositions() {
                  "|||||/");
         QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 52191);
         QVERIFY(buero.stand.geaendert());
+    }
+}
+
+void PositionsblattTest::beginsWithTheFirstKey() {
+    for (const auto& [getippt, zeile] : {std::pair(QStringList{"2", " wt150 "}, "2|WT150/|/"),
+                                         std::pair(QStringList{"wt150"}, "1|WT150/")}) {
+        Blattbuero buero;
+        buero.tippen(getippt);
+        QCOMPARE(buero.zeilen({"Menge", "Nummer"}), zeile);
     }
 }
 
@@ -194,6 +204,8 @@ void PositionsblattTest::refusesWhatIsNoNumber() {
     buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
     buero.tippen({QString(31, u'9')}); // only titles are that long
     buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
+    const QString zahl = "Hier steht eine Zahl, zum Beispiel 1.234,50.";
+    QCOMPARE(buero.dialogs.asked(), (QStringList{zahl, zahl, "Diese Nummer ist zu lang."}));
     buero.tippen({"1.250"});
     QCOMPARE(buero.zeilen({"Nummer", "VK_Preis", "Gesamt"}), "WT150|114,36|142950/||/");
 }

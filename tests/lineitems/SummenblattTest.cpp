@@ -24,8 +24,7 @@ void SummenblattTest::sumsUp_data() {
     };
     fall("no positions", "", "", "0,00||||0,00|0,00", "Gesamt");
     fall("plain", "1x100 R", "", "100,00||||19,00|119,00", "Gesamt");
-    fall("each line is rounded", "0,5x0,05 R; 0,5x0,05 R", "MwSt 16,0", "0,06||||0,01|0,07",
-         "Gesamt");
+    fall("each line is rounded", "0,5x0,05 R; 0,5x0,05 R", "MwSt 16,0", "0,06||||0,01|0,07", "Gesamt");
     fall("another tax rate", "1x100 R", "MwSt 7,0", "100,00||||7,00|107,00", "Gesamt");
     fall("reverse charge", "1x100 R", "Steuerschuld", "100,00||||0,00|100,00", "Gesamt");
     fall("reverse charge ends", "1x100 R", "MwSt 7,0; Steuerschuld; Steuerschuld", "100,00||||19,00|119,00",
