@@ -152,8 +152,8 @@ void Datanorm_eigenschaft::gLaden_Datanormmenge(const QString& bedingung) {
         cFeldliste{
             cFeld::Versteckt("A_ID", "A.dn_id"),
             {"matchcode", "A.KBN", "KBN", 1500},
-            {"Bezeichnung", "A.Kurztext1", "Bezeichnung", 3600},
-            {"Bezeichnung2", "A.Kurztext2", "Bezeichnung", 3000},
+            {"Bezeichnung", "A.Kurztext1", "Bezeichnung", 3900},
+            {"Bezeichnung2", "A.Kurztext2", "Bezeichnung", 3800},
             {"einheit", "A.Mengeneinheit", "ME", 600},
             {"Rabattgruppe", "A.Rabattgruppe", "RGR", 900},
             {"Warenhauptgruppe", "A.Warenhauptgruppe", "WHGR", 800},
