@@ -84,19 +84,14 @@ double openLevels() {
     return opening / reading;
 }
 
-/// The whole master against reading what it is computed from.
-double priceArticles() {
+/// All services of the master, from what their parts cost.
+double priceServices() {
     const Office office;
     fillArticles();
-    const double reading =
-        read(oDatenbank->cn,
-             "select A.Artikel_id,DN.EK,RG.Prozent from (Artikel as A left join ast_Datanorm as DN "
-             "on DN.Artikel_id=A.Artikel_id) left join AST_Rabattgruppe as RG on "
-             "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR)")
-        + read(oDatenbank->cn,
-               "select AA.Artikel_id,AA.Menge,A.EK_Manuell from Ast_A_A as AA left join Artikel "
-               "as A on A.Artikel_id=AA.Artikel_n_id");
-    return bench::time([] { Berechnen_Preise({.Stufe = 100}); }) / reading;
+    int price = 0;
+    const double updating = bench::time(
+        [&] { Office::run(QString("Update Artikel set EK=%1 where Stufe=102").arg(++price)); }, 5);
+    return bench::time([] { Berechnen_Preise({.Stufe = 102}); }, 5) / updating;
 }
 
 double searchRecords(const char* box, const char* text, const char* condition) {
@@ -134,7 +129,7 @@ double searchRecords(const char* box, const char* text, const char* condition) {
 }
 
 const bool added = bench::add("articles/open three levels of 100,000 articles : read", 2, openLevels)
-                   && bench::add("articles/price 100,000 articles : read", 10, priceArticles)
+                   && bench::add("articles/price the services of 100,000 articles : update", 5, priceServices)
                    && bench::add("articles/find a number among 512,000 records : read", 2,
                                  [] { return searchRecords("tx_kbn", "1012", "KBN like '1012%'"); })
                    && bench::add("articles/find words among 512,000 records : read", 2, [] {
