@@ -3,8 +3,6 @@
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "articleupkeep/Korrekturliste.h"
-#include "articlewindow/ast_datanorm.h"
-#include "articlewindow/dn_Edit.h"
 #include "platform/files/Files.h"
 #include "platform/grid/Grid.h"
 
@@ -155,7 +153,7 @@ void AST_Allgemein_eigenschaftTest::asksBeforeDeletingAll() {
 }
 
 void AST_Allgemein_eigenschaftTest::addsSuppliers() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(usualDialect(), true);
     Liste liste;
     liste.pane->Lieferant_neu();
     liste.schreiben("tx_LiefersortimentNeu", "Neuer");
@@ -181,7 +179,7 @@ void AST_Allgemein_eigenschaftTest::addsSuppliers() {
 }
 
 void AST_Allgemein_eigenschaftTest::editsDiscountGroups() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(usualDialect(), true);
     Liste liste;
     liste.lieferant = 1;
     liste.pane->Rabattgruppen();
@@ -232,7 +230,7 @@ void AST_Allgemein_eigenschaftTest::readsAndWritesCorrections() {
 }
 
 void AST_Allgemein_eigenschaftTest::proposesPlacesInThePriceList() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(usualDialect(), true);
     Liste liste;
     liste.pane->Preislistenabschnitt({"01", "3"});
     liste.schreiben("tx_Nametext", "Duschen");
@@ -252,7 +250,7 @@ void AST_Allgemein_eigenschaftTest::proposesPlacesInThePriceList() {
 }
 
 void AST_Allgemein_eigenschaftTest::choosesTheOfficesManufacturer() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(usualDialect(), true);
     Liste liste;
     auto* hersteller = findControl<ComboBox>(liste.pane, "cbArchivImport");
     liste.pane->XML_Import();
