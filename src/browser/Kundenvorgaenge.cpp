@@ -1,19 +1,12 @@
 #include "browser/Kundenvorgaenge.h"
 
 #include "database/cl_Datenbank.h"
+#include "documents/Dokumentart.h"
 #include "documents/OffenePosten.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
-
-static constexpr struct {
-    QLatin1StringView key;
-    const char* vorgangstyp;
-} Vorgangskeys[] = {{QLatin1StringView("n0."), "Angebot"},
-                    {QLatin1StringView("u0."), "Auftrag"},
-                    {QLatin1StringView("r0."), "Rechnung"},
-                    {QLatin1StringView("m0."), "Mahnung"}};
 
 bool istKunde(const QString& key) {
     // Groups of search names begin alike, but end at their point.
@@ -22,16 +15,16 @@ bool istKunde(const QString& key) {
 }
 
 QString Vorgangstyp_von(const QString& key) {
-    for (const auto& art : Vorgangskeys)
-        if (key.startsWith(art.key))
-            return art.vorgangstyp;
+    for (const Dokumentart& art : Dokumentart::mit_Reiter())
+        if (key.startsWith(QLatin1StringView(art.Baumkey)))
+            return art.Name;
     return {};
 }
 
 QString Vorgangskey(const QString& vorgangstyp, qint64 id) {
-    for (const auto& art : Vorgangskeys)
-        if (vorgangstyp == art.vorgangstyp)
-            return art.key + QString::number(id);
+    for (const Dokumentart& art : Dokumentart::mit_Reiter())
+        if (vorgangstyp == art.Name)
+            return art.Baumkey + QString::number(id);
     return {};
 }
 
@@ -52,16 +45,19 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
 
     QList<TreeNode> knoten;
     QHash<qint64, qsizetype> auftraege; // their places in `knoten`
-    Recordset vorgaenge = oeffnen("Vorgang_id,Nummer,Suchname,stufe,Datum_Überführung", "Vorgang",
-                                  " and stufe in (80,100,120,130) order by stufe,Nummer");
+    Recordset vorgaenge =
+        oeffnen("Vorgang_id,Nummer,Suchname,stufe,Datum_Überführung", "Vorgang", " order by stufe,Nummer");
     while (vorgaenge.next()) {
         const qint64 id = vorgaenge[0].whole(), stufe = vorgaenge[3].whole();
-        const bool angebot = stufe == 80, weiter = angebot ? vorgaenge[4].isDate() : stufe != 100;
+        const bool angebot = stufe == Stufe_Angebot,
+                   weiter = angebot ? vorgaenge[4].isDate() : stufe != Stufe_Auftrag;
+        const Dokumentart& art = Dokumentart::von(angebot ? "Angebot" : "Auftrag");
+        if (!art.Stufen.contains(int(stufe)))
+            continue;
         if (!angebot)
             auftraege[id] = knoten.size();
-        knoten << TreeNode{.key = Vorgangskey(angebot ? "Angebot" : "Auftrag", id),
-                           .text = Beschriftung(angebot ? "AN" : "A", vorgaenge[1],
-                                                angebot ? Nummer_Angebot : Nummer_Auftrag, vorgaenge[2]),
+        knoten << TreeNode{.key = Vorgangskey(art.Name, id),
+                           .text = Beschriftung(art.Vorsatz, vorgaenge[1], art.Nummer, vorgaenge[2]),
                            .picture = weiter ? "überführt" : "offen",
                            .parent = kunde};
     }

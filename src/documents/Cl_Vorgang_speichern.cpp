@@ -20,7 +20,7 @@ static qint64 Kopf_stempeln(const Dokumentart& art, qint64 id) {
                        > 0
                    ? id
                    : 0;
-    const bool mitStufe = !art.Stufen.isEmpty();
+    const bool mitStufe = art.Tabelle == "Vorgang";
     oDatenbank->cn.execute("Insert into " + art.Tabelle + " (Datum_Stand" + (mitStufe ? ",stufe" : "")
                            + ") Values (" + stand + (mitStufe ? "," + SQL_Zahl(art.Stufen[0]) : "") + ")");
     return oDatenbank->cn.lastKey();

@@ -2,7 +2,17 @@
 
 #include "platform/text/Error.h"
 
+static QString Liste(const QList<int>& zahlen) {
+    QStringList texte;
+    for (const int zahl : zahlen)
+        texte << QString::number(zahl);
+    return texte.join(u',');
+}
+
 std::span<const Dokumentart> Dokumentart::alle() {
+    static const cVorgangsnummer schlicht("0"), fuenfstellig("00000");
+    static const QList<int> auftragsstufen = {Stufe_Auftrag, Stufe_Planung, Stufe_Planung_Stern};
+    // Those with a tab first.
     static const Dokumentart arten[] = {
         {.Name = "Angebot",
          .Tabelle = "Vorgang",
@@ -10,13 +20,33 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datum = {"Vorgangsdatum", "Datum_bis"},
          .Nummer = Nummer_Angebot,
          .Zaehler = "ANummer",
-         .Loeschsperren = {"Vorgang as X where X.Nummer=K.Nummer and X.stufe in (100,120,130)"},
+         .Loeschsperren = {"Vorgang as X where X.Nummer=K.Nummer and X.stufe in (" + Liste(auftragsstufen)
+                           + ")"},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Angebote entfernt werden!\r\rAngebote, die in Aufträge "
-             "überführt wurden,\r können erst entfernt werden,\rwenn der jeweilige Auftrag entfernt wurde."},
+             "überführt wurden,\r können erst entfernt werden,\rwenn der jeweilige Auftrag entfernt wurde.",
+         .Reiter = "AN",
+         .Baumkey = "n0.",
+         .Vorsatz = "AN",
+         .Titel_bis = "bis:",
+         .Datumstips = {"Angebotsdatum", "Angebot gültig bis"},
+         .Dateivorsatz = "AN_",
+         .Druckumfang = {"Kurzangebot", "ausführliches Angebot"},
+         .ausfuehrlich = true,
+         .Kopf = {&Nummer_Angebot,
+                  &schlicht,
+                  "Ang.-Nr.:",
+                  "Vorg.-Dat.:",
+                  "gültig bis:",
+                  "Kd.-Nr.:",
+                  "Bestellang.:",
+                  "Bearb.:",
+                  {{{"Angebotsnummer", "Datum"},
+                    {"Bestellangaben", "gültig bis"},
+                    {"Kundennummer", "Bearb.KZ "}}}}},
         {.Name = "Auftrag",
          .Tabelle = "Vorgang",
-         .Stufen = {Stufe_Auftrag, Stufe_Planung, Stufe_Planung_Stern},
+         .Stufen = auftragsstufen,
          .Datum = {"Datum_AB", "vor_Lieferung"},
          .Nummer = Nummer_Auftrag,
          .Zaehler = "ANummer",
@@ -24,28 +54,114 @@ std::span<const Dokumentart> Dokumentart::alle() {
                            "X.Vorgangstyp_id is Null)"},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Aufträge entfernt werden!\r\rAufträge, zu denen Rechnungen "
-             "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden."},
+             "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden.",
+         .Reiter = "AB",
+         .Baumkey = "u0.",
+         .Vorsatz = "A",
+         .Titel_bis = "L.-Dat:",
+         .Datumstips = {"Auftragsdatum", "voraussichtl. Liefertermin"},
+         .Dateivorsatz = "AB_",
+         .Druckumfang = {"Auftragsbestätigung", "ausführlicher Auftrag"},
+         .ausfuehrlich = true,
+         .Kopf = {&Nummer_Auftrag,
+                  &Nummer_Angebot,
+                  "AB.-Nr.:",
+                  "Vorg.-Dat.:",
+                  "vor.-Lief.:",
+                  "Kd.-Nr.:",
+                  "Bestellang.:",
+                  "Bearb.:",
+                  {{{"Auftragsnummer", "Datum"},
+                    {"Bestellangaben", "vor. Lief."},
+                    {"Kundennummer", "Bearb.KZ "}}}}},
         {.Name = "Rechnung",
          .Tabelle = "Rechnung",
+         .Stufen = {Stufe_Rechnung},
          .Datum = {"Datum_Rechnung", "Datum_bis"},
          .Nummer = Nummer_Rechnung,
          .Zaehler = "RNummer",
+         .Arten = {"Rechnung", "Teilrechnung", "Gutschrift", "Anzahlung"}, // as OffenePosten::Art
          .Loeschsperren = {"Mahnung_pos as X where X.Rechnung_id=K.Rechnung_id",
                            "Zahlungen as X where X.Rechnung_id=K.Rechnung_id"},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen "
              "Mahnungen oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die "
-             "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden."},
+             "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden.",
+         .Reiter = "R",
+         .Baumkey = "r0.",
+         .Vorsatz = "R",
+         .Titel_bis = "bis:",
+         .Datumstips = {"Rechnungsdatum", "Zahlung bis"},
+         .Dateivorsatz = "R_",
+         .Druckumfang = {"ohne Einzelpreisen", "mit Einzelpreisen"},
+         .Kopf = {&Nummer_Rechnung,
+                  &Nummer_Auftrag,
+                  "RE.-Nr.:",
+                  "Datum:",
+                  "",
+                  "Kd.-Nr.:",
+                  "",
+                  "Bearb.:",
+                  {{{"Rechnungs-Nr.", "Datum"},
+                    {"Auftragsnummer", "v. Datum"},
+                    {"Kundennummer", "Zahlbar bis "}}}}},
         {.Name = "Mahnung",
          .Tabelle = "Mahnung",
+         .Stufen = {Stufe_Mahnung},
          .Datum = {"Datum_Mahnung", "Datum_bis"},
-         .Nummer = Nummer_Mahnung},
+         .Nummer = Nummer_Mahnung,
+         .Arten = {"Erinnerung", "1. Mahnung", "2. Mahnung", "3. Mahnung", "Mahnbescheid"},
+         .Reiter = "M",
+         .Baumkey = "m0.",
+         .Titel_bis = "bis:",
+         .Datumstips = {"Mahndatum", "Zahlungstermin"},
+         .Dateivorsatz = "M_",
+         .Druckumfang = {"ohne Erhöhung M.-St.", "mit Erhöhung M.-St."},
+         .Kopf = {&fuenfstellig,
+                  &schlicht,
+                  "MA.-Nr.:",
+                  "Datum:",
+                  "",
+                  "Kd.-Nr.:",
+                  "",
+                  "",
+                  {{{"Mahnung", "Datum"}, {"", ""}, {"Kundennummer", "Bearbeiter "}}}}},
+        {.Name = "Planung", // printed for an order
+         .Tabelle = "Vorgang",
+         .Stufen = {Stufe_Planung, Stufe_Planung_Stern},
+         .Datum = {"Datum_AB", "vor_Lieferung"},
+         .Nummer = Nummer_Auftrag,
+         .Zaehler = "ANummer",
+         .Kopf =
+             {&Nummer_Auftrag,
+              &Nummer_Angebot,
+              "AB.-Nr.:",
+              "Vorg.-Dat.:",
+              "vor.-Lief.:",
+              "Kd.-Nr.:",
+              "",
+              "",
+              {{{"Auftragsnummer", "Datum"}, {"Planer", "letzte Lief."}, {"Kundennummer", "Bearb.KZ "}}}}},
         {.Name = "Provision",
          .Tabelle = "Provision",
          .Datum = {"Datum_Provision", ""},
-         .Nummer = Nummer_Provision},
+         .Nummer = Nummer_Provision,
+         .Kopf = {&Nummer_Provision,
+                  &schlicht,
+                  "Abr.-Nr.:",
+                  "Datum:",
+                  "",
+                  "Energieber.:",
+                  "",
+                  "Bearb.:",
+                  {{{"Abr.-Nr.", "Datum"}, {"", ""}, {"Energieberater", "Bearbeiter "}}}}},
     };
     return arten;
+}
+
+std::span<const Dokumentart> Dokumentart::mit_Reiter() {
+    const auto ohne = std::ranges::find_if(alle(), [](const Dokumentart& art) { return !*art.Reiter; });
+    return {alle().begin(), ohne};
 }
 
 const Dokumentart& Dokumentart::von(const QString& Name) {
@@ -53,4 +169,8 @@ const Dokumentart& Dokumentart::von(const QString& Name) {
         if (Name == art.Name)
             return art;
     throw Error("Dokumente der Art \"" + Name + "\" gibt es nicht.");
+}
+
+QString Dokumentart::Stufenliste() const {
+    return Liste(Stufen);
 }

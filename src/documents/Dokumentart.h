@@ -2,38 +2,67 @@
 
 #include "shell/cVorgangsnummer.h"
 
+#include <QList>
+
 #include <span>
 
-/// Stages of what stands in the table "Vorgang" (column stufe).
+/// Stages of documents. The table "Vorgang" keeps them in the column stufe; the last two stand in tables of
+/// their own.
 enum Vorgangsstufe {
     Stufe_Angebot = 80,
     Stufe_Auftrag = 100,
-    Stufe_Planung = 120,      ///< an order whose material is planned
-    Stufe_Planung_Stern = 130 ///< the same, shown as "P*"
+    Stufe_Planung = 120,       ///< an order whose material is planned
+    Stufe_Planung_Stern = 130, ///< the same, shown as "P*"
+    Stufe_Rechnung = 200,
+    Stufe_Mahnung = 300,
 };
 
-/// A kind of document. Everything that differs from kind to kind and is no rule of its own stands in this one
-/// table:
+/// A kind of document. Everything in which kinds differ, and which is no rule of its own, stands in this one
+/// table; a further kind is a further row.
 ///
 ///     const Dokumentart& art = Dokumentart::von("Angebot");
 ///     "Select * from " + art.Tabelle + " where " + art.Key() + "=17"
 struct Dokumentart {
     QString Name;
-    QString Tabelle;        ///< of the heads; their positions are in "Vorgang_pos", found by "Vorgang_id"
-    QList<int> Stufen = {}; ///< those that the kind has in the table "Vorgang"; a new one gets the first
+    QString Tabelle;        ///< of the heads; the positions are in "Vorgang_pos", found by "Vorgang_id"
+    QList<int> Stufen = {}; ///< a new one gets the first
     /// Columns of the document's date and of the second one: valid until, delivery or due date.
-    std::array<const char*, 2> Datum;
-    const cVorgangsnummer& Nummer;
-    const char* Zaehler = ""; ///< column of "Nummern" that counts it; "": for each customer from 1
+    std::array<const char*, 2> Datum = {"", ""};
+    const cVorgangsnummer& Nummer; ///< how its number is written
+    const char* Zaehler = "";      ///< column of "Nummern" that counts it; "": counts for each customer
+    QStringList Arten = {};        ///< by Vorgangstyp_id; none: those of the table "Vorgangsart"
 
     /// What keeps one from being deleted: tables with conditions on a row X there and the document's row K.
     QStringList Loeschsperren = {};
     QString Loeschhinweis = {};
 
+    // In the transaction window
+    const char* Reiter = "";  ///< text of its tab; "": it is not written there
+    const char* Baumkey = ""; ///< begins the keys of its nodes: "n0.17"
+    const char* Vorsatz = ""; ///< before its number
+    const char* Titel_bis = "";
+    std::array<const char*, 2> Datumstips = {"", ""};
+
+    // On paper
+    const char* Dateivorsatz = "";                     ///< begins the names of its PDF files
+    std::array<const char*, 2> Druckumfang = {"", ""}; ///< the short and the long form to choose from
+    bool ausfuehrlich = false; ///< the long form has long texts and pictures; else it has prices
+    /// The data box. An empty label leaves its place out.
+    struct Datenfeld {
+        const cVorgangsnummer* Nummer = nullptr; ///< how its number is written there,
+        const cVorgangsnummer* Bezug = nullptr;  ///< and that of the document it refers to
+        // In lines
+        const char *Nr = "", *Datum = "", *vorDatum = "", *Kunde = "", *Bestellangabe = "", *Bearbeiter = "";
+        // In pairs: labels side by side, their values below
+        std::array<std::array<const char*, 2>, 3> Paare = {};
+    } Kopf = {};
+
     QString Positionstabelle() const { return Tabelle + "_pos"; }
     QString Key() const { return Tabelle + "_id"; }
+    QString Stufenliste() const; ///< "100,120,130"
 
     static std::span<const Dokumentart> alle();
+    static std::span<const Dokumentart> mit_Reiter(); ///< in the order of their tabs
     /// An Error when there is no such kind.
     static const Dokumentart& von(const QString& Name);
 };

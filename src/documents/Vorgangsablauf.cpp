@@ -1,6 +1,7 @@
+#include "documents/Vorgangsablauf.h"
+
 #include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
-#include "documents/Vorgangsablauf.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -128,8 +129,8 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
     if (vorgangstyp == "Auftrag") {
         // Quotations whose order is gone can be converted again.
         cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
-                   "is Null and Nummer not in (select A.Nummer from Vorgang as A where A.stufe in "
-                   "(100,120,130) and not A.Nummer is Null)");
+                   "is Null and Nummer not in (select A.Nummer from Vorgang as A where A.stufe in ("
+                   + art.Stufenliste() + ") and not A.Nummer is Null)");
     }
     alles.commit();
     return int(gehende.size());
@@ -199,7 +200,7 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
         const bool rechnung = vorgangstyp == "Rechnung";
         const QList<qint64> hoechste = Zahlen_lesen("Select max(Nummer) as Nr from " + art.Tabelle
                                                     + (rechnung ? "" : " where stufe in (80,100,120,130)"));
-        oDatenbank->cn.execute(QString("Update Nummern set ") + (rechnung ? "RNummer" : "ANummer") + "="
+        oDatenbank->cn.execute(QString("Update Nummern set ") + art.Zaehler + "="
                                + SQL_Zahl(hoechste.value(0)) + " where Nummernkreis=1");
     }
     alles.commit();

@@ -1,7 +1,6 @@
 #include "editor/FRM_VNR_Edit.h"
 
 #include "documents/Cl_Vorgang.h"
-#include "editor/Vorgangstypen.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -32,9 +31,8 @@ FRM_VNR_Edit::FRM_VNR_Edit(QWidget* parent)
 }
 
 void FRM_VNR_Edit::Laden(const Cl_Vorgang& vorgang) {
-    oVorgangsnummer.setFormatstring(vorgang.vorgangstyp == "Mahnung"
-                                        ? "0000"
-                                        : Vorgangstyp::von(vorgang.vorgangstyp).Nummer.Formatstring());
+    oVorgangsnummer.setFormatstring(vorgang.vorgangstyp == "Mahnung" ? "0000"
+                                                                     : vorgang.art.Nummer.Formatstring());
     oVorgangsnummer.setDatum(vorgang.Datum(0));
     tx_VNummer->clear(); // the same number in another form is a change, too
     tx_VNummer->setText(QString::number(vorgang.nummer));

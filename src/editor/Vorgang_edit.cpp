@@ -12,7 +12,7 @@
 #include "editor/FRM_VNR_Edit.h"
 #include "editor/FRM_VorgangNeu.h"
 #include "editor/Vorgangskopf.h"
-#include "editor/Vorgangstypen.h"
+#include "editor/Vorgangszeile.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "journals/Journal.h"
 #include "lineitems/Positionsblatt.h"
@@ -91,7 +91,7 @@ void Vorgang_edit::verbinden() {
 }
 
 int Vorgang_edit::Vorgang_stufe() const {
-    return Vorgangstyp::von(vorgangstyp()).stufe;
+    return stand_.oVorgang->art.Stufen[0];
 }
 
 void Vorgang_edit::ausfuehren(int befehl) {

@@ -1,7 +1,6 @@
 #include "editor/Vorgangskopf.h"
 
 #include "database/cl_Datenbank.h"
-#include "editor/Vorgangstypen.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Format.h"
@@ -53,11 +52,8 @@ void Vorgangskopf::Suchname_freigeben() {
 
 void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
     cb_Vorgangsart->clear();
-    if (vorgangstyp == "Rechnung") {
-        for (const char* art : {"Rechnung", "Teilrechnung", "Gutschrift", "Anzahlung"})
-            cb_Vorgangsart->add(art);
-    } else if (vorgangstyp == "Mahnung") {
-        for (const char* art : {"Erinnerung", "1. Mahnung", "2. Mahnung", "3. Mahnung", "Mahnbescheid"})
+    if (const QStringList& feste = Dokumentart::von(vorgangstyp).Arten; !feste.isEmpty()) {
+        for (const QString& art : feste)
             cb_Vorgangsart->add(art);
     } else {
         cb_Vorgangsart->add("");
@@ -74,17 +70,17 @@ void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
 }
 
 void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
-    const Vorgangstyp& typ = Vorgangstyp::von(vorgang.vorgangstyp);
+    const Dokumentart& art = vorgang.art;
     const bool neu = vorgang.id_Vorgang == 0;
     lb_Vorgangstyp->setText(vorgang.vorgangstyp);
     for (qsizetype i = 0; i < Reiter.size(); ++i)
-        Reiter[i]->setChecked(&Vorgangstyp::alle()[size_t(i)] == &typ);
+        Reiter[i]->setChecked(&Dokumentart::mit_Reiter()[size_t(i)] == &art);
 
     V_nummer->setText(vorgang.nummer ? QString::number(vorgang.nummer) : "<neu>");
     cmd_VNR_edit->setVisible(!neu && vorgang.nummer);
-    Label_Datum->setText(typ.bis);
-    VDatum[0]->setToolTip(typ.Tip_Datum);
-    VDatum[1]->setToolTip(typ.Tip_bis);
+    Label_Datum->setText(art.Titel_bis);
+    VDatum[0]->setToolTip(art.Datumstips[0]);
+    VDatum[1]->setToolTip(art.Datumstips[1]);
     for (const int i : {0, 1}) {
         const QSignalBlocker still(VDatum[i]);
         VDatum[i]->setValue(vorgang.Datum(i).dateOr(text::today()));

@@ -31,7 +31,7 @@ private:
 
     Vorgangsstand& stand_;
     QString Vorschlag_;         ///< search name that came from the customer
-    QList<QToolButton*> Reiter; ///< tabs by Vorgangstyp::alle()
+    QList<QToolButton*> Reiter; ///< tabs by Dokumentart::mit_Reiter()
     Label *lb_Vorgangstyp, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
     QToolButton* cmd_VNR_edit;
     DateBox* VDatum[2];

@@ -1,5 +1,4 @@
 #include "editor/Vorgangskopf.h"
-#include "editor/Vorgangstypen.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -28,15 +27,15 @@ void Vorgangskopf::aufbauen() {
     reiter->setSpacing(0);
     reiter->addWidget(lb_Vorgangstyp);
     reiter->addStretch();
-    for (const Vorgangstyp& typ : Vorgangstyp::alle()) {
+    for (const Dokumentart& art : Dokumentart::mit_Reiter()) {
         auto* tab = named(new QToolButton, "cmd6", int(Reiter.size()));
-        tab->setText(typ.Kurz);
+        tab->setText(art.Reiter);
         tab->setShortcut(Qt::CTRL | Qt::Key(Qt::Key_1 + Reiter.size()));
-        tab->setToolTip(QString("%1 (Strg+%2)").arg(typ.Name).arg(Reiter.size() + 1));
+        tab->setToolTip(QString("%1 (Strg+%2)").arg(art.Name).arg(Reiter.size() + 1));
         tab->setFocusPolicy(Qt::NoFocus);
         tab->setCheckable(true);
         tab->setMinimumWidth(36);
-        on(tab, &QToolButton::clicked, this, [this, tab, name = QString(typ.Name)] {
+        on(tab, &QToolButton::clicked, this, [this, tab, name = art.Name] {
             const bool andere = name != stand_.vorgangstyp();
             tab->setChecked(!andere); // until the document is there
             if (andere)
@@ -80,9 +79,9 @@ void Vorgangskopf::aufbauen() {
     felder->setVerticalSpacing(look::gap / 2);
     felder->setColumnStretch(1, 1);
     felder->setColumnStretch(3, 1);
-    for (const Vorgangstyp& typ : Vorgangstyp::alle()) // the same places for all kinds of documents
+    for (const Dokumentart& art : Dokumentart::mit_Reiter()) // the same places for all kinds of documents
         felder->setColumnMinimumWidth(
-            2, qMax(felder->columnMinimumWidth(2), fontMetrics().horizontalAdvance(typ.bis)));
+            2, qMax(felder->columnMinimumWidth(2), fontMetrics().horizontalAdvance(art.Titel_bis)));
     felder->addLayout(reiter, 0, 0, 1, 4);
     felder->addWidget(new Label("Nr.:"), 1, 0);
     felder->addLayout(nummer, 1, 1);

@@ -1,4 +1,5 @@
 #include "database/Arbeitsdatenbank.h"
+#include "documents/Dokumentart.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
@@ -8,82 +9,6 @@
 #include "shell/cVorgangsnummer.h"
 
 namespace {
-
-/// What each kind of document tells in its data box. An empty label leaves its place out.
-struct Kopfart {
-    const char* Kopftyp;
-    const cVorgangsnummer* Nummer; ///< how its number is written,
-    const cVorgangsnummer* Bezug;  ///< and that of the document it refers to
-    // In lines
-    const char *Nr, *Datum, *vorDatum, *Kunde, *Bestellangabe, *Bearbeiter;
-    // In pairs: labels side by side, their values below
-    std::array<std::array<const char*, 2>, 3> Paare;
-};
-
-const cVorgangsnummer Schlicht("0"), Fuenfstellig("00000");
-
-const Kopfart Kopfarten[] = {
-    {"Angebot",
-     &Nummer_Angebot,
-     &Schlicht,
-     "Ang.-Nr.:",
-     "Vorg.-Dat.:",
-     "gültig bis:",
-     "Kd.-Nr.:",
-     "Bestellang.:",
-     "Bearb.:",
-     {{{"Angebotsnummer", "Datum"}, {"Bestellangaben", "gültig bis"}, {"Kundennummer", "Bearb.KZ "}}}},
-    {"Auftrag",
-     &Nummer_Auftrag,
-     &Nummer_Angebot,
-     "AB.-Nr.:",
-     "Vorg.-Dat.:",
-     "vor.-Lief.:",
-     "Kd.-Nr.:",
-     "Bestellang.:",
-     "Bearb.:",
-     {{{"Auftragsnummer", "Datum"}, {"Bestellangaben", "vor. Lief."}, {"Kundennummer", "Bearb.KZ "}}}},
-    {"Planung",
-     &Nummer_Auftrag,
-     &Nummer_Angebot,
-     "AB.-Nr.:",
-     "Vorg.-Dat.:",
-     "vor.-Lief.:",
-     "Kd.-Nr.:",
-     "",
-     "",
-     {{{"Auftragsnummer", "Datum"}, {"Planer", "letzte Lief."}, {"Kundennummer", "Bearb.KZ "}}}},
-    {"Rechnung",
-     &Nummer_Rechnung,
-     &Nummer_Auftrag,
-     "RE.-Nr.:",
-     "Datum:",
-     "",
-     "Kd.-Nr.:",
-     "",
-     "Bearb.:",
-     {{{"Rechnungs-Nr.", "Datum"}, {"Auftragsnummer", "v. Datum"}, {"Kundennummer", "Zahlbar bis "}}}},
-    {"Mahnung",
-     &Fuenfstellig,
-     &Schlicht,
-     "MA.-Nr.:",
-     "Datum:",
-     "",
-     "Kd.-Nr.:",
-     "",
-     "",
-     {{{"Mahnung", "Datum"}, {"", ""}, {"Kundennummer", "Bearbeiter "}}}},
-    {"Provision",
-     &Nummer_Provision,
-     &Schlicht,
-     "Abr.-Nr.:",
-     "Datum:",
-     "",
-     "Energieber.:",
-     "",
-     "Bearb.:",
-     {{{"Abr.-Nr.", "Datum"}, {"", ""}, {"Energieberater", "Bearbeiter "}}}},
-};
 
 QString Datumstext(const Value& datum) {
     return text::format(datum, u"dd.mm.yyyy");
@@ -107,27 +32,19 @@ public:
     QString letzter_Wert() const;
     bool Storniert() const { return ist("Rechnung") && !Feld("Datum_Storno").isNull(); }
 
-    const Kopfart& Art;
+    const Dokumentart::Datenfeld& Art;
     QString Signatur, Dokumentanrede; ///< of the clerk
 
 private:
-    static const Kopfart& Art_von(const QString& Kopftyp);
-
     const Recordset& rs_;
     const QString Kopftyp_;
     const int Variante_;
     cVorgangsnummer Nummer_;
 };
 
-const Kopfart& Kopfwerte::Art_von(const QString& Kopftyp) {
-    for (const Kopfart& art : Kopfarten)
-        if (Kopftyp == art.Kopftyp)
-            return art;
-    throw Error("Dokumente der Art \"" + Kopftyp + "\" gibt es nicht.");
-}
-
 Kopfwerte::Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante)
-    : Art(Art_von(Kopftyp)), rs_(rs), Kopftyp_(Kopftyp), Variante_(Variante), Nummer_(*Art.Nummer) {
+    : Art(Dokumentart::von(Kopftyp).Kopf), rs_(rs), Kopftyp_(Kopftyp), Variante_(Variante),
+      Nummer_(*Art.Nummer) {
     Nummer_.setDatum(rs["Vorgangsdatum"]);
     Nummer_.setValue(int(rs["Vorgangsnummer"].whole()));
 

@@ -14,8 +14,7 @@ Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
     } else if (Druckform == "Mahnung") {
         eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Datum_bis as vor_Datum";
     } else {
-        eigene = QString(Druckform == "Angebot" ? "V.Vorgangsdatum,V.Datum_bis as vor_Datum"
-                                                : "V.Datum_AB as Vorgangsdatum,V.vor_Lieferung as vor_Datum")
+        eigene = QString("V.") + art.Datum[0] + " as Vorgangsdatum,V." + art.Datum[1] + " as vor_Datum"
                  + ",V.VK_Liste,V.VK_Preis," + oDatenbank->subst_Null("B.Dokumentanrede", "B.Suchname")
                  + " as Bestellangabe";
         bezug = "Mitarbeiter as B on B.Mitarbeiter_id=V.Vertreter_id";

@@ -67,11 +67,7 @@ void FRM_Dokumentdruck::validate(GridEdit& edit) {
 }
 
 void FRM_Dokumentdruck::Laden(const QString& Druckform) {
-    const auto [kurz, ausfuehrlich] =
-        Druckform == "Angebot"    ? std::pair("Kurzangebot", "ausführliches Angebot")
-        : Druckform == "Auftrag"  ? std::pair("Auftragsbestätigung", "ausführlicher Auftrag")
-        : Druckform == "Rechnung" ? std::pair("ohne Einzelpreisen", "mit Einzelpreisen")
-                                  : std::pair("ohne Erhöhung M.-St.", "mit Erhöhung M.-St.");
+    const auto [kurz, ausfuehrlich] = Dokumentart::von(Druckform).Druckumfang;
     FRM_Umfang->setTitle(Druckform);
     Chk_kurz->setText(kurz);
     Chk_ausfuehrlich->setText(ausfuehrlich);
@@ -82,7 +78,7 @@ void FRM_Dokumentdruck::Laden(const QString& Druckform) {
 QList<Druckauftrag> FRM_Dokumentdruck::Ausgaben(const Druckauftrag& dokumente) const {
     Druckauftrag auftrag = dokumente;
     auftrag.mitAnschreiben = Chk_Anschreiben->isChecked();
-    const bool mitVarianten = auftrag.Druckform == "Angebot" || auftrag.Druckform == "Auftrag";
+    const bool mitVarianten = Dokumentart::von(auftrag.Druckform).ausfuehrlich;
     QList<Druckauftrag> ausgaben;
     for (const CheckBox* ausgabe : {Chk_kurz, Chk_ausfuehrlich}) {
         if (!ausgabe->isChecked())

@@ -96,7 +96,8 @@ void GridModel::setSource(GridSource* source) {
     beginResetModel();
     binding_ = {};
     source_ = source;
-    rows_ = std::vector<GridRow>(size_t(source ? source->rowCount() : 0) + 1);
+    rows_.resize(1); // the heading stays
+    rows_.resize(size_t(source ? source->rowCount() : 0) + 1);
     hasRights_ |= source != nullptr;
     hasLevels_ = false;
     endResetModel();
