@@ -24,6 +24,9 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
         TextBox* feld = kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte);
         on(feld, &TextBox::edited, this, [this, i, feld] { Kundenzeile_geaendert(kunde_, i, feld->text()); });
     }
+    for (TextBox* feld :
+         kunde_->findChildren<TextBox*>()) // what is typed beside the address is saved with it
+        on(feld, &TextBox::edited, this, [this] { stand_.setGeaendert(); });
     on(Tx_lief, &Anschriftfenster::geaendert, this, &Adressblock::Lieferzeile_geaendert);
 
     on(TX_adr, &Anschriftfenster::verlassen, this, &Adressblock::Suchname_vorschlagen);

@@ -17,6 +17,7 @@ private Q_SLOTS:
     void cancelsInvoices();
     void keepsTheOpenDocumentWhenAnotherIsGone();
     void savesAnewWhatAColleagueHasDeleted();
+    void keepsWhatWasTypedInThePanel();
     void staysOpenUntilTheDatabaseIsFree();
 };
 
@@ -311,6 +312,19 @@ void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
     }
     QVERIFY(buero.fenster->unload());
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
+}
+
+void Vorgang_editTest::keepsWhatWasTypedInThePanel() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.druecken("cmd_adresse", 2);
+    QTest::keyClicks(QApplication::focusWidget(), "0221 99");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+    QCOMPARE(QApplication::focusWidget(), buero.feld<QWidget>("cmd_adresse", 2));
+    QVERIFY(buero.fenster->unload());
+    QCOMPARE(buero.rows("Select Telefon1 from Adressen where Adressen_id=1"), "0221 99/");
 }
 
 REGISTER_TEST(Vorgang_editTest)
