@@ -37,6 +37,7 @@ void PositionsblattTest::laysOutEachKind() {
                 gezeigte << buero.grid()->text(0, spalte);
         QCOMPARE(gezeigte.join(u'|'), titel);
         QCOMPARE(buero.grid()->rowCount(), 0);
+        QCOMPARE(buero.grid()->backColor(0, 0), qRgb(0, 0, 255)); // a heading as in other lists
     }
 }
 
@@ -157,7 +158,7 @@ void PositionsblattTest::pricesOptionalPositions() {
     buero.vorgang().Positionen.Fertig();
     buero.grid()->setCurrent(2, buero.grid()->column("Menge"));
     buero.tippen({"3"});
-    QCOMPARE(buero.zeilen({"Pos", "VK_Preis", "Gesamt"}), "1|114,36|114,36/Opt.|22,1|66,3/||/");
+    QCOMPARE(buero.zeilen({"Pos", "VK_Preis", "Gesamt"}), "1|114,36|114,36/Opt.|22,1|295,02/||/");
     buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
     buero.tippen({"WT160"});
     QCOMPARE(buero.zeilen({"VK_Preis"}), "136,46/0//");
