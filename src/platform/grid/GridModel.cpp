@@ -96,11 +96,7 @@ void GridModel::setSource(GridSource* source) {
     beginResetModel();
     binding_ = {};
     source_ = source;
-<<<<<<< theirs
     rows_.resize(1); // the heading keeps its looks
-=======
-    rows_.resize(1); // the heading stays
->>>>>>> positions
     rows_.resize(size_t(source ? source->rowCount() : 0) + 1);
     hasRights_ |= source != nullptr;
     hasLevels_ = false;
