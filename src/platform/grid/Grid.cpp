@@ -176,13 +176,6 @@ void Grid::setItalic(int row, int column, bool italic) {
     state_->model.set(&GridLook::italic, row, column, italic);
 }
 
-void Grid::setSpills(int row, bool spills) {
-    if (GridRow* cells = state_->model.row(row)) {
-        cells->spills = spills;
-        state_->model.changed(row, -1);
-    }
-}
-
 void Grid::setTick(int row, int column, bool ticked) {
     state_->model.setTick(row, column, ticked);
 }

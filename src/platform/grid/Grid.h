@@ -129,8 +129,6 @@ public:
     QRgb textColor(int row, int column) const;
     void setBold(int row, int column, bool bold);
     void setItalic(int row, int column, bool italic);
-    /// A title row's texts run over the empty cells to their right.
-    void setSpills(int row, bool spills);
     /// A box before the cell's text, which the user ticks.
     void setTick(int row, int column, bool ticked);
     bool isTicked(int row, int column) const;
@@ -162,7 +160,6 @@ public:
     Selecting selecting() const;
     QList<int> selectedRows() const; ///< ascending
     void setSelectedRows(const QList<int>& rows);
-    bool isInView(int row) const;
     int rowAt(const QPoint& position) const; ///< 0 the heading, -1 below the last row
     int columnAt(const QPoint& position) const;
     /// Lets the user drag the selected rows away as text. A press on one of them keeps them all selected

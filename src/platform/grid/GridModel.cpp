@@ -161,7 +161,7 @@ void GridModel::setText(int row, int column, const QString& text) {
             cells->cells.resize(column + 1);
         cells->cells[column] = text.isNull() ? QString("") : text;
     }
-    changed(row, cells->spills ? -1 : column);
+    changed(row, column);
 }
 
 int GridModel::typingLimit(int column) const {
@@ -226,7 +226,7 @@ bool GridModel::isItalic(int row, int column) const {
 }
 
 bool GridModel::spills(int row) const {
-    return isSourced(row) ? source_->look(row, 0).spills : rows_[size_t(row)].spills;
+    return isSourced(row) && source_->look(row, 0).spills;
 }
 
 void GridModel::setTick(int row, int column, bool ticked) {

@@ -23,7 +23,6 @@ struct GridRow {
     int value = 0;     ///< the program's own number
     qint16 level = 0;
     bool open = true; ///< the rows that belong to it are shown
-    bool spills = false;
 
     struct Extras {
         GridLook look;

@@ -79,13 +79,6 @@ int Grid::columnAt(const QPoint& position) const {
     return state_->heading->columnAt(position.x());
 }
 
-bool Grid::isInView(int row) const {
-    if (row < 1 || row > rowCount() || isRowHidden(row - 1))
-        return false;
-    const int top = rowViewportPosition(row - 1);
-    return top >= 0 && top < viewport()->height();
-}
-
 void Grid::mousePressEvent(QMouseEvent* event) {
     const QPoint place = event->position().toPoint();
     const int row = rowAt(place), column = columnAt(place);

@@ -249,7 +249,7 @@ void GridTest::scrollsToNewRows() {
     Positions grid;
     grid.setRowCount(1000);
     grid.setCurrent(900);
-    QVERIFY(grid.isInView(900));
+    QVERIFY(grid.viewport()->rect().contains(grid.place(900, 1)));
 }
 
 void GridTest::keepsFixedColumnsInPlace() {
