@@ -90,11 +90,6 @@ public:
     /// workstation has deleted becomes a new one, with an Error.
     bool speichern();
 
-    /// Computes Brutto_offen of all invoices with that number anew; after every change of invoices or
-    /// payments. A final invoice of an order first takes over what was paid on the order's advance and
-    /// partial invoices.
-    static void Berechnen_OP(int nummer, qint64 ID_Rechnung = 0, qint64 V_id = 0);
-
 private:
     struct Summen {
         qint64 Liste, Netto, MwSt, Brutto, ProvListe, ProvPreis;

@@ -4,13 +4,6 @@
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
-/// What decides on an invoice's open amount besides payments.
-static QString Forderung(qint64 Rechnung_id) {
-    return Recordset(oDatenbank->cn, "Select Vorgangstyp_id,VK_brutto from Rechnung where Rechnung_id="
-                                         + SQL_Zahl(Rechnung_id))
-        .allText(u"|", u"/");
-}
-
 /// 0 when another workstation has deleted it.
 static qint64 Kopf_stempeln(const Dokumentart& art, qint64 id) {
     const QString stand = oDatenbank->inSQL_Datetime(text::now());
@@ -44,7 +37,8 @@ bool Cl_Vorgang::speichern() {
     // Dunning letters count on from those that are stored: nobody may store one in between.
     if (nummer == 0 && vorgangstyp == "Mahnung")
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
-    const QString bisher = vorgangstyp == "Rechnung" ? Forderung(id_Vorgang) : QString();
+    const QList<qint64> verbundene =
+        vorgangstyp == "Rechnung" ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
     const qint64 id = Kopf_stempeln(art, id_Vorgang);
     if (id == 0) {
         id_Vorgang = 0;
@@ -59,12 +53,8 @@ bool Cl_Vorgang::speichern() {
     if (vorgangstyp == "Auftrag" && Überführung && Bezugsvorgang_id > 0)
         cn.execute("Update Vorgang set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
-    if (vorgangstyp == "Rechnung") {
-        const bool schluss = Vorgangstyp_id == OffenePosten::Rechnung;
-        // An advance invoice's payments may have gone to the final one; new texts must not open it again.
-        if (schluss || Forderung(id) != bisher)
-            Berechnen_OP(nummer, schluss ? id : 0, schluss ? Bezugsvorgang_id : 0);
-    }
+    if (vorgangstyp == "Rechnung")
+        Berechnen_OP(verbundene + QList<qint64>{id});
     if (vorgangstyp == "Mahnung") {
         Recordset gemahnte(cn,
                            "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id=" + SQL_Zahl(id));

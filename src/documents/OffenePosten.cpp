@@ -1,6 +1,6 @@
 #include "documents/OffenePosten.h"
 
-#include "documents/Cl_Vorgang.h"
+#include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -135,7 +135,7 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
     return alle;
 }
 
-void Offene_Posten_berechnen(const QList<qint64>& Rechnung_ids) {
+void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     const QList<qint64> alle = Verbundene_Rechnungen(Rechnung_ids);
     if (alle.isEmpty())
         return;
@@ -146,8 +146,4 @@ void Offene_Posten_berechnen(const QList<qint64>& Rechnung_ids) {
         oDatenbank->cn.execute("Update Rechnung set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen())
                                + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
     zusammen.commit();
-}
-
-void Cl_Vorgang::Berechnen_OP(int nummer, qint64 /*ID_Rechnung*/, qint64 /*V_id*/) {
-    Offene_Posten_berechnen(Ids_lesen("Nummer=" + SQL_Zahl(nummer)));
 }

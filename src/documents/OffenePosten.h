@@ -33,4 +33,4 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);
 /// Stores Brutto_offen of these and of all that depend on them anew; after every change of invoices or
 /// payments, in the same transaction.
-void Offene_Posten_berechnen(const QList<qint64>& Rechnung_ids);
+void Berechnen_OP(const QList<qint64>& Rechnung_ids);

@@ -104,9 +104,9 @@ QString Loeschhinweis(const QString& vorgangstyp) {
     return Dokumentart::von(vorgangstyp).Loeschhinweis;
 }
 
-int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
+QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
     if (ids.isEmpty())
-        return 0;
+        return {};
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
@@ -116,7 +116,7 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
         freie += " and not exists (select * from " + sperre + ")";
     const QList<qint64> gehende = Zahlen_lesen(freie);
     if (gehende.isEmpty())
-        return 0;
+        return {};
 
     const QString liste = " in (" + SQL_Liste(gehende) + ")";
     const QList<qint64> rechnungen =
@@ -125,7 +125,7 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
     for (const QString texte : {"Vorgangstext", "Anschreiben"})
         cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
     cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
-    Offene_Posten_berechnen(rechnungen);
+    Berechnen_OP(rechnungen);
     if (vorgangstyp == "Auftrag") {
         // Quotations whose order is gone can be converted again.
         cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
@@ -133,7 +133,7 @@ int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
                    + art.Stufenliste() + ") and not A.Nummer is Null)");
     }
     alles.commit();
-    return int(gehende.size());
+    return gehende;
 }
 
 void Zahlungen_loeschen(const QList<qint64>& ids) {
@@ -143,7 +143,7 @@ void Zahlungen_loeschen(const QList<qint64>& ids) {
     Transaction alles(oDatenbank->cn);
     const QList<qint64> rechnungen = Zahlen_lesen("Select distinct Rechnung_id from Zahlungen" + welche);
     oDatenbank->cn.execute("Delete from Zahlungen" + welche);
-    Offene_Posten_berechnen(rechnungen);
+    Berechnen_OP(rechnungen);
     alles.commit();
 }
 
@@ -153,7 +153,7 @@ static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString&
                                                  + " where Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")");
     if (anzahl < Rechnung_ids.size())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
-    Offene_Posten_berechnen(Rechnung_ids);
+    Berechnen_OP(Rechnung_ids);
     alles.commit();
 }
 

@@ -22,8 +22,8 @@ std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
 /// customer or another; 0: for one to come.
 std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde);
 
-/// Deletes those that may go, with positions and texts; returns how many went.
-int Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids);
+/// Deletes those that may go, with positions and texts; returns which went.
+QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids);
 /// Tells the user why some have stayed.
 QString Loeschhinweis(const QString& vorgangstyp);
 void Zahlungen_loeschen(const QList<qint64>& ids);

@@ -18,6 +18,7 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Look.h"
 #include "printwindow/FRM_Dokumentdruck.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
@@ -50,8 +51,7 @@ void Vorgang_edit::verbinden() {
     });
     on(journal_, &Journal::Zahlung_oeffnen, this, [this](qint64 id) {
         Frm_EditZahlungseingang_->Aendern(id);
-        im_Rand_zeigen(Frm_EditZahlungseingang_, befehle_);
-        Frm_EditZahlungseingang_->setFocus(Qt::TabFocusReason);
+        Zahlung_zeigen();
     });
     on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](bool neue) {
         // A statement goes on with its next line; an invoice has got its payment.
@@ -223,6 +223,8 @@ bool Vorgang_edit::Speichern_Vorgang() {
 void Vorgang_edit::Neu() {
     if (Pruefen_Ungespeichert())
         return;
+    if (im_Journal()) // the marked row says for whom, not from what
+        stand_.Vorgangsknoten = {};
     Neuanlage_Vorgang(im_Journal() ? journal_->Belegart() : vorgangstyp());
     if (stand_.oVorgang->id_Kunde != 0) {
         im_Rand_zeigen(FRM_VorgangNeu_, befehle_);
@@ -313,13 +315,12 @@ void Vorgang_edit::Knoten_loeschen() {
     const qint64 id = Key_Suffix(key).toLongLong();
     const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
     const QString hinweis = Loeschhinweis(typ);
-    if (Vorgaenge_loeschen(typ, {id}) == 0 && !hinweis.isEmpty()) {
+    if (Vorgaenge_loeschen(typ, {id}).isEmpty() && !hinweis.isEmpty()) {
         say(hinweis);
         baum_->Kundenknoten_auffrischen(); // another workstation may have deleted it
         return Befehle_zeigen();
     }
-    if (typ == "Auftrag" && vorgangstyp() == "Rechnung" && stand_.oVorgang->Bezugsvorgang_id == id)
-        Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; }); // made from it just now
+    Auftrag_vergessen(typ, {id});
     stand_.Vorgangsknoten = {};
     baum_->Kundenknoten_auffrischen();
     if (offener)
@@ -334,8 +335,9 @@ void Vorgang_edit::Journal_zeigen(const TreeNode& knoten, bool betreten) {
     if (!Eingabe_abschliessen() || !journal_->Anzeigen_Journal(knoten))
         return;
     Pic_rand->hide();
-    Blatt_waehlen(-1);
     Blatt_zeigen("Journal");
+    for (PictureButton* blatt : std::as_const(cmd3_))
+        blatt->setChecked(false);
     Befehle_zeigen();
     if (betreten)
         journal_->setFocus();
@@ -348,7 +350,15 @@ void Vorgang_edit::Journal_auffrischen() {
 
 void Vorgang_edit::Zahlung_eingeben() {
     Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen());
-    im_Rand_zeigen(Frm_EditZahlungseingang_, befehle_);
+    Zahlung_zeigen();
+}
+
+/// Where it leaves most of the list in view.
+void Vorgang_edit::Zahlung_zeigen() {
+    const QSize platz = Frm_EditZahlungseingang_->sizeHint() + QSize(2, 2) * look::margin;
+    Pic_rand->show(Frm_EditZahlungseingang_,
+                   journal_->mapTo(this, QPoint(journal_->width(), journal_->height()))
+                       - QPoint(platz.width(), platz.height()));
     Frm_EditZahlungseingang_->setFocus(Qt::TabFocusReason);
 }
 
@@ -364,9 +374,24 @@ void Vorgang_edit::Journalzeilen_loeschen() {
         return journal_->auffrischen();
     }
     const QString hinweis = Loeschhinweis(typ);
-    if (Vorgaenge_loeschen(typ, ids) < ids.size() && !hinweis.isEmpty())
-        say(hinweis);
+    const QList<qint64> geloeschte = Vorgaenge_loeschen(typ, ids);
+    Auftrag_vergessen(typ, geloeschte);
+    if (typ == vorgangstyp() && geloeschte.contains(stand_.oVorgang->id_Vorgang)) {
+        // It lies below the journal, and its contents may still be wanted.
+        Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Vorgang = 0; });
+        stand_.setGeaendert();
+        Status_zeigen();
+    }
     Journal_auffrischen();
+    if (geloeschte.size() < ids.size() && !hinweis.isEmpty())
+        say(hinweis);
+}
+
+/// An invoice that was made from an order just now, and is not stored yet, stands alone without it.
+void Vorgang_edit::Auftrag_vergessen(const QString& vorgangstyp, const QList<qint64>& geloeschte) {
+    if (vorgangstyp == "Auftrag" && stand_.vorgangstyp() == "Rechnung"
+        && geloeschte.contains(stand_.oVorgang->Bezugsvorgang_id))
+        Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; });
 }
 
 void Vorgang_edit::Storno_aufheben() {

@@ -70,8 +70,10 @@ private:
     void Kopieren(qint64 id_Kunde);
     void Kunde_wechseln(qint64 id_Kunde);
     void Zahlung_eingeben();
+    void Zahlung_zeigen();
     void Journal_zeigen(const TreeNode& knoten, bool betreten);
     void Journalzeilen_loeschen();
+    void Auftrag_vergessen(const QString& vorgangstyp, const QList<qint64>& geloeschte);
     void Journal_auffrischen();
     void Storno_aufheben();
     void Druckausgabe_waehlen();

@@ -129,4 +129,5 @@ void Vorgang_edit::Blatt_waehlen(int index) {
     Blatt_zeigen(index == 2 ? "an_Blatt" : "A_Blatt");
     if (index < 2)
         Frm_Positionen_->setCurrentIndex(index);
+    Befehle_zeigen();
 }

@@ -84,7 +84,8 @@ void Journal::Spalten_behalten() {
     for (int i = 0; i < buch_->felder.size(); ++i) {
         const cFeld& bisher = Journal_Liste->felder[i];
         cFeld& feld = buch_->felder[i];
-        feld.width = fgrid->columns()[i + 1].width;
+        if (!feld.VarCol)
+            feld.width = fgrid->columns()[i + 1].width;
         feld.Druck = bisher.Druck;
         feld.Druckbreite = bisher.Druckbreite;
     }

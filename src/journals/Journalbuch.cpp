@@ -13,11 +13,17 @@ cFeld Betrag(const QString& Feldname, const QString& SQLTerm, const QString& Hea
 }
 
 cFeld Datum(const QString& Feldname, const QString& SQLTerm, const QString& Header) {
-    return {Feldname, SQLTerm, Header, 1100, Datumsformat};
+    return {Feldname, SQLTerm, Header, 1250, Datumsformat};
+}
+
+/// Takes the room that is left.
+cFeld Name(const QString& Feldname, const QString& SQLTerm, const QString& Header, double breite = 2000) {
+    return {.Feldname = Feldname, .SQLTerm = SQLTerm, .Header = Header, .width = breite, .VarCol = true};
 }
 
 cFeldliste Kunde() {
-    return {{"Knummer", "A.Nummer", "KNr.", 800, Kundenformat}, {"KSuchname", "A.Suchname", "Kunde", 1800}};
+    return {{"Knummer", "A.Nummer", "KNr.", 900, Kundenformat},
+            Name("KSuchname", "A.Suchname", "Kunde", 1800)};
 }
 
 // An order's invoices belong together when they are for the same customer.
@@ -51,7 +57,7 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
                                    : "case when R.Brutto_offen is Null or R.Brutto_offen='0' then '' "
                                      "else 'O' end",
                         "St", 400},
-                       {"VArt", "R.Vorgangsart", "Art", 1000},
+                       {"VArt", "R.Vorgangsart", "Art", 1250},
                        {"Nummer", "R.Nummer", "Re.-Nr.", 1000, "\\R" + Nummer_Rechnung.Formatstring_Nummer()},
                        Datum("Datum_Rechnung", "R.Datum_Rechnung", "Re.-Datum")},
         .Tabellen = "Rechnung as R left join Adressen as A on A.Adressen_id=R.Adressen_id",
@@ -117,9 +123,9 @@ Journalbuch Auftragsbuch(const TreeNode& knoten) {
         .vorgangstyp = angebote ? "Angebot" : "Auftrag",
         .Key = "Vorgang_ID",
         .felder = cFeldliste{{"Stand", stand, "St", 500},
-                             {"Vart", "V.Vorgangsart", "Art", 1200},
+                             {"Vart", "V.Vorgangsart", "Art", 1400},
                              {"Nummer", "V.Nummer", "V.-Nr.", 800, Nummer_Auftrag.Formatstring_Nummer()},
-                             {"VSuchname", "V.Suchname", "Vorgang", 2000},
+                             Name("VSuchname", "V.Suchname", "Vorgang"),
                              Datum("Datum_Vorgang", datum, "Datum")},
         .Tabellen = "Vorgang as V left join Adressen as A on A.Adressen_id=V.Adressen_id",
         .Bedingungen = {angebote ? "V.stufe=80" : "V.stufe in (100,120,130)"},
@@ -146,14 +152,14 @@ Journalbuch Zahlungseingaenge() {
         .Titel = "Zahlungseingänge",
         .Key = "Zahlungen_ID",
         .felder = cFeldliste{{"Konto", "Z.Konto", "Konto", 800, "00000"},
-                             {"Beleg", "Z.Nummer", "Bel.-Nr.", 800},
-                             {"Knummer", "A.Nummer", "KNr.", 800, Kundenformat},
-                             {"Kunde", "A.Suchname", "Kunde", 2000},
+                             {"Beleg", "Z.Nummer", "Bel.-Nr.", 900},
+                             {"Knummer", "A.Nummer", "KNr.", 900, Kundenformat},
+                             Name("Kunde", "A.Suchname", "Kunde"),
                              {"RNummer", "R.Nummer", "Re.-Nr.", 800, "00000"},
                              Datum("datum_Rechnung", "R.Datum_Rechnung", "Re.-Dat"),
                              Betrag("Betrag", "Z.Betrag", "Betrag"),
                              Datum("datum_Zahlung", "Z.Datum_Zahlung", "Zahl.-Dat."),
-                             {"Bemerkung", "Z.Bemerkung", "Bemerkung", 2000},
+                             Name("Bemerkung", "Z.Bemerkung", "Bemerkung"),
                              cFeld::Versteckt("Zahlungen_ID", "Z.Zahlungen_ID")},
         .Tabellen = "(Zahlungen as Z left join Rechnung as R on R.Rechnung_id=Z.Rechnung_id) left join "
                     "Adressen as A on A.Adressen_id=R.Adressen_id",

@@ -79,6 +79,6 @@ void Zahlung_speichern(const Zahlung& zahlung) {
         cn.execute("Update Zahlungen set " + zuweisungen.join(u',') + welche);
     else
         cn.execute("Insert into Zahlungen (" + namen.join(u',') + ") values (" + werte.join(u',') + ")");
-    Offene_Posten_berechnen({bisher, zahlung.Rechnung_id});
+    Berechnen_OP({bisher, zahlung.Rechnung_id});
     alles.commit();
 }

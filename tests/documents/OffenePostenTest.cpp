@@ -78,12 +78,12 @@ void OffenePostenTest::findsWhatHangsTogether() {
                           .arg(werte));
         buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'2999')");
         const QString offen = "Select Brutto_offen from Rechnung order by Rechnung_id";
-        Offene_Posten_berechnen({3});
+        Berechnen_OP({3});
         QCOMPARE(buero.rows(offen), "0/3001/0//700//");
 
         const QList<qint64> betroffene = Verbundene_Rechnungen({2});
         buero.run("Delete from Rechnung where Rechnung_id in (2,3)");
-        Offene_Posten_berechnen(betroffene);
+        Berechnen_OP(betroffene);
         QCOMPARE(buero.rows(offen), "1//700//");
     }
 }

@@ -1,6 +1,7 @@
 #include "documents/Vorgangsablauf.h"
 
 #include "Vorgangsbuero.h"
+#include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 
 class VorgangsablaufTest : public QObject {
@@ -84,8 +85,8 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     buero.eingeben(anzahlung->Positionen, {"1||Anzahlung|1|100"});
     anzahlung->speichern();
     buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'11900')");
-    Cl_Vorgang::Berechnen_OP(anzahlung->nummer);
-    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)->speichern(); // takes the payment over
+    Berechnen_OP({1});
+    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)->speichern(); // counts the payment
 
     const QString offen = "Select Brutto_offen from Rechnung order by Rechnung_id";
     QCOMPARE(buero.rows(offen), "0/16786/");
@@ -93,6 +94,9 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     anzahlung->Set_RTF(1, "neuer Text");
     anzahlung->speichern();
     QCOMPARE(buero.rows(offen), "0/16786/");
+    buero.run("Update Zahlungen set Betrag='900'");
+    Rechnung_stornieren(2);
+    QCOMPARE(buero.rows(offen), "11000/0/");
 }
 
 void VorgangsablaufTest::convertsOnlyWhatIsThereAndOpen() {
@@ -117,8 +121,9 @@ static void Rechnungen(const QStringList& zeilen) {
     for (const QString& zeile : zeilen)
         WorkingOffice::run("Insert into Rechnung (Vorgang_id,Nummer,Vorgangstyp_id,VK_brutto) values (0,"
                            + QString(zeile).replace(u'|', u',') + ")");
-    for (const QString& zeile : zeilen)
-        Cl_Vorgang::Berechnen_OP(zeile.section(u'|', 0, 0).toInt());
+    QList<qint64> ids(zeilen.size());
+    std::iota(ids.begin(), ids.end(), 1);
+    Berechnen_OP(ids);
 }
 
 void VorgangsablaufTest::cancelsAndTakesItBack() {
@@ -147,35 +152,35 @@ void VorgangsablaufTest::deletesWhatMayGo() {
         buero.run("Insert into Vorgangstext (Tabelle,Id) values ('Rechnung',"
                   + QString::number(auftrag->id_Vorgang) + ")");
 
-        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang, anderes}), 1);
+        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang, anderes}).size(), 1);
         QVERIFY(Loeschhinweis("Angebot").startsWith("Es konnten nicht alle selektierten Angebote"));
         QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
 
         const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
         rechnung->speichern();
-        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}), 0);
+        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 0);
         QCOMPARE(buero.number("Select count(*) from Anschreiben"), 1);
 
         for (const char* beleg : {"Zahlungen", "Mahnung_pos"}) {
             buero.run(
                 QString("Insert into %1 (Rechnung_id) values (%2)").arg(beleg).arg(rechnung->id_Vorgang));
-            QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}), 0);
+            QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 0);
             buero.run(QString("Delete from ") + beleg);
         }
         const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
         gutschrift->speichern();
-        QCOMPARE(Vorgaenge_loeschen("Rechnung", {gutschrift->id_Vorgang}), 1);
+        QCOMPARE(Vorgaenge_loeschen("Rechnung", {gutschrift->id_Vorgang}).size(), 1);
         QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
 
-        QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}), 1);
-        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}), 1);
+        QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 1);
+        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 1);
         QCOMPARE(buero.rows("Select Vorgang_id,Datum_Überführung from Vorgang"),
                  QString::number(angebot->id_Vorgang) + "|/");
         QCOMPARE(buero.rows("Select Tabelle from Vorgangstext"), "Rechnung/");
         QCOMPARE(buero.number("Select count(*) from Anschreiben")
                      + buero.number("Select count(*) from Rechnung_pos"),
                  0);
-        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang}), 1);
+        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang}).size(), 1);
         QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 0);
     }
 }

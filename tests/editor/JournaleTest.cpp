@@ -1,0 +1,172 @@
+#include "Vorgangsfenster.h"
+#include "platform/forms/Controls.h"
+#include "platform/text/Dates.h"
+
+class JournaleTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
+    void cleanupTestCase() { text::fixNow({}); }
+    void entersAndCorrectsPayments();
+    void cancelsAndDeletesSeveral();
+    void copies_data();
+    void copies();
+    void changesTheCustomer();
+};
+
+namespace {
+
+struct Journalfenster : Vorgangsfenster {
+    using Vorgangsfenster::Vorgangsfenster;
+    Grid* fgrid = feld<Grid>("fgrid");
+
+    /// Stores one with a single position for each customer; the last one stays open.
+    void anlegen(int reiter, const QList<int>& kunden) {
+        for (const int kunde : kunden) {
+            druecken("cmd6", reiter == 0 ? 1 : 0);
+            druecken("cmd6", reiter);
+            fenster->Übernahme_kundenadresse(kunde);
+            positionen({"", "1", "WT150"});
+            druecken("cmd1", 5);
+        }
+    }
+    /// Goes into the book of a node as the keyboard does.
+    void buch(const QString& key) const {
+        baum->setFocus();
+        waehlen(key);
+        QTest::keyClick(baum, Qt::Key_Return);
+        QVERIFY(fgrid->hasFocus());
+    }
+    QString nummern() const { return gridText(*fgrid, {"Nummer"}); }
+    bool bestaetigen(const char* name, int index, const QString& erwartet) {
+        dialogs.answer(Answer::Yes);
+        druecken(name, index);
+        return dialogs.asked().join(u'/').startsWith(erwartet);
+    }
+};
+
+} // namespace
+
+void JournaleTest::entersAndCorrectsPayments() {
+    Journalfenster buero;
+    buero.anlegen(2, {1, 2});
+    const QString offen = "Select Brutto_offen from Rechnung order by Nummer";
+    QCOMPARE(buero.rows(offen), "13609/13609/");
+    buero.buch("Rroot");
+    QCOMPARE(buero.nummern(), "2/1/");
+    QCOMPARE(buero.befehle(), "1 7 9 10");
+
+    // Of the marked invoice what is open.
+    buero.fgrid->setCurrent(2);
+    auto* zahlungen = buero.feld<Grid>("fgrid_zahlungen");
+    QTRY_VERIFY(zahlungen->isVisible());
+    QCOMPARE(buero.baum->selected().key, "r0.1");
+    zahlungen->setFocus();
+    QCOMPARE(buero.befehle(), "2 9");
+    buero.druecken("cmd1", 2);
+    QCOMPARE(QApplication::focusWidget()->objectName(), "tx_Zahlnummer");
+    buero.tippen({"7", "", "", "", "", ""});
+    QCOMPARE(buero.rows(offen), "0/13609/");
+    QCOMPARE(gridText(*zahlungen, {"Beleg"}), "7/");
+    QCOMPARE(buero.fgrid->shown(2, "BRUTTO_OFFEN"), "0,00");
+
+    // It was for the other one.
+    zahlungen->setCurrent(1);
+    QTest::keyClick(zahlungen, Qt::Key_Return);
+    buero.tippen({"", "", "2", "", "", ""});
+    QCOMPARE(buero.rows(offen), "13609/0/");
+    QVERIFY(!buero.feld<QWidget>("Frm_EditZahlungseingang")->isVisible());
+
+    buero.buch("Zroot");
+    QCOMPARE(buero.befehle(), "2 7 9");
+    buero.fgrid->setCurrent(1);
+    QVERIFY(buero.bestaetigen("cmd1", 7, "Selektierte Vorgänge sollen gelöscht werden."));
+    QCOMPARE(buero.rows(offen), "13609/13609/");
+    QCOMPARE(buero.befehle(), "2");
+}
+
+void JournaleTest::cancelsAndDeletesSeveral() {
+    Journalfenster buero;
+    buero.anlegen(2, {1, 2, 3});
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (2,'1')");
+    buero.buch("Rroot");
+    buero.druecken("cmd1", 7);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Keine Vorgänge zum Löschen ausgewählt!"});
+    buero.fgrid->setSelectedRows({1, 2, 3});
+    buero.dialogs.answer(Answer::Yes);
+    QTest::keyClick(buero.fgrid, Qt::Key_Delete);
+    QVERIFY(buero.dialogs.asked().value(1).startsWith("Es konnten nicht alle selektierten Rechnungen"));
+    QCOMPARE(buero.nummern(), "2/");
+
+    // The one that was open has become a new one.
+    buero.druecken("cmd3", 0);
+    QCOMPARE(buero.befehle(), "1 5 10");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Nummer from Rechnung order by Rechnung_id"), "2/3/");
+
+    buero.run("Update Rechnung set Datum_Storno=Datum_Rechnung,Brutto_offen='0'");
+    buero.buch("R5");
+    QCOMPARE(buero.befehle(), "1 7 9 10 19");
+    buero.fgrid->setSelectedRows({1, 2});
+    QVERIFY(buero.bestaetigen("cmd1", 19, "Storno der Rechnung(en) aufheben?"));
+    QCOMPARE(buero.rows("Select Datum_Storno,Brutto_offen from Rechnung order by Nummer"), "|13608/|13609/");
+
+    // A new one from the book is for the marked customer.
+    buero.buch("Angebot");
+    buero.druecken("cmd1", 1);
+    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+}
+
+void JournaleTest::copies_data() {
+    QTest::addColumn<int>("kunde");
+    QTest::addColumn<QString>("kopie");
+    QTest::newRow("same customer") << 1 << "2|1|Bad|Hof|02.03.2026/";
+    QTest::newRow("another one") << 2 << "2|2|Bäckerei Pohlmann|Venloer Straße 512|02.03.2026/";
+    QTest::newRow("new customer") << 0 << "2|43|Neu|Weg 1|02.03.2026/";
+}
+
+void JournaleTest::copies() {
+    QFETCH(int, kunde);
+    Journalfenster buero;
+    buero.anlegen(0, {1});
+    buero.run("Update Vorgang set Suchname='Bad',lStrasse='Hof',Vorgangsdatum=#01/01/2026#");
+    buero.run("Update Vorgangstext set Vorsatztext='{\\rtf1 eigener Text}'");
+    buero.doppelklick("n0.1");
+    buero.druecken("cmd1", 3);
+    auto* kunden = buero.feld<Grid>("Kundegrid");
+    QCOMPARE(kunden->text(kunden->currentRow(), "suchname"), "Ahlbeck, Karin");
+    if (kunde == 0)
+        buero.feld<OptionButton>("opt_kundenkopie", 0)->click();
+    else
+        kunden->setCurrent(kunde);
+    buero.druecken("CMD_KundenKopie");
+    QVERIFY(!buero.feld<QWidget>("FRM_KopieKunde")->isVisible());
+    QCOMPARE(buero.text("V_nummer"), "<neu>");
+    if (kunde == 0)
+        buero.tippen({"Neu", "", "", "Weg 1"});
+    buero.druecken("cmd1", 5);
+    QTEST(buero.rows("Select Nummer,Adressen_id,Suchname,lStrasse,Vorgangsdatum from Vorgang where "
+                     "Vorgang_id=2"),
+          "kopie");
+    QCOMPARE(buero.rows("Select Vorgang_id,Matchcode from Vorgang_pos"), "1|WT150/2|WT150/");
+    QVERIFY(buero.rows("Select Vorsatztext from Vorgangstext where Id=2").contains("eigener Text"));
+}
+
+void JournaleTest::changesTheCustomer() {
+    Journalfenster buero;
+    buero.anlegen(0, {1});
+    buero.druecken("cmd1", 3);
+    buero.feld<OptionButton>("opt_kundenkopie", 2)->click();
+    buero.feld<Grid>("Kundegrid")->setCurrent(0); // nobody
+    buero.druecken("CMD_KundenKopie");
+    QVERIFY(buero.feld<QWidget>("FRM_KopieKunde")->isVisible());
+    buero.feld<Grid>("Kundegrid")->setCurrent(2);
+    buero.druecken("CMD_KundenKopie");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select V.Nummer,A.Suchname,V.Suchname,V.lAnschrift1 from Vorgang as V,Adressen as A "
+                        "where A.Adressen_id=V.Adressen_id"),
+             "1|Bäckerei Pohlmann|Bäckerei Pohlmann|Bäckerei Pohlmann e.K./");
+}
+
+REGISTER_TEST(JournaleTest)
+#include "JournaleTest.moc"
