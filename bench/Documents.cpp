@@ -57,7 +57,7 @@ void blosses_Speichern(sqlite3* datenbank, const QList<QByteArray>& anweisungen)
     sqlite3_exec(datenbank, "commit", nullptr, nullptr, nullptr);
 }
 
-const bool speichern = bench::add("documents/saving 500 positions", 5, [] {
+const bool speichern = bench::add("documents/saving 500 positions", 1.5, [] {
     Buero buero;
     sqlite3* datenbank = nullptr;
     sqlite3_open(qUtf8Printable(buero.ordner.filePath("KMZ.MDB")), &datenbank);
@@ -76,7 +76,7 @@ const bool speichern = bench::add("documents/saving 500 positions", 5, [] {
     return unseres / blosses;
 });
 
-const bool laden = bench::add("documents/loading 500 positions", 3, [] {
+const bool laden = bench::add("documents/loading 500 positions", 2, [] {
     Buero buero;
     const qint64 id = buero.auftrag.id_Vorgang;
     const QString abfrage =

@@ -55,7 +55,7 @@ double Fenster_oeffnen(int kunden) {
 const bool oeffnen = bench::add("editor/open the window among 50,000 documents : in an empty office", 3,
                                 [] { return Fenster_oeffnen(5'000) / Fenster_oeffnen(1); });
 
-const bool laden = bench::add("editor/open a document of 500 positions : read its rows", 3, [] {
+const bool laden = bench::add("editor/open a document of 500 positions : read its rows", 2, [] {
     const Buero buero(1);
     {
         Cl_Vorgang auftrag("Auftrag");
