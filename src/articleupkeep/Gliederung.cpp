@@ -74,3 +74,38 @@ void Neuanlage_Warengruppe(const QStringList& pfad, const QString& Bezeichnung) 
                            + SQL_Text(Bezeichnung) + ")");
     alles.commit();
 }
+
+void Auf_Seite_setzen(qint64 Struktur_id, const QList<qint64>& Artikel_ids) {
+    Connection& cn = oDatenbank->cn;
+    const QString seite = SQL_Zahl(Struktur_id);
+    Transaction alles(cn);
+    if (SQL_Anzahl(cn, "adp_Struktur", "Struktur_ID=" + seite) == 0)
+        throw Error("Die Seite ist nicht mehr vorhanden.");
+    qint64 nn =
+        Recordset(cn, "Select max(nn) from adp_S_Item where Struktur_ID=" + seite).value(0, 0).wholeOr(0);
+    for (const qint64 id : Artikel_ids)
+        nn += cn.execute(
+            "Insert into adp_S_Item (Struktur_ID,Item_ID,nn) Select " + seite + ",Artikel_id,"
+            + SQL_Zahl(nn + 1) + " from Artikel where Artikel_id=" + SQL_Zahl(id)
+            + " and not exists (select * from adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id and "
+              "SI.Struktur_ID="
+            + seite + ")");
+    alles.commit();
+}
+
+void Von_Seite_nehmen(qint64 Struktur_id, const QList<qint64>& Artikel_ids) {
+    Transaction alles(oDatenbank->cn);
+    for (const QString& ids : SQL_Listen(Artikel_ids))
+        for (const char* tabelle : {"adp_S_Item", "adp_S_Itemtext"})
+            oDatenbank->cn.execute(QString("Delete from %1 where Struktur_ID=%2 and Item_ID in (%3)")
+                                       .arg(tabelle, SQL_Zahl(Struktur_id), ids));
+    alles.commit();
+}
+
+void Warengruppe_zuordnen(const QStringList& pfad, const QList<qint64>& Artikel_ids) {
+    Transaction alles(oDatenbank->cn);
+    for (const QString& ids : SQL_Listen(Artikel_ids))
+        oDatenbank->cn.execute("Update Artikel set Hauptwarengruppe=" + SQL_Text(pfad[0]) + ",Warengruppe="
+                               + SQL_Text(pfad.value(1)) + " where Artikel_id in (" + ids + ")");
+    alles.commit();
+}

@@ -115,7 +115,7 @@ void Befehlsrahmen::voreinstellen(const Umfang& umfang) {
 }
 
 QList<qint64> Befehlsrahmen::Gewaehlte(const Umfang& umfang) {
-    const QList<qint64> ids = sicht_.Artikel_ids(umfang.alle());
+    QList<qint64> ids = sicht_.Artikel_ids(umfang.alle());
     if (ids.isEmpty() && !umfang.alle()) {
         Q_EMIT fertig();
         throw Error("Es wurden keine Datensätze ausgewählt");

@@ -22,7 +22,7 @@ private Q_SLOTS:
 
 /// With a supplier 7, whose price data lie beside the working database.
 struct Sortimentsbuero : Artikelbuero {
-    explicit Sortimentsbuero(Dialect dialect = Dialect::Jet) : Artikelbuero(dialect) {
+    explicit Sortimentsbuero(Dialect dialect = usualDialect()) : Artikelbuero(dialect) {
         Datenbank_anlegen("C:\\V.MDB", Schema_Datanorm());
         run("Insert into ast_Lieferant (Lieferant,DB_Name,DN_Datenbank,VK_Faktor) values "
             "(7,'Velbring','V.MDB',1.5)");
@@ -58,7 +58,8 @@ void DatanormTest::refreshesArticles() {
         QCOMPARE(office.number("Select count(*) from AST_Rabattgruppe"), 0);
 
         Aktualisieren_Datanorm(7, {.Rabattgruppen = true, .Kurztext = true});
-        QCOMPARE(office.rows(artikel), "A'1_007|m|Rohr22/B_007|St|Hahn/fehlt_007||Text fehlt_007/B_002||Text B_002/");
+        QCOMPARE(office.rows(artikel),
+                 "A'1_007|m|Rohr22/B_007|St|Hahn/fehlt_007||Text fehlt_007/B_002||Text B_002/");
         QCOMPARE(office.rows("Select EK from ast_Datanorm where Artikel_id=" + office.zahl(b)), "99/");
         QCOMPARE(office.rows("Select RGR,Prozent from AST_Rabattgruppe"), "R1|0,35/");
         QVERIFY(!Meldung([] { Aktualisieren_Datanorm(2, {}); }).isEmpty());

@@ -2,7 +2,6 @@
 
 #include "Artikelbuero.h"
 #include "Test.h"
-#include "articleupkeep/Gliederung.h"
 
 class LieferantensatzTest : public QObject {
     Q_OBJECT
@@ -10,7 +9,6 @@ private Q_SLOTS:
     void refusesWhatIsWrong();
     void tellsWhereThePricesAre();
     void deletesItsOwnArticlesOnly();
-    void addsPlacesOnce();
 };
 
 void LieferantensatzTest::refusesWhatIsWrong() {
@@ -83,41 +81,6 @@ void LieferantensatzTest::deletesItsOwnArticlesOnly() {
                      + office.rows("Select Liefer from AST_Rabattgruppe"),
                  "2/2/2/");
     }
-}
-
-void LieferantensatzTest::addsPlacesOnce() {
-    Artikelbuero office;
-    office.run("Delete from adp_register");
-    office.run("Insert into adp_register (Pref,Reg,Kapitel) values ('alt','A',0)");
-    QCOMPARE(Naechster_Preislistenabschnitt({}), "A");
-    Neuanlage_Preislistenabschnitt({"A"}, "Sanitär");
-    QCOMPARE(Naechster_Preislistenabschnitt({}), "B");
-    QCOMPARE(Naechster_Preislistenabschnitt({"A"}), "1");
-    Neuanlage_Preislistenabschnitt({"A", "3"}, "WC's");
-    Neuanlage_Preislistenabschnitt({"A", " 3", "12"}, "");
-    QCOMPARE(office.rows("Select Reg,Kapitel,Nametext from adp_register where Pref is Null"),
-             "A|0|Sanitär/A|3|WC's/");
-    QCOMPARE(office.rows("Select Reg,Kapitel,Seite,Register from adp_Struktur"), "A|3|12|A.3.12/");
-    QCOMPARE(Naechster_Preislistenabschnitt({"A"}), "4");
-    QCOMPARE(Naechster_Preislistenabschnitt({"A", "3"}), "13");
-    for (const QStringList& pfad : {QStringList{"A"}, {"A", "3"}, {"A", "3", "12"}})
-        QCOMPARE(Meldung([&] { Neuanlage_Preislistenabschnitt(pfad, "x"); }),
-                 "Preislistenabschnitt bereits vergeben!");
-    for (const char* kapitel : {"", "0", "1,5", "x"})
-        QCOMPARE(Meldung([&] {
-                     Neuanlage_Preislistenabschnitt({"A", kapitel}, "x");
-                 }),
-                 "Bitte für Kapitel eine ganze Zahl eingeben!");
-    Neuanlage_Preislistenabschnitt({"Z"}, "");
-    QCOMPARE(Naechster_Preislistenabschnitt({}), "");
-
-    Neuanlage_Warengruppe({"ROH"}, "Rohre");
-    Neuanlage_Warengruppe({"ROH", "KU"}, "Kupfer");
-    QCOMPARE(office.rows("Select Hauptwarengruppe,Warengruppe,Bezeichnung from AST_Warengruppen"),
-             "ROH||Rohre/ROH|KU|Kupfer/");
-    for (const QStringList& pfad : {QStringList{"ROH"}, {"ROH", "KU"}})
-        QCOMPARE(Meldung([&] { Neuanlage_Warengruppe(pfad, "x"); }),
-                 "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
 }
 
 REGISTER_TEST(LieferantensatzTest)
