@@ -40,6 +40,20 @@ struct Position {
     bool zaehlt() const { return typ == Postyp::Position; }
     bool rabattfaehig() const { return Rabtyp == QLatin1StringView("R"); }
     qint64 Gesamt() const { return Zeilenbetrag(VK, Menge); }
+    qint64 Listensumme() const { return Zeilenbetrag(Liste, Menge); }
+
+    /// Discount groups and fixed prices start from the list price. That of a free position is its selling
+    /// price until it gets one of its own.
+    void VK_geben(qint64 preis) {
+        if (Artikel_id == 0 && Liste == VK)
+            Liste = preis;
+        VK = preis;
+    }
+    /// An Error when a price makes a larger amount than any document may have.
+    void pruefen() const {
+        for (const qint64 preis : {VK, Liste, EK})
+            Zeilenbetrag(preis, Menge);
+    }
 
     bool operator==(const Position&) const = default;
 };

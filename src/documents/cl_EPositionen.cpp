@@ -40,19 +40,22 @@ void cl_EPositionen::Fertig() {
     Positionsliste::Fertig();
 }
 
+Position cl_EPositionen::Ersetzte(int stelle) const {
+    do
+        --stelle;
+    while (stelle >= 0 && !zeilen_[stelle].zaehlt());
+    return stelle < 0 ? Position() : zeilen_[stelle];
+}
+
 qint64 cl_EPositionen::Einzelpreis(int stelle) const {
     const Position& zeile = zeilen_[stelle];
-    if (zeile.typ != Postyp::Option)
-        return zeile.VK;
-    int ersetzte = stelle - 1;
-    while (ersetzte >= 0 && zeilen_[ersetzte].typ == Postyp::Option)
-        --ersetzte;
-    const bool keine = ersetzte < 0 || !zeilen_[ersetzte].zaehlt();
-    return keine ? 0 : zeile.Liste - zeilen_[ersetzte].Liste;
+    return zeile.typ == Postyp::Option ? zeile.Liste - Ersetzte(stelle).Liste : zeile.VK;
 }
 
 qint64 cl_EPositionen::Gesamt(int stelle) const {
-    return Zeilenbetrag(Einzelpreis(stelle), zeilen_[stelle].Menge);
+    const Position& zeile = zeilen_[stelle];
+    return zeile.typ == Postyp::Option ? zeile.Listensumme() - Ersetzte(stelle).Listensumme()
+                                       : zeile.Gesamt();
 }
 
 qint64 cl_EPositionen::Summe(Preis preis, bool nur_Rabattfaehige) const {

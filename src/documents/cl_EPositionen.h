@@ -23,10 +23,10 @@ public:
     /// Numbers the rows and empties what titles do not have.
     void Fertig() override;
 
-    /// What a row shows as its price: the selling price, or what an optional position costs more than the
-    /// one that it replaces.
+    /// What a row shows as its price: the selling price, or what an optional position costs more by list than
+    /// the one that it replaces.
     qint64 Einzelpreis(int stelle) const;
-    qint64 Gesamt(int stelle) const;
+    qint64 Gesamt(int stelle) const; ///< the same for the quantities of both
 
     /// A price times the quantity, over all positions or over those that are open to discounts.
     qint64 Summe(Preis preis, bool nur_Rabattfaehige = false) const;
@@ -40,5 +40,6 @@ public:
     void PosRabatt(Preis bezug, double prozent);
 
 private:
+    Position Ersetzte(int stelle) const; ///< the one above an optional position
     void Rest_verteilen(qint64 rest);
 };

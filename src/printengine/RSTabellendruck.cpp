@@ -150,12 +150,13 @@ QList<Block> Positionstabelle::Titel() {
     return titel;
 }
 
-/// What an optional position would cost more than the one before it.
+/// What an optional position would cost more than the one before it; cl_EPositionen::Gesamt() shows the same.
 QList<Block> Positionstabelle::Aufpreis() {
     const int spalte = felder_.Position("Preis4");
     if (spalte < 0)
         return {};
-    const double preis = rs_[felder_[spalte].Feldname].numberOr(0) / felder_[spalte].Faktor;
+    const double preis =
+        text::roundShown(rs_[felder_[spalte].Feldname].numberOr(0) / felder_[spalte].Faktor, 2);
     if (!optional()) {
         Gruppenwert_ = preis;
         return {};

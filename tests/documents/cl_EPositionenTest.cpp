@@ -45,7 +45,7 @@ void cl_EPositionenTest::pricesOptionalPositions() {
     QString preise;
     for (int i = 0; i < positionen.size(); ++i)
         preise += QString("%1|%2/").arg(positionen.Einzelpreis(i)).arg(positionen.Gesamt(i));
-    QCOMPARE(preise, "0|0/0|0/12000|24000/3000|6000/-2000|-2000/");
+    QCOMPARE(preise, "0|0/900|900/12000|24000/3000|6000/-2000|-14000/");
     QCOMPARE(positionen.Summe(&Position::VK), 24000);
 }
 
