@@ -119,9 +119,9 @@ QList<Startziel> Startmenues() {
         {"mnu_db(30)", "Update"},
     };
     return {
-        {.Name = "mnu_main(2)", .Text = "Dokument", .Untermenue = dokument},
+        {.Name = "mnu_main(2)", .Text = "&Dokument", .Untermenue = dokument},
         {.Name = "mnu_main(3)", .Text = "&Einstellungen", .Untermenue = einstellung},
-        {.Name = "mnu_main(5)", .Text = "Datenbank", .Untermenue = datenbank},
+        {.Name = "mnu_main(5)", .Text = "Daten&bank", .Untermenue = datenbank},
         {.Name = "mnu_main(10)",
          .Text = "&Info",
          .Untermenue = {{"mnu_info(1)", "Über...", Dialog<AboutBox>}}},
