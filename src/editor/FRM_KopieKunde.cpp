@@ -9,7 +9,7 @@
 #include <QBoxLayout>
 #include <QKeyEvent>
 
-constexpr int Breite = 560, Hoehe = 260;
+constexpr int Breite = 680, Hoehe = 260;
 constexpr int Zeilen_Anschrift = 3;
 
 FRM_KopieKunde::FRM_KopieKunde(QWidget* parent) : QWidget(parent), Kundegrid(named(new Grid, "Kundegrid")) {
@@ -46,21 +46,16 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent) : QWidget(parent), Kundegrid(nam
 void FRM_KopieKunde::Laden(qint64 id_Kunde) {
     const BusyPointer beschaeftigt;
     const Grid::Filling fuellen(Kundegrid);
-    Kundenliste_ = std::make_unique<cl_flexgrid>(cFeldliste{
+    cFeldliste felder = {
         cFeld::Versteckt("A_ID", "ADR.Adressen_id"),
-        {"Nummer", "ADR.Nummer", "Kd.-Nr.", 800},
-        {"suchname", "ADR.Suchname", "Suchname", 1600},
-        {.Feldname = "adresse",
-         .SQLTerm = untereinander({"Anschrift1", "Anschrift2", "Anschrift3"}),
-         .Header = "Kunde",
-         .width = 2600,
-         .Mehrzeilig = true},
-        {.Feldname = "anschrift",
-         .SQLTerm = untereinander({"Strasse", "PLZ Ort", "LKZ"}),
-         .Header = "Anschrift",
-         .width = 2600,
-         .Mehrzeilig = true},
-    });
+        {"Nummer", "ADR.Nummer", "Kd.-Nr.", 900},
+        {"suchname", "ADR.Suchname", "Suchname", 2400},
+        {"adresse", untereinander({"Anschrift1", "Anschrift2", "Anschrift3"}), "Kunde", 3300},
+        {"anschrift", untereinander({"Strasse", "PLZ Ort", "LKZ"}), "Anschrift", 2700},
+    };
+    for (cFeld& feld : felder)
+        feld.Mehrzeilig = true; // texts of one line, too, begin at the top
+    Kundenliste_ = std::make_unique<cl_flexgrid>(felder);
     Kundegrid->setRowHeight(-1, toTwips(Zeilen_Anschrift * fontMetrics().lineSpacing() + 6));
     Kundenliste_->fg_show(Kundegrid, " from Adressen as ADR order by ADR.Suchname");
     Kundegrid->setSelecting(Grid::Selecting::Row);
