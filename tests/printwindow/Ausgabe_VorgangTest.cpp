@@ -12,14 +12,17 @@ private Q_SLOTS:
     void explainsMissingTaxOnItsInvoiceOnly();
     void takesACancelledInvoiceBackLineByLine();
     void keepsAShortClosingWithTheSums();
+    void printsTheUnitBehindTheQuantity();
     void readsTheSameOnSqlServer();
 };
 
 /// The texts on each page of a job, joined by "|".
-static QStringList Seiten(const Druckauftrag& auftrag) {
+static QStringList Seiten(const Druckauftrag& auftrag, bool mitEinheit = false) {
     cl_PrintV druck("Standard");
-    Ausgabe_Vorgang(druck, auftrag,
-                    Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen));
+    cFeldliste felder = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
+    if (mitEinheit)
+        felder["ME"].Visible = true;
+    Ausgabe_Vorgang(druck, auftrag, felder);
     QStringList seiten;
     for (int seite = 1; seite <= druck.pageCount(); ++seite) {
         QStringList texte;
@@ -137,6 +140,14 @@ void Ausgabe_VorgangTest::keepsAShortClosingWithTheSums() {
         const QString letzte = Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}}).last();
         QVERIFY2(letzte.contains("Gesamt Brutto") && letzte.contains("Mit freundlichen"), qPrintable(letzte));
     }
+}
+
+void Ausgabe_VorgangTest::printsTheUnitBehindTheQuantity() {
+    Druckbelege buero;
+    buero.run("Update Rechnung_pos set Einheit='Stk'");
+    buero.run("Update Vorgang_pos set Einheit='Stk'");
+    QVERIFY(Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}}, true)[0].contains("|2,00|Stk|WT150"));
+    QVERIFY(Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}}, true)[0].contains("|2,00|Stk|114,36"));
 }
 
 void Ausgabe_VorgangTest::readsTheSameOnSqlServer() {
