@@ -12,11 +12,8 @@ constexpr int Breite = 960, Hoehe = 560; // shows all columns
 
 Datanorm_eigenschaft::Datanorm_eigenschaft(QWidget* owner) : SidePane("Datanorm_eigenschaft", owner) {
     aufbauen();
-    for (TextBox* feld : {tx_kbn, tx_bez, tx_Rgr, tx_HGR, tx_Wgr})
-        on(feld, &TextBox::entered, this, &Datanorm_eigenschaft::suchen);
-    on(cmd_suche_Start, &PictureButton::clicked, this, &Datanorm_eigenschaft::suchen);
-    on(cmd_suche_Leeren, &PictureButton::clicked, this, &Datanorm_eigenschaft::Suche_leeren);
-    on(cb_Suchkat, &ComboBox::chosen, this, [this] { VSFlexGrid1->hide(); });
+    on(frm_suche, &Artikelsuche::suchen, this, &Datanorm_eigenschaft::suchen);
+    on(frm_suche, &Artikelsuche::Stufe_gewaehlt, this, [this] { VSFlexGrid1->hide(); });
     on(CMD_DNAufnahme, &PictureButton::clicked, this, &Datanorm_eigenschaft::aufnehmen);
     on(CMD_KBNKorrektur, &PictureButton::clicked, this, &Datanorm_eigenschaft::korrigieren);
     on(VSFlexGrid1, &Grid::cellDoubleClicked, this, [this](int row) {
@@ -59,7 +56,7 @@ bool Datanorm_eigenschaft::Sortiment_zeigen(int Lieferant, const QString& Name, 
 
 void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
     setWindowTitle(titel);
-    cb_Suchkat->setVisible(Lieferant_ == 0);
+    frm_suche->setSortiment(Lieferant_ != 0);
     frm_dn_datenbank->setVisible(Lieferant_ != 0);
     CMD_DNAufnahme->setVisible(zweck == Zweck::Aufnehmen);
     CMD_KBNKorrektur->setVisible(zweck == Zweck::Korrigieren);
@@ -72,67 +69,29 @@ void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
         resize(Breite, Hoehe);
         open();
     }
-    tx_kbn->setFocus();
+    frm_suche->setFocus();
 }
 
 void Datanorm_eigenschaft::Laden_Kategorien(int Stufe) {
-    Stufe_ = Stufe;
-    cb_Suchkat->clear();
+    QList<std::pair<QString, QVariant>> kategorien;
     Recordset stufen(oDatenbank->cn,
                      "select Stufe,Bezeichnung from ast_stufe where Stufe not in ("
                          + SQL_Liste({arbeitsdatenbank.Stufe_Artikel, arbeitsdatenbank.Stufe_Arbeitszeit})
                          + ") order by Stufe desc");
     while (stufen.next())
-        cb_Suchkat->add(stufen[1].text(), stufen[0].whole());
-    cb_Suchkat->chooseKey(Stufe);
+        kategorien << std::pair(stufen[1].text(), stufen[0].whole());
+    frm_suche->setStufen(kategorien, Stufe);
 }
 
 // Search
 
 void Datanorm_eigenschaft::suchen() {
     if (Lieferant_ == 0)
-        gLaden_Artikelmenge(Suchbedingung());
+        gLaden_Artikelmenge(frm_suche->Bedingung());
     else
-        gLaden_Datanormmenge(Suchbedingung());
+        gLaden_Datanormmenge(frm_suche->Bedingung());
     if (VSFlexGrid1->rowCount() > 0)
         VSFlexGrid1->setFocus();
-}
-
-void Datanorm_eigenschaft::Suche_leeren() {
-    for (TextBox* feld : {tx_kbn, tx_bez, tx_Rgr, tx_HGR, tx_Wgr})
-        feld->clear();
-    chk_volltext->setChecked(true);
-    if (Lieferant_ == 0)
-        cb_Suchkat->chooseKey(Stufe_);
-    tx_kbn->setFocus();
-}
-
-QString Datanorm_eigenschaft::Suchbedingung() const {
-    const bool eigene = Lieferant_ == 0, volltext = chk_volltext->isChecked();
-    QStringList teile;
-    const auto beginnt = [&](const TextBox* feld, const char* spalte) {
-        if (!feld->text().trimmed().isEmpty())
-            teile << spalte + (" like " + SQL_Text(feld->text() + u'%'));
-    };
-    beginnt(tx_kbn, eigene ? "A.Matchcode" : "A.KBN");
-    beginnt(tx_Rgr, "A.Rabattgruppe");
-    beginnt(tx_HGR, eigene ? "A.Hauptwarengruppe" : "A.Warenhauptgruppe");
-    beginnt(tx_Wgr, "A.Warengruppe");
-
-    // A supplier's texts run over two lines, so each word is looked for on its own.
-    const QString text = tx_bez->text();
-    const QStringList suchtexte = !eigene                    ? text.split(u' ', Qt::SkipEmptyParts)
-                                  : text.trimmed().isEmpty() ? QStringList()
-                                                             : QStringList(text);
-    const QString erste = eigene ? "A.Kurztext" : "A.Kurztext1",
-                  zweite = eigene ? "A.Produkttyp" : "A.Kurztext2";
-    for (const QString& suchtext : suchtexte) {
-        const QString muster = " like " + SQL_Text(QString(volltext, u'%') + suchtext + u'%');
-        teile << (volltext ? '(' + erste + muster + " or " + zweite + muster + ')' : erste + muster);
-    }
-    if (eigene && !cb_Suchkat->key().isNull())
-        teile << "A.Stufe=" + SQL_Zahl(cb_Suchkat->key().toLongLong());
-    return teile.join(" and ");
 }
 
 static QString wo(const QString& bedingung) {

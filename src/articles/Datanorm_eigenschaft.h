@@ -1,5 +1,6 @@
 #pragma once
 
+#include "articles/Artikelsuche.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Panes.h"
@@ -40,8 +41,6 @@ private:
     void Laden_Kategorien(int Stufe);
 
     void suchen();
-    void Suche_leeren();
-    QString Suchbedingung() const;
     void gLaden_Datanormmenge(const QString& bedingung);
     void gLaden_Artikelmenge(const QString& bedingung);
 
@@ -50,15 +49,11 @@ private:
     void korrigieren();
 
     int Lieferant_ = 0; ///< 0: the office's own articles are listed
-    int Stufe_ = 0;     ///< the level to begin with
     QStringList ohne_KBN_;
     std::unique_ptr<cl_flexgrid> Tabelle_Artikel_;
 
     PictureButton *CMD_DNAufnahme, *CMD_KBNKorrektur;
-    TextBox *tx_kbn, *tx_bez, *tx_Rgr, *tx_HGR, *tx_Wgr;
-    CheckBox* chk_volltext;
-    ComboBox* cb_Suchkat;
-    PictureButton *cmd_suche_Start, *cmd_suche_Leeren;
+    Artikelsuche* frm_suche;
     QWidget* frm_dn_datenbank;
     Label *lb_dn_SQL, *lb_Dn_Datenbank;
     Grid* VSFlexGrid1;

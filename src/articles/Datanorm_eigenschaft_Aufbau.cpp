@@ -19,34 +19,7 @@ void Datanorm_eigenschaft::aufbauen() {
     kopf->addWidget(CMD_KBNKorrektur);
     kopf->addStretch();
 
-    auto* frm_suche = named(new QGroupBox("Suchkriterien"), "frm_suche");
-    auto* suche = new QGridLayout(frm_suche);
-    look::space(suche);
-    const auto feld = [&](const char* name, const char* beschriftung, int zeile, int spalte, int breite = 1) {
-        auto* box = named(new TextBox, name);
-        auto* text = new Label(beschriftung);
-        text->setBuddy(box);
-        suche->addWidget(text, zeile, spalte);
-        suche->addWidget(box, zeile, spalte + 1, 1, breite);
-        return box;
-    };
-    tx_kbn = feld("tx_kbn", "ANr:", 0, 0);
-    tx_bez = feld("tx_bez", "Bez.:", 0, 2, 3);
-    chk_volltext = named(new CheckBox("Volltext"), "chk_volltext");
-    chk_volltext->setChecked(true);
-    suche->addWidget(chk_volltext, 0, 6);
-    tx_Rgr = feld("tx_Rgr", "RGr.:", 1, 0);
-    tx_HGR = feld("tx_HGR", "WHGr.:", 1, 2);
-    tx_Wgr = feld("tx_Wgr", "WGr.:", 1, 4);
-    cb_Suchkat = named(new ComboBox, "cb_Suchkat");
-    suche->addWidget(cb_Suchkat, 1, 6);
-    cmd_suche_Start = named(new PictureButton("edit-find", "Suche starten"), "cmd_suche", 0);
-    cmd_suche_Leeren = named(new PictureButton("edit-clear", "Suchkriterien zurücksetzen"), "cmd_suche", 2);
-    suche->addWidget(cmd_suche_Start, 0, 7, 2, 1);
-    suche->addWidget(cmd_suche_Leeren, 0, 8, 2, 1);
-    for (const int spalte : {1, 3, 5})
-        suche->setColumnStretch(spalte, 1);
-
+    frm_suche = new Artikelsuche;
     frm_dn_datenbank = named(new QGroupBox("Datanorm Datenbank"), "frm_dn_datenbank");
     auto* datenbank = new QVBoxLayout(frm_dn_datenbank);
     look::space(datenbank);

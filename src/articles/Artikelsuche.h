@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/forms/Controls.h"
+
+#include <QGroupBox>
+
+/// The search criteria above a list of articles.
+///
+///     suche->setStufen({{"Leistung", 102}, {"Paket", 101}}, 102);
+///     on(suche, &Artikelsuche::suchen, this, [this] { listen("from Artikel as A", suche->Bedingung()); });
+class Artikelsuche : public QGroupBox {
+    Q_OBJECT
+public:
+    Artikelsuche();
+
+    /// Levels to choose from; without a key it stands for all. Clearing returns to `vorgabe`.
+    void setStufen(const QList<std::pair<QString, QVariant>>& stufen, const QVariant& vorgabe);
+    /// A supplier's records have no levels.
+    void setSortiment(bool Sortiment);
+
+    /// On "Artikel as A" or on "DNA_Datanorm as A"; "" for all.
+    QString Bedingung() const;
+    void leeren();
+
+Q_SIGNALS:
+    void suchen(); ///< by the button, or by Enter in a field
+    void Stufe_gewaehlt();
+
+private:
+    TextBox *tx_kbn, *tx_bez, *tx_Rgr, *tx_HGR, *tx_Wgr;
+    CheckBox* chk_volltext;
+    ComboBox* cb_Suchkat;
+    QVariant vorgabe_;
+    bool Sortiment_ = false;
+};
