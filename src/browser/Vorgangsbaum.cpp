@@ -200,6 +200,11 @@ void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokumen
     merken(tree_left->selected());
 }
 
+void Vorgangsbaum::waehlen(const QString& key) {
+    if (tree_left->select(key))
+        merken(tree_left->selected());
+}
+
 void Vorgangsbaum::Kundenknoten_auffrischen() {
     const QString offener = QString::number(stand_.oVorgang->id_Kunde);
     for (const QString& key : {stand_.Kundenknoten.key, "K1." + offener, "K0." + offener}) {

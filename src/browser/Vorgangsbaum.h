@@ -22,6 +22,7 @@ public:
     /// or deleted.
     void Kundenknoten_auffrischen();
 
+    void waehlen(const QString& key); ///< as if the user had; nothing happens without such a node
     TreeNode gewaehlter_Knoten() const { return tree_left->selected(); }
     TreeNode Knoten(const QString& key) const { return tree_left->node(key); }
 

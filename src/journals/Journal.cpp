@@ -71,10 +71,10 @@ void Journal::Laden() {
     const QString id = Journal_Liste ? Journal_Liste->cGridSpalteText(buch_->Key) : QString();
     if (Journal_Liste && Journal_Liste->felder.Position(buch_->Key) + 1 == buch_->felder.size())
         Spalten_behalten();
-    FRM_Filter->setTitle(buch_->Titel);
+    FRM_Filter->einrichten(*buch_);
     const Grid::Filling fuellen(fgrid);
     Journal_Liste = std::make_unique<cl_flexgrid>(buch_->felder);
-    Journal_Liste->fg_show(fgrid, buch_->SQL_From(FRM_Filter->Bedingungen(buch_->Datumsspalte)));
+    Journal_Liste->fg_show(fgrid, buch_->SQL_From(FRM_Filter->Bedingungen(*buch_)));
     fgrid->scrollToTop();
     geladen(id);
 }

@@ -7,7 +7,7 @@
 ///
 ///     const auto buch = Journalbuch::zu(baum->selected());
 ///     if (buch)
-///         liste.fg_show(fgrid, buch->SQL_From(filter->Bedingungen(buch->Datumsspalte)));
+///         liste.fg_show(fgrid, buch->SQL_From(filter->Bedingungen(*buch)));
 struct Journalbuch {
     QString Titel;
     QString vorgangstyp = {}; ///< of the documents in it; "" for payments
@@ -15,6 +15,8 @@ struct Journalbuch {
     cFeldliste felder;
     QString Tabellen; ///< "Rechnung as R left join ..."
     QStringList Bedingungen = {};
+    /// States by which the user can choose: their names and conditions.
+    QList<std::pair<QString, QString>> Zustaende = {};
     QString Datumsspalte; ///< by which a period is chosen
     QString Reihenfolge;
 

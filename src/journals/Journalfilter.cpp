@@ -23,6 +23,7 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
+    on(cb_Stand, &ComboBox::chosen, this, &Journalfilter::geaendert);
     for (const DateBox* tag : Tage)
         on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
     on(tx_SucheKunde, &TextBox::changed, this, [this] {
@@ -48,6 +49,8 @@ void Journalfilter::aufbauen() {
     tx_SucheKunde->setMaximumWidth(220);
     Chk_alle_Kunden = named(new CheckBox("alle"), "Chk_alle_Kunden");
     Chk_alle_Kunden->setChecked(true);
+    lb_Stand = new Label("Stand:");
+    cb_Stand = named(new ComboBox, "cb_Stand");
 
     auto* jahr = named(new QWidget, "pic_geschäftsjahr");
     auto* Jahreszeile = new QHBoxLayout(jahr);
@@ -77,6 +80,9 @@ void Journalfilter::aufbauen() {
     zeile->addWidget(new Label("Kunden"));
     zeile->addWidget(tx_SucheKunde);
     zeile->addWidget(Chk_alle_Kunden);
+    zeile->addSpacing(2 * look::margin);
+    zeile->addWidget(lb_Stand);
+    zeile->addWidget(cb_Stand);
     zeile->addStretch();
 }
 
@@ -124,8 +130,23 @@ void Journalfilter::Kunde_gewaehlt() {
         Q_EMIT geaendert();
 }
 
-QStringList Journalfilter::Bedingungen(const QString& Datumsspalte) {
+void Journalfilter::einrichten(const Journalbuch& buch) {
+    setTitle(buch.Titel);
+    const bool mitStand = !buch.Zustaende.isEmpty();
+    lb_Stand->setVisible(mitStand);
+    cb_Stand->setVisible(mitStand);
+    const QString bisher = cb_Stand->currentText();
+    cb_Stand->clear();
+    for (const auto& [name, bedingung] : buch.Zustaende)
+        cb_Stand->add(name, bedingung);
+    cb_Stand->setCurrentIndex(qMax(0, cb_Stand->findText(bisher)));
+}
+
+QStringList Journalfilter::Bedingungen(const Journalbuch& buch) {
+    const QString& Datumsspalte = buch.Datumsspalte;
     QStringList bedingungen;
+    if (const QString stand = cb_Stand->key().toString(); !stand.isEmpty())
+        bedingungen << stand;
     if (chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0)
         bedingungen << Datumsspalte + ">=" + oDatenbank->inSQL_Datetime(Tage[0]->value(), {}, true)
                     << Datumsspalte + "<" + oDatenbank->inSQL_Datetime(Tage[1]->value().addDays(1), {}, true);

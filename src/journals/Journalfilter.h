@@ -1,20 +1,23 @@
 #pragma once
 
+#include "journals/Journalbuch.h"
 #include "platform/forms/Controls.h"
 
 #include <QGroupBox>
 
 class QStackedWidget;
 
-/// Which period and whose documents a journal lists. It reads the years that there are when it is shown
-/// first; the settings say with which it begins.
+/// Which period and state, and whose documents a journal lists. It reads the years that there are when it is
+/// shown first; the settings say with which it begins.
 class Journalfilter : public QGroupBox {
     Q_OBJECT
 public:
     explicit Journalfilter(QWidget* parent = nullptr);
 
+    /// Offers what the book can be filtered by; before Bedingungen().
+    void einrichten(const Journalbuch& buch);
     /// As SQL, for a query in which A are the customers.
-    QStringList Bedingungen(const QString& Datumsspalte);
+    QStringList Bedingungen(const Journalbuch& buch);
 
 Q_SIGNALS:
     void geaendert(); ///< by the user
@@ -31,5 +34,7 @@ private:
     DateBox* Tage[2];
     TextBox* tx_SucheKunde;
     CheckBox* Chk_alle_Kunden;
+    Label* lb_Stand;
+    ComboBox* cb_Stand;
     QString gesucht_ = "*"; ///< what the list shows
 };

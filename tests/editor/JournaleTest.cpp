@@ -9,6 +9,7 @@ private Q_SLOTS:
     void cleanupTestCase() { text::fixNow({}); }
     void entersAndCorrectsPayments();
     void cancelsAndDeletesSeveral();
+    void printsWhatIsMarked();
     void copies_data();
     void copies();
     void changesTheCustomer();
@@ -115,6 +116,27 @@ void JournaleTest::cancelsAndDeletesSeveral() {
     buero.buch("Angebot");
     buero.druecken("cmd1", 1);
     QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+}
+
+void JournaleTest::printsWhatIsMarked() {
+    Journalfenster buero;
+    buero.anlegen(0, {1, 2});
+    buero.buch("Angebot");
+    buero.druecken("cmd1", 10);
+    buero.druecken("Chk_druck", 2);
+    buero.druecken("cmd_Dokumentdruck", 1);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckvorgänge auswählen !"});
+    buero.fgrid->setSelectedRows({1, 2});
+    buero.druecken("cmd_Dokumentdruck", 1);
+    QCOMPARE(buero.dialogs.asked(), QStringList());
+    QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
+    buero.druecken("cmd1", 9);
+    QStringList fenster;
+    for (const QWidget* eines : QApplication::topLevelWidgets())
+        if (eines->isVisible())
+            fenster << eines->objectName();
+    fenster.sort();
+    QCOMPARE(fenster, (QStringList{"Tab_VSPreview", "Vorgang_VSPreview", "Vorgang_edit"}));
 }
 
 void JournaleTest::copies_data() {
