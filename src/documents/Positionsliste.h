@@ -11,6 +11,8 @@ class Positionsmelder : public QObject {
 Q_SIGNALS:
     void eingefuegt(int stelle);
     void entfernt(int stelle);
+    /// The row now stands at `nach`, too, and is about to leave `von`.
+    void verschoben(int von, int nach);
     void geaendert(); ///< values, of any number of rows
 };
 
@@ -44,6 +46,14 @@ public:
     void entfernen(int stelle) {
         zeilen_.removeAt(stelle);
         Q_EMIT entfernt(stelle);
+    }
+    /// Puts a row in front of the one at `nach`; where it stands then.
+    int verschieben(int von, int nach) {
+        einfuegen(nach, Zeile(zeilen_[von]));
+        von += nach <= von;
+        Q_EMIT verschoben(von, nach);
+        entfernen(von);
+        return nach - (von < nach);
     }
     virtual void Fertig() { Q_EMIT geaendert(); }
 

@@ -42,12 +42,13 @@ public:
     bool leer(int stelle) const override { return liste()[stelle] == std::decay_t<decltype(liste()[0])>(); }
     void einfuegen(int stelle) override { liste().einfuegen(stelle); }
     void entfernen(int stelle) override { liste().entfernen(stelle); }
-    void kopieren(int quelle, int stelle, bool neu) override {
-        auto zeile = liste()[quelle];
-        if (neu)
-            zeile.id = 0;
-        liste().einfuegen(stelle, zeile);
+    int kopieren(int von, int nach) override {
+        auto zeile = liste()[von];
+        zeile.id = 0;
+        liste().einfuegen(nach, zeile);
+        return nach;
     }
+    int verschieben(int von, int nach) override { return liste().verschieben(von, nach); }
     void Fertig() override { liste().Fertig(); }
 
 protected:
@@ -134,11 +135,7 @@ public:
             zeile.Rabtyp = text::upper(text);
             break;
         case S::VK_Preis:
-            // Discount groups and fixed prices start from the list price. That of a free position is the
-            // price that was typed, until it gets one of its own.
-            if (zeile.Artikel_id == 0 && zeile.Liste == zeile.VK)
-                zeile.Liste = Hundertstel(text);
-            zeile.VK = Hundertstel(text);
+            zeile.VK_geben(Hundertstel(text));
             break;
         case S::Liste:
             zeile.Liste = Hundertstel(text);
@@ -150,8 +147,7 @@ public:
         case S::Gesamt:
             break;
         }
-        for (const qint64 preis : {zeile.VK, zeile.Liste, zeile.EK})
-            Zeilenbetrag(preis, zeile.Menge); // too large a number is refused here
+        zeile.pruefen();
         liste()[row - 1] = zeile;
     }
 

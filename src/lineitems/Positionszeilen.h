@@ -33,7 +33,8 @@ public:
 
     virtual void einfuegen(int stelle) = 0;
     virtual void entfernen(int stelle) = 0;
-    /// Puts a row there, too. Without `neu` it remains the stored one: the other goes then.
-    virtual void kopieren(int quelle, int stelle, bool neu) = 0;
+    /// Puts a copy or the row itself in front of the one at `nach`; where it stands then.
+    virtual int kopieren(int von, int nach) = 0;
+    virtual int verschieben(int von, int nach) = 0;
     virtual void Fertig() = 0;
 };
