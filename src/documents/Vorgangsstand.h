@@ -42,6 +42,7 @@ Q_SIGNALS:
     void geaendertGesetzt(bool geaendert);
     /// Rows, quantities or prices are others; the totals follow.
     void Positionen_geaendert();
+    void Summen_geaendert(); ///< they have been computed anew, after a change of any kind
     void Ansicht_geaendert();
     /// The customer of the document is another one, or was stored.
     void Kunde_geaendert(qint64 id_Kunde);

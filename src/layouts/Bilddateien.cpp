@@ -17,3 +17,8 @@ QImage Bilddateien::laden(const QString& pfad, const QString& art) {
     }
     return bild;
 }
+
+void Bilddateien::vergessen(const QString& pfad) {
+    Bilder_.remove(pfad);
+    gemeldet_.removeAll(pfad);
+}

@@ -9,6 +9,7 @@ class Bilddateien {
 public:
     /// `art` begins the report: "Logo: ".
     QImage laden(const QString& pfad, const QString& art = "Datei: ");
+    void vergessen(const QString& pfad); ///< after the file was replaced
 
 private:
     QCache<QString, QImage> Bilder_{128 << 10}; // KiB

@@ -11,23 +11,38 @@ static Recordset Artikel_lesen(const QString& spalten, const QString& bedingung)
     return {oDatenbank->cn, "Select " + spalten + " from Artikel where " + bedingung};
 }
 
-void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
-    Position& position = positionen()[stelle];
-    const QString nummer = position.Nummer = position.Nummer.trimmed();
+/// Stands on the article, if there is one.
+static Recordset Artikel_mit_Nummer(const QString& nummer, bool& gefunden) {
     Recordset artikel =
         Artikel_lesen("Artikel_id,Matchcode,Kurztext,Einheit,Rabatt,VK_Liste,EK_Manuell,Produkttyp",
                       "Matchcode=" + SQL_Text(nummer));
     // SQL Server also finds numbers that differ in accents or blanks.
-    if (artikel.next() && text::same(artikel["Matchcode"].text(), nummer)) {
-        position.Nummer = artikel["Matchcode"].text();
-        position.Kurztext = artikel["Kurztext"].text();
-        position.Einheit = artikel["Einheit"].text();
-        position.Rabtyp = artikel["Rabatt"].text();
-        position.Liste = artikel["VK_Liste"].wholeOr(0);
-        position.VK = position.rabattfaehig() ? Prozent(position.Liste, stand_.Rabattfaktor) : position.Liste;
-        position.EK = artikel["EK_Manuell"].wholeOr(0);
-        position.Artikel_id = artikel["Artikel_id"].whole();
-        position.Produkttyp = artikel["Produkttyp"].text();
+    gefunden = artikel.next() && text::same(artikel["Matchcode"].text(), nummer);
+    return artikel;
+}
+
+/// What the article master knows of a position with that number; false when it does not know the number.
+bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
+    bool gefunden = false;
+    const Recordset artikel = Artikel_mit_Nummer(position.Nummer, gefunden);
+    if (!gefunden)
+        return false;
+    position.Nummer = artikel["Matchcode"].text();
+    position.Kurztext = artikel["Kurztext"].text();
+    position.Einheit = artikel["Einheit"].text();
+    position.Rabtyp = artikel["Rabatt"].text();
+    position.Liste = artikel["VK_Liste"].wholeOr(0);
+    position.VK = position.rabattfaehig() ? Prozent(position.Liste, stand_.Rabattfaktor) : position.Liste;
+    position.EK = artikel["EK_Manuell"].wholeOr(0);
+    position.Artikel_id = artikel["Artikel_id"].whole();
+    position.Produkttyp = artikel["Produkttyp"].text();
+    return true;
+}
+
+void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
+    Position& position = positionen()[stelle];
+    position.Nummer = position.Nummer.trimmed();
+    if (aus_Artikelstamm(position)) {
         position.Langposition = false; // a long text was the old article's
     } else {
         if (position.Kurztext.isEmpty())
@@ -39,6 +54,24 @@ void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
     if (position.typ == Postyp::Neu && !mitMenge)
         position.Menge = 1;
     position.typ = Postyp::Position;
+}
+
+void Artikelaufnahme::Aktualisieren_Preise() {
+    for (Position& position : positionen())
+        if (position.typ > Postyp::Titel)
+            aus_Artikelstamm(position);
+    stand_.oVorgang->Festpreis = false;
+    positionen().Fertig();
+}
+
+void Artikelaufnahme::Artikel_zuordnen(Position& position) {
+    bool gefunden = false;
+    const Recordset artikel = Artikel_mit_Nummer(position.Nummer, gefunden);
+    position.Artikel_id = gefunden ? artikel["Artikel_id"].whole() : 0;
+    if (gefunden) {
+        position.Nummer = artikel["Matchcode"].text();
+        position.Einheit = artikel["Einheit"].text();
+    }
 }
 
 /// A package with a service among its parts is sold part by part.

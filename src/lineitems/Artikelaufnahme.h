@@ -12,12 +12,20 @@ public:
     /// Nicht_gefunden. Without `mitMenge` nobody has given a quantity yet: it is 1.
     void Suchen_Artikelnummer(int stelle, bool mitMenge = true);
 
+    /// Prices all positions anew, as the article master has them now. Titles, free positions, quantities and
+    /// texts of their own stay.
+    void Aktualisieren_Preise();
+
+    /// Says which article a position is after its number was typed, and changes nothing else of it.
+    static void Artikel_zuordnen(Position& position);
+
     /// Adds an article from row `stelle` on, which then is the row behind it. One that has a service among
     /// its parts becomes a title with a position for each part; purchased parts are sold as the articles
     /// derived from them. True when its prices are only proposals: those of the price list "Sonstige".
     bool Aufnahme_Artikel(const QString& Matchcode, int& stelle);
 
 private:
+    bool aus_Artikelstamm(Position& position) const;
     cl_EPositionen& positionen() const { return stand_.oVorgang->Positionen; }
 
     Vorgangsstand& stand_;

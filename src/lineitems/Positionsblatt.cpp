@@ -25,7 +25,11 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
         if (zeile == 0)
             grid_->setCurrent(0);
         Kopf_markieren(zeile, grid_->currentRow());
+        if (bearbeitbar(zeile))
+            Q_EMIT Position_gewaehlt(zeile - 1);
     });
+    grid_->setDoubleClickEdits(false);
+    on(grid_, &Grid::cellDoubleClicked, this, &Positionsblatt::Doppelklick);
     on(grid_, &Grid::currentMoved, this,
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
@@ -118,6 +122,10 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         if (allein && weiter(zeile, grid_->currentColumn()))
             return;
         break;
+    case Qt::Key_F4:
+        if (bearbeitbar(zeile))
+            Q_EMIT Position_bearbeiten(zeile - 1);
+        return;
     case Qt::Key_Insert:
         Ablage_ = QPersistentModelIndex();
         return neue_Zeile();

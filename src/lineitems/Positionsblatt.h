@@ -36,11 +36,17 @@ public:
     bool Eingabe_beenden() { return grid_->finishEdit(); }
 
 Q_SIGNALS:
+    // For the panel that shows a position in full.
+    void Position_bearbeiten(int stelle);
+    void Position_eingeben();
+    void Position_gewaehlt(int stelle); ///< clicked
+    void Kalkulation_zeigen();
+
     /// An article of the price list "Sonstige" was taken over: its prices are only proposals.
     void EK_Warnung();
 
 private:
-    enum Befehl { Kopieren = 10, Ausschneiden, Einfuegen, Loeschen };
+    enum Befehl { Eingeben = 1, Bearbeiten = 6, Kopieren = 10, Ausschneiden, Einfuegen, Loeschen };
 
     void aufbauen();
     bool istMahnung() const { return stand_.vorgangstyp() == "Mahnung"; }
@@ -58,6 +64,8 @@ private:
     void Kopf_markieren(int zeile, int vorige);
     bool Kopf_markiert() const;
 
+    bool bearbeitbar(int zeile) const;
+    void Doppelklick(int zeile, int spalte);
     void Anzeigen_Positionsmenue(const QPoint& stelle);
     void mnu_Position(Befehl befehl);
     void Zeile_einfuegen();
@@ -73,7 +81,7 @@ private:
     Artikelaufnahme aufnahme_;
     std::unique_ptr<Positionszeilen> zeilen_; ///< of the open document
     Grid* grid_;
-    QAbstractButton *cmd_F9, *cmd_f10, *cmd_F11, *cmd_F12;
+    QAbstractButton *cmd_F9, *cmd_f10, *cmd_F11, *cmd_F12, *cmd_gs;
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;

@@ -48,6 +48,14 @@ void Positionsblatt::aufbauen() {
         schalter("cmd_F11", "EP", "Einzelpreise (F11)", Qt::Key_F11, &Vorgangsstand::Preisspalten_offen);
     cmd_F12 = schalter("cmd_F12", "Gesamt", "Gesamtbeträge (F12)", Qt::Key_F12, &Vorgangsstand::Summen_offen);
 
+    cmd_gs = named(new QToolButton, "cmd_gs");
+    cmd_gs->setText("Kalk.");
+    cmd_gs->setToolTip("Kalkulation: Kosten, Aufschläge, Arbeitsstunden (Strg+K)");
+    cmd_gs->setShortcut(QKeySequence("Ctrl+K"));
+    cmd_gs->setFocusPolicy(Qt::NoFocus);
+    leiste->addWidget(cmd_gs);
+    on(cmd_gs, &QAbstractButton::clicked, this, &Positionsblatt::Kalkulation_zeigen);
+
     auto* alles = new QVBoxLayout(this);
     alles->setContentsMargins({});
     alles->setSpacing(look::gap / 2);
@@ -70,6 +78,7 @@ void Positionsblatt::Anzeigen_Preisspalten() {
     cmd_F9->setVisible(!istMahnung() && !einstellungen.Pfad_Systemhaus.isEmpty());
     cmd_f10->setVisible(!istMahnung());
     cmd_F11->setVisible(!istMahnung());
+    cmd_gs->setVisible(!istMahnung());
     cmd_F9->setChecked(stand_.EK_Spalten_offen);
     cmd_f10->setChecked(stand_.Preisvorgabe_offen);
     cmd_F11->setChecked(preise);

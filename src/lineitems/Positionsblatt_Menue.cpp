@@ -3,6 +3,18 @@
 
 #include <QMenu>
 
+/// A position or a title, which can be shown in full.
+bool Positionsblatt::bearbeitbar(int zeile) const {
+    return !istMahnung() && zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu;
+}
+
+void Positionsblatt::Doppelklick(int zeile, int spalte) {
+    if (bearbeitbar(zeile))
+        Q_EMIT Position_bearbeiten(zeile - 1);
+    else if (zeile > 0)
+        grid_->edit(zeile, spalte);
+}
+
 void Positionsblatt::Anzeigen_Positionsmenue(const QPoint& stelle) {
     if (!Eingabe_beenden())
         return;
@@ -15,11 +27,15 @@ void Positionsblatt::Anzeigen_Positionsmenue(const QPoint& stelle) {
         aktion->setVisible(sichtbar);
         on(aktion, &QAction::triggered, this, [this, befehl] { mnu_Position(befehl); });
     };
+    eintrag(Eingeben, "Position eingeben", !istMahnung());
+    menue->addSeparator();
+    eintrag(Bearbeiten, "Bearbeiten\tF4", bearbeitbar(grid_->currentRow()));
+    menue->addSeparator();
     eintrag(Kopieren, "Kopieren", aufZeile);
     eintrag(Ausschneiden, "Ausschneiden", aufZeile);
     eintrag(Einfuegen, "Einfügen", Ablage_.isValid());
     eintrag(Loeschen, "Löschen", aufZeile);
-    if (aufZeile || Ablage_.isValid())
+    if (!istMahnung() || aufZeile || Ablage_.isValid())
         menue->popup(stelle);
     else
         delete menue;
@@ -29,8 +45,14 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
     if (befehl == Einfuegen)
         return Zeile_einfuegen();
     Ablage_ = QPersistentModelIndex();
-    if (befehl == Loeschen)
-        return Zeile_loeschen();
+    if (befehl == Eingeben)
+        Q_EMIT Position_eingeben();
+    else if (befehl == Bearbeiten)
+        Q_EMIT Position_bearbeiten(grid_->currentRow() - 1);
+    else if (befehl == Loeschen)
+        Zeile_loeschen();
+    if (befehl != Kopieren && befehl != Ausschneiden)
+        return;
     Ablage_ = grid_->currentIndex();
     Ablage_Ausschneiden_ = befehl == Ausschneiden;
 }
@@ -38,12 +60,9 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
 void Positionsblatt::Zeile_einfuegen() {
     if (!Ablage_.isValid())
         return;
-    const int stelle = Einfuegestelle();
-    zeilen_->kopieren(Ablage_.row(), stelle, !Ablage_Ausschneiden_);
-    const QPersistentModelIndex neue = grid_->model()->index(stelle, 0);
-    if (Ablage_Ausschneiden_)
-        zeilen_->entfernen(Ablage_.row());
-    grid_->setCurrent(neue.row() + 1);
+    const int von = Ablage_.row(), nach = Einfuegestelle();
+    const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
+    grid_->setCurrent(stelle + 1);
     Ablage_ = QPersistentModelIndex();
     Zeilen_entfernt();
 }

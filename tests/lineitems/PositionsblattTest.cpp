@@ -253,8 +253,8 @@ void PositionsblattTest::holdsRowsForPasting() {
         auto* menue = qobject_cast<QMenu*>(QApplication::activePopupWidget());
         QStringList sichtbare;
         for (QAction* aktion : menue->actions()) {
-            if (aktion->isVisible())
-                sichtbare << aktion->text();
+            if (aktion->isVisible() && !aktion->isSeparator())
+                sichtbare << aktion->text().section(u'\t', 0, 0);
             if (aktion->text() == eintrag)
                 aktion->trigger();
         }
@@ -268,8 +268,8 @@ void PositionsblattTest::holdsRowsForPasting() {
         return text;
     };
 
-    QCOMPARE(waehlen(1, "Kopieren"), "Kopieren|Ausschneiden|Löschen");
-    QCOMPARE(waehlen(3, "Einfügen"), "Kopieren|Ausschneiden|Einfügen|Löschen");
+    QCOMPARE(waehlen(1, "Kopieren"), "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Löschen");
+    QCOMPARE(waehlen(3, "Einfügen"), "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Einfügen|Löschen");
     QCOMPARE(zeilen(), "WT150|1/WT155|2/WC110|3/WT150|0/");
     waehlen(4, "Löschen");
 
@@ -282,6 +282,8 @@ void PositionsblattTest::holdsRowsForPasting() {
 
     waehlen(1, "Ausschneiden");
     buero.neu("Angebot");
+    QCOMPARE(waehlen(0, ""), "Position eingeben");
+    buero.neu("Mahnung");
     Q_EMIT buero.grid()->menuWanted(0, 0, {});
     QVERIFY(!QApplication::activePopupWidget());
 }

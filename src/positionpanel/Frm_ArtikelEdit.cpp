@@ -1,0 +1,234 @@
+#include "positionpanel/Frm_ArtikelEdit.h"
+
+#include "articles/Bestandteile.h"
+#include "lineitems/Positionsblatt.h"
+#include "platform/files/Paths.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Guard.h"
+#include "shell/Bildfeld.h"
+
+#include <QStackedWidget>
+
+Frm_ArtikelEdit::Frm_ArtikelEdit(Vorgangsstand& stand, Positionsblatt& blatt, QWidget* parent)
+    : QWidget(parent), stand_(stand), blatt_(blatt), entwurf_(stand) {
+    aufbauen();
+    verbinden();
+}
+
+void Frm_ArtikelEdit::verbinden() {
+    const auto bei_Eingabe = [this](TextBox* feld, const std::function<void()>& uebernehmen) {
+        on(feld, &TextBox::edited, this, [this, uebernehmen] {
+            uebernehmen();
+            geaendert();
+        });
+    };
+    Position& position = entwurf_.position;
+    bei_Eingabe(tx_matchcodeneu, [this, &position] {
+        (entwurf_.istTitel() ? position.Titel : position.Nummer) = tx_matchcodeneu->text();
+    });
+    bei_Eingabe(tx_Kurztextneu, [this, &position] { position.Kurztext = tx_Kurztextneu->text(); });
+    bei_Eingabe(Tx_Produkttyp, [this, &position] { position.Produkttyp = Tx_Produkttyp->text(); });
+    bei_Eingabe(tx_Sonderpreis, [this, &position] {
+        position.VK_geben(tx_Sonderpreis->stored());
+        tx_Sonderpreis_LP->setStored(position.Liste);
+    });
+    bei_Eingabe(tx_Sonderpreis_LP, [this, &position] { position.Liste = tx_Sonderpreis_LP->stored(); });
+    bei_Eingabe(tx_Sonderpreis_EK, [this, &position] { position.EK = tx_Sonderpreis_EK->stored(); });
+    bei_Eingabe(tx_quelle, [] {});
+    on(tx_quelle, &TextBox::left, this, &Frm_ArtikelEdit::Bild_eingeben);
+
+    on(RichTextBoxP, &RichTextBox::changed, this, [this] {
+        if (!RichTextBoxP->document()->isModified()) // it has just been shown
+            return;
+        entwurf_.Darstellung_geaendert();
+        geaendert();
+    });
+    on(Pos_Image, &Bildfeld::abgelegt, this, &Frm_ArtikelEdit::Bild_waehlen);
+    on(cmd_Speichernpos, &QPushButton::clicked, this, &Frm_ArtikelEdit::speichern);
+    on(cmd_ResetPos, &QPushButton::clicked, this, &Frm_ArtikelEdit::zuruecksetzen);
+    on(cmd_Hinterlegung0, &QPushButton::clicked, this, [this] { Hinterlegung_zeigen(true); });
+    on(cmd_Hinterlegung1, &QPushButton::clicked, this, [this] {
+        Hinterlegung_zeigen(false);
+        RichTextBoxP->setFocus();
+    });
+    // What was changed in the grid shows here, too.
+    on(&stand_, &Vorgangsstand::Positionen_geaendert, this, [this] {
+        if (isVisible() && !geaendert_ && entwurf_.stelle() >= 0) {
+            entwurf_.oeffnen(entwurf_.stelle());
+            anzeigen();
+        }
+    });
+}
+
+bool Frm_ArtikelEdit::verlassen() {
+    if (!geaendert_)
+        return true;
+    switch (Dialogs::current().message({.text = "Die Position wurde noch nicht gespeichert!\r"
+                                                "Sollen die Änderungen übernommen werden ?",
+                                        .buttons = Message::YesNoCancel,
+                                        .preset = Answer::Yes})) {
+    case Answer::Yes:
+        return speichern();
+    case Answer::No:
+        geaendert_ = false;
+        return true;
+    default:
+        return false;
+    }
+}
+
+bool Frm_ArtikelEdit::Bearbeiten_Position(int stelle) {
+    if (geaendert_ && stelle == entwurf_.stelle())
+        return true;
+    Positionsmarke gewaehlte; // rows may come before it
+    gewaehlte.setzen(stand_.oVorgang->Positionen, stelle);
+    if (!verlassen())
+        return false;
+    entwurf_.oeffnen(gewaehlte.stelle());
+    anzeigen();
+    return true;
+}
+
+bool Frm_ArtikelEdit::Eingabe_Sonderposition() {
+    if (!verlassen())
+        return false;
+    entwurf_.neu();
+    anzeigen();
+    return true;
+}
+
+// What it shows
+
+void Frm_ArtikelEdit::anzeigen() {
+    const Position& position = entwurf_.position;
+    const bool titel = entwurf_.istTitel(), rechnung = stand_.vorgangstyp() == "Rechnung";
+    Titel_->setText(titel ? "Titel eines Vorgangs"
+                    : entwurf_.stelle() < 0
+                        ? (rechnung ? "Eingabe Sonderposition Rechnung" : "Eingabe Sonderposition")
+                    : rechnung ? "Rechnungsposition"
+                               : "Angebots-/Auftragsposition");
+    Nummer_->setText(titel ? "Titel-Nr.:" : "Art.-Nr.:");
+    tx_matchcodeneu->setText(titel ? position.Titel : position.Nummer);
+    tx_Kurztextneu->setText(position.Kurztext);
+    Tx_Produkttyp->setText(position.Produkttyp);
+    tx_Sonderpreis->setStored(position.VK);
+    tx_Sonderpreis_LP->setStored(position.Liste);
+    tx_Sonderpreis_EK->setStored(position.EK);
+    for (QWidget* teil : std::as_const(Preise_))
+        teil->setVisible(!titel);
+    for (const QList<QWidget*>& teile : {Produkttyp_, Bildteile_})
+        for (QWidget* teil : teile)
+            teil->setVisible(entwurf_.mitBild());
+    Hinterlegung_zeigen(false);
+    RichTextBoxP->setContent(entwurf_.Text);
+    Bild_anzeigen();
+    Knoepfe_anzeigen();
+    geaendert_ = false;
+}
+
+void Frm_ArtikelEdit::Bild_anzeigen() {
+    const QString& pfad = entwurf_.Bild;
+    tx_quelle->setText(pfad);
+    QImage bild;
+    if (entwurf_.neues)
+        bild = QImage::fromData(entwurf_.neues.inhalt);
+    else if (entwurf_.mitBild() && pfad.contains(u'\\')) // a bare name leads to no file
+        bild = Bilder_.laden(pfad);
+    Pos_Image->zeigen(bild);
+}
+
+void Frm_ArtikelEdit::Knoepfe_anzeigen() {
+    cmd_ResetPos->setVisible(entwurf_.zuruecksetzbar());
+}
+
+/// The parts are only shown to read; they lie where the long text is.
+void Frm_ArtikelEdit::Hinterlegung_zeigen(bool zeigen) {
+    const bool moeglich = stand_.vorgangstyp() == "Angebot" && entwurf_.position.Artikel_id != 0;
+    cmd_Hinterlegung0->setVisible(moeglich && !zeigen);
+    cmd_Hinterlegung1->setVisible(moeglich && zeigen);
+    pic_STL->setCurrentWidget(zeigen ? Tree_STL : pic_STL->widget(0));
+    if (!zeigen)
+        return;
+    const qint64 id = entwurf_.position.Artikel_id;
+    const QString wurzel = "L" + QString::number(id);
+    Tree_STL->clear();
+    Tree_STL->add({.key = wurzel,
+                   .text = tx_matchcodeneu->text() + " - " + tx_Kurztextneu->text(),
+                   .bold = true,
+                   .color = qRgb(0, 0, 255)});
+    for (Recordset teile = Bestandteile_lesen(id); teile.next();) {
+        if (teile["A_ID"].isNull())
+            continue;
+        QString key = wurzel + "." + teile["A_ID"].text();
+        if (Tree_STL->has(key)) // listed twice
+            key += "." + teile["AA_ID"].text();
+        Tree_STL->add({.key = key,
+                       .text = teile["Matchcode"].text() + " - " + teile["Bezeichnung"].text(),
+                       .parent = wurzel,
+                       .bold = teile["Menge"].numberOr(0) > 0});
+    }
+    Tree_STL->setOpen(wurzel, true);
+    Tree_STL->select(wurzel);
+    Tree_STL->setFocus();
+}
+
+// What is entered
+
+void Frm_ArtikelEdit::geaendert() {
+    geaendert_ = true;
+    Knoepfe_anzeigen();
+    stand_.setGeaendert();
+}
+
+bool Frm_ArtikelEdit::speichern() {
+    if (tx_Kurztextneu->text().trimmed().isEmpty()) {
+        tx_Kurztextneu->clear();
+        say("Bitte Kurzbezeichnung der Angebotsposition eingben!");
+        tx_Kurztextneu->setFocus();
+        return false;
+    }
+    Bild_eingeben();
+    entwurf_.Text = RichTextBoxP->content();
+    if (entwurf_.neues)
+        Bilder_.vergessen(entwurf_.Bild);
+    if (entwurf_.stelle() < 0)
+        blatt_.aufnehmen([this](int& stelle) { entwurf_.speichern(stelle++); });
+    else
+        entwurf_.speichern();
+    if (entwurf_.stelle() < 0) // something else is left to mend
+        return false;
+    geaendert_ = false;
+    Q_EMIT stand_.Positionen_geaendert();
+    return true;
+}
+
+void Frm_ArtikelEdit::zuruecksetzen() {
+    if (!entwurf_.zuruecksetzen())
+        return say("Die ursprüngliche Information aus dem Artikelstamm\rist nicht mehr verfügbar!");
+    anzeigen();
+    geaendert();
+}
+
+void Frm_ArtikelEdit::Bild_waehlen(const QString& pfad) {
+    entwurf_.Bild_waehlen(pfad);
+    Bild_anzeigen();
+    geaendert();
+}
+
+void Frm_ArtikelEdit::Bild_suchen() {
+    const QString pfad =
+        Dialogs::current().openFile({.title = "Auswahl Abbildung",
+                                     .folder = files::folderOf(Abbildungspfad("")),
+                                     .filter = "Bilder (*.jpg *.jpeg *.png *.bmp *.gif);;Alle Dateien (*)"});
+    if (!pfad.isEmpty())
+        Bild_waehlen(pfad);
+}
+
+/// A path that was typed is taken as it stands.
+void Frm_ArtikelEdit::Bild_eingeben() {
+    if (tx_quelle->text() == entwurf_.Bild)
+        return;
+    entwurf_.Bild = tx_quelle->text();
+    entwurf_.neues = {};
+    Bild_anzeigen();
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "layouts/Bilddateien.h"
+#include "platform/forms/Controls.h"
+#include "platform/richtext/RichTextBox.h"
+#include "platform/tree/Tree.h"
+#include "positionpanel/Positionsentwurf.h"
+
+class Bildfeld;
+class Positionsblatt;
+class QStackedWidget;
+
+/// One position in full: number, texts, prices, picture, and what its article consists of. It stays open
+/// while the user works in the grid.
+///
+///     rahmen->Bearbeiten_Position(2);
+///     Pic_rand->show(rahmen, ...);
+class Frm_ArtikelEdit : public QWidget {
+    Q_OBJECT
+public:
+    Frm_ArtikelEdit(Vorgangsstand& stand, Positionsblatt& blatt, QWidget* parent = nullptr);
+
+    /// Both first ask what becomes of changes that are not saved; false when the user stays with them.
+    bool Bearbeiten_Position(int stelle);
+    bool Eingabe_Sonderposition();
+    bool verlassen();
+
+    /// Puts into the document what has been entered; false when something is left to mend.
+    bool Eingabe_beenden() { return !geaendert_ || speichern(); }
+    /// After the document was replaced.
+    void neuer_Vorgang() { geaendert_ = false; }
+
+private:
+    void aufbauen();
+    void verbinden();
+    void anzeigen();
+    void Bild_anzeigen();
+    void Knoepfe_anzeigen();
+    void geaendert();
+    bool speichern();
+    void zuruecksetzen();
+    void Bild_waehlen(const QString& pfad);
+    void Bild_suchen();
+    void Bild_eingeben();
+    void Hinterlegung_zeigen(bool zeigen);
+
+    Vorgangsstand& stand_;
+    Positionsblatt& blatt_;
+    Positionsentwurf entwurf_;
+    bool geaendert_ = false; ///< and not saved
+    Bilddateien Bilder_;
+
+    Label* Titel_;
+    TextBox *tx_matchcodeneu, *tx_Kurztextneu, *Tx_Produkttyp, *tx_quelle;
+    NumberBox *tx_Sonderpreis, *tx_Sonderpreis_LP, *tx_Sonderpreis_EK;
+    QList<QWidget*> Preise_, Produkttyp_, Bildteile_; ///< what some kinds of rows do not have
+    Label *Nummer_, *Kurztext_;                       ///< captions
+    RichTextBox* RichTextBoxP;
+    Bildfeld* Pos_Image;
+    QStackedWidget* pic_STL; ///< the long text, or the parts
+    Tree* Tree_STL;
+    QPushButton *cmd_Hinterlegung0, *cmd_Hinterlegung1, *cmd_ResetPos, *cmd_Speichernpos;
+};

@@ -1,0 +1,177 @@
+#include "positionpanel/frm_Kalkulation.h"
+
+#include "gridframe/cl_flexgrid.h"
+#include "lineitems/Artikelaufnahme.h"
+#include "platform/forms/Guard.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Error.h"
+#include "platform/text/Numbers.h"
+
+#include <QBoxLayout>
+#include <QTabWidget>
+
+static constexpr int Betragsbreite = 100, Prozentbreite = 64;
+
+static constexpr struct {
+    const char *Titel, *Summe, *Differenz, *Prozent;
+    qint64 Preissummen::*Preis;
+} Preisarten[] = {
+    {"Verk.-Preis:", "tx_VKSumme", nullptr, nullptr, &Preissummen::VK},
+    {"EK-Preis:", "tx_EKSumme", "tx_EKDifferenz", "TX_EKProzent", &Preissummen::EK},
+    {"Liste:", "tx_LPSumme", "tx_LPDifferenz", "TX_LPProzent", &Preissummen::Liste},
+};
+
+frm_Kalkulation::frm_Kalkulation(Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {
+    setObjectName("frm_Kalkulation");
+    Tab_Kpreise = named(new QTabWidget, "Tab_Kpreise");
+    Tab_Kpreise->addTab(KalkFrame_aufbauen(Gesamt), "Gesamt");
+    Tab_Kpreise->addTab(KalkFrame_aufbauen(Material), "Material");
+    Tab_Kpreise->addTab(KalkFrame_aufbauen(Arbeitsleistung), "Arbeitsleistung");
+    Tab_Kpreise->addTab(Arbeitsstunden_aufbauen(), "Arbeitsstunden");
+    auto* alles = new QVBoxLayout(this);
+    look::space(alles, false);
+    alles->addWidget(new Label("Gesamtsummen"));
+    alles->addWidget(Tab_Kpreise);
+
+    on(Tab_Kpreise, &QTabWidget::currentChanged, this, &frm_Kalkulation::Arbeitsstunden_anzeigen);
+    on(&stand_, &Vorgangsstand::Summen_geaendert, this, [this] {
+        if (isVisible())
+            rechnen();
+    });
+}
+
+NumberBox* frm_Kalkulation::Feld(const char* name, Gruppe gruppe, bool eingabe) {
+    auto* feld = named(new NumberBox, name, gruppe);
+    feld->setForm({"#,##0.00", 100});
+    feld->setFixedWidth(Betragsbreite);
+    feld->setReadOnly(!eingabe);
+    feld->setFocusPolicy(eingabe ? Qt::StrongFocus : Qt::NoFocus);
+    return feld;
+}
+
+QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
+    auto* rahmen = named(new QWidget, "KalkFrame", gruppe);
+    auto* felder = new QGridLayout(rahmen);
+    look::space(felder);
+    felder->setColumnStretch(5, 1);
+    felder->setRowStretch(4, 1);
+    felder->addWidget(new Label("Differenz zum VK"), 0, 2, 1, 3);
+    for (int i = 0; i < 3; ++i) {
+        const auto& art = Preisarten[i];
+        Zeile& zeile = zeilen_[size_t(gruppe)][size_t(i)];
+        felder->addWidget(new Label(art.Titel), i + 1, 0);
+        zeile.Summe = Feld(art.Summe, gruppe, gruppe != Arbeitsleistung);
+        felder->addWidget(zeile.Summe, i + 1, 1);
+        on(zeile.Summe, &NumberBox::edited, this, [this, gruppe, preis = art.Preis, feld = zeile.Summe] {
+            Preissummen& summen = gruppe == Gesamt ? summen_.Gesamt : summen_.Material;
+            summen.*preis = feld->stored();
+            anzeigen();
+        });
+        if (!art.Differenz)
+            continue;
+        zeile.Differenz = Feld(art.Differenz, gruppe, false);
+        zeile.Prozent = Feld(art.Prozent, gruppe, gruppe == Material && art.Preis == &Preissummen::EK);
+        zeile.Prozent->setForm({"#,##0.0", 1});
+        zeile.Prozent->setFixedWidth(Prozentbreite);
+        felder->addWidget(zeile.Differenz, i + 1, 2);
+        felder->addWidget(zeile.Prozent, i + 1, 3);
+        felder->addWidget(new Label("%"), i + 1, 4);
+    }
+
+    const auto knopf = [&](const char* name, const char* text, const char* tip) {
+        auto* neuer = named(new QPushButton(text), name);
+        neuer->setToolTip(tip);
+        felder->addWidget(neuer, 5, 0, 1, 6, Qt::AlignRight);
+        return neuer;
+    };
+    if (gruppe == Gesamt)
+        on(knopf("CMD_Preisaktualisierung", "Aktualisierung", "Aktualisierung auf die aktuellen Preise"),
+           &QPushButton::clicked, this, &frm_Kalkulation::Preise_aktualisieren);
+    if (gruppe == Material)
+        on(knopf("CMD_EKSetzen", ">>", "Material zum Einkaufspreis mit diesem Aufschlag verkaufen"),
+           &QPushButton::clicked, this, &frm_Kalkulation::Material_setzen);
+    return rahmen;
+}
+
+QWidget* frm_Kalkulation::Arbeitsstunden_aufbauen() {
+    VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
+    Listenspalten_setzen(VSFlexGrid1,
+                         {{.key = "Anzahl",
+                           .title = "Anzahl",
+                           .format = "#,##0.00",
+                           .width = 900,
+                           .alignment = Qt::AlignRight},
+                          {.key = "Einheit", .title = "ME", .width = 600},
+                          {.key = "Matchcode", .title = "Matchcode", .width = 1400},
+                          {.key = "Kurztext", .title = "Bezeichnung", .width = 3000, .fills = true}});
+    VSFlexGrid1->setSelecting(Grid::Selecting::Row);
+    auto* rahmen = named(new QWidget, "KalkFrame", 3);
+    auto* alles = new QVBoxLayout(rahmen);
+    look::space(alles);
+    alles->addWidget(VSFlexGrid1);
+    return rahmen;
+}
+
+void frm_Kalkulation::Laden() {
+    Tab_Kpreise->setCurrentIndex(Gesamt);
+    rechnen();
+    Tab_Kpreise->setFocus();
+}
+
+void frm_Kalkulation::rechnen() {
+    summen_ = Kalkulation::von(*stand_.oVorgang);
+    anzeigen();
+    Arbeitsstunden_anzeigen();
+}
+
+void frm_Kalkulation::anzeigen() {
+    const auto zeigen = [](NumberBox* feld, qint64 betrag) {
+        if (!feld->hasFocus() || feld->stored() != betrag) // not while it is typed
+            feld->setStored(betrag);
+    };
+    const Preissummen gruppen[] = {summen_.Gesamt, summen_.Material, summen_.Arbeitsleistung()};
+    for (size_t gruppe = 0; gruppe < zeilen_.size(); ++gruppe)
+        for (size_t i = 0; i < zeilen_[gruppe].size(); ++i) {
+            const Zeile& zeile = zeilen_[gruppe][i];
+            const qint64 VK = gruppen[gruppe].VK, summe = gruppen[gruppe].*Preisarten[i].Preis;
+            zeigen(zeile.Summe, summe);
+            if (zeile.Differenz) {
+                zeile.Differenz->setStored(VK - summe);
+                zeile.Prozent->setNumber(Aufschlag(VK, summe));
+            }
+        }
+}
+
+void frm_Kalkulation::Arbeitsstunden_anzeigen() {
+    if (Tab_Kpreise->currentIndex() <= Arbeitsleistung)
+        return;
+    const Grid::Filling fuellen(VSFlexGrid1);
+    VSFlexGrid1->clearRows();
+    for (const Arbeitszeit& zeit : Arbeitszeiten(stand_.oVorgang->Positionen))
+        VSFlexGrid1->addRow({"", text::fromNumber(zeit.Anzahl), zeit.Einheit, zeit.Matchcode, zeit.Kurztext});
+}
+
+void frm_Kalkulation::Preise_aktualisieren() {
+    const BusyPointer beschaeftigt;
+    Artikelaufnahme(stand_).Aktualisieren_Preise();
+    neue_Preise();
+}
+
+/// The work keeps its price, the material costs what it is bought for and the typed percentage.
+void frm_Kalkulation::Material_setzen() {
+    Cl_Vorgang& vorgang = *stand_.oVorgang;
+    const double aufschlag = zeilen_[Material][1].Prozent->number();
+    const qint64 netto = summen_.Arbeitsleistung().VK + Prozent(summen_.Material.EK, 100 + aufschlag);
+    if (!vorgang.Positionen.Festpreis(netto, &Position::EK))
+        throw Error("Das Material hat keine Einkaufspreise, von denen der Preis ausgehen kann.");
+    vorgang.Preisvorgabe_aufheben();
+    vorgang.Festpreis = true;
+    neue_Preise();
+}
+
+void frm_Kalkulation::neue_Preise() {
+    stand_.Preisvorgabe_offen = false;
+    Q_EMIT stand_.Ansicht_geaendert();
+    Q_EMIT stand_.Positionen_geaendert();
+}

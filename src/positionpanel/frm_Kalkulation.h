@@ -1,0 +1,41 @@
+#pragma once
+
+#include "documents/Vorgangsstand.h"
+#include "platform/forms/Controls.h"
+#include "platform/grid/Grid.h"
+#include "positionpanel/Kalkulation.h"
+
+class QTabWidget;
+
+/// Cost, margin and hours of the open document, while the user works on it; new prices for all of it. What
+/// is typed into the sums shows what would be, until the document changes.
+class frm_Kalkulation : public QWidget {
+    Q_OBJECT
+public:
+    explicit frm_Kalkulation(Vorgangsstand& stand, QWidget* parent = nullptr);
+    void Laden(); ///< begins with the sums of the whole document
+
+private:
+    enum Gruppe { Gesamt, Material, Arbeitsleistung };
+    /// One kind of price of a group, and how far the selling price lies above it.
+    struct Zeile {
+        NumberBox *Summe, *Differenz, *Prozent;
+    };
+
+    QWidget* KalkFrame_aufbauen(Gruppe gruppe);
+    QWidget* Arbeitsstunden_aufbauen();
+    NumberBox* Feld(const char* name, Gruppe gruppe, bool eingabe);
+
+    void rechnen();
+    void anzeigen();
+    void Arbeitsstunden_anzeigen();
+    void Preise_aktualisieren();
+    void Material_setzen();
+    void neue_Preise();
+
+    Vorgangsstand& stand_;
+    Kalkulation summen_;
+    QTabWidget* Tab_Kpreise;
+    std::array<std::array<Zeile, 3>, 3> zeilen_{}; ///< of each group: sales, purchase, list
+    Grid* VSFlexGrid1;
+};

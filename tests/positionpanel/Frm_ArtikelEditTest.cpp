@@ -1,0 +1,288 @@
+#include "positionpanel/Frm_ArtikelEdit.h"
+
+#include "../lineitems/Blattbuero.h"
+#include "platform/files/Files.h"
+#include "platform/richtext/RichTextBox.h"
+#include "platform/tree/Tree.h"
+#include "shell/Bildfeld.h"
+
+#include <QImage>
+#include <QMimeData>
+
+class Frm_ArtikelEditTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void showsEachKindOfRow();
+    void savesIntoTheRowThatWasOpened();
+    void followsAnotherNumber();
+    void keepsTheCataloguesTextUntilItIsChanged();
+    void entersFreePositions();
+    void asksBeforeChangesAreLost();
+    void storesPictures();
+    void goesOnWithoutAPictureThatCannotBeStored();
+    void listsTheParts();
+};
+
+namespace {
+
+struct Panelbuero : Blattbuero {
+    explicit Panelbuero(Dialect dialect = usualDialect())
+        : Blattbuero(dialect), panel(stand, *positionen, &fenster) {
+        fenster.layout()->addWidget(&panel);
+        panel.show();
+    }
+    Frm_ArtikelEdit panel;
+
+    template<class Control = TextBox>
+    Control* im(const char* name, int index = -1) const {
+        return findControl<Control>(&panel, name, index);
+    }
+    void eingeben(const char* name, const QString& text) const {
+        im<>(name)->setFocus();
+        im<>(name)->selectAll();
+        QTest::keyClicks(im<>(name), text);
+    }
+    void druecken(const char* name, int index = -1) const { im<QPushButton>(name, index)->click(); }
+    Position& position(int stelle) const { return vorgang().Positionen[stelle]; }
+    QString bild(const char* name, QRgb farbe) const {
+        QImage neues(40, 30, QImage::Format_RGB32);
+        neues.fill(farbe);
+        const QString pfad = folder() + "/" + name;
+        neues.save(pfad);
+        return pfad;
+    }
+    void ablegen(const QString& datei) const {
+        QMimeData daten;
+        daten.setUrls({QUrl::fromLocalFile(datei)});
+        QDragEnterEvent herein({5, 5}, Qt::CopyAction, &daten, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(im<Bildfeld>("Pos_Image"), &herein);
+        QVERIFY(herein.isAccepted());
+        QDropEvent los(QPointF(5, 5), Qt::CopyAction, &daten, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(im<Bildfeld>("Pos_Image"), &los);
+    }
+};
+
+} // namespace
+
+void Frm_ArtikelEditTest::showsEachKindOfRow() {
+    Panelbuero buero;
+    const auto sichtbare = [&](int stelle) {
+        if (!buero.panel.Bearbeiten_Position(stelle))
+            return QString();
+        QStringList namen = {buero.panel.findChild<Label*>()->text()};
+        for (const char* name :
+             {"tx_Sonderpreis", "Tx_Produkttyp", "tx_quelle(5)", "cmd_Hinterlegung(0)", "cmd_ResetPos"})
+            if (findControl(&buero.panel, name)->isVisible())
+                namen << name;
+        return namen.join(u' ');
+    };
+    const auto fuellen = [&](const char* art) {
+        buero.neu(art);
+        cl_EPositionen& positionen = buero.vorgang().Positionen;
+        positionen.einfuegen(0, {.typ = Postyp::Titel, .Titel = "BAD", .Kurztext = "Alles für das Bad"});
+        positionen.einfuegen(1, {.Nummer = "WT150", .Menge = 1});
+        Artikelaufnahme(buero.stand).Suchen_Artikelnummer(1);
+        positionen.Fertig();
+    };
+    fuellen("Angebot");
+    QCOMPARE(sichtbare(1),
+             "Angebots-/Auftragsposition tx_Sonderpreis Tx_Produkttyp tx_quelle(5) cmd_Hinterlegung(0)");
+    QVERIFY(buero.im<RichTextBox>("RichTextBoxP")->plain().startsWith("Waschtisch Liva 50 x 42 cm, weiß"));
+    QCOMPARE(sichtbare(0), "Titel eines Vorgangs");
+    QCOMPARE(buero.im<>("tx_matchcodeneu")->text() + "|" + buero.im<>("tx_Kurztextneu")->text(),
+             "BAD|Alles für das Bad");
+    buero.eingeben("tx_matchcodeneu", "Bad 2");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.position(0).Titel + "|" + buero.position(0).Kurztext, "Bad 2|Alles für das Bad");
+
+    fuellen("Auftrag");
+    QCOMPARE(sichtbare(1), "Angebots-/Auftragsposition tx_Sonderpreis Tx_Produkttyp tx_quelle(5)");
+    fuellen("Rechnung");
+    QCOMPARE(sichtbare(1), "Rechnungsposition tx_Sonderpreis");
+    QCOMPARE(buero.im<RichTextBox>("RichTextBoxP")->plain(), "");
+}
+
+void Frm_ArtikelEditTest::savesIntoTheRowThatWasOpened() {
+    Panelbuero buero;
+    buero.tippen({"", "2", "WT150", "1", "WT155", "1", "WC110"});
+    buero.taste(Qt::Key_Delete);
+    buero.panel.Bearbeiten_Position(1);
+    buero.eingeben("tx_Kurztextneu", "Waschtisch im WC");
+
+    // Rows move around it, and its quantity changes.
+    buero.position(1).Menge = 3;
+    buero.grid()->setCurrent(1);
+    buero.positionen->Aufnahme_Artikel("WT160");
+    buero.vorgang().Positionen.verschieben(2, 0);
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.zeilen({"Menge", "Nummer", "Kurztext"}).section(u'/', 0, 1),
+             "3|WT155|Waschtisch im WC/2|WT150|Waschtisch Liva 50 x 42 cm, weiß");
+
+    // One that is gone comes back once.
+    buero.eingeben("tx_Kurztextneu", "Waschtisch");
+    buero.vorgang().Positionen.entfernen(0);
+    buero.grid()->setCurrent(1);
+    buero.druecken("cmd_Speichernpos");
+    buero.eingeben("tx_Sonderpreis", "99,5");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "WT150|114,36/WT155|99,5/WT160|136,46/WC110|229,68/");
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, buero.vorgang().Positionen.Summe(&Position::VK));
+}
+
+void Frm_ArtikelEditTest::followsAnotherNumber() {
+    Panelbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.panel.Bearbeiten_Position(0);
+    buero.eingeben("tx_matchcodeneu", "wc110");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.position(0).Nummer, "WC110");
+    QCOMPARE(buero.position(0).Artikel_id,
+             buero.number("Select Artikel_id from Artikel where Matchcode='WC110'"));
+    QVERIFY(!buero.im<RichTextBox>("RichTextBoxP")->plain().contains("Waschtisch")); // the new article's text
+    buero.eingeben("tx_matchcodeneu", "XY");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.position(0).Artikel_id, 0);
+}
+
+void Frm_ArtikelEditTest::keepsTheCataloguesTextUntilItIsChanged() {
+    Panelbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.panel.Bearbeiten_Position(0);
+    auto* text = buero.im<RichTextBox>("RichTextBoxP");
+    const QString katalog = text->plain();
+    buero.eingeben("tx_Kurztextneu", "Anderer Waschtisch");
+    buero.eingeben("tx_Sonderpreis", "1");
+    buero.druecken("cmd_Speichernpos");
+    QVERIFY(!buero.position(0).Langposition);
+
+    text->setFocus();
+    QTest::keyClicks(text, "Neu: ");
+    buero.druecken("cmd_Speichernpos");
+    QVERIFY(buero.position(0).Langposition);
+    buero.panel.Bearbeiten_Position(0);
+    QCOMPARE(text->plain(), "Neu: " + katalog);
+
+    buero.druecken("cmd_ResetPos");
+    QVERIFY(buero.position(0).Langposition); // until it is saved
+    buero.druecken("cmd_Speichernpos");
+    QVERIFY(!buero.position(0).Langposition);
+    QCOMPARE(text->plain(), katalog);
+    QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis"}).section(u'/', 0, 0),
+             "Waschtisch Liva 50 x 42 cm, weiß|114,36");
+
+    buero.eingeben("tx_Kurztextneu", "X");
+    QTest::keyClicks(text, "x");
+    buero.run("Delete from Artikel where Matchcode='WT150'");
+    buero.druecken("cmd_ResetPos");
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"Die ursprüngliche Information aus dem Artikelstamm\rist nicht mehr verfügbar!"});
+    QCOMPARE(buero.im<>("tx_Kurztextneu")->text(), "X");
+}
+
+void Frm_ArtikelEditTest::entersFreePositions() {
+    Panelbuero buero;
+    buero.panel.Eingabe_Sonderposition();
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Kurzbezeichnung der Angebotsposition eingben!"});
+    buero.eingeben("tx_Kurztextneu", "Anfahrt");
+    buero.eingeben("tx_Sonderpreis", "45");
+    buero.druecken("cmd_Speichernpos");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.zeilen({"Menge", "Nummer", "Kurztext", "Rabtyp", "VK_Preis", "Liste"}),
+             "1|SL|Anfahrt|R|45|45/");
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 4500);
+}
+
+void Frm_ArtikelEditTest::asksBeforeChangesAreLost() {
+    Panelbuero buero;
+    buero.tippen({"", "1", "WT150", "1", "WT155"});
+    buero.panel.Bearbeiten_Position(0);
+    const struct {
+        Answer antwort;
+        const char *kurztext, *offen;
+    } faelle[] = {{Answer::Cancel, "Waschtisch Liva 50 x 42 cm, weiß", "Eins"},
+                  {Answer::Yes, "Eins", "Waschtisch Liva 55 x 45 cm, weiß"},
+                  {Answer::No, "Eins", "Waschtisch Liva 55 x 45 cm, weiß"}};
+    for (const auto& fall : faelle) {
+        buero.panel.Bearbeiten_Position(0);
+        buero.eingeben("tx_Kurztextneu", fall.antwort == Answer::No ? "Zwei" : "Eins");
+        buero.dialogs.answer(fall.antwort);
+        buero.panel.Bearbeiten_Position(1);
+        QCOMPARE(buero.dialogs.asked().size(), 1);
+        QCOMPARE(buero.position(0).Kurztext, fall.kurztext);
+        QCOMPARE(buero.im<>("tx_Kurztextneu")->text(), fall.offen);
+    }
+}
+
+void Frm_ArtikelEditTest::storesPictures() {
+    Panelbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.panel.Bearbeiten_Position(0);
+    const auto abgelegt = [&](QRgb farbe) {
+        buero.ablegen(buero.bild("Bad.png", farbe));
+        QFile::remove(buero.folder() + "/Bad.png"); // it need not stay there
+        buero.druecken("cmd_Speichernpos");
+        return buero.position(0).Abbildung;
+    };
+    const QString ordner = einstellungen.Pfad_Preisliste + "Abbildungen\\";
+    QCOMPARE(abgelegt(qRgb(255, 0, 0)), ordner + "Bad.png");
+    const QByteArray rotes = files::readBytes(ordner + "Bad.png");
+    QCOMPARE(abgelegt(qRgb(255, 0, 0)), ordner + "Bad.png"); // the same picture asks nothing
+
+    buero.dialogs.answer(Answer::No);
+    QCOMPARE(abgelegt(qRgb(0, 255, 0)), ordner + "Bad (2).png");
+    QCOMPARE(files::readBytes(ordner + "Bad.png"), rotes);
+    buero.dialogs.answer(Answer::Yes);
+    QCOMPARE(abgelegt(qRgb(0, 0, 255)), ordner + "Bad.png");
+    QVERIFY(files::readBytes(ordner + "Bad.png") != rotes);
+    QCOMPARE(
+        buero.dialogs.asked(),
+        QStringList(
+            2, "Die Abbildung 'Bad.png' existiert bereits !\rSoll die Abbildung überschrieben werden ?"));
+
+    // The catalogue gives its own again.
+    buero.druecken("cmd_ResetPos");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.position(0).Abbildung, "");
+}
+
+void Frm_ArtikelEditTest::goesOnWithoutAPictureThatCannotBeStored() {
+    Panelbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.panel.Bearbeiten_Position(0);
+    files::write(buero.folder() + "/Text.jpg", "kein Bild");
+    buero.ablegen(buero.folder() + "/Text.jpg");
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+
+    buero.ablegen(buero.bild("Bad.png", 0));
+    buero.eingeben("tx_Kurztextneu", "Waschtisch");
+    files::makeFolder(einstellungen.Pfad_Preisliste + "Abbildungen\\Bad.png"); // in its place
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QCOMPARE(buero.position(0).Kurztext + "|" + buero.position(0).Abbildung, "Waschtisch|");
+}
+
+void Frm_ArtikelEditTest::listsTheParts() {
+    for (const Dialect dialect : bothDialects) {
+        Panelbuero buero(dialect);
+        buero.tippen({"", "1", "MS-WT"});
+        buero.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) Select Artikel_id,Artikel_n_id,9,0 "
+                  "from Ast_A_A where Artikel_id=" // one part is listed twice
+                  + QString::number(buero.position(0).Artikel_id) + " and nn=1");
+        buero.panel.Bearbeiten_Position(0);
+        buero.druecken("cmd_Hinterlegung", 0);
+        auto* baum = buero.im<Tree>("Tree_STL");
+        QVERIFY(baum->isVisible());
+        const QString wurzel = baum->children("").value(0);
+        QCOMPARE(baum->childCount(wurzel),
+                 int(buero.number("Select count(*) from Ast_A_A where Artikel_id="
+                                  + QString::number(buero.position(0).Artikel_id))));
+        const QStringList teile = baum->children(wurzel);
+        QVERIFY(baum->node(teile.first()).bold && !baum->node(teile.last()).bold);
+        buero.druecken("cmd_Hinterlegung", 1);
+        QVERIFY(buero.im<RichTextBox>("RichTextBoxP")->isVisible());
+    }
+}
+
+REGISTER_TEST(Frm_ArtikelEditTest)
+#include "Frm_ArtikelEditTest.moc"
