@@ -10,6 +10,7 @@
 #include "shell/cVorgangsnummer.h"
 
 #include <QGridLayout>
+#include <QKeyEvent>
 
 constexpr int Breite_Zahl = 100;
 
@@ -55,6 +56,17 @@ void FRM_EditZahlungseingang::aufbauen() {
     feld(4, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
     felder->addWidget(Cmd_SpeichernZE, 5, 0, 1, 4, Qt::AlignRight);
     setFocusProxy(tx_Zahlnummer);
+}
+
+bool FRM_EditZahlungseingang::event(QEvent* event) {
+    if ((event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress)
+        && static_cast<QKeyEvent*>(event)->matches(QKeySequence::Save)) {
+        event->accept();
+        if (event->type() == QEvent::KeyPress)
+            Cmd_SpeichernZE->click();
+        return true;
+    }
+    return QWidget::event(event);
 }
 
 void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {

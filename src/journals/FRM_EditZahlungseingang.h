@@ -17,6 +17,9 @@ public:
 Q_SIGNALS:
     void gespeichert(bool neue); ///< after a new one the frame waits for the next
 
+protected:
+    bool event(QEvent* event) override; ///< Ctrl+S stores the payment, not the document behind it
+
 private:
     void aufbauen();
     void Laden_Konten(const QString& konto);

@@ -74,7 +74,9 @@ void JournaleTest::entersAndCorrectsPayments() {
     // It was for the other one.
     zahlungen->setCurrent(1);
     QTest::keyClick(zahlungen, Qt::Key_Return);
-    buero.tippen({"", "", "2", "", "", ""});
+    buero.tippen({"", ""});
+    QTest::keyClicks(QApplication::focusWidget(), "2");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
     QCOMPARE(buero.rows(offen), "13609/0/");
     QVERIFY(!buero.feld<QWidget>("Frm_EditZahlungseingang")->isVisible());
 
