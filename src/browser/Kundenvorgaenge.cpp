@@ -1,10 +1,10 @@
 #include "browser/Kundenvorgaenge.h"
 
 #include "database/cl_Datenbank.h"
-#include "documents/Dokumentart.h"
 #include "documents/OffenePosten.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Format.h"
+#include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 
@@ -69,7 +69,7 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
         while (rechnungen.next()) {
             const Value art = rechnungen[2];
             TreeNode rechnung{.key = Vorgangskey("Rechnung", rechnungen[0].whole()),
-                              .text = Beschriftung(art.text().trimmed() == "Gutschrift" ? "G" : "R",
+                              .text = Beschriftung(Dokumentart::von("Rechnung").Art(art.text()).Vorsatz,
                                                    rechnungen[1], Nummer_Rechnung, art),
                               .picture = "offen",
                               .parent = kunde};
@@ -78,7 +78,7 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
                 TreeNode& auftrag = knoten[*platz];
                 const bool lieferung = !rechnungen[4].isNull();
                 rechnung.parent = auftrag.key;
-                if (!lieferung && rechnungen[5] == Value(OffenePosten::Rechnung)) {
+                if (!lieferung && rechnungen[5] == Value(Art_Rechnung)) {
                     auftrag.picture = "berechnet";
                     rechnung.picture = "Schlußrechnung";
                 } else if (lieferung || auftrag.picture != "berechnet") {

@@ -3,39 +3,46 @@
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
+#include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
 namespace {
 
 /// A tree of rows grouped by the first letters of a column.
 struct Gruppierung {
-    const char* Wurzel; ///< key of the root
-    QChar Art;          ///< first letter of the groups' keys
-    const char* Tabelle;
+    QString Wurzel; ///< key of the root
+    QChar Art;      ///< first letter of the groups' keys
+    QString Tabelle;
     const char* Spalte = "Suchname";
-    const char* Bedingung = "";
+    QString Bedingung = {};
     int Laenge[2] = {Suchname_Laenge[0], Suchname_Laenge[1]};
     const char* Text[2] = {"%1", "%1"};
 };
 
-constexpr Gruppierung Vorgaenge[] = {
-    {"Angebot", u'N', "Vorgang", "Suchname", " and (stufe=80 or stufe is null)"},
-    {"Auftrag", u'U', "Vorgang", "Suchname", " and (stufe=100 or stufe=120)"},
-    {"Planung", u'P', "Vorgang", "Suchname",
-     " and stufe=120 and Vorgang_id in (select Vorgang_id from STL_V_A)"},
-};
+QList<Gruppierung> Vorgaenge() {
+    QList<Gruppierung> arten;
+    for (const Dokumentart& art : Dokumentart::alle())
+        if (!art.Gruppiert.isEmpty())
+            arten << Gruppierung{.Wurzel = art.Name,
+                                 .Art = QChar(art.Baumkey[0]).toUpper(),
+                                 .Tabelle = art.Tabelle,
+                                 .Bedingung = " and " + art.Gruppiert};
+    return arten;
+}
 
-constexpr Gruppierung Adressen[] = {
-    {"K", u'K', "Adressen"},
-    {"S", u'S', "Adressen"},
-    {"A", u'A', "Adressarchiv"},
-    {"P", u'P', "Adressen", "PLZ", "", {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
-    {"Q", u'Q', "Adressarchiv", "PLZ", "", {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
-};
+QList<Gruppierung> Adressen() {
+    return {
+        {"K", u'K', "Adressen"},
+        {"S", u'S', "Adressen"},
+        {"A", u'A', "Adressarchiv"},
+        {"P", u'P', "Adressen", "PLZ", {}, {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
+        {"Q", u'Q', "Adressarchiv", "PLZ", {}, {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
+    };
+}
 
 /// 0 below the root, 1 below the first groups, -1 elsewhere.
 int Stufe_unter(const Gruppierung& art, const TreeNode& node) {
-    if (node.key == QLatin1StringView(art.Wurzel))
+    if (node.key == art.Wurzel)
         return 0;
     return node.key.size() == 1 + art.Laenge[0] && node.key[0] == art.Art ? 1 : -1;
 }
@@ -48,7 +55,7 @@ QStringList Anfaenge_lesen(const Gruppierung& art, int stufe, const QString& obe
                       .arg(art.Tabelle);
     if (stufe > 0)
         sql += " and " + spalte + " like " + SQL_Text(Like_maskieren(oben) + "%");
-    sql += art.Bedingung + QString(" order by 1");
+    sql += art.Bedingung + " order by 1";
     QStringList texte;
     for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
         texte << zeilen[0].text();
@@ -56,8 +63,7 @@ QStringList Anfaenge_lesen(const Gruppierung& art, int stufe, const QString& obe
 }
 
 /// The groups below a node, without their place in the tree.
-template<size_t Anzahl>
-QList<TreeNode> Gruppen(const Gruppierung (&arten)[Anzahl], const TreeNode& node) {
+QList<TreeNode> Gruppen(const QList<Gruppierung>& arten, const TreeNode& node) {
     QList<TreeNode> knoten;
     for (const Gruppierung& art : arten)
         if (const int stufe = Stufe_unter(art, node); stufe >= 0)
@@ -100,7 +106,7 @@ void Subnodes_Vorgang(Tree* tree, const TreeNode& node, bool Eintraege_folgen) {
     if (tree->childCount(node.key) > 0)
         return;
     const BusyPointer beschaeftigt;
-    QList<TreeNode> gruppen = Gruppen(Vorgaenge, node);
+    QList<TreeNode> gruppen = Gruppen(Vorgaenge(), node);
     for (TreeNode& gruppe : gruppen)
         gruppe.openable |= Eintraege_folgen;
     anfuegen(tree, node, gruppen);
@@ -110,7 +116,7 @@ void Subnodes_Adressen(Tree* tree, const TreeNode& node, bool Eintraege_folgen) 
     if (tree->childCount(node.key) > 0)
         return;
     const BusyPointer beschaeftigt;
-    QList<TreeNode> gruppen = node.key == "V" ? Verkaeufer() : Gruppen(Adressen, node);
+    QList<TreeNode> gruppen = node.key == "V" ? Verkaeufer() : Gruppen(Adressen(), node);
     for (TreeNode& gruppe : gruppen) {
         gruppe.text = text::upper(gruppe.text);
         gruppe.openable |= Eintraege_folgen;

@@ -1,8 +1,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/cl_Datenbank.h"
-#include "platform/text/Case.h"
+#include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
-#include "shell/cVorgangsnummer.h"
 
 /// Counts up and reads in one: whoever comes second waits for the first.
 static qint64 hochzaehlen(const QString& zaehler, int nummernkreis) {
@@ -19,23 +18,17 @@ static qint64 hochzaehlen(const QString& zaehler, int nummernkreis) {
 }
 
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis) {
-    if (text::same(vorgangstyp, u"Mahnung")) {
+    const Dokumentart* art = Dokumentart::finden(vorgangstyp);
+    if (!art)
+        return {};
+    if (!*art->Zaehler) {
         // Whoever else draws for this customer waits here until the transaction ends.
         oDatenbank->cn.execute("Update Adressen set Nummer=Nummer where Adressen_id="
                                + SQL_Zahl(adressen_id));
-        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from Mahnung where Adressen_id="
-                                                     + SQL_Zahl(adressen_id));
+        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from " + art->Tabelle
+                                                     + " where Adressen_id=" + SQL_Zahl(adressen_id));
         return QString::number(hoechste.value(0, 0).wholeOr(0) + 1);
     }
-    struct Art {
-        const char *Name, *Zaehler;
-        const cVorgangsnummer& Format;
-    };
-    for (const Art& art :
-         {Art{"Angebot", "ANummer", Nummer_Angebot}, Art{"Auftrag", "ANummer", Nummer_Auftrag},
-          Art{"Rechnung", "RNummer", Nummer_Rechnung}})
-        if (text::same(vorgangstyp, QString(art.Name)))
-            return QString::number(hochzaehlen(art.Zaehler, nummernkreis))
-                .rightJustified(art.Format.Formatstring_Nummer().size(), u'0');
-    return {};
+    return QString::number(hochzaehlen(art->Zaehler, nummernkreis))
+        .rightJustified(art->Nummer.Formatstring_Nummer().size(), u'0');
 }

@@ -47,6 +47,7 @@ void Cl_Vorgang::Laden(qint64 Vorgang_id) {
     }
     mit_Positionen([&](auto& positionen) { positionen.Laden(art.Tabelle, Vorgang_id); });
     id_Vorgang = Vorgang_id;
+    Datum_Stand_ = Vorgang_id == 0 ? Value() : kopf["Datum_Stand"];
     Bezugsvorgang_id = 0;
     gehaltene_.reset();
     if (Vorgang_id == 0 && vorgangstyp != "Mahnung")
@@ -54,8 +55,7 @@ void Cl_Vorgang::Laden(qint64 Vorgang_id) {
     if (Vorgang_id != 0 && vorgangstyp != "Provision") {
         Kopf_lesen(kopf);
         Texte_lesen();
-        if (!kopf["VK_Preis"].isNull())
-            Summen_halten();
+        Summen_lesen(kopf);
     }
 }
 
@@ -64,8 +64,6 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     nummer = int(zahl("Nummer"));
     id_Kunde = zahl("Adressen_id");
     Bearbeiter_id = zahl("Bearbeiter_id");
-    Netto_SQL_VALUE = zahl("VK_Preis");
-    Brutto_SQL_VALUE = zahl("VK_brutto");
     for (const size_t i : {0, 1})
         Datum_[i] = kopf[art.Datum[i]];
 
@@ -92,12 +90,7 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     Vertreter_id = zahl("Vertreter_id");
     Vorgangstyp_id = int(zahl("Vorgangstyp_id"));
     Vorgangsart = kopf["Vorgangsart"].text();
-    Steuerschuld = zahl("Steuerschuld") != 0;
-    MWST_SATZ_SQL_VALUE = int(zahl("MWST_Satz"));
-    MWST_SQL_VALUE = zahl("VK_mwst");
-    Liste_SQL_VALUE = zahl("VK_Liste");
-    ProvListe_SQL_VALUE = zahl("VK_Listeprov");
-    ProvPreis_SQL_Value = zahl("VK_Prov");
+    Steuer_lesen(kopf);
     Preisvorgabe_lesen(kopf);
     Rabatt = Nachlass_netto_SQL_Value != 0;
     Rabattprozent &= Rabatt;
@@ -109,6 +102,11 @@ void Cl_Vorgang::Anschrift_lesen(const Recordset& kopf) {
     suchname = kopf["Suchname"].text();
     for (size_t i = 1; i < Lieferanschrift_.size(); ++i)
         Lieferanschrift_[i] = kopf[Lieferspalten[i]].text();
+}
+
+void Cl_Vorgang::Steuer_lesen(const Recordset& kopf) {
+    Steuerschuld = kopf["Steuerschuld"].wholeOr(0) != 0;
+    MWST_SATZ_SQL_VALUE = int(kopf["MWST_Satz"].wholeOr(Steuerschuld ? 0 : MwSt_Satz_des_Bueros()));
 }
 
 void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf) {
@@ -139,12 +137,15 @@ void Cl_Vorgang::ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLang
     if (!kopf.next())
         throw Error("Der Vorgang ist nicht mehr vorhanden.");
     const bool gutschrift = Tabname == "Rechnung" && Vorgangsart == "Gutschrift";
+    const bool allein = Positionen.Leer();
     Positionen.ZuLaden(Positionen.size(), Tabname, Vorgang_id, {}, mitLangtext, gutschrift);
 
-    Netto_SQL_VALUE = kopf["VK_Preis"].wholeOr(0);
+    Steuer_lesen(kopf);
     Preisvorgabe_lesen(kopf);
     if (gutschrift) // the discount comes off with its sign turned, too
         Nachlass_netto_SQL_Value = -Nachlass_netto_SQL_Value;
+    if (allein)
+        Summen_lesen(kopf, gutschrift ? -1 : 1);
     if (const qint64 vertreter = kopf["Vertreter_id"].wholeOr(0))
         Vertreter_id = vertreter;
     Anschrift_lesen(kopf);

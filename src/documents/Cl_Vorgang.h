@@ -1,10 +1,16 @@
 #pragma once
 
 #include "database/cl_Datenbank.h"
-#include "documents/Dokumentart.h"
 #include "documents/cl_EPositionen.h"
+#include "shell/Dokumentart.h"
 
 #include <optional>
+
+/// A colleague has stored the same document since it was loaded.
+class Fremde_Aenderung : public Error {
+public:
+    Fremde_Aenderung();
+};
 
 /// A business document: its head, its texts and its positions.
 ///
@@ -43,7 +49,7 @@ public:
     QString suchname;
     bool Überführung = false; ///< a quotation that has become an order; a document made from another one
     qint64 Vertreter_id = 0, Bearbeiter_id = 0; ///< 0: none
-    int Vorgangstyp_id = 0;                     ///< of an invoice: OffenePosten::Art
+    int Vorgangstyp_id = 0;                     ///< of an invoice: Rechnungsart
     QString Vorgangsart;                        ///< the same as text: "Rechnung", "Gutschrift", ...
     bool Steuerschuld = false;                  ///< reverse charge: the customer owes the tax
 
@@ -75,20 +81,34 @@ public:
     void Laden(qint64 Vorgang_id = 0);
     /// Without any row: nothing worth saving.
     bool Leer() const { return Positionen.Leer() && Gemahnte.Leer() && Provisionen.Leer(); }
-    /// Takes discounts, agent, delivery address and positions from a stored document of the table "Vorgang"
-    /// or "Rechnung". A credit note (Vorgangsart "Gutschrift") gets an invoice's quantities negated.
+    /// Takes tax rate, discounts, agent, delivery address and positions from a stored document of the table
+    /// "Vorgang" or "Rechnung", and its sums as long as there are no other positions. A credit note
+    /// (Vorgangsart "Gutschrift") gets an invoice's quantities and sums negated.
     void ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext);
     /// All amounts anew from positions, discount and tax rate; for whoever shows them. speichern() does it by
     /// itself. A dunning letter has the amounts due and its fee. A stored document keeps its sums until one
     /// of these changes: others may have been computed by another rule, and are paid.
     void Summen_berechnen();
-    /// Neither discount nor fixed price: the positions cost what they cost.
-    void Preisvorgabe_aufheben();
 
+    // What the price is to be; each replaces the one before. A gross amount holds to the cent: the tax is
+    // what lies between, until positions, discount or tax rate change.
+    /// The positions cost what they cost.
+    void Preisvorgabe_aufheben();
+    void Nachlass_geben(qint64 netto);
+    void Nachlass_brutto_geben(qint64 brutto);
+    void Nachlass_prozent_geben(double prozent);
+    void Festpreis_geben(qint64 brutto); ///< by the prices of the positions
+    /// By how much the discount lowers the gross sum.
+    qint64 Nachlass_brutto() const;
+
+    /// An Error when a colleague has turned the quotation into an order, or the order into its final invoice,
+    /// before this one, which is still to be stored.
+    void Bezug_pruefen() const;
     /// All or nothing, but for the texts: false when the database refused one. It has been shown then, and
     /// the stored text is still the old one. The document still counts as changed. One that another
-    /// workstation has deleted becomes a new one, with an Error.
-    bool speichern();
+    /// workstation has deleted becomes a new one, with an Error. Fremde_Aenderung when one has changed it,
+    /// unless this is to replace what is there.
+    bool speichern(bool ueberschreiben = false);
 
 private:
     struct Summen {
@@ -96,7 +116,9 @@ private:
         bool operator==(const Summen&) const = default;
     };
     Summen rechnen() const;
+    void Summen_lesen(const Recordset& kopf, int vorzeichen = 1);
     void Summen_halten();
+    void Brutto_halten(qint64 brutto);
     /// Whichever of the three this kind has.
     template<class Aufgabe>
     void mit_Positionen(const Aufgabe& aufgabe) {
@@ -109,10 +131,13 @@ private:
     }
 
     void Kopf_lesen(const Recordset& kopf);
+    void Steuer_lesen(const Recordset& kopf);
     void Preisvorgabe_lesen(const Recordset& kopf);
     void Anschrift_lesen(const Recordset& kopf);
     void Texte_lesen();
 
+    void Stand_pruefen(bool ueberschreiben);
+    qint64 Kopf_stempeln();
     QString Kopfwerte() const; ///< as "Column=value,..."
     void Texte_schreiben(qint64 id, QList<DataError>& fehler) const;
 
@@ -121,5 +146,6 @@ private:
     std::array<QString, Lieferspalten.size()> Lieferanschrift_;
     std::array<Value, 2> Datum_;
     std::array<QString, 3> RTF_;
+    Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
 };

@@ -21,6 +21,22 @@ Cl_Vorgang::Summen Cl_Vorgang::rechnen() const {
             .ProvPreis = Positionen.Summe(&Position::VK, true) - Nachlass_netto_SQL_Value};
 }
 
+/// Older documents without sums get computed ones.
+void Cl_Vorgang::Summen_lesen(const Recordset& kopf, int vorzeichen) {
+    if (kopf["VK_Preis"].isNull())
+        return Summen_berechnen();
+    const auto betrag = [&](const char* spalte) { return vorzeichen * kopf[spalte].wholeOr(0); };
+    Netto_SQL_VALUE = betrag("VK_Preis");
+    Brutto_SQL_VALUE = betrag("VK_brutto");
+    if (vorgangstyp != "Mahnung") {
+        Liste_SQL_VALUE = betrag("VK_Liste");
+        MWST_SQL_VALUE = betrag("VK_mwst");
+        ProvListe_SQL_VALUE = betrag("VK_Listeprov");
+        ProvPreis_SQL_Value = betrag("VK_Prov");
+    }
+    Summen_halten();
+}
+
 /// From now on the present sums hold, whatever is computed from the same positions, discount and rate.
 void Cl_Vorgang::Summen_halten() {
     gehaltene_ = {rechnen(),
@@ -45,7 +61,51 @@ void Cl_Vorgang::Summen_berechnen() {
     Rabatt = Nachlass_netto_SQL_Value != 0;
 }
 
+// What the price is to be
+
 void Cl_Vorgang::Preisvorgabe_aufheben() {
+    if (Festpreis || Nachlass_netto_SQL_Value != 0)
+        gehaltene_.reset();
     Nachlass_netto_SQL_Value = 0;
     Festpreis = Rabatt = Rabattprozent = Rabattbrutto = false;
+}
+
+void Cl_Vorgang::Nachlass_geben(qint64 netto) {
+    Preisvorgabe_aufheben();
+    Nachlass_netto_SQL_Value = netto;
+    Summen_berechnen();
+}
+
+void Cl_Vorgang::Nachlass_prozent_geben(double prozent) {
+    Nachlass_geben(Prozent(Positionen.Summe(&Position::VK), prozent));
+    Rabattprozent = true;
+}
+
+void Cl_Vorgang::Nachlass_brutto_geben(qint64 brutto) {
+    Nachlass_geben(Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE));
+    Rabattbrutto = true;
+    Brutto_halten(Belegsummen_berechnen(Netto_SQL_VALUE, 0, MWST_SATZ_SQL_VALUE).Brutto - brutto);
+}
+
+qint64 Cl_Vorgang::Nachlass_brutto() const {
+    return Belegsummen_berechnen(Netto_SQL_VALUE, 0, MWST_SATZ_SQL_VALUE).Brutto - Brutto_SQL_VALUE;
+}
+
+void Cl_Vorgang::Festpreis_geben(qint64 brutto) {
+    Preisvorgabe_aufheben();
+    Positionen.Festpreis(Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE));
+    Festpreis = true;
+    Brutto_halten(brutto);
+}
+
+/// A few cents may lie between what was asked for and what prices and rounding allow. The tax takes them, as
+/// long as it remains that of the rate which is printed beside it.
+void Cl_Vorgang::Brutto_halten(qint64 brutto) {
+    Summen_berechnen();
+    const qint64 rest = brutto - Brutto_SQL_VALUE, netto = Netto_SQL_VALUE - Nachlass_netto_SQL_Value;
+    if (rest == 0 || MWST_SATZ_SQL_VALUE == 0 || std::abs(rest) > qMax<qint64>(5, std::abs(netto) / 2000))
+        return;
+    MWST_SQL_VALUE += rest;
+    Brutto_SQL_VALUE = brutto;
+    Summen_halten();
 }

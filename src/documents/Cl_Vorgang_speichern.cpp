@@ -1,25 +1,65 @@
 #include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
 #include "documents/Cl_Vorgang.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
-/// 0 when another workstation has deleted it.
-static qint64 Kopf_stempeln(const Dokumentart& art, qint64 id) {
-    const QString stand = oDatenbank->inSQL_Datetime(text::now());
-    if (id != 0)
-        return oDatenbank->cn.execute("Update " + art.Tabelle + " set Datum_Stand=" + stand + " where "
-                                      + art.Key() + "=" + SQL_Zahl(id))
-                       > 0
-                   ? id
-                   : 0;
-    const bool mitStufe = art.Tabelle == "Vorgang";
-    oDatenbank->cn.execute("Insert into " + art.Tabelle + " (Datum_Stand" + (mitStufe ? ",stufe" : "")
-                           + ") Values (" + stand + (mitStufe ? "," + SQL_Zahl(art.Stufen[0]) : "") + ")");
-    return oDatenbank->cn.lastKey();
+Fremde_Aenderung::Fremde_Aenderung()
+    : Error("Der Vorgang wurde inzwischen an einem anderen Arbeitsplatz geändert.") {}
+
+void Cl_Vorgang::Bezug_pruefen() const {
+    if (id_Vorgang != 0 || !Überführung || Bezugsvorgang_id == 0)
+        return;
+    Connection& cn = oDatenbank->cn;
+    const QString bezug = "Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id);
+    if (vorgangstyp == "Auftrag"
+        && SQL_Anzahl(cn, "Vorgang", bezug + " and not Datum_Überführung is Null") > 0)
+        throw Error("Das Angebot wurde inzwischen überführt.");
+    if (vorgangstyp == "Rechnung" && Vorgangstyp_id == Art_Rechnung
+        && SQL_Anzahl(cn, "Rechnung",
+                      bezug + " and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung)
+                          + " and Lieferschein_id is Null and Datum_Storno is Null")
+               > 0)
+        throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
 
-bool Cl_Vorgang::speichern() {
+/// Compares a stored document with what is there now. Only its number may have changed: that one counts.
+void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
+    if (id_Vorgang == 0)
+        return;
+    Recordset jetzt(oDatenbank->cn, "Select Datum_Stand,Nummer from " + art.Tabelle + " where " + art.Key()
+                                        + "=" + SQL_Zahl(id_Vorgang));
+    if (!jetzt.next()) {
+        id_Vorgang = 0;
+        throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
+    }
+    if (jetzt[0] != Datum_Stand_ && !ueberschreiben)
+        throw Fremde_Aenderung();
+    Datum_Stand_ = jetzt[0];
+    if (const qint64 vergebene = jetzt[1].wholeOr(0))
+        nummer = int(vergebene);
+}
+
+/// Each save gets a later time than the one before, so that the two can be told apart.
+qint64 Cl_Vorgang::Kopf_stempeln() {
+    Connection& cn = oDatenbank->cn;
+    const QDateTime jetzt = text::now();
+    const QDateTime frueher = Datum_Stand_.dateOr({});
+    const QString stand = oDatenbank->inSQL_Datetime(
+        frueher.isValid() && frueher.secsTo(jetzt) < 1 ? frueher.addSecs(1) : jetzt);
+    if (id_Vorgang != 0) {
+        cn.execute("Update " + art.Tabelle + " set Datum_Stand=" + stand + " where " + art.Key() + "="
+                   + SQL_Zahl(id_Vorgang));
+        return id_Vorgang;
+    }
+    const bool mitStufe = art.Tabelle == "Vorgang";
+    cn.execute("Insert into " + art.Tabelle + " (Datum_Stand" + (mitStufe ? ",stufe" : "") + ") Values ("
+               + stand + (mitStufe ? "," + SQL_Zahl(art.Stufen[0]) : "") + ")");
+    return cn.lastKey();
+}
+
+bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Connection& cn = oDatenbank->cn;
     const bool provision = vorgangstyp == "Provision"; // has positions and nothing else
     if (!provision) {
@@ -27,6 +67,7 @@ bool Cl_Vorgang::speichern() {
             throw Error("Der Vorgang hat keinen Kunden.");
         Summen_berechnen();
         Festpreis &= Nachlass_netto_SQL_Value == 0;
+        Bezug_pruefen(); // refused, it should not cost a number
         // Drawn for good: after a failure the next try uses it.
         if (nummer == 0 && vorgangstyp != "Mahnung")
             nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
@@ -34,16 +75,14 @@ bool Cl_Vorgang::speichern() {
 
     QList<DataError> fehler;
     Transaction alles(cn);
+    Bezug_pruefen();
+    Stand_pruefen(ueberschreiben);
     // Dunning letters count on from those that are stored: nobody may store one in between.
     if (nummer == 0 && vorgangstyp == "Mahnung")
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QList<qint64> verbundene =
         vorgangstyp == "Rechnung" ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
-    const qint64 id = Kopf_stempeln(art, id_Vorgang);
-    if (id == 0) {
-        id_Vorgang = 0;
-        throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
-    }
+    const qint64 id = Kopf_stempeln();
     mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
     if (!provision) {
         cn.execute("Update " + art.Tabelle + " set " + Kopfwerte() + " where " + art.Key() + "="
@@ -62,9 +101,13 @@ bool Cl_Vorgang::speichern() {
             cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(gemahnte[1])
                        + " where Rechnung_id=" + SQL_Zahl(gemahnte[0]));
     }
+    const Value stand =
+        Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
+            .value(0, 0);
     alles.commit();
 
     id_Vorgang = id;
+    Datum_Stand_ = stand;
     mit_Positionen([](auto& positionen) { positionen.gespeichert(); });
     for (const DataError& einer : std::as_const(fehler))
         ADO_Fehler_anzeigen(einer);

@@ -19,19 +19,18 @@ Auswahl auswaehlen(QList<OffenePosten>& posten, Bedingung bedingung) {
 }
 
 bool istSchlussrechnung(const OffenePosten& einer) {
-    return einer.Vorgangstyp_id == OffenePosten::Rechnung && einer.Vorgang_id != 0 && !einer.Lieferung;
+    return einer.Vorgangstyp_id == Art_Rechnung && einer.Vorgang_id != 0 && !einer.Lieferung;
 }
 
 bool istAbschlag(const OffenePosten& einer) {
     return einer.Vorgang_id != 0
-           && (einer.Vorgangstyp_id == OffenePosten::Teilrechnung
-               || einer.Vorgangstyp_id == OffenePosten::Anzahlung);
+           && (einer.Vorgangstyp_id == Art_Teilrechnung || einer.Vorgangstyp_id == Art_Anzahlung);
 }
 
 void Gutschrift_verrechnen(OffenePosten& gutschrift, QList<OffenePosten>& posten) {
     const Auswahl rechnung = auswaehlen(posten, [&](const OffenePosten& einer) {
         return einer.Nummer == gutschrift.Nummer && einer.Nummer != 0 && !einer.storniert
-               && einer.Vorgangstyp_id != OffenePosten::Gutschrift;
+               && einer.Vorgangstyp_id != Art_Gutschrift;
     });
     if (rechnung.isEmpty())
         return;
@@ -111,13 +110,19 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
             auftraege.insert({einer.Vorgang_id, einer.Adressen_id});
     }
     for (OffenePosten& einer : posten)
-        if (einer.Vorgangstyp_id == OffenePosten::Gutschrift)
+        if (einer.Vorgangstyp_id == Art_Gutschrift)
             Gutschrift_verrechnen(einer, posten);
     for (const auto& auftrag : std::as_const(auftraege))
         Auftrag_abrechnen(auswaehlen(posten, [&](const OffenePosten& einer) {
             return std::pair(einer.Vorgang_id, einer.Adressen_id) == auftrag
                    && (istSchlussrechnung(einer) || istAbschlag(einer));
         }));
+}
+
+QString SQL_istAbschlag(const QString& X) {
+    const auto& arten = Dokumentart::von("Rechnung").Arten;
+    return X + ".Vorgangsart in (" + SQL_Text(arten[Art_Anzahlung].Name) + ","
+           + SQL_Text(arten[Art_Teilrechnung].Name) + ")";
 }
 
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {

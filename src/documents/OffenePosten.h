@@ -1,16 +1,14 @@
 #pragma once
 
-#include <QList>
+#include "shell/Dokumentart.h"
 
 /// An invoice or credit note and what is still to be paid of it. Amounts in whole hundredths.
 struct OffenePosten {
-    enum Art { Rechnung, Teilrechnung, Gutschrift, Anzahlung }; ///< Vorgangstyp_id of an invoice
-
     qint64 Rechnung_id = 0;
     qint64 Nummer = 0;     ///< a credit note has that of its invoice
     qint64 Vorgang_id = 0; ///< the order; 0: none
     qint64 Adressen_id = 0;
-    int Vorgangstyp_id = Rechnung;
+    int Vorgangstyp_id = Art_Rechnung;
     bool Lieferung = false; ///< for one delivery of an order: no final invoice
     bool storniert = false;
     qint64 Brutto = 0;
@@ -28,6 +26,10 @@ struct OffenePosten {
 /// paid on the order's invoices counts for the final one. Without it each has its own payments; those left on
 /// a cancelled final invoice settle the others, the oldest first.
 void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
+
+/// Condition on rows X of the table "Rechnung": down payments and partial invoices, which an order's final
+/// invoice contains.
+QString SQL_istAbschlag(const QString& X);
 
 /// The invoices whose open amounts depend on each other, by number or order. Ask before you delete some.
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);

@@ -41,6 +41,8 @@ struct Position {
     bool rabattfaehig() const { return Rabtyp == QLatin1StringView("R"); }
     qint64 Gesamt() const { return Zeilenbetrag(VK, Menge); }
     qint64 Listensumme() const { return Zeilenbetrag(Liste, Menge); }
+    /// What an optional position costs more by list than the one that it replaces.
+    qint64 Aufpreis(const Position& ersetzte) const { return Listensumme() - ersetzte.Listensumme(); }
 
     /// Discount groups and fixed prices start from the list price. That of a free position is its selling
     /// price until it gets one of its own.

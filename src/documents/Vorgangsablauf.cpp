@@ -1,6 +1,5 @@
 #include "documents/Vorgangsablauf.h"
 
-#include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
@@ -28,15 +27,14 @@ static Recordset Bezug_lesen(const QString& Tabelle, qint64 id) {
 }
 
 static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bool mitLangtext) {
-    neuer.ZuLaden(Tabelle, id, mitLangtext);
     neuer.Überführung = true;
+    neuer.Bezug_pruefen();
+    neuer.ZuLaden(Tabelle, id, mitLangtext);
     neuer.Summen_berechnen();
 }
 
 std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     const Recordset angebot = Bezug_lesen("Vorgang", Vorgang_id);
-    if (angebot["Datum_Überführung"].isDate())
-        throw Error("Das Angebot wurde inzwischen überführt.");
     auto auftrag = Neuer_Vorgang("Auftrag", angebot["Adressen_id"].wholeOr(0));
     auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
     auftrag->Bezugsvorgang_id = Vorgang_id;
@@ -46,12 +44,6 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
 
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
-    if (SQL_Anzahl(oDatenbank->cn, "Rechnung",
-                   "Vorgang_id=" + SQL_Zahl(Vorgang_id)
-                       + " and Vorgangstyp_id=" + SQL_Zahl(OffenePosten::Rechnung)
-                       + " and Lieferschein_id is Null and Datum_Storno is Null")
-        > 0)
-        throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
     auto rechnung = Neuer_Vorgang("Rechnung", auftrag["Adressen_id"].wholeOr(0));
     rechnung->Bezugsvorgang_id = Vorgang_id;
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
@@ -62,11 +54,9 @@ std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
     const Recordset rechnung = Bezug_lesen("Rechnung", Rechnung_id);
     auto gutschrift = Neuer_Vorgang("Rechnung", rechnung["Adressen_id"].wholeOr(0));
     gutschrift->Vorgangsart = "Gutschrift";
-    gutschrift->Vorgangstyp_id = OffenePosten::Gutschrift;
+    gutschrift->Vorgangstyp_id = Art_Gutschrift;
     gutschrift->nummer = int(rechnung["Nummer"].wholeOr(0));
     gutschrift->Bezugsvorgang_id = rechnung["Vorgang_id"].wholeOr(0);
-    gutschrift->MWST_SATZ_SQL_VALUE = int(rechnung["MWST_Satz"].wholeOr(0));
-    gutschrift->Steuerschuld = rechnung["Steuerschuld"].wholeOr(0) != 0;
     uebernehmen(*gutschrift, "Rechnung", Rechnung_id, false);
     return gutschrift;
 }
@@ -128,8 +118,9 @@ QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>
     Berechnen_OP(rechnungen);
     if (vorgangstyp == "Auftrag") {
         // Quotations whose order is gone can be converted again.
-        cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=80 and not Datum_Überführung "
-                   "is Null and Nummer not in (select A.Nummer from Vorgang as A where A.stufe in ("
+        cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=" + SQL_Zahl(Stufe_Angebot)
+                   + " and not Datum_Überführung is Null and Nummer not in (select A.Nummer from Vorgang as "
+                     "A where A.stufe in ("
                    + art.Stufenliste() + ") and not A.Nummer is Null)");
     }
     alles.commit();
@@ -198,8 +189,10 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
     oDatenbank->cn.execute("Update " + art.Tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + welche);
     if (vorgangstyp != "Mahnung") {
         const bool rechnung = vorgangstyp == "Rechnung";
+        const QString stufen =
+            Dokumentart::von("Angebot").Stufenliste() + "," + Dokumentart::von("Auftrag").Stufenliste();
         const QList<qint64> hoechste = Zahlen_lesen("Select max(Nummer) as Nr from " + art.Tabelle
-                                                    + (rechnung ? "" : " where stufe in (80,100,120,130)"));
+                                                    + (rechnung ? "" : " where stufe in (" + stufen + ")"));
         oDatenbank->cn.execute(QString("Update Nummern set ") + art.Zaehler + "="
                                + SQL_Zahl(hoechste.value(0)) + " where Nummernkreis=1");
     }

@@ -54,8 +54,7 @@ qint64 cl_EPositionen::Einzelpreis(int stelle) const {
 
 qint64 cl_EPositionen::Gesamt(int stelle) const {
     const Position& zeile = zeilen_[stelle];
-    return zeile.typ == Postyp::Option ? zeile.Listensumme() - Ersetzte(stelle).Listensumme()
-                                       : zeile.Gesamt();
+    return zeile.typ == Postyp::Option ? zeile.Aufpreis(Ersetzte(stelle)) : zeile.Gesamt();
 }
 
 qint64 cl_EPositionen::Summe(Preis preis, bool nur_Rabattfaehige) const {

@@ -95,17 +95,8 @@ void Dokumenttexte::uebertragen(Cl_Vorgang& vorgang) const {
     }
 }
 
-/// Ends the settings keys of the files: "vorAngebot", "nachAngebot". A "Mahnbescheid" has none.
-static QString Textart(const QString& vorgangstyp, const QString& Vorgangsart) {
-    if (vorgangstyp == "Rechnung")
-        return Vorgangsart == "Rechnung" || Vorgangsart == "Gutschrift" ? Vorgangsart : "Sonstige";
-    if (vorgangstyp == "Mahnung" && Vorgangsart.endsWith(". Mahnung"))
-        return "Mahnung" + Vorgangsart.left(1);
-    return vorgangstyp == "Mahnung" ? Vorgangsart : vorgangstyp;
-}
-
 void Dokumenttexte::Standardtexte_laden(const QString& vorgangstyp, const QString& Vorgangsart) {
-    const QString art = Textart(vorgangstyp, Vorgangsart);
+    const QString art = Dokumentart::von(vorgangstyp).Art(Vorgangsart).Texte;
     for (const auto& [stelle, text] : {std::pair("vor", texte_[1]), std::pair("nach", texte_[2])}) {
         const QString datei = einstellungen.Textdateien.value(stelle + art);
         const QString pfad =

@@ -52,9 +52,9 @@ void Vorgangskopf::Suchname_freigeben() {
 
 void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
     cb_Vorgangsart->clear();
-    if (const QStringList& feste = Dokumentart::von(vorgangstyp).Arten; !feste.isEmpty()) {
-        for (const QString& art : feste)
-            cb_Vorgangsart->add(art);
+    if (const auto& feste = Dokumentart::von(vorgangstyp).Arten; !feste.isEmpty()) {
+        for (const Dokumentart::Unterart& art : feste)
+            cb_Vorgangsart->add(art.Name);
     } else {
         cb_Vorgangsart->add("");
         try {

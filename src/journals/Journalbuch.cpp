@@ -1,5 +1,6 @@
 #include "journals/Journalbuch.h"
 
+#include "documents/OffenePosten.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
@@ -30,7 +31,6 @@ cFeldliste Kunde() {
 constexpr auto vom_selben_Auftrag = "X.Vorgang_id=R.Vorgang_id and X.Adressen_id=R.Adressen_id";
 constexpr auto R_ist_Schlussrechnung =
     "R.Vorgangstyp_id=0 and R.Vorgang_id>0 and R.Lieferschein_id is Null and R.Datum_Storno is Null";
-constexpr auto R_ist_Abschlag = "(R.Vorgangsart='Anzahlung' or R.Vorgangsart='Teilrechnung')";
 
 QString mit_Schlussrechnung() {
     return QString("exists (select * from Rechnung as X where ") + vom_selben_Auftrag
@@ -76,16 +76,20 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
 
     if (knoten.key != knoten.root)
         buch.Titel += " ( " + knoten.text + " )";
+    if (!stornierte) {
+        const QString offen = "R.Brutto_offen<>'0'";
+        buch.Zustaende = {{"alle", {}}, {"offen", offen}, {"fällig", offen + " and R.Datum_bis<getdate()"}};
+    }
     if (knoten.key == "R1")
         buch.Bedingungen << R_ist_Schlussrechnung;
     else if (knoten.key == "R2")
-        buch.Bedingungen << R_ist_Abschlag << "not " + mit_Schlussrechnung();
+        buch.Bedingungen << SQL_istAbschlag("R") << "not " + mit_Schlussrechnung();
     else if (knoten.key == "R3")
-        buch.Bedingungen << R_ist_Abschlag << mit_Schlussrechnung();
+        buch.Bedingungen << SQL_istAbschlag("R") << mit_Schlussrechnung();
     else if (knoten.key == "R4")
         buch.Bedingungen << "R.Vorgang_id=0";
     else if (!stornierte)
-        buch.Bedingungen << QString("not (") + R_ist_Abschlag + " and " + mit_Schlussrechnung() + ")";
+        buch.Bedingungen << QString("not (") + SQL_istAbschlag("R") + " and " + mit_Schlussrechnung() + ")";
     return buch;
 }
 
@@ -111,8 +115,9 @@ Journalbuch Mahnungen() {
 }
 
 Journalbuch Auftragsbuch(const TreeNode& knoten) {
-    const bool angebote = knoten.root == "Angebot";
-    const QString datum = angebote ? "V.Vorgangsdatum" : "V.Datum_AB";
+    const Dokumentart& art = Dokumentart::von(knoten.root);
+    const bool angebote = art.Stufen.contains(Stufe_Angebot);
+    const QString datum = QString("V.") + art.Datum[0];
     // Quotations: turned into an order. Orders: planned, and planned in part.
     const QString stand = angebote
                               ? "case when V.Datum_Überführung is Null then '' else 'AB' end"
@@ -120,15 +125,15 @@ Journalbuch Auftragsbuch(const TreeNode& knoten) {
                                 "V.stufe=130 then 'P*' else '' end)";
     Journalbuch buch = {
         .Titel = angebote ? "Angebote" : "Auftragsbuch",
-        .vorgangstyp = angebote ? "Angebot" : "Auftrag",
+        .vorgangstyp = art.Name,
         .Key = "Vorgang_ID",
         .felder = cFeldliste{{"Stand", stand, "St", 500},
                              {"Vart", "V.Vorgangsart", "Art", 1400},
-                             {"Nummer", "V.Nummer", "V.-Nr.", 800, Nummer_Auftrag.Formatstring_Nummer()},
+                             {"Nummer", "V.Nummer", "V.-Nr.", 950, art.Nummer.Formatstring_Nummer()},
                              Name("VSuchname", "V.Suchname", "Vorgang"),
                              Datum("Datum_Vorgang", datum, "Datum")},
         .Tabellen = "Vorgang as V left join Adressen as A on A.Adressen_id=V.Adressen_id",
-        .Bedingungen = {angebote ? "V.stufe=80" : "V.stufe in (100,120,130)"},
+        .Bedingungen = {"V.stufe in (" + art.Stufenliste() + ")"},
         .Datumsspalte = datum,
         .Reihenfolge = "V.Nummer desc",
     };
@@ -136,7 +141,7 @@ Journalbuch Auftragsbuch(const TreeNode& knoten) {
                 << cFeld{.Feldname = "VK_id",
                          .SQLTerm = "V.Vertreter_id",
                          .Header = "Verkäufer",
-                         .width = 1600,
+                         .width = 1700,
                          .ParameterSQL = "Select Suchname as N,Mitarbeiter_id as D from Mitarbeiter"}
                 << cFeld::Versteckt("ADR_ID", "V.Adressen_id")
                 << cFeld::Versteckt("Vorgang_ID", "V.Vorgang_id");

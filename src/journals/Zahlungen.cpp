@@ -10,9 +10,9 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
                                              + SQL_Zahl(nummer) + " order by Rechnung_id");
     int beste = -1, rang = -1;
     while (rechnungen.next()) {
-        const int dieser = rechnungen["Vorgangstyp_id"].wholeOr(0) == OffenePosten::Gutschrift ? 0
-                           : rechnungen["Datum_Storno"].isNull()                               ? 2
-                                                                                               : 1;
+        const int dieser = rechnungen["Vorgangstyp_id"].wholeOr(0) == Art_Gutschrift ? 0
+                           : rechnungen["Datum_Storno"].isNull()                     ? 2
+                                                                                     : 1;
         if (dieser > rang) {
             rang = dieser;
             beste = rechnungen.row();
@@ -25,12 +25,12 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
                       .Nummer = nummer,
                       .Vorgangsart = rechnungen["Vorgangsart"].text()};
     const qint64 typ = rechnungen["Vorgangstyp_id"].wholeOr(0), auftrag = rechnungen["Vorgang_id"].wholeOr(0);
-    if ((typ != OffenePosten::Teilrechnung && typ != OffenePosten::Anzahlung) || auftrag <= 0)
+    if ((typ != Art_Teilrechnung && typ != Art_Anzahlung) || auftrag <= 0)
         return ziel;
     Recordset schluss(oDatenbank->cn,
                       "Select Rechnung_id,Nummer from Rechnung where Vorgang_id=" + SQL_Zahl(auftrag)
                           + " and Adressen_id=" + SQL_Zahl(rechnungen["Adressen_id"].wholeOr(0))
-                          + " and Vorgangstyp_id=" + SQL_Zahl(OffenePosten::Rechnung)
+                          + " and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung)
                           + " and Lieferschein_id is Null and Datum_Storno is Null order by Rechnung_id");
     if (schluss.next()) {
         ziel.Schlussrechnung_id = schluss[0].whole();

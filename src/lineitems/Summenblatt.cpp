@@ -36,22 +36,23 @@ void Summenblatt::verbinden() {
     for (const bool brutto : {true, false})
         on(Opt_brutto_netto[brutto ? 0 : 1], &OptionButton::chosen, this,
            [this, brutto] { brutto_netto_umrechnen(brutto); });
-    on(tx_nachlass_dm, &NumberBox::entered, this, [this] {
-        const bool brutto = Opt_brutto_netto[0]->isChecked();
-        const qint64 betrag = tx_nachlass_dm->stored();
-        Nachlass_geben(brutto ? Netto_aus_Brutto(betrag, vorgang().MWST_SATZ_SQL_VALUE) : betrag,
-                       Betragsnachlass);
-    });
-    on(TX_nachlass_prozent, &NumberBox::entered, this, [this] {
-        Nachlass_geben(::Prozent(vorgang().Netto_SQL_VALUE, TX_nachlass_prozent->number()), Prozent);
-    });
-    // Passing through the box is no fixed price, confirming the old amount is one.
-    on(tx_Festbrutto, &NumberBox::edited, this, [this] { Festpreis_getippt_ = true; });
-    on(tx_Festbrutto, &NumberBox::entered, this, [this] { Festpreis_getippt_ = true; });
-    on(tx_Festbrutto, &NumberBox::left, this, [this] {
-        if (std::exchange(Festpreis_getippt_, false))
-            Festpreis_verteilen();
-    });
+    // Whichever way a box is left, what was typed there counts. Passing through it gives nothing, confirming
+    // the old amount by Enter does.
+    for (const Preisvorgabe vorgabe : {Festpreis, Prozent, Betragsnachlass}) {
+        const NumberBox* feld = Eingabefeld(vorgabe);
+        on(feld, &NumberBox::edited, this, [this] {
+            getippt_ = true;
+            stand_.setGeaendert();
+        });
+        on(feld, &NumberBox::entered, this, [this, vorgabe] {
+            getippt_ = true;
+            opt_preis[vorgabe]->setFocus();
+        });
+        on(feld, &NumberBox::left, this, [this, vorgabe] {
+            if (std::exchange(getippt_, false))
+                Preisvorgabe_geben(vorgabe);
+        });
+    }
     on(tx_mahngebuehr, &NumberBox::edited, this, [this] {
         vorgang().Zusatz_SQL_VALUE = tx_mahngebuehr->stored();
         Berechnen_Summen();
@@ -59,6 +60,10 @@ void Summenblatt::verbinden() {
 }
 
 void Summenblatt::neuer_Vorgang() {
+    getippt_ = false;
+    // Every document begins at list prices, whatever the groups are called.
+    stand_.Rabattfaktor = 100;
+    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
     vorgang().Summen_berechnen();
     anzeigen();
     tx_mahngebuehr->setStored(vorgang().Zusatz_SQL_VALUE);
@@ -70,6 +75,7 @@ void Summenblatt::Berechnen_Summen() {
     vorgang().Summen_berechnen();
     anzeigen();
     stand_.setGeaendert();
+    Q_EMIT stand_.Summen_geaendert();
 }
 
 // What the document says
@@ -120,7 +126,6 @@ void Summenblatt::Preisvorgabe_anzeigen(Preisvorgabe vorgabe) {
     eingabe_->setCurrentIndex(vorgabe);
     if (vorgabe == Festpreis) {
         tx_Festbrutto->setStored(v.Brutto_SQL_VALUE);
-        Festpreis_getippt_ = false;
     } else if (vorgabe == Prozent) {
         const bool leer = text::toWhole(double(v.Netto_SQL_VALUE) / 100) == 0;
         TX_nachlass_prozent->setNumber(
@@ -128,9 +133,8 @@ void Summenblatt::Preisvorgabe_anzeigen(Preisvorgabe vorgabe) {
     } else if (vorgabe == Betragsnachlass) {
         if (v.Rabatt)
             Opt_brutto_netto[v.Rabattbrutto ? 0 : 1]->setChecked(true);
-        tx_nachlass_dm->setStored(v.Nachlass_netto_SQL_Value);
-        if (Opt_brutto_netto[0]->isChecked())
-            brutto_netto_umrechnen(true);
+        tx_nachlass_dm->setStored(v.Rabatt && v.Rabattbrutto ? v.Nachlass_brutto()
+                                                             : v.Nachlass_netto_SQL_Value);
     }
 }
 
@@ -150,35 +154,37 @@ void Summenblatt::Preisvorgabe_waehlen(Preisvorgabe vorgabe) {
         return Berechnen_Summen();
     }
     Preisvorgabe_anzeigen(vorgabe);
-    NumberBox* box = vorgabe == Festpreis ? tx_Festbrutto
-                     : vorgabe == Prozent ? TX_nachlass_prozent
-                                          : tx_nachlass_dm;
+    NumberBox* box = Eingabefeld(vorgabe);
     box->setFocus();
     box->selectAll();
 }
 
-void Summenblatt::Nachlass_geben(qint64 netto, Preisvorgabe vorgabe) {
-    vorgang().Nachlass_netto_SQL_Value = netto;
-    vorgang().Rabattprozent = vorgabe == Prozent;
-    vorgang().Rabattbrutto = vorgabe == Betragsnachlass && Opt_brutto_netto[0]->isChecked();
-    Berechnen_Summen();
-    opt_preis[vorgabe]->setFocus();
+NumberBox* Summenblatt::Eingabefeld(Preisvorgabe vorgabe) const {
+    return vorgabe == Festpreis ? tx_Festbrutto : vorgabe == Prozent ? TX_nachlass_prozent : tx_nachlass_dm;
 }
 
-void Summenblatt::Festpreis_verteilen() {
-    const qint64 netto = Netto_aus_Brutto(tx_Festbrutto->stored(), vorgang().MWST_SATZ_SQL_VALUE);
-    vorgang().Preisvorgabe_aufheben();
-    vorgang().Positionen.Festpreis(netto);
-    vorgang().Festpreis = true;
+void Summenblatt::Preisvorgabe_geben(Preisvorgabe vorgabe) {
+    if (vorgabe == Festpreis)
+        vorgang().Festpreis_geben(tx_Festbrutto->stored());
+    else if (vorgabe == Prozent)
+        vorgang().Nachlass_prozent_geben(TX_nachlass_prozent->number());
+    else if (Opt_brutto_netto[0]->isChecked())
+        vorgang().Nachlass_brutto_geben(tx_nachlass_dm->stored());
+    else
+        vorgang().Nachlass_geben(tx_nachlass_dm->stored());
     Berechnen_Summen();
 }
 
-/// Shows the typed discount the other way; what the document grants changes only with Enter.
+/// Shows the discount the other way; the document grants the same.
 void Summenblatt::brutto_netto_umrechnen(bool brutto) {
+    const Cl_Vorgang& v = vorgang();
     const qint64 betrag = tx_nachlass_dm->stored();
-    const int satz = vorgang().MWST_SATZ_SQL_VALUE;
-    tx_nachlass_dm->setStored(brutto ? Belegsummen_berechnen(betrag, 0, satz).Brutto
-                                     : Netto_aus_Brutto(betrag, satz));
+    if (!brutto)
+        tx_nachlass_dm->setStored(Netto_aus_Brutto(betrag, v.MWST_SATZ_SQL_VALUE));
+    else if (v.Rabatt && betrag == v.Nachlass_netto_SQL_Value)
+        tx_nachlass_dm->setStored(v.Nachlass_brutto());
+    else
+        tx_nachlass_dm->setStored(Belegsummen_berechnen(betrag, 0, v.MWST_SATZ_SQL_VALUE).Brutto);
 }
 
 void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {
@@ -194,12 +200,7 @@ void Summenblatt::Laden_Rabatte() {
             if (const QString rabatt = gruppen["Rabatt"].text(); text::isNumber(rabatt))
                 cb_Rabattgruppe->add(gruppen["Kurz"].text(), gruppen["Rabatt"].number());
     } catch (const DataError&) {
-        return; // without groups everything costs its list price
-    }
-    if (cb_Rabattgruppe->count() > 0) {
-        // New documents begin at list prices, whatever the groups are called.
-        cb_Rabattgruppe->setCurrentIndex(qMax(0, cb_Rabattgruppe->findData(100.0)));
-        stand_.Rabattfaktor = cb_Rabattgruppe->key().toDouble();
+        // Without groups everything costs its list price.
     }
 }
 

@@ -47,8 +47,8 @@ private:
     void Preisvorgabe_anzeigen(Preisvorgabe vorgabe);
 
     void Preisvorgabe_waehlen(Preisvorgabe vorgabe);
-    void Nachlass_geben(qint64 netto, Preisvorgabe vorgabe);
-    void Festpreis_verteilen();
+    NumberBox* Eingabefeld(Preisvorgabe vorgabe) const;
+    void Preisvorgabe_geben(Preisvorgabe vorgabe); ///< as it is typed
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
@@ -71,5 +71,5 @@ private:
     QStackedWidget* eingabe_; ///< the box of the chosen option
     NumberBox *tx_Festbrutto, *TX_nachlass_prozent, *tx_nachlass_dm;
     std::array<OptionButton*, 2> Opt_brutto_netto;
-    bool Festpreis_getippt_ = false;
+    bool getippt_ = false; ///< into one of these boxes
 };

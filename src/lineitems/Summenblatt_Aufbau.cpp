@@ -23,7 +23,7 @@ static NumberLabel* Betragsfeld(const char* name) {
     return feld;
 }
 
-static NumberBox* Eingabefeld(const char* name, const char* tip, const NumberForm& form) {
+static NumberBox* Zahlenfeld(const char* name, const char* tip, const NumberForm& form) {
     auto* feld = named(new NumberBox, name);
     feld->setForm(form);
     feld->setToolTip(tip);
@@ -113,9 +113,9 @@ QWidget* Summenblatt::frm_preisvorgabe_aufbauen() {
         arten->addWidget(opt_preis[vorgabe]);
     }
 
-    tx_Festbrutto = Eingabefeld("tx_Festbrutto", "Festpreis", Geld);
-    TX_nachlass_prozent = Eingabefeld("TX_nachlass_prozent", "Nachlaß in Prozent", {"#,##0.00", 1});
-    tx_nachlass_dm = Eingabefeld("tx_nachlass_dm", "Nachlaß als Betrag", Geld);
+    tx_Festbrutto = Zahlenfeld("tx_Festbrutto", "Festpreis", Geld);
+    TX_nachlass_prozent = Zahlenfeld("TX_nachlass_prozent", "Nachlaß in Prozent", {"#,##0.00", 1});
+    tx_nachlass_dm = Zahlenfeld("tx_nachlass_dm", "Nachlaß als Betrag", Geld);
     auto* frm_brutto_netto = named(new QWidget, "frm_brutto_netto");
     auto* betrag = new QVBoxLayout(frm_brutto_netto);
     betrag->setContentsMargins({});
@@ -155,7 +155,7 @@ QWidget* Summenblatt::frm_preisvorgabe_aufbauen() {
 QWidget* Summenblatt::Frm_MA_Summen_aufbauen() {
     lbl_MA_Ges = Betragsfeld("lbl_MA_Ges");
     lbl_MA_Zahlung = Betragsfeld("lbl_MA_Zahlung");
-    tx_mahngebuehr = Eingabefeld("tx_mahngebühr", "Mahngebühr", Geld);
+    tx_mahngebuehr = Zahlenfeld("tx_mahngebühr", "Mahngebühr", Geld);
     auto* zahlbetrag = named(new Label("Zahlbetrag:"), "Label1", 13);
     for (Label* text : {zahlbetrag, static_cast<Label*>(lbl_MA_Zahlung)})
         vergroessern(text);

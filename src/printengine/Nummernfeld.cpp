@@ -1,10 +1,10 @@
 #include "database/Arbeitsdatenbank.h"
-#include "documents/Dokumentart.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 #include "printengine/Feldwert.h"
 #include "printengine/Kopfblock.h"
+#include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 

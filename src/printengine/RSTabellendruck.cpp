@@ -1,10 +1,12 @@
 #include "printengine/RSTabellendruck.h"
 
+#include "documents/Position.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 #include "printengine/Feldwert.h"
 #include "printengine/Katalogtexte.h"
+#include "printengine/RSSummen.h"
 #include "printengine/Tabellendruck.h"
 
 namespace {
@@ -32,6 +34,7 @@ private:
         QStringList weitere; ///< those behind a long text stand at its end
     };
     Zellen Zellen_lesen();
+    Value Wert(const cFeld& feld) const;
     QString Zelle(const cFeld& feld, const Value& wert, bool ganzzahlig);
     QString Langbeschreibung(const cFeld& feld, const Value& wert) const;
 
@@ -61,13 +64,21 @@ private:
 
     QString Gruppentext_, Langtext_; ///< a title waits for its first position
     int Laufnummer_ = 0;
-    double Gruppenwert_ = 0; ///< price of the last position that was not optional
+    ::Position Ersetzte_; ///< the last one that was not optional
 };
 
 void Positionstabelle::Titel_merken() {
     Gruppentext_ = Feldwert(rs_, "Kurztext").text();
     if (Langposition())
         Langtext_ = Feldwert(rs_, "LANG").text();
+}
+
+Value Positionstabelle::Wert(const cFeld& feld) const {
+    const Value wert = rs_[feld.Feldname];
+    const bool gesamt = text::same(feld.Feldname, u"Preis3") || text::same(feld.Feldname, u"Preis4");
+    if (!gesamt || wert.isEmpty() || rs_.fieldIndex("Menge") < 0)
+        return wert;
+    return Zeilenbetrag(wert.whole(), rs_["Menge"].numberOr(0));
 }
 
 QString Positionstabelle::Zelle(const cFeld& feld, const Value& wert, bool ganzzahlig) {
@@ -112,7 +123,7 @@ Positionstabelle::Zellen Positionstabelle::Zellen_lesen() {
     Zellen zellen;
     for (const cFeld& feld : tabelle_.Spalten()) {
         const int spalte = rs_.fieldIndex(feld.Feldname);
-        const Value wert = rs_[spalte];
+        const Value wert = Wert(feld);
         const QString lang = Langbeschreibung(feld, wert);
         QStringList& ziel = zellen.weitere.isEmpty() ? zellen.Zeile : zellen.weitere;
         if (lang.isEmpty()) {
@@ -150,24 +161,22 @@ QList<Block> Positionstabelle::Titel() {
     return titel;
 }
 
-/// What an optional position would cost more than the one before it; cl_EPositionen::Gesamt() shows the same.
+/// What an optional position would cost more than the one that it replaces.
 QList<Block> Positionstabelle::Aufpreis() {
-    const int spalte = felder_.Position("Preis4");
-    if (spalte < 0)
+    if (felder_.Position("Preis4") < 0)
         return {};
-    const double preis =
-        text::roundShown(rs_[felder_[spalte].Feldname].numberOr(0) / felder_[spalte].Faktor, 2);
+    const ::Position diese{.Menge = Feldwert(rs_, "Menge").numberOr(0), .Liste = rs_["Preis4"].wholeOr(0)};
     if (!optional()) {
-        Gruppenwert_ = preis;
+        Ersetzte_ = diese;
         return {};
     }
     constexpr double Betragsbreite = 1400;
-    const double mehr = preis - Gruppenwert_;
+    const qint64 mehr = diese.Aufpreis(Ersetzte_);
     PrintSettings form = druck_.settings;
     form.setFont(layout_.TabFont[1]);
     form.spaceBefore = 50;
     return {{{{{druck_.textWidth() - Betragsbreite, Qt::AlignRight}, {Betragsbreite, Qt::AlignRight}},
-              {{mehr < 0 ? "Minderpreis:" : "Aufpreis:", text::format(mehr, u"#,##0.00")}}},
+              {{mehr < 0 ? "Minderpreis:" : "Aufpreis:", Betragstext(mehr)}}},
              form}};
 }
 

@@ -17,7 +17,8 @@ enum class Positionsdruck {
 ///   Postyp  0 a title, printed with the next position; 1 a position; 2 an optional one, which costs nothing
 ///   LP      1: the long text LANG is printed; in simple tables LANG has the header of the description column
 ///   Bild, A_ID   a picture's path, and the article that has texts and pictures in the catalogue
-///   Preis4  what optional positions are compared by; without it they get no "Aufpreis:" line
+///   Preis3, Preis4   prices of one, printed times the quantity Menge where there is such a column
+///   Preis4  also what optional positions are compared by; without it they get no "Aufpreis:" line
 ///
 /// The last position takes its place only where `Bottomspace` remains below it: the height of the sums.
 void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,

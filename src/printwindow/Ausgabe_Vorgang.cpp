@@ -1,7 +1,6 @@
 #include "printwindow/Ausgabe_Vorgang.h"
 
 #include "database/cl_Datenbank.h"
-#include "documents/Dokumentart.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "printengine/Feldwert.h"
@@ -10,6 +9,7 @@
 #include "printengine/RSTabellendruck.h"
 #include "printwindow/Druckabfragen.h"
 #include "shell/Dateien.h"
+#include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
 namespace {

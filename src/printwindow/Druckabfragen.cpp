@@ -1,7 +1,7 @@
 #include "printwindow/Druckabfragen.h"
 
 #include "database/cl_Datenbank.h"
-#include "documents/Dokumentart.h"
+#include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
 Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
@@ -118,9 +118,9 @@ cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPr
         felder << Beiwerk("LP", "VA.Langposition") << Beiwerk("Bild", "VA.Abbildung")
                << Beiwerk("LANG", "VA.Langtext") << Beiwerk("A_ID", "VA.Artikel_id");
     felder << sichtbar(Preis("Preis1", "VA.VK_preis", "VK/ME"), mitPosPreisen || bausatz)
-           << sichtbar(Preis("Preis3", "VA.VK_preis*VA.Menge_gesamt", "Gesamt"), mitPosPreisen || bausatz);
+           << sichtbar(Preis("Preis3", "VA.VK_preis", "Gesamt"), mitPosPreisen || bausatz);
     if (Druckform == "Angebot" || bausatz)
-        felder << sichtbar(Preis("Preis4", "VA.VK_Liste*VA.Menge_gesamt", "L-Preis"), bausatz);
+        felder << sichtbar(Preis("Preis4", "VA.VK_Liste", "L-Preis"), bausatz);
     felder << Beiwerk("Postyp", "VA.Postyp");
     return felder;
 }

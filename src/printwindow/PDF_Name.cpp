@@ -1,7 +1,8 @@
 #include "printwindow/PDF_Name.h"
 
-#include "documents/Dokumentart.h"
+#include "printengine/Feldwert.h"
 #include "printwindow/Druckabfragen.h"
+#include "shell/Dokumentart.h"
 
 QString PDF_Name(const Druckauftrag& auftrag) {
     const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
@@ -9,9 +10,7 @@ QString PDF_Name(const Druckauftrag& auftrag) {
     cVorgangsnummer nummer = art.Nummer;
     nummer.setDatum(kopf["Vorgangsdatum"]);
     nummer.setValue(int(kopf["Vorgangsnummer"].whole()));
-    // A credit note has the number of its invoice.
-    const bool gutschrift = auftrag.Druckform == "Rechnung" && kopf["Vorgangsart"].text() == "Gutschrift";
-    QString name = (gutschrift ? "G_" : art.Dateivorsatz) + nummer.FormatedNumber();
+    QString name = art.Art(Feldwert(kopf, "Vorgangsart").text()).Dateivorsatz + nummer.FormatedNumber();
     if (const QString suchname = kopf["Suchname"].text().simplified(); !suchname.isEmpty())
         name += "_" + suchname;
     static const QRegularExpression unzulaessig(R"([\\/:*?"<>|])");

@@ -7,6 +7,7 @@
 #include "platform/text/Error.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
+#include "shell/Dokumentart.h"
 
 #include <QPrinterInfo>
 
@@ -110,12 +111,16 @@ constexpr Layoutzahl Layoutzahlen[] = {
 };
 
 void Laden_Textdateien() {
-    for (const char* art : {"Angebot", "Auftrag", "Provision", "Rechnung", "Gutschrift", "Sonstige",
-                            "Mahnung1", "Mahnung2", "Mahnung3", "Erinnerung"})
-        for (const char* stelle : {"vor", "nach"}) {
-            const QString key = QString(stelle) + art;
-            einstellungen.Textdateien[key] = INI_Lesen("Rechnung", key);
-        }
+    const auto lesen = [](const char* art) {
+        for (const char* stelle : {"vor", "nach"})
+            if (const QString key = QString(stelle) + art; *art)
+                einstellungen.Textdateien[key] = INI_Lesen("Rechnung", key);
+    };
+    for (const Dokumentart& art : Dokumentart::alle()) {
+        lesen(art.Texte);
+        for (const Dokumentart::Unterart& unterart : art.Arten)
+            lesen(unterart.Texte);
+    }
     einstellungen.Titel_Zweitadresse = INI_Lesen("Rechnung", "Titel_Zweitadresse", "Lieferanschrift");
 }
 

@@ -1,5 +1,6 @@
 #include "Vorgangsbuero.h"
 #include "database/Schema.h"
+#include "documents/Vorgangsablauf.h"
 #include "platform/text/Dates.h"
 
 class Cl_VorgangTest : public QObject {
@@ -14,6 +15,8 @@ private Q_SLOTS:
     void keepsTextsThatCannotBeReplaced();
     void readsOldRows();
     void turnsIntoTheNextKind();
+    void keepsStoredSums();
+    void noticesWhatColleaguesStore();
     void dunsInvoices();
     void storesCommissions();
     void addsThePrefix();
@@ -231,6 +234,55 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
         QCOMPARE(angebot.Positionen.ZuLaden(2, "Vorgang", auftrag.id_Vorgang, {8, 6}, true, false), 2);
         QCOMPARE(buero.zeilen(angebot.Positionen, &Position::Pos, &Position::Menge),
                  "|0/1|2,5/2|2,5/3|1250/Opt.|1/4|1250/");
+    }
+}
+
+void Cl_VorgangTest::keepsStoredSums() {
+    Vorgangsbuero buero;
+    Cl_Vorgang rechnung("Rechnung");
+    rechnung.Laden();
+    rechnung.id_Kunde = 5;
+    buero.eingeben(rechnung.Positionen, {"1|A|a|3|100"});
+    rechnung.Festpreis_geben(40000);
+    rechnung.speichern();
+    const QString summen = "Select VK_Preis,VK_mwst,VK_brutto,Brutto_offen from Rechnung";
+    QCOMPARE(buero.rows(summen), "33612|6388|40000|40000/");
+
+    // Computed by another rule long ago, and paid.
+    buero.run("Update Rechnung set VK_Preis='33610',VK_mwst='6386',VK_brutto='39996'");
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'39996')");
+    rechnung.Laden(1);
+    rechnung.Set_RTF(1, "neuer Text");
+    rechnung.speichern();
+    QCOMPARE(buero.rows(summen), "33610|6386|39996|0/");
+    rechnung.Positionen[0].Menge = 2;
+    rechnung.speichern();
+    QCOMPARE(buero.rows(summen), "22408|4258|26666|-13330/");
+}
+
+void Cl_VorgangTest::noticesWhatColleaguesStore() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        Cl_Vorgang meins("Angebot"), seins("Angebot");
+        meins.Laden();
+        meins.id_Kunde = 5;
+        buero.eingeben(meins.Positionen, {"1|A|a|1|100"});
+        meins.speichern();
+        meins.speichern(); // one's own saves disturb nobody
+
+        seins.Laden(meins.id_Vorgang);
+        buero.eingeben(seins.Positionen, {"1|B|b|1|100"});
+        seins.speichern(); // within the same second
+        Vorgangsnummer_aendern("Angebot", seins.id_Vorgang, 77);
+        meins.Positionen[0].Menge = 3;
+        QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, meins.speichern());
+        const QString positionen = "Select Matchcode,Menge_gesamt from Vorgang_pos order by nn";
+        QCOMPARE(buero.rows(positionen), "A|1/B|1/");
+        QVERIFY(meins.speichern(true));
+        QCOMPARE(buero.rows(positionen), "A|3/");
+        QCOMPARE(buero.rows("Select Nummer from Vorgang"), "77/");
+        QVERIFY(meins.speichern());
+        QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, seins.speichern());
     }
 }
 

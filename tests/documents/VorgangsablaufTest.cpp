@@ -14,6 +14,8 @@ private Q_SLOTS:
     void creditsAtTheInvoicesRate();
     void leavesAdvancesPaid();
     void convertsOnlyWhatIsThereAndOpen();
+    void refusesTheSecondOfTwoColleagues();
+    void takesSumsAndTaxAlong();
     void cancelsAndTakesItBack();
     void deletesWhatMayGo();
     void deletesPayments();
@@ -114,6 +116,54 @@ void VorgangsablaufTest::convertsOnlyWhatIsThereAndOpen() {
     QVERIFY_THROWS_EXCEPTION(Error, Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang));
     Rechnung_stornieren(rechnung->id_Vorgang);
     Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+}
+
+void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsbuero buero(dialect);
+        const auto angebot = Gespeichertes_Angebot(buero, 5);
+        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang),
+                   zweiter = Auftrag_aus_Angebot(angebot->id_Vorgang);
+        QVERIFY(auftrag->speichern());
+        QVERIFY(auftrag->speichern());
+        QVERIFY_THROWS_EXCEPTION(Error, zweiter->speichern());
+        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang),
+                   zweite = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+        QVERIFY(rechnung->speichern());
+        QVERIFY_THROWS_EXCEPTION(Error, zweite->speichern());
+        QCOMPARE(buero.rows("Select stufe from Vorgang order by stufe"), "80/100/");
+        QCOMPARE(buero.rows("Select Nummer from Rechnung"), "1/");
+        QCOMPARE(buero.rows("Select RNummer from Nummern where Nummernkreis=1"), "1/"); // no gap
+    }
+}
+
+void VorgangsablaufTest::takesSumsAndTaxAlong() {
+    Vorgangsbuero buero;
+    for (const int satz : {700, 0, 1900}) {
+        auto angebot = Neuer_Vorgang("Angebot", 5);
+        buero.eingeben(angebot->Positionen, {"1|A|a|3|100", "1|B|b|1|0,07"});
+        angebot->MWST_SATZ_SQL_VALUE = satz;
+        angebot->Steuerschuld = satz == 0;
+        angebot->Nachlass_brutto_geben(7500);
+        const qint64 brutto = angebot->Brutto_SQL_VALUE;
+        angebot->speichern();
+        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
+        auftrag->speichern();
+        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+        rechnung->speichern();
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+        gutschrift->speichern();
+        for (const Cl_Vorgang* einer : {auftrag.get(), rechnung.get()}) {
+            QCOMPARE(einer->Brutto_SQL_VALUE, brutto);
+            QCOMPARE(einer->Nachlass_brutto(), 7500);
+            QCOMPARE(einer->MWST_SATZ_SQL_VALUE, satz);
+            QCOMPARE(einer->Steuerschuld, satz == 0);
+        }
+        QCOMPARE(gutschrift->Brutto_SQL_VALUE, -brutto);
+        QCOMPARE(gutschrift->MWST_SQL_VALUE, -rechnung->MWST_SQL_VALUE);
+    }
+    buero.run("Update Vorgang set MWST_Satz=Null,Datum_Überführung=Null where stufe=80");
+    QCOMPARE(Auftrag_aus_Angebot(1)->MWST_SATZ_SQL_VALUE, 1900); // as old ones were
 }
 
 /// Invoices as "Nummer|Vorgangstyp_id|VK_brutto", with ids from 1.

@@ -9,6 +9,8 @@ private Q_SLOTS:
     void keepsPricesWhenFixedPriceIsLeftUntyped();
     void convertsTheTypedDiscount();
     void givesDiscountsByKeyboard();
+    void takesWhatIsTypedWithoutEnter();
+    void beginsAtListPrices();
     void dunningLetters();
 };
 
@@ -40,8 +42,14 @@ void SummenblattTest::sumsUp_data() {
     fall("fixed price", "3x10 R; 2x20 R; 1x15 F", "Festpreis 119", "100,00||||19,00|119,00", "Festpreis");
     fall("fixed price ends the discount", "1x100 R", "Prozent 10; Festpreis 595", "500,00||||95,00|595,00",
          "Festpreis");
-    fall("fixed price that cannot be met", "3x100 R", "MwSt 16,0; Festpreis 1160",
-         "999,99||||160,00|1.159,99", "Festpreis");
+    fall("fixed price that no prices meet", "3x100 R", "MwSt 16,0; Festpreis 1160",
+         "999,99||||160,01|1.160,00", "Festpreis");
+    fall("fixed price that no tax could meet", "1000x0,05 R", "Festpreis 55", "50,00||||9,50|59,50",
+         "Festpreis");
+    fall("fixed price, then another rate", "3x100 R", "Festpreis 400; MwSt 7,0", "336,12||||23,53|359,65",
+         "Festpreis");
+    fall("gross discount to the cent", "1x1000 R", "Brutto 75", "1.000,00|63,03|936,97||178,03|1.115,00",
+         "Brutto");
     fall("fixed price over fixed prices", "1x100 F", "Festpreis 500", "100,00||||19,00|119,00", "Festpreis");
     fall("discount group", "1x12,34 R; 1x10 F", "Netto 5; Gruppe 10 %", "21,11||||4,01|25,12", "Gesamt");
     fall("discount group 100 %", "1x12,34 R; 1x10 F", "Festpreis 50; Gruppe 10 %; Gruppe 0 %",
@@ -179,6 +187,42 @@ void SummenblattTest::givesDiscountsByKeyboard() {
     QCOMPARE(Summen(buero), "114,36|11,44|102,92||19,55|122,47");
     buero.taste(Qt::Key_F8);
     QVERIFY(buero.grid()->hasFocus());
+}
+
+void SummenblattTest::takesWhatIsTypedWithoutEnter() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.taste(Qt::Key_F8);
+    const std::tuple<int, const char*, qint64> faelle[] = {
+        {1, "10", 12247}, {0, "100", 10000}, {2, "50", 5000}};
+    for (const auto& [vorgabe, getippt, brutto] : faelle) {
+        buero.stand.setGeaendert(false);
+        buero.feld<OptionButton>("opt_preis", vorgabe)->click();
+        QTest::keyClicks(QApplication::focusWidget(), getippt);
+        QVERIFY(buero.stand.geaendert());
+        buero.grid()->setFocus();
+        QCOMPARE(buero.vorgang().Brutto_SQL_VALUE, brutto);
+    }
+
+    // What was given as gross is still that after saving.
+    buero.vorgang().id_Kunde = 1;
+    QVERIFY(buero.vorgang().speichern());
+    const QString summen = Summen(buero);
+    buero.neu("Angebot", buero.vorgang().id_Vorgang);
+    QCOMPARE(Summen(buero), summen);
+    QCOMPARE(buero.feld<NumberBox>("tx_nachlass_dm")->text(), "50,00");
+}
+
+void SummenblattTest::beginsAtListPrices() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    ausfuehren(buero, "Gruppe 10 %");
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 10292);
+    buero.neu("Angebot");
+    buero.grid()->setFocus();
+    buero.tippen({"", "1", "WT150"});
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 11436);
+    QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "0 %");
 }
 
 void SummenblattTest::dunningLetters() {

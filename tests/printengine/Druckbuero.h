@@ -9,7 +9,7 @@
 
 /// The sample office with a print job on its letterhead.
 struct Druckbuero : Vorgangsbuero {
-    Druckbuero() : Vorgangsbuero(Dialect::Jet, true) {}
+    Druckbuero() : Vorgangsbuero(usualDialect(), true) {}
 
     cl_PrintV druck{"Standard"};
 
@@ -42,15 +42,15 @@ struct Druckbuero : Vorgangsbuero {
             return {nn,
                     {.Feldname = "Matchcode", .SQLTerm = "VA.Matchcode", .Header = "Re.-Nr.", .width = 1000},
                     kurztext,
-                    betrag("Preis1", "CDBL(VA.vk_Gesamt)", "Betrag"),
+                    betrag("Preis1", "convert(float,VA.vk_Gesamt)", "Betrag"),
                     {.Feldname = "Datum1",
                      .SQLTerm = "R.Datum_bis",
                      .Header = "Fällig",
                      .Formatstring = "dd.mm.yyyy",
                      .ValueAlign = Qt::AlignHCenter,
                      .HeaderAlign = Qt::AlignHCenter},
-                    betrag("Preis2", "CDBL(VA.VK_Offen)", "Offen"),
-                    betrag("Preis3", "CDBL(VA.VK_Zahlung)", "Fällig"),
+                    betrag("Preis2", "convert(float,VA.VK_Offen)", "Offen"),
+                    betrag("Preis3", "convert(float,VA.VK_Zahlung)", "Fällig"),
                     postyp};
         const auto verborgen = [](const char* name, const char* term, const char* titel) {
             return cFeld{.Feldname = name, .SQLTerm = term, .Header = titel, .PrintByFlag2 = true};
@@ -69,12 +69,12 @@ struct Druckbuero : Vorgangsbuero {
             verborgen("LP", "VA.Langposition", "LP"),
             verborgen("LANG", "VA.Langtext", typ == Positionsdruck::Einfach ? "Bezeichnung" : "Lang"),
             verborgen("A_ID", "VA.Artikel_id", "A_ID"),
-            betrag("Preis1", "CDBL(VA.VK_preis)", "VK/ME"),
-            betrag("Preis3", "CDBL(VA.VK_preis)*VA.Menge_gesamt", "Gesamt"),
+            betrag("Preis1", "convert(float,VA.VK_preis)", "VK/ME"),
+            betrag("Preis3", "VA.VK_preis", "Gesamt"),
             postyp,
         };
         if (art != "Rechnung")
-            felder << betrag("Preis4", "CDBL(VA.VK_Liste)*VA.Menge_gesamt", "L-Preis", false)
+            felder << betrag("Preis4", "VA.VK_Liste", "L-Preis", false)
                    << verborgen("Bild", "VA.Abbildung", "Bild");
         return felder;
     }

@@ -1,5 +1,6 @@
-#include "documents/Dokumentart.h"
+#include "shell/Dokumentart.h"
 
+#include "platform/text/Case.h"
 #include "platform/text/Error.h"
 
 static QString Liste(const QList<int>& zahlen) {
@@ -20,6 +21,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datum = {"Vorgangsdatum", "Datum_bis"},
          .Nummer = Nummer_Angebot,
          .Zaehler = "ANummer",
+         .Texte = "Angebot",
          .Loeschsperren = {"Vorgang as X where X.Nummer=K.Nummer and X.stufe in (" + Liste(auftragsstufen)
                            + ")"},
          .Loeschhinweis =
@@ -27,6 +29,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
              "überführt wurden,\r können erst entfernt werden,\rwenn der jeweilige Auftrag entfernt wurde.",
          .Reiter = "AN",
          .Baumkey = "n0.",
+         .Gruppiert = "(stufe=80 or stufe is Null)",
          .Vorsatz = "AN",
          .Titel_bis = "bis:",
          .Datumstips = {"Angebotsdatum", "Angebot gültig bis"},
@@ -50,6 +53,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datum = {"Datum_AB", "vor_Lieferung"},
          .Nummer = Nummer_Auftrag,
          .Zaehler = "ANummer",
+         .Texte = "Auftrag",
          .Loeschsperren = {"Rechnung as X where X.Vorgang_id=K.Vorgang_id and (X.Vorgangstyp_id<>2 or "
                            "X.Vorgangstyp_id is Null)"},
          .Loeschhinweis =
@@ -57,6 +61,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
              "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden.",
          .Reiter = "AB",
          .Baumkey = "u0.",
+         .Gruppiert = "stufe in (" + Liste(auftragsstufen) + ")",
          .Vorsatz = "A",
          .Titel_bis = "L.-Dat:",
          .Datumstips = {"Auftragsdatum", "voraussichtl. Liefertermin"},
@@ -80,7 +85,11 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datum = {"Datum_Rechnung", "Datum_bis"},
          .Nummer = Nummer_Rechnung,
          .Zaehler = "RNummer",
-         .Arten = {"Rechnung", "Teilrechnung", "Gutschrift", "Anzahlung"}, // as OffenePosten::Art
+         .Texte = "Sonstige",
+         .Arten = {{"Rechnung", "Rechnung"},
+                   {"Teilrechnung"},
+                   {"Gutschrift", "Gutschrift", "G", "G_"}, // has the number of its invoice
+                   {"Anzahlung"}},
          .Loeschsperren = {"Mahnung_pos as X where X.Rechnung_id=K.Rechnung_id",
                            "Zahlungen as X where X.Rechnung_id=K.Rechnung_id"},
          .Loeschhinweis =
@@ -110,7 +119,11 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Stufen = {Stufe_Mahnung},
          .Datum = {"Datum_Mahnung", "Datum_bis"},
          .Nummer = Nummer_Mahnung,
-         .Arten = {"Erinnerung", "1. Mahnung", "2. Mahnung", "3. Mahnung", "Mahnbescheid"},
+         .Arten = {{"Erinnerung", "Erinnerung"},
+                   {"1. Mahnung", "Mahnung1"},
+                   {"2. Mahnung", "Mahnung2"},
+                   {"3. Mahnung", "Mahnung3"},
+                   {"Mahnbescheid"}},
          .Reiter = "M",
          .Baumkey = "m0.",
          .Titel_bis = "bis:",
@@ -132,6 +145,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datum = {"Datum_AB", "vor_Lieferung"},
          .Nummer = Nummer_Auftrag,
          .Zaehler = "ANummer",
+         .Baumkey = "p0.",
+         .Gruppiert = "stufe=120 and Vorgang_id in (select Vorgang_id from STL_V_A)",
          .Kopf =
              {&Nummer_Auftrag,
               &Nummer_Angebot,
@@ -146,6 +161,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Tabelle = "Provision",
          .Datum = {"Datum_Provision", ""},
          .Nummer = Nummer_Provision,
+         .Texte = "Provision",
          .Kopf = {&Nummer_Provision,
                   &schlicht,
                   "Abr.-Nr.:",
@@ -164,11 +180,26 @@ std::span<const Dokumentart> Dokumentart::mit_Reiter() {
     return {alle().begin(), ohne};
 }
 
+const Dokumentart* Dokumentart::finden(const QString& Name) {
+    const auto art =
+        std::ranges::find_if(alle(), [&](const Dokumentart& eine) { return text::same(eine.Name, Name); });
+    return art == alle().end() ? nullptr : &*art;
+}
+
 const Dokumentart& Dokumentart::von(const QString& Name) {
-    for (const Dokumentart& art : alle())
-        if (Name == art.Name)
-            return art;
+    if (const Dokumentart* art = finden(Name))
+        return *art;
     throw Error("Dokumente der Art \"" + Name + "\" gibt es nicht.");
+}
+
+Dokumentart::Unterart Dokumentart::Art(const QString& Vorgangsart) const {
+    const auto art = std::ranges::find(Arten, Vorgangsart.trimmed(), &Unterart::Name);
+    const auto oder = [](const char* eigenes, const char* allgemeines) {
+        return *eigenes ? eigenes : allgemeines;
+    };
+    const Unterart eigene = art == Arten.end() ? Unterart() : *art;
+    return {eigene.Name, oder(eigene.Texte, Texte), oder(eigene.Vorsatz, Vorsatz),
+            oder(eigene.Dateivorsatz, Dateivorsatz)};
 }
 
 QString Dokumentart::Stufenliste() const {

@@ -17,6 +17,9 @@ enum Vorgangsstufe {
     Stufe_Mahnung = 300,
 };
 
+/// Kinds of invoices: Vorgangstyp_id in the table "Rechnung", and their places in Dokumentart::Arten.
+enum Rechnungsart { Art_Rechnung, Art_Teilrechnung, Art_Gutschrift, Art_Anzahlung };
+
 /// A kind of document. Everything in which kinds differ, and which is no rule of its own, stands in this one
 /// table; a further kind is a further row.
 ///
@@ -30,7 +33,15 @@ struct Dokumentart {
     std::array<const char*, 2> Datum = {"", ""};
     const cVorgangsnummer& Nummer; ///< how its number is written
     const char* Zaehler = "";      ///< column of "Nummern" that counts it; "": counts for each customer
-    QStringList Arten = {};        ///< by Vorgangstyp_id; none: those of the table "Vorgangsart"
+    const char* Texte = "";        ///< ends the settings keys of its text files: "vorAngebot", "nachAngebot"
+
+    /// A kind of invoice or dunning letter. What it leaves empty is as in all of them.
+    struct Unterart {
+        QString Name;
+        const char *Texte = "", *Vorsatz = "", *Dateivorsatz = "";
+    };
+    QList<Unterart> Arten = {}; ///< by Vorgangstyp_id; none: those of the table "Vorgangsart"
+    Unterart Art(const QString& Vorgangsart) const;
 
     /// What keeps one from being deleted: tables with conditions on a row X there and the document's row K.
     QStringList Loeschsperren = {};
@@ -38,7 +49,8 @@ struct Dokumentart {
 
     // In the transaction window
     const char* Reiter = "";  ///< text of its tab; "": it is not written there
-    const char* Baumkey = ""; ///< begins the keys of its nodes: "n0.17"
+    const char* Baumkey = ""; ///< begins the keys of its nodes: "n0.17"; groups have its letter as capital
+    QString Gruppiert = {};   ///< condition on the documents that are grouped by search name; "": none are
     const char* Vorsatz = ""; ///< before its number
     const char* Titel_bis = "";
     std::array<const char*, 2> Datumstips = {"", ""};
@@ -65,4 +77,5 @@ struct Dokumentart {
     static std::span<const Dokumentart> mit_Reiter(); ///< in the order of their tabs
     /// An Error when there is no such kind.
     static const Dokumentart& von(const QString& Name);
+    static const Dokumentart* finden(const QString& Name); ///< nullptr then
 };
