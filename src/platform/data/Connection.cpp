@@ -131,7 +131,7 @@ void Connection::writeCopy(const QString& path) const {
 
 Transaction::Transaction(Connection& connection) : connection_(connection) {
     Connection::State& state = *connection.state_;
-    state.with([&](Provider& provider) { provider.begin(state.level + 1); });
+    state.withNew([&](Provider& provider) { provider.begin(state.level + 1); });
     level_ = ++state.level;
 }
 

@@ -39,4 +39,16 @@ struct Connection::State {
             throw;
         }
     }
+
+    /// The same for what changes nothing: when it finds that the connection was lost, it tries a new one.
+    template<class Work>
+    auto withNew(Work work) {
+        try {
+            return with(work);
+        } catch (const DataError&) {
+            if (level > 0 || !provider || !provider->isLost())
+                throw;
+        }
+        return with(work);
+    }
 };

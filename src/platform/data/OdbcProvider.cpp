@@ -247,12 +247,15 @@ bool OdbcProvider::isLost() {
            && dead == SQL_CD_TRUE;
 }
 
-// After some errors the server has taken the whole transaction back.
+// After some errors the server has taken the whole transaction back. A single statement that two
+// workstations' locks have stopped was taken back, too: it comes again.
 template<class Work>
-void OdbcProvider::attempt(Work work) {
+void OdbcProvider::attempt(Work work, int tries) {
     try {
         work();
-    } catch (const DataError&) {
+    } catch (const DataError& error) {
+        if (tries > 1 && !inTransaction_ && error.number() == DataError::Locked && !isLost())
+            return attempt(work, tries - 1);
         if (inTransaction_) {
             try {
                 Statement count(*this);
@@ -276,6 +279,7 @@ qint64 OdbcProvider::execute(const QString& sql) {
     checkLetters(sql);
     qint64 matched = 0;
     attempt([&] {
+        matched = 0;
         Statement statement(*this);
         statement.run(inserts ? sql + "\n;Select Scope_identity()" : sql);
         do {
@@ -394,6 +398,7 @@ QList<Field> OdbcProvider::columns(const QString& table) {
         return fields;
     try {
         attempt([&] {
+            fields.clear();
             Statement statement(*this);
             statement.run(QString("Select * from [%1] where 1=0").arg(QString(table).replace("]", "]]")));
             for (int column = 0; column < statement.columnCount(); ++column)

@@ -35,7 +35,7 @@ public:
 private:
     class Statement;
     template<class Work>
-    void attempt(Work work);
+    void attempt(Work work, int tries = 3);
     void disconnect();
     void queueUp();
     void checkLetters(const QString& sql);

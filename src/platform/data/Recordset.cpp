@@ -79,7 +79,7 @@ void Recordset::State::read() {
     open = filtered = false;
     row = -1;
     changes.clear();
-    database.with([&](Provider& provider) {
+    database.withNew([&](Provider& provider) {
         keyed = access == Updatable ? KeyedQuery::of(sql, provider) : std::nullopt;
         provider.read(keyed ? keyed->sql : sql, result);
     });

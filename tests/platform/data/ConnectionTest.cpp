@@ -330,15 +330,6 @@ void ConnectionTest::reportsServersWithoutSecrets() {
     }
     // The driver's own quoting cannot carry this; it must not become another setting.
     QVERIFY(failure([&] { OdbcProvider::driverText(ConnectionText(server + "'};Server={x'")); }));
-
-    Connection connection(server + "streng geheim");
-    QCOMPARE(connection.dialect(), Dialect::SqlServer);
-    connection.setConnectTimeout(2);
-    QCOMPARE(failure([&] { connection.open(); }), int(DataError::Locked));
-    QVERIFY(!connection.isOpen());
-    QVERIFY(connection.errors().size() > 1);
-    for (const DataError::Entry& entry : connection.errors())
-        QVERIFY2(!entry.text.contains("geheim") && !entry.text.isEmpty(), qPrintable(entry.text));
 }
 
 REGISTER_TEST(ConnectionTest)

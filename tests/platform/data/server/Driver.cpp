@@ -1,0 +1,148 @@
+// An ODBC driver that stands in for that of SQL Server. It writes down what it is told and answers every
+// query with one number. The test leads it by the environment: SERVER_LOG names the file, SERVER_ANSWER is
+// the number, SERVER_DOWN lets connections break.
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <sqlext.h>
+#include <string>
+
+namespace {
+
+struct Connection {
+    bool dead = false;
+};
+struct Statement {
+    Connection* connection;
+    bool selects = false;
+    int row = 0;
+};
+const char* error = "";
+
+bool isDown() {
+    return getenv("SERVER_DOWN") != nullptr;
+}
+
+std::string latin(const SQLWCHAR* text, SQLINTEGER size) {
+    std::string result;
+    for (SQLINTEGER i = 0; size < 0 ? text[i] != 0 : i < size; ++i)
+        result += text[i] < 128 ? char(text[i]) : '?';
+    return result;
+}
+
+void writeDown(const std::string& text) {
+    if (std::FILE* log = std::fopen(getenv("SERVER_LOG"), "a")) {
+        std::fputs((text + "\n").c_str(), log);
+        std::fclose(log);
+    }
+}
+
+} // namespace
+
+extern "C" {
+
+SQLRETURN SQLAllocHandle(SQLSMALLINT kind, SQLHANDLE parent, SQLHANDLE* handle) {
+    if (kind == SQL_HANDLE_STMT)
+        *handle = new Statement{static_cast<Connection*>(parent)};
+    else
+        *handle = new Connection;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLFreeHandle(SQLSMALLINT kind, SQLHANDLE handle) {
+    if (kind == SQL_HANDLE_STMT)
+        delete static_cast<Statement*>(handle);
+    else
+        delete static_cast<Connection*>(handle);
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLSetEnvAttr(SQLHENV, SQLINTEGER, SQLPOINTER, SQLINTEGER) {
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLSetConnectAttrW(SQLHDBC, SQLINTEGER, SQLPOINTER, SQLINTEGER) {
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLSetStmtAttrW(SQLHSTMT, SQLINTEGER, SQLPOINTER, SQLINTEGER) {
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLGetConnectAttrW(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER,
+                             SQLINTEGER*) {
+    *static_cast<SQLUINTEGER*>(value) =
+        attribute == SQL_ATTR_CONNECTION_DEAD && static_cast<Connection*>(connection)->dead;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLDriverConnectW(SQLHDBC, SQLHWND, SQLWCHAR*, SQLSMALLINT, SQLWCHAR*, SQLSMALLINT, SQLSMALLINT*,
+                            SQLUSMALLINT) {
+    writeDown("Connect");
+    error = "Nobody answers";
+    return isDown() ? SQL_ERROR : SQL_SUCCESS;
+}
+SQLRETURN SQLDisconnect(SQLHDBC) {
+    return SQL_SUCCESS;
+}
+
+SQLRETURN SQLExecDirectW(SQLHSTMT handle, SQLWCHAR* sql, SQLINTEGER size) {
+    auto& statement = *static_cast<Statement*>(handle);
+    const std::string text = latin(sql, size);
+    statement.connection->dead |= isDown();
+    if (statement.connection->dead) {
+        error = "The line is dead";
+        return SQL_ERROR;
+    }
+    writeDown(text);
+    statement.selects = text.find("Select") != std::string::npos;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLNumResultCols(SQLHSTMT statement, SQLSMALLINT* count) {
+    *count = static_cast<Statement*>(statement)->selects;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLRowCount(SQLHSTMT, SQLLEN* count) {
+    *count = 1;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLMoreResults(SQLHSTMT) {
+    return SQL_NO_DATA;
+}
+SQLRETURN SQLFetch(SQLHSTMT statement) {
+    return static_cast<Statement*>(statement)->row++ ? SQL_NO_DATA : SQL_SUCCESS;
+}
+SQLRETURN SQLDescribeColW(SQLHSTMT, SQLUSMALLINT, SQLWCHAR* name, SQLSMALLINT, SQLSMALLINT* length,
+                          SQLSMALLINT* type, SQLULEN* size, SQLSMALLINT* scale, SQLSMALLINT* nullable) {
+    name[0] = 'n';
+    name[1] = 0;
+    *length = 1;
+    *type = SQL_INTEGER;
+    *size = 10;
+    *scale = 0;
+    *nullable = SQL_NULLABLE;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLColAttributeW(SQLHSTMT, SQLUSMALLINT, SQLUSMALLINT, SQLPOINTER, SQLSMALLINT, SQLSMALLINT*,
+                           SQLLEN* type) {
+    *type = SQL_VARCHAR;
+    return SQL_SUCCESS;
+}
+SQLRETURN SQLGetData(SQLHSTMT, SQLUSMALLINT, SQLSMALLINT, SQLPOINTER value, SQLLEN, SQLLEN* size) {
+    *static_cast<SQLBIGINT*>(value) = std::atoi(getenv("SERVER_ANSWER"));
+    *size = sizeof(SQLBIGINT);
+    return SQL_SUCCESS;
+}
+// The manager asks for more of an error, but does without.
+SQLRETURN SQLGetDiagFieldW(SQLSMALLINT, SQLHANDLE, SQLSMALLINT, SQLSMALLINT, SQLPOINTER, SQLSMALLINT,
+                           SQLSMALLINT*) {
+    return SQL_ERROR;
+}
+SQLRETURN SQLGetDiagRecW(SQLSMALLINT, SQLHANDLE, SQLSMALLINT number, SQLWCHAR* state, SQLINTEGER* native,
+                         SQLWCHAR* text, SQLSMALLINT, SQLSMALLINT* size) {
+    if (number > 1)
+        return SQL_NO_DATA;
+    for (int i = 0; i < 6; ++i)
+        state[i] = SQLWCHAR("08S01"[i]);
+    *size = SQLSMALLINT(std::strlen(error));
+    for (int i = 0; i <= *size; ++i)
+        text[i] = SQLWCHAR(error[i]);
+    *native = 1;
+    return SQL_SUCCESS;
+}
+}
