@@ -1,0 +1,84 @@
+#include "documents/Mahnvorschlag.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "documents/Vorgangsablauf.h"
+#include "platform/text/Dates.h"
+
+class MahnvorschlagTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
+    void cleanupTestCase() { text::fixNow({}); }
+    void proposesWhatIsOverdue();
+    void findsInvoicesByNumber();
+};
+
+/// Number, customer, kind, due, level, open amount
+static void Rechnung(const QString& werte, const char* storno = "Null") {
+    static const QStringList arten{"Rechnung", "Teilrechnung", "Gutschrift", "Anzahlung"};
+    const QStringList teile = werte.split(u',');
+    WorkingOffice::run("Insert into Rechnung (Nummer,Adressen_id,Vorgangstyp_id,Vorgangsart,Datum_bis,"
+                       "Mahnstufe,Brutto_offen,VK_brutto,Datum_Storno) values ("
+                       + teile[0] + "," + teile[1] + "," + teile[2] + ",'" + arten[teile[2].toInt()] + "',"
+                       + teile[3] + "," + teile[4] + ",'" + teile[5] + "','99900'," + storno + ")");
+}
+
+static QString Text(const Mahnpositionen& positionen) {
+    QStringList zeilen;
+    for (const Mahnposition& zeile : positionen)
+        zeilen
+            << QString("%1 %2 %3 %4").arg(zeile.Nummer, zeile.Kurztext).arg(zeile.Offen).arg(zeile.Faellig);
+    return zeilen.join(u'/');
+}
+
+void MahnvorschlagTest::proposesWhatIsOverdue() {
+    for (const Dialect dialect : bothDialects) {
+        const WorkingOffice buero(dialect);
+        Rechnung("1,5,0,#02/28/2026#,Null,11900");
+        Rechnung("2,5,3,#01/01/2026#,1,500");
+        Rechnung("3,5,0,#01/01/2026#,4,0"); // paid
+        Rechnung("4,5,0,#01/01/2026#,4,100", "#01/02/2026#");
+        Rechnung("5,6,0,#01/01/2026#,4,100"); // another customer's
+        Rechnung("6,5,0,#03/02/2026#,0,100"); // can be paid today
+        Rechnung("7,5,0,Null,0,100");
+
+        const auto mahnung = Neuer_Vorgang("Mahnung", 5);
+        Erzeugen_Mahnvorschlag(*mahnung);
+        QCOMPARE(Text(mahnung->Gemahnte), "000002 Anzahlung 500 500/000001 Rechnung 11900 11900");
+        QCOMPARE(mahnung->Vorgangsart, "1. Mahnung");
+        mahnung->Summen_berechnen();
+        QCOMPARE(mahnung->Brutto_SQL_VALUE, 12400);
+        mahnung->speichern();
+        QCOMPARE(buero.rows("Select Rechnung_id,VK_Zahlung from Mahnung_pos order by nn"), "2|500/1|11900/");
+
+        const auto andere = Neuer_Vorgang("Mahnung", 6);
+        Erzeugen_Mahnvorschlag(*andere);
+        QCOMPARE(andere->Vorgangsart, "3. Mahnung");
+        const auto keine = Neuer_Vorgang("Mahnung", 7);
+        Erzeugen_Mahnvorschlag(*keine);
+        QCOMPARE(keine->Vorgangsart, "Erinnerung");
+        QVERIFY(keine->Leer());
+    }
+}
+
+void MahnvorschlagTest::findsInvoicesByNumber() {
+    const WorkingOffice buero;
+    Rechnung("7,5,2,#01/01/2026#,0,-100");
+    Rechnung("7,5,0,#03/03/2026#,2,300");
+    Rechnung("8,5,2,#03/02/2026#,0,-200");
+    Rechnung("9,5,0,#01/01/2026#,0,100", "#01/02/2026#");
+    const auto gefunden = [](const QString& nummer) {
+        const auto zeile = Mahnposition_suchen(nummer);
+        return zeile ? QString("%1 %2 %3").arg(zeile->Rechnung_id).arg(zeile->Offen).arg(zeile->Faellig)
+                     : QString();
+    };
+    QCOMPARE(gefunden("000007"), "2 300 0"); // not due yet
+    QCOMPARE(gefunden(" 8"), "3 -200 -200");
+    for (const char* keine : {"9", "10", "R7", "", "7 or 1=1"})
+        QCOMPARE(gefunden(keine), "");
+    QCOMPARE(Mahnposition_lesen(1)->Offen, -100);
+}
+
+REGISTER_TEST(MahnvorschlagTest)
+#include "MahnvorschlagTest.moc"
