@@ -21,7 +21,7 @@ private Q_SLOTS:
 
 /// The customer list of an office with four customers and one sales representative.
 struct Customers : WorkingOffice {
-    explicit Customers(Dialect dialect = Dialect::Jet, Kunden_alle::Uebernahme picked = {})
+    explicit Customers(Dialect dialect = usualDialect(), Kunden_alle::Uebernahme picked = {})
         : WorkingOffice(dialect) {
         for (const char* row : {"'Lindt',11,'68165','0621 1'", "'Meier',12,'68309','0621 2'",
                                 "'Meyer',13,'50678',Null", "'O''Neill',14,Null,Null"})
@@ -265,7 +265,7 @@ void Kunden_alleTest::deletesOnlyUnusedAddresses() {
 
 void Kunden_alleTest::handsOneCustomerOver() {
     qint64 picked = 0;
-    Customers office(Dialect::Jet, [&](qint64 id) { picked = id; });
+    Customers office(usualDialect(), [&](qint64 id) { picked = id; });
     QVERIFY(!office.control<Tree>("tree_left")->has("MRoot"));
     office.click("Command1");
     office.grid()->selectAll();

@@ -39,7 +39,7 @@ static QString Preise(const QString& spalten = "EK,VK_Liste") {
 
 /// Articles A, B, C, the package P of them and the service S.
 struct Preisbuero : WorkingOffice {
-    explicit Preisbuero(Dialect dialect = Dialect::Jet) : WorkingOffice(dialect) {
+    explicit Preisbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
         run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (1,'G',0.5)");
         run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (2,'G',0.9)");
         Lieferant(A, "1001", "'G'");

@@ -20,7 +20,7 @@ private Q_SLOTS:
 
 /// The column of a window in which nothing is open yet.
 struct Baumspalte : Vorgangsbuero {
-    explicit Baumspalte(Dialect dialect = Dialect::Jet) : Vorgangsbuero(dialect) {
+    explicit Baumspalte(Dialect dialect = usualDialect()) : Vorgangsbuero(dialect) {
         baum.resize(300, 800);
         baum.show();
         baum.Laden_Vorgangsbaum();

@@ -32,7 +32,7 @@ private Q_SLOTS:
 
 /// The working database of an office, open, with the tables of this version.
 struct Buero : TestOffice {
-    explicit Buero(Dialect dialect = Dialect::Jet, int version = 5, int updateversion = 0) {
+    explicit Buero(Dialect dialect = usualDialect(), int version = 5, int updateversion = 0) {
         Connection::createFile("C:\\KMZ.MDB");
         oDatenbank = std::make_unique<cl_Datenbank>();
         oDatenbank->Datenbank = "KMZ.MDB";
@@ -86,7 +86,7 @@ void ArbeitsdatenbankTest::refusesOtherVersions_data() {
 void ArbeitsdatenbankTest::refusesOtherVersions() {
     QFETCH(int, version);
     QFETCH(int, updateversion);
-    Buero buero(Dialect::Jet, version, updateversion);
+    Buero buero(usualDialect(), version, updateversion);
     if (version < 0)
         Buero::run("Delete from db_version");
     Buero::without("Rechnung", "Steuerschuld");
@@ -156,7 +156,7 @@ void ArbeitsdatenbankTest::changesNothingTheSecondTime() {
 }
 
 void ArbeitsdatenbankTest::takesBackAnInterruptedUpgrade() {
-    Buero buero(Dialect::Jet, 4, 2);
+    Buero buero(usualDialect(), 4, 2);
     makeOld();
     Buero::run("Insert into ast_Lieferant (DN_Datenbank) values ('" + QString(255, u'x')
                + "')"); // no room for ".MDB"

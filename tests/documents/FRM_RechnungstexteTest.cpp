@@ -19,7 +19,7 @@ private Q_SLOTS:
 
 /// The window in an office with the last numbers 120 and 7.
 struct Fenster {
-    explicit Fenster(Dialect dialect = Dialect::Jet) : office(dialect) {
+    explicit Fenster(Dialect dialect = usualDialect()) : office(dialect) {
         office.run("Update Nummern set ANummer=120,RNummer=7,MFormat='000' where Nummernkreis=1");
         Nummer_Mahnung.setFormatstring("000");
         window = new FRM_Rechnungstexte;

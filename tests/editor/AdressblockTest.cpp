@@ -25,7 +25,7 @@ private Q_SLOTS:
 /// The address block of a document that has a position, in an office with the customers Lindt (1) and
 /// Atelier (2).
 struct Adressfenster : WorkingOffice {
-    explicit Adressfenster(qint64 id_Kunde, Dialect dialect = Dialect::Jet) : WorkingOffice(dialect) {
+    explicit Adressfenster(qint64 id_Kunde, Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
         run("Insert into Adressen (Suchname,Nummer,Anrede,Anschrift1,Strasse,PLZ,Ort,Fax) values "
             "('Lindt',11,'Firma','Lindt Bau','Weg 1','50678','Köln','0221 1')");
         run("Insert into Adressen (Suchname,Nummer,Anschrift1,Ort) values "

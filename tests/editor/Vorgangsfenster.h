@@ -8,7 +8,7 @@
 
 /// The transaction window on the sample office, worked in as a clerk does: by keys, buttons and the tree.
 struct Vorgangsfenster : WorkingOffice {
-    explicit Vorgangsfenster(Dialect dialect = Dialect::Jet) : WorkingOffice(dialect, true) { oeffnen(); }
+    explicit Vorgangsfenster(Dialect dialect = usualDialect()) : WorkingOffice(dialect, true) { oeffnen(); }
     ~Vorgangsfenster() { delete fenster; }
 
     QPointer<Vorgang_edit> fenster;

@@ -115,7 +115,7 @@ static void schreiben(const QString& datei, const QString& wurzel, const QString
 
 void XMLAustauschTest::writesThePagesAsTheyAre() {
     WorkingOffice office;
-    text::fixNow(text::dateTime(2026, 3, 1, 8, 30));
+    text::fixNow(text::dateTime(2026, 3, 1, 8, 30, 1));
     office.run("Insert into Artikel (Matchcode,Produkttyp,Stufe,VK_Liste,Menge,Hersteller_id) values "
                "('R15','Rohr',102,12345,1.5,2)");
     office.run("Insert into adp_register (Reg,Kapitel,Nametext) values ('A',0,'Sanitär')");
@@ -132,7 +132,7 @@ void XMLAustauschTest::writesThePagesAsTheyAre() {
         QString::fromUtf8(files::readBytes("C:\\L.XML")).replace(guids, "<GUID/>"),
         "<Preisliste><Seite><GUID/><Header>Rohre</Header><Register>A</Register><Registerheader>Sanitär"
         "</Registerheader><Kapitel>2</Kapitel><Kapitelheader>Kupfer</Kapitelheader><Seite>3</Seite>"
-        "<Stand>01.03.2026 08:30:00</Stand><ID>1</ID><Seitenbausteine/><Leistungen><Leistung><Pos>7</Pos>"
+        "<Stand>01.03.2026 08:30:01</Stand><ID>1</ID><Seitenbausteine/><Leistungen><Leistung><Pos>7</Pos>"
         "<LeistNr>R15</LeistNr><Kurztext>Rohr</Kurztext><Preis>12345</Preis><Stand/></Leistung>"
         "<Bausteine><Baustein Bausteintyp=\"Hinweis\"><Datasource>a</Datasource><Shortrtf>eins</Shortrtf>"
         "</Baustein><Baustein Bausteintyp=\"Verweis\"><Datasource/><Shortrtf/></Baustein></Bausteine>"
@@ -140,7 +140,7 @@ void XMLAustauschTest::writesThePagesAsTheyAre() {
     QCOMPARE(QString::fromUtf8(files::readBytes("C:\\L_Artikelstamm.xml")).replace(guids, "<GUID/>"),
              "<Artikelstamm><Artikel Kathegorie=\"Leistung\"><GUID/><LeistNr>R15</LeistNr>"
              "<Bezeichnung1>Rohr</Bezeichnung1><Menge>1,5</Menge><Listenpreis>12345</Listenpreis>"
-             "<Stand>01.03.2026 08:30:00</Stand><ID>1</ID><Angebotsbausteine/><Positionen/></Artikel>"
+             "<Stand>01.03.2026 08:30:01</Stand><ID>1</ID><Angebotsbausteine/><Positionen/></Artikel>"
              "</Artikelstamm>");
 
     office.dialogs.answer(Answer::No);

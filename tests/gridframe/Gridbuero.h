@@ -8,7 +8,7 @@
 
 /// An office with a working database that speaks one dialect, and a grid that the user works in.
 struct Gridbuero {
-    explicit Gridbuero(Dialect dialect = Dialect::Jet) {
+    explicit Gridbuero(Dialect dialect = usualDialect()) {
         office.database();
         datenbank.cn.setConnectionString(office.database().connectionString());
         datenbank.cn.open();

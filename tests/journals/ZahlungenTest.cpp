@@ -24,7 +24,7 @@ namespace {
 
 /// Invoices as "kind,number,order,gross,cancelled", with ids from 1; all for one customer.
 struct Kasse : WorkingOffice {
-    explicit Kasse(const QStringList& rechnungen, Dialect dialect = Dialect::Jet) : WorkingOffice(dialect) {
+    explicit Kasse(const QStringList& rechnungen, Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
         for (const QString& werte : rechnungen)
             run(mitDaten(
                 "Insert into Rechnung (Vorgangstyp_id,Nummer,Vorgang_id,VK_brutto,Datum_Storno,Vorgangsart,"

@@ -73,30 +73,31 @@ void KopfblockTest::printsTheDataBox_data() {
     };
     const QString frei = ",Null as VNummer,Null as vor_Datum";
     fall(
-        "quotation", "Angebot", 2, 0, ",#12/31/2026# as vor_Datum,'870' as VK_Preis,'1000' as VK_Liste",
+        "quotation", "Angebot", 2, 0,
+        ",convert(datetime,'20261231') as vor_Datum,'870' as VK_Preis,'1000' as VK_Liste",
         "Angebot|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|gültig bis:|31.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|"
         "HO/26087");
     fall("covering letter", "Angebot", 0, 0, frei,
          "Anschreiben|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|gültig bis:|Kd.-Nr.:|000005-1200|Bearb.:|"
          "HO/26000");
     fall("order, delivery in a month", "Auftrag", 1, 0,
-         ",#10/01/2027# as vor_Datum,'am Tor' as Bestellangabe",
+         ",convert(datetime,'20271001') as vor_Datum,'am Tor' as Bestellangabe",
          "Auftragsbestätigung|AB.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|vor.-Lief.:|Okt. 2027|Kd.-Nr.:|"
          "000005-1200|Bestellang.:|am Tor|Bearb.:|HO/26000");
-    fall("kit, delivery is over", "Auftrag", 3, 1, ",#12/24/2026# as vor_Datum,12 as VNummer",
+    fall("kit, delivery is over", "Auftrag", 3, 1, ",convert(datetime,'20261224') as vor_Datum,12 as VNummer",
          "Bausatz|Auftragsnummer|Datum|000017|24.12.2026|Bestellangaben|vor. Lief.|000012|Kundennummer|"
          "Bearb.KZ|000005-1200|HO/26000|Bearbeiter: Martin Hollwegen");
-    const QString bezug = ",#12/01/2026# as vor_Datum,12 as VNummer";
+    const QString bezug = ",convert(datetime,'20261201') as vor_Datum,12 as VNummer";
     const QString rechnung =
         "|Rechnungs-Nr.|Datum|000017|24.12.2026|Auftragsnummer|v. Datum|000012|01.12.2026"
         "|Kundennummer|";
     const QString schluss = "|Bearbeiter: Martin Hollwegen";
-    fall("invoice", "Rechnung", 1, 1, bezug + ",#12/25/2026# as Datum2",
+    fall("invoice", "Rechnung", 1, 1, bezug + ",convert(datetime,'20261225') as Datum2",
          qPrintable("Rechnung" + rechnung + "Zahlbar bis|000005-1200|25.12.2026" + schluss));
-    fall("invoice due at once", "Rechnung", 1, 1, bezug + ",#12/24/2026# as Datum2",
+    fall("invoice due at once", "Rechnung", 1, 1, bezug + ",convert(datetime,'20261224') as Datum2",
          qPrintable("Rechnung" + rechnung + "Zahlbar bis|000005-1200|sofort" + schluss));
     fall("cancelled invoice", "Rechnung", 1, 1,
-         bezug + ",#12/25/2026# as Datum2,#12/24/2026# as Datum_Storno",
+         bezug + ",convert(datetime,'20261225') as Datum2,convert(datetime,'20261224') as Datum_Storno",
          qPrintable("Storno (Rechnung)" + rechnung + "000005-1200" + schluss));
     fall("credit note", "Rechnung", 1, 1, bezug + ",'Gutschrift' as Vorgangsart",
          qPrintable("Gutschrift" + rechnung + "000005-1200" + schluss));
@@ -117,10 +118,11 @@ void KopfblockTest::printsTheDataBox() {
     Dokumentlayout_Werte layout;
     layout.NFLayout = NFLayout;
     layout.Breite[1] = 5000;
-    Recordset rs(oDatenbank->cn,
-                 "Select 17 as Vorgangsnummer,#12/24/2026# as Vorgangsdatum,5 as Kundennummer,"
-                 "'1200' as Konto,1 as Bearbeiter_id"
-                     + felder + " from db_version");
+    Recordset rs(
+        oDatenbank->cn,
+        "Select 17 as Vorgangsnummer,convert(datetime,'20261224') as Vorgangsdatum,5 as Kundennummer,"
+        "'1200' as Konto,1 as Bearbeiter_id"
+            + felder + " from db_version");
     rs.next();
     const QStringList texte = Texte(buero, [&](const QPointF& ort) {
         Nummernfeld_drucken(buero.druck, layout, rs, ort, Kopftyp, Variante);
