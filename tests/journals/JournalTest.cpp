@@ -27,7 +27,7 @@ private Q_SLOTS:
 namespace {
 
 struct Journalbuero : WorkingOffice {
-    explicit Journalbuero(Dialect dialect = Dialect::Jet) : WorkingOffice(dialect) {
+    explicit Journalbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
         run("Insert into Adressen (Suchname,Nummer) values ('Lindt',7)");
         run("Insert into Adressen (Suchname,Nummer) values ('O''Neill',8)");
     }
