@@ -86,6 +86,13 @@ void JournalTest::listsInvoicesByParts() {
         const auto nummern = [&](const char* key) { return buero.zeilen(key, {"Nummer"}).remove("R000"); };
         QCOMPARE(nummern("Rroot"), "006/004/004/003/002/");
         QCOMPARE(buero.titel(), "Rechnungsbuch");
+        auto* stand = buero.feld<ComboBox>("cb_Stand");
+        for (const auto& [zustand, gefunden] : {std::pair("offen", "006/004/004/003/002/"),
+                                                {"fällig", "006/003/002/"},
+                                                {"alle", "006/004/004/003/002/"}}) {
+            stand->chooseText(zustand);
+            QCOMPARE(nummern("Rroot"), gefunden);
+        }
         QCOMPARE(nummern("R1"), "003/");
         QCOMPARE(buero.titel(), "Rechnungsbuch ( Teil )");
         QCOMPARE(nummern("R2"), "006/002/"); // the final invoice is for another customer, or cancelled
