@@ -32,5 +32,5 @@ static double opening(int articles) {
     return seconds;
 }
 
-static const bool bigOffice = bench::add("database/opening 100,000 articles : 1,000", 2,
+static const bool bigOffice = bench::add("database/opening 100,000 articles : 1,000", 1.2,
                                          [] { return opening(100'000) / opening(1'000); });

@@ -2,6 +2,8 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/cl_Datenbank.h"
+#include "platform/files/Paths.h"
+#include "platform/forms/UserStore.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -28,11 +30,16 @@ void DB_Update_V5() {
                "and upper(right(DN_Datenbank,4))<>'.MDB' and (DN_Server is Null or DN_Server='')");
 }
 
-void DB_Bereinigung() {
-    if (SQL_Anzahl(oDatenbank->cn, "adp_register") == 0)
-        ausfuehren("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
-                   + ")");
-
+/// Leaves each article one supplier.
+static void Lieferanten_bereinigen() {
+    // A large office would wait for this at every start: it is done only where rows were added since this
+    // workstation did it last.
+    const QString datenbank = files::real(oDatenbank->Name).replace(u'/', u'|'),
+                  bestand = lesen("Select (select count(*) from ast_Datanorm) as Anzahl,"
+                                  "(select max(Datanorm_id) from ast_Datanorm) as letzte")
+                                .allText(u" bis ", u"");
+    if (userstore::read("Lieferanten bereinigt", datenbank) == bestand)
+        return;
     // Counting over the index tells fastest that no article is there twice.
     if (zaehlen(" from ast_Datanorm")
         > zaehlen(" from (select distinct Artikel_id from ast_Datanorm) as artikel")) {
@@ -41,8 +48,18 @@ void DB_Bereinigung() {
         while (mehrfach.next())
             ausfuehren("Delete from ast_Datanorm where Artikel_id=" + SQL_Zahl(mehrfach["Artikel_id"])
                        + " and Datanorm_id>" + SQL_Zahl(mehrfach["erste"]));
+        if (mehrfach.rowCount() > 0)
+            return;
     }
+    userstore::write("Lieferanten bereinigt", datenbank, bestand);
+}
 
+void DB_Bereinigung() {
+    if (SQL_Anzahl(oDatenbank->cn, "adp_register") == 0)
+        ausfuehren("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
+                   + ")");
+
+    Lieferanten_bereinigen();
     for (const QString tabelle : {"adp_S_Itemtext", "adp_S_Item", "adp_S_Text"}) {
         Recordset verwaist = lesen("Select Struktur_ID from (select distinct Struktur_ID from " + tabelle
                                    + " where Struktur_ID>0) as seiten where not exists (select * from "

@@ -197,12 +197,13 @@ void Spalte_aendern(Connection& cn, const QString& tabelle, const Spalte& spalte
     if (typ->Felder.contains(vorhanden->type)
         && (vorhanden->type != FieldType::Text || vorhanden->size == 0 || vorhanden->size >= laenge))
         return;
+    QString neue = FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect());
+    // Only old databases have texts that are too short, and an index may keep such a column from taking all
+    // letters.
+    if (vorhanden->type == FieldType::Text)
+        neue.replace("NVARCHAR", "VARCHAR");
     QList<DataError::Entry> fehler;
-    if (!ausfuehren(
-            cn,
-            QString("ALTER TABLE [%1] Alter Column %2")
-                .arg(tabelle, FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect())),
-            fehler))
+    if (!ausfuehren(cn, QString("ALTER TABLE [%1] Alter Column %2").arg(tabelle, neue), fehler))
         ADO_Fehler_anzeigen(DataError(fehler));
 }
 
