@@ -19,6 +19,9 @@
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
+#include "positionpanel/FRM_AngebotsForm.h"
+#include "positionpanel/Frm_ArtikelEdit.h"
+#include "positionpanel/frm_Kalkulation.h"
 #include "printwindow/FRM_Dokumentdruck.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
@@ -45,8 +48,12 @@ void Vorgang_edit::verbinden() {
     on(journal_, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
     on(journal_, &Journal::Loeschen_gewuenscht, this, &Vorgang_edit::Journalzeilen_loeschen);
     on(journal_, &Journal::Beleg_gewaehlt, this, [this](const QString& typ, qint64 id, qint64 id_Kunde) {
-        if (id != 0 && im_Journal())
+        if (!im_Journal())
+            return;
+        if (id != 0)
             baum_->Anzeigen_Kundenknoten(id_Kunde, Vorgangskey(typ, id));
+        else // several documents have no command in common that the tree knows
+            baum_->waehlen(journal_->Key());
         Befehle_zeigen();
     });
     on(journal_, &Journal::Zahlung_oeffnen, this, [this](qint64 id) {
@@ -88,6 +95,30 @@ void Vorgang_edit::verbinden() {
     on(FRM_KopieKunde_, &FRM_KopieKunde::Kunde_wechseln, this, &Vorgang_edit::Kunde_wechseln);
     on(FRM_Dokumentdruck_, &FRM_Dokumentdruck::gewaehlt, this, &Vorgang_edit::Drucken);
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
+
+    on(positionen_, &Positionsblatt::Position_bearbeiten, this, [this](int stelle) {
+        if (Frm_ArtikelEdit_->Bearbeiten_Position(stelle))
+            Position_zeigen();
+    });
+    on(positionen_, &Positionsblatt::Position_eingeben, this, [this] {
+        if (Frm_ArtikelEdit_->Eingabe_Sonderposition())
+            Position_zeigen();
+    });
+    on(positionen_, &Positionsblatt::Position_gewaehlt, this, [this](int stelle) {
+        if (Pic_rand->isVisible() && Pic_rand->shownFrame() == Frm_ArtikelEdit_)
+            Frm_ArtikelEdit_->Bearbeiten_Position(stelle);
+    });
+    on(positionen_, &Positionsblatt::Kalkulation_zeigen, this, [this] {
+        // Beside the positions and their totals, which go on changing.
+        im_Rand_zeigen(frm_Kalkulation_, kopf_->mapTo(this, QPoint()));
+        frm_Kalkulation_->Laden();
+    });
+    on(FRM_AngebotsForm_, &FRM_AngebotsForm::Aufnehmen, this, [this](const QString& Matchcode) {
+        Pic_rand->hide();
+        Aufnahme_Artikel(Matchcode);
+    });
+    Pic_rand->setMayPutAway(
+        [this] { return Pic_rand->shownFrame() != Frm_ArtikelEdit_ || Frm_ArtikelEdit_->verlassen(); });
 }
 
 int Vorgang_edit::Vorgang_stufe() const {
@@ -159,6 +190,7 @@ void Vorgang_edit::Neuanlage_Vorgang(const QString& vorgangstyp) {
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     stand_.oVorgang = std::move(vorgang);
     positionen_->neuer_Vorgang();
+    Frm_ArtikelEdit_->neuer_Vorgang();
     summen_->neuer_Vorgang();
     for (Vorgangsteil* teil : Teile_)
         teil->zeigen(*stand_.oVorgang);
@@ -168,7 +200,6 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Pic_rand->hide();
     Lb_EKWarnung_->hide();
     Blatt_waehlen(0);
-    setWindowTitle(vorgangstyp());
     im_Baum_zeigen();
     Status_zeigen();
     Befehle_zeigen();
@@ -184,7 +215,12 @@ bool Vorgang_edit::Eingabe_abschliessen() {
         text->settle();
     else if (auto* datum = qobject_cast<DateBox*>(focusWidget()))
         datum->interpretText();
-    return positionen_->Eingabe_beenden();
+    if (!positionen_->Eingabe_beenden())
+        return false;
+    if (Frm_ArtikelEdit_->Eingabe_beenden())
+        return true;
+    Position_zeigen(); // it may have been put away
+    return false;
 }
 
 bool Vorgang_edit::Pruefen_Ungespeichert() {
@@ -193,12 +229,12 @@ bool Vorgang_edit::Pruefen_Ungespeichert() {
     if (!stand_.geaendert())
         return false;
     if (stand_.gespeichert())
-        return !Speichern_Vorgang();
+        return !Speichern_Vorgang(true);
     return !ask("Der Vorgang wurde noch nicht gespeichert!\r"
                 "Können die nicht gespeicherten Angaben verworfen werden ?");
 }
 
-bool Vorgang_edit::Speichern_Vorgang() {
+bool Vorgang_edit::Speichern_Vorgang(bool verlassen) {
     if (!Eingabe_abschliessen())
         return false;
     Pic_rand->hide();
@@ -211,7 +247,14 @@ bool Vorgang_edit::Speichern_Vorgang() {
     Cl_Vorgang& vorgang = *stand_.oVorgang;
     for (const Vorgangsteil* teil : std::as_const(Teile_))
         teil->uebertragen(vorgang);
-    const bool vollstaendig = vorgang.speichern();
+    bool vollstaendig = false;
+    try {
+        vollstaendig = vorgang.speichern();
+    } catch (const Fremde_Aenderung& fremde) {
+        if (!ask(fremde.text() + "\rSollen diese Änderungen überschrieben werden ?"))
+            return verlassen && ask("Können die eigenen Änderungen verworfen werden ?");
+        vollstaendig = vorgang.speichern(true);
+    }
     stand_.setGeaendert(!vollstaendig);
     kopf_->zeigen(vorgang);
     Baum_auffrischen();
@@ -336,6 +379,7 @@ void Vorgang_edit::Journal_zeigen(const TreeNode& knoten, bool betreten) {
         return;
     Pic_rand->hide();
     Blatt_zeigen("Journal");
+    setWindowTitle(journal_->Titel());
     for (PictureButton* blatt : std::as_const(cmd3_))
         blatt->setChecked(false);
     Befehle_zeigen();
@@ -356,7 +400,7 @@ void Vorgang_edit::Zahlung_eingeben() {
 /// Where it leaves most of the list in view.
 void Vorgang_edit::Zahlung_zeigen() {
     const QSize platz = Frm_EditZahlungseingang_->sizeHint() + QSize(2, 2) * look::margin;
-    Pic_rand->show(Frm_EditZahlungseingang_,
+    im_Rand_zeigen(Frm_EditZahlungseingang_,
                    journal_->mapTo(this, QPoint(journal_->width(), journal_->height()))
                        - QPoint(platz.width(), platz.height()));
     Frm_EditZahlungseingang_->setFocus(Qt::TabFocusReason);
@@ -439,6 +483,19 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     positionen_->eingabe_grid()->setFocus();
 }
 
+void Vorgang_edit::Anzeigen_Angebotstext(qint64 Artikel_id) {
+    FRM_AngebotsForm_->Laden_Angebotstext(Artikel_id);
+    im_Rand_zeigen(FRM_AngebotsForm_, adresse_->mapTo(this, QPoint()));
+}
+
+/// Leaves the first columns of the grid in view, so that other positions can be chosen.
+void Vorgang_edit::Position_zeigen() {
+    const Grid* grid = positionen_->eingabe_grid();
+    im_Rand_zeigen(Frm_ArtikelEdit_,
+                   grid->mapTo(this, QPoint(grid->columnViewportPosition(int(Positionsspalte::Menge)), 0)));
+    Frm_ArtikelEdit_->setFocus();
+}
+
 // What else shows the document
 
 void Vorgang_edit::Baum_auffrischen() {
@@ -471,5 +528,11 @@ void Vorgang_edit::Status_zeigen() {
 }
 
 void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QWidget* neben) {
-    Pic_rand->show(rahmen, neben->mapTo(this, neben->rect().bottomLeft()));
+    im_Rand_zeigen(rahmen, neben->mapTo(this, neben->rect().bottomLeft()));
+}
+
+void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle) {
+    if (rahmen != Frm_ArtikelEdit_)
+        Frm_ArtikelEdit_->Eingabe_beenden(); // or it asks when it is opened again
+    Pic_rand->show(rahmen, stelle);
 }

@@ -7,16 +7,19 @@
 class Adressblock;
 class Befehlsleiste;
 class Dokumenttexte;
+class FRM_AngebotsForm;
 class FRM_Dokumentdruck;
 class FRM_EditZahlungseingang;
 class FRM_KopieKunde;
 class FRM_VNR_Edit;
 class FRM_VorgangNeu;
+class Frm_ArtikelEdit;
 class Journal;
 class Positionsblatt;
 class Summenblatt;
 class Vorgangsbaum;
 class Vorgangskopf;
+class frm_Kalkulation;
 
 /// The transaction window: one quotation, order, invoice or dunning letter at a time, beside the tree in
 /// which all of them are found.
@@ -42,6 +45,8 @@ public:
     void Laden_Vorgang(const QString& vorgangstyp, qint64 id);
     /// Adds an article to the open document.
     void Aufnahme_Artikel(const QString& Matchcode);
+    /// Shows an article as quotations describe it; from there it can be added.
+    void Anzeigen_Angebotstext(qint64 Artikel_id);
     /// Makes a customer that of the open document.
     void Übernahme_kundenadresse(qint64 id_Kunde);
 
@@ -57,7 +62,9 @@ private:
     using Vorgang = std::unique_ptr<Cl_Vorgang>;
     void Neuanlage_Vorgang(const QString& vorgangstyp);
     void einsetzen(Vorgang vorgang);
-    bool Speichern_Vorgang();     ///< false when something is left for the user to mend
+    /// False when something is left for the user to mend. `verlassen`: the document is about to be replaced;
+    /// who keeps what a colleague has stored meanwhile may give up his own changes.
+    bool Speichern_Vorgang(bool verlassen = false);
     bool Eingabe_abschliessen();  ///< false when it was refused
     bool Pruefen_Ungespeichert(); ///< True: the user keeps the open document, the caller has to stop
 
@@ -85,7 +92,9 @@ private:
     void Status_zeigen();
     void Befehle_zeigen();
     void Baum_auffrischen();
+    void Position_zeigen();
     void im_Rand_zeigen(QWidget* rahmen, const QWidget* neben);
+    void im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle);
 
     const Datenbankzugang datenbank_;
     Vorgangsstand stand_;
@@ -109,4 +118,7 @@ private:
     FRM_Dokumentdruck* FRM_Dokumentdruck_;
     FRM_EditZahlungseingang* Frm_EditZahlungseingang_;
     FRM_KopieKunde* FRM_KopieKunde_;
+    Frm_ArtikelEdit* Frm_ArtikelEdit_;
+    frm_Kalkulation* frm_Kalkulation_;
+    FRM_AngebotsForm* FRM_AngebotsForm_;
 };

@@ -12,6 +12,9 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
+#include "positionpanel/FRM_AngebotsForm.h"
+#include "positionpanel/Frm_ArtikelEdit.h"
+#include "positionpanel/frm_Kalkulation.h"
 #include "printwindow/FRM_Dokumentdruck.h"
 
 #include <QBoxLayout>
@@ -115,8 +118,12 @@ void Vorgang_edit::aufbauen() {
     FRM_Dokumentdruck_ = new FRM_Dokumentdruck(Pic_rand);
     Frm_EditZahlungseingang_ = new FRM_EditZahlungseingang(Pic_rand);
     FRM_KopieKunde_ = new FRM_KopieKunde(Pic_rand);
-    for (QWidget* rahmen : std::initializer_list<QWidget*>{FRM_VNR_Edit_, FRM_VorgangNeu_, FRM_Dokumentdruck_,
-                                                           Frm_EditZahlungseingang_, FRM_KopieKunde_})
+    Frm_ArtikelEdit_ = new Frm_ArtikelEdit(stand_, *positionen_, Pic_rand);
+    frm_Kalkulation_ = new frm_Kalkulation(stand_, Pic_rand);
+    FRM_AngebotsForm_ = new FRM_AngebotsForm(Pic_rand);
+    for (QWidget* rahmen : std::initializer_list<QWidget*>{
+             FRM_VNR_Edit_, FRM_VorgangNeu_, FRM_Dokumentdruck_, Frm_EditZahlungseingang_, FRM_KopieKunde_,
+             Frm_ArtikelEdit_, frm_Kalkulation_, FRM_AngebotsForm_})
         rahmen->hide();
 
     // Enter leads from the address by the search name to the positions.
@@ -129,5 +136,6 @@ void Vorgang_edit::Blatt_waehlen(int index) {
     Blatt_zeigen(index == 2 ? "an_Blatt" : "A_Blatt");
     if (index < 2)
         Frm_Positionen_->setCurrentIndex(index);
+    setWindowTitle(vorgangstyp());
     Befehle_zeigen();
 }
