@@ -15,7 +15,7 @@
 #include <QTabWidget>
 
 constexpr int Bildbreite = 170;
-constexpr QSize Textgroesse{520, 240};
+constexpr QSize Textgroesse{560, 240};
 
 FRM_AngebotsForm::FRM_AngebotsForm(QWidget* parent) : QWidget(parent) {
     setObjectName("FRM_AngebotsForm");

@@ -108,9 +108,12 @@ void Frm_ArtikelEdit::anzeigen() {
                     : rechnung ? "Rechnungsposition"
                                : "Angebots-/Auftragsposition");
     Nummer_->setText(titel ? "Titel-Nr.:" : "Art.-Nr.:");
-    tx_matchcodeneu->setText(titel ? position.Titel : position.Nummer);
-    tx_Kurztextneu->setText(position.Kurztext);
-    Tx_Produkttyp->setText(position.Produkttyp);
+    for (const auto& [feld, text] : {std::pair(tx_matchcodeneu, titel ? position.Titel : position.Nummer),
+                                     {tx_Kurztextneu, position.Kurztext},
+                                     {Tx_Produkttyp, position.Produkttyp}}) {
+        feld->setText(text);
+        feld->setCursorPosition(0); // where it begins to read
+    }
     tx_Sonderpreis->setStored(position.VK);
     tx_Sonderpreis_LP->setStored(position.Liste);
     tx_Sonderpreis_EK->setStored(position.EK);

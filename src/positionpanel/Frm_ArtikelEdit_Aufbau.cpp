@@ -100,6 +100,9 @@ void Frm_ArtikelEdit::aufbauen() {
                          "Wiederherstellen der Positionsdarstellung aus Artikelstamm");
     cmd_Speichernpos =
         knopf("cmd_Speichernpos", -1, "Speichern", "Speichern der veränderten Positionsdarstellung");
+    QSizePolicy platz = cmd_ResetPos->sizePolicy(); // nothing moves when it comes
+    platz.setRetainSizeWhenHidden(true);
+    cmd_ResetPos->setSizePolicy(platz);
     auto* unten = new QHBoxLayout;
     unten->setSpacing(look::gap);
     unten->addWidget(tx_quelle, 1);

@@ -55,14 +55,13 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
     auto* felder = new QGridLayout(rahmen);
     look::space(felder);
     felder->setColumnStretch(5, 1);
-    felder->setRowStretch(4, 1);
-    felder->addWidget(new Label("Differenz zum VK"), 0, 2, 1, 3);
+    felder->setRowStretch(3, 1);
     for (int i = 0; i < 3; ++i) {
         const auto& art = Preisarten[i];
         Zeile& zeile = zeilen_[size_t(gruppe)][size_t(i)];
-        felder->addWidget(new Label(art.Titel), i + 1, 0);
+        felder->addWidget(new Label(art.Titel), i, 0);
         zeile.Summe = Feld(art.Summe, gruppe, gruppe != Arbeitsleistung);
-        felder->addWidget(zeile.Summe, i + 1, 1);
+        felder->addWidget(zeile.Summe, i, 1);
         on(zeile.Summe, &NumberBox::edited, this, [this, gruppe, preis = art.Preis, feld = zeile.Summe] {
             Preissummen& summen = gruppe == Gesamt ? summen_.Gesamt : summen_.Material;
             summen.*preis = feld->stored();
@@ -73,24 +72,29 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
         zeile.Differenz = Feld(art.Differenz, gruppe, false);
         zeile.Prozent = Feld(art.Prozent, gruppe, gruppe == Material && art.Preis == &Preissummen::EK);
         zeile.Prozent->setForm({"#,##0.0", 1});
+        zeile.Differenz->setToolTip("So viel liegt der Verkaufspreis darüber");
         zeile.Prozent->setFixedWidth(Prozentbreite);
-        felder->addWidget(zeile.Differenz, i + 1, 2);
-        felder->addWidget(zeile.Prozent, i + 1, 3);
-        felder->addWidget(new Label("%"), i + 1, 4);
+        felder->addWidget(zeile.Differenz, i, 2);
+        felder->addWidget(zeile.Prozent, i, 3);
+        felder->addWidget(new Label("%"), i, 4);
     }
 
-    const auto knopf = [&](const char* name, const char* text, const char* tip) {
+    const auto knopf = [](const char* name, const char* text, const char* tip) {
         auto* neuer = named(new QPushButton(text), name);
         neuer->setToolTip(tip);
-        felder->addWidget(neuer, 5, 0, 1, 6, Qt::AlignRight);
         return neuer;
     };
-    if (gruppe == Gesamt)
-        on(knopf("CMD_Preisaktualisierung", "Aktualisierung", "Aktualisierung auf die aktuellen Preise"),
-           &QPushButton::clicked, this, &frm_Kalkulation::Preise_aktualisieren);
-    if (gruppe == Material)
-        on(knopf("CMD_EKSetzen", ">>", "Material zum Einkaufspreis mit diesem Aufschlag verkaufen"),
-           &QPushButton::clicked, this, &frm_Kalkulation::Material_setzen);
+    if (gruppe == Gesamt) {
+        auto* CMD_Preisaktualisierung =
+            knopf("CMD_Preisaktualisierung", "Aktualisierung", "Aktualisierung auf die aktuellen Preise");
+        felder->addWidget(CMD_Preisaktualisierung, 0, 2, 1, 3, Qt::AlignRight);
+        on(CMD_Preisaktualisierung, &QPushButton::clicked, this, &frm_Kalkulation::Preise_aktualisieren);
+    } else if (gruppe == Material) {
+        auto* CMD_EKSetzen =
+            knopf("CMD_EKSetzen", ">>", "Material zum Einkaufspreis mit diesem Aufschlag verkaufen");
+        felder->addWidget(CMD_EKSetzen, 1, 5, Qt::AlignLeft);
+        on(CMD_EKSetzen, &QPushButton::clicked, this, &frm_Kalkulation::Material_setzen);
+    }
     return rahmen;
 }
 
@@ -106,6 +110,7 @@ QWidget* frm_Kalkulation::Arbeitsstunden_aufbauen() {
                           {.key = "Matchcode", .title = "Matchcode", .width = 1400},
                           {.key = "Kurztext", .title = "Bezeichnung", .width = 3000, .fills = true}});
     VSFlexGrid1->setSelecting(Grid::Selecting::Row);
+    VSFlexGrid1->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored); // as high as the other pages
     auto* rahmen = named(new QWidget, "KalkFrame", 3);
     auto* alles = new QVBoxLayout(rahmen);
     look::space(alles);

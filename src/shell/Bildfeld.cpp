@@ -22,7 +22,9 @@ void Bildfeld::zeigen(const QImage& bild) {
 void Bildfeld::paintEvent(QPaintEvent*) {
     QPainter maler(this);
     if (bild_.isNull()) {
-        look::icon("view-preview").paint(&maler, rect(), Qt::AlignCenter, QIcon::Disabled);
+        QRect platz(0, 0, 2 * look::iconSize, 2 * look::iconSize);
+        platz.moveCenter(rect().center());
+        look::icon("view-preview").paint(&maler, platz, Qt::AlignCenter, QIcon::Disabled);
         return;
     }
     maler.setRenderHint(QPainter::SmoothPixmapTransform);
