@@ -4,6 +4,7 @@
 #include "platform/forms/Look.h"
 #include "platform/tree/TreeModel.h"
 
+#include <QApplication>
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QPointer>
@@ -33,6 +34,8 @@ struct Tree::State {
     TreeModel model;
     QTimer soon;
     std::unique_ptr<TextDrops> drops;
+    std::function<DraggedText(const TreeNode&)> dragText;
+    std::optional<QPoint> held; ///< where the selected node was pressed, until it is let go or dragged
 };
 
 Tree::Tree(QWidget* parent) : QTreeView(parent), state_(std::make_unique<State>()) {
@@ -151,6 +154,10 @@ void Tree::setOpen(const QString& key, bool open) {
     setExpanded(state_->model.find(key), open);
 }
 
+void Tree::setDragText(std::function<DraggedText(const TreeNode&)> text) {
+    state_->dragText = std::move(text);
+}
+
 void Tree::setDrops(std::function<bool(const TreeNode&, const DraggedText&)> takes) {
     const auto hover = [this, takes = std::move(takes)](const auto& place, const DraggedText& text) {
         const TreeNode node = place ? nodeAt(*place) : TreeNode();
@@ -200,6 +207,7 @@ void Tree::mousePressEvent(QMouseEvent* event) {
     const TreeNode node = nodeAt(position);
     const bool expander = button == Qt::LeftButton && node && onExpander(position);
     const QPointer<Tree> alive(this);
+    state_->held.reset();
     Q_EMIT pressed(node, button);
     if (!alive || !has(node.key))
         return;
@@ -214,6 +222,7 @@ void Tree::mousePressEvent(QMouseEvent* event) {
         setAutoScroll(false); // the line stays under the pointer
         selectionModel()->setCurrentIndex(state_->model.find(node.key), QItemSelectionModel::ClearAndSelect);
         setAutoScroll(true);
+        state_->held = position;
         chooseSoon();
     }
     Q_EMIT clicked(this->node(node.key), button);
@@ -221,9 +230,20 @@ void Tree::mousePressEvent(QMouseEvent* event) {
         chooseSoon(); // a slow handler takes no time from the second press of a double-click
 }
 
-void Tree::mouseMoveEvent(QMouseEvent*) {} // moving selects nothing
+/// Moving selects nothing.
+void Tree::mouseMoveEvent(QMouseEvent* event) {
+    if (!state_->dragText || !state_->held || !event->buttons().testFlag(Qt::LeftButton)
+        || (event->position().toPoint() - *state_->held).manhattanLength()
+               < QApplication::startDragDistance())
+        return;
+    state_->held.reset();
+    cancelChosen();
+    if (const DraggedText text = state_->dragText(selected()); !text.text.isEmpty())
+        dragText(this, text);
+}
 
 void Tree::mouseReleaseEvent(QMouseEvent* event) {
+    state_->held.reset();
     Q_EMIT released(event->button());
 }
 

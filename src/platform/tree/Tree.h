@@ -62,6 +62,8 @@ public:
     bool select(const QString& key);
     bool isOpen(const QString& key) const;
     void setOpen(const QString& key, bool open);
+    /// Lets the user drag nodes away as text; "" for those that stay.
+    void setDragText(std::function<DraggedText(const TreeNode& node)> text);
     /// Lets the user drop texts. `takes` is asked while he drags, with the node below the pointer, an empty
     /// one for the free space; dropped() comes once he lets go of a text that it takes.
     void setDrops(std::function<bool(const TreeNode& node, const DraggedText& text)> takes);

@@ -19,6 +19,7 @@ private Q_SLOTS:
     void theExpanderAsksForMissingChildren();
     void handlersMayRebuildOrDeleteTheTree();
     void takesDroppedTexts();
+    void letsNodesBeDragged();
     void keysChooseLikeClicks();
     void keysCanBeKeptFromTheTree();
     void holdsManyNodes();
@@ -200,6 +201,26 @@ void TreeTest::takesDroppedTexts() {
     QVERIFY(drop(tree_->viewport(), at({}), "9"));
     QVERIFY(!drop(tree_->viewport(), at("k"), "7,8"));
     QCOMPARE(takeEvents(), (QStringList{"K 7,8", " 9"}));
+}
+
+void TreeTest::letsNodesBeDragged() {
+    tree_->setDragText([this](const TreeNode& node) {
+        events_ << "dragged " + node.key;
+        return QString(); // stays
+    });
+    QTest::mousePress(tree_->viewport(), Qt::LeftButton, {}, at("K"));
+    const auto move = [&](const QPoint& by) {
+        QMouseEvent event(QEvent::MouseMove, at("K") + by, tree_->mapToGlobal(at("K") + by), Qt::NoButton,
+                          Qt::LeftButton, {});
+        QCoreApplication::sendEvent(tree_->viewport(), &event);
+    };
+    takeEvents();
+    move({1, 0}); // a trembling hand
+    QCOMPARE(takeEvents(), QStringList());
+    move({0, 40});
+    move({0, 60});
+    QCOMPARE(takeEvents(), QStringList{"dragged K"});
+    QCOMPARE(tree_->selected().key, "K");
 }
 
 void TreeTest::keysChooseLikeClicks() {
