@@ -74,10 +74,20 @@ void Artikelaufnahme::Artikel_zuordnen(Position& position) {
     }
 }
 
+/// "" when the article is gone.
+static QString verkaufte_Nummer(qint64 Artikel_id) {
+    Recordset artikel = Artikel_lesen("Matchcode,Stufe", "Artikel_id=" + SQL_Zahl(Artikel_id));
+    if (!artikel.next())
+        return {};
+    return artikel["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel
+               ? verkaufte_Nummer(Artikel_ableiten(Artikel_id))
+               : artikel["Matchcode"].text();
+}
+
 /// A package with a service among its parts is sold part by part.
 static Recordset verkaufte_Bestandteile(const QString& Matchcode) {
     return {oDatenbank->cn,
-            "Select A.Artikel_id,A.Stufe,AA.Menge from ((Ast_A_A as AA inner join Artikel as A on "
+            "Select A.Artikel_id,AA.Menge from ((Ast_A_A as AA inner join Artikel as A on "
             "A.Artikel_id=AA.Artikel_n_id) inner join Artikel as A1 on A1.Artikel_id=AA.Artikel_id) where "
             "A1.Matchcode="
                 + SQL_Text(Matchcode)
@@ -102,12 +112,13 @@ bool Artikelaufnahme::Aufnahme_Artikel(const QString& Matchcode, int& stelle) {
     positionen().einfuegen(stelle++, {.typ = Postyp::Titel,
                                       .Titel = text::upper(Matchcode),
                                       .Kurztext = paket.next() ? paket[0].text() : QString()});
-    while (teile.next()) {
-        const bool gekauft = teile["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
-        const qint64 id = gekauft ? Artikel_ableiten(teile[0].whole()) : teile[0].whole();
-        Recordset artikel = Artikel_lesen("Matchcode", "Artikel_id=" + SQL_Zahl(id));
-        if (artikel.next())
-            aufnehmen(artikel[0].text(), teile["Menge"].numberOr(1));
-    }
+    while (teile.next())
+        if (const QString nummer = verkaufte_Nummer(teile[0].whole()); !nummer.isEmpty())
+            aufnehmen(nummer, teile["Menge"].numberOr(1));
     return false;
+}
+
+bool Artikelaufnahme::Aufnahme_Artikel(qint64 Artikel_id, int& stelle) {
+    const QString nummer = verkaufte_Nummer(Artikel_id);
+    return !nummer.isEmpty() && Aufnahme_Artikel(nummer, stelle);
 }

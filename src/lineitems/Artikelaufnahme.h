@@ -23,6 +23,8 @@ public:
     /// its parts becomes a title with a position for each part; purchased parts are sold as the articles
     /// derived from them. True when its prices are only proposals: those of the price list "Sonstige".
     bool Aufnahme_Artikel(const QString& Matchcode, int& stelle);
+    /// A purchased one is sold as the article derived from it. Nothing comes of one that is gone.
+    bool Aufnahme_Artikel(qint64 Artikel_id, int& stelle);
 
 private:
     bool aus_Artikelstamm(Position& position) const;

@@ -1,6 +1,9 @@
 #include "lineitems/Positionsblatt.h"
 
+#include "articles/Artikelzug.h"
+#include "documents/Mahnvorschlag.h"
 #include "gridframe/cl_flexgrid.h"
+#include "platform/forms/Busy.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Error.h"
 
@@ -33,6 +36,10 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     on(grid_, &Grid::currentMoved, this,
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
+    grid_->setDrops([this](int zeile, const DraggedText& text) {
+        return !istMahnung() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);
+    });
+    on(grid_, &Grid::dropped, this, &Positionsblatt::ablegen);
 }
 
 Positionsblatt::~Positionsblatt() {
@@ -63,19 +70,87 @@ void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
     });
 }
 
+void Positionsblatt::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
+    if (istMahnung())
+        return;
+    const BusyPointer beschaeftigt;
+    aufnehmen([&](int& stelle) {
+        bool vorgeschlagen = false;
+        for (const qint64 id : Artikel_ids)
+            vorgeschlagen |= aufnahme_.Aufnahme_Artikel(id, stelle);
+        if (vorgeschlagen)
+            Q_EMIT EK_Warnung();
+    });
+}
+
+void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
+    if (istMahnung())
+        return;
+    const BusyPointer beschaeftigt;
+    aufnehmen([&](int& stelle) {
+        stelle +=
+            stand_.oVorgang->Positionen.ZuLaden(stelle, "Vorgang", positionen.Vorgang_id, positionen.ids,
+                                                stand_.vorgangstyp() != "Rechnung", false);
+    });
+}
+
+void Positionsblatt::Positionen_aufnehmen(const QList<Position>& positionen) {
+    if (istMahnung())
+        return;
+    aufnehmen([&](int& stelle) {
+        for (Position position : positionen) {
+            const QString einheit = position.Einheit; // in which its quantity is given
+            Artikelaufnahme::Artikel_zuordnen(position);
+            if (!einheit.isEmpty())
+                position.Einheit = einheit;
+            stand_.oVorgang->Positionen.einfuegen(stelle++, position);
+        }
+    });
+}
+
+void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
+    if (!istMahnung())
+        return;
+    Mahnpositionen& gemahnte = stand_.oVorgang->Gemahnte;
+    for (int stelle = 0; stelle < gemahnte.size(); ++stelle)
+        if (gemahnte[stelle].Rechnung_id == Rechnung_id)
+            return grid_->setCurrent(stelle + 1);
+    const auto rechnung = Mahnposition_lesen(Rechnung_id);
+    if (!rechnung)
+        throw Error("Die Rechnung ist nicht mehr vorhanden.");
+    aufnehmen([&](int& stelle) { gemahnte.einfuegen(stelle++, *rechnung); });
+}
+
+void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
+    if (!Eingabe_beenden())
+        return;
+    grid_->setCurrent(zeile > 0 ? zeile : grid_->rowCount());
+    if (const Artikelzug artikel(text); artikel)
+        Artikel_aufnehmen(artikel.Artikel_ids());
+    else
+        Positionen_aufnehmen(Positionszug(text));
+}
+
 void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen) {
     if (!Eingabe_beenden())
         return;
     const int aktuelle = grid_->currentRow();
     const bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1);
     int stelle = Einfuegestelle();
-    aufnehmen(stelle);
+    std::exception_ptr fehler; // what came before it stays, and counts
+    try {
+        aufnehmen(stelle);
+    } catch (const Error&) {
+        fehler = std::current_exception();
+    }
     grid_->setSelecting(Grid::Selecting::Cells);
     grid_->setCurrent(stelle, int(Positionsspalte::Menge));
     if (leere) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
+    if (fehler)
+        std::rethrow_exception(fehler);
 }
 
 // Typing
@@ -101,9 +176,24 @@ void Positionsblatt::afterEdit(int row, int column) {
         if ((nummer && zeilen_->typ(stelle) != Postyp::Titel)
             || (neu && ist(column, Positionsspalte::Kurztext)))
             aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_);
+    } else if (column == int(Mahnspalte::Nummer)) {
+        Suchen_Rechnungsnummer(row - 1);
     }
     zeilen_->Fertig(); // prices of optional positions follow the one that they replace
     Q_EMIT stand_.Positionen_geaendert();
+}
+
+void Positionsblatt::Suchen_Rechnungsnummer(int stelle) {
+    Mahnposition& zeile = stand_.oVorgang->Gemahnte[stelle];
+    if (zeile.Nummer.trimmed().isEmpty())
+        return;
+    auto rechnung = Mahnposition_suchen(zeile.Nummer);
+    if (!rechnung) {
+        zeile.Kurztext = Nicht_gefunden;
+        return;
+    }
+    rechnung->id = zeile.id;
+    zeile = *rechnung;
 }
 
 void Positionsblatt::Taste(QKeyEvent* event) {
@@ -171,6 +261,8 @@ void Positionsblatt::neue_Zeile() {
 QList<int> Positionsblatt::Eingabeweg(int zeile) const {
     using M = Mahnspalte;
     using P = Positionsspalte;
+    if (istMahnung() && stand_.oVorgang->Gemahnte[zeile - 1].Rechnung_id != 0) // which brings them
+        return {int(M::Nummer)};
     if (istMahnung())
         return {int(M::Nummer), int(M::Kurztext), int(M::Offen), int(M::Faellig)};
     if (zeilen_->typ(zeile - 1) == Postyp::Titel)

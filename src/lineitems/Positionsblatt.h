@@ -3,6 +3,7 @@
 #include "documents/Vorgangsstand.h"
 #include "lineitems/Artikelaufnahme.h"
 #include "lineitems/Positionszeilen.h"
+#include "lineitems/Positionszug.h"
 
 class QAbstractButton;
 
@@ -26,8 +27,14 @@ public:
     /// After the document was replaced: columns, rights and held rows are those of the new one.
     void neuer_Vorgang();
 
-    /// Puts an article into the document below the current row. Every article source calls this.
+    // Every source of articles calls one of these; they come below the current row. A dunning letter takes
+    // none.
     void Aufnahme_Artikel(const QString& Matchcode);
+    void Artikel_aufnehmen(const QList<qint64>& Artikel_ids);
+    void Positionen_aufnehmen(const Positionszug& positionen);
+    void Positionen_aufnehmen(const QList<Position>& positionen); ///< as others have written them
+    /// An invoice comes into a dunning letter once.
+    void Lade_Mahnposition(qint64 Rechnung_id);
     /// Lets somebody add rows where the user is: `aufnehmen` gets the place for the first one and moves it
     /// behind the last.
     void aufnehmen(const std::function<void(int& stelle)>& aufnehmen);
@@ -56,6 +63,8 @@ private:
     void afterEdit(int row, int column) override;
     int Einfuegestelle() const;
     int Einfügezeile();
+    void Suchen_Rechnungsnummer(int stelle);
+    void ablegen(int zeile, const DraggedText& text);
     QList<int> Eingabeweg(int zeile) const;
 
     void Taste(QKeyEvent* event);

@@ -268,7 +268,10 @@ public:
         }
     }
 
-    Look look(int, int) const override { return {}; }
+    Look look(int row, int column) const override {
+        const bool unbekannt = S(column) == S::Kurztext && liste()[row - 1].Kurztext == Nicht_gefunden;
+        return {.text = unbekannt ? Warnfarbe : 0};
+    }
 };
 
 } // namespace

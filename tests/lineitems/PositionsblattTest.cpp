@@ -1,4 +1,6 @@
 #include "Blattbuero.h"
+#include "Drag.h"
+#include "articles/Artikelzug.h"
 
 #include <QMenu>
 
@@ -19,6 +21,8 @@ private Q_SLOTS:
     void addsAndRemovesRows();
     void holdsRowsForPasting();
     void showsPriceColumns();
+    void takesWhatIsDropped();
+    void takesPositionsOfOthers();
     void typesDunningLetters();
 };
 
@@ -326,6 +330,68 @@ void PositionsblattTest::showsPriceColumns() {
     QVERIFY(!vorgabe->isVisible() && !buero.summen->isHidden());
 }
 
+void PositionsblattTest::takesWhatIsDropped() {
+    for (const Dialect dialect : bothDialects) {
+        Blattbuero buero(dialect);
+        buero.tippen({"", "1", "WT150", "1", "WC110"});
+        buero.taste(Qt::Key_Delete);
+        const auto id = [&](const char* nummer) {
+            return buero.number(QString("Select Artikel_id from Artikel where Matchcode like '%1'").arg(nummer));
+        };
+        // A purchased article is sold by its own number; one that is gone leaves nothing.
+        const QString artikel = Artikelzug({id("WT155"), 999'999, id("AR8SF[_]%")}).Text().text;
+        QWidget* flaeche = buero.grid()->viewport();
+        const QPoint erste = buero.grid()->visualRect(buero.grid()->model()->index(0, 2)).center();
+        QVERIFY(drop(flaeche, erste, artikel));
+        QVERIFY(!drop(flaeche, erste, "Artikel"));
+        QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({id("WT160")}).Text().text));
+        QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer"}),
+                 "1|1|WT150/2|1|WT155/3|1|AR8SF/4|1|WC110/5|1|WT160/");
+        QVERIFY(buero.stand.geaendert());
+
+        buero.neu("Mahnung");
+        QVERIFY(!drop(flaeche, {100, flaeche->height() - 5}, artikel));
+    }
+}
+
+void PositionsblattTest::takesPositionsOfOthers() {
+    Blattbuero buero;
+    buero.tippen({"", "2", "WT150", "1", "WC110", "3", "XY", "Bogen", "12"});
+    buero.taste(Qt::Key_Delete);
+    buero.vorgang().Positionen[0].Langposition = true;
+    buero.vorgang().Positionen[0].Langtext = "eigener Text";
+    buero.vorgang().id_Kunde = 1;
+    buero.vorgang().speichern();
+    const qint64 angebot = buero.vorgang().id_Vorgang;
+
+    for (const char* art : {"Auftrag", "Rechnung"}) {
+        buero.neu(art);
+        Q_EMIT buero.grid()->dropped(-1, Positionszug(angebot, {1, 3}).Text());
+        QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "2|WT150|114,36/3|XY|12/");
+        QCOMPARE(buero.vorgang().Positionen[0].Langtext.isEmpty(), QString(art) == "Rechnung");
+        buero.positionen->Positionen_aufnehmen(Positionszug(angebot));
+        QCOMPARE(buero.grid()->rowCount(), 5);
+        buero.vorgang().id_Kunde = 1;
+        buero.vorgang().speichern(); // as positions of its own
+        QCOMPARE(buero.number("Select count(*) from Vorgang_pos where Vorgang_id=1"), 3);
+    }
+
+    // From a file: the article is ours, all else the sender's.
+    buero.neu("Angebot");
+    buero.positionen->Positionen_aufnehmen(
+        QList<Position>{{.typ = Postyp::Position,
+                         .Nummer = "wt150",
+                         .Kurztext = "Waschtisch",
+                         .Menge = 2,
+                         .Einheit = "Krt",
+                         .VK = 5},
+                        {.typ = Postyp::Position, .Nummer = "XY", .Menge = 1, .VK = 7}});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer", "Kurztext", "VK_Preis"}),
+             "2|WT150|Waschtisch|0,05/1|XY||0,07/");
+    QCOMPARE(buero.vorgang().Positionen[0].Einheit, "Krt");
+    QVERIFY(buero.vorgang().Positionen[0].Artikel_id != 0);
+}
+
 void PositionsblattTest::typesDunningLetters() {
     Blattbuero buero;
     buero.neu("Mahnung");
@@ -333,6 +399,20 @@ void PositionsblattTest::typesDunningLetters() {
     QCOMPARE(buero.grid()->rowCount(), 0);
     buero.tippen({"", "1234", "Rechnung vom Mai", "119", "100"});
     QCOMPARE(buero.zeilen({"Nummer", "Kurztext", "VK1", "VK2"}), "1234|Rechnung vom Mai|119|100/|||/");
+
+    // A known number brings the rest, another one says so.
+    buero.run("Insert into Rechnung (Nummer,Vorgangsart,Brutto_offen,Datum_bis) values "
+              "(7,'Anzahlung','5000',#01/01/2020#)");
+    buero.tippen({"7", "1235"});
+    QCOMPARE(buero.zeilen({"Nummer", "Kurztext", "VK1", "VK2"}).section(u'/', 1),
+             "000007|Anzahlung|50|50/1235|!!! nicht gefunden !!!|0|0/");
+    QCOMPARE(buero.grid()->textColor(3, buero.grid()->column("Kurztext")), qRgb(248, 0, 0));
+
+    // The tree adds it below, but not twice.
+    buero.grid()->setCurrent(1);
+    buero.positionen->Lade_Mahnposition(1);
+    QCOMPARE(buero.grid()->rowCount(), 3);
+    QCOMPARE(buero.grid()->currentRow(), 2);
 }
 
 REGISTER_TEST(PositionsblattTest)

@@ -44,8 +44,10 @@ void SummenblattTest::sumsUp_data() {
          "Festpreis");
     fall("fixed price that no prices meet", "3x100 R", "MwSt 16,0; Festpreis 1160",
          "999,99||||160,01|1.160,00", "Festpreis");
-    fall("fixed price that no tax could meet", "1000x0,05 R", "Festpreis 55", "50,00||||9,50|59,50",
-         "Festpreis");
+    fall("fixed price between two prices", "1000x0,05 R", "Festpreis 55", "50,00|3,78|46,22||8,78|55,00",
+         "Netto");
+    fall("fixed price without tax", "3x100 R", "MwSt 0; Festpreis 400", "400,02|0,02|400,00||0,00|400,00",
+         "Netto");
     fall("fixed price, then another rate", "3x100 R", "Festpreis 400; MwSt 7,0", "336,12||||23,53|359,65",
          "Festpreis");
     fall("gross discount to the cent", "1x1000 R", "Brutto 75", "1.000,00|63,03|936,97||178,03|1.115,00",

@@ -1,0 +1,64 @@
+#include "lineitems/Frm_Posgrid.h"
+
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "shell/SQL_Text.h"
+
+#include <QBoxLayout>
+#include <QKeyEvent>
+
+constexpr QSize Mindestgroesse{640, 220};
+
+Frm_Posgrid::Frm_Posgrid(QWidget* parent)
+    : QWidget(parent), Titel_(new Label), Pos_grid(named(new Grid, "Pos_grid")),
+      cmd4(named(new PictureButton("list-add", "Alle Positionen aufnehmen"), "cmd4", 1)) {
+    setObjectName("Frm_Posgrid");
+    setFocusProxy(Pos_grid);
+    Pos_grid->setMinimumSize(Mindestgroesse);
+    Pos_grid->setToolTip("Doppelklick oder Eingabetaste nimmt die markierten Positionen auf");
+    cmd4->setText("&Alle aufnehmen");
+    auto* spalte = new QVBoxLayout(this);
+    look::space(spalte, false);
+    spalte->addWidget(Titel_);
+    spalte->addWidget(Pos_grid, 1);
+    spalte->addWidget(cmd4, 0, Qt::AlignRight);
+
+    const auto aufnehmen = [this] {
+        if (const Positionszug zug = gewaehlte(); !zug.ids.isEmpty())
+            Q_EMIT Aufnehmen(zug);
+    };
+    on(Pos_grid, &Grid::cellDoubleClicked, this, [aufnehmen](int zeile) {
+        if (zeile > 0)
+            aufnehmen();
+    });
+    on(Pos_grid, &Grid::keyPressed, this, [aufnehmen](QKeyEvent* event) {
+        event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
+        if (event->isAccepted())
+            aufnehmen();
+    });
+    Pos_grid->setDragText([this] { return gewaehlte().Text(); });
+    on(cmd4, &PictureButton::clicked, this, [this] { Q_EMIT Aufnehmen(Positionszug(Vorgang_id_)); });
+}
+
+void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
+    Vorgang_id_ = Key_Suffix(dokument.key).toLongLong();
+    Titel_->setText((dokument.key.startsWith(u'u') ? "Auftragspositionen: " : "Angebotspositionen: ")
+                    + dokument.text);
+    Liste_ = std::make_unique<cl_flexgrid>(cFeldliste{
+        cFeld::Versteckt("id", "P.Vorgang_pos_id"),
+        {"Pos", "P.nn", "Pos", 600},
+        {"Anz", "P.Menge_gesamt", "Anz", 900, "#,##0.00"},
+        {"LeistNr", "P.Matchcode", "LeistNr", 1500},
+        {"Bezeichnung", "P.Kurztext", "Bezeichnung", 5500},
+    });
+    Liste_->fg_show(Pos_grid,
+                    "from Vorgang_pos as P where P.Vorgang_id=" + SQL_Zahl(Vorgang_id_) + " order by P.nn");
+    Pos_grid->setSelecting(Grid::Selecting::Rows);
+}
+
+Positionszug Frm_Posgrid::gewaehlte() const {
+    QList<qint64> ids;
+    for (const int zeile : Pos_grid->selectedRows())
+        ids << Pos_grid->text(zeile, "id").toLongLong();
+    return Positionszug(Vorgang_id_, ids);
+}
