@@ -3,21 +3,24 @@
 #include "gridframe/cFeldliste.h"
 #include "platform/print/PreviewWindow.h"
 #include "printwindow/Druckauftrag.h"
+#include "printwindow/Planungsauftrag.h"
 
 class FloatingPanel;
 class Frm_spalten;
 
-/// Prints business documents. Each job opens a window of its own.
+/// Prints business documents and the lists of planned orders. Each job opens a window of its own.
 ///
 ///     auto* fenster = new Vorgang_VSPreview("Standard", 1);      // page layout, copies; to look at first
 ///     fenster->Drucken_Vorgang({.Druckform = "Rechnung", .ids = {17, 18}});
 ///     (new Vorgang_VSPreview("Vordruck", 2, false))->Drucken_Vorgang(...);   // straight to the printer
+///     fenster->Drucken_Planung({Planungsliste::Lieferschein, {7}, 1});         // delivery 1 of order 7
 class Vorgang_VSPreview : public PreviewWindow {
     Q_OBJECT
 public:
     explicit Vorgang_VSPreview(const QString& DruckerLayout = "Standard", int Kopien = 1,
                                bool preview = true);
     void Drucken_Vorgang(const Druckauftrag& auftrag);
+    void Drucken_Planung(const Planungsauftrag& auftrag);
 
 private:
     void Ausdruck_erstellen();
