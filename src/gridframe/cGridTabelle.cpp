@@ -231,9 +231,11 @@ void cGridTabelle::validate(GridEdit& edit) {
     if (ziel.size() != 3 || grid_->rowValue(edit.row) == Neu)
         return;
     const QString id = grid_->text(edit.row, ziel[1]);
-    const auto wert = SQL_Wert(feld, edit.text);
-    if (!wert || !text::isNumber(id))
+    if (!text::isNumber(id))
         return;
+    const auto wert = SQL_Wert(feld, edit.text);
+    if (!wert)
+        return edit.refuse();
     if (datenbank_.cn.execute("Update " + ziel[0] + " set " + ziel[2] + u'=' + *wert + " where "
                               + felder[ziel[1]].TabellenFeldName() + u'=' + SQL_Zahl(id))
         == 0)

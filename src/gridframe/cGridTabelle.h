@@ -60,6 +60,8 @@ Q_SIGNALS:
 protected:
     /// The row at the top, and the order of the others.
     virtual void aufbauen();
+    /// Writes the typed text into the database.
+    void validate(GridEdit& edit) override;
     /// After an edit by the user.
     virtual void nachrechnen(int Row, int Col);
 
@@ -74,7 +76,6 @@ private:
     QString Abfrage(const QString& SQLFrom, const QString& SQLWhere, const QString& sqlOrder) const;
     void einfuegen(int Row, const QString& SQL, bool neu);
     int Unterpositionen(int Row); ///< lets the owner add them; how many rows came
-    void validate(GridEdit& edit) override;
     void afterEdit(int Row, int Col) override;
     /// The typed text as SQL; empty when it does not fit, which the user has been told.
     std::optional<QString> SQL_Wert(const cFeld& feld, QString& text) const;

@@ -147,6 +147,7 @@ void cGridTabelleTest::refusesWhatDoesNotFit() {
     QCOMPARE(buero.office.dialogs.asked(), (QStringList{"Unzulässige Eingabe eines numerischen Wertes!",
                                                         "Unzulässige Eingabe eines numerischen Wertes!",
                                                         "Unzulässige Eingabe eines Datums!"}));
+    QCOMPARE(buero.grid->shown(2, "Menge"), "2,50");
     QCOMPARE(buero.lesen("Select Menge from AST_A_A where A_A_id=1"), "2,5/");
     QCOMPARE(buero.lesen("Select Stand from Artikel where Artikel_id=1"), "24.12.2026/");
 
