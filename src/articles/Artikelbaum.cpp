@@ -73,18 +73,6 @@ QStringList Anfaenge_lesen(const Gruppe& gruppe) {
     return anfaenge;
 }
 
-QString Artikelbild(const Recordset& artikel) {
-    const qint64 stufe = artikel["Stufe"].wholeOr(0);
-    const bool teile = artikel["Teile"].wholeOr(0) > 0;
-    if (stufe == arbeitsdatenbank.Stufe_Artikel)
-        return teile ? "dn_mit" : "dn_ohne";
-    if (stufe == arbeitsdatenbank.Stufe_Paket)
-        return "Paket";
-    if (artikel["Fremd_artikel"].wholeOr(0) != 1)
-        return "Leistung";
-    return teile ? "Leistung_voll" : "GS_Leistung";
-}
-
 /// The articles of a group. Those whose numbers are too short for the groups below it are listed beside them.
 void Subnodes_Artikel(Tree* tree, const QString& key, const Gruppe& gruppe) {
     const Arbeitsdatenbank& db = arbeitsdatenbank;
@@ -158,6 +146,18 @@ bool gibt_es(const QString& tabelle_und_bedingung) {
 }
 
 } // namespace
+
+QString Artikelbild(const Recordset& artikel) {
+    const qint64 stufe = artikel["Stufe"].wholeOr(0);
+    const bool teile = artikel["Teile"].wholeOr(0) > 0;
+    if (stufe == arbeitsdatenbank.Stufe_Artikel)
+        return teile ? "dn_mit" : "dn_ohne";
+    if (stufe == arbeitsdatenbank.Stufe_Paket)
+        return "Paket";
+    if (artikel["Fremd_artikel"].wholeOr(0) != 1)
+        return "Leistung";
+    return teile ? "Leistung_voll" : "GS_Leistung";
+}
 
 void Subnodes_Artikelstamm(Tree* tree, const TreeNode& node, const Artikelbaum& art) {
     const QString& key = node.key;

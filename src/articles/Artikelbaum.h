@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/Recordset.h"
 #include "platform/tree/Tree.h"
 #include "shell/UI_Modul.h"
 
@@ -33,6 +34,10 @@ void Subnodes_Artikelstamm(Tree* tree, const TreeNode& node, const Artikelbaum& 
 /// The roots of the whole article master, each with its kinds of articles, as far as there are any: sales,
 /// discontinued, purchase, others.
 void nodes_Artikelstamm(Tree* tree);
+
+/// Which of those pictures an article has: a row with Stufe, Fremd_artikel and Teile, the number of its
+/// parts.
+QString Artikelbild(const Recordset& artikel);
 
 /// Gives a tree the pictures of all these nodes. What they mean, for Legende_anzeigen().
 QList<Legendenbild> Artikelbilder(Tree* tree);

@@ -47,6 +47,30 @@ std::unique_ptr<cGridTabelle> Bestandteile_zeigen(Grid* grid, qint64 Artikel_id)
     return tabelle;
 }
 
+std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel_id) {
+    cFeldliste felder = Felder();
+    const auto bearbeiten = [&](const char* spalte, const char* feld) {
+        felder[spalte].Readonly = false;
+        felder[spalte].EditFeldname = QString("Ast_A_A,AA_ID,") + feld;
+    };
+    felder.removeAt(felder.Position("Anzahl"));
+    felder.insert(felder.Position("Menge"), {"nn", "AA.nn", "Pos.", 600});
+    felder.insert(felder.Position("EK_Manuell"),
+                  {.Feldname = "SUBITEMS",
+                   .SQLTerm = "(select count(*) from Ast_A_A as T where T.Artikel_id=AA.Artikel_n_id)",
+                   .Header = "Teile",
+                   .width = 600,
+                   .Readonly = true});
+    bearbeiten("nn", "nn");
+    bearbeiten("Menge", "Menge");
+    bearbeiten("Hochrechnen", "hochrechnen");
+    felder["Menge"].CalcColAfterEdit = "EK_Summe";
+    felder["EK_Summe"].CalctermAfterEdit = "Menge*EK_Manuell";
+    auto tabelle = std::make_unique<cGridTabelle>(felder);
+    tabelle->cShowGrid(grid, Quelle, Teile_von(Artikel_id), Reihenfolge, Artikel_id);
+    return tabelle;
+}
+
 Recordset Bestandteile_lesen(qint64 Artikel_id) {
     return {oDatenbank->cn,
             Felder().SQL("from " + Quelle + " where " + Teile_von(Artikel_id) + " order by " + Reihenfolge)};

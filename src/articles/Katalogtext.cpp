@@ -2,6 +2,8 @@
 
 #include "database/cl_Datenbank.h"
 #include "platform/files/Paths.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Error.h"
 #include "shell/Attributtext.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -53,13 +55,17 @@ Bausteine Bausteine_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
     return bausteine;
 }
 
+QString Bildpfad(const QString& datei) {
+    return datei.isEmpty() ? QString()
+                           : files::join(files::join(einstellungen.Pfad_Preisliste, "Bausteine"), datei);
+}
+
 } // namespace
 
 Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
     const Bausteine bausteine = Bausteine_lesen(Artikel_id, wahl);
     Katalogtext katalog;
-    if (!bausteine.Bild.isEmpty())
-        katalog.Bild = files::join(files::join(einstellungen.Pfad_Preisliste, "Bausteine"), bausteine.Bild);
+    katalog.Bild = Bildpfad(bausteine.Bild);
     const QString text = bausteine.Text + bausteine.Hinweis;
     if ((text + bausteine.Produkt).isEmpty())
         return katalog;
@@ -73,4 +79,40 @@ Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
         katalog.Text.replaceSelection(produkt);
     }
     return katalog;
+}
+
+static QString eigener(qint64 Artikel_id, const char* art) {
+    return " from adp_S_Itemtext where Struktur_ID=0 and Nametext='" + QString(art)
+           + "' and Item_ID=" + SQL_Zahl(Artikel_id);
+}
+
+Katalogtext Eigener_Text_lesen(qint64 Artikel_id) {
+    Katalogtext eigene;
+    // Of several the one that Katalogtext_lesen() takes.
+    Recordset text(oDatenbank->cn,
+                   "Select [Memo]" + eigener(Artikel_id, "Angebotstext") + " order by S_Itemtext_ID");
+    while (text.next())
+        if (!text[0].isEmpty()) {
+            eigene.Text = Attributtext_to_RTF(text[0].text());
+            break;
+        }
+    Recordset bild(oDatenbank->cn,
+                   "Select Datasource" + eigener(Artikel_id, "Abbildung") + " order by S_Itemtext_ID");
+    if (bild.next())
+        eigene.Bild = Bildpfad(bild[0].text());
+    return eigene;
+}
+
+void Eigener_Text_speichern(qint64 Artikel_id, const RichText& text) {
+    Connection& cn = oDatenbank->cn;
+    Transaction alles(cn);
+    cn.execute("Delete" + eigener(Artikel_id, "Angebotstext"));
+    if (!text.plainText().trimmed().isEmpty()
+        && cn.execute("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext,[Memo],Datum_Stand) Select "
+                      "0,Artikel_id,'Angebotstext',"
+                      + SQL_Text(RTF_to_Attributtext(text)) + u',' + oDatenbank->inSQL_Datetime(text::now())
+                      + " from Artikel where Artikel_id=" + SQL_Zahl(Artikel_id))
+               == 0)
+        throw Error("Der Artikel ist nicht mehr vorhanden.");
+    alles.commit();
 }

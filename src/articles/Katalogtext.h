@@ -22,3 +22,8 @@ struct Katalogtextwahl {
 ///
 ///     const Katalogtext katalog = Katalogtext_lesen(id, {.aktuelles_Bild = true});
 Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl = {});
+
+/// What is the article's own, to be edited; its pages do not count.
+Katalogtext Eigener_Text_lesen(qint64 Artikel_id);
+/// Without a letter, the pages' texts stand for the article again. An Error when the article is gone.
+void Eigener_Text_speichern(qint64 Artikel_id, const RichText& text);

@@ -99,6 +99,18 @@ void Subnodes_Preisliste(Tree* tree, const TreeNode& node, const QString& Preisl
     tree->setOpen(node.key, true);
 }
 
+QString Seiten_von(const TreeNode& node, const QString& Preisliste) {
+    if (node.key.startsWith(u'v'))
+        return "S.Struktur_ID=" + SQL_Zahl(node.key.mid(1).section(u'.', 0, 0));
+    QString bedingung = welche(Preisliste);
+    const QStringList stelle = node.key.mid(1).split(u'.');
+    if (!stelle[0].isEmpty())
+        bedingung += " and S.Reg=" + SQL_Text(stelle[0]);
+    if (stelle.size() > 1)
+        bedingung += " and S.Kapitel=" + SQL_Zahl(stelle[1]);
+    return bedingung;
+}
+
 void Laden_Preislistenbaum(Tree* tree, const QString& oben, const Preislistenbaum& art) {
     const QString liste = welche(art.Preisliste);
     const bool alle = art.Seitenbedingung.isEmpty();

@@ -21,6 +21,9 @@ struct Preislistenbaum {
     QString Seitenbedingung = {};
 };
 
+/// The pages at or below a node of such a tree, as a condition on "adp_Struktur as S".
+QString Seiten_von(const TreeNode& node, const QString& Preisliste = {});
+
 /// Adds all registers, chapters and pages at once, below the node with the key `oben` or, for "", at the top.
 /// Their texts begin with their place: "01.3.4: Waschtische".
 void Laden_Preislistenbaum(Tree* tree, const QString& oben, const Preislistenbaum& art = {});
