@@ -83,9 +83,9 @@ QString Modulfenster::gezeigtesBlatt() const {
     return inhalt_->currentWidget() ? inhalt_->currentWidget()->objectName() : QString();
 }
 
-void Modulfenster::Unten(const QString& name, QWidget* panel) {
+void Modulfenster::Unten(const QString& name, QWidget* panel, double anteil) {
     hoch_->addWidget(named(panel, name));
-    hoch_->setFractions({0.65, 0.35});
+    hoch_->setFractions({1 - anteil, anteil});
 }
 
 PictureButton* Modulfenster::Befehl(int index, const QString& icon, const QString& text) {

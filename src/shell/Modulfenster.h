@@ -49,7 +49,7 @@ protected:
     QString gezeigtesBlatt() const;
 
     /// Puts a panel below tree and contents.
-    void Unten(const QString& name, QWidget* panel);
+    void Unten(const QString& name, QWidget* panel, double anteil = 0.35);
 
     /// Adds a command with its caption to the right column: cmd3(index).
     PictureButton* Befehl(int index, const QString& icon, const QString& text);

@@ -1,6 +1,7 @@
 #include "start/Startziele.h"
 
 #include "addresses/Kunden_alle.h"
+#include "articlewindow/AST_Allgemein.h"
 #include "database/Arbeitsdatenbank.h"
 #include "documents/FRM_Rechnungstexte.h"
 #include "editor/Vorgang_edit.h"
@@ -70,8 +71,8 @@ QList<Startziel> Startknoepfe() {
          "Anschriften und Mitarbeiter"},
         {"auswahl_cmd(1)", "Auftragsplanung", nullptr, NurMitZugang, "x-office-calendar",
          "Stücklisten und Lieferungen"},
-        {"auswahl_cmd(4)", "Artikel", nullptr, NurMitZugang, "package-x-generic",
-         "Artikelstamm und Lieferanten"},
+        {"auswahl_cmd(4)", "Artikel", Modul<AST_Allgemein>(Fenster_Artikel), NurMitZugang,
+         "package-x-generic", "Artikelstamm und Lieferanten"},
         {"auswahl_cmd(6)", "Preisliste", nullptr, NurMitZugang, "x-office-address-book",
          "Katalog mit Bildern und Preisen"},
         systemhaus ? Startziel{"auswahl_cmd(5)", "Auswahlwissen", nullptr, NurMitZugang, "x-office-drawing",

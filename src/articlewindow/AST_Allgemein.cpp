@@ -1,0 +1,324 @@
+#include "articlewindow/AST_Allgemein.h"
+
+#include "articles/Artikelableitung.h"
+#include "articles/Artikelzug.h"
+#include "articleupkeep/Gliederung.h"
+#include "articlewindow/ast_datanorm.h"
+#include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
+
+#include <QKeyEvent>
+#include <QStackedWidget>
+
+AST_Allgemein::AST_Allgemein()
+    : Modulfenster("AST_Allgemein", "AST_Expert"), pane_(new AST_Allgemein_eigenschaft(*this, this)),
+      DNpane_(new Datanorm_eigenschaft(this)) {
+    aufbauen();
+    Fensterposition_laden(*this, FM_Name);
+    Befehle_verbinden();
+
+    on(navigation_, &Artikelnavigation::gewechselt, this, &AST_Allgemein::Liste_leeren);
+    on(navigation_, &Artikelnavigation::gewaehlt, this, [this](const TreeNode& node, bool sofort) {
+        if (!sofort || node.key != Filterknoten_)
+            Filtern_Knoten(node);
+    });
+    on(navigation_, &Artikelnavigation::Abschnitt_gewuenscht, pane_,
+       &AST_Allgemein_eigenschaft::Preislistenabschnitt);
+    on(navigation_, &Artikelnavigation::Warengruppe_gewuenscht, pane_,
+       &AST_Allgemein_eigenschaft::Warengruppe);
+    on(navigation_, &Artikelnavigation::Artikel_verschoben, this, [this] { Liste_neu_laden(); });
+
+    on(frm_suche, &Artikelsuche::suchen, this, &AST_Allgemein::suchen);
+    on(VSFlexGrid1, &Grid::selectionMoved, this, &AST_Allgemein::Zeile_gewechselt);
+    on(VSFlexGrid1, &Grid::keyPressed, this, &AST_Allgemein::Listentaste);
+    VSFlexGrid1->setDragText([this] {
+        QList<qint64> ids = Artikel_ids(false);
+        if (const qint64 id = aktueller_Artikel(); ids.isEmpty() && id != 0)
+            ids << id;
+        return Artikelzug(ids).Text();
+    });
+
+    using enum Datanorm_eigenschaft::Zweck;
+    on(Pic_dn_Datenbank, &PictureButton::clicked, this, [this] { Sortiment_zeigen(Ansehen); });
+    on(korrektur_, &Nummernkorrektur::Nummer_gesucht, this, [this] { Sortiment_zeigen(Korrigieren); });
+    on(korrektur_, &Nummernkorrektur::geaendert, this, [this] { Liste_neu_laden(); });
+    on(DNpane_, &Datanorm_eigenschaft::korrigiert, korrektur_, &Nummernkorrektur::korrigieren);
+    on(DNpane_, &Datanorm_eigenschaft::aufgenommen, this, [this] { pane_->Berechnen(); });
+
+    QList<std::pair<QString, QVariant>> stufen;
+    for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe desc");
+         zeilen.next();)
+        stufen << std::pair(text::format(zeilen[0], u"000") + u'-' + zeilen[1].text(), zeilen[0].wholeOr(0));
+    frm_suche->setStufen(stufen << std::pair("0 - Alle", QVariant()), {});
+    cmd2[1]->setChecked(true);
+    Ordnung_waehlen(Artikelnavigation::nach_Kategorie);
+    navigation_->setFocus();
+}
+
+Window::Closing AST_Allgemein::mayClose() {
+    try {
+        details_->Text_speichern();
+    } catch (const Error& fehler) {
+        if (!ask(fehler.text() + "\rDer Angebotstext wurde nicht gespeichert.\rVerwerfen ?"))
+            return Closing::Stay;
+    }
+    return Closing::Close;
+}
+
+// Commands
+
+void AST_Allgemein::Befehle_verbinden() {
+    const auto immer = [] { return true; };
+    const auto Artikelliste = [this] { return Artikel_ != nullptr; };
+    const auto mit_Zeilen = [this] { return Artikel_ && VSFlexGrid1->rowCount() > 0; };
+    const auto eine_Zeile = [this] { return Artikel_ && VSFlexGrid1->selectedRows().size() == 1; };
+    const auto Lieferant = [this] { return this->Lieferant() != 0; };
+    const auto Datenbank = [this] { return this->Lieferant() != 0 && Sortiment_ == Sortiment::Offen; };
+    const auto befehl = [this](PictureButton* knopf, const std::function<bool()>& angeboten,
+                               const std::function<void()>& ausfuehren) {
+        angebote_ << std::pair(knopf, angeboten);
+        on(knopf, &PictureButton::clicked, this, [this, ausfuehren] {
+            details_->Text_speichern();
+            if (VSFlexGrid1->finishEdit())
+                ausfuehren();
+        });
+    };
+
+    befehl(cmd1[1], immer, [this] { Ordnung_waehlen(Artikelnavigation::nach_Kategorie); });
+    befehl(cmd1[2], immer, [this] { Ordnung_waehlen(Artikelnavigation::nach_Gruppen); });
+
+    befehl(cmd4[0], immer, [this] {
+        if (Lieferanten_)
+            pane_->Lieferant_neu();
+        else
+            pane_->Artikel(Bearbeitung::Neuanlage);
+    });
+    for (const auto& [index, art] : {std::pair(1, Bearbeitung::Umbenennen),
+                                     {2, Bearbeitung::Kopieren},
+                                     {3, Bearbeitung::Zusammenfassen}})
+        befehl(cmd4[size_t(index)], eine_Zeile, [this, art = art] { pane_->Artikel(art); });
+
+    befehl(cmd5[0], mit_Zeilen, [this] { pane_->Eigenschaften(); });
+    befehl(
+        cmd5[1],
+        [this, mit_Zeilen] { return Lieferanten_ ? VSFlexGrid1->selectedRows().size() == 1 : mit_Zeilen(); },
+        [this] {
+            if (Lieferanten_)
+                pane_->Lieferant_loeschen(Lieferanten_->aktueller_Lieferant());
+            else
+                pane_->Loeschen();
+        });
+    befehl(cmd5[2], Artikelliste, [this] { pane_->Berechnen(); });
+    befehl(cmd5[3], Lieferant, [this] { pane_->Rabattgruppen(); });
+    befehl(cmd5[4], Datenbank, [this] { pane_->Datanorm_Aktualisierung(); });
+    befehl(cmd5[5], mit_Zeilen, [this] { pane_->Kalkulation(); });
+    befehl(cmd5[6], eine_Zeile, [this] {
+        Artikel_ableiten(aktueller_Artikel());
+        Liste_neu_laden();
+    });
+
+    befehl(cmd6[1], immer, [this] { pane_->XML_Export(); });
+    befehl(cmd6[2], immer, [this] { pane_->XML_Import(); });
+    befehl(cmd6[3], Datenbank, [this] { Sortiment_zeigen(Datanorm_eigenschaft::Zweck::Aufnehmen); });
+    befehl(cmd6[4], immer, [this] { (new ast_datanorm(this))->openModal(); });
+
+    for (const int index : {1, 2})
+        befehl(cmd2[size_t(index)], immer, [this, index] {
+            cmd2[1]->setChecked(index == 1);
+            cmd2[2]->setChecked(index == 2);
+            Liste_neu_laden();
+        });
+    for (const auto ansicht :
+         {Artikeldetails::Hinterlegung, Artikeldetails::Text, Artikeldetails::Verwendung})
+        befehl(cmd3[size_t(ansicht)], immer, [this, ansicht] { Details_zeigen(ansicht); });
+}
+
+void AST_Allgemein::Befehle_anbieten() {
+    for (const auto& [knopf, angeboten] : std::as_const(angebote_))
+        knopf->setVisible(angeboten());
+}
+
+// What is listed
+
+void AST_Allgemein::Ordnung_waehlen(Artikelnavigation::Ordnung ordnung) {
+    cmd1[1]->setChecked(ordnung == Artikelnavigation::nach_Kategorie);
+    cmd1[2]->setChecked(ordnung == Artikelnavigation::nach_Gruppen);
+    setWindowTitle(ordnung == Artikelnavigation::nach_Kategorie ? "Artikel (nach Kategorie)"
+                                                                : "Artikel (nach Gruppen)");
+    navigation_->zeigen(ordnung);
+}
+
+void AST_Allgemein::Liste_leeren() {
+    blaetter_->setCurrentIndex(0);
+    Filterknoten_.clear();
+    korrektur_->setListe(nullptr, false);
+    Artikel_.reset();
+    Lieferanten_.reset();
+    VSFlexGrid1->setRowCount(0);
+    Lieferant_setzen({});
+    StatusBar1->setText("Stufe", navigation_->Ueberschrift());
+    Zeile_gewechselt();
+}
+
+void AST_Allgemein::Filtern_Knoten(const TreeNode& node) {
+    const std::optional<Listenwahl> wahl = navigation_->Liste_von(node);
+    if (!wahl)
+        return;
+    const BusyPointer beschaeftigt;
+    Lieferant_setzen(navigation_->Lieferantenknoten(node));
+    if (!Laden_Artikelgrid(*wahl))
+        return;
+    Filterknoten_ = node.key;
+    if (const qint64 id = Artikelnavigation::Artikel_id(node); id != 0 && Artikel_)
+        Artikel_->waehlen(id);
+}
+
+void AST_Allgemein::suchen() {
+    const BusyPointer beschaeftigt;
+    Lieferant_setzen({});
+    if (!Laden_Artikelgrid({.Bedingung = frm_suche->Bedingung()}))
+        return;
+    Filterknoten_.clear();
+    if (VSFlexGrid1->rowCount() > 0)
+        VSFlexGrid1->setFocus();
+}
+
+bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
+    if (!VSFlexGrid1->finishEdit())
+        return false;
+    const BusyPointer beschaeftigt;
+    const bool test = Chk_Test->isChecked();
+    if (wahl.Was == Listenwahl::Lieferanten) {
+        auto liste = std::make_unique<Lieferantenliste>(test);
+        if (!liste->zeigen(VSFlexGrid1))
+            return false;
+        korrektur_->setListe(nullptr, false);
+        Lieferanten_ = std::move(liste);
+        Artikel_.reset();
+    } else {
+        const auto ansicht = cmd2[2]->isChecked() ? Artikelliste::Preise : Artikelliste::Allgemein;
+        auto liste = std::make_unique<Artikelliste>(wahl, ansicht, test);
+        if (!liste->zeigen(VSFlexGrid1))
+            return false;
+        on(liste.get(), &Artikelliste::veraltet, this, [this] { Liste_neu_laden(); });
+        const bool nummern = wahl.Lieferant != 0 && ansicht == Artikelliste::Allgemein;
+        korrektur_->setListe(nummern ? liste.get() : nullptr, Sortiment_ == Sortiment::Offen);
+        Artikel_ = std::move(liste);
+        Lieferanten_.reset();
+    }
+    blaetter_->setCurrentWidget(VSFlexGrid1);
+    StatusBar1->setText("Anzahl", QString("%1 Sätze").arg(VSFlexGrid1->rowCount()));
+    VSFlexGrid1->setCurrent(0);
+    Zeile_gewechselt();
+    return true;
+}
+
+void AST_Allgemein::Zeile_gewechselt() {
+    Befehle_anbieten();
+    if (!details_->isHidden())
+        details_->folgen(aktueller_Artikel());
+}
+
+void AST_Allgemein::Listentaste(QKeyEvent* event) {
+    if (event->key() != Qt::Key_Delete || !Artikel_ || Artikel_->Wahl.Struktur_id == 0)
+        return;
+    event->accept();
+    Seitenartikel_entfernen();
+}
+
+void AST_Allgemein::Seitenartikel_entfernen() {
+    const QList<qint64> ids = Artikel_ids(false);
+    if (ids.isEmpty() || !ask(QString("%1 Artikel von der Seite entfernen ?").arg(ids.size())))
+        return;
+    Von_Seite_nehmen(Artikel_->Wahl.Struktur_id, ids);
+    Liste_neu_laden();
+}
+
+void AST_Allgemein::Details_zeigen(Artikeldetails::Ansicht ansicht) {
+    const bool schliessen = !details_->isHidden() && details_->gezeigt() == ansicht;
+    for (size_t i = 1; i < cmd3.size(); ++i)
+        cmd3[i]->setChecked(!schliessen && int(i) == ansicht);
+    details_->setVisible(!schliessen);
+    if (!schliessen)
+        details_->zeigen(ansicht, aktueller_Artikel());
+}
+
+// Suppliers
+
+void AST_Allgemein::Lieferant_setzen(const TreeNode& knoten) {
+    const QString nummer = knoten.key.mid(2);
+    if (nummer != lb_Lieferant->text()) {
+        DNpane_->hide();
+        lb_Lieferant->setText(nummer);
+        Lieferantname_ = knoten.text;
+        Sortiment_ = nummer.isEmpty() ? Sortiment::Keines : DN_Datenbank_oeffnen(nummer.toInt());
+        lb_dn_SQL->setText(Lieferantname_);
+        lb_Dn_Datenbank->setText(Sortiment_ == Sortiment::Offen ? oDNDatenbank->Datenbank
+                                                                : "nicht erreichbar");
+    }
+    Pic_dn_Datenbank->setEnabled(Sortiment_ == Sortiment::Offen);
+    frm_dn_datenbank->setVisible(Sortiment_ != Sortiment::Keines);
+}
+
+void AST_Allgemein::Sortiment_zeigen(Datanorm_eigenschaft::Zweck zweck) {
+    DNpane_->Sortiment_zeigen(Lieferant(), Lieferantname_, zweck,
+                              zweck == Datanorm_eigenschaft::Zweck::Korrigieren ? korrektur_->gelistete_KBN()
+                                                                                : QStringList());
+}
+
+// For the command pane
+
+QList<qint64> AST_Allgemein::Artikel_ids(bool alle) const {
+    return Artikel_ ? Artikel_->Artikel_ids(alle) : QList<qint64>();
+}
+
+qint64 AST_Allgemein::aktueller_Artikel() const {
+    if (!Artikel_)
+        return 0;
+    const QList<qint64> gewaehlte = Artikel_->Artikel_ids(false);
+    return gewaehlte.size() == 1 ? gewaehlte[0] : Artikel_->aktueller_Artikel();
+}
+
+int AST_Allgemein::Stufe() const {
+    if (navigation_->gezeigt() == Artikelnavigation::nach_Kategorie
+        && (!Artikel_ || !Filterknoten_.isEmpty()))
+        return navigation_->Stufe();
+    const int stufe = Artikel_ ? Artikel_->aktuelle_Stufe() : 0;
+    return stufe != 0 ? stufe : arbeitsdatenbank.Stufe_Leistung;
+}
+
+void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id) {
+    if (Artikel_) {
+        const QList<qint64> markierte = Artikel_ids(false);
+        const qint64 aktueller = aktueller_Artikel();
+        if (!Laden_Artikelgrid(Listenwahl(Artikel_->Wahl)))
+            return;
+        if (Artikel_id == 0) {
+            Artikel_->waehlen(aktueller);
+            Artikel_->markieren(markierte);
+            return;
+        }
+    }
+    if (Artikel_id == 0 || (Artikel_ && Artikel_->waehlen(Artikel_id)))
+        return;
+    Lieferant_setzen({});
+    if (Laden_Artikelgrid({.Bedingung = "A.Artikel_id=" + SQL_Zahl(Artikel_id)})) {
+        Filterknoten_.clear();
+        Artikel_->waehlen(Artikel_id);
+    }
+}
+
+void AST_Allgemein::Lieferanten_neu_laden() {
+    navigation_->Lieferanten_neu_laden();
+    if (Lieferanten_)
+        Laden_Artikelgrid({.Was = Listenwahl::Lieferanten});
+}
+
+void AST_Allgemein::Baum_neu_laden(const QStringList& pfad) {
+    navigation_->neu_laden(pfad);
+    if (!pfad.isEmpty())
+        Filtern_Knoten(navigation_->gewaehlter_Knoten());
+}

@@ -1,0 +1,128 @@
+#include "articlewindow/AST_Allgemein.h"
+#include "platform/forms/Look.h"
+#include "shell/Einstellungen.h"
+
+#include <QBoxLayout>
+#include <QStackedWidget>
+
+constexpr int Breite = 1240, Hoehe = 740;
+
+static PictureButton* Knopf(const char* name, int index, const char* bild, const char* text,
+                            const char* tip) {
+    auto* knopf = named(new PictureButton(bild, tip), name, index);
+    knopf->setText(text);
+    return knopf;
+}
+
+void AST_Allgemein::aufbauen() {
+    resize(Breite, Hoehe);
+    setStatusteile({"Stufe", "Anzahl"});
+    navigation_ = new Artikelnavigation;
+    setBaumspalte(navigation_);
+    setBaumbreite(0.22);
+    Kopf_aufbauen();
+    Rand_aufbauen();
+    Inhalt_aufbauen();
+    details_ = new Artikeldetails;
+    Unten("Pic_Unten", details_, 0.4);
+    details_->hide();
+}
+
+void AST_Allgemein::Kopf_aufbauen() {
+    cmd1[1] = Knopf("cmd1", 1, "view-list-tree", "Ar&tikel", "Artikelauswahl nach Kategorie und Alphabet");
+    cmd1[2] =
+        Knopf("cmd1", 2, "view-catalog", "Prei&sliste", "Artikelauswahl nach Gruppierung und Preisliste");
+    cmd1[1]->setStaysPressed(true);
+    cmd1[2]->setStaysPressed(true);
+    cmd4 = {
+        Knopf("cmd4", 0, "list-add", "&Neu", "Neuanlegen eines Artikelsatzes"),
+        Knopf("cmd4", 1, "edit-rename", "&Umben.", "Nummernänderung"),
+        Knopf("cmd4", 2, "edit-copy", "&Kopie",
+              "Neuanlegen eines Artikelsatzes als Kopie eines existierenden Artikels"),
+        Knopf("cmd4", 3, "merge", "&Fusion", "Zusammenführen zweier Artikel"),
+    };
+    cmd5 = {
+        Knopf("cmd5", 0, "document-edit", "&Ändern", "Änderung von Artikeleigenschaften für mehrere Artikel"),
+        Knopf("cmd5", 1, "edit-delete", "&Löschen", "Entfernen von Artikeln aus der Datenbank"),
+        Knopf("cmd5", 2, "view-refresh", "Bere&chn.", "Preise neu berechnen"),
+        Knopf("cmd5", 3, "view-financial-budget", "&Rab.-Gr.", "Rabattgruppen des Lieferanten"),
+        Knopf("cmd5", 4, "download", "&Datanorm", "Artikel mit den Daten des Lieferanten aktualisieren"),
+        Knopf("cmd5", 5, "format-currency", "K&alk.", "Wie die Preise mehrerer Artikel berechnet werden"),
+        Knopf("cmd5", 6, "split", "A&bleiten", "Verkaufsartikel zu einem Einkaufsartikel anlegen"),
+    };
+    cmd6 = {
+        nullptr,
+        Knopf("cmd6", 1, "document-export", "E&xport", "Artikelstamm und Preisliste als XML-Datei speichern"),
+        Knopf("cmd6", 2, "document-import", "&Import", "Preisliste eines anderen Büros einlesen"),
+        Knopf("cmd6", 3, "folder-download", "Aufnah&me", "Artikel des Lieferanten in den Stamm aufnehmen"),
+        Knopf("cmd6", 4, "document-save-as", "DN-Exp&ort", "Leistungen als Datanorm-Datei speichern"),
+    };
+    Chk_Test = named(new CheckBox("Test"), "Chk_Test");
+    Chk_Test->setVisible(!einstellungen.Pfad_Systemhaus.isEmpty());
+
+    const auto gruppe = [this](const auto& knoepfe) {
+        for (PictureButton* knopf : knoepfe)
+            if (knopf)
+                kopf()->addWidget(knopf);
+        kopf()->addSpacing(look::margin);
+    };
+    gruppe(cmd1);
+    gruppe(cmd4);
+    gruppe(cmd5);
+    gruppe(cmd6);
+    kopf()->addStretch();
+    kopf()->addWidget(Chk_Test);
+}
+
+void AST_Allgemein::Rand_aufbauen() {
+    cmd3[1] = Befehl(1, "object-group", "&Hinterleg.");
+    cmd3[2] = Befehl(2, "insert-image", "Abb./T&ext");
+    cmd3[3] = Befehl(3, "link", "&Verwend.");
+    cmd3[1]->setToolTip("Woraus die Leistung oder das Paket besteht");
+    cmd3[2]->setToolTip("Abbildung und Angebotstext des Artikels");
+    cmd3[3]->setToolTip("Wo der Artikel verwendet wird");
+    cmd2[1] = Knopf("cmd2", 1, "view-list-details", "All&gem.", "Texte und Gruppen der Artikel");
+    cmd2[2] = Knopf("cmd2", 2, "taxes-finances", "&Preise", "Preise der Artikel");
+    auto* rand = static_cast<QBoxLayout*>(FRM_Right->layout());
+    rand->insertWidget(0, cmd2[1]);
+    rand->insertWidget(1, cmd2[2]);
+    for (PictureButton* knopf : {cmd2[1], cmd2[2], cmd3[1], cmd3[2], cmd3[3]})
+        knopf->setStaysPressed(true);
+}
+
+void AST_Allgemein::Inhalt_aufbauen() {
+    frm_suche = new Artikelsuche;
+    frm_dn_datenbank = named(new QGroupBox("Datanorm Datenbank"), "frm_dn_datenbank");
+    Pic_dn_Datenbank = named(new PictureButton("server-database", "Im Sortiment des Lieferanten suchen"),
+                             "Pic_dn_Datenbank");
+    lb_Lieferant = named(new Label, "lb_Lieferant");
+    lb_dn_SQL = named(new Label, "lb_dn_SQL");
+    lb_Dn_Datenbank = named(new Label, "lb_Dn_Datenbank");
+    auto* datenbank = new QGridLayout(frm_dn_datenbank);
+    look::space(datenbank);
+    datenbank->setColumnStretch(2, 1);
+    datenbank->addWidget(Pic_dn_Datenbank, 0, 0, 2, 1);
+    datenbank->addWidget(lb_Lieferant, 0, 1);
+    datenbank->addWidget(lb_dn_SQL, 0, 2);
+    datenbank->addWidget(lb_Dn_Datenbank, 1, 1, 1, 2);
+    for (Label* label : {lb_dn_SQL, lb_Dn_Datenbank})
+        label->setShortens(true);
+
+    VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
+    korrektur_ = new Nummernkorrektur(pane_, VSFlexGrid1);
+    blaetter_ = new QStackedWidget;
+    blaetter_->addWidget(named(new QFrame, "Pic_Blatt"));
+    blaetter_->addWidget(VSFlexGrid1);
+
+    auto* oben = new QHBoxLayout;
+    look::space(oben, false);
+    oben->addWidget(frm_suche, 3);
+    oben->addWidget(frm_dn_datenbank, 1);
+    auto* tabelle = new QWidget;
+    auto* alles = new QVBoxLayout(tabelle);
+    look::space(alles, false);
+    alles->addLayout(oben);
+    alles->addWidget(korrektur_);
+    alles->addWidget(blaetter_, 1);
+    Blatt("Pic_Tabelle", tabelle);
+}

@@ -1,0 +1,81 @@
+#include "articlewindow/Artikeldetails.h"
+
+#include "articles/Bestandteile.h"
+#include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Panes.h"
+#include "shell/SQL_Text.h"
+
+#include <QBoxLayout>
+#include <QTimer>
+
+Artikeldetails::Artikeldetails() : baum_(new Hinterlegungsbaum), text_(new Textblatt) {
+    VSFlexGrid3 = named(new Grid, "VSFlexGrid3");
+    auto* teiler = new Splitter(Qt::Horizontal);
+    teiler->addWidget(baum_);
+    teiler->addWidget(VSFlexGrid3);
+    teiler->setFractions({0.35, 0.65});
+    liste_ = teiler;
+    auto* alles = new QVBoxLayout(this);
+    look::space(alles, false);
+    alles->addWidget(liste_);
+    alles->addWidget(text_);
+
+    on(baum_, &Hinterlegungsbaum::gewechselt, this, &Artikeldetails::Teile_zeigen);
+    on(baum_, &Hinterlegungsbaum::Teil_gewaehlt, this, [this](qint64 AA_ID) {
+        for (int zeile = 1; zeile <= VSFlexGrid3->rowCount(); ++zeile)
+            if (VSFlexGrid3->text(zeile, "AA_ID").toLongLong() == AA_ID)
+                return VSFlexGrid3->setCurrent(zeile);
+    });
+}
+
+void Artikeldetails::zeigen(Ansicht ansicht, qint64 Artikel_id) {
+    text_->speichern();
+    ansicht_ = ansicht;
+    text_->setVisible(ansicht == Text);
+    liste_->setVisible(ansicht != Text);
+    baum_->setVisible(ansicht == Hinterlegung);
+    if (ansicht == Hinterlegung) {
+        Recordset artikel(oDatenbank->cn,
+                          "Select Stufe from Artikel where Artikel_id=" + SQL_Zahl(Artikel_id));
+        const bool behaelter = artikel.next() && artikel[0].wholeOr(0) != arbeitsdatenbank.Stufe_Artikel;
+        baum_->zeigen(behaelter ? Artikel_id : 0);
+    }
+    folgen(Artikel_id);
+}
+
+void Artikeldetails::folgen(qint64 Artikel_id) {
+    if (ansicht_ == Text)
+        text_->zeigen(Artikel_id);
+    else if (ansicht_ == Verwendung)
+        Verwendung_zeigen(Artikel_id);
+}
+
+void Artikeldetails::Teile_zeigen() {
+    auto teile = Bestandteile_bearbeiten(VSFlexGrid3, baum_->Behaelter());
+    // A new place changes the order.
+    on(teile.get(), &cGridTabelle::DataModified, this, [this](int, int Col) {
+        if (Col == VSFlexGrid3->column("nn"))
+            QTimer::singleShot(0, baum_, [this] { guarded([this] { baum_->zeigen(baum_->Behaelter()); }); });
+    });
+    tabelle_ = std::move(teile);
+}
+
+void Artikeldetails::Verwendung_zeigen(qint64 Artikel_id) {
+    const QString id = SQL_Zahl(Artikel_id);
+    auto liste = std::make_unique<cl_flexgrid>(cFeldliste{
+        {.Feldname = "Art", .SQLTerm = "'Hinterlegung'", .Unionterme = {"'Preisliste'"}},
+        {.Feldname = "Nummer", .SQLTerm = "A.Matchcode", .width = 1800, .Unionterme = {"S.Register"}},
+        {.Feldname = "Bezeichnung", .SQLTerm = "A.Kurztext", .width = 7000, .Unionterme = {"S.Nametext"}},
+        {.Feldname = "Menge", .SQLTerm = "AA.Menge", .Formatstring = "#,##0.00", .Unionterme = {"Null"}},
+    });
+    liste->Headerheight = 400;
+    liste->fg_show(VSFlexGrid3,
+                   "from Ast_A_A as AA inner join Artikel as A on A.Artikel_id=AA.Artikel_id where "
+                   "AA.Artikel_n_id="
+                       + id
+                       + " union all from adp_S_Item as SI inner join adp_Struktur as S on "
+                         "S.Struktur_ID=SI.Struktur_ID where SI.Item_ID="
+                       + id + " order by 1,2");
+    tabelle_ = std::move(liste);
+}

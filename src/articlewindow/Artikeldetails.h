@@ -1,0 +1,32 @@
+#pragma once
+
+#include "articlewindow/Hinterlegungsbaum.h"
+#include "articlewindow/Textblatt.h"
+#include "gridframe/cGridTabelle.h"
+
+/// The lower panel of the article master window: what an article consists of, its picture and text, or where
+/// it is in use. Text and use follow the current article; the parts stay with their package, so that articles
+/// of any list can be dragged onto it.
+class Artikeldetails : public QWidget {
+    Q_OBJECT
+public:
+    enum Ansicht { Keine, Hinterlegung, Text, Verwendung };
+    Artikeldetails();
+
+    /// For an article; 0: none.
+    void zeigen(Ansicht ansicht, qint64 Artikel_id);
+    void folgen(qint64 Artikel_id);
+    Ansicht gezeigt() const { return ansicht_; }
+    void Text_speichern() { text_->speichern(); }
+
+private:
+    void Teile_zeigen();
+    void Verwendung_zeigen(qint64 Artikel_id);
+
+    Ansicht ansicht_ = Keine;
+    Hinterlegungsbaum* baum_;
+    Textblatt* text_;
+    QWidget* liste_;
+    Grid* VSFlexGrid3;
+    std::unique_ptr<cl_flexgrid> tabelle_;
+};

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "articlewindow/Artikelliste.h"
+#include "platform/forms/Controls.h"
+#include "platform/tree/Tree.h"
+
+/// The left column of the article master window: the articles of one level by number, or in the order of the
+/// price list or of the product groups.
+class Artikelnavigation : public QWidget {
+    Q_OBJECT
+public:
+    enum Ordnung { nach_Kategorie, nach_Gruppen };
+    Artikelnavigation();
+
+    void zeigen(Ordnung ordnung);
+    Ordnung gezeigt() const { return ordnung_; }
+    int Stufe() const;           ///< the level chosen; 0 in groups
+    QString Gruppierung() const; ///< "Preisliste", "Preisliste (2024)", "Warengruppen"
+
+    QString Ueberschrift() const; ///< the level's name or Gruppierung()
+
+    /// What belongs to a node, if that is any list.
+    std::optional<Listenwahl> Liste_von(const TreeNode& node) const;
+    /// The supplier at or above it; an empty node elsewhere.
+    TreeNode Lieferantenknoten(TreeNode node) const;
+    /// The article that a node stands for; 0 for all others.
+    static qint64 Artikel_id(const TreeNode& node);
+
+    /// Reads the tree again; `pfad` leads to the node that is selected then: codes of the price list or of
+    /// product groups.
+    void neu_laden(const QStringList& pfad = {});
+    void Lieferanten_neu_laden();
+    TreeNode gewaehlter_Knoten() const { return TreeL->selected(); }
+
+Q_SIGNALS:
+    void gewechselt();                                  ///< another tree is shown
+    void gewaehlt(const TreeNode& node, bool sofort);   ///< `sofort`: by a double click or Enter
+    void Abschnitt_gewuenscht(const QStringList& oben); ///< new one in the price list
+    void Warengruppe_gewuenscht(const QString& haupt, const QString& Bezeichnung); ///< "": a main group
+    void Artikel_verschoben(); ///< they stand on another page or in another group now
+
+private:
+    void aufbauen();
+    void Baum_aufbauen();
+    void Kategoriebaum();
+    void Warengruppenbaum();
+    void oeffnen(const TreeNode& node);
+    void Knotenmenue(const QPoint& stelle);
+    void ablegen(const TreeNode& node, const QList<qint64>& Artikel_ids);
+
+    bool zeigt_Preisliste() const { return Gruppierung().startsWith("Preisliste"); }
+    QString Preisliste() const;                   ///< its prefix
+    QStringList Pfad(const TreeNode& node) const; ///< codes in the price list or of the groups
+
+    Ordnung ordnung_ = nach_Kategorie;
+    QWidget *frm_AuswahlArtikel, *Frm_AuswahlGruppen;
+    ComboBox *cb_KategorieArtikel, *cb_GruppenArtikel;
+    Tree* TreeL;
+};

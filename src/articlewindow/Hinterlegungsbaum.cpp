@@ -1,0 +1,132 @@
+#include "articlewindow/Hinterlegungsbaum.h"
+
+#include "articles/Artikelbaum.h"
+#include "articles/Artikelzug.h"
+#include "articleupkeep/Hinterlegung.h"
+#include "articlewindow/Artikelnavigation.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Window.h"
+#include "shell/SQL_Text.h"
+
+#include <QKeyEvent>
+
+static constexpr QRgb blau = qRgb(0, 0, 255);
+static constexpr char Zurueck[] = "End";
+
+Hinterlegungsbaum::Hinterlegungsbaum() : Btree(named(new Tree, "Btree")), ATree(named(new Tree, "ATree")) {
+    addWidget(ATree);
+    addWidget(Btree);
+    Artikelbilder(ATree);
+
+    on(ATree, &Tree::opened, this,
+       [this](const TreeNode& node) { Subnodes_Artikelstamm(ATree, node, {.Artikel = true}); });
+    const auto waehlen = [this](const TreeNode& node) {
+        if (const qint64 id = Artikelnavigation::Artikel_id(node))
+            zeigen(id);
+        else if (ATree->childCount(node.key) == 0)
+            Subnodes_Artikelstamm(ATree, node, {.Artikel = true});
+    };
+    on(ATree, &Tree::doubleClicked, this, waehlen);
+    on(ATree, &Tree::keyPressed, this, [this, waehlen](QKeyEvent* event) {
+        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+            return;
+        event->accept();
+        waehlen(ATree->selected());
+    });
+
+    on(Btree, &Tree::opened, this, [this](const TreeNode& node) {
+        if (node.level > 1 && Btree->childCount(node.key) == 0)
+            Teile_lesen(node.key, node.tag.toLongLong());
+    });
+    on(Btree, &Tree::chosen, this, [this](const TreeNode& node) {
+        if (node.key == Zurueck)
+            zeigen(0);
+        else if (node.level == 2 && !istLegende(node))
+            Q_EMIT Teil_gewaehlt(Key_Suffix(node.key).toLongLong());
+    });
+    on(Btree, &Tree::keyPressed, this, &Hinterlegungsbaum::Teiltaste);
+    Btree->setDrops([](const TreeNode& node, const DraggedText& text) {
+        return (node.key.startsWith("A.") || (node.level == 2 && !istLegende(node))) && Artikelzug(text);
+    });
+    on(Btree, &Tree::dropped, this, &Hinterlegungsbaum::ablegen);
+}
+
+void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
+    const BusyPointer beschaeftigt;
+    Recordset artikel(oDatenbank->cn,
+                      "Select Matchcode,Kurztext from Artikel where Artikel_id=" + SQL_Zahl(Artikel_id));
+    Behaelter_ = artikel.next() ? Artikel_id : 0;
+    if (Behaelter_ == 0) {
+        if (ATree->count() == 0)
+            Auswahl_aufbauen();
+        setCurrentWidget(ATree);
+    } else {
+        Btree->clear();
+        const QString key = "A." + QString::number(Behaelter_);
+        Btree->add({.key = key,
+                    .text = artikel[0].text() + " - " + artikel[1].text(),
+                    .picture = "root",
+                    .bold = true});
+        Teile_lesen(key, Behaelter_);
+        Btree->setOpen(key, true);
+        Btree->add({.key = Zurueck, .text = "Zurück", .picture = "go-previous", .color = blau});
+        Legende_anzeigen(Btree, Artikelbilder(Btree));
+        Btree->select(key);
+        setCurrentWidget(Btree);
+    }
+    setFocusProxy(currentWidget());
+    Q_EMIT gewechselt();
+}
+
+void Hinterlegungsbaum::Auswahl_aufbauen() {
+    const QString wurzel = "root_Artikelstamm";
+    ATree->add({.key = wurzel, .text = "Artikelstamm", .picture = "root", .bold = true, .color = blau});
+    for (const auto& [key, text] : {std::pair("L", "Leistungen"), std::pair("P", "Pakete")})
+        ATree->add(
+            {.key = key, .text = text, .parent = wurzel, .bold = true, .color = blau, .openable = true});
+    ATree->setOpen(wurzel, true);
+}
+
+void Hinterlegungsbaum::Teile_lesen(const QString& oben, qint64 Artikel_id) {
+    Recordset teile(oDatenbank->cn,
+                    "Select AA.A_A_id,A.Artikel_id,A.Matchcode,A.Kurztext,A.Stufe,A.Fremd_artikel,(select "
+                    "count(*) from Ast_A_A as T where T.Artikel_id=A.Artikel_id) as Teile from Ast_A_A as AA "
+                    "left join Artikel as A on A.Artikel_id=AA.Artikel_n_id where AA.Artikel_id="
+                        + SQL_Zahl(Artikel_id) + " order by AA.nn,AA.A_A_id");
+    while (teile.next()) {
+        const bool fehlt = teile["Artikel_id"].isNull();
+        Btree->add({.key = (oben.startsWith("A.") ? "K" : oben) + u'.' + teile["A_A_id"].text(),
+                    .text = fehlt ? QString("(gelöschter Artikel)")
+                                  : teile["Matchcode"].text() + " - " + teile["Kurztext"].text(),
+                    .picture = fehlt ? QString() : Artikelbild(teile),
+                    .parent = oben,
+                    .tag = teile["Artikel_id"].text(),
+                    .openable = teile["Teile"].wholeOr(0) > 0});
+    }
+    Btree->setOpen(oben, true);
+}
+
+void Hinterlegungsbaum::Teiltaste(QKeyEvent* event) {
+    const TreeNode node = Btree->selected();
+    if (event->key() != Qt::Key_Delete || node.level != 2 || istLegende(node))
+        return;
+    event->accept();
+    if (!ask(node.text + " entfernen ?"))
+        return;
+    Einfuegen_Hinterlegung(Behaelter_, {}, Key_Suffix(node.key).toLongLong());
+    zeigen(Behaelter_);
+}
+
+void Hinterlegungsbaum::ablegen(const TreeNode& node, const DraggedText& text) {
+    const bool ersetzen = node.level == 2;
+    if (ersetzen && !ask(node.text + " ersetzen ?"))
+        return;
+    {
+        const BusyPointer beschaeftigt;
+        Transaction alles(oDatenbank->cn);
+        Einfuegen_Hinterlegung(Behaelter_, Artikelzug(text).Artikel_ids(),
+                               ersetzen ? Key_Suffix(node.key).toLongLong() : 0);
+        alles.commit();
+    }
+    zeigen(Behaelter_);
+}

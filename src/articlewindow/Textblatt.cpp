@@ -1,0 +1,60 @@
+#include "articlewindow/Textblatt.h"
+
+#include "articles/Katalogtext.h"
+#include "platform/data/DataError.h"
+#include "platform/files/Pictures.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "shell/cRTFBox.h"
+
+#include <QBoxLayout>
+#include <QFocusEvent>
+
+constexpr int Bildbreite = 260;
+
+Textblatt::Textblatt() {
+    Bild_ = named(new Bildfeld, "Pos_Image");
+    Bild_->setFixedWidth(Bildbreite);
+    RichTextBoxP = named(new RichTextBox, "RichTextBoxP");
+    RichTextBoxP->installEventFilter(this);
+    setFocusProxy(RichTextBoxP);
+    on(RichTextBoxP, &RichTextBox::changed, this, [this] { geaendert_ = true; });
+
+    auto* text = new QVBoxLayout;
+    look::space(text, false);
+    text->addWidget(new cRTFBox(RichTextBoxP));
+    text->addWidget(RichTextBoxP, 1);
+    auto* alles = new QHBoxLayout(this);
+    look::space(alles, false);
+    alles->addWidget(Bild_);
+    alles->addLayout(text, 1);
+    zeigen(0);
+}
+
+void Textblatt::zeigen(qint64 Artikel_id) {
+    speichern();
+    const Katalogtext eigene = Artikel_id != 0 ? Eigener_Text_lesen(Artikel_id) : Katalogtext();
+    Artikel_id_ = Artikel_id;
+    RichTextBoxP->setContent(eigene.Text);
+    geaendert_ = false;
+    setEnabled(Artikel_id != 0);
+    Bild_->zeigen(eigene.Bild.isEmpty() ? QImage() : files::readPicture(eigene.Bild));
+}
+
+void Textblatt::speichern() {
+    if (!std::exchange(geaendert_, false))
+        return;
+    try {
+        Eigener_Text_speichern(Artikel_id_, RichTextBoxP->content());
+    } catch (const DataError&) {
+        geaendert_ = true; // for the next try
+        throw;
+    }
+}
+
+bool Textblatt::eventFilter(QObject* box, QEvent* event) {
+    if (event->type() == QEvent::FocusOut
+        && static_cast<QFocusEvent*>(event)->reason() != Qt::PopupFocusReason)
+        guarded([this] { speichern(); });
+    return QWidget::eventFilter(box, event);
+}

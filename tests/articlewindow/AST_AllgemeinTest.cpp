@@ -1,0 +1,323 @@
+#include "articlewindow/AST_Allgemein.h"
+
+#include "Drag.h"
+#include "GridText.h"
+#include "Test.h"
+#include "TreeText.h"
+#include "WorkingOffice.h"
+#include "database/Schema.h"
+
+class AST_AllgemeinTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void makesTheFirstService();
+    void listsWhatBelongsToANode();
+    void findsArticlesAndKeepsThemMarked();
+    void keepsPricesTypedByHand();
+    void correctsNumbersOfOneSupplier();
+    void checksNumbersAgainstThePriceDatabase();
+    void changesPartsByDragging();
+    void putsArticlesOnPagesAndIntoGroups();
+    void storesTextsLeftByAnyWay();
+    void tellsWhereAnArticleIsInUse();
+};
+
+/// The window as the user works in it.
+struct Fenster {
+    Fenster() : window(new AST_Allgemein) {
+        window->open();
+        if (!QTest::qWaitForWindowActive(window))
+            qFatal("The window stays in the background");
+    }
+    ~Fenster() {
+        window->unload();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    template<class Control>
+    Control* feld(const char* name) const {
+        auto* eigenes = findControl<Control>(window, name);
+        return eigenes ? eigenes
+                       : findControl<Control>(window->findChild<AST_Allgemein_eigenschaft*>(), name);
+    }
+    void druecken(const char* knopf) const {
+        QVERIFY2(feld<QPushButton>(knopf)->isVisible(), knopf);
+        feld<QPushButton>(knopf)->click();
+    }
+    bool angeboten(const char* knopf) const { return !feld<QPushButton>(knopf)->isHidden(); }
+    /// Opens a node's list as Enter does.
+    void waehlen(const char* node) const {
+        QVERIFY2(baum->select(node), node);
+        QTest::keyClick(baum, Qt::Key_Return);
+    }
+    QString gelistet(const QStringList& spalten = {"matchcode"}) const { return gridText(*liste, spalten); }
+    void tippen(int zeile, const char* spalte, const QString& text) const {
+        liste->edit(zeile, liste->column(spalte));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Delete);
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        liste->finishEdit();
+    }
+
+    AST_Allgemein* window;
+    Tree* baum = feld<Tree>("TreeL");
+    Grid* liste = feld<Grid>("VSFlexGrid1");
+};
+
+static void Artikel(WorkingOffice& office, const QStringList& zeilen) {
+    for (const QString& zeile : zeilen)
+        office.run("Insert into Artikel (Matchcode,Kurztext,Stufe,Auslauf_Artikel) values (" + zeile + ")");
+}
+
+void AST_AllgemeinTest::makesTheFirstService() {
+    WorkingOffice office;
+    const Fenster fenster;
+    QCOMPARE(fenster.window->windowTitle(), "Artikel (nach Kategorie)");
+    QCOMPARE(fenster.feld<ComboBox>("cb_KategorieArtikel")->currentText(), "102-Leistung");
+    fenster.druecken("cmd4(0)");
+    fenster.feld<TextBox>("tx_leistungmatchcode")->setText("WC1");
+    fenster.feld<QPushButton>("cmd_Leistungneu")->click();
+    QCOMPARE(fenster.gelistet(), "WC1/");
+    QCOMPARE(fenster.liste->currentRow(), 1);
+    QVERIFY(fenster.angeboten("cmd4(3)"));
+}
+
+void AST_AllgemeinTest::listsWhatBelongsToANode() {
+    for (const Dialect dialect : bothDialects) {
+        WorkingOffice office(dialect);
+        Artikel(office, {"'WC1','Klosett',102,Null", "'WC2','Klosett alt',102,1", "'PA1','Paket',101,0",
+                         "'RO1_0','Rohr',100,0", "'RO2_007','Rohr',100,0", "'RO3_007','Rohr alt',100,1",
+                         "'BO1_007','Bogen',100,0"});
+        office.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
+        office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (5,7,'RO2')");
+        const Fenster fenster;
+        const auto pruefen = [&](const char* stufe,
+                                 const QList<std::pair<const char*, const char*>>& listen) {
+            fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText(stufe);
+            for (const auto& [node, artikel] : listen) {
+                Q_EMIT fenster.baum->opened(fenster.baum->node(fenster.baum->node(node).parent));
+                fenster.waehlen(node);
+                QCOMPARE(fenster.gelistet(), artikel);
+            }
+        };
+        pruefen("102-Leistung",
+                {{"L", "WC1/"}, {"I", "WC2/"}, {"root_Artikelstamm", "WC1/WC2/"}, {"LWC", "WC1/"}});
+        pruefen("101-Paket", {{"P", "PA1/"}, {"Q", ""}});
+        pruefen("100-Artikel", {{"X", "RO1_0/"}, {"x", "RO3_007/"}, {"DL007", "BO1_007/RO2_007/RO3_007/"}});
+        QVERIFY(fenster.angeboten("cmd5(3)") && !fenster.angeboten("cmd6(3)"));
+        fenster.waehlen("DL");
+        QCOMPARE(fenster.gelistet({"Nummer", "Firma", "Artikel"}), "7|West|1/");
+        QVERIFY(!fenster.angeboten("cmd5(3)"));
+    }
+}
+
+void AST_AllgemeinTest::findsArticlesAndKeepsThemMarked() {
+    WorkingOffice office;
+    Artikel(office, {"'WC1','Klosett',102,0", "'PA1','Klosettpaket',101,0", "'RO1_0','Rohr',100,0"});
+    const Fenster fenster;
+    fenster.feld<TextBox>("tx_bez")->setText("klosett");
+    QTest::keyClick(fenster.feld<TextBox>("tx_bez"), Qt::Key_Return);
+    QCOMPARE(fenster.gelistet(), "PA1/WC1/");
+    fenster.liste->setSelectedRows({1, 2});
+    fenster.druecken("cmd2(2)");
+    QCOMPARE(fenster.liste->selectedRows(), QList<int>({1, 2}));
+    QVERIFY(fenster.liste->column("VK_Liste") > 0);
+
+    office.run("Delete from Artikel where Matchcode='PA1'");
+    fenster.tippen(1, "VK_Liste", "5");
+    QCoreApplication::processEvents();
+    QCOMPARE(office.dialogs.asked().size(), 1);
+    QCOMPARE(fenster.gelistet(), "WC1/");
+}
+
+void AST_AllgemeinTest::keepsPricesTypedByHand() {
+    WorkingOffice office;
+    office.run("Insert into Artikel (Matchcode,Stufe,VK_Faktor,EK_Manuell,Aktualisierung_VK) values "
+               "('WC1',102,2,1000,1)");
+    const Fenster fenster;
+    fenster.waehlen("L");
+    fenster.druecken("cmd2(2)");
+    fenster.tippen(1, "VK_Liste", "12,50");
+    fenster.druecken("cmd5(2)");
+    fenster.feld<QPushButton>("CMD_LPBerechnung")->click();
+    QCOMPARE(office.rows("Select VK,VK_Liste,Aktualisierung_VK from Artikel"), "2000|1250|0/");
+    fenster.tippen(1, "VK_Liste", "viel");
+    QCOMPARE(fenster.liste->shown(1, "VK_Liste"), "12,50");
+}
+
+void AST_AllgemeinTest::correctsNumbersOfOneSupplier() {
+    WorkingOffice office;
+    for (const char* lieferant : {"1", "2"}) {
+        office.run(QString("Insert into ast_Lieferant (Lieferant,Firma) values (%1,'L%1')").arg(lieferant));
+        office.run(QString("Insert into Artikel (Matchcode,Stufe) values ('A_00%1',100)").arg(lieferant));
+        office.run(
+            QString("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (%1,%1,'A')").arg(lieferant));
+    }
+    const Fenster fenster;
+    fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText("100-Artikel");
+    fenster.waehlen("DL001");
+    fenster.tippen(1, "NKBN", "B");
+    fenster.waehlen("DL002");
+    QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|/");
+    fenster.druecken("Command3");
+    QCOMPARE(office.rows("Select KBN from ast_Datanorm"), "A/A/");
+    fenster.waehlen("DL001");
+    QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|B/");
+    fenster.druecken("Command3");
+    QCOMPARE(fenster.gelistet({"Matchcode", "KBN", "NKBN"}), "B_001|B|/");
+}
+
+void AST_AllgemeinTest::checksNumbersAgainstThePriceDatabase() {
+    WorkingOffice office(usualDialect(), true);
+    const Fenster fenster;
+    fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText("100-Artikel");
+    fenster.waehlen("DL001");
+    office.run("Update ast_Datanorm set KBN='fort' where Artikel_id=" + fenster.liste->text(2, "A_ID"));
+    fenster.waehlen("DL001");
+    fenster.druecken("Command1");
+    QCOMPARE(fenster.liste->text(1, "Status"), "ja");
+    QCOMPARE(fenster.liste->text(2, "Status"), "fehlt");
+    QCOMPARE(fenster.liste->currentRow(), 2);
+
+    auto* pane = fenster.window->findChild<Datanorm_eigenschaft*>();
+    QVERIFY(pane->isVisible());
+    Q_EMIT pane->korrigiert("neu");
+    QCOMPARE(fenster.liste->text(2, "NKBN"), "neu");
+    fenster.waehlen("DL002");
+    QVERIFY(!pane->isVisible());
+    fenster.waehlen("DL001");
+    QCOMPARE(fenster.liste->text(2, "NKBN"), "neu");
+}
+
+void AST_AllgemeinTest::changesPartsByDragging() {
+    WorkingOffice office;
+    Artikel(office, {"'PA','Paket',101,0", "'T1','a',100,0", "'T2','b',100,0", "'T3','c',100,0"});
+    office.run("Update Artikel set EK_Manuell=1000 where Stufe=100");
+    for (const char* teil : {"2,1", "3,2"})
+        office.run(QString("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) values "
+                           "(1,%1,1,1)")
+                       .arg(teil));
+    const Fenster fenster;
+    fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText("101-Paket");
+    fenster.waehlen("P");
+    fenster.liste->setCurrent(1);
+    fenster.druecken("cmd3(1)");
+    auto* baum = fenster.feld<Tree>("Btree");
+    auto* teile = fenster.feld<Grid>("VSFlexGrid3");
+    QCOMPARE(treeText(*baum, "A.1"), "K.1:T1 - a|K.2:T2 - b");
+    const auto ablegen = [&](const QString& key, const QString& text) {
+        baum->select(key);
+        return drop(baum->viewport(), baum->visualRect(baum->currentIndex()).center(), text);
+    };
+    QVERIFY(ablegen("A.1", "Artikel:Artikel_id#4,4"));
+    office.dialogs.answer(Answer::Yes);
+    QVERIFY(ablegen("K.1", "Artikel:Artikel_id#3"));
+    QVERIFY(!ablegen("A.1", "Artikel:Artikel_id#4;drop"));
+    QVERIFY(ablegen("A.1", "Artikel:Artikel_id#1"));
+    QCOMPARE(office.dialogs.asked(),
+             QStringList({"T1 - a ersetzen ?", "'PA - Paket' würde sich selbst enthalten!"}));
+    QCOMPARE(gridText(*teile, {"nn", "matchcode"}), "|/1|T2/3|T2/4|T3/5|T3/");
+    QCOMPARE(teile->shown(1, "EK_Summe"), "40,00");
+
+    baum->select("K.2");
+    office.dialogs.answer(Answer::Yes);
+    QTest::keyClick(baum, Qt::Key_Delete);
+    QCOMPARE(teile->shown(1, "EK_Summe"), "30,00");
+    teile->edit(2, teile->column("Menge"));
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Delete);
+    QTest::keyClicks(QApplication::focusWidget(), "2,5");
+    teile->finishEdit();
+    QCOMPARE(teile->shown(1, "EK_Summe"), "45,00");
+    QCOMPARE(office.number("Select count(*) from Ast_A_A where Menge=2.5"), 1);
+}
+
+void AST_AllgemeinTest::putsArticlesOnPagesAndIntoGroups() {
+    WorkingOffice office;
+    Artikel(office, {"'WC1','a',102,0", "'WC2','b',102,0"});
+    office.run("Insert into adp_register (Reg,Kapitel,Nametext) values ('A',0,'Bad')");
+    office.run("Insert into adp_register (Reg,Kapitel,Nametext) values ('A',1,'WC')");
+    office.run("Insert into adp_Struktur (Reg,Kapitel,Seite,Nametext) values ('A',1,1,'Becken')");
+    const Fenster fenster;
+    fenster.druecken("cmd1(2)");
+    const auto ablegen = [&](const char* key) {
+        fenster.baum->select(key);
+        const QPoint stelle = fenster.baum->visualRect(fenster.baum->currentIndex()).center();
+        return drop(fenster.baum->viewport(), stelle, "Artikel:Artikel_id#2,1");
+    };
+    QVERIFY(!ablegen("VA.1"));
+    QVERIFY(ablegen("v1"));
+    for (const char* node : {"V", "VA", "VA.1"}) {
+        fenster.waehlen(node);
+        QCOMPARE(fenster.gelistet(), "WC1/WC2/");
+    }
+    fenster.waehlen("v1");
+    QCOMPARE(fenster.gelistet({"nn", "matchcode"}), "1|WC2/2|WC1/");
+    fenster.liste->setCurrent(1);
+    office.dialogs.answer(Answer::Yes);
+    QTest::keyClick(fenster.liste, Qt::Key_Delete);
+    QCOMPARE(office.dialogs.asked(), QStringList{"1 Artikel von der Seite entfernen ?"});
+    QCOMPARE(fenster.gelistet(), "WC1/");
+
+    office.run("Insert into AST_Warengruppen (Hauptwarengruppe,Bezeichnung) values ('10','Sanitär')");
+    office.run("Insert into AST_Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values "
+               "('10','99','Becken')");
+    fenster.feld<ComboBox>("cb_GruppenArtikel")->chooseText("1-Warengruppen");
+    QCOMPARE(treeText(*fenster.baum, "W10"), "W10.99:99 - Becken");
+    office.dialogs.answer(Answer::Yes);
+    QVERIFY(ablegen("W10.99"));
+    fenster.waehlen("W10.99");
+    QCOMPARE(fenster.gelistet({"Hauptwarengruppe", "Warengruppe"}), "10|99/10|99/");
+}
+
+void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
+    WorkingOffice office;
+    Artikel(office, {"'WC1','a',102,0", "'WC2','b',102,0"});
+    const auto text = [&](int id) {
+        return office.rows(QString("Select Nametext from adp_S_Itemtext where [Memo] like '%neu%' and "
+                                   "Item_ID=%1")
+                               .arg(id));
+    };
+    {
+        const Fenster fenster;
+        fenster.waehlen("L");
+        fenster.druecken("cmd3(2)");
+        auto* box = fenster.feld<RichTextBox>("RichTextBoxP");
+        QVERIFY(!box->isEnabled());
+        fenster.liste->setCurrent(1);
+        box->setFocus();
+        QTest::keyClicks(box, "neu 1");
+        fenster.liste->setCurrent(2);
+        QCOMPARE(text(1), "Angebotstext/");
+        QCOMPARE(box->plain(), "");
+        QTest::keyClicks(box, "neu 2");
+    }
+    QCOMPARE(text(2), "Angebotstext/");
+    const Fenster fenster;
+    fenster.waehlen("L");
+    fenster.liste->setCurrent(1);
+    fenster.druecken("cmd3(2)");
+    auto* box = fenster.feld<RichTextBox>("RichTextBoxP");
+    QCOMPARE(box->plain().trimmed(), "neu 1");
+    box->selectAll();
+    QTest::keyClick(box, Qt::Key_Delete);
+    fenster.druecken("cmd3(2)");
+    QCOMPARE(office.number("Select count(*) from adp_S_Itemtext"), 1);
+}
+
+void AST_AllgemeinTest::tellsWhereAnArticleIsInUse() {
+    for (const Dialect dialect : bothDialects) {
+        WorkingOffice office(dialect);
+        Artikel(office, {"'PA','Paket',102,0", "'T1','a',102,0"});
+        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (1,2,3)");
+        office.run("Insert into adp_Struktur (Register,Nametext) values ('A.1.1','Becken')");
+        office.run("Insert into adp_S_Item (Struktur_ID,Item_ID) values (1,2)");
+        const Fenster fenster;
+        fenster.waehlen("L");
+        fenster.liste->setCurrent(2);
+        fenster.druecken("cmd3(3)");
+        QCOMPARE(gridText(*fenster.feld<Grid>("VSFlexGrid3"), {"Art", "Nummer", "Bezeichnung", "Menge"}),
+                 "Hinterlegung|PA|Paket|3/Preisliste|A.1.1|Becken|/");
+    }
+}
+
+REGISTER_TEST(AST_AllgemeinTest)
+#include "AST_AllgemeinTest.moc"
