@@ -93,8 +93,15 @@ qint64 Cl_Vorgang::Nachlass_brutto() const {
 
 void Cl_Vorgang::Festpreis_geben(qint64 brutto) {
     Preisvorgabe_aufheben();
-    Positionen.Festpreis(Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE));
+    const qint64 netto = Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE);
+    const bool verteilt = Positionen.Festpreis(netto);
     Festpreis = true;
+    Brutto_halten(brutto);
+    if (!verteilt || Brutto_SQL_VALUE == brutto)
+        return;
+    // Three pieces for 400,00 without tax: prices a little above, and the difference as a discount.
+    Positionen.Anheben(netto);
+    Nachlass_geben(Positionen.Summe(&Position::VK) - netto);
     Brutto_halten(brutto);
 }
 

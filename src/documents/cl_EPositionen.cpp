@@ -114,6 +114,19 @@ void cl_EPositionen::Rest_verteilen(qint64 rest) {
     }
 }
 
+void cl_EPositionen::Anheben(qint64 netto) {
+    Position* kleinste = nullptr;
+    for (Position& position : zeilen_)
+        if (position.zaehlt() && position.rabattfaehig() && position.Menge > 0
+            && (!kleinste || position.Menge < kleinste->Menge))
+            kleinste = &position;
+    if (const qint64 fehlt = netto - Summe(&Position::VK); kleinste && fehlt > 0)
+        kleinste->VK += qint64(std::ceil(double(fehlt) / kleinste->Menge));
+    while (kleinste && Summe(&Position::VK) < netto) // lines are rounded
+        ++kleinste->VK;
+    Fertig();
+}
+
 void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
     for (Position& position : zeilen_)
         if (position.zaehlt() && (position.rabattfaehig() || prozent == 100))

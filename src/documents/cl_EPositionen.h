@@ -36,6 +36,8 @@ public:
     /// together cost `netto`. Hundredths that rounding leaves over go to positions with a whole quantity, the
     /// first ones first. False when there is nothing to spread it over.
     bool Festpreis(qint64 netto, Preis bezug = &Position::Liste);
+    /// Raises the price that changes the sum least until that is not below `netto`.
+    void Anheben(qint64 netto);
     /// Prices them at a percentage of `bezug`; at 100 every position returns to it.
     void PosRabatt(Preis bezug, double prozent);
 
