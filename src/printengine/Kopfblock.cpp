@@ -80,14 +80,18 @@ double Zweitanschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layo
 
 void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
                        const QString& Kopftyp, int Variante) {
+    Kopfblock_drucken(druck, layout, rs, Kopftyp, Variante, rs);
+}
+
+void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
+                       const QString& Kopftyp, int Variante, const Recordset& Anschrift) {
     constexpr double Mindesthoehe = 4 * Layouteinheit;
     constexpr double Abstand = 1.5 * Layouteinheit;
     const Drucklayout& blatt = druck.Blatt();
 
-    double unten = blatt.AdrMarginTop;
-    unten += qMax(
-        Mindesthoehe,
-        Abstand + Anschrift_drucken(druck, layout, rs, QPointF(blatt.AdrMarginleft, blatt.AdrMarginTop)));
+    const QPointF fenster(blatt.AdrMarginleft, blatt.AdrMarginTop);
+    const double anschrift = Anschrift.isOpen() ? Anschrift_drucken(druck, layout, Anschrift, fenster) : 0;
+    double unten = fenster.y() + qMax(Mindesthoehe, Abstand + anschrift);
     if (layout.LAdresse)
         unten += Zweitanschrift_drucken(druck, layout, rs, QPointF(blatt.PageMarginleft, unten));
 

@@ -20,6 +20,9 @@
 /// 2 prints its name as title, 3 "Bausatz", 0 "Anschreiben".
 void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
                        const QString& Kopftyp, int Variante);
+/// The same for somebody else's address: of a row, or none when the recordset isn't open.
+void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
+                       const QString& Kopftyp, int Variante, const Recordset& Anschrift);
 
 // Its parts. They return the height that they took.
 double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,

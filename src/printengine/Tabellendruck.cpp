@@ -4,7 +4,8 @@
 
 Tabellendruck::Tabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
                              Stil stil)
-    : druck_(druck), layout_(layout), Spalten_(Druckspalten(felder, druck.textWidth())), stil_(stil) {
+    : Schrift(layout.TabFont[1]), druck_(druck), layout_(layout),
+      Spalten_(Druckspalten(felder, druck.textWidth())), stil_(stil) {
     druck.Seitenkopf = [this] { Kopf_drucken(); };
 }
 
@@ -90,10 +91,10 @@ void Tabellendruck::Platz_schaffen(double hoehe, double Bottomspace) {
 
 PrintSettings Tabellendruck::Zeilenform() const {
     PrintSettings form = druck_.settings;
-    form.setFont(layout_.TabFont[1]);
+    form.setFont(Schrift);
     form.tableBorder = stil_ == Liste ? layout_.TabTableborder : PrintSettings::Columns;
     form.lineSpacing = stil_ == Liste ? layout_.TabZeilen : 100;
-    form.spaceBefore = stil_ == Liste ? 100 : 0;
+    form.spaceBefore = stil_ == Liste ? Abstand : 0;
     return form;
 }
 

@@ -31,6 +31,10 @@ public:
     /// height does not fit above the bottom margin and what must remain free there.
     void Platz_schaffen(double hoehe, double Bottomspace = 0);
 
+    // The looks of the rows from here on.
+    QFont Schrift;
+    double Abstand = 100; ///< above a row of a Liste
+
     double Hoehe(const QStringList& zellen) const;
     void Zeile(const QStringList& zellen);
     /// Further cells of the last row, level with its last line.

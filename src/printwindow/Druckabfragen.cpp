@@ -1,10 +1,11 @@
 #include "printwindow/Druckabfragen.h"
 
 #include "database/cl_Datenbank.h"
+#include "printwindow/Druckfelder.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
-Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
+Recordset Kopf_lesen(const QString& Druckform, qint64 id, const QString& Vorrang) {
     const Dokumentart& art = Dokumentart::von(Druckform);
     QString eigene, bezug;
     if (Druckform == "Rechnung") {
@@ -19,39 +20,22 @@ Recordset Kopf_lesen(const QString& Druckform, qint64 id) {
                  + " as Bestellangabe";
         bezug = "Mitarbeiter as B on B.Mitarbeiter_id=V.Vertreter_id";
     }
-    Recordset kopf(oDatenbank->cn,
-                   "Select V.Nummer as Vorgangsnummer,V.Suchname,V.Bearbeiter_id,V.lAnschrift1,V.lAnschrift2,"
-                   "V.lAnschrift3,V.lStrasse,V.lLKZ,V.lPLZ,V.lOrt,ADR.Nummer as Kundennummer,ADR.Konto,"
-                   "ADR.Anrede,ADR.Anschrift1,ADR.Anschrift2,ADR.Anschrift3,ADR.Strasse,ADR.LKZ,ADR.PLZ,"
-                   "ADR.Ort,"
-                       + eigene + " from (" + art.Tabelle
-                       + " as V left join Adressen as ADR on ADR.Adressen_id=V.Adressen_id)"
-                       + (bezug.isEmpty() ? "" : " left join " + bezug) + " where V." + art.Key() + "="
-                       + SQL_Zahl(id));
+    Recordset kopf(
+        oDatenbank->cn,
+        "Select " + Vorrang
+            + "V.Nummer as Vorgangsnummer,V.Suchname,V.Bearbeiter_id,V.lAnschrift1,V.lAnschrift2,"
+              "V.lAnschrift3,V.lStrasse,V.lLKZ,V.lPLZ,V.lOrt,ADR.Nummer as Kundennummer,ADR.Konto,"
+              "ADR.Anrede,ADR.Anschrift1,ADR.Anschrift2,ADR.Anschrift3,ADR.Strasse,ADR.LKZ,ADR.PLZ,"
+              "ADR.Ort,"
+            + eigene + " from (" + art.Tabelle
+            + " as V left join Adressen as ADR on ADR.Adressen_id=V.Adressen_id)"
+            + (bezug.isEmpty() ? "" : " left join " + bezug) + " where V." + art.Key() + "=" + SQL_Zahl(id));
     if (!kopf.next())
         throw Error("Das Dokument ist nicht mehr vorhanden.");
     return kopf;
 }
 
 namespace {
-
-constexpr auto links = Qt::AlignLeft, mitte = Qt::AlignHCenter, rechts = Qt::AlignRight;
-
-cFeld Text(const char* name, const QString& term, const char* titel, double breite, bool VarCol = false) {
-    return {.Feldname = name, .SQLTerm = term, .Header = titel, .width = breite, .VarCol = VarCol};
-}
-
-cFeld Zahl(const char* name, const char* term, const char* titel, double breite, Qt::Alignment ueber,
-           double faktor = 1) {
-    return {.Feldname = name,
-            .SQLTerm = term,
-            .Header = titel,
-            .width = breite,
-            .Formatstring = "#,##0.00",
-            .Faktor = faktor,
-            .ValueAlign = rechts,
-            .HeaderAlign = ueber};
-}
 
 /// An amount, stored in hundredths.
 cFeld Preis(const char* name, const char* term, const char* titel, Qt::Alignment ueber = rechts) {
@@ -61,11 +45,6 @@ cFeld Preis(const char* name, const char* term, const char* titel, Qt::Alignment
 cFeld sichtbar(cFeld feld, bool ja) {
     feld.Visible = ja;
     return feld;
-}
-
-/// Read by the table of positions itself.
-cFeld Beiwerk(const char* name, const char* term, const char* titel = "") {
-    return {.Feldname = name, .SQLTerm = term, .Header = titel, .PrintByFlag2 = true};
 }
 
 cFeldliste Mahnungsfelder() {

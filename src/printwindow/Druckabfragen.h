@@ -6,7 +6,10 @@
 
 /// The head of a document with its addresses, as Kopfblock_drucken() needs it; also its Suchname and whether
 /// the customer owes the tax (Steuerschuld). An Error when there is no such document any more.
-Recordset Kopf_lesen(const QString& Druckform, qint64 id);
+///
+/// Terms in `Vorrang`, each with a comma behind it, take the place of those with the same names:
+/// "1 as VNummer,".
+Recordset Kopf_lesen(const QString& Druckform, qint64 id, const QString& Vorrang = {});
 
 /// The columns of its positions. Those with a heading and without PrintByFlag2 can be chosen by the user.
 cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPreisen);

@@ -4,15 +4,27 @@
 #include "printwindow/Druckabfragen.h"
 #include "shell/Dokumentart.h"
 
-QString PDF_Name(const Druckauftrag& auftrag) {
-    const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
-    const Recordset kopf = Kopf_lesen(auftrag.Druckform, auftrag.ids.last());
-    cVorgangsnummer nummer = art.Nummer;
+static QString Dateiname(const QString& vorsatz, const Recordset& kopf, cVorgangsnummer nummer) {
     nummer.setDatum(kopf["Vorgangsdatum"]);
     nummer.setValue(int(kopf["Vorgangsnummer"].whole()));
-    QString name = art.Art(Feldwert(kopf, "Vorgangsart").text()).Dateivorsatz + nummer.FormatedNumber();
+    QString name = vorsatz + nummer.FormatedNumber();
     if (const QString suchname = kopf["Suchname"].text().simplified(); !suchname.isEmpty())
         name += "_" + suchname;
     static const QRegularExpression unzulaessig(R"([\\/:*?"<>|])");
     return name.replace(unzulaessig, "-");
+}
+
+QString PDF_Name(const Druckauftrag& auftrag) {
+    const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
+    const Recordset kopf = Kopf_lesen(auftrag.Druckform, auftrag.ids.last());
+    return Dateiname(art.Art(Feldwert(kopf, "Vorgangsart").text()).Dateivorsatz, kopf, art.Nummer);
+}
+
+QString PDF_Name(const Planungsauftrag& auftrag) {
+    static const QHash<Planungsliste, QString> vorsatz = {{Planungsliste::Artikelliste, "A_"},
+                                                          {Planungsliste::Stueckliste, "S_"},
+                                                          {Planungsliste::Lieferschein, "L_"},
+                                                          {Planungsliste::Packliste, "P_"},
+                                                          {Planungsliste::Bestellung, "B_"}};
+    return Dateiname(vorsatz[auftrag.Liste], Kopf_lesen("Planung", auftrag.ids.last()), Nummer_Auftrag);
 }

@@ -5,9 +5,11 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Panes.h"
 #include "platform/print/PrintPreview.h"
+#include "printwindow/Ausgabe_Planung.h"
 #include "printwindow/Ausgabe_Vorgang.h"
 #include "printwindow/Druckabfragen.h"
 #include "printwindow/PDF_Name.h"
+#include "printwindow/Planungsabfragen.h"
 
 Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, bool preview)
     : PreviewWindow("Vorgang_VSPreview", "Seitenvorschau Vorgang", preview), Kopien_(Kopien),
@@ -23,22 +25,35 @@ Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, b
     on(Spalten_, &Frm_spalten::bestaetigt, this, &Vorgang_VSPreview::Spalten_uebernehmen);
 }
 
-void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
+void Vorgang_VSPreview::drucken(const std::function<void()>& einrichten) {
     const auto fertig = qScopeGuard([this] {
         if (isHidden())
             unload(); // nobody else would
     });
-    auftrag_ = auftrag;
-    PDF_Name_ = PDF_Name(auftrag); // the document may be gone when it is asked for
-    felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
+    einrichten();
     Ausdruck_erstellen();
+}
+
+void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
+    drucken([&] {
+        PDF_Name_ = PDF_Name(auftrag); // the document may be gone when it is asked for
+        felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
+        Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Vorgang(druck, auftrag, felder_); };
+    });
+}
+
+void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
+    drucken([&] {
+        PDF_Name_ = PDF_Name(auftrag);
+        felder_ = Planungsfelder(auftrag);
+        Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Planung(druck, auftrag, felder_); };
+    });
 }
 
 void Vorgang_VSPreview::Ausdruck_erstellen() {
     const auto druck = std::make_shared<cl_PrintV>(Spalten_->Drucklayout());
     druck->Seitenwechsel = [this] { pageBegun(); };
-    run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_},
-        [&] { Ausgabe_Vorgang(*druck, auftrag_, felder_); });
+    run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });
 }
 
 /// Without those that only serve the others.

@@ -7,6 +7,7 @@
 
 class FloatingPanel;
 class Frm_spalten;
+class cl_PrintV;
 
 /// Prints business documents and the lists of planned orders. Each job opens a window of its own.
 ///
@@ -23,15 +24,17 @@ public:
     void Drucken_Planung(const Planungsauftrag& auftrag);
 
 private:
+    /// `einrichten` sets what the job needs: the members PDF_Name_, felder_ and Ausgabe_.
+    void drucken(const std::function<void()>& einrichten);
     void Ausdruck_erstellen();
     void Spalten_waehlen();
     void Spalten_uebernehmen();
     void PDF_speichern();
 
     const int Kopien_;
-    Druckauftrag auftrag_;
     QString PDF_Name_;
     cFeldliste felder_;
+    std::function<void(cl_PrintV& druck)> Ausgabe_;
     FloatingPanel* Pic_rand;
     Frm_spalten* Spalten_;
 };

@@ -1,0 +1,163 @@
+#include "printwindow/Ausgabe_Planung.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "printengine/Feldwert.h"
+#include "printengine/Kopfblock.h"
+#include "printengine/Planungstabelle.h"
+#include "printwindow/Druckabfragen.h"
+#include "printwindow/Planungsabfragen.h"
+#include "shell/Dateien.h"
+#include "shell/SQL_Text.h"
+
+namespace {
+
+/// A list of one order.
+class Ausgabe {
+public:
+    Ausgabe(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldliste& felder);
+    void drucken();
+
+private:
+    bool ist(Planungsliste liste) const { return auftrag_.Liste == liste; }
+    bool Lieferung() const { return ist(Planungsliste::Lieferschein) || ist(Planungsliste::Packliste); }
+    QString Lieferbezug();
+
+    void Kopf() const;
+    void Titel() const;
+    void Titel(const QString& text, const QFont& font) const;
+    QList<Packliste> Positionen();
+    void Schlusstext() const;
+    void Packliste_drucken(const Packliste& gruppe);
+
+    cl_PrintV& druck_;
+    const Planungsauftrag auftrag_;
+    const cFeldliste& felder_;
+    Dokumentlayout_Werte layout_ = Laden_Dokumentlayout("Planung");
+    QString Packtitel_ = "Packliste - Lager";
+    Recordset kopf_, Lieferant_, positionen_;
+};
+
+Ausgabe::Ausgabe(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldliste& felder)
+    : druck_(druck), auftrag_(auftrag), felder_(felder) {
+    kopf_ = Kopf_lesen("Planung", auftrag_.ids[0], Lieferung() ? Lieferbezug() : QString());
+    if (!ist(Planungsliste::Bestellung))
+        return;
+    layout_.LAdresse = 0;
+    Lieferant_.open(oDatenbank->cn,
+                    "Select * from ast_Lieferant where Lieferant=" + SQL_Zahl(auftrag_.SubID));
+    if (!Lieferant_.next())
+        Lieferant_.close();
+}
+
+/// Number and date of the delivery, for the data box. What is outstanding has the date of the planning.
+QString Ausgabe::Lieferbezug() {
+    Recordset lieferung(oDatenbank->cn, "Select Datum_Lieferung,Datum_Stand from STL_L_A where Vorgang_id="
+                                            + SQL_Zahl(auftrag_.ids[0]) + " and Liefer_id="
+                                            + SQL_Zahl(auftrag_.SubID) + " and L_id=0 order by L_A_ID");
+    Value datum;
+    if (lieferung.next()) {
+        datum = lieferung["Datum_Lieferung"];
+        if (datum.isNull())
+            datum = lieferung["Datum_Stand"];
+        else
+            Packtitel_ = "Packliste - Lieferung";
+    }
+    return (auftrag_.SubID == 0 ? "Null as VNummer,'ausstehend' as Bestellangabe,"
+                                : SQL_Zahl(auftrag_.SubID) + " as VNummer,")
+           + (datum.isNull() ? "Null" : oDatenbank->inSQL_Datetime(datum)) + " as vor_Datum,";
+}
+
+void Ausgabe::Kopf() const {
+    const Recordset& anschrift = ist(Planungsliste::Bestellung) ? Lieferant_ : kopf_;
+    Kopfblock_drucken(druck_, layout_, kopf_, "Planung", int(auftrag_.Liste), anschrift);
+}
+
+void Ausgabe::Titel(const QString& text, const QFont& font) const {
+    const PrintSettings vorher = druck_.settings;
+    druck_.Einzug(layout_.Einzug[0], layout_.Einzug[3]);
+    druck_.settings.setFont(font);
+    druck_.text(text);
+    druck_.settings = vorher;
+}
+
+void Ausgabe::Titel() const {
+    const QFont gross("Arial", 14, QFont::Bold), normal("Arial", 12, QFont::Bold);
+    switch (auftrag_.Liste) {
+    case Planungsliste::Artikelliste:
+        return Titel("Artikelliste", normal);
+    case Planungsliste::Stueckliste:
+        return Titel("Stückliste", normal);
+    case Planungsliste::Lieferschein:
+        return Titel("Lieferschein", normal);
+    case Planungsliste::Packliste:
+        return Titel(Packtitel_, normal);
+    case Planungsliste::Bestellung:
+        Titel("Bestellangaben " + (Lieferant_.isOpen() ? Lieferant_["Firma"].text() : "- Sonstige"), gross);
+        druck_.y += 200;
+        return Titel("Kommission: " + kopf_["Suchname"].text(), normal);
+    }
+}
+
+QList<Packliste> Ausgabe::Positionen() {
+    druck_.y += layout_.Abstand[2];
+    druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
+    positionen_.open(oDatenbank->cn, felder_.SQL(Planungsabfrage(auftrag_).SQL()));
+    QList<Packliste> packlisten;
+    if (ist(Planungsliste::Stueckliste) || ist(Planungsliste::Lieferschein))
+        packlisten = PLTabellendruck(druck_, layout_, felder_, positionen_);
+    else
+        ALTabellendruck(druck_, layout_, felder_, positionen_);
+    druck_.Einzug(0, 0);
+    return packlisten;
+}
+
+/// The office may have one for what leaves the house.
+void Ausgabe::Schlusstext() const {
+    if (!Lieferung())
+        return;
+    const QString name = ist(Planungsliste::Lieferschein) ? "Lieferschein.rtf"
+                         : Packtitel_.endsWith("Lager")   ? "Packliste_Lager.rtf"
+                                                          : "Packliste_Lieferung.rtf";
+    const QString datei = files::join(files::join(einstellungen.Pfad_Preisliste, "Abbildungen"), name);
+    if (!files::fileExists(datei))
+        return;
+    druck_.y += layout_.Abstand[3];
+    druck_.Fliesstext(File_Lesen(datei).value_or(QString()), layout_.Einzug[2], layout_.Einzug[5]);
+}
+
+void Ausgabe::Packliste_drucken(const Packliste& gruppe) {
+    druck_.newPage();
+    Kopf();
+    Titel(Packtitel_ + " (" + gruppe.Gruppe + ")", layout_.NFFont[0]);
+    druck_.y += layout_.Abstand[2];
+    druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
+    ALTabellendruck(druck_, layout_, felder_, positionen_, gruppe.Artikel);
+    druck_.Einzug(0, 0);
+}
+
+void Ausgabe::drucken() {
+    Kopf();
+    Titel();
+    const QList<Packliste> packlisten = Positionen();
+    Schlusstext();
+    for (const Packliste& gruppe : packlisten)
+        if (!gruppe.Artikel.isEmpty())
+            Packliste_drucken(gruppe);
+}
+
+} // namespace
+
+void Ausgabe_Planung(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldliste& felder) {
+    druck.NeuerAuftrag("Planung");
+    for (qsizetype i = 0; i < auftrag.ids.size(); ++i) {
+        Planungsauftrag einer = auftrag;
+        einer.ids = {auftrag.ids[i]};
+        Ausgabe ausgabe(druck, einer, felder);
+        if (i > 0)
+            druck.neues_Dokument();
+        ausgabe.drucken();
+    }
+    druck.end();
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "gridframe/cFeldliste.h"
+#include "printengine/cl_PrintV.h"
+#include "printwindow/Planungsauftrag.h"
+
+/// Prints a list of planned orders, each order on pages of its own. A delivery note is followed by the
+/// packing lists of its groups.
+///
+///     const Planungsauftrag auftrag{Planungsliste::Lieferschein, {7}, 1};
+///     Ausgabe_Planung(druck, auftrag, Planungsfelder(auftrag));
+void Ausgabe_Planung(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldliste& felder);
