@@ -117,6 +117,8 @@ QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>
     cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
     Berechnen_OP(rechnungen);
     if (vorgangstyp == "Auftrag") {
+        for (const QString planung : {"STL_V_A", "STL_L_A"})
+            cn.execute("Delete from " + planung + " where Vorgang_id" + liste);
         // Quotations whose order is gone can be converted again.
         cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=" + SQL_Zahl(Stufe_Angebot)
                    + " and not Datum_Überführung is Null and Nummer not in (select A.Nummer from Vorgang as "

@@ -1,0 +1,59 @@
+#include "planning/Artikelteile.h"
+
+#include "database/Arbeitsdatenbank.h"
+#include "shell/SQL_Text.h"
+
+const char Artikelfelder[] = "A.Artikel_id,A.Stufe,A.Matchcode,A.Kurztext,A.Einheit,A.LSGruppe,A.EK_Manuell";
+
+Planungszeile Artikelzeile(const Recordset& artikel) {
+    constexpr int Nummer = 30, Text = 255, Einheit = 4, Gruppe = 50; // widths of the stored columns
+    return {.Artikel_id = artikel["Artikel_id"].wholeOr(0),
+            .Stufe = int(artikel["Stufe"].wholeOr(0)),
+            .Matchcode = artikel["Matchcode"].text().left(Nummer),
+            .Kurztext = artikel["Kurztext"].text().left(Text),
+            .Einheit = artikel["Einheit"].text().left(Einheit),
+            .EK_Manuell = artikel["EK_Manuell"].wholeOr(0),
+            .LSGruppe = artikel["LSGruppe"].text().trimmed().left(Gruppe)};
+}
+
+QList<Planungszeile> Artikelzeilen_lesen(const QList<qint64>& Artikel_ids) {
+    QHash<qint64, Planungszeile> gelesene;
+    for (const QString& ids : SQL_Listen(Artikel_ids))
+        for (Recordset artikel(oDatenbank->cn, QString("Select ") + Artikelfelder
+                                                   + " from Artikel as A where A.Artikel_id in (" + ids
+                                                   + ")");
+             artikel.next();)
+            gelesene.insert(artikel["Artikel_id"].whole(), Artikelzeile(artikel));
+    QList<Planungszeile> zeilen;
+    for (const qint64 id : Artikel_ids)
+        if (const auto zeile = gelesene.constFind(id); zeile != gelesene.cend())
+            zeilen << *zeile;
+    return zeilen;
+}
+
+Teileverzeichnis Teile_lesen(QList<qint64> Artikel_ids) {
+    Teileverzeichnis verzeichnis;
+    while (!Artikel_ids.isEmpty()) {
+        for (const qint64 id : std::as_const(Artikel_ids))
+            verzeichnis.insert(id, {});
+        QSet<qint64> naechste;
+        for (const QString& ids : SQL_Listen(Artikel_ids)) {
+            Recordset teile(
+                oDatenbank->cn,
+                QString("Select AA.Artikel_id as Behaelter,AA.Menge,AA.hochrechnen,") + Artikelfelder
+                    + " from Ast_A_A as AA inner join Artikel as A on A.Artikel_id=AA.Artikel_n_id "
+                      "where AA.Artikel_id in ("
+                    + ids + ") order by AA.Artikel_id,AA.nn,AA.A_A_id");
+            while (teile.next()) {
+                Planungszeile teil = Artikelzeile(teile);
+                teil.Menge = Planungszeile::gerundet(teile["Menge"].numberOr(0));
+                teil.hochrechnen = teile["hochrechnen"].wholeOr(1) != 0;
+                verzeichnis[teile["Behaelter"].whole()] << teil;
+                if (teil.Stufe != arbeitsdatenbank.Stufe_Artikel && !verzeichnis.contains(teil.Artikel_id))
+                    naechste << teil.Artikel_id;
+            }
+        }
+        Artikel_ids = naechste.values();
+    }
+    return verzeichnis;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "gridframe/cl_fgAllgemein.h"
+#include "platform/tree/Tree.h"
+
+// The orders that can be planned: as a tree with the roots "Auftrag" and "Planung" (those that are planned),
+// grouped by their search names, then by customers, and as a list.
+
+/// Adds what is below a node that has no children yet, and opens it.
+void Subnodes_Planung(Tree* tree, const TreeNode& node);
+
+/// The order that a node stands for; 0 for all others.
+qint64 Auftrag_von(const TreeNode& node);
+
+/// Lists the orders at or below a node; `Vorgang_ID` is their key.
+std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node);

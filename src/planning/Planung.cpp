@@ -1,0 +1,367 @@
+#include "planning/Planung.h"
+
+#include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
+#include "planning/Artikelteile.h"
+#include "planning/Satzabgleich.h"
+#include "platform/text/Dates.h"
+#include "shell/Dokumentart.h"
+#include "shell/SQL_Text.h"
+
+namespace {
+
+Error veraltet() {
+    return Error("Die Planung wurde inzwischen geändert.");
+}
+
+QString im_Auftrag(qint64 Vorgang_id) {
+    return " where Vorgang_id=" + SQL_Zahl(Vorgang_id);
+}
+
+/// Colleagues wait until the transaction ends. An Error when the order is gone.
+void Auftrag_sperren(qint64 Vorgang_id) {
+    if (oDatenbank->cn.execute("Update Vorgang set stufe=stufe" + im_Auftrag(Vorgang_id) + " and stufe in ("
+                               + Dokumentart::von("Auftrag").Stufenliste() + ")")
+        == 0)
+        throw veraltet();
+}
+
+QString Null_oder(const std::optional<double>& zahl) {
+    return zahl ? SQL_Zahl(*zahl) : "Null";
+}
+
+const QStringList Zeilenspalten = {
+    "Vorgang_id",  "V_id",         "V_Ebene",  "nn",      "Artikel_id", "Artikel_n_id", "Menge",
+    "hochrechnen", "Menge_gesamt", "VK_liste", "VK",      "EK",         "stufe",        "Menge_geliefert",
+    "Matchcode",   "Kurztext",     "Einheit",  "LSGruppe"};
+
+/// What is stored of each row; those above it must have their keys.
+QStringList Zeilenwerte(qint64 Vorgang_id, const Planungszeile& z, qint64 oben, int nn) {
+    const QString artikel = z.Artikel_id == 0 ? "Null" : SQL_Zahl(z.Artikel_id);
+    return {SQL_Zahl(Vorgang_id),
+            SQL_Zahl(oben),
+            SQL_Zahl(z.Ebene),
+            SQL_Zahl(nn),
+            artikel,
+            artikel,
+            SQL_Zahl(z.Menge),
+            z.hochrechnen ? "1" : "0",
+            SQL_Zahl(z.Menge_gesamt),
+            SQL_Zahl(z.VK_Liste),
+            SQL_Zahl(z.VK),
+            SQL_Zahl(z.EK.value_or(0)),
+            SQL_Zahl(z.Stufe),
+            Null_oder(z.Menge_geliefert),
+            SQL_Text(z.Matchcode),
+            SQL_Text(z.Kurztext),
+            SQL_Text(z.Einheit),
+            SQL_Text(z.LSGruppe)};
+}
+
+const QStringList Lieferspalten = {
+    "Vorgang_id",           "Liefer_id",      "L_id", "L_Ebene", "nn", "V_id", "Artikel_id", "Menge",
+    "Menge_geliefert_temp", "Datum_Lieferung"};
+
+/// The outstanding rows as they are stored, and which row of the bill of materials each repeats.
+QHash<qint64, QStringList> Ausstehendes_lesen(qint64 Vorgang_id, QHash<qint64, qint64>& von_Zeile) {
+    QHash<qint64, QStringList> saetze;
+    Recordset zeilen(oDatenbank->cn, "Select L_A_ID," + Lieferspalten.join(u',') + " from STL_L_A"
+                                         + im_Auftrag(Vorgang_id) + " and Liefer_id=0");
+    while (zeilen.next()) {
+        QStringList werte;
+        for (int i = 1; i < zeilen.fields().size(); ++i)
+            werte << (zeilen[i].isNumber() ? SQL_Zahl(zeilen[i]) : oDatenbank->inSQL_Datetime(zeilen[i]));
+        saetze.insert(zeilen[0].whole(), werte);
+        von_Zeile.insert(zeilen["V_id"].wholeOr(0), zeilen[0].whole());
+    }
+    return saetze;
+}
+
+} // namespace
+
+bool Planung::vorhanden(qint64 Vorgang_id) {
+    return SQL_Anzahl(oDatenbank->cn, "STL_V_A", "Vorgang_id=" + SQL_Zahl(Vorgang_id)) > 0;
+}
+
+Planung::Planung(qint64 Vorgang_id) : Vorgang_id_(Vorgang_id) {
+    neu_lesen();
+}
+
+void Planung::neu_lesen() {
+    Recordset zeilen(oDatenbank->cn,
+                     "Select VA.V_A_ID,VA.V_id,VA.Artikel_n_id as Artikel_id,VA.stufe,VA.Matchcode,"
+                     "VA.Kurztext,VA.Einheit,VA.Menge,VA.hochrechnen,VA.Menge_gesamt,VA.Menge_geliefert,"
+                     "VA.VK_liste,VA.VK,VA.EK,VA.LSGruppe,A.EK_Manuell from STL_V_A as VA left join Artikel "
+                     "as A on A.Artikel_id=VA.Artikel_n_id where VA.Vorgang_id="
+                         + SQL_Zahl(Vorgang_id_) + " order by VA.V_Ebene,VA.nn,VA.V_A_ID");
+    QHash<qint64, QList<Planungszeile>> teile; // by the row above
+    while (zeilen.next()) {
+        Planungszeile zeile = Artikelzeile(zeilen);
+        zeile.id = zeilen["V_A_ID"].whole();
+        zeile.Menge = zeilen["Menge"].numberOr(0);
+        zeile.hochrechnen = zeilen["hochrechnen"].wholeOr(0) != 0;
+        zeile.Menge_gesamt = zeilen["Menge_gesamt"].numberOr(0);
+        if (const Value geliefert = zeilen["Menge_geliefert"]; !geliefert.isNull())
+            zeile.Menge_geliefert = geliefert.number();
+        zeile.VK_Liste = zeilen["VK_liste"].wholeOr(0);
+        zeile.VK = zeilen["VK"].wholeOr(0);
+        zeile.EK = zeilen["EK"].wholeOr(0);
+        teile[zeilen["V_id"].wholeOr(0)] << zeile;
+    }
+    liste_.clear();
+    const auto anhaengen = [&](const auto& selbst, qint64 oben, int ebene) -> void {
+        for (Planungszeile& zeile : teile.take(oben)) {
+            zeile.Ebene = ebene;
+            liste_ << zeile;
+            selbst(selbst, zeile.id, ebene + 1);
+        }
+    };
+    anhaengen(anhaengen, 0, 1);
+
+    lieferungen_.clear();
+    Recordset gelieferte(oDatenbank->cn, "Select Liefer_id,V_id,Menge_geliefert_temp,Datum_Lieferung from "
+                                         "STL_L_A"
+                                             + im_Auftrag(Vorgang_id_) + " and Liefer_id>0");
+    while (gelieferte.next()) {
+        Lieferung& lieferung = lieferungen_[int(gelieferte[0].whole())];
+        lieferung.Datum = gelieferte[3].dateOr({});
+        if (!gelieferte[2].isNull())
+            lieferung.Mengen[gelieferte[1].whole()] = gelieferte[2].number();
+    }
+}
+
+bool Planung::steht_aus() const {
+    return std::any_of(liste_.begin(), liste_.end(),
+                       [](const Planungszeile& zeile) { return zeile.offen() > 0; });
+}
+
+QStringList Planung::uebernehmen(qint64 Vorgang_id) {
+    Connection& cn = oDatenbank->cn;
+    Transaction alles(cn);
+    Auftrag_sperren(Vorgang_id);
+    if (vorhanden(Vorgang_id))
+        return {};
+    QList<Planungszeile> positionen;
+    Recordset gespeicherte(cn,
+                           "Select P.Matchcode,P.Kurztext,P.Einheit,P.Menge_gesamt,P.VK_Liste,P.VK_preis,"
+                           "P.EK_preis,A.Artikel_id,A.Stufe,A.LSGruppe,A.EK_Manuell from Vorgang_pos as P "
+                           "left join Artikel as A on A.Artikel_id=P.Artikel_id where P.Vorgang_id="
+                               + SQL_Zahl(Vorgang_id) + " and P.Postyp=1 order by P.nn");
+    while (gespeicherte.next()) {
+        Planungszeile zeile = Artikelzeile(gespeicherte);
+        if (zeile.Artikel_id == 0)
+            zeile.Stufe = arbeitsdatenbank.Stufe_Artikel;
+        zeile.Menge = Planungszeile::gerundet(gespeicherte["Menge_gesamt"].numberOr(0));
+        zeile.VK_Liste = gespeicherte["VK_Liste"].wholeOr(0);
+        zeile.VK = gespeicherte["VK_preis"].wholeOr(0);
+        if (const qint64 preis = gespeicherte["EK_preis"].wholeOr(0); preis != 0)
+            zeile.EK = preis;
+        positionen << zeile;
+    }
+    if (positionen.isEmpty())
+        throw Error("Der Auftrag enthält keine Positionen!");
+
+    QList<qint64> artikel;
+    for (const Planungszeile& zeile : std::as_const(positionen))
+        if (zeile.Artikel_id != 0)
+            artikel << zeile.Artikel_id;
+    const Teileverzeichnis teile = Teile_lesen(artikel);
+    Planung neue(Vorgang_id);
+    QStringList ringe;
+    for (const Planungszeile& zeile : std::as_const(positionen))
+        ringe << neue.liste_.einfuegen(int(neue.liste_.size()), zeile, teile);
+    neue.speichern();
+    cn.execute("Update Vorgang set stufe=" + SQL_Zahl(Stufe_Planung)
+               + ",Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now()) + im_Auftrag(Vorgang_id)
+               + " and stufe=" + SQL_Zahl(Stufe_Auftrag));
+    alles.commit();
+    ringe.removeDuplicates();
+    return ringe;
+}
+
+// Changes
+
+void Planung::aendern(const std::function<void(Planung& jetzt)>& aenderung) {
+    Transaction alles(oDatenbank->cn);
+    Auftrag_sperren(Vorgang_id_);
+    Planung jetzt(Vorgang_id_);
+    const Stueckliste gespeicherte = jetzt.liste_;
+    aenderung(jetzt);
+    jetzt.speichern(gespeicherte);
+    alles.commit();
+    *this = jetzt;
+}
+
+int Planung::finden(const Planung& jetzt, int zeile) const {
+    const int gefundene = jetzt.liste_.finden(liste_[zeile].id);
+    if (gefundene < 0)
+        throw veraltet();
+    return gefundene;
+}
+
+template<class Wert>
+int Planung::finden(const Planung& jetzt, int zeile, Wert Planungszeile::*feld) const {
+    const int gefundene = finden(jetzt, zeile);
+    if (jetzt.liste_[gefundene].*feld != liste_[zeile].*feld)
+        throw veraltet();
+    return gefundene;
+}
+
+int Planung::unveraendert(const Planung& jetzt, int zeile) const {
+    const int gefundene = finden(jetzt, zeile);
+    if (jetzt.liste_.mid(gefundene, jetzt.liste_.Ende(gefundene) - gefundene)
+        != liste_.mid(zeile, liste_.Ende(zeile) - zeile))
+        throw veraltet();
+    return gefundene;
+}
+
+void Planung::Menge_aendern(int zeile, double menge) {
+    aendern([&](Planung& jetzt) {
+        jetzt.liste_[finden(jetzt, zeile, &Planungszeile::Menge)].Menge = Planungszeile::gerundet(menge);
+    });
+}
+
+void Planung::hochrechnen_aendern(int zeile, bool hochrechnen) {
+    aendern([&](Planung& jetzt) {
+        jetzt.liste_[finden(jetzt, zeile, &Planungszeile::hochrechnen)].hochrechnen = hochrechnen;
+    });
+}
+
+void Planung::EK_aendern(int zeile, qint64 preis) {
+    aendern([&](Planung& jetzt) { jetzt.liste_.EK_setzen(finden(jetzt, zeile, &Planungszeile::EK), preis); });
+}
+
+void Planung::Gruppe_aendern(int zeile, const QString& gruppe) {
+    aendern([&](Planung& jetzt) {
+        jetzt.liste_.Gruppe_setzen(finden(jetzt, zeile, &Planungszeile::LSGruppe), gruppe);
+    });
+}
+
+void Planung::entfernen(int zeile) {
+    aendern([&](Planung& jetzt) { jetzt.liste_.entfernen(unveraendert(jetzt, zeile)); });
+}
+
+QStringList Planung::einfuegen(int unter, const QList<qint64>& Artikel_ids, double menge) {
+    QStringList ringe;
+    aendern([&](Planung& jetzt) {
+        const int oben = unter < 0 ? -1 : finden(jetzt, unter);
+        const Teileverzeichnis teile = Teile_lesen(Artikel_ids);
+        for (Planungszeile zeile : Artikelzeilen_lesen(Artikel_ids)) {
+            zeile.Ebene = oben < 0 ? 1 : jetzt.liste_[oben].Ebene + 1;
+            zeile.Menge = Planungszeile::gerundet(menge);
+            const int ende = oben < 0 ? int(jetzt.liste_.size()) : jetzt.liste_.Ende(oben);
+            ringe << jetzt.liste_.einfuegen(ende, zeile, teile);
+        }
+    });
+    ringe.removeDuplicates();
+    return ringe;
+}
+
+QStringList Planung::ersetzen(int zeile, const QList<qint64>& Artikel_ids, double menge) {
+    QStringList ringe;
+    aendern([&](Planung& jetzt) {
+        const int stelle = unveraendert(jetzt, zeile);
+        const Planungszeile alte = jetzt.liste_[stelle];
+        const Teileverzeichnis teile = Teile_lesen(Artikel_ids);
+        int ende = stelle + 1; // behind it, so that it stays when nothing can take its place
+        for (Planungszeile neue : Artikelzeilen_lesen(Artikel_ids)) {
+            neue.Ebene = alte.Ebene;
+            neue.Menge = Planungszeile::gerundet(menge);
+            if (ende == stelle + 1) {
+                neue.Menge = alte.Menge;
+                neue.hochrechnen = alte.hochrechnen;
+                neue.VK = alte.VK;
+                neue.VK_Liste = alte.VK_Liste;
+            }
+            const qsizetype vorher = jetzt.liste_.size();
+            ringe << jetzt.liste_.einfuegen(ende, neue, teile);
+            ende += int(jetzt.liste_.size() - vorher);
+        }
+        if (ende > stelle + 1)
+            jetzt.liste_.removeAt(stelle);
+    });
+    ringe.removeDuplicates();
+    return ringe;
+}
+
+// Deliveries
+
+int Planung::liefern(const QList<double>& mengen, const QDateTime& datum) {
+    int nummer = 0;
+    aendern([&](Planung& jetzt) {
+        nummer = jetzt.lieferungen_.isEmpty() ? 1 : jetzt.lieferungen_.lastKey() + 1;
+        Lieferung& lieferung = jetzt.lieferungen_[nummer];
+        lieferung.Datum = datum;
+        QList<double> jetzige(jetzt.liste_.size());
+        for (int i = 0; i < liste_.size(); ++i) {
+            if (mengen[i] <= 0)
+                continue;
+            const int zeile = finden(jetzt, i, &Planungszeile::Menge_geliefert);
+            if (jetzt.liste_[zeile].offen() != liste_[i].offen())
+                throw veraltet();
+            jetzige[zeile] = Planungszeile::gerundet(mengen[i]);
+            lieferung.Mengen[liste_[i].id] = jetzige[zeile];
+        }
+        if (lieferung.Mengen.isEmpty())
+            throw Error("Es wurde keine Liefermenge angegeben!");
+        jetzt.Lieferung_speichern(nummer, jetzige, datum);
+    });
+    return nummer;
+}
+
+void Planung::Lieferung_entfernen(int nummer) {
+    aendern([&](Planung& jetzt) {
+        const auto lieferung = jetzt.lieferungen_.constFind(nummer);
+        if (lieferung == jetzt.lieferungen_.cend() || lieferung->Mengen != lieferungen_[nummer].Mengen)
+            throw veraltet();
+        oDatenbank->cn.execute("Delete from STL_L_A" + im_Auftrag(Vorgang_id_)
+                               + " and Liefer_id=" + SQL_Zahl(nummer));
+        jetzt.lieferungen_.remove(nummer);
+    });
+}
+
+// Storing
+
+void Planung::speichern(const Stueckliste& gespeicherte) {
+    QHash<qint64, double> geliefert;
+    for (const Lieferung& lieferung : std::as_const(lieferungen_))
+        for (auto menge = lieferung.Mengen.cbegin(); menge != lieferung.Mengen.cend(); ++menge)
+            geliefert[menge.key()] += menge.value();
+    liste_.abschliessen(geliefert);
+
+    QHash<qint64, QStringList> alte;
+    const QList<Stueckliste::Platz> vorige = gespeicherte.Plaetze(), plaetze = liste_.Plaetze();
+    for (int i = 0; i < gespeicherte.size(); ++i)
+        alte.insert(gespeicherte[i].id,
+                    Zeilenwerte(Vorgang_id_, gespeicherte[i],
+                                vorige[i].oben < 0 ? 0 : gespeicherte[vorige[i].oben].id, vorige[i].nn));
+    Satzabgleich saetze("STL_V_A", "V_A_ID", Zeilenspalten, alte);
+    for (int i = 0; i < liste_.size(); ++i)
+        liste_[i].id = saetze.schreiben(
+            liste_[i].id, Zeilenwerte(Vorgang_id_, liste_[i],
+                                      plaetze[i].oben < 0 ? 0 : liste_[plaetze[i].oben].id, plaetze[i].nn));
+    saetze.Rest_loeschen();
+    Lieferung_speichern(0, offene_Mengen(liste_));
+}
+
+void Planung::Lieferung_speichern(int nummer, const QList<double>& mengen, const Value& datum) {
+    QHash<qint64, qint64> von_Zeile;
+    Satzabgleich saetze("STL_L_A", "L_A_ID", Lieferspalten,
+                        nummer == 0 ? Ausstehendes_lesen(Vorgang_id_, von_Zeile)
+                                    : QHash<qint64, QStringList>());
+    const QList<Stueckliste::Platz> plaetze = liste_.Plaetze();
+    QList<qint64> ids;
+    for (const Lieferposten& posten : Lieferung_von(liste_, mengen)) {
+        const Planungszeile& zeile = liste_[posten.Zeile];
+        const QString menge = SQL_Zahl(posten.Menge);
+        ids << saetze.schreiben(
+            von_Zeile.value(zeile.id),
+            {SQL_Zahl(Vorgang_id_), SQL_Zahl(nummer), posten.oben < 0 ? "0" : SQL_Zahl(ids[posten.oben]),
+             SQL_Zahl(zeile.Ebene), SQL_Zahl(plaetze[posten.Zeile].nn), SQL_Zahl(zeile.id),
+             zeile.Artikel_id == 0 ? "Null" : SQL_Zahl(zeile.Artikel_id), menge,
+             nummer == 0 || posten.Menge == 0 ? "Null" : menge, oDatenbank->inSQL_Datetime(datum, {}, true)});
+    }
+    saetze.Rest_loeschen();
+    oDatenbank->cn.execute("Update STL_L_A set Datum_Stand=" + oDatenbank->inSQL_Datetime(text::now())
+                           + im_Auftrag(Vorgang_id_) + " and Liefer_id=" + SQL_Zahl(nummer));
+}

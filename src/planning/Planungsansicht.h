@@ -1,0 +1,42 @@
+#pragma once
+
+#include "planning/Planung.h"
+#include "platform/grid/Grid.h"
+
+/// Rows of a bill of materials as an outline in a grid. What the user types is stored at once; when that
+/// fails, the grid shows again what is stored.
+class Planungsansicht : public QObject, protected GridSource {
+    Q_OBJECT
+public:
+    Planungsansicht(Grid* grid, Planung& planung) : grid_(grid), planung_(planung) {}
+    ~Planungsansicht() override;
+
+    /// As the planning is now. What was closed stays closed, and the current row stays.
+    void auffrischen();
+    /// Changes the planning and shows the result. An error is passed on after what is stored was read again.
+    void ausfuehren(const std::function<void()>& aenderung);
+
+Q_SIGNALS:
+    void geaendert(); ///< the planning
+
+protected:
+    void Spalten_setzen(const QList<GridColumn>& spalten); ///< the first time; they count from 1
+    virtual QList<int> Zeilen() const = 0;                 ///< which rows are shown
+    /// The planning's row in a row of the grid; -1 beside them.
+    int Zeile(int row) const { return row > 0 ? zeilen_.value(row - 1, -1) : -1; }
+
+    int rowCount() const override { return int(zeilen_.size()); }
+    Look look(int row, int column) const override;
+
+    Grid* const grid_;
+    Planung& planung_;
+    Stueckliste liste_; ///< as it is shown
+
+private:
+    QList<int> zeilen_;
+};
+
+GridColumn Textspalte(const char* titel, double breite, bool fuellt = false);
+GridColumn Zahlspalte(const char* titel, double breite = 1000);
+/// A typed number, 0 or more; an Error for anything else.
+double Eingabezahl(const QString& text);

@@ -1,0 +1,166 @@
+#include "planning/Stuecklistenansicht.h"
+
+#include "articles/Artikelzug.h"
+#include "database/Arbeitsdatenbank.h"
+#include "documents/Betrag.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Guard.h"
+#include "platform/text/Numbers.h"
+
+#include <QKeyEvent>
+
+namespace {
+enum Spalte {
+    Matchcode = 1,
+    Kurztext,
+    Menge,
+    Einheit,
+    Hochrechnen,
+    Gesamt,
+    Geliefert,
+    Offen,
+    LSGruppe,
+    EK,
+    EK_Gesamt
+};
+
+QList<GridColumn> Spalten() {
+    constexpr int Gruppenlaenge = 50;
+    GridColumn berechnung = Textspalte("Ber.", 600);
+    berechnung.choices = {{"0", "nein"}, {"1", "ja"}};
+    GridColumn gruppe = Textspalte("LS-Gruppe", 1200);
+    gruppe.typingLimit = Gruppenlaenge;
+    return {Textspalte("Art.-Nr.", 2100),
+            Textspalte("Bezeichnung", 3000, true),
+            Zahlspalte("Menge", 850),
+            Textspalte("ME", 500),
+            berechnung,
+            Zahlspalte("Gesamt", 900),
+            Zahlspalte("Geliefert", 900),
+            Zahlspalte("Offen", 900),
+            gruppe,
+            Zahlspalte("EK/ME"),
+            Zahlspalte("Gesamt EK", 1100)};
+}
+} // namespace
+
+void Ringe_melden(const QStringList& nummern) {
+    if (!nummern.isEmpty())
+        say("Folgende Artikel enthalten sich selbst und wurden nicht weiter aufgelöst:\n"
+            + nummern.join(u'\n'));
+}
+
+Stuecklistenansicht::Stuecklistenansicht(Grid* grid, Planung& planung, const NumberBox* tx_Menge)
+    : Planungsansicht(grid, planung), tx_Menge_(tx_Menge) {
+    Spalten_setzen(Spalten());
+    on(grid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (event->key() != Qt::Key_Delete || Zeile(grid_->currentRow()) < 0)
+            return;
+        event->accept();
+        entfernen();
+    });
+    grid->setDrops([](int row, const DraggedText& text) { return row != 0 && Artikelzug(text); });
+    on(grid, &Grid::dropped, this, &Stuecklistenansicht::ablegen);
+}
+
+QList<int> Stuecklistenansicht::Zeilen() const {
+    QList<int> alle(planung_.Liste().size());
+    std::iota(alle.begin(), alle.end(), 0);
+    return alle;
+}
+
+Value Stuecklistenansicht::value(int row, int column) const {
+    const int stelle = Zeile(row);
+    const Planungszeile& zeile = liste_[stelle];
+    const bool einzeln = !liste_.hat_Teile(stelle);
+    constexpr double Hundert = 100;
+    switch (column) {
+    case Matchcode:
+        return zeile.Matchcode;
+    case Kurztext:
+        return zeile.Kurztext;
+    case Menge:
+        return zeile.Menge;
+    case Einheit:
+        return zeile.Einheit;
+    case Hochrechnen:
+        return int(zeile.hochrechnen);
+    case Gesamt:
+        return zeile.Menge_gesamt;
+    case Geliefert:
+        return zeile.Menge_geliefert ? Value(*zeile.Menge_geliefert) : Value();
+    case Offen:
+        return zeile.Menge_geliefert ? Value(zeile.offen()) : Value();
+    case LSGruppe:
+        return zeile.LSGruppe;
+    case EK:
+        return einzeln ? Value(double(zeile.EK.value_or(0)) / Hundert) : Value();
+    case EK_Gesamt:
+        return einzeln ? Value(double(Zeilenbetrag(zeile.EK.value_or(0), zeile.Menge_gesamt)) / Hundert)
+                       : Value();
+    default:
+        return {};
+    }
+}
+
+bool Stuecklistenansicht::isEditable(int row, int column) const {
+    const int stelle = Zeile(row);
+    switch (column) {
+    case Menge:
+        return true;
+    case Hochrechnen:
+        return liste_[stelle].Ebene > 1;
+    case LSGruppe:
+        return liste_[stelle].Stufe != arbeitsdatenbank.Stufe_Artikel;
+    case EK:
+        return !liste_.hat_Teile(stelle);
+    default:
+        return false;
+    }
+}
+
+void Stuecklistenansicht::take(int row, int column, const QString& text) {
+    const int zeile = Zeile(row);
+    switch (column) {
+    case Menge:
+        return ausfuehren([&, menge = Eingabezahl(text)] { planung_.Menge_aendern(zeile, menge); });
+    case Hochrechnen:
+        return ausfuehren([&] { planung_.hochrechnen_aendern(zeile, text == "1"); });
+    case LSGruppe:
+        return ausfuehren([&] { planung_.Gruppe_aendern(zeile, text.trimmed()); });
+    default:
+        return ausfuehren(
+            [&, preis = text::toHundredths(Eingabezahl(text))] { planung_.EK_aendern(zeile, preis); });
+    }
+}
+
+void Stuecklistenansicht::entfernen() {
+    const int zeile = Zeile(grid_->currentRow());
+    if (zeile >= 0 && ask(liste_[zeile].Bezeichnung() + " entfernen ?"))
+        ausfuehren([&] { planung_.entfernen(zeile); });
+}
+
+void Stuecklistenansicht::einfuegen(const std::function<QStringList()>& aenderung) {
+    QStringList ringe;
+    ausfuehren([&] { ringe = aenderung(); });
+    Ringe_melden(ringe);
+}
+
+void Stuecklistenansicht::aufnehmen(const QList<qint64>& Artikel_ids) {
+    einfuegen([&] { return planung_.einfuegen(-1, Artikel_ids, tx_Menge_->number()); });
+}
+
+void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {
+    if (!grid_->finishEdit())
+        return;
+    const int ziel = Zeile(row);
+    const bool ersetzen = ziel >= 0 && liste_[ziel].Stufe == arbeitsdatenbank.Stufe_Artikel;
+    if (ersetzen && !ask(liste_[ziel].Bezeichnung() + " ersetzen ?"))
+        return;
+    einfuegen([&] {
+        const QList<qint64> ids = Artikelzug(text).Artikel_ids();
+        return ersetzen ? planung_.ersetzen(ziel, ids, tx_Menge_->number())
+                        : planung_.einfuegen(ziel, ids, tx_Menge_->number());
+    });
+}
