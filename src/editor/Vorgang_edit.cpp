@@ -493,7 +493,7 @@ void Vorgang_edit::Position_zeigen() {
     const Grid* grid = positionen_->eingabe_grid();
     im_Rand_zeigen(Frm_ArtikelEdit_,
                    grid->mapTo(this, QPoint(grid->columnViewportPosition(int(Positionsspalte::Menge)), 0)));
-    Frm_ArtikelEdit_->setFocus();
+    Frm_ArtikelEdit_->setFocus(Qt::TabFocusReason);
 }
 
 // What else shows the document

@@ -1,0 +1,77 @@
+#include "Vorgangsfenster.h"
+#include "platform/richtext/RichTextBox.h"
+#include "positionpanel/FRM_AngebotsForm.h"
+#include "positionpanel/Frm_ArtikelEdit.h"
+
+class PositionspanelTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void storesWhatWasTypedInThePanel();
+    void asksBeforeItIsPutAway();
+    void takesTheShownArticle();
+};
+
+namespace {
+
+/// A stored quotation with two positions, the first of them open in the panel.
+struct Panelfenster : Vorgangsfenster {
+    Panelfenster() {
+        fenster->Übernahme_kundenadresse(1);
+        positionen({"", "1", "WT150", "1", "WT155"});
+        druecken("cmd1", 5);
+        grid->setCurrent(1, grid->column("Kurztext"));
+        QTest::keyClick(grid, Qt::Key_F4);
+    }
+    QWidget* panel = fenster->findChild<Frm_ArtikelEdit*>();
+};
+
+} // namespace
+
+void PositionspanelTest::storesWhatWasTypedInThePanel() {
+    Panelfenster buero;
+    QCOMPARE(QApplication::focusWidget()->objectName(), "tx_Kurztextneu");
+    QTest::keyClicks(QApplication::focusWidget(), "Waschtisch");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    QTest::keyClicks(QApplication::focusWidget(), "99");
+    QTest::keyClick(buero.fenster, Qt::Key_S, Qt::ControlModifier);
+    const QString zeilen = "Select Kurztext,VK_preis,Langposition from Vorgang_pos order by Pos";
+    QCOMPARE(buero.rows(zeilen), "Waschtisch|9900|0/Waschtisch Liva 55 x 45 cm, weiß|12397|0/");
+
+    // Another row, chosen beside the panel, and another panel in its place.
+    Q_EMIT buero.grid->cellDoubleClicked(1, 1);
+    Q_EMIT buero.grid->cellClicked(2, 1);
+    auto* text = findControl<RichTextBox>(buero.panel, "RichTextBoxP");
+    text->setFocus();
+    QTest::keyClicks(text, "Neu: ");
+    buero.druecken("cmd_gs");
+    QVERIFY(!buero.panel->isVisible());
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows(zeilen), "Waschtisch|9900|0/Waschtisch Liva 55 x 45 cm, weiß|12397|1/");
+}
+
+void PositionspanelTest::asksBeforeItIsPutAway() {
+    Panelfenster buero;
+    QTest::keyClicks(QApplication::focusWidget(), "Eins");
+    for (const Answer antwort : {Answer::Cancel, Answer::No}) {
+        buero.dialogs.answer(antwort);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+        QCOMPARE(buero.dialogs.asked().size(), 1);
+        QCOMPARE(buero.panel->isVisible(), antwort == Answer::Cancel);
+    }
+    QVERIFY(buero.grid->hasFocus());
+    QCOMPARE(buero.grid->text(1, "Kurztext"), "Waschtisch Liva 50 x 42 cm, weiß");
+}
+
+void PositionspanelTest::takesTheShownArticle() {
+    Panelfenster buero;
+    buero.fenster->Anzeigen_Angebotstext(
+        buero.number("Select Artikel_id from Artikel where Matchcode='WC110'"));
+    auto* artikel = buero.fenster->findChild<FRM_AngebotsForm*>();
+    QVERIFY(artikel->isVisible());
+    findControl<QPushButton>(artikel, "cmd_Speichernpos")->click();
+    QVERIFY(!artikel->isVisible());
+    QCOMPARE(buero.zeilen({"Nummer"}), "WT150/WC110/WT155/");
+}
+
+REGISTER_TEST(PositionspanelTest)
+#include "PositionspanelTest.moc"
