@@ -57,7 +57,7 @@ void blosses_Speichern(sqlite3* datenbank, const QList<QByteArray>& anweisungen)
     sqlite3_exec(datenbank, "commit", nullptr, nullptr, nullptr);
 }
 
-const bool speichern = bench::add("documents/saving 500 positions", 1.5, [] {
+const bool speichern = bench::add("documents/saving 500 positions", 1, [] {
     Buero buero;
     sqlite3* datenbank = nullptr;
     sqlite3_open(qUtf8Printable(buero.ordner.filePath("KMZ.MDB")), &datenbank);
@@ -70,13 +70,13 @@ const bool speichern = bench::add("documents/saving 500 positions", 1.5, [] {
                         + " where Vorgang_Pos_ID=" + zeilen[0].text())
                            .toUtf8();
     }
-    const double unseres = bench::time([&] { buero.auftrag.speichern(); }, 10);
-    const double blosses = bench::time([&] { blosses_Speichern(datenbank, anweisungen); }, 10);
+    const double unseres = bench::time([&] { buero.auftrag.speichern(); }, 30);
+    const double blosses = bench::time([&] { blosses_Speichern(datenbank, anweisungen); }, 30);
     sqlite3_close(datenbank);
     return unseres / blosses;
 });
 
-const bool laden = bench::add("documents/loading 500 positions", 2, [] {
+const bool laden = bench::add("documents/loading 500 positions", 1.75, [] {
     Buero buero;
     const qint64 id = buero.auftrag.id_Vorgang;
     const QString abfrage =

@@ -61,6 +61,7 @@ void Summenblatt::verbinden() {
 
 void Summenblatt::neuer_Vorgang() {
     getippt_ = false;
+    Opt_brutto_netto[0]->setChecked(true);
     // Every document begins at list prices, whatever the groups are called.
     stand_.Rabattfaktor = 100;
     cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
@@ -131,10 +132,10 @@ void Summenblatt::Preisvorgabe_anzeigen(Preisvorgabe vorgabe) {
         TX_nachlass_prozent->setNumber(
             leer ? 0 : double(v.Nachlass_netto_SQL_Value) * 100 / double(v.Netto_SQL_VALUE));
     } else if (vorgabe == Betragsnachlass) {
-        if (v.Rabatt)
+        if (v.Rabatt && !v.Rabattprozent)
             Opt_brutto_netto[v.Rabattbrutto ? 0 : 1]->setChecked(true);
-        tx_nachlass_dm->setStored(v.Rabatt && v.Rabattbrutto ? v.Nachlass_brutto()
-                                                             : v.Nachlass_netto_SQL_Value);
+        tx_nachlass_dm->setStored(v.Rabatt && Opt_brutto_netto[0]->isChecked() ? v.Nachlass_brutto()
+                                                                               : v.Nachlass_netto_SQL_Value);
     }
 }
 

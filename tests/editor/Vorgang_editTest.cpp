@@ -1,4 +1,5 @@
 #include "Vorgangsfenster.h"
+#include "documents/Vorgangsablauf.h"
 #include "platform/richtext/RichTextBox.h"
 #include "platform/text/Dates.h"
 
@@ -17,6 +18,8 @@ private Q_SLOTS:
     void cancelsInvoices();
     void keepsTheOpenDocumentWhenAnotherIsGone();
     void savesAnewWhatAColleagueHasDeleted();
+    void asksBeforeItOverwritesAColleaguesChanges();
+    void keepsTheDocumentWhoseConversionIsRefused();
     void keepsWhatWasTypedInThePanel();
     void staysOpenUntilTheDatabaseIsFree();
 };
@@ -293,6 +296,70 @@ void Vorgang_editTest::savesAnewWhatAColleagueHasDeleted() {
                                                 "Speichern wird er neu angelegt."});
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows(gespeichert), "1|Karin Ahlbeck|4/");
+}
+
+void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    const auto kollege = [&](int menge) {
+        Cl_Vorgang seiner("Angebot");
+        seiner.Laden(1);
+        seiner.Positionen[0].Menge = menge;
+        QVERIFY(seiner.speichern());
+    };
+    const QString ueberschreiben = "Der Vorgang wurde inzwischen an einem anderen Arbeitsplatz geändert.\r"
+                                   "Sollen diese Änderungen überschrieben werden ?",
+                  verwerfen = "Können die eigenen Änderungen verworfen werden ?";
+    const QString menge = "Select Menge_gesamt from Vorgang_pos";
+
+    kollege(7);
+    buero.positionen({"4"});
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked(), QStringList{ueberschreiben});
+    QCOMPARE(buero.rows(menge), "7/");
+    QCOMPARE(buero.zeilen({"Menge"}).left(2), "4/"); // still there, and still to be saved
+    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::No);
+    QVERIFY(!buero.fenster->unload());
+    QCOMPARE(buero.dialogs.asked(), QStringList({ueberschreiben, verwerfen}));
+    buero.dialogs.answer(Answer::Yes);
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows(menge), "4/");
+    buero.positionen({"5"});
+    buero.druecken("cmd1", 5); // no question after one's own save
+
+    kollege(8);
+    buero.positionen({"6"});
+    buero.dialogs.asked();
+    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Yes);
+    buero.doppelklick("n0.1"); // to see what the colleague has done
+    QCOMPARE(buero.dialogs.asked(), QStringList({ueberschreiben, verwerfen}));
+    QCOMPARE(buero.zeilen({"Menge"}).left(2), "8/");
+}
+
+void Vorgang_editTest::keepsTheDocumentWhoseConversionIsRefused() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    QVERIFY(Auftrag_aus_Angebot(1)->speichern()); // by a colleague
+    buero.druecken("cmd1", 15);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Das Angebot wurde inzwischen überführt."});
+    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.zeilen({"Nummer"}).left(6), "WT150/");
+
+    // Both had turned it into its final invoice before one of them saved it.
+    buero.fenster->Laden_Vorgang("Auftrag", 2);
+    buero.druecken("cmd1", 16);
+    QVERIFY(Schlussrechnung_aus_Auftrag(2)->speichern());
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Der Auftrag besitzt inzwischen eine Schlußrechnung."});
+    QCOMPARE(buero.text("V_nummer"), "<neu>");
+    QCOMPARE(buero.number("Select count(*) from Rechnung"), 1);
 }
 
 void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
