@@ -3,67 +3,20 @@
 #include "documents/Vorgangsablauf.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
-#include "platform/forms/Twips.h"
 #include "printwindow/Vorgang_VSPreview.h"
-#include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
 
 FRM_Dokumentdruck::FRM_Dokumentdruck(QWidget* parent)
-    : QWidget(parent), FRM_Umfang(named(new QGroupBox, "FRM_Umfang")),
+    : Druckrahmen("FRM_Dokumentdruck", parent), FRM_Umfang(named(new QGroupBox, "FRM_Umfang")),
       Chk_Anschreiben(named(new CheckBox("Anschreiben"), "Chk_druck", 0)),
-      Chk_kurz(named(new CheckBox, "Chk_druck", 2)), Chk_ausfuehrlich(named(new CheckBox, "Chk_druck", 3)),
-      Grid_Kopien(named(new Grid, "Grid_Kopien")) {
-    setObjectName("FRM_Dokumentdruck");
+      Chk_kurz(named(new CheckBox, "Chk_druck", 2)), Chk_ausfuehrlich(named(new CheckBox, "Chk_druck", 3)) {
     auto* umfang = new QVBoxLayout(FRM_Umfang);
     look::space(umfang);
     for (CheckBox* ausgabe : {Chk_Anschreiben, Chk_kurz, Chk_ausfuehrlich})
         umfang->addWidget(ausgabe);
-
-    auto* knoepfe = new QHBoxLayout;
-    look::space(knoepfe, false);
-    for (const bool vorschau : {false, true}) {
-        auto* knopf = named(new QPushButton(vorschau ? "Vorschau" : "Druck"), "cmd_Dokumentdruck", vorschau);
-        knoepfe->addWidget(knopf);
-        on(knopf, &QPushButton::clicked, this, [this, vorschau] {
-            if (Grid_Kopien->finishEdit())
-                Q_EMIT gewaehlt(vorschau);
-        });
-    }
-    auto* layout = new QVBoxLayout(this);
-    look::space(layout);
-    layout->addWidget(FRM_Umfang);
-    layout->addWidget(Grid_Kopien);
-    layout->addLayout(knoepfe);
-
-    Grid_Kopien->addListener(this);
-    on(Grid_Kopien, &Grid::cellClicked, this, [this](int row, int) { Grid_Kopien->edit(row, 0); });
-    Laden_Druckkopien();
-}
-
-FRM_Dokumentdruck::~FRM_Dokumentdruck() {
-    Vorschau_schliessen();
-}
-
-void FRM_Dokumentdruck::Laden_Druckkopien() {
-    constexpr double Anzahlbreite = 700, Namensbreite = 2300;
-    Grid_Kopien->setColumns({{.title = "Anz.",
-                              .width = Anzahlbreite,
-                              .alignment = Qt::AlignRight,
-                              .editable = true,
-                              .typingLimit = 3},
-                             {.title = "Layoutname", .width = Namensbreite}});
-    for (const char* name : {"Standard", "Vordruck", "Spezial"})
-        Grid_Kopien->addRow({QString::number(Laden_Drucklayout(name).Kopien), name});
-    const double hoehe = Grid_Kopien->rowHeight(0) + 3 * Grid_Kopien->rowHeight(1);
-    Grid_Kopien->setFixedSize(toPixels(Anzahlbreite + Namensbreite) + 2, toPixels(hoehe) + 2);
-}
-
-void FRM_Dokumentdruck::validate(GridEdit& edit) {
-    static const QRegularExpression andere("[^0-9]");
-    edit.text.remove(andere);
-    if (edit.text.isEmpty())
-        edit.text = "0";
+    setAngebot(FRM_Umfang);
+    Knoepfe("cmd_Dokumentdruck", {{"Druck", false}, {"Vorschau", true}});
 }
 
 void FRM_Dokumentdruck::Laden(const QString& Druckform) {
@@ -107,26 +60,11 @@ bool FRM_Dokumentdruck::Drucken_Dokumente(const Druckauftrag& dokumente, bool vo
         return false;
     }
 
-    Vorschau_schliessen();
-    for (int zeile = 1; zeile <= Grid_Kopien->rowCount(); ++zeile) {
-        const int kopien = Grid_Kopien->text(zeile, 0).toInt();
-        if (kopien <= 0)
-            continue;
-        for (const Druckauftrag& ausgabe : ausgaben) {
-            auto* fenster = new Vorgang_VSPreview(Grid_Kopien->text(zeile, 1), kopien, vorschau);
-            oVorschau << fenster;
-            fenster->Drucken_Vorgang(ausgabe);
-        }
-        if (vorschau)
-            break;
-    }
+    QList<Ausgabe> auftraege;
+    for (const Druckauftrag& ausgabe : ausgaben)
+        auftraege << [ausgabe](Vorgang_VSPreview& fenster) { fenster.Drucken_Vorgang(ausgabe); };
+    drucken(auftraege, vorschau);
     if (dokumente.Druckform == "Mahnung" && Chk_ausfuehrlich->isChecked())
         Mahnstufe_erhoehen(dokumente.ids);
     return true;
-}
-
-void FRM_Dokumentdruck::Vorschau_schliessen() {
-    for (const auto& fenster : std::exchange(oVorschau, {}))
-        if (fenster)
-            fenster->unload();
 }

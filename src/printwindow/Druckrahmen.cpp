@@ -1,0 +1,86 @@
+#include "printwindow/Druckrahmen.h"
+
+#include "platform/forms/Guard.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Twips.h"
+#include "printwindow/Vorgang_VSPreview.h"
+#include "shell/Einstellungen.h"
+
+#include <QBoxLayout>
+#include <QRegularExpression>
+
+Druckrahmen::Druckrahmen(const QString& name, QWidget* parent)
+    : QWidget(parent), spalte_(new QVBoxLayout(this)), Grid_Kopien(named(new Grid, "Grid_Kopien")) {
+    setObjectName(name);
+    look::space(spalte_);
+    spalte_->addWidget(Grid_Kopien);
+    Grid_Kopien->addListener(this);
+    on(Grid_Kopien, &Grid::cellClicked, this, [this](int row, int) { Grid_Kopien->edit(row, 0); });
+    Laden_Druckkopien();
+}
+
+Druckrahmen::~Druckrahmen() {
+    Vorschau_schliessen();
+}
+
+void Druckrahmen::setAngebot(QWidget* angebot) {
+    spalte_->insertWidget(0, angebot);
+}
+
+void Druckrahmen::Knoepfe(const QString& name, const QList<Knopf>& knoepfe) {
+    auto* zeile = new QHBoxLayout;
+    look::space(zeile, false);
+    for (int i = 0; i < knoepfe.size(); ++i) {
+        auto* knopf = named(new QPushButton(knoepfe[i].Text), name, i);
+        zeile->addWidget(knopf);
+        on(knopf, &QPushButton::clicked, this, [this, vorschau = knoepfe[i].vorschau] {
+            if (Grid_Kopien->finishEdit())
+                Q_EMIT gewaehlt(vorschau);
+        });
+    }
+    spalte_->addLayout(zeile);
+}
+
+void Druckrahmen::Laden_Druckkopien() {
+    constexpr double Anzahlbreite = 700, Namensbreite = 2300;
+    Grid_Kopien->setColumns({{.title = "Anz.",
+                              .width = Anzahlbreite,
+                              .alignment = Qt::AlignRight,
+                              .editable = true,
+                              .typingLimit = 3},
+                             {.title = "Layoutname", .width = Namensbreite}});
+    for (const char* name : {"Standard", "Vordruck", "Spezial"})
+        Grid_Kopien->addRow({QString::number(Laden_Drucklayout(name).Kopien), name});
+    const double hoehe = Grid_Kopien->rowHeight(0) + 3 * Grid_Kopien->rowHeight(1);
+    Grid_Kopien->setFixedSize(toPixels(Anzahlbreite + Namensbreite) + 2, toPixels(hoehe) + 2);
+}
+
+void Druckrahmen::validate(GridEdit& edit) {
+    static const QRegularExpression andere("[^0-9]");
+    edit.text.remove(andere);
+    if (edit.text.isEmpty())
+        edit.text = "0";
+}
+
+bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
+    Vorschau_schliessen();
+    bool gedruckt = false;
+    for (int zeile = 1; zeile <= Grid_Kopien->rowCount() && !(gedruckt && vorschau); ++zeile) {
+        const int kopien = Grid_Kopien->text(zeile, 0).toInt();
+        if (kopien <= 0)
+            continue;
+        for (const Ausgabe& ausgabe : ausgaben) {
+            auto* fenster = new Vorgang_VSPreview(Grid_Kopien->text(zeile, 1), kopien, vorschau);
+            oVorschau << fenster;
+            ausgabe(*fenster);
+        }
+        gedruckt = true;
+    }
+    return gedruckt;
+}
+
+void Druckrahmen::Vorschau_schliessen() {
+    for (const auto& fenster : std::exchange(oVorschau, {}))
+        if (fenster)
+            fenster->unload();
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/grid/Grid.h"
+
+#include <QPointer>
+
+class QBoxLayout;
+class Vorgang_VSPreview;
+
+/// A frame that asks what to print: above, what a derived class offers; below, how many copies with which
+/// page layout, and the buttons that begin.
+class Druckrahmen : public QWidget, private GridListener {
+    Q_OBJECT
+public:
+    /// Closes the windows that still show what was printed last.
+    ~Druckrahmen() override;
+
+Q_SIGNALS:
+    void gewaehlt(bool vorschau);
+
+protected:
+    explicit Druckrahmen(const QString& name, QWidget* parent = nullptr);
+    void setAngebot(QWidget* angebot); ///< what can be chosen
+    /// From left to right; names are counted.
+    struct Knopf {
+        QString Text;
+        bool vorschau;
+    };
+    void Knoepfe(const QString& name, const QList<Knopf>& knoepfe);
+
+    /// Each gets a window of its own, for each page layout with copies; to look at, only the first layout
+    /// counts. False when none has copies.
+    using Ausgabe = std::function<void(Vorgang_VSPreview& fenster)>;
+    bool drucken(const QList<Ausgabe>& ausgaben, bool vorschau);
+
+private:
+    void Laden_Druckkopien();
+    void validate(GridEdit& edit) override;
+    void Vorschau_schliessen();
+
+    QBoxLayout* spalte_;
+    Grid* Grid_Kopien;
+    QList<QPointer<Vorgang_VSPreview>> oVorschau;
+};
