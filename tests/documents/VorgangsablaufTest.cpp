@@ -4,6 +4,9 @@
 #include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 class VorgangsablaufTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -15,6 +18,7 @@ private Q_SLOTS:
     void leavesAdvancesPaid();
     void convertsOnlyWhatIsThereAndOpen();
     void refusesTheSecondOfTwoColleagues();
+    void billsAnOrderOnceHoweverManyTry();
     void takesSumsAndTaxAlong();
     void cancelsAndTakesItBack();
     void deletesWhatMayGo();
@@ -135,6 +139,52 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
         QCOMPARE(buero.rows("Select Nummer from Rechnung"), "1/");
         QCOMPARE(buero.rows("Select RNummer from Nummern where Nummernkreis=1"), "1/"); // no gap
     }
+}
+
+/// Programs of their own, which have all made the final invoice before the first one saves it.
+void VorgangsablaufTest::billsAnOrderOnceHoweverManyTry() {
+    Vorgangsbuero buero;
+    const auto auftrag = Auftrag_aus_Angebot(Gespeichertes_Angebot(buero, 5)->id_Vorgang);
+    auftrag->speichern();
+    constexpr int Arbeitsplaetze = 4;
+    int meldungen[2], start[2];
+    QVERIFY(pipe(meldungen) == 0 && pipe(start) == 0);
+    const auto melden = [&](char was) {
+        if (write(meldungen[1], &was, 1) != 1)
+            _exit(1);
+    };
+    char was = 0;
+    oDatenbank->closeall();
+    for (int i = 0; i < Arbeitsplaetze; ++i) {
+        if (fork() != 0)
+            continue;
+        ::close(start[1]);
+        oDatenbank->checkopen();
+        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+        melden('b');
+        [[maybe_unused]] const auto los = read(start[0], &was, 1); // ends when the other side is closed
+        try {
+            melden(rechnung->speichern() ? 'j' : 'f');
+        } catch (const Error& fehler) {
+            melden(fehler.text() == "Der Auftrag besitzt inzwischen eine Schlußrechnung." ? 'n' : 'f');
+        }
+        _exit(0);
+    }
+    ::close(meldungen[1]);
+    QByteArray gemeldet;
+    while (read(meldungen[0], &was, 1) == 1) {
+        gemeldet += was;
+        if (gemeldet.size() == Arbeitsplaetze)
+            ::close(start[1]);
+    }
+    ::close(meldungen[0]);
+    ::close(start[0]);
+    while (wait(nullptr) > 0) {
+    }
+    std::ranges::sort(gemeldet);
+    QCOMPARE(gemeldet, QByteArray("bbbbjnnn"));
+    oDatenbank->checkopen();
+    QCOMPARE(buero.number("Select count(*) from Rechnung"), 1);
 }
 
 void VorgangsablaufTest::takesSumsAndTaxAlong() {
