@@ -103,7 +103,6 @@ void FRM_AngebotsForm::Laden_Angebotstext(qint64 Artikel_id) {
     tx_Quelle->setText(katalog.Bild);
     Pos_Image->zeigen(katalog.Bild.isEmpty() ? QImage() : Bilder_.laden(katalog.Bild));
     AstEditTab->setCurrentIndex(0);
-    cmd_Speichernpos->setFocus();
 }
 
 void FRM_AngebotsForm::gLaden_Hinterlegung() {
