@@ -13,6 +13,7 @@
 #include <QIdentityProxyModel>
 #include <QInputDialog>
 #include <QMessageBox>
+#include <QPointer>
 #include <QTreeView>
 
 static Dialogs* replaced = nullptr;
@@ -26,13 +27,25 @@ void Dialogs::replace(Dialogs* dialogs) {
     replaced = dialogs;
 }
 
-// What a box belongs to: without it the box could open behind the program's windows.
-static QWidget* owner() {
-    if (QWidget* active = QApplication::activeWindow())
-        return active;
-    QWidget* modal = QApplication::activeModalWidget();
-    return modal ? modal : Window::current();
-}
+namespace {
+/// The user's turn in a box above the window that asks.
+class Asking : UsersTurn {
+public:
+    /// Some desktops forget side panes when the box closes.
+    ~Asking() {
+        if (owner && owner->isVisible())
+            owner->activateWindow();
+    }
+
+    /// Without it the box could open behind the program's windows.
+    const QPointer<QWidget> owner = [] {
+        if (QWidget* active = QApplication::activeWindow())
+            return active;
+        QWidget* modal = QApplication::activeModalWidget();
+        return modal ? modal : Window::current();
+    }();
+};
+} // namespace
 
 static QMessageBox::StandardButton buttonOf(Answer answer) {
     switch (answer) {
@@ -52,8 +65,8 @@ Answer Dialogs::message(const Message& message) {
     static const QMessageBox::StandardButtons buttons[] = {
         QMessageBox::Ok, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Yes | QMessageBox::No,
         QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel};
-    const UsersTurn turn;
-    QMessageBox box(owner());
+    const Asking turn;
+    QMessageBox box(turn.owner);
     box.setWindowTitle(message.title.isEmpty() ? QGuiApplication::applicationDisplayName() : message.title);
     box.setTextFormat(Qt::PlainText);
     box.setText(look::lines(message.text));
@@ -93,9 +106,9 @@ public:
 
 static QString runFileDialog(const FileQuestion& question, QFileDialog::AcceptMode mode,
                              QFileDialog::FileMode files) {
-    const UsersTurn turn;
+    const Asking turn;
     // Qt's own dialog: German and alike on every desktop.
-    QFileDialog dialog(owner(), question.title);
+    QFileDialog dialog(turn.owner, question.title);
     dialog.setOption(QFileDialog::DontUseNativeDialog);
     dialog.setOption(QFileDialog::DontConfirmOverwrite);
     dialog.setProxyModel(new GermanFiles(&dialog));
@@ -133,25 +146,25 @@ QString Dialogs::chooseFolder(const QString& title, const QString& folder) {
 }
 
 std::optional<QFont> Dialogs::chooseFont(const QFont& now) {
-    const UsersTurn turn;
+    const Asking turn;
     bool chosen = false;
     const QFont font =
-        QFontDialog::getFont(&chosen, now, owner(), "Schriftart", QFontDialog::DontUseNativeDialog);
+        QFontDialog::getFont(&chosen, now, turn.owner, "Schriftart", QFontDialog::DontUseNativeDialog);
     return chosen ? std::optional(font) : std::nullopt;
 }
 
 std::optional<QRgb> Dialogs::chooseColor(QRgb now) {
-    const UsersTurn turn;
+    const Asking turn;
     const QColor color =
-        QColorDialog::getColor(QColor(now), owner(), "Farbe", QColorDialog::DontUseNativeDialog);
+        QColorDialog::getColor(QColor(now), turn.owner, "Farbe", QColorDialog::DontUseNativeDialog);
     return color.isValid() ? std::optional(color.rgb()) : std::nullopt;
 }
 
 std::optional<QString> Dialogs::input(const QString& question, const QString& title, const QString& preset) {
-    const UsersTurn turn;
+    const Asking turn;
     bool entered = false;
     const QString text =
-        QInputDialog::getText(owner(), title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
+        QInputDialog::getText(turn.owner, title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
                               look::lines(question), QLineEdit::Normal, preset, &entered);
     return entered ? std::optional(text) : std::nullopt;
 }
