@@ -64,6 +64,7 @@ std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel
     bearbeiten("nn", "nn");
     bearbeiten("Menge", "Menge");
     bearbeiten("Hochrechnen", "hochrechnen");
+    felder["Bezeichnung"].VarCol = true;
     felder["Menge"].CalcColAfterEdit = "EK_Summe";
     felder["EK_Summe"].CalctermAfterEdit = "Menge*EK_Manuell";
     auto tabelle = std::make_unique<cGridTabelle>(felder);

@@ -160,6 +160,7 @@ void AST_Allgemein::Liste_leeren() {
     VSFlexGrid1->setRowCount(0);
     Lieferant_setzen({});
     StatusBar1->setText("Stufe", navigation_->Ueberschrift());
+    StatusBar1->setText("Anzahl", {});
     Zeile_gewechselt();
 }
 

@@ -57,6 +57,12 @@ void AST_Allgemein::Kopf_aufbauen() {
         Knopf("cmd6", 3, "folder-download", "Aufnah&me", "Artikel des Lieferanten in den Stamm aufnehmen"),
         Knopf("cmd6", 4, "document-save-as", "DN-Exp&ort", "Leistungen als Datanorm-Datei speichern"),
     };
+    // Those that come and go with the marked rows keep their places.
+    for (PictureButton* knopf : {cmd4[1], cmd4[2], cmd4[3], cmd5[0], cmd5[1], cmd5[2], cmd5[5], cmd5[6]}) {
+        QSizePolicy platz = knopf->sizePolicy();
+        platz.setRetainSizeWhenHidden(true);
+        knopf->setSizePolicy(platz);
+    }
     Chk_Test = named(new CheckBox("Test"), "Chk_Test");
     Chk_Test->setVisible(!einstellungen.Pfad_Systemhaus.isEmpty());
 
@@ -86,8 +92,10 @@ void AST_Allgemein::Rand_aufbauen() {
     auto* rand = static_cast<QBoxLayout*>(FRM_Right->layout());
     rand->insertWidget(0, cmd2[1]);
     rand->insertWidget(1, cmd2[2]);
-    for (PictureButton* knopf : {cmd2[1], cmd2[2], cmd3[1], cmd3[2], cmd3[3]})
+    for (PictureButton* knopf : {cmd2[1], cmd2[2], cmd3[1], cmd3[2], cmd3[3]}) {
         knopf->setStaysPressed(true);
+        knopf->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    }
 }
 
 void AST_Allgemein::Inhalt_aufbauen() {
@@ -111,7 +119,11 @@ void AST_Allgemein::Inhalt_aufbauen() {
     VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
     korrektur_ = new Nummernkorrektur(pane_, VSFlexGrid1);
     blaetter_ = new QStackedWidget;
-    blaetter_->addWidget(named(new QFrame, "Pic_Blatt"));
+    auto* leer = named(new QFrame, "Pic_Blatt");
+    leer->setFrameShape(QFrame::StyledPanel);
+    leer->setBackgroundRole(QPalette::Base);
+    leer->setAutoFillBackground(true);
+    blaetter_->addWidget(leer);
     blaetter_->addWidget(VSFlexGrid1);
 
     auto* oben = new QHBoxLayout;

@@ -63,19 +63,25 @@ void Artikeldetails::Teile_zeigen() {
 
 void Artikeldetails::Verwendung_zeigen(qint64 Artikel_id) {
     const QString id = SQL_Zahl(Artikel_id);
-    auto liste = std::make_unique<cl_flexgrid>(cFeldliste{
-        {.Feldname = "Art", .SQLTerm = "'Hinterlegung'", .Unionterme = {"'Preisliste'"}},
-        {.Feldname = "Nummer", .SQLTerm = "A.Matchcode", .width = 1800, .Unionterme = {"S.Register"}},
-        {.Feldname = "Bezeichnung", .SQLTerm = "A.Kurztext", .width = 7000, .Unionterme = {"S.Nametext"}},
+    cFeldliste felder = {
+        {.Feldname = "Art", .SQLTerm = "'Hinterlegung'", .width = 1500, .Unionterme = {"'Preisliste'"}},
+        {.Feldname = "Nummer", .SQLTerm = "A.Matchcode", .width = 2000, .Unionterme = {"S.Register"}},
+        {.Feldname = "Bezeichnung",
+         .SQLTerm = "A.Kurztext",
+         .width = 6000,
+         .VarCol = true,
+         .Unionterme = {"S.Nametext"}},
         {.Feldname = "Menge", .SQLTerm = "AA.Menge", .Formatstring = "#,##0.00", .Unionterme = {"Null"}},
-    });
-    liste->Headerheight = 400;
-    liste->fg_show(VSFlexGrid3,
-                   "from Ast_A_A as AA inner join Artikel as A on A.Artikel_id=AA.Artikel_id where "
-                   "AA.Artikel_n_id="
-                       + id
-                       + " union all from adp_S_Item as SI inner join adp_Struktur as S on "
-                         "S.Struktur_ID=SI.Struktur_ID where SI.Item_ID="
-                       + id + " order by 1,2");
-    tabelle_ = std::move(liste);
+    };
+    for (cFeld& feld : felder)
+        feld.Readonly = true;
+    tabelle_ = std::make_unique<cGridTabelle>(felder);
+    tabelle_->cShowGrid(VSFlexGrid3,
+                        "Ast_A_A as AA inner join Artikel as A on A.Artikel_id=AA.Artikel_id where "
+                        "AA.Artikel_n_id="
+                            + id
+                            + " union all from adp_S_Item as SI inner join adp_Struktur as S on "
+                              "S.Struktur_ID=SI.Struktur_ID where SI.Item_ID="
+                            + id,
+                        {}, "1,2");
 }

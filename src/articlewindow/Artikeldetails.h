@@ -28,5 +28,5 @@ private:
     Textblatt* text_;
     QWidget* liste_;
     Grid* VSFlexGrid3;
-    std::unique_ptr<cl_flexgrid> tabelle_;
+    std::unique_ptr<cGridTabelle> tabelle_;
 };

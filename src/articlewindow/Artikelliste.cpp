@@ -103,6 +103,8 @@ cFeldliste Spalten(const Listenwahl& wahl, Artikelliste::Ansicht ansicht, bool m
     felder << (ansicht == Artikelliste::Preise ? Preisspalten()
                : wahl.Lieferant != 0           ? Nummernspalten()
                                                : Allgemeine_Spalten());
+    for (cFeld& feld : felder)
+        feld.VarCol = feld.Feldname == "Bezeichnung" || feld.Feldname == "Produkttyp";
     return felder;
 }
 
@@ -134,7 +136,16 @@ bool Artikelliste::zeigen(Grid* grid) {
                            + SQL_Text("%[_]" + text::format(Wahl.Lieferant, u"000")) + "))";
     }
     cShowGrid(grid, quelle, bedingungen.join(" and "), reihenfolge);
-    return this->grid();
+    if (!this->grid())
+        return false;
+    // Long texts take the room that the other columns leave.
+    for (const auto& [name, hoechstens] : {std::pair("Bezeichnung", 4500.0), std::pair("Produkttyp", 2400.0)})
+        if (const int i = grid->column(name); i >= 0) {
+            GridColumn spalte = grid->columns()[i];
+            spalte.width = qMin(spalte.width, hoechstens);
+            grid->changeColumn(i, spalte);
+        }
+    return true;
 }
 
 QList<qint64> Artikelliste::Artikel_ids(bool alle) const {
