@@ -37,6 +37,10 @@ QString Steuerschuldtext() {
     return File_Lesen(datei).value_or(QString());
 }
 
+bool storniert(const Recordset& kopf) {
+    return !Feldwert(kopf, "Datum_Storno").isNull();
+}
+
 class Ausgabe {
 public:
     Ausgabe(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldliste& felder)
@@ -68,20 +72,22 @@ void Ausgabe::Anschreiben(const Recordset& kopf, qint64 id) const {
 void Ausgabe::Dokument(const Recordset& kopf, qint64 id) const {
     Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, auftrag_.Variante);
     Recordset texte = Texte_lesen("Vorgangstext", auftrag_.Druckform, id);
-    const bool mitTexten = texte.next();
-    if (mitTexten)
+    QString nachsatz;
+    if (texte.next()) {
         Text(texte["Vorsatztext"].text(), 0);
+        if (!storniert(kopf)) // it asks for the money
+            nachsatz = texte["Nachsatztext"].text();
+    }
     druck_.y += layout_.Abstand[2];
 
-    Positionen_und_Summen(kopf, id, mitTexten ? Schluss(texte["Nachsatztext"].text()) : 0);
+    Positionen_und_Summen(kopf, id, Schluss(nachsatz));
 
     druck_.y += layout_.Abstand[3];
     if (Feldwert(kopf, "Steuerschuld").wholeOr(0) != 0) {
         Text(Steuerschuldtext(), 2);
         druck_.y += layout_.Abstand[3];
     }
-    if (mitTexten)
-        Text(texte["Nachsatztext"].text(), 2);
+    Text(nachsatz, 2);
 }
 
 /// What a closing of a line or two needs below the sums, so that it does not stand alone on a last page.
@@ -101,7 +107,7 @@ void Ausgabe::Positionen_und_Summen(const Recordset& kopf, qint64 id, double Sch
     druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
     Recordset positionen = Positionen_lesen(Druckform, id, felder_);
     cFeldliste felder = felder_;
-    if (!Feldwert(kopf, "Datum_Storno").isNull()) // the sums are taken back, too
+    if (storniert(kopf)) // the sums are taken back, too
         for (const char* zurueck : {"Menge", "Preis3"})
             felder[zurueck].Faktor *= -1;
     if (beleg || auftrag_.mitSummen) {
