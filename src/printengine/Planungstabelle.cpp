@@ -12,6 +12,8 @@ bool ist(const cFeld& feld, QStringView name) {
     return text::same(feld.Feldname, name);
 }
 
+constexpr double eng = 40;
+
 class Planungstabelle {
 public:
     Planungstabelle(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
@@ -67,7 +69,7 @@ void Planungstabelle::Zeile(const QString& Pos, const Value& Menge, bool mitMeng
 }
 
 void Planungstabelle::flach(const QList<Packliste::Posten>& zeilen) {
-    tabelle_.Abstand = 0;
+    tabelle_.Abstand = eng;
     for (int nummer = 0; const auto& [satz, menge] : zeilen) {
         rs_.goTo(satz);
         tabelle_.Schrift = layout_.TabFont[Stufe() == arbeitsdatenbank.Stufe_Leistung ? 1 : 2];
@@ -100,7 +102,7 @@ void Planungstabelle::Teile(qint64 oben, int Ebene, const QString& Vorsatz) {
         if (!Teile_.contains(id) && !istArtikel() && !leistung)
             continue;
         tabelle_.Schrift = layout_.TabFont[Ebene == 1 ? 1 : 2];
-        tabelle_.Abstand = Ebene == 1 ? 100 : 0;
+        tabelle_.Abstand = Ebene == 1 ? 100 : eng;
         if (Ebene > 1 && istArtikel())
             tabelle_.Schrift.setBold(false);
         Zeile(Pos, rs_["Menge"], istArtikel());

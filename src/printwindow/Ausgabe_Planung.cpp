@@ -22,7 +22,9 @@ public:
 private:
     bool ist(Planungsliste liste) const { return auftrag_.Liste == liste; }
     bool Lieferung() const { return ist(Planungsliste::Lieferschein) || ist(Planungsliste::Packliste); }
-    QString Lieferbezug();
+    QString Lieferbezug() const;
+    bool geliefert() const;
+    QString Packtitel() const;
 
     void Kopf() const;
     void Titel() const;
@@ -35,7 +37,6 @@ private:
     const Planungsauftrag auftrag_;
     const cFeldliste& felder_;
     Dokumentlayout_Werte layout_ = Laden_Dokumentlayout("Planung");
-    QString Packtitel_ = "Packliste - Lager";
     Recordset kopf_, Lieferant_, positionen_;
 };
 
@@ -45,28 +46,33 @@ Ausgabe::Ausgabe(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldli
     if (!ist(Planungsliste::Bestellung))
         return;
     layout_.LAdresse = 0;
-    Lieferant_.open(oDatenbank->cn,
-                    "Select * from ast_Lieferant where Lieferant=" + SQL_Zahl(auftrag_.SubID));
+    Lieferant_.open(oDatenbank->cn, "Select " + oDatenbank->subst_Null("L.Anschrift1", "L.Firma")
+                                        + " as Anschrift1,L.Firma,L.Anschrift2,L.Anschrift3,L.Strasse,L.LKZ,"
+                                          "L.PLZ,L.Ort from ast_Lieferant as L where L.Lieferant="
+                                        + SQL_Zahl(auftrag_.SubID));
     if (!Lieferant_.next())
         Lieferant_.close();
 }
 
 /// Number and date of the delivery, for the data box. What is outstanding has the date of the planning.
-QString Ausgabe::Lieferbezug() {
-    Recordset lieferung(oDatenbank->cn, "Select Datum_Lieferung,Datum_Stand from STL_L_A where Vorgang_id="
-                                            + SQL_Zahl(auftrag_.ids[0]) + " and Liefer_id="
-                                            + SQL_Zahl(auftrag_.SubID) + " and L_id=0 order by L_A_ID");
-    Value datum;
-    if (lieferung.next()) {
-        datum = lieferung["Datum_Lieferung"];
-        if (datum.isNull())
-            datum = lieferung["Datum_Stand"];
-        else
-            Packtitel_ = "Packliste - Lieferung";
-    }
-    return (auftrag_.SubID == 0 ? "Null as VNummer,'ausstehend' as Bestellangabe,"
-                                : SQL_Zahl(auftrag_.SubID) + " as VNummer,")
-           + (datum.isNull() ? "Null" : oDatenbank->inSQL_Datetime(datum)) + " as vor_Datum,";
+QString Ausgabe::Lieferbezug() const {
+    const auto datum = [this](const QString& term, const char* name) {
+        return "(Select " + term + " from STL_L_A as LA where LA.Vorgang_id=V.Vorgang_id and LA.Liefer_id="
+               + SQL_Zahl(auftrag_.SubID) + ") as " + name + ',';
+    };
+    return datum("max(LA.Datum_Lieferung)", "Datum_Lieferung")
+           + datum(oDatenbank->subst_Null("max(LA.Datum_Lieferung)", "max(LA.Datum_Stand)"), "vor_Datum")
+           + (auftrag_.SubID == 0 ? "Null as VNummer,'ausstehend' as Bestellangabe,"
+                                  : SQL_Zahl(auftrag_.SubID) + " as VNummer,");
+}
+
+/// What has left the house was delivered, the rest is taken from the store.
+bool Ausgabe::geliefert() const {
+    return !kopf_["Datum_Lieferung"].isNull();
+}
+
+QString Ausgabe::Packtitel() const {
+    return geliefert() ? "Packliste - Lieferung" : "Packliste - Lager";
 }
 
 void Ausgabe::Kopf() const {
@@ -92,7 +98,7 @@ void Ausgabe::Titel() const {
     case Planungsliste::Lieferschein:
         return Titel("Lieferschein", normal);
     case Planungsliste::Packliste:
-        return Titel(Packtitel_, normal);
+        return Titel(Packtitel(), normal);
     case Planungsliste::Bestellung:
         Titel("Bestellangaben " + (Lieferant_.isOpen() ? Lieferant_["Firma"].text() : "- Sonstige"), gross);
         druck_.y += 200;
@@ -118,8 +124,8 @@ void Ausgabe::Schlusstext() const {
     if (!Lieferung())
         return;
     const QString name = ist(Planungsliste::Lieferschein) ? "Lieferschein.rtf"
-                         : Packtitel_.endsWith("Lager")   ? "Packliste_Lager.rtf"
-                                                          : "Packliste_Lieferung.rtf";
+                         : geliefert()                    ? "Packliste_Lieferung.rtf"
+                                                          : "Packliste_Lager.rtf";
     const QString datei = files::join(files::join(einstellungen.Pfad_Preisliste, "Abbildungen"), name);
     if (!files::fileExists(datei))
         return;
@@ -130,7 +136,7 @@ void Ausgabe::Schlusstext() const {
 void Ausgabe::Packliste_drucken(const Packliste& gruppe) {
     druck_.newPage();
     Kopf();
-    Titel(Packtitel_ + " (" + gruppe.Gruppe + ")", layout_.NFFont[0]);
+    Titel(Packtitel() + " (" + gruppe.Gruppe + ")", layout_.NFFont[0]);
     druck_.y += layout_.Abstand[2];
     druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
     ALTabellendruck(druck_, layout_, felder_, positionen_, gruppe.Artikel);

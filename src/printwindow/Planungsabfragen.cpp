@@ -82,7 +82,7 @@ cFeldliste Planungsfelder(const Planungsauftrag& auftrag) {
         felder << Text("Lieferant",
                        "(Select min(L.Firma) from ast_Lieferant as L inner join ast_Datanorm as DN on "
                        "L.Lieferant=DN.Lieferant where DN.Artikel_id=VA.Artikel_n_id)",
-                       "Lieferant", 1200);
+                       "Lieferant", 2600, true);
     if (liste == Planungsliste::Stueckliste)
         felder << Text("Gruppe", "VA.LSGruppe", "P", 500);
     if (liste == Planungsliste::Lieferschein)
