@@ -15,12 +15,12 @@ Bilddatei Bilddatei::lesen(const QString& pfad) {
     return bild;
 }
 
-static QString Ordner(const QString& name) {
-    return files::join(einstellungen.Pfad_Preisliste, name);
+static QString Ordner() {
+    return files::join(einstellungen.Pfad_Preisliste, "Abbildungen");
 }
 
 QString Abbildungspfad(const QString& name) {
-    return files::join(Ordner("Abbildungen"), name);
+    return files::join(Ordner(), name);
 }
 
 /// "Pumpe.jpg" becomes "Pumpe (2).jpg".
@@ -36,7 +36,7 @@ static QString freier_Pfad(const QString& name) {
 }
 
 QString Abbildung_speichern(const Bilddatei& bild) {
-    files::makeFolder(Ordner("Abbildungen"));
+    files::makeFolder(Ordner());
     QString pfad = Abbildungspfad(bild.name);
     if (files::fileExists(pfad)) {
         if (files::readBytes(pfad) == bild.inhalt)
@@ -47,8 +47,4 @@ QString Abbildung_speichern(const Bilddatei& bild) {
     }
     files::writeBytes(pfad, bild.inhalt);
     return pfad;
-}
-
-bool istKatalogbild(const QString& pfad) {
-    return pfad.startsWith(files::join(Ordner("Bausteine"), ""), Qt::CaseInsensitive);
 }

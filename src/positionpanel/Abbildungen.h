@@ -17,6 +17,3 @@ QString Abbildungspfad(const QString& name);
 /// Puts the picture there and answers its path. Another one of that name is replaced only when the user says
 /// so, else the new one gets a free name.
 QString Abbildung_speichern(const Bilddatei& bild);
-
-/// Pictures of the catalogue, which it gives again by itself.
-bool istKatalogbild(const QString& pfad);

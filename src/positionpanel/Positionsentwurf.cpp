@@ -21,6 +21,7 @@ void Positionsentwurf::neu() {
 
 void Positionsentwurf::Darstellung_laden() {
     neues = {};
+    Katalogbild_.clear();
     Text = RichText::fromRtf(position.Langtext);
     Bild = position.Abbildung;
     Darstellung_ = position.Langposition ? Darstellung::Eigene : Darstellung::Katalog;
@@ -29,6 +30,7 @@ void Positionsentwurf::Darstellung_laden() {
     const Katalogtext katalog = Katalogtext_lesen(position.Artikel_id, {.Text = !position.Langposition});
     if (!position.Langposition)
         Text = katalog.Text;
+    Katalogbild_ = katalog.Bild;
     if (Bild.isEmpty())
         Bild = katalog.Bild;
 }
@@ -66,7 +68,7 @@ void Positionsentwurf::Darstellung_uebernehmen() {
         try {
             if (neues)
                 Bild = Abbildung_speichern(neues);
-            position.Abbildung = istKatalogbild(Bild) ? QString() : Bild;
+            position.Abbildung = position.Artikel_id != 0 && Bild == Katalogbild_ ? QString() : Bild;
         } catch (const Error& fehler) { // everything else is saved
             say(fehler.text());
         }

@@ -53,5 +53,6 @@ private:
     Vorgangsstand& stand_;
     Positionsmarke marke_;
     Position geoeffnete_; ///< as it was then
+    QString Katalogbild_; ///< which the article gives by itself
     Darstellung Darstellung_ = Darstellung::Katalog;
 };

@@ -240,10 +240,14 @@ void Frm_ArtikelEditTest::storesPictures() {
         QStringList(
             2, "Die Abbildung 'Bad.png' existiert bereits !\rSoll die Abbildung überschrieben werden ?"));
 
-    // The catalogue gives its own again.
+    // The catalogue gives its own again, and not that of another article.
     buero.druecken("cmd_ResetPos");
     buero.druecken("cmd_Speichernpos");
     QCOMPARE(buero.position(0).Abbildung, "");
+    const QString anderes = einstellungen.Pfad_Preisliste + "Bausteine\\Eckventil.jpg";
+    buero.im<>("tx_quelle", 5)->setText(anderes);
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.position(0).Abbildung, anderes);
 }
 
 void Frm_ArtikelEditTest::goesOnWithoutAPictureThatCannotBeStored() {
