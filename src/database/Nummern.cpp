@@ -21,7 +21,7 @@ QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int numm
     const Dokumentart* art = Dokumentart::finden(vorgangstyp);
     if (!art)
         return {};
-    if (!*art->Zaehler) {
+    if (art->je_Kunde()) {
         // Whoever else draws for this customer waits here until the transaction ends.
         oDatenbank->cn.execute("Update Adressen set Nummer=Nummer where Adressen_id="
                                + SQL_Zahl(adressen_id));

@@ -33,7 +33,7 @@ public:
 class Cl_Vorgang {
 public:
     /// "Angebot", "Auftrag", "Rechnung", "Mahnung" or "Provision"
-    explicit Cl_Vorgang(const QString& Name) : art(Dokumentart::von(Name)), vorgangstyp(Name) {}
+    explicit Cl_Vorgang(const QString& Name) : art(Dokumentart::von(Name)), vorgangstyp(art.Name) {}
 
     const Dokumentart& art;
     const QString vorgangstyp; ///< its name

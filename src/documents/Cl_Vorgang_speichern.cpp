@@ -69,7 +69,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         Festpreis &= Nachlass_netto_SQL_Value == 0;
         Bezug_pruefen(); // refused, it should not cost a number
         // Drawn for good: after a failure the next try uses it.
-        if (nummer == 0 && vorgangstyp != "Mahnung")
+        if (nummer == 0 && !art.je_Kunde())
             nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     }
 
@@ -77,8 +77,8 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Transaction alles(cn);
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
-    // Dunning letters count on from those that are stored: nobody may store one in between.
-    if (nummer == 0 && vorgangstyp == "Mahnung")
+    // Counted on from those that the customer has: nobody may store one in between.
+    if (nummer == 0 && !provision && art.je_Kunde())
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QList<qint64> verbundene =
         vorgangstyp == "Rechnung" ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();

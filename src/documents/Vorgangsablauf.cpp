@@ -179,9 +179,7 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Transaction alles(oDatenbank->cn);
     const Recordset alter = Bezug_lesen(art.Tabelle, id);
-    // Dunning letters count for each customer.
-    const QString kreis =
-        vorgangstyp == "Mahnung" ? " and Adressen_id=" + SQL_Zahl(alter["Adressen_id"]) : QString();
+    const QString kreis = art.je_Kunde() ? " and Adressen_id=" + SQL_Zahl(alter["Adressen_id"]) : QString();
     const qint64 bisher = alter["Nummer"].wholeOr(0);
     const QString welche = bisher > 0 ? "Nummer=" + SQL_Zahl(bisher) + kreis : art.Key() + "=" + SQL_Zahl(id);
     if (!Zahlen_lesen("Select " + art.Key() + " from " + art.Tabelle + " where Nummer=" + SQL_Zahl(nummer)
@@ -189,7 +187,7 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
              .isEmpty())
         return false;
     oDatenbank->cn.execute("Update " + art.Tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + welche);
-    if (vorgangstyp != "Mahnung") {
+    if (!art.je_Kunde()) {
         const bool rechnung = vorgangstyp == "Rechnung";
         const QString stufen =
             Dokumentart::von("Angebot").Stufenliste() + "," + Dokumentart::von("Auftrag").Stufenliste();

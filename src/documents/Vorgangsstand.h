@@ -25,7 +25,6 @@ public:
     // Nodes of the tree as they were when the user chose them.
     TreeNode Kundenknoten;   ///< customer in view
     TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
-    TreeNode Aufnahmeknoten; ///< document whose positions "Aufnahme" shows
     TreeNode Journalknoten;  ///< whose journal is listed
 
     /// What the document's discount group pays of list prices, in percent.

@@ -71,6 +71,7 @@ struct Dokumentart {
 
     QString Positionstabelle() const { return Tabelle + "_pos"; }
     QString Key() const { return Tabelle + "_id"; }
+    bool je_Kunde() const { return !*Zaehler; } ///< numbers begin at 1 for each customer
     QString Stufenliste() const; ///< "100,120,130"
 
     static std::span<const Dokumentart> alle();

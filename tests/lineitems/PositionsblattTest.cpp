@@ -206,11 +206,14 @@ void PositionsblattTest::refusesWhatIsNoNumber() {
         buero.grid()->setCurrent(1, buero.grid()->column(spalte));
         buero.tippen({"12x"});
     }
+    buero.grid()->setCurrent(1, buero.grid()->column("VK_Preis"));
+    buero.tippen({"90000000000000"}); // more than the sums of a document hold
     buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
     buero.tippen({QString(31, u'9')}); // only titles are that long
     buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
     const QString zahl = "Hier steht eine Zahl, zum Beispiel 1.234,50.";
-    QCOMPARE(buero.dialogs.asked(), (QStringList{zahl, zahl, "Diese Nummer ist zu lang."}));
+    QCOMPARE(buero.dialogs.asked(),
+             (QStringList{zahl, zahl, "Der Betrag ist zu groß.", "Diese Nummer ist zu lang."}));
     buero.tippen({"1.250"});
     QCOMPARE(buero.zeilen({"Nummer", "VK_Preis", "Gesamt"}), "WT150|114,36|142950/||/");
 }
@@ -336,7 +339,8 @@ void PositionsblattTest::takesWhatIsDropped() {
         buero.tippen({"", "1", "WT150", "1", "WC110"});
         buero.taste(Qt::Key_Delete);
         const auto id = [&](const char* nummer) {
-            return buero.number(QString("Select Artikel_id from Artikel where Matchcode like '%1'").arg(nummer));
+            return buero.number(
+                QString("Select Artikel_id from Artikel where Matchcode like '%1'").arg(nummer));
         };
         // A purchased article is sold by its own number; one that is gone leaves nothing.
         const QString artikel = Artikelzug({id("WT155"), 999'999, id("AR8SF[_]%")}).Text().text;
