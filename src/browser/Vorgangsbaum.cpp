@@ -231,15 +231,10 @@ void Vorgangsbaum::Auswahl(const TreeNode& node) {
 void Vorgangsbaum::merken(const TreeNode& node) {
     gewaehlt_ = node.key;
     Frm_search->setVisible(node.key == "Suchen");
-    stand_.Aufnahmeknoten = {};
     if (node.root != "Kroot")
         return;
-    const QString art = Vorgangstyp_von(node.key), offen = stand_.vorgangstyp();
+    const QString art = Vorgangstyp_von(node.key);
     stand_.Vorgangsknoten = art.isEmpty() || art == "Mahnung" ? TreeNode() : node;
-    if ((art == "Angebot" && (offen == "Angebot" || offen == "Auftrag"))
-        || (art == "Auftrag" && (offen == "Auftrag" || offen == "Rechnung"))
-        || (art == "Rechnung" && offen == "Mahnung"))
-        stand_.Aufnahmeknoten = node;
     TreeNode kunde = node;
     while (!kunde.key.startsWith(u'K') && kunde.level > 1)
         kunde = tree_left->node(kunde.parent);

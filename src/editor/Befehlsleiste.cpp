@@ -86,10 +86,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Neuen Vorgang beginnen durch Kopieren",
          {},
          7,
-         [](Leiste leiste) {
-             const QString typ = leiste.stand_.vorgangstyp();
-             return !leiste.journal_ && leiste.stand_.gespeichert() && (typ == "Angebot" || typ == "Auftrag");
-         }},
+         [](Leiste leiste) { return leiste.offenerVorgang(); }},
         {Liste,
          "view-list-details",
          "L&iste",
@@ -97,6 +94,34 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          {},
          7,
          [](Leiste leiste) { return leiste.journal_ && !leiste.journal_->leer(); }},
+        {Excel,
+         "x-office-spreadsheet",
+         "&Excel",
+         "Export in Excel-Tabelle",
+         {},
+         8,
+         [](Leiste leiste) { return leiste.journal_ && !leiste.journal_->leer(); }},
+        {Aufnahme,
+         "list-add",
+         "Auf&nahme",
+         "Positionen anzeigen und aufnehmen",
+         {},
+         8,
+         [](Leiste leiste) { return leiste.kannAufnehmen(); }},
+        {Import,
+         "document-import",
+         "&Import",
+         "Import aus UGL-Datei",
+         {},
+         9,
+         [](Leiste leiste) { return !leiste.journal_ && leiste.stand_.vorgangstyp() != "Mahnung"; }},
+        {Export,
+         "document-export",
+         "E&xport",
+         "Export in UGL-Datei",
+         {},
+         10,
+         [](Leiste leiste) { return leiste.offenerVorgang(); }},
     };
     return alle;
 }
@@ -142,6 +167,11 @@ bool Befehlsleiste::offeneRechnung() const {
     return vorgang.vorgangstyp == "Rechnung" && stand_.gespeichert() && !andere && !journal_;
 }
 
+/// The stored quotation or order in the window.
+bool Befehlsleiste::offenerVorgang() const {
+    return !journal_ && stand_.gespeichert() && stand_.oVorgang->art.Tabelle == "Vorgang";
+}
+
 bool Befehlsleiste::in_Zahlungen() const {
     return journal_ && journal_->in_Zahlungen();
 }
@@ -156,6 +186,16 @@ bool Befehlsleiste::offenerAuftrag() const {
     const TreeNode& auftrag = knoten_.key.startsWith(u'r') ? darueber_ : knoten_;
     return stand_.Rechnung && auftrag.key.startsWith(u'u') && auftrag.picture != "berechnet"
            && !entstehtAus(auftrag);
+}
+
+/// The user points at another document that has positions for the open one.
+bool Befehlsleiste::kannAufnehmen() const {
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    const QString art = Vorgangstyp_von(knoten_.key), offen = vorgang.vorgangstyp;
+    return !journal_ && knoten_.key != Vorgangskey(offen, vorgang.id_Vorgang) && !entstehtAus(knoten_)
+           && ((art == "Angebot" && (offen == "Angebot" || offen == "Auftrag"))
+               || (art == "Auftrag" && (offen == "Auftrag" || offen == "Rechnung"))
+               || (art == "Rechnung" && offen == "Mahnung"));
 }
 
 /// The document in the window has just been made from that one and waits to be saved.

@@ -19,12 +19,16 @@ public:
         Speichern = 5,
         Storno = 6,
         Loeschen = 7,
+        Excel = 8,
         Liste = 9,
         Druck = 10,
+        Aufnahme = 14, ///< positions of another document
         Ueberfuehren = 15,
         Schlussrechnung = 16,
         Gutschrift = 17,
+        Export = 18,
         Storno_aufheben = 19,
+        Import = 20,
     };
 
     explicit Befehlsleiste(const Vorgangsstand& stand, QWidget* parent = nullptr);
@@ -44,6 +48,8 @@ private:
     // What a command can be used on.
     bool offeneRechnung() const;
     bool offenerAuftrag() const;
+    bool offenerVorgang() const;
+    bool kannAufnehmen() const;
     bool entstehtAus(const TreeNode& knoten) const;
     bool in_Zahlungen() const;
     bool gelisteteDokumente() const;

@@ -2,12 +2,15 @@
 
 #include "addresses/FRM_NeueAdresse.h"
 #include "addresses/Kunden_alle.h"
+#include "browser/Baumwahl.h"
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
+#include "documents/Mahnvorschlag.h"
 #include "documents/Vorgangsablauf.h"
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
+#include "editor/FRM_Excel.h"
 #include "editor/FRM_KopieKunde.h"
 #include "editor/FRM_VNR_Edit.h"
 #include "editor/FRM_VorgangNeu.h"
@@ -31,8 +34,10 @@ Vorgang_edit::Vorgang_edit(const QString& vorgangstyp, bool Rechnung)
     stand_.Rechnung = Rechnung;
     aufbauen();
     verbinden();
+    Quellen_verbinden();
     Fensterposition_laden(*this, FM_Name);
     baum_->Laden_Vorgangsbaum(true);
+    baumwahl_->Artikel_anbieten();
     Neuanlage_Vorgang(vorgangstyp);
 }
 
@@ -143,6 +148,15 @@ void Vorgang_edit::ausfuehren(int befehl) {
         return FRM_KopieKunde_->Laden(stand_.oVorgang->id_Kunde);
     case Befehlsleiste::Liste:
         return journal_->Drucken_Liste();
+    case Befehlsleiste::Excel:
+        im_Rand_zeigen(FRM_Excel_, befehle_);
+        return FRM_Excel_->Laden();
+    case Befehlsleiste::Aufnahme:
+        return Aufnahme();
+    case Befehlsleiste::Export:
+        return Export_UGL();
+    case Befehlsleiste::Import:
+        return Import_UGL();
     case Befehlsleiste::Storno_aufheben:
         return Storno_aufheben();
     case Befehlsleiste::Druck:
@@ -178,8 +192,12 @@ void Vorgang_edit::Laden_Vorgang(const QString& vorgangstyp, qint64 id) {
 
 /// An empty document for the customer in view; an invoice belongs to the order in view.
 void Vorgang_edit::Neuanlage_Vorgang(const QString& vorgangstyp) {
+    const qint64 kunde = Key_Suffix(stand_.Kundenknoten.key).toLongLong();
+    const bool Mahnvorschlag = vorgangstyp == "Mahnung" && kunde != 0 && Mahnvorschlag_gewuenscht();
     const BusyPointer beschaeftigt;
-    auto neuer = Neuer_Vorgang(vorgangstyp, Key_Suffix(stand_.Kundenknoten.key).toLongLong());
+    auto neuer = Neuer_Vorgang(vorgangstyp, kunde);
+    if (Mahnvorschlag)
+        Erzeugen_Mahnvorschlag(*neuer);
     const TreeNode& knoten = stand_.Vorgangsknoten;
     const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
     if (vorgangstyp == "Rechnung" && auftrag.startsWith(u'u'))
@@ -277,11 +295,15 @@ void Vorgang_edit::Neu() {
 
 void Vorgang_edit::anderer_Kunde() {
     Pic_rand->hide();
-    stand_.Kundenknoten = stand_.Vorgangsknoten = {};
+    baum_->waehlen("Kroot"); // no customer is in view any more
+    if (vorgangstyp() == "Mahnung") // its invoices are the old customer's
+        return Neuanlage_Vorgang("Mahnung");
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
+    Befehle_zeigen();
+    baumwahl_->Artikel_anbieten();
 }
 
 void Vorgang_edit::Kopieren(qint64 id_Kunde) {
@@ -477,9 +499,12 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
         kopf_->TX_Suchname->setText(suchname);
         return say(Adressmeldung(Adressmangel::Geloescht));
     }
-    stand_.oVorgang->id_Kunde = id_Kunde;
+    const bool anderer = std::exchange(stand_.oVorgang->id_Kunde, id_Kunde) != id_Kunde;
     stand_.setGeaendert();
     Baum_auffrischen();
+    if (vorgangstyp() == "Mahnung" && anderer && !stand_.gespeichert())
+        Mahnvorschlag();
+    baumwahl_->Artikel_anbieten();
     positionen_->eingabe_grid()->setFocus();
 }
 

@@ -5,15 +5,18 @@
 #include "shell/Modulfenster.h"
 
 class Adressblock;
+class Baumwahl;
 class Befehlsleiste;
 class Dokumenttexte;
 class FRM_AngebotsForm;
 class FRM_Dokumentdruck;
 class FRM_EditZahlungseingang;
+class FRM_Excel;
 class FRM_KopieKunde;
 class FRM_VNR_Edit;
 class FRM_VorgangNeu;
 class Frm_ArtikelEdit;
+class Frm_Posgrid;
 class Journal;
 class Positionsblatt;
 class Summenblatt;
@@ -83,6 +86,12 @@ private:
     void Auftrag_vergessen(const QString& vorgangstyp, const QList<qint64>& geloeschte);
     void Journal_auffrischen();
     void Storno_aufheben();
+    void Quellen_verbinden();
+    void Aufnahme();
+    void Import_UGL();
+    void Export_UGL();
+    void Mahnvorschlag();
+    static bool Mahnvorschlag_gewuenscht();
     void Druckausgabe_waehlen();
     void Drucken(bool vorschau);
 
@@ -99,7 +108,8 @@ private:
     const Datenbankzugang datenbank_;
     Vorgangsstand stand_;
 
-    Vorgangsbaum* baum_;
+    Baumwahl* baumwahl_;
+    Vorgangsbaum* baum_; ///< in it
     Befehlsleiste* befehle_;
     Vorgangskopf* kopf_;
     Adressblock* adresse_;
@@ -118,6 +128,8 @@ private:
     FRM_Dokumentdruck* FRM_Dokumentdruck_;
     FRM_EditZahlungseingang* Frm_EditZahlungseingang_;
     FRM_KopieKunde* FRM_KopieKunde_;
+    FRM_Excel* FRM_Excel_;
+    Frm_Posgrid* Frm_Posgrid_;
     Frm_ArtikelEdit* Frm_ArtikelEdit_;
     frm_Kalkulation* frm_Kalkulation_;
     FRM_AngebotsForm* FRM_AngebotsForm_;

@@ -1,7 +1,8 @@
-#include "browser/Vorgangsbaum.h"
+#include "browser/Baumwahl.h"
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
+#include "editor/FRM_Excel.h"
 #include "editor/FRM_KopieKunde.h"
 #include "editor/FRM_VNR_Edit.h"
 #include "editor/FRM_VorgangNeu.h"
@@ -9,6 +10,7 @@
 #include "editor/Vorgangskopf.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "journals/Journal.h"
+#include "lineitems/Frm_Posgrid.h"
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
@@ -54,7 +56,8 @@ void Vorgang_edit::aufbauen() {
         cmd3_ << knopf;
     }
 
-    baum_ = new Vorgangsbaum(stand_);
+    baumwahl_ = new Baumwahl(stand_);
+    baum_ = baumwahl_->vorgaenge;
     Lb_EKWarnung_ = named(new Label("Alle Leistungen der Preisliste \"Sonstige\" sind auf ihre Inhalte und "
                                     "Kalkulationsparameter hin zu überprüfen und dienen nur als Vorschlag "
                                     "bzw. Richtgröße ohne Gewähr."),
@@ -65,7 +68,7 @@ void Vorgang_edit::aufbauen() {
     auto* links = new QWidget;
     auto* spalte = new QVBoxLayout(links);
     look::space(spalte, false);
-    spalte->addWidget(baum_, 1);
+    spalte->addWidget(baumwahl_, 1);
     spalte->addWidget(Lb_EKWarnung_);
     setBaumspalte(links);
     setBaumbreite(Baumbreite);
@@ -76,7 +79,7 @@ void Vorgang_edit::aufbauen() {
     positionen_ = new Positionsblatt(stand_);
     summen_ = new Summenblatt(stand_);
     texte_ = std::make_unique<Dokumenttexte>(stand_);
-    Teile_ = {kopf_, adresse_, texte_.get()};
+    Teile_ = {kopf_, adresse_, texte_.get(), baumwahl_};
 
     auto* positionen = new QWidget;
     auto* liste = new QVBoxLayout(positionen);
@@ -118,12 +121,14 @@ void Vorgang_edit::aufbauen() {
     FRM_Dokumentdruck_ = new FRM_Dokumentdruck(Pic_rand);
     Frm_EditZahlungseingang_ = new FRM_EditZahlungseingang(Pic_rand);
     FRM_KopieKunde_ = new FRM_KopieKunde(Pic_rand);
+    FRM_Excel_ = new FRM_Excel(Pic_rand);
+    Frm_Posgrid_ = new Frm_Posgrid(Pic_rand);
     Frm_ArtikelEdit_ = new Frm_ArtikelEdit(stand_, *positionen_, Pic_rand);
     frm_Kalkulation_ = new frm_Kalkulation(stand_, Pic_rand);
     FRM_AngebotsForm_ = new FRM_AngebotsForm(Pic_rand);
     for (QWidget* rahmen : std::initializer_list<QWidget*>{
              FRM_VNR_Edit_, FRM_VorgangNeu_, FRM_Dokumentdruck_, Frm_EditZahlungseingang_, FRM_KopieKunde_,
-             Frm_ArtikelEdit_, frm_Kalkulation_, FRM_AngebotsForm_})
+             FRM_Excel_, Frm_Posgrid_, Frm_ArtikelEdit_, frm_Kalkulation_, FRM_AngebotsForm_})
         rahmen->hide();
 
     // Enter leads from the address by the search name to the positions.

@@ -35,6 +35,7 @@ public:
     QString Key() const { return knoten_.key; } ///< of the node whose book it is
     QList<qint64> markierte() const;            ///< ids of the marked rows
     bool leer() const;
+    const Grid& Liste() const { return *fgrid; }
     void Drucken_Liste(); ///< the book on paper, to look at first
 
     qint64 Rechnung_der_Zahlungen() const; ///< the marked invoice while its payments are in view, or 0

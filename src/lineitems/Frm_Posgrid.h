@@ -8,7 +8,7 @@
 /// The positions of another quotation or order, from which the user takes some into the open document: by a
 /// double-click, Enter or dragging, or all at once.
 ///
-///     rahmen->Laden_Posgrid(stand.Aufnahmeknoten);
+///     rahmen->Laden_Posgrid(baum->gewaehlter_Knoten());
 ///     on(rahmen, &Frm_Posgrid::Aufnehmen, positionen, &Positionsblatt::Positionen_aufnehmen);
 class Frm_Posgrid : public QWidget {
     Q_OBJECT

@@ -208,22 +208,20 @@ void VorgangsbaumTest::remembersWhatWasChosen() {
     on(&spalte.baum, &Vorgangsbaum::Knoten_gewaehlt, this,
        [&](const TreeNode& node) { gemeldet << node.key; });
     const auto gemerkt = [&] {
-        return QStringList{spalte.stand.Kundenknoten.key, spalte.stand.Vorgangsknoten.key,
-                           spalte.stand.Aufnahmeknoten.key}
-            .join(u' ');
+        return spalte.stand.Kundenknoten.key + u' ' + spalte.stand.Vorgangsknoten.key;
     };
     spalte.klick("n0.1"); // a quotation is open
-    QCOMPARE(gemerkt(), "K1.1 n0.1 n0.1");
+    QCOMPARE(gemerkt(), "K1.1 n0.1");
     spalte.taste(Qt::Key_Down);
-    QCOMPARE(gemerkt(), "K1.1 u0.2 ");
+    QCOMPARE(gemerkt(), "K1.1 u0.2");
     spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>("Mahnung");
     spalte.klick("r0.3");
-    QCOMPARE(gemerkt(), "K1.1 r0.3 r0.3");
+    QCOMPARE(gemerkt(), "K1.1 r0.3");
     QCOMPARE(spalte.stand.Vorgangsknoten.parent, "u0.2");
     spalte.klick("Y");
-    QCOMPARE(gemerkt(), "K1.1 r0.3 r0.3");
+    QCOMPARE(gemerkt(), "K1.1 r0.3");
     spalte.klick("Kroot");
-    QCOMPARE(gemerkt(), "  ");
+    QCOMPARE(gemerkt(), " ");
     QCOMPARE(gemeldet, QStringList({"n0.1", "u0.2", "r0.3", "Kroot"}));
 }
 

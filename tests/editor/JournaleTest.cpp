@@ -55,7 +55,7 @@ void JournaleTest::entersAndCorrectsPayments() {
     QCOMPARE(buero.rows(offen), "13609/13609/");
     buero.buch("Rroot");
     QCOMPARE(buero.nummern(), "2/1/");
-    QCOMPARE(buero.befehle(), "1 7 9 10");
+    QCOMPARE(buero.befehle(), "1 7 8 9 10");
 
     // Of the marked invoice what is open.
     buero.fgrid->setCurrent(2);
@@ -63,7 +63,7 @@ void JournaleTest::entersAndCorrectsPayments() {
     QTRY_VERIFY(zahlungen->isVisible());
     QCOMPARE(buero.baum->selected().key, "r0.1");
     zahlungen->setFocus();
-    QCOMPARE(buero.befehle(), "2 9");
+    QCOMPARE(buero.befehle(), "2 8 9");
     buero.druecken("cmd1", 2);
     QCOMPARE(QApplication::focusWidget()->objectName(), "tx_Zahlnummer");
     buero.tippen({"7", "", "", "", "", ""});
@@ -81,7 +81,7 @@ void JournaleTest::entersAndCorrectsPayments() {
     QVERIFY(!buero.feld<QWidget>("Frm_EditZahlungseingang")->isVisible());
 
     buero.buch("Zroot");
-    QCOMPARE(buero.befehle(), "2 7 9");
+    QCOMPARE(buero.befehle(), "2 7 8 9");
     buero.fgrid->setCurrent(1);
     QVERIFY(buero.bestaetigen("cmd1", 7, "Selektierte Vorgänge sollen gelöscht werden."));
     QCOMPARE(buero.rows(offen), "13609/13609/");
@@ -103,13 +103,13 @@ void JournaleTest::cancelsAndDeletesSeveral() {
 
     // The one that was open has become a new one.
     buero.druecken("cmd3", 0);
-    QCOMPARE(buero.befehle(), "1 5 10");
+    QCOMPARE(buero.befehle(), "1 5 10 20");
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Nummer from Rechnung order by Rechnung_id"), "2/3/");
 
     buero.run("Update Rechnung set Datum_Storno=Datum_Rechnung,Brutto_offen='0'");
     buero.buch("R5");
-    QCOMPARE(buero.befehle(), "1 7 9 10 19");
+    QCOMPARE(buero.befehle(), "1 7 8 9 10 19");
     buero.fgrid->setSelectedRows({1, 2});
     QVERIFY(buero.bestaetigen("cmd1", 19, "Storno der Rechnung(en) aufheben?"));
     QCOMPARE(buero.rows("Select Datum_Storno,Brutto_offen from Rechnung order by Nummer"), "|13608/|13609/");

@@ -30,12 +30,12 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         const qint64 kunden = buero.number("Select count(*) from Adressen");
 
         // A quotation for a new customer.
-        QCOMPARE(buero.befehle(), "1 10");
+        QCOMPARE(buero.befehle(), "1 10 20");
         buero.tippen({"Hans Meier", "", "", "Am Markt 5", "D", "50667", "Köln"});
         QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Meier,H");
-        QCOMPARE(buero.befehle(), "1 10"); // nothing to save without positions
+        QCOMPARE(buero.befehle(), "1 10 20"); // nothing to save without positions
         buero.tippen({"", "", "2", "WT150", "1,5", "", "Anfahrt", "45,55"});
-        QCOMPARE(buero.befehle(), "1 5 10");
+        QCOMPARE(buero.befehle(), "1 5 10 20");
         buero.druecken("cmd_f10");
         buero.feld<OptionButton>("opt_preis", 1)->choose();
         buero.tippen({"1,75"});
@@ -45,7 +45,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         // 2 x 114,36 + 1,5 x 45,55 = 297,05; less 1,75 % = 5,20
         QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
         buero.druecken("cmd1", 5);
-        QCOMPARE(buero.befehle(), "1 3 7 10 15");
+        QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
         QCOMPARE(buero.number("Select count(*) from Adressen"), kunden + 1);
         QCOMPARE(buero.rows("Select V.Nummer,V.stufe,V.Suchname,A.Anschrift1,V.lOrt,V.VK_Preis,V.Nachlass_"
                             "netto,V.VK_mwst,V.VK_brutto,V.Rabatt_prozent from Vorgang as V,Adressen as A "
@@ -61,29 +61,29 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.text("V_nummer"), "<neu>");
         buero.doppelklick("n0.1");
         QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
-        QCOMPARE(buero.befehle(), "1 3 7 10 15");
+        QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
         buero.druecken("cmd1", 15);
         QCOMPARE(buero.text("V_nummer"), "1");
-        QCOMPARE(buero.befehle(), "1 5 7 10");
+        QCOMPARE(buero.befehle(), "1 5 7 10 20");
         buero.druecken("cmd1", 5);
         QCOMPARE(buero.rows("Select Nummer,stufe,Suchname,VK_brutto from Vorgang order by stufe"),
                  "1|80|Meier,H|34730/1|100|Meier,H|34730/");
         QCOMPARE(buero.number("Select count(*) from Vorgang where not Datum_Überführung is Null"), 1);
 
         // The final invoice, then a credit note for it.
-        QCOMPARE(buero.befehle(), "1 3 7 10 16");
+        QCOMPARE(buero.befehle(), "1 3 7 10 16 18 20");
         buero.druecken("cmd1", 16);
         QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Meier,H");
-        QCOMPARE(buero.befehle(), "1 5 7 10");
+        QCOMPARE(buero.befehle(), "1 5 7 10 20");
         buero.druecken("cmd1", 5);
-        QCOMPARE(buero.befehle(), "1 6 7 10 17");
+        QCOMPARE(buero.befehle(), "1 6 7 10 17 20");
         QCOMPARE(
             buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_Preis,VK_brutto,Brutto_offen from Rechnung"),
             "1|2|Rechnung|29705|34730|34730/");
         buero.druecken("cmd1", 17);
         QCOMPARE(buero.text("lbl_BruttoGesamt"), "-347,30");
         buero.druecken("cmd1", 5);
-        QCOMPARE(buero.befehle(), "1 6 7 10");
+        QCOMPARE(buero.befehle(), "1 6 7 10 20");
         QCOMPARE(buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_brutto,Brutto_offen from Rechnung"),
                  "1|2|Rechnung|34730|0/1|2|Gutschrift|-34730|0/");
 
@@ -176,7 +176,7 @@ void Vorgang_editTest::stopsWithoutCustomer() {
     buero.positionen({"", "1", "WT150"});
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Suchname des Kunden angeben!"});
-    QCOMPARE(buero.befehle(), "1 5 10");
+    QCOMPARE(buero.befehle(), "1 5 10 20");
     QCOMPARE(QApplication::focusWidget()->objectName(), "tx_suchnameneu");
     buero.tippen({"Meier"});
     buero.druecken("cmd1", 5);
@@ -256,7 +256,7 @@ void Vorgang_editTest::cancelsInvoices() {
     QCOMPARE(buero.rows("Select Datum_Storno from Rechnung"), "02.03.2026/");
     QVERIFY(!buero.baum->has("r0.1"));
     QCOMPARE(buero.text("V_nummer"), "<neu>");
-    QCOMPARE(buero.befehle(), "1 10");
+    QCOMPARE(buero.befehle(), "1 10 20");
 }
 
 void Vorgang_editTest::keepsTheOpenDocumentWhenAnotherIsGone() {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/forms/Controls.h"
+#include "platform/tree/Tree.h"
+
+class Datanorm_eigenschaft;
+
+/// The tree from which positions come: the pages of a price list, services and packages by number, a position
+/// of the clerk's own, and the pane that searches the office's articles or a supplier's.
+///
+///     quellen->Laden_Katalogbaum("aktuelle Preisliste");
+///     on(quellen, &Artikelquellen::Aufnehmen, positionen, &Positionsblatt::Artikel_aufnehmen);
+///
+/// A double-click or Enter takes an article, a click or the arrow keys show it; it can be dragged away, too.
+class Artikelquellen : public QWidget {
+    Q_OBJECT
+public:
+    explicit Artikelquellen(QWidget* parent = nullptr);
+
+    /// Without a prefix, "V" is the current price list. Nothing happens while that list is shown.
+    void Laden_Katalogbaum(const QString& titel, const QString& Preisliste = {});
+    void Suche_schliessen();
+
+Q_SIGNALS:
+    void Aufnehmen(const QList<qint64>& Artikel_ids); ///< into the open document
+    void geklickt();                          ///< somewhere in the tree, perhaps to drag an article away
+    void Artikel_gewaehlt(qint64 Artikel_id); ///< to be looked at
+    void Eingabe_Sonderposition();
+
+private:
+    void oeffnen(const TreeNode& node);
+    void Laden_Katalogknoten(const TreeNode& node);
+    void Taste(QKeyEvent* event);
+    Datanorm_eigenschaft* DNPane();
+
+    Label* lb_tree_left;
+    Tree* tree_left;
+    QString Preisliste_;
+    Datanorm_eigenschaft* DNPane_ = nullptr;
+    bool geklickt_ = false; ///< and not reached by the arrow keys, which open nothing on their way
+};

@@ -1,0 +1,102 @@
+#include "browser/Artikelquellen.h"
+#include "browser/Baumwahl.h"
+#include "browser/Vorgangsbaum.h"
+#include "documents/Mahnvorschlag.h"
+#include "editor/Adressblock.h"
+#include "editor/Befehlsleiste.h"
+#include "editor/Dokumenttexte.h"
+#include "editor/FRM_Excel.h"
+#include "editor/Vorgang_edit.h"
+#include "exchange/Excel.h"
+#include "exchange/UGL.h"
+#include "journals/Journal.h"
+#include "lineitems/Frm_Posgrid.h"
+#include "lineitems/Positionsblatt.h"
+#include "platform/forms/Dialogs.h"
+#include "shell/SQL_Text.h"
+
+// Where positions come from, besides the keyboard, and where lists go.
+
+void Vorgang_edit::Quellen_verbinden() {
+    on(baumwahl_, &Baumwahl::gewechselt, this, [this] {
+        Pic_rand->hide();
+        if (baumwahl_->modus() != Baumwahl::Vorgaenge)
+            Blatt_waehlen(0);
+        // Commands are about what is selected in the tree of documents, be it in view or not.
+        if (const qint64 kunde = stand_.oVorgang->id_Kunde; kunde != 0)
+            baum_->Anzeigen_Kundenknoten(kunde);
+        else
+            baum_->waehlen("Kroot");
+        Befehle_zeigen();
+    });
+    const Artikelquellen* quellen = baumwahl_->quellen;
+    on(quellen, &Artikelquellen::Aufnehmen, this, [this](const QList<qint64>& Artikel_ids) {
+        Pic_rand->hide();
+        Blatt_waehlen(0);
+        positionen_->Artikel_aufnehmen(Artikel_ids);
+    });
+    on(quellen, &Artikelquellen::geklickt, Pic_rand, &QWidget::hide);
+    on(quellen, &Artikelquellen::Artikel_gewaehlt, this, [this](qint64 Artikel_id) {
+        Anzeigen_Angebotstext(Artikel_id);
+        baumwahl_->quellen->setFocus(); // the arrow keys go on to the next
+    });
+    on(quellen, &Artikelquellen::Eingabe_Sonderposition, this, [this] {
+        Blatt_waehlen(0);
+        Q_EMIT positionen_->Position_eingeben();
+    });
+    on(Frm_Posgrid_, &Frm_Posgrid::Aufnehmen, this, [this](const Positionszug& positionen) {
+        positionen_->Positionen_aufnehmen(positionen);
+        if (positionen.ids.isEmpty()) // that was all
+            Pic_rand->hide();
+    });
+    on(FRM_Excel_, &FRM_Excel::Speichern, this, [this](const QString& datei) {
+        if (Export_Excel(journal_->Liste(), datei))
+            Pic_rand->hide();
+    });
+}
+
+/// What the chosen document has for the open one.
+void Vorgang_edit::Aufnahme() {
+    const TreeNode dokument = baum_->gewaehlter_Knoten();
+    Blatt_waehlen(0);
+    if (vorgangstyp() == "Mahnung")
+        return positionen_->Lade_Mahnposition(Key_Suffix(dokument.key).toLongLong());
+    Frm_Posgrid_->Laden_Posgrid(dokument);
+    im_Rand_zeigen(Frm_Posgrid_, adresse_->mapTo(this, QPoint()));
+    Frm_Posgrid_->setFocus();
+}
+
+void Vorgang_edit::Import_UGL() {
+    if (!Eingabe_abschliessen())
+        return;
+    if (const auto neue = ::Import_UGL()) {
+        Blatt_waehlen(0);
+        positionen_->Positionen_aufnehmen(*neue);
+    }
+}
+
+void Vorgang_edit::Export_UGL() {
+    if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang()))
+        return;
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    ::Export_UGL({.art = vorgangstyp() == "Angebot" ? UGL_Kopf::Angebot : UGL_Kopf::Auftrag,
+                  .Nummer = vorgang.nummer,
+                  .Suchname = vorgang.suchname},
+                 QList<Position>(vorgang.Positionen.begin(), vorgang.Positionen.end()));
+}
+
+/// For the customer that a new dunning letter has just got; the invoices of another one leave it.
+void Vorgang_edit::Mahnvorschlag() {
+    Mahnpositionen& gemahnte = stand_.oVorgang->Gemahnte;
+    while (!gemahnte.isEmpty())
+        gemahnte.entfernen(gemahnte.size() - 1);
+    if (Mahnvorschlag_gewuenscht()) {
+        Kopf_aendern(Erzeugen_Mahnvorschlag);
+        texte_->Standardtexte_laden(vorgangstyp(), stand_.oVorgang->Vorgangsart);
+    }
+    Q_EMIT stand_.Positionen_geaendert();
+}
+
+bool Vorgang_edit::Mahnvorschlag_gewuenscht() {
+    return ask("Soll ein neuer Mahnvorschlag erzeugt werden ?", {}, true);
+}
