@@ -8,6 +8,8 @@
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
+#include <QKeyEvent>
+
 constexpr int Breite = 960, Hoehe = 560; // shows all columns
 
 Datanorm_eigenschaft::Datanorm_eigenschaft(QWidget* owner) : SidePane("Datanorm_eigenschaft", owner) {
@@ -17,10 +19,15 @@ Datanorm_eigenschaft::Datanorm_eigenschaft(QWidget* owner) : SidePane("Datanorm_
     on(CMD_DNAufnahme, &PictureButton::clicked, this, &Datanorm_eigenschaft::aufnehmen);
     on(CMD_KBNKorrektur, &PictureButton::clicked, this, &Datanorm_eigenschaft::korrigieren);
     on(VSFlexGrid1, &Grid::cellDoubleClicked, this, [this](int row) {
-        if (row > 0 && !CMD_DNAufnahme->isHidden())
-            aufnehmen();
-        else if (row > 0 && !CMD_KBNKorrektur->isHidden())
-            korrigieren();
+        if (row > 0)
+            uebernehmen();
+    });
+    // No letters on the buttons: Alt with a letter belongs to the owner's.
+    on(VSFlexGrid1, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+            return;
+        event->accept();
+        uebernehmen();
     });
     VSFlexGrid1->setDragText([this] {
         QList<qint64> ids = gewaehlte_Zeilen();
@@ -145,6 +152,13 @@ QList<qint64> Datanorm_eigenschaft::gewaehlte_Zeilen() const {
         for (const int zeile : VSFlexGrid1->selectedRows())
             ids << VSFlexGrid1->text(zeile, "A_ID").toLongLong();
     return ids;
+}
+
+void Datanorm_eigenschaft::uebernehmen() {
+    if (!CMD_DNAufnahme->isHidden())
+        aufnehmen();
+    else if (!CMD_KBNKorrektur->isHidden())
+        korrigieren();
 }
 
 void Datanorm_eigenschaft::aufnehmen() {

@@ -45,6 +45,7 @@ private:
     void gLaden_Artikelmenge(const QString& bedingung);
 
     QList<qint64> gewaehlte_Zeilen() const;
+    void uebernehmen(); ///< does what the button does that is shown
     void aufnehmen();
     void korrigieren();
 

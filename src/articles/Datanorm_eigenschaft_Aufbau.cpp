@@ -7,11 +7,11 @@
 void Datanorm_eigenschaft::aufbauen() {
     CMD_DNAufnahme =
         named(new PictureButton("list-add", "Selektierte Positionen aufnehmen"), "CMD_DNAufnahme");
-    CMD_DNAufnahme->setText("&Aufnehmen");
+    CMD_DNAufnahme->setText("Aufnehmen");
     CMD_KBNKorrektur =
         named(new PictureButton("document-replace", "Selektierte KBN als Korrrektur aufnehmen"),
               "CMD_KBNKorrektur");
-    CMD_KBNKorrektur->setText("&Korrektur");
+    CMD_KBNKorrektur->setText("Korrektur");
     auto* Frm_kopf = named(new QWidget, "Frm_kopf");
     auto* kopf = new QHBoxLayout(Frm_kopf);
     look::space(kopf, false);

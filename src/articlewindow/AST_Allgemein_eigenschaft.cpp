@@ -10,8 +10,6 @@
 #include "database/Arbeitsdatenbank.h"
 #include "shell/SQL_Text.h"
 
-#include <QKeyEvent>
-
 AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner)
     : SidePane("AST_Allgemein_eigenschaft", owner), sicht_(sicht), fenster_(owner) {
     for (Eingaberahmen* rahmen : std::initializer_list<Eingaberahmen*>{
@@ -46,13 +44,6 @@ void AST_Allgemein_eigenschaft::zeigen(const QString& titel, const Vorgaben&... 
     setWindowTitle(titel.isEmpty() ? rahmen->title() : titel);
     openFrame(rahmen->objectName(), fenster_->place().topLeft() + versatz);
     rahmen->setFocus();
-}
-
-void AST_Allgemein_eigenschaft::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Escape)
-        hide();
-    else
-        SidePane::keyPressEvent(event);
 }
 
 void AST_Allgemein_eigenschaft::Artikel(Bearbeitung art) {

@@ -35,9 +35,6 @@ public:
     /// With a main group one below it.
     void Warengruppe(const QString& Hauptwarengruppe = {}, const QString& Bezeichnung = {});
 
-protected:
-    void keyPressEvent(QKeyEvent* event) override;
-
 private:
     /// Fills the frame of that class and shows it; without a title it names the pane.
     template<class Rahmen, class... Vorgaben>

@@ -89,6 +89,13 @@ QWidget* SidePane::shownFrame() const {
     return parts_->shown;
 }
 
+void SidePane::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape)
+        hide();
+    else
+        Window::keyPressEvent(event);
+}
+
 FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     setFrameShape(QFrame::StyledPanel);
     setAutoFillBackground(true);

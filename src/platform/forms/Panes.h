@@ -11,7 +11,7 @@
 class QAbstractButton;
 
 /// A tool window beside its owner that shows one of its named frames at a time and always fits it. Its close
-/// box only hides it; it steps aside for message boxes.
+/// box and Esc only hide it; it steps aside for message boxes.
 ///
 ///     pane->addFrame(named(new DruckFrame, "frm_Druck"));
 ///     pane->openFrame("FRM_DRUCK", place);     // any letter case
@@ -37,6 +37,7 @@ Q_SIGNALS:
 
 protected:
     Closing mayClose() override { return Closing::Hide; }
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     struct Parts;
