@@ -38,9 +38,12 @@ QMap<QString, QString> FRM_NeueAdresse::Werte() const {
     return werte;
 }
 
+bool Adresse_verwerfen() {
+    return ask("Die Adresse wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?");
+}
+
 bool FRM_NeueAdresse::aufgeben() {
-    if (geaendert()
-        && !ask("Die Adresse wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?"))
+    if (geaendert() && !Adresse_verwerfen())
         return false;
     gelesen_ = Werte();
     return true;

@@ -49,3 +49,5 @@ private:
 
 /// What the customer list says about it.
 QString Adressmeldung(Adressmangel mangel);
+/// Whether the user gives up what was typed of one.
+bool Adresse_verwerfen();

@@ -109,9 +109,13 @@ void Adressblock::Kunde_zeigen() {
                                && !(vorgang.vorgangstyp == "Mahnung" && stand_.gespeichert()));
 }
 
+bool Adressblock::Kunde_geaendert() const {
+    return kunde_->geaendert();
+}
+
 bool Adressblock::Kunde_speichern() {
     const bool neuer_Vorgang = !stand_.gespeichert();
-    if (!kunde_->geaendert() && (!neuer_Vorgang || kunde_->vorhanden()))
+    if (kunde_->id() != 0 && !kunde_->geaendert() && (!neuer_Vorgang || kunde_->vorhanden()))
         return true;
     const bool gespeichert = kunde_->speichern();
     if (gespeichert || neuer_Vorgang)

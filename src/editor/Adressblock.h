@@ -22,6 +22,9 @@ public:
     /// something first. A new customer becomes the document's.
     bool Kunde_speichern();
 
+    /// Something was typed of the customer that is not stored.
+    bool Kunde_geaendert() const;
+
     /// The frame for the rest of the customer's record, which the window shows in its floating panel.
     QWidget* FRM_EditAdresse() const;
     /// The same address as lines of the covering letter.

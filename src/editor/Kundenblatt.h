@@ -22,7 +22,7 @@ public:
     /// By its column in the table "Adressen".
     TextBox* Feld(const QString& spalte) const { return felder_[spalte]; }
 
-    bool geaendert() const { return id_ == 0 || Werte() != geladen_; }
+    bool geaendert() const { return Werte() != geladen_; } ///< something was typed that is not stored
     /// Until a document uses a customer, any workstation can delete him.
     bool vorhanden() const;
     /// Writes the changed boxes. False when the user has to mend something, of which he has been told.

@@ -244,8 +244,8 @@ bool Vorgang_edit::Eingabe_abschliessen() {
 bool Vorgang_edit::Pruefen_Ungespeichert() {
     if (!Eingabe_abschliessen())
         return true;
-    if (!stand_.geaendert())
-        return false;
+    if (!stand_.geaendert()) // without positions there is no document, but perhaps a new customer
+        return adresse_->Kunde_geaendert() && !Adresse_verwerfen();
     if (stand_.gespeichert())
         return !Speichern_Vorgang(true);
     return !ask("Der Vorgang wurde noch nicht gespeichert!\r"

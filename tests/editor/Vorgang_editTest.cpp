@@ -105,6 +105,11 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
 
 void Vorgang_editTest::guardsUnsavedDocuments() {
     Vorgangsfenster buero;
+    buero.tippen({"Hans Meier"}); // a new customer, and no position yet
+    buero.dialogs.answer(Answer::No);
+    QVERIFY(!buero.fenster->unload());
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Die Adresse wurde noch nicht gespeichert!\r"
+                                                "Können die Angaben verworfen werden ?"});
     buero.fenster->Übernahme_kundenadresse(1);
     buero.positionen({"", "1", "WT150"});
     const QStringList frage{"Der Vorgang wurde noch nicht gespeichert!\r"
