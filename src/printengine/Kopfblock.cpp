@@ -48,7 +48,7 @@ double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, c
         spalte.y += druck.measure("A").height();
     } else {
         druck.settings.underline = true;
-        spalte.drucken(firma.anschrift);
+        spalte.drucken(rs.fieldIndex("Absender") >= 0 ? rs["Absender"].text() : firma.anschrift);
     }
     spalte.y += 100;
 

@@ -6,7 +6,8 @@
 
 // The head of a document's first page. All values come from the current row of a query, by these names:
 //
-//   address      Anrede (may be missing), Anschrift1 to Anschrift3, Strasse, LKZ, PLZ, Ort
+//   address      Anrede (may be missing), Anschrift1 to Anschrift3, Strasse, LKZ, PLZ, Ort; Absender where
+//                it isn't the office
 //   delivery     the same with an l in front: lAnschrift1, lStrasse, ...
 //   data box     Vorgangsnummer, Vorgangsdatum, vor_Datum, VNummer, Kundennummer, Konto, Bearbeiter_id,
 //                Bestellangabe, VK_Liste, VK_Preis

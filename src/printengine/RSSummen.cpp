@@ -85,6 +85,13 @@ Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante) {
         block.Summe("Zahlbetrag", betrag + gebuehr, eng);
         return block;
     }
+    if (Tabelle == "Provision") {
+        const qint64 netto = Zahl(kopf, "VK_NettoGesamt"), mwst = Zahl(kopf, "VK_MwST");
+        block.Summe("Nettobetrag", netto, frei);
+        block.Summe("Mehrwertsteuer", mwst, eng);
+        block.Summe("Brutto Gesamt", netto + mwst, eng);
+        return block;
+    }
 
     const bool rechnung = Tabelle == "Rechnung";
     const int vorzeichen = rechnung && !Feldwert(kopf, "Datum_Storno").isNull() ? -1 : 1;

@@ -41,7 +41,7 @@ private:
 /// Hundredths as "1.234,56".
 QString Betragstext(qint64 Hundertstel);
 
-/// The sums of a stored document, whose head is in the table "Vorgang", "Rechnung" or "Mahnung". A final
-/// invoice takes off the down payments and partial invoices of its order; a cancelled one has all amounts
-/// with the opposite sign. Variante 3 shows the list price, too.
+/// The sums of a stored document, whose head is in the table "Vorgang", "Rechnung", "Mahnung" or
+/// "Provision". A final invoice takes off the down payments and partial invoices of its order; a cancelled
+/// one has all amounts with the opposite sign. Variante 3 shows the list price, too.
 Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante = 1);

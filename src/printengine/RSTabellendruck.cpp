@@ -27,12 +27,15 @@ public:
 
     void Titel_merken();
     void Position(double Bottomspace);
+    /// What the amounts since the last title come to.
+    void Zwischensumme();
 
 private:
     struct Zellen {
         QStringList Zeile;
         QStringList weitere; ///< those behind a long text stand at its end
     };
+    QStringList Summenzellen() const; ///< none before a group has had a position
     Zellen Zellen_lesen();
     Value Wert(const cFeld& feld) const;
     QString Zelle(const cFeld& feld, const Value& wert, bool ganzzahlig);
@@ -65,12 +68,40 @@ private:
     QString Gruppentext_, Langtext_; ///< a title waits for its first position
     int Laufnummer_ = 0;
     ::Position Ersetzte_; ///< the last one that was not optional
+    /// In hundredths, by column; from the first title on.
+    std::optional<QHash<QString, qint64>> Gruppensummen_;
 };
 
 void Positionstabelle::Titel_merken() {
-    Gruppentext_ = Feldwert(rs_, "Kurztext").text();
+    Zwischensumme();
+    Gruppensummen_.emplace();
+    const QString titel = Feldwert(rs_, "Titel").text().trimmed();
+    Gruppentext_ = (titel.isEmpty() ? titel : titel + " - ") + Feldwert(rs_, "Kurztext").text();
     if (Langposition())
         Langtext_ = Feldwert(rs_, "LANG").text();
+}
+
+QStringList Positionstabelle::Summenzellen() const {
+    if (!Gruppensummen_ || Gruppensummen_->isEmpty())
+        return {};
+    QStringList zellen;
+    for (const cFeld& feld : tabelle_.Spalten())
+        zellen << (feld.PrintByFlag1 ? Betragstext(Gruppensummen_->value(feld.Feldname))
+                   : feld.VarCol     ? "Zwischensumme:"
+                                     : "");
+    return zellen;
+}
+
+void Positionstabelle::Zwischensumme() {
+    const QStringList zellen = Summenzellen();
+    if (zellen.isEmpty())
+        return;
+    const QFont schrift = tabelle_.Schrift;
+    tabelle_.Schrift.setBold(true);
+    tabelle_.Platz_schaffen(tabelle_.Hoehe(zellen));
+    tabelle_.Zeile(zellen);
+    tabelle_.Schrift = schrift;
+    Gruppensummen_->clear();
 }
 
 Value Positionstabelle::Wert(const cFeld& feld) const {
@@ -89,6 +120,12 @@ QString Positionstabelle::Zelle(const cFeld& feld, const Value& wert, bool ganzz
     const bool nummer = text::same(feld.Feldname, u"nn") || text::same(feld.Feldname, u"Pos");
     if (ganzzahlig && nummer && typ_ != Positionsdruck::Mahnung)
         return QString::number(++Laufnummer_);
+    if (feld.PrintByFlag1) {
+        if (Gruppensummen_)
+            (*Gruppensummen_)[feld.Feldname] += wert.wholeOr(0);
+        if (wert.wholeOr(0) == 0)
+            return {};
+    }
     if (feld.Formatstring.isEmpty())
         return wert.text();
     return text::format(feld.Faktor == 1 || wert.isEmpty() ? wert : wert.number() / feld.Faktor,
@@ -142,7 +179,7 @@ QList<Block> Positionstabelle::Titel() {
         return {};
     double einzug = 0;
     for (const cFeld& feld : tabelle_.Spalten()) {
-        if (!QStringList{"nn", "Menge", "ME"}.contains(feld.Feldname, Qt::CaseInsensitive))
+        if (!QStringList{"nn", "Nummer", "Menge", "ME"}.contains(feld.Feldname, Qt::CaseInsensitive))
             break;
         einzug += feld.width;
     }
@@ -246,6 +283,8 @@ void Positionstabelle::Position(double Bottomspace) {
     const Zellen zellen = Zellen_lesen();
     const QList<Block> titel = Titel(), aufpreis = Aufpreis();
     const Beschreibung beschreibung = Beschreibung_setzen();
+    if (const QStringList summe = Summenzellen(); Bottomspace > 0 && !summe.isEmpty())
+        Bottomspace += tabelle_.Hoehe(summe);
     tabelle_.Platz_schaffen(
         Hoehe(titel) + tabelle_.Hoehe(zellen.Zeile) + Hoehe(aufpreis) + beschreibung.Hoehe, Bottomspace);
     drucken(titel);
@@ -274,4 +313,5 @@ void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const
         else
             tabelle.Position(positionen.row() == letzte ? Bottomspace : 0);
     }
+    tabelle.Zwischensumme();
 }

@@ -19,6 +19,9 @@ enum class Positionsdruck {
 ///   Bild, A_ID   a picture's path, and the article that has texts and pictures in the catalogue
 ///   Preis3, Preis4   prices of one, printed times the quantity Menge where there is such a column
 ///   Preis4  also what optional positions are compared by; without it they get no "Aufpreis:" line
+///   Titel   the number of a title
+///
+/// Columns with PrintByFlag1 are added up below each title's positions.
 ///
 /// The last position takes its place only where `Bottomspace` remains below it: the height of the sums.
 void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,

@@ -129,8 +129,13 @@ void Ausgabe::Schlusstext() const {
     const QString datei = files::join(files::join(einstellungen.Pfad_Preisliste, "Abbildungen"), name);
     if (!files::fileExists(datei))
         return;
+    const QString text = File_Lesen(datei).value_or(QString());
     druck_.y += layout_.Abstand[3];
-    druck_.Fliesstext(File_Lesen(datei).value_or(QString()), layout_.Einzug[2], layout_.Einzug[5]);
+    // A receipt to sign stays in one piece.
+    const double hoehe = druck_.measure(RichText::fromRtf(text)).height();
+    if (druck_.y + hoehe > druck_.pageHeight() - druck_.settings.marginBottom)
+        druck_.newPage();
+    druck_.Fliesstext(text, layout_.Einzug[2], layout_.Einzug[5]);
 }
 
 void Ausgabe::Packliste_drucken(const Packliste& gruppe) {

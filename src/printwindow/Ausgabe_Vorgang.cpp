@@ -51,6 +51,7 @@ public:
     void Dokument(const Recordset& kopf, qint64 id) const;
 
 private:
+    void Kopf(const Recordset& kopf, qint64 id, int Variante) const;
     void Positionen_und_Summen(const Recordset& kopf, qint64 id, double Schluss) const;
     double Schluss(const QString& nachsatz) const;
     void Text(const QString& text, int einzug) const {
@@ -63,14 +64,33 @@ private:
     const Dokumentlayout_Werte layout_;
 };
 
+/// A commission statement's letter has an address of its own. With LAdresse the statement is the employee's
+/// to the company.
+void Ausgabe::Kopf(const Recordset& kopf, qint64 id, int Variante) const {
+    const bool brief = Variante == 0;
+    if (auftrag_.Druckform != "Provision" || (!brief && !layout_.LAdresse))
+        return Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, Variante);
+    const QString absender = kopf["Anschrift1"].text().left(50) + "," + kopf["Strasse"].text().left(50) + ","
+                             + kopf["PLZ"].text() + " " + kopf["Ort"].text().left(50);
+    Recordset anschrift(oDatenbank->cn,
+                        brief
+                            ? "Select ADR.* from Provision as V inner join Adressen as ADR on "
+                              "ADR.Adressen_id=V.Adressen_id where V.Provision_id="
+                                  + SQL_Zahl(id)
+                            : "Select " + SQL_Text(absender) + " as Absender,ADR.* from Firmendaten as ADR");
+    if (!anschrift.next())
+        anschrift.close();
+    Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, Variante, anschrift);
+}
+
 void Ausgabe::Anschreiben(const Recordset& kopf, qint64 id) const {
-    Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, 0);
+    Kopf(kopf, id, 0);
     if (Recordset brief = Texte_lesen("Anschreiben", auftrag_.Druckform, id); brief.next())
         Text(brief["anschreiben"].text(), 1);
 }
 
 void Ausgabe::Dokument(const Recordset& kopf, qint64 id) const {
-    Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, auftrag_.Variante);
+    Kopf(kopf, id, auftrag_.Variante);
     Recordset texte = Texte_lesen("Vorgangstext", auftrag_.Druckform, id);
     QString nachsatz;
     if (texte.next()) {
@@ -100,7 +120,7 @@ double Ausgabe::Schluss(const QString& nachsatz) const {
 
 void Ausgabe::Positionen_und_Summen(const Recordset& kopf, qint64 id, double Schluss) const {
     const QString& Druckform = auftrag_.Druckform;
-    const bool beleg = Druckform == "Rechnung" || Druckform == "Mahnung";
+    const bool beleg = Druckform != "Angebot" && Druckform != "Auftrag";
     const Positionsdruck typ = Druckform == "Mahnung"             ? Positionsdruck::Mahnung
                                : !beleg && auftrag_.Variante == 2 ? Positionsdruck::Ausfuehrlich
                                                                   : Positionsdruck::Einfach;

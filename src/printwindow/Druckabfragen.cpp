@@ -5,14 +5,21 @@
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
-Recordset Kopf_lesen(const QString& Druckform, qint64 id, const QString& Vorrang) {
-    const Dokumentart& art = Dokumentart::von(Druckform);
+/// Statements go to employees.
+static constexpr auto Provisionskopf =
+    "V.Nummer as Vorgangsnummer,V.Datum_Provision as Vorgangsdatum,'Provision' as Vorgangsart,"
+    "V.Bearbeiter_id,ADR.Suchname,ADR.Konto_Provision as Kundennummer,ADR.Anschrift1,ADR.Anschrift2,"
+    "ADR.Anschrift3,ADR.Strasse,ADR.LKZ,ADR.PLZ,ADR.Ort "
+    "from Provision as V left join Mitarbeiter as ADR on ADR.Mitarbeiter_id=V.Mitarbeiter_id";
+
+/// The others to customers.
+static QString Kundenkopf(const Dokumentart& art) {
     QString eigene, bezug;
-    if (Druckform == "Rechnung") {
+    if (art.Name == "Rechnung") {
         eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Datum_bis as Datum2,V.Datum_Storno,"
                  "V.Steuerschuld,V1.Nummer as VNummer,V1.Datum_AB as vor_Datum";
         bezug = "Vorgang as V1 on V1.Vorgang_id=V.Vorgang_id";
-    } else if (Druckform == "Mahnung") {
+    } else if (art.Name == "Mahnung") {
         eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Datum_bis as vor_Datum";
     } else {
         eigene = QString("V.") + art.Datum[0] + " as Vorgangsdatum,V." + art.Datum[1] + " as vor_Datum"
@@ -20,16 +27,20 @@ Recordset Kopf_lesen(const QString& Druckform, qint64 id, const QString& Vorrang
                  + " as Bestellangabe";
         bezug = "Mitarbeiter as B on B.Mitarbeiter_id=V.Vertreter_id";
     }
-    Recordset kopf(
-        oDatenbank->cn,
-        "Select " + Vorrang
-            + "V.Nummer as Vorgangsnummer,V.Suchname,V.Bearbeiter_id,V.lAnschrift1,V.lAnschrift2,"
-              "V.lAnschrift3,V.lStrasse,V.lLKZ,V.lPLZ,V.lOrt,ADR.Nummer as Kundennummer,ADR.Konto,"
-              "ADR.Anrede,ADR.Anschrift1,ADR.Anschrift2,ADR.Anschrift3,ADR.Strasse,ADR.LKZ,ADR.PLZ,"
-              "ADR.Ort,"
-            + eigene + " from (" + art.Tabelle
-            + " as V left join Adressen as ADR on ADR.Adressen_id=V.Adressen_id)"
-            + (bezug.isEmpty() ? "" : " left join " + bezug) + " where V." + art.Key() + "=" + SQL_Zahl(id));
+    return "V.Nummer as Vorgangsnummer,V.Suchname,V.Bearbeiter_id,V.lAnschrift1,V.lAnschrift2,"
+           "V.lAnschrift3,V.lStrasse,V.lLKZ,V.lPLZ,V.lOrt,ADR.Nummer as Kundennummer,ADR.Konto,"
+           "ADR.Anrede,ADR.Anschrift1,ADR.Anschrift2,ADR.Anschrift3,ADR.Strasse,ADR.LKZ,ADR.PLZ,"
+           "ADR.Ort,"
+           + eigene + " from (" + art.Tabelle
+           + " as V left join Adressen as ADR on ADR.Adressen_id=V.Adressen_id)"
+           + (bezug.isEmpty() ? "" : " left join " + bezug);
+}
+
+Recordset Kopf_lesen(const QString& Druckform, qint64 id, const QString& Vorrang) {
+    const Dokumentart& art = Dokumentart::von(Druckform);
+    Recordset kopf(oDatenbank->cn, "Select " + Vorrang
+                                       + (Druckform == "Provision" ? Provisionskopf : Kundenkopf(art))
+                                       + " where V." + art.Key() + "=" + SQL_Zahl(id));
     if (!kopf.next())
         throw Error("Das Dokument ist nicht mehr vorhanden.");
     return kopf;
@@ -66,11 +77,32 @@ cFeldliste Mahnungsfelder() {
     };
 }
 
+cFeldliste Provisionsfelder() {
+    cFeldliste felder = {
+        Text("Nummer", "VA.Nummer", "V.-Nr.", 850),
+        Text("Kurztext", "VA.Vorgang", "Vorgang", 2500, true),
+        Text("Datum1", "VA.Datum_Vorgang", "Datum", 1000),
+        Preis("VK_Preis", "VA.VK_Preis", "VK Ges."),
+        Preis("LPreis", "VA.VK_ListeProv", "Betrag LP"),
+        Preis("FPreis", "VA.VK_Prov", "Betrag VK"),
+        Preis("Preis3", "VA.Betrag", "Prov. Netto"),
+        Beiwerk("Titel", "VA.Titel"),
+        Beiwerk("Postyp", "VA.Postyp"),
+    };
+    felder["Nummer"].ValueAlign = felder["Nummer"].HeaderAlign = rechts;
+    felder["Datum1"].Formatstring = "dd.mm.yyyy";
+    for (const char* betrag : {"VK_Preis", "LPreis", "FPreis", "Preis3"})
+        felder[betrag].PrintByFlag1 = true;
+    return felder;
+}
+
 } // namespace
 
 cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPreisen) {
     if (Druckform == "Mahnung")
         return Mahnungsfelder();
+    if (Druckform == "Provision")
+        return Provisionsfelder();
 
     const bool rechnung = Druckform == "Rechnung";
     const bool ausfuehrlich = !rechnung && Variante == 2;

@@ -5,7 +5,7 @@
 
 /// Stored documents of one kind, and what is printed of them.
 struct Druckauftrag {
-    QString Druckform;      ///< "Angebot", "Auftrag", "Rechnung" (credit notes, too) or "Mahnung"
+    QString Druckform; ///< "Angebot", "Auftrag", "Rechnung" (credit notes, too), "Mahnung" or "Provision"
     QList<qint64> ids = {}; ///< in the order in which they are printed
     int Variante = 1;       ///< 0 nothing but covering letters, 1 short, 2 with all texts and pictures,
                             ///< 3 with list prices

@@ -13,6 +13,7 @@ private Q_SLOTS:
     void takesACancelledInvoiceBackLineByLine();
     void keepsAShortClosingWithTheSums();
     void printsTheUnitBehindTheQuantity();
+    void addsUpCommissionsByGroups();
     void readsTheSameOnSqlServer();
 };
 
@@ -150,6 +151,34 @@ void Ausgabe_VorgangTest::printsTheUnitBehindTheQuantity() {
     buero.run("Update Vorgang_pos set Einheit='Stk'");
     QVERIFY(Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}}, true)[0].contains("|2,00|Stk|WT150"));
     QVERIFY(Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}}, true)[0].contains("|2,00|Stk|114,36"));
+}
+
+void Ausgabe_VorgangTest::addsUpCommissionsByGroups() {
+    Vorgangsbuero buero(usualDialect(), true);
+    buero.run("Insert into Provision (Provision_id,Nummer,Datum_Provision,Mitarbeiter_id,Bearbeiter_id,"
+              "Adressen_id,VK_NettoGesamt,VK_MwST) values (5,12,#06/30/2026#,2,1,1,6050,1150)");
+    buero.run(
+        "Update Mitarbeiter set Konto_Provision='4711',Anschrift1='Vera Vogt',Strasse='Weg 1',PLZ='50667',"
+        "Ort='Köln' where Mitarbeiter_id=2");
+    for (const char* position : {"1,1,'Vorab',1000", "2,0,'Bäder',0", "3,1,'Lindt',2000", "4,1,'Dorn',1050",
+                                 "5,0,'Heizungen',0", "6,1,'Ahlbeck',2000"})
+        buero.run("Insert into Provision_pos (Provision_id,Titel,Nummer,VK_Preis,nn,Postyp,Vorgang,Betrag) "
+                  "values (5,'Juni','A7',0,"
+                  + QString(position) + ")");
+    const Druckauftrag auftrag{.Druckform = "Provision", .ids = {5}, .mitAnschreiben = true};
+    QStringList seiten = Seiten(auftrag);
+    QCOMPARE(seiten.size(), 2);
+    QVERIFY2(seiten[0].contains("|Karin Ahlbeck|"), qPrintable(seiten[0]));
+    QVERIFY2(seiten[1].contains("|Prov. Netto|A7|Vorab|10,00|Juni - Bäder|A7|Lindt|20,00|A7|Dorn|10,50|"
+                                "Zwischensumme:|0,00|0,00|0,00|30,50|Juni - Heizungen|A7|Ahlbeck|20,00|"
+                                "Zwischensumme:|0,00|0,00|0,00|20,00|Nettobetrag [EUR] :|60,50|"),
+             qPrintable(seiten[1]));
+    QVERIFY2(seiten[1].contains("|Vera Vogt|Weg 1|"), qPrintable(seiten[1]));
+
+    buero.run("Update Dokumentlayout set LAdresse=1 where Dokumentname='Provision'");
+    seiten = Seiten(auftrag);
+    QVERIFY2(seiten[1].contains("|Vera Vogt,Weg 1,50667 Köln|Hollwegen Haustechnik GmbH|"),
+             qPrintable(seiten[1]));
 }
 
 void Ausgabe_VorgangTest::readsTheSameOnSqlServer() {
