@@ -198,6 +198,15 @@ void Subnodes_Artikelstamm(Tree* tree, const TreeNode& node, const Artikelbaum& 
     tree->setOpen(key, true);
 }
 
+QString Gruppenbedingung(const TreeNode& node) {
+    const Gruppe gruppe(node.key);
+    if (!gruppe.art || gruppe.anfang.isEmpty())
+        return {};
+    return "A.Stufe=" + SQL_Zahl(arbeitsdatenbank.*gruppe.art->Stufe) + aktuell + " and A.Matchcode like "
+           + SQL_Text(Like_maskieren(gruppe.anfang) + u'%'
+                      + (gruppe.Lieferant.isEmpty() ? QString() : "[_]" + gruppe.Lieferant));
+}
+
 void nodes_Artikelstamm(Tree* tree) {
     const Arbeitsdatenbank& db = arbeitsdatenbank;
     const auto knoten = [&](const QString& key, const QString& text, const QString& oben = {},

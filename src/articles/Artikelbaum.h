@@ -31,6 +31,9 @@ struct Artikelbaum {
 /// Adds what is below a node that has no children yet, and opens it.
 void Subnodes_Artikelstamm(Tree* tree, const TreeNode& node, const Artikelbaum& art = {});
 
+/// The articles of a group in use, as a condition on "Artikel as A"; "" for a node that is no such group.
+QString Gruppenbedingung(const TreeNode& node);
+
 /// The roots of the whole article master, each with its kinds of articles, as far as there are any: sales,
 /// discontinued, purchase, others.
 void nodes_Artikelstamm(Tree* tree);

@@ -121,12 +121,14 @@ UGL_Inhalt UGL_lesen(const QString& datei) {
 }
 
 bool Export_UGL(const UGL_Kopf& kopf, const QList<Position>& positionen) {
-    const QString name = kopf.art == UGL_Kopf::Angebot ? "AN" : "A";
-    const QString datei =
-        Dialogs::current().saveFile({.title = "UGL-Dateien speichern unter...",
-                                     .name = name + QString("%1.ugl").arg(kopf.Nummer, 6, 10, QChar(u'0')),
-                                     .filter = "UGL-Dateien (*.ugl)",
-                                     .suffix = "ugl"});
+    QString name = kopf.art == UGL_Kopf::Angebot ? "AN" : kopf.art == UGL_Kopf::Auftrag ? "A" : "BE";
+    name += text::format(kopf.Nummer, u"000000");
+    if (kopf.art == UGL_Kopf::Bestellung)
+        name += u'_' + text::format(kopf.Lieferant, u"000");
+    const QString datei = Dialogs::current().saveFile({.title = "UGL-Dateien speichern unter...",
+                                                       .name = name + ".ugl",
+                                                       .filter = "UGL-Dateien (*.ugl)",
+                                                       .suffix = "ugl"});
     if (datei.isEmpty()
         || (files::fileExists(datei)
             && !ask("Das File '" + datei + "' existiert bereits.\nSoll das File überschrieben werden ?")))

@@ -21,6 +21,7 @@ struct UGL_Kopf {
     qint64 Nummer = 0;
     QString Suchname;
     std::optional<Lieferanschrift> Anschrift = {}; ///< of an order to a supplier
+    int Lieferant = 0;                             ///< his number, for the name of the file
 };
 
 /// Titles and optional positions are left out. In an order to a supplier Nummer is the supplier's, Liste his

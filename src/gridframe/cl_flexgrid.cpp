@@ -96,7 +96,8 @@ GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
         for (Recordset werte(datenbank_.cn, feld.ParameterSQL); werte.next();)
             spalte.choices << std::pair(werte["D"].text(), werte["N"].text());
     const int field = zeilen_->fieldIndex(feld.Feldname);
-    const bool zahl = feld.Faktor != 1 || (field >= 0 && zeilen_->fields()[field].isNumber());
+    const bool zahl =
+        feld.Faktor != 1 || !feld.wird_gelesen() || (field >= 0 && zeilen_->fields()[field].isNumber());
     if (zahl && spalte.choices.isEmpty())
         spalte.alignment = Qt::AlignRight;
     return spalte;

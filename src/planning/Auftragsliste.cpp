@@ -53,7 +53,7 @@ void Auftraege_anfuegen(Tree* tree, const TreeNode& kunde) {
         tree->add({.key = kunde.key[0].toLower() + kunde.key.mid(1) + u'.' + auftraege[0].text(),
                    .text = art.Vorsatz + text::format(auftraege[1], art.Nummer.Formatstring_Nummer()) + " - "
                            + auftraege[2].text(),
-                   .picture = auftraege[3].wholeOr(0) == Stufe_Auftrag ? "offen" : "überführt",
+                   .picture = auftraege[3].wholeOr(0) == Stufe_Auftrag ? "" : "überführt",
                    .parent = kunde.key,
                    .tag = kunde.tag});
 }

@@ -46,10 +46,11 @@ Value Lieferansicht::value(int row, int column) const {
     case Einheit:
         return zeile.Einheit;
     case Liefermenge:
-        if (!ware)
-            return {};
-        return Liefer_id_ == 0 ? qMin(jetzt_.value(zeile.id), zeile.offen())
-                               : planung_.Lieferungen()[Liefer_id_].Mengen.value(zeile.id);
+        if (const double menge = Liefer_id_ == 0 ? qMin(jetzt_.value(zeile.id), zeile.offen())
+                                                 : planung_.Lieferungen()[Liefer_id_].Mengen.value(zeile.id);
+            menge > 0)
+            return menge;
+        return {};
     default:
         return {};
     }

@@ -36,27 +36,33 @@ void Planungsansicht::Spalten_setzen(const QList<GridColumn>& spalten) {
 }
 
 void Planungsansicht::auffrischen() {
-    QSet<qint64> zu;
-    qint64 aktuelle = 0;
+    QHash<qint64, bool> offene; // what was shown
     const int spalte = grid_->currentColumn();
-    for (int row = 1; row <= grid_->rowCount() && row <= zeilen_.size(); ++row) {
-        if (!grid_->isRowOpen(row))
-            zu << liste_[Zeile(row)].id;
-        if (row == grid_->currentRow())
-            aktuelle = liste_[Zeile(row)].id;
-    }
+    const int alte = Zeile(grid_->currentRow());
+    const qint64 aktuelle = alte < 0 ? 0 : liste_[alte].id;
+    for (int row = 1; row <= zeilen_.size(); ++row)
+        offene.insert(liste_[Zeile(row)].id, grid_->isRowOpen(row));
+    const bool leer = zeilen_.isEmpty();
+
     const Grid::Filling filling(grid_);
     liste_ = planung_.Liste();
     zeilen_ = Zeilen();
     grid_->setSource(this);
-    for (int row = 1; row <= zeilen_.size(); ++row)
-        grid_->setLevel(row, liste_[Zeile(row)].Ebene);
+    int hierhin = 0;
+    bool neue = false; // the user goes to what has come
     for (int row = 1; row <= zeilen_.size(); ++row) {
-        if (zu.contains(liste_[Zeile(row)].id))
-            grid_->setRowOpen(row, false);
-        if (liste_[Zeile(row)].id == aktuelle)
-            grid_->setCurrent(row, spalte);
+        const Planungszeile& zeile = liste_[Zeile(row)];
+        grid_->setLevel(row, zeile.Ebene);
+        const bool bekannt = leer || offene.contains(zeile.id);
+        if (!neue && (zeile.id == aktuelle || !bekannt))
+            hierhin = row;
+        neue |= !bekannt;
     }
+    for (int row = 1; row <= zeilen_.size(); ++row)
+        if (!offene.value(liste_[Zeile(row)].id, true))
+            grid_->setRowOpen(row, false);
+    if (hierhin > 0)
+        grid_->setCurrent(hierhin, spalte);
 }
 
 void Planungsansicht::ausfuehren(const std::function<void()>& aenderung) {
@@ -67,11 +73,18 @@ void Planungsansicht::ausfuehren(const std::function<void()>& aenderung) {
                           [](const auto& eine, const auto& andere) { return eine.id == andere.id; })) {
             liste_ = planung_.Liste();
             grid_->refresh();
+            Q_EMIT geaendert();
         } else {
             QMetaObject::invokeMethod(
-                this, [this] { guarded([this] { auffrischen(); }); }, Qt::QueuedConnection);
+                this,
+                [this] {
+                    guarded([this] {
+                        auffrischen();
+                        Q_EMIT geaendert();
+                    });
+                },
+                Qt::QueuedConnection);
         }
-        Q_EMIT geaendert();
     };
     try {
         const BusyPointer beschaeftigt;

@@ -27,21 +27,21 @@ enum Spalte {
 
 QList<GridColumn> Spalten() {
     constexpr int Gruppenlaenge = 50;
-    GridColumn berechnung = Textspalte("Ber.", 600);
+    GridColumn berechnung = Textspalte("Ber.", 590);
     berechnung.choices = {{"0", "nein"}, {"1", "ja"}};
-    GridColumn gruppe = Textspalte("LS-Gruppe", 1200);
+    GridColumn gruppe = Textspalte("LS-Gruppe", 1230);
     gruppe.typingLimit = Gruppenlaenge;
-    return {Textspalte("Art.-Nr.", 2100),
-            Textspalte("Bezeichnung", 3000, true),
-            Zahlspalte("Menge", 850),
-            Textspalte("ME", 500),
+    return {Textspalte("Art.-Nr.", 2190),
+            Textspalte("Bezeichnung", 2700, true),
+            Zahlspalte("Menge", 800),
+            Textspalte("ME", 620),
             berechnung,
-            Zahlspalte("Gesamt", 900),
-            Zahlspalte("Geliefert", 900),
-            Zahlspalte("Offen", 900),
+            Zahlspalte("Gesamt", 930),
+            Zahlspalte("Geliefert", 990),
+            Zahlspalte("Offen", 780),
             gruppe,
-            Zahlspalte("EK/ME"),
-            Zahlspalte("Gesamt EK", 1100)};
+            Zahlspalte("EK/ME", 870),
+            Zahlspalte("Gesamt EK", 1240)};
 }
 } // namespace
 

@@ -1,0 +1,116 @@
+#include "planning/Frm_druck.h"
+
+#include "planning/Materialliste.h"
+#include "platform/forms/Boxes.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Guard.h"
+#include "platform/forms/Look.h"
+#include "platform/text/Dates.h"
+#include "printwindow/Vorgang_VSPreview.h"
+
+#include <QGridLayout>
+#include <QGroupBox>
+
+QList<std::pair<int, QString>> Lieferungsnamen(const Planung& planung) {
+    QList<std::pair<int, QString>> namen;
+    if (planung.steht_aus())
+        namen << std::pair(0, QString("ausstehend"));
+    const auto& lieferungen = planung.Lieferungen();
+    for (auto lieferung = lieferungen.cbegin(); lieferung != lieferungen.cend(); ++lieferung)
+        namen << std::pair(lieferung.key(),
+                           QString("L%1 - ").arg(lieferung.key()) + text::fromDate(lieferung->Datum));
+    return namen;
+}
+
+Frm_druck::Frm_druck(QWidget* parent) : Druckrahmen("Frm_druck", parent) {
+    constexpr int Listenbreite = 280, Listenhoehe = 76;
+    auto* umfang = new QGroupBox("Planung");
+    auto* gitter = new QGridLayout(umfang);
+    look::space(gitter);
+    const auto kaestchen = [](const char* name, const char* text) { return named(new CheckBox(text), name); };
+    const auto anbieten = [&](Angebot angebot, QWidget* daneben) {
+        const int zeile = gitter->rowCount();
+        gitter->addWidget(angebot.gewaehlt, zeile, 0, Qt::AlignTop);
+        gitter->addWidget(daneben, zeile, 1);
+        daneben->setEnabled(false);
+        on(angebot.gewaehlt, &CheckBox::toggled, daneben, [daneben](bool ja) { daneben->setEnabled(ja); });
+        angebote_ << angebot;
+    };
+    const auto artikel = [&](const char* name, const char* text, const char* name0, Planungsliste liste,
+                             bool mitLieferanten = false) {
+        auto* mit_Null = kaestchen(name0, "incl. 0-Pos.");
+        anbieten({.gewaehlt = kaestchen(name, text),
+                  .Liste = liste,
+                  .mit_Null = mit_Null,
+                  .mitLieferanten = mitLieferanten},
+                 mit_Null);
+    };
+    const auto auswahl = [&](const char* name, const char* text, const char* listenname,
+                             Planungsliste liste) {
+        auto* entries = named(new TickList, listenname);
+        entries->setFixedSize(Listenbreite, Listenhoehe);
+        anbieten({.gewaehlt = kaestchen(name, text), .Liste = liste, .Auswahl = entries}, entries);
+    };
+    using enum Planungsliste;
+    artikel("chk_Stückliste", "Stückliste", "Chk_stückliste0", Stueckliste);
+    artikel("chk_artikelliste", "Artikelliste", "chk_artikelliste0", Artikelliste);
+    artikel("Chk_artikellieferant", "Artikelliste mit Lieferanten", "Chk_artikellieferant0", Artikelliste,
+            true);
+    auswahl("chk_Lieferung", "Lieferschein", "list_Lieferung", Lieferschein);
+    auswahl("chk_Packliste", "Packliste", "List_Packlisten", Packliste);
+    auswahl("chk_bestellung", "Bestellung", "List_bestellung", Bestellung);
+    setAngebot(umfang);
+    Knoepfe("cmd_druck", {{"Vorschau", true}, {"Drucken", false}});
+    setFocusProxy(angebote_[0].gewaehlt);
+}
+
+void Frm_druck::Laden(const Planung& planung) {
+    const bool dieselbe = Vorgang_id_ == planung.Vorgang_id();
+    Vorgang_id_ = planung.Vorgang_id();
+    for (const Angebot& angebot : std::as_const(angebote_)) {
+        if (!angebot.Auswahl)
+            continue;
+        QSet<int> angekreuzte;
+        for (int zeile = 0; dieselbe && zeile < angebot.Auswahl->count(); ++zeile)
+            if (angebot.Auswahl->isTicked(zeile))
+                angekreuzte << angebot.Auswahl->key(zeile).toInt();
+        angebot.Auswahl->clear();
+        for (const auto& [nummer, name] : angebot.Liste == Planungsliste::Bestellung
+                                              ? Materiallieferanten(Vorgang_id_)
+                                              : Lieferungsnamen(planung))
+            angebot.Auswahl->add(name, nummer, angekreuzte.contains(nummer));
+    }
+}
+
+QList<Planungsauftrag> Frm_druck::Auftraege() const {
+    QList<Planungsauftrag> auftraege;
+    for (const Angebot& angebot : angebote_) {
+        if (!angebot.gewaehlt->isChecked())
+            continue;
+        Planungsauftrag auftrag{.Liste = angebot.Liste,
+                                .ids = {Vorgang_id_},
+                                .mitLieferanten = angebot.mitLieferanten,
+                                .mitNullmengen = angebot.mit_Null && angebot.mit_Null->isChecked()};
+        if (!angebot.Auswahl)
+            auftraege << auftrag;
+        for (int zeile = 0; angebot.Auswahl && zeile < angebot.Auswahl->count(); ++zeile) {
+            auftrag.SubID = angebot.Auswahl->key(zeile).toInt();
+            if (angebot.Auswahl->isTicked(zeile))
+                auftraege << auftrag;
+        }
+    }
+    return auftraege;
+}
+
+bool Frm_druck::Drucken(bool vorschau) {
+    QList<Ausgabe> ausgaben;
+    for (const Planungsauftrag& auftrag : Auftraege())
+        ausgaben << [auftrag](Vorgang_VSPreview& fenster) { fenster.Drucken_Planung(auftrag); };
+    if (vorschau)
+        ausgaben = ausgaben.mid(0, 1);
+    const bool gedruckt = !ausgaben.isEmpty() && drucken(ausgaben, vorschau);
+    if (!gedruckt)
+        say("Bitte Druckausgabe angeben !");
+    return gedruckt;
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "planning/Planung.h"
+#include "printwindow/Druckrahmen.h"
+#include "printwindow/Planungsauftrag.h"
+
+class CheckBox;
+class TickList;
+
+/// Asks which lists of a planned order to print: articles, bill of materials, delivery notes, packing lists
+/// and suppliers' orders.
+///
+///     Frm_druck_->Laden(planung);
+///     on(Frm_druck_, &Frm_druck::gewaehlt, this, [this](bool vorschau) { Frm_druck_->Drucken(vorschau); });
+class Frm_druck : public Druckrahmen {
+    Q_OBJECT
+public:
+    explicit Frm_druck(QWidget* parent = nullptr);
+
+    /// What can be printed of a planning; call it again when that has changed.
+    void Laden(const Planung& planung);
+    /// What is ticked; to look at, the first alone. False when there is still something to choose.
+    bool Drucken(bool vorschau);
+
+private:
+    struct Angebot {
+        CheckBox* gewaehlt;
+        Planungsliste Liste;
+        CheckBox* mit_Null = nullptr;
+        TickList* Auswahl = nullptr;
+        bool mitLieferanten = false;
+    };
+    QList<Planungsauftrag> Auftraege() const;
+
+    QList<Angebot> angebote_;
+    qint64 Vorgang_id_ = 0;
+};
+
+/// The deliveries of a planning as the user chooses them: "ausstehend", "L1 - 05.04.2024", each with its
+/// Liefer_id.
+QList<std::pair<int, QString>> Lieferungsnamen(const Planung& planung);

@@ -1,0 +1,122 @@
+#include "planning/Planungsquellen.h"
+
+#include "articles/Artikelbaum.h"
+#include "articles/Artikelzug.h"
+#include "articles/Datanorm.h"
+#include "articles/Datanorm_eigenschaft.h"
+#include "gridframe/cl_flexgrid.h"
+#include "shell/SQL_Text.h"
+
+#include <QKeyEvent>
+
+static constexpr char Bestellgruppen[] = "root_Lager";
+
+static bool istEnter(const QKeyEvent* event) {
+    return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+}
+
+Planungsquellen::Planungsquellen()
+    : Splitter(Qt::Vertical), vtree(named(new Tree, "vtree")), Grid_Artikel(named(new Grid, "Grid_Artikel")) {
+    addWidget(vtree);
+    addWidget(Grid_Artikel);
+    setFractions({0.55, 0.45});
+
+    for (const auto& [key, text] : {std::pair("L", "Leistungen"),
+                                    {"S", "Sonderleistungen"},
+                                    {"X", "Platzhalter"},
+                                    {"DL", "Liefersortimente"},
+                                    {Bestellgruppen, "Artikel (Bestellgruppen)"}})
+        vtree->add({.key = key, .text = text, .bold = true, .openable = true});
+    on(vtree, &Tree::opened, this, &Planungsquellen::oeffnen);
+    on(vtree, &Tree::clicked, this,
+       [this](const TreeNode&, Qt::MouseButton knopf) { geklickt_ = knopf == Qt::LeftButton; });
+    on(vtree, &Tree::chosen, this, [this](const TreeNode& node) {
+        zeigen(node);
+        if (std::exchange(geklickt_, false))
+            Sortiment_zeigen(node);
+    });
+    on(vtree, &Tree::doubleClicked, this, &Planungsquellen::oeffnen);
+    on(vtree, &Tree::keyPressed, this, [this](QKeyEvent* event) { geklickt_ = istEnter(event); });
+
+    Grid_Artikel->setDoubleClickEdits(false);
+    Grid_Artikel->setDragText([this] { return Artikelzug(gewaehlte()).Text(); });
+    on(Grid_Artikel, &Grid::cellDoubleClicked, this, [this](int row) {
+        if (row > 0)
+            aufnehmen();
+    });
+    on(Grid_Artikel, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (!istEnter(event))
+            return;
+        event->accept();
+        aufnehmen();
+    });
+    zeigen({});
+}
+
+Planungsquellen::~Planungsquellen() = default;
+
+void Planungsquellen::oeffnen(const TreeNode& node) {
+    if (node.key != Bestellgruppen)
+        return Subnodes_Artikelstamm(vtree, node);
+    if (vtree->childCount(node.key) > 0)
+        return;
+    Recordset gruppen(oDatenbank->cn, "Select distinct Lagergruppe from ast_Datanorm where Lagergruppe<>'' "
+                                      "order by Lagergruppe");
+    while (gruppen.next()) {
+        const QString gruppe = gruppen[0].text();
+        vtree->add({.key = "G" + QString::number(gruppen.row() + 1) + u'.' + gruppe,
+                    .text = gruppe,
+                    .parent = node.key,
+                    .tag = gruppe});
+    }
+    vtree->setOpen(node.key, true);
+}
+
+void Planungsquellen::zeigen(const TreeNode& node) {
+    const QString bedingung =
+        node.parent == Bestellgruppen
+            ? "A.Artikel_id in (Select Artikel_id from ast_Datanorm where Lagergruppe=" + SQL_Text(node.tag)
+                  + ") and (A.Auslauf_Artikel is Null or A.Auslauf_Artikel=0)"
+            : Gruppenbedingung(node);
+    Artikel_ = std::make_unique<cl_flexgrid>(cFeldliste{
+        {"Matchcode", "A.Matchcode", "Art.-Nr.", 1350},
+        {.Feldname = "Kurztext",
+         .SQLTerm = "A.Kurztext",
+         .Header = "Bezeichnung",
+         .width = 2600,
+         .VarCol = true},
+        {"Einheit", "A.Einheit", "ME", 500},
+        {"EK_Manuell", "A.EK_Manuell", "EK/ME", 830, "#,##0.00", 100},
+        cFeld::Versteckt("A_ID", "A.Artikel_id"),
+    });
+    Artikel_->fg_show(Grid_Artikel, "from Artikel as A where " + (bedingung.isEmpty() ? "1=0" : bedingung)
+                                        + " order by A.Matchcode");
+}
+
+void Planungsquellen::Sortiment_zeigen(const TreeNode& node) {
+    const int lieferant = node.key.mid(2).toInt();
+    if (node.parent != "DL" || DN_Datenbank_oeffnen(lieferant) != Sortiment::Offen)
+        return;
+    if (!oDNForm) {
+        oDNForm = new Datanorm_eigenschaft(window());
+        on(oDNForm.data(), &Datanorm_eigenschaft::aufgenommen, this, &Planungsquellen::aufgenommen);
+    }
+    oDNForm->Sortiment_zeigen(lieferant, node.text);
+}
+
+void Planungsquellen::Suche_schliessen() {
+    if (oDNForm)
+        oDNForm->hide();
+}
+
+QList<qint64> Planungsquellen::gewaehlte() const {
+    QList<qint64> ids;
+    for (const int row : Grid_Artikel->selectedRows())
+        ids << Grid_Artikel->text(row, "A_ID").toLongLong();
+    return ids;
+}
+
+void Planungsquellen::aufnehmen() {
+    if (const QList<qint64> ids = gewaehlte(); !ids.isEmpty())
+        Q_EMIT aufgenommen(ids);
+}

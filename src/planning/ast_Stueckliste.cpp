@@ -1,0 +1,322 @@
+#include "planning/ast_Stueckliste.h"
+
+#include "planning/Auftragsliste.h"
+#include "planning/Frm_druck.h"
+#include "planning/Lieferansicht.h"
+#include "planning/Materialliste.h"
+#include "planning/Planungsquellen.h"
+#include "planning/Stuecklistenansicht.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Format.h"
+#include "shell/Dokumentart.h"
+#include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
+
+#include <QKeyEvent>
+
+static bool istEnter(const QKeyEvent* event) {
+    return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+}
+
+/// The order as it is named to the user: "A000007 - Lindt"; nothing when it is gone.
+static std::optional<QString> Auftragsname(qint64 Vorgang_id, bool mit_Kunde) {
+    const Dokumentart& art = Dokumentart::von("Auftrag");
+    Recordset auftrag(oDatenbank->cn, "Select V.Nummer,V.Suchname,A.Suchname from Vorgang as V left join "
+                                      "Adressen as A on A.Adressen_id=V.Adressen_id where V.Vorgang_id="
+                                          + SQL_Zahl(Vorgang_id));
+    if (!auftrag.next())
+        return {};
+    const QString nummer = text::format(auftrag[0], art.Nummer.Formatstring_Nummer());
+    return nummer + " - " + auftrag[1].text()
+           + (mit_Kunde && !auftrag[2].isEmpty() ? " - " + auftrag[2].text() : QString());
+}
+
+ast_Stueckliste::ast_Stueckliste() : Modulfenster("ast_Stückliste", "Planung") {
+    aufbauen();
+    Fensterposition_laden(*this, FM_Name);
+    verbinden();
+    StatusBar1->setText("Datenbank", oDatenbank->Name);
+    tx_Menge->setNumber(1);
+    tx_Liefermenge->setNumber(0);
+    DTPicker1->setValue(text::today());
+
+    TreeL->add({.key = "Auftrag", .text = "Aufträge", .bold = true, .openable = true});
+    TreeL->add({.key = "Planung", .text = "Planungen", .bold = true, .openable = true});
+    TreeL->select("Planung");
+    Auftraege_listen(TreeL->node("Planung"));
+    TreeL->setFocus();
+}
+
+ast_Stueckliste::~ast_Stueckliste() {
+    Ansicht_freigeben();
+}
+
+void ast_Stueckliste::verbinden() {
+    on(TreeL, &Tree::opened, this, [this](const TreeNode& node) { Subnodes_Planung(TreeL, node); });
+    on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) {
+        if (node.key != knoten_.key || ansicht_ != Vorgaenge)
+            Auftraege_listen(node);
+    });
+    const auto Knoten_oeffnen = [this](const TreeNode& node) {
+        if (const qint64 id = Auftrag_von(node))
+            oeffnen(id);
+        else
+            Subnodes_Planung(TreeL, node);
+    };
+    on(TreeL, &Tree::doubleClicked, this, Knoten_oeffnen);
+    on(TreeL, &Tree::keyPressed, this, [this, Knoten_oeffnen](QKeyEvent* event) {
+        if (!istEnter(event) || Auftrag_von(TreeL->selected()) == 0)
+            return;
+        event->accept();
+        TreeL->cancelChosen();
+        Knoten_oeffnen(TreeL->selected());
+    });
+    for (const Ansicht ansicht : {Vorgaenge, Stueckliste, Lieferungen, Material})
+        on(cmd1[size_t(ansicht)], &PictureButton::clicked, this, [this, ansicht] { waehlen(ansicht); });
+
+    const auto Zeile_oeffnen = [this] {
+        if (ansicht_ == Vorgaenge)
+            waehlen(Stueckliste);
+    };
+    on(fgrid, &Grid::cellDoubleClicked, this, [this, Zeile_oeffnen](int row) {
+        if (row > 0 && ansicht_ == Vorgaenge) // the click must not go on in what shows then
+            QTimer::singleShot(0, this, [Zeile_oeffnen] { guarded(Zeile_oeffnen); });
+    });
+    on(fgrid, &Grid::keyPressed, this, [this, Zeile_oeffnen](QKeyEvent* event) {
+        if (ansicht_ != Vorgaenge || !istEnter(event))
+            return;
+        event->accept();
+        Zeile_oeffnen();
+    });
+    on(fgrid, &Grid::currentMoved, this, [this] {
+        if (Lieferung_)
+            tx_Liefermenge->setNumber(Lieferung_->Menge());
+    });
+
+    on(quellen_, &Planungsquellen::aufgenommen, this, [this](const QList<qint64>& ids) {
+        if (Stueckliste_ && fgrid->finishEdit())
+            Stueckliste_->aufnehmen(ids);
+    });
+    on(cb_Lieferung, &ComboBox::chosen, this, [this] {
+        const int gewaehlte = cb_Lieferung->key().toInt();
+        if (!Lieferung_ || gewaehlte == Lieferung_->Liefer_id())
+            return;
+        if (verlassen())
+            Lieferung_zeigen(gewaehlte);
+        else
+            Lieferungen_anbieten(Lieferung_->Liefer_id());
+    });
+    on(tx_Liefermenge, &NumberBox::edited, this, [this] { Liefermenge_getippt_ = true; });
+    on(tx_Liefermenge, &NumberBox::left, this, [this] {
+        if (std::exchange(Liefermenge_getippt_, false) && Lieferung_)
+            Lieferung_->Menge_eintragen(tx_Liefermenge->number());
+    });
+    on(cb_Lieferant, &ComboBox::chosen, this, &ast_Stueckliste::Lieferant_zeigen);
+
+    on(cmd3[0], &PictureButton::clicked, this, &ast_Stueckliste::Druckausgabe_waehlen);
+    on(Frm_druck_, &Frm_druck::gewaehlt, this,
+       [this](bool vorschau) { Pic_rand->setVisible(!Frm_druck_->Drucken(vorschau)); });
+    on(cmd3[1], &PictureButton::clicked, this, [this] { Lieferung_->Alles_eintragen(); });
+    on(cmd3[2], &PictureButton::clicked, this, &ast_Stueckliste::liefern);
+    on(cmd3[3], &PictureButton::clicked, this, &ast_Stueckliste::entfernen);
+    on(cmd3[4], &PictureButton::clicked, this, [this] { Material_->Export_UGL(); });
+}
+
+// Views
+
+bool ast_Stueckliste::verlassen() {
+    tx_Liefermenge->settle();
+    return fgrid->finishEdit()
+           && (!Lieferung_ || !Lieferung_->ungebucht()
+               || ask("Die Liefermengen sind nicht gebucht. Verwerfen ?"));
+}
+
+void ast_Stueckliste::waehlen(Ansicht ansicht) {
+    cmd1[size_t(ansicht)]->setChecked(ansicht == ansicht_); // until it shows
+    if (ansicht == ansicht_)
+        return;
+    if (ansicht == Stueckliste && ansicht_ == Vorgaenge) {
+        if (const qint64 id = Auftraege_->cGridSpalteText("Vorgang_ID").toLongLong())
+            return oeffnen(id);
+    }
+    if (!verlassen())
+        return;
+    if (ansicht == Vorgaenge)
+        Auftraege_listen(knoten_);
+    else if (planung_)
+        zeigen(ansicht);
+}
+
+void ast_Stueckliste::Ansicht_freigeben() {
+    Auftraege_.reset();
+    Stueckliste_.reset();
+    Lieferung_.reset();
+    Material_.reset();
+}
+
+void ast_Stueckliste::zeigen(Ansicht ansicht) {
+    const BusyPointer beschaeftigt;
+    Ansicht_freigeben();
+    ansicht_ = ansicht;
+    Pic_rand->hide();
+    setBaum_sichtbar(ansicht == Vorgaenge); // an order's lists need the room
+    quellen_->setVisible(ansicht == Stueckliste);
+    quellen_->Suche_schliessen();
+    if (planung_ && ansicht != Vorgaenge)
+        planung_->neu_lesen();
+    switch (ansicht) {
+    case Vorgaenge:
+        Auftraege_ = Auftraege_zeigen(fgrid, knoten_);
+        if (fgrid->rowCount() > 0) {
+            fgrid->setCurrent(1);
+            fgrid->setSelectedRows({1});
+        }
+        break;
+    case Stueckliste:
+        Stueckliste_ = std::make_unique<Stuecklistenansicht>(fgrid, *planung_, tx_Menge);
+        on(Stueckliste_.get(), &Planungsansicht::geaendert, this, &ast_Stueckliste::Befehle_anbieten);
+        break;
+    case Lieferungen:
+        Lieferungen_anbieten(0);
+        return Lieferung_zeigen(cb_Lieferung->key().toInt());
+    case Material: {
+        const QVariant bisheriger = cb_Lieferant->key();
+        cb_Lieferant->clear();
+        for (const auto& [nummer, name] : Materiallieferanten(Vorgang_Id()))
+            cb_Lieferant->add(name, nummer);
+        if (!cb_Lieferant->chooseKey(bisheriger) && cb_Lieferant->count() > 0)
+            cb_Lieferant->choose(0);
+        if (!Material_)
+            Lieferant_zeigen();
+        break;
+    }
+    }
+    if (ansicht != Vorgaenge)
+        fgrid->setFocus();
+    Befehle_anbieten();
+}
+
+void ast_Stueckliste::Befehle_anbieten() {
+    for (const Ansicht ansicht : {Vorgaenge, Stueckliste, Lieferungen, Material})
+        cmd1[size_t(ansicht)]->setChecked(ansicht == ansicht_);
+    cmd1[Stueckliste]->setEnabled(planung_ || fgrid->rowCount() > 0);
+    cmd1[Lieferungen]->setEnabled(planung_ != nullptr);
+    cmd1[Material]->setEnabled(planung_ != nullptr);
+
+    const bool geplant = planung_ && !planung_->Liste().isEmpty();
+    const bool ausstehend = Lieferung_ && Lieferung_->Liefer_id() == 0;
+    const auto anbieten = [](const QList<QWidget*>& felder, bool sichtbar) {
+        for (QWidget* feld : felder)
+            feld->setVisible(sichtbar);
+    };
+    anbieten(fuer_Stueckliste_, ansicht_ == Stueckliste);
+    anbieten(fuer_Lieferungen_, ansicht_ == Lieferungen);
+    anbieten(fuer_Ausstehendes_, ausstehend && planung_->steht_aus());
+    anbieten(fuer_Material_, ansicht_ == Material);
+    eingaben_->setVisible(ansicht_ != Vorgaenge);
+    cmd3[0]->setVisible(geplant && ansicht_ != Vorgaenge);
+    cmd3[1]->setVisible(ausstehend && planung_->steht_aus());
+    cmd3[2]->setVisible(ausstehend && planung_->steht_aus());
+    cmd3[3]->setVisible((Lieferung_ && !ausstehend) || (ansicht_ == Stueckliste && geplant));
+    cmd3[4]->setVisible(Material_ && fgrid->rowCount() > 0);
+    StatusBar1->setText("Anzahl", QString("%1 Sätze").arg(fgrid->rowCount()));
+    if (geplant && Pic_rand->isVisible())
+        Frm_druck_->Laden(*planung_);
+}
+
+// Orders
+
+void ast_Stueckliste::Auftraege_listen(const TreeNode& node) {
+    if (ansicht_ != Vorgaenge && !verlassen())
+        return;
+    knoten_ = node;
+    zeigen(Vorgaenge);
+}
+
+void ast_Stueckliste::oeffnen(qint64 Vorgang_id) {
+    if (!verlassen() || (!Planung::vorhanden(Vorgang_id) && !uebernehmen(Vorgang_id)))
+        return;
+    Ansicht_freigeben();
+    planung_ = std::make_unique<Planung>(Vorgang_id);
+    lb_Auftrag->setText(Auftragsname(Vorgang_id, true).value_or(QString()));
+    zeigen(Stueckliste);
+}
+
+bool ast_Stueckliste::uebernehmen(qint64 Vorgang_id) {
+    const auto name = Auftragsname(Vorgang_id, false);
+    if (!name)
+        throw Error("Die Planung wurde inzwischen geändert.");
+    if (!ask("Auftrag " + *name + "\nin die Planung übernehmen ?"))
+        return false;
+    QStringList ringe;
+    {
+        const BusyPointer beschaeftigt;
+        ringe = Planung::uebernehmen(Vorgang_id);
+    }
+    Ringe_melden(ringe);
+    TreeL->removeChildren("Planung");
+    if (TreeNode node = TreeL->selected(); Auftrag_von(node) == Vorgang_id) {
+        node.picture = "überführt";
+        TreeL->change(node);
+    }
+    return true;
+}
+
+// Deliveries and material
+
+void ast_Stueckliste::Lieferungen_anbieten(int gewaehlte) {
+    const QSignalBlocker still(cb_Lieferung);
+    cb_Lieferung->clear();
+    for (const auto& [nummer, name] : Lieferungsnamen(*planung_))
+        cb_Lieferung->add(name, nummer);
+    if (!cb_Lieferung->chooseKey(gewaehlte) && cb_Lieferung->count() > 0)
+        cb_Lieferung->choose(0);
+}
+
+void ast_Stueckliste::Lieferung_zeigen(int Liefer_id) {
+    Lieferung_.reset(); // which clears the grid
+    Lieferung_ = std::make_unique<Lieferansicht>(fgrid, *planung_, Liefer_id);
+    on(Lieferung_.get(), &Lieferansicht::eingetragen, this,
+       [this] { tx_Liefermenge->setNumber(Lieferung_->Menge()); });
+    fgrid->setFocus();
+    Befehle_anbieten();
+}
+
+void ast_Stueckliste::liefern() {
+    tx_Liefermenge->settle();
+    if (!fgrid->finishEdit())
+        return;
+    const int nummer = Lieferung_->liefern(DTPicker1->value());
+    Lieferungen_anbieten(nummer);
+    Lieferung_zeigen(nummer);
+}
+
+void ast_Stueckliste::entfernen() {
+    if (Stueckliste_)
+        return Stueckliste_->entfernen();
+    const int nummer = Lieferung_->Liefer_id();
+    if (!ask(QString("Lieferung %1 entfernen ?").arg(nummer)))
+        return;
+    Lieferung_->ausfuehren([&] { planung_->Lieferung_entfernen(nummer); });
+    Lieferungen_anbieten(0);
+    Lieferung_zeigen(0);
+}
+
+void ast_Stueckliste::Lieferant_zeigen() {
+    Material_.reset();
+    fgrid->setColumns({});
+    if (cb_Lieferant->count() > 0) {
+        Material_ = std::make_unique<Materialliste>(Vorgang_Id(), cb_Lieferant->key().toInt());
+        Material_->zeigen(fgrid);
+    }
+    Befehle_anbieten();
+}
+
+void ast_Stueckliste::Druckausgabe_waehlen() {
+    if (!verlassen())
+        return;
+    Frm_druck_->Laden(*planung_);
+    Pic_rand->show(Frm_druck_, FRM_Right->pos());
+    Frm_druck_->setFocus();
+}
