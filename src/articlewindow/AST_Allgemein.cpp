@@ -34,12 +34,7 @@ AST_Allgemein::AST_Allgemein()
     on(frm_suche, &Artikelsuche::suchen, this, &AST_Allgemein::suchen);
     on(VSFlexGrid1, &Grid::selectionMoved, this, &AST_Allgemein::Zeile_gewechselt);
     on(VSFlexGrid1, &Grid::keyPressed, this, &AST_Allgemein::Listentaste);
-    VSFlexGrid1->setDragText([this] {
-        QList<qint64> ids = Artikel_ids(false);
-        if (const qint64 id = aktueller_Artikel(); ids.isEmpty() && id != 0)
-            ids << id;
-        return Artikelzug(ids).Text();
-    });
+    VSFlexGrid1->setDragText([this] { return Markierte(); });
 
     using enum Datanorm_eigenschaft::Zweck;
     on(Pic_dn_Datenbank, &PictureButton::clicked, this, [this] { Sortiment_zeigen(Ansehen); });
@@ -215,6 +210,13 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
     VSFlexGrid1->setCurrent(0);
     Zeile_gewechselt();
     return true;
+}
+
+DraggedText AST_Allgemein::Markierte() const {
+    QList<qint64> ids = Artikel_ids(false);
+    if (const qint64 id = aktueller_Artikel(); ids.isEmpty() && id != 0)
+        ids << id;
+    return Artikelzug(ids).Text();
 }
 
 void AST_Allgemein::Zeile_gewechselt() {

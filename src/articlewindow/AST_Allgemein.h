@@ -34,6 +34,7 @@ private:
     void Filtern_Knoten(const TreeNode& node);
     void suchen();
     bool Laden_Artikelgrid(const Listenwahl& wahl);
+    DraggedText Markierte() const; ///< or the current one, to be dragged elsewhere
     void Zeile_gewechselt();
     void Listentaste(QKeyEvent* event);
     void Seitenartikel_entfernen();

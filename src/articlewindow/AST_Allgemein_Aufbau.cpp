@@ -17,13 +17,13 @@ static PictureButton* Knopf(const char* name, int index, const char* bild, const
 void AST_Allgemein::aufbauen() {
     resize(Breite, Hoehe);
     setStatusteile({"Stufe", "Anzahl"});
-    navigation_ = new Artikelnavigation;
+    navigation_ = new Artikelnavigation([this] { return Markierte(); });
     setBaumspalte(navigation_);
     setBaumbreite(0.22);
     Kopf_aufbauen();
     Rand_aufbauen();
     Inhalt_aufbauen();
-    details_ = new Artikeldetails;
+    details_ = new Artikeldetails([this] { return Markierte(); });
     Unten("Pic_Unten", details_, 0.4);
     details_->hide();
 }

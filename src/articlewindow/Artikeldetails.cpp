@@ -9,7 +9,8 @@
 #include <QBoxLayout>
 #include <QTimer>
 
-Artikeldetails::Artikeldetails() : baum_(new Hinterlegungsbaum), text_(new Textblatt) {
+Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
+    : baum_(new Hinterlegungsbaum(Markierte)), text_(new Textblatt) {
     VSFlexGrid3 = named(new Grid, "VSFlexGrid3");
     auto* teiler = new Splitter(Qt::Horizontal);
     teiler->addWidget(baum_);

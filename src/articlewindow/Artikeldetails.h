@@ -11,7 +11,7 @@ class Artikeldetails : public QWidget {
     Q_OBJECT
 public:
     enum Ansicht { Keine, Hinterlegung, Text, Verwendung };
-    Artikeldetails();
+    explicit Artikeldetails(const std::function<DraggedText()>& Markierte);
 
     /// For an article; 0: none.
     void zeigen(Ansicht ansicht, qint64 Artikel_id);

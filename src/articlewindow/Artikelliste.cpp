@@ -54,6 +54,7 @@ cFeldliste Allgemeine_Spalten() {
         schreiben("LSGruppe", "LSGruppe", "LS-Gruppe"),
         schreiben("Produkttyp", "Produkttyp", "Produkttyp"),
     };
+    felder["Hersteller"].Auswahl = {{"0", ""}}; // of no maker
     felder["Hersteller"].ParameterSQL = "Select ID as D,Hersteller as N from ast_hersteller";
     return felder;
 }
@@ -139,7 +140,7 @@ bool Artikelliste::zeigen(Grid* grid) {
     if (!this->grid())
         return false;
     // Long texts take the room that the other columns leave.
-    for (const auto& [name, hoechstens] : {std::pair("Bezeichnung", 4500.0), std::pair("Produkttyp", 2400.0)})
+    for (const auto& [name, hoechstens] : {std::pair("Bezeichnung", 4000.0), std::pair("Produkttyp", 2400.0)})
         if (const int i = grid->column(name); i >= 0) {
             GridColumn spalte = grid->columns()[i];
             spalte.width = qMin(spalte.width, hoechstens);

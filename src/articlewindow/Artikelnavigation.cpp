@@ -12,12 +12,14 @@
 #include "shell/SQL_Text.h"
 
 #include <QBoxLayout>
+#include <QKeyEvent>
 #include <QMenu>
 
 static constexpr char Wurzel[] = "root_Artikelstamm";
 static constexpr QRgb blau = qRgb(0, 0, 255);
 
-Artikelnavigation::Artikelnavigation() {
+Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
+    : Markierte_(std::move(Markierte)) {
     aufbauen();
     on(cb_KategorieArtikel, &ComboBox::chosen, this, &Artikelnavigation::Baum_aufbauen);
     on(cb_GruppenArtikel, &ComboBox::chosen, this, &Artikelnavigation::Baum_aufbauen);
@@ -36,13 +38,15 @@ Artikelnavigation::Artikelnavigation() {
     TreeL->setContextMenuPolicy(Qt::CustomContextMenu);
     on(TreeL, &QWidget::customContextMenuRequested, this, &Artikelnavigation::Knotenmenue);
 
-    TreeL->setDrops([this](const TreeNode& node, const DraggedText& text) {
-        const Artikelzug zug(text);
-        return zug && !zug.Lieferant && ordnung_ == nach_Gruppen && node.level > 1
-               && (!zeigt_Preisliste() || node.key.startsWith(u'v'));
+    TreeL->setDrops([this](const TreeNode& node, const DraggedText& text) { return nimmt(node, text); });
+    on(TreeL, &Tree::dropped, this, &Artikelnavigation::ablegen);
+    on(TreeL, &Tree::keyPressed, this, [this](QKeyEvent* event) {
+        if (event->key() != Qt::Key_Insert)
+            return;
+        event->accept();
+        if (const DraggedText text = Markierte_(); nimmt(TreeL->selected(), text))
+            ablegen(TreeL->selected(), text);
     });
-    on(TreeL, &Tree::dropped, this,
-       [this](const TreeNode& node, const DraggedText& text) { ablegen(node, Artikelzug(text).ids); });
 }
 
 void Artikelnavigation::aufbauen() {
@@ -324,11 +328,18 @@ void Artikelnavigation::Knotenmenue(const QPoint& stelle) {
     menue->popup(TreeL->viewport()->mapToGlobal(stelle));
 }
 
-void Artikelnavigation::ablegen(const TreeNode& node, const QList<qint64>& Artikel_ids) {
+bool Artikelnavigation::nimmt(const TreeNode& node, const DraggedText& text) const {
+    const Artikelzug zug(text);
+    return zug && !zug.Lieferant && ordnung_ == nach_Gruppen && node.level > 1
+           && (!zeigt_Preisliste() || node.key.startsWith(u'v'));
+}
+
+void Artikelnavigation::ablegen(const TreeNode& node, const DraggedText& text) {
+    const QList<qint64> ids = Artikelzug(text).ids;
     if (zeigt_Preisliste())
-        Auf_Seite_setzen(node.key.mid(1).toLongLong(), Artikel_ids);
+        Auf_Seite_setzen(node.key.mid(1).toLongLong(), ids);
     else if (ask(node.text + " zuordnen ?"))
-        Warengruppe_zuordnen(Pfad(node), Artikel_ids);
+        Warengruppe_zuordnen(Pfad(node), ids);
     else
         return;
     Q_EMIT Artikel_verschoben();

@@ -10,7 +10,8 @@ class Artikelnavigation : public QWidget {
     Q_OBJECT
 public:
     enum Ordnung { nach_Kategorie, nach_Gruppen };
-    Artikelnavigation();
+    /// `Markierte`: the articles that the user can drag here, which the Insert key brings, too.
+    explicit Artikelnavigation(std::function<DraggedText()> Markierte);
 
     void zeigen(Ordnung ordnung);
     Ordnung gezeigt() const { return ordnung_; }
@@ -46,12 +47,14 @@ private:
     void Warengruppenbaum();
     void oeffnen(const TreeNode& node);
     void Knotenmenue(const QPoint& stelle);
-    void ablegen(const TreeNode& node, const QList<qint64>& Artikel_ids);
+    bool nimmt(const TreeNode& node, const DraggedText& text) const;
+    void ablegen(const TreeNode& node, const DraggedText& text);
 
     bool zeigt_Preisliste() const { return Gruppierung().startsWith("Preisliste"); }
     QString Preisliste() const;                   ///< its prefix
     QStringList Pfad(const TreeNode& node) const; ///< codes in the price list or of the groups
 
+    const std::function<DraggedText()> Markierte_;
     Ordnung ordnung_ = nach_Kategorie;
     QWidget *frm_AuswahlArtikel, *Frm_AuswahlGruppen;
     ComboBox *cb_KategorieArtikel, *cb_GruppenArtikel;

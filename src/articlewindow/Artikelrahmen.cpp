@@ -18,6 +18,10 @@ static Recordset Artikel_lesen(qint64 id) {
     return artikel;
 }
 
+static QString Titel(Bearbeitung art) {
+    return art == Bearbeitung::Neuanlage || art == Bearbeitung::Kopieren ? "Neuer Artikel" : "Artikel";
+}
+
 Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     : Befehlsrahmen(sicht, "Frm_artikelneu", "Neuer Artikel") {
     tx_artikelmatchcode = Textbox("tx_artikelmatchcode", 200);
@@ -39,6 +43,7 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
 
 void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     art_ = art;
+    setTitle(Titel(art));
     Cb_lieferant->clear();
     Cb_lieferant->add("0 - ohne Lieferant", 0);
     for (Recordset zeilen(oDatenbank->cn, "Select Lieferant,Firma from ast_Lieferant order by Lieferant");
@@ -97,6 +102,7 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
 
 void Frm_leistungneu::vorbereiten(Bearbeitung art) {
     art_ = art;
+    setTitle(Titel(art));
     const bool fusion = art == Bearbeitung::Zusammenfassen;
     Cb_Kategorie->clear();
     for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe");

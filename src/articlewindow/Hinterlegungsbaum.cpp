@@ -13,7 +13,8 @@
 static constexpr QRgb blau = qRgb(0, 0, 255);
 static constexpr char Zurueck[] = "End";
 
-Hinterlegungsbaum::Hinterlegungsbaum() : Btree(named(new Tree, "Btree")), ATree(named(new Tree, "ATree")) {
+Hinterlegungsbaum::Hinterlegungsbaum(std::function<DraggedText()> Markierte)
+    : Markierte_(std::move(Markierte)), Btree(named(new Tree, "Btree")), ATree(named(new Tree, "ATree")) {
     addWidget(ATree);
     addWidget(Btree);
     Artikelbilder(ATree);
@@ -45,9 +46,7 @@ Hinterlegungsbaum::Hinterlegungsbaum() : Btree(named(new Tree, "Btree")), ATree(
             Q_EMIT Teil_gewaehlt(Key_Suffix(node.key).toLongLong());
     });
     on(Btree, &Tree::keyPressed, this, &Hinterlegungsbaum::Teiltaste);
-    Btree->setDrops([](const TreeNode& node, const DraggedText& text) {
-        return (node.key.startsWith("A.") || (node.level == 2 && !istLegende(node))) && Artikelzug(text);
-    });
+    Btree->setDrops(&Hinterlegungsbaum::nimmt);
     on(Btree, &Tree::dropped, this, &Hinterlegungsbaum::ablegen);
 }
 
@@ -108,13 +107,22 @@ void Hinterlegungsbaum::Teile_lesen(const QString& oben, qint64 Artikel_id) {
 
 void Hinterlegungsbaum::Teiltaste(QKeyEvent* event) {
     const TreeNode node = Btree->selected();
-    if (event->key() != Qt::Key_Delete || node.level != 2 || istLegende(node))
-        return;
-    event->accept();
-    if (!ask(node.text + " entfernen ?"))
-        return;
-    Einfuegen_Hinterlegung(Behaelter_, {}, Key_Suffix(node.key).toLongLong());
-    zeigen(Behaelter_);
+    const bool teil = node.level == 2 && !istLegende(node);
+    if (event->key() == Qt::Key_Insert) {
+        event->accept();
+        if (const DraggedText text = Markierte_(); nimmt(node, text))
+            ablegen(node, text);
+    } else if (event->key() == Qt::Key_Delete && teil) {
+        event->accept();
+        if (!ask(node.text + " entfernen ?"))
+            return;
+        Einfuegen_Hinterlegung(Behaelter_, {}, Key_Suffix(node.key).toLongLong());
+        zeigen(Behaelter_);
+    }
+}
+
+bool Hinterlegungsbaum::nimmt(const TreeNode& node, const DraggedText& text) {
+    return (node.key.startsWith("A.") || (node.level == 2 && !istLegende(node))) && Artikelzug(text);
 }
 
 void Hinterlegungsbaum::ablegen(const TreeNode& node, const DraggedText& text) {

@@ -9,7 +9,8 @@
 class Hinterlegungsbaum : public QStackedWidget {
     Q_OBJECT
 public:
-    Hinterlegungsbaum();
+    /// `Markierte`: the articles that the user can drag here, which the Insert key brings, too.
+    explicit Hinterlegungsbaum(std::function<DraggedText()> Markierte);
 
     void zeigen(qint64 Artikel_id); ///< 0: those to choose from
     qint64 Behaelter() const { return Behaelter_; }
@@ -22,8 +23,10 @@ private:
     void Auswahl_aufbauen();
     void Teile_lesen(const QString& oben, qint64 Artikel_id);
     void Teiltaste(QKeyEvent* event);
+    static bool nimmt(const TreeNode& node, const DraggedText& text);
     void ablegen(const TreeNode& node, const DraggedText& text);
 
+    const std::function<DraggedText()> Markierte_;
     Tree *Btree, *ATree;
     qint64 Behaelter_ = 0;
 };

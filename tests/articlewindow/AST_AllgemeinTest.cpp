@@ -212,7 +212,8 @@ void AST_AllgemeinTest::changesPartsByDragging() {
     office.dialogs.answer(Answer::Yes);
     QVERIFY(ablegen("K.1", "Artikel:Artikel_id#3"));
     QVERIFY(!ablegen("A.1", "Artikel:Artikel_id#4;drop"));
-    QVERIFY(ablegen("A.1", "Artikel:Artikel_id#1"));
+    baum->select("A.1");
+    QTest::keyClick(baum, Qt::Key_Insert); // the package itself is marked
     QCOMPARE(office.dialogs.asked(),
              QStringList({"T1 - a ersetzen ?", "'PA - Paket' würde sich selbst enthalten!"}));
     QCOMPARE(gridText(*teile, {"nn", "matchcode"}), "|/1|T2/3|T2/4|T3/5|T3/");
