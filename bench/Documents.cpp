@@ -70,8 +70,11 @@ const bool speichern = bench::add("documents/saving 500 positions", 1, [] {
                         + " where Vorgang_Pos_ID=" + zeilen[0].text())
                            .toUtf8();
     }
-    const double unseres = bench::time([&] { buero.auftrag.speichern(); }, 30);
-    const double blosses = bench::time([&] { blosses_Speichern(datenbank, anweisungen); }, 30);
+    double unseres = 1, blosses = 1;
+    for (int runde = 0; runde < 10; ++runde) { // by turns: what else the disk does slows both
+        unseres = qMin(unseres, bench::time([&] { buero.auftrag.speichern(); }));
+        blosses = qMin(blosses, bench::time([&] { blosses_Speichern(datenbank, anweisungen); }));
+    }
     sqlite3_close(datenbank);
     return unseres / blosses;
 });
