@@ -9,9 +9,11 @@ enum Spalte { Matchcode = 1, Kurztext, Gesamt, Geliefert, Offen, Einheit, Liefer
 
 Lieferansicht::Lieferansicht(Grid* grid, Planung& planung, int Liefer_id)
     : Planungsansicht(grid, planung), Liefer_id_(Liefer_id) {
-    Spalten_setzen({Textspalte("Art.-Nr.", 2300), Textspalte("Bezeichnung", 4000, true), Zahlspalte("Gesamt"),
-                    Zahlspalte("Geliefert"), Zahlspalte("Offen"), Textspalte("ME", 600),
-                    Zahlspalte(Liefer_id == 0 ? "Jetzt" : "Menge")});
+    Spalten_setzen({Textspalte("Matchcode", "Art.-Nr.", 2300),
+                    Textspalte("Kurztext", "Bezeichnung", 4000, true), Zahlspalte("Menge_gesamt", "Gesamt"),
+                    Zahlspalte("Menge_geliefert", "Geliefert"), Zahlspalte("Offen", "Offen"),
+                    Textspalte("Einheit", "ME", 600),
+                    Zahlspalte("Menge", Liefer_id == 0 ? "Jetzt" : "Menge")});
 }
 
 QList<int> Lieferansicht::Zeilen() const {

@@ -6,12 +6,12 @@
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 
-GridColumn Textspalte(const char* titel, double breite, bool fuellt) {
-    return {.title = titel, .width = breite, .fills = fuellt};
+GridColumn Textspalte(const char* key, const char* titel, double breite, bool fuellt) {
+    return {.key = key, .title = titel, .width = breite, .fills = fuellt};
 }
 
-GridColumn Zahlspalte(const char* titel, double breite) {
-    return {.title = titel, .format = "#,##0.00", .width = breite, .alignment = Qt::AlignRight};
+GridColumn Zahlspalte(const char* key, const char* titel, double breite) {
+    return {.key = key, .title = titel, .format = "#,##0.00", .width = breite, .alignment = Qt::AlignRight};
 }
 
 double Eingabezahl(const QString& text) {

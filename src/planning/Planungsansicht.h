@@ -36,7 +36,7 @@ private:
     QList<int> zeilen_;
 };
 
-GridColumn Textspalte(const char* titel, double breite, bool fuellt = false);
-GridColumn Zahlspalte(const char* titel, double breite = 1000);
+GridColumn Textspalte(const char* key, const char* titel, double breite, bool fuellt = false);
+GridColumn Zahlspalte(const char* key, const char* titel, double breite = 1000);
 /// A typed number, 0 or more; an Error for anything else.
 double Eingabezahl(const QString& text);

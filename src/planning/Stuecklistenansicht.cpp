@@ -27,21 +27,21 @@ enum Spalte {
 
 QList<GridColumn> Spalten() {
     constexpr int Gruppenlaenge = 50;
-    GridColumn berechnung = Textspalte("Ber.", 590);
+    GridColumn berechnung = Textspalte("hochrechnen", "Ber.", 590);
     berechnung.choices = {{"0", "nein"}, {"1", "ja"}};
-    GridColumn gruppe = Textspalte("LS-Gruppe", 1230);
+    GridColumn gruppe = Textspalte("LSGruppe", "LS-Gruppe", 1230);
     gruppe.typingLimit = Gruppenlaenge;
-    return {Textspalte("Art.-Nr.", 2190),
-            Textspalte("Bezeichnung", 2700, true),
-            Zahlspalte("Menge", 800),
-            Textspalte("ME", 620),
+    return {Textspalte("Matchcode", "Art.-Nr.", 2190),
+            Textspalte("Kurztext", "Bezeichnung", 2700, true),
+            Zahlspalte("Menge", "Menge", 800),
+            Textspalte("Einheit", "ME", 620),
             berechnung,
-            Zahlspalte("Gesamt", 930),
-            Zahlspalte("Geliefert", 990),
-            Zahlspalte("Offen", 780),
+            Zahlspalte("Menge_gesamt", "Gesamt", 930),
+            Zahlspalte("Menge_geliefert", "Geliefert", 990),
+            Zahlspalte("Offen", "Offen", 780),
             gruppe,
-            Zahlspalte("EK/ME", 870),
-            Zahlspalte("Gesamt EK", 1240)};
+            Zahlspalte("EK", "EK/ME", 870),
+            Zahlspalte("EK_Gesamt", "Gesamt EK", 1240)};
 }
 } // namespace
 

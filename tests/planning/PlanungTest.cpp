@@ -1,4 +1,5 @@
 #include "Planungsbuero.h"
+#include "documents/Vorgangsablauf.h"
 #include "platform/text/Dates.h"
 
 /// The bill of materials and the deliveries in the database, without a window.
@@ -6,6 +7,14 @@ class PlanungTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void takesAnOrderApartAndDeliversAPart();
+    void takesWhatCounts();
+    void leavesOutWhatContainsItself();
+    void followsEveryChange();
+    void replacesAndRemoves();
+    void neverPlansLessThanWasDelivered();
+    void deliversAllAndTakesItBack();
+    void noticesColleagues();
+    void goesWithItsOrder();
 };
 
 void PlanungTest::takesAnOrderApartAndDeliversAPart() {
@@ -35,6 +44,169 @@ void PlanungTest::takesAnOrderApartAndDeliversAPart() {
     QCOMPARE(office.lieferung(0), "1||P100|0||/2|P100|4711_001|3||/2|P100|KLT|0||/3|KLT|S5_001|20||/");
     QCOMPARE(office.stueckliste(), "1|1|P100|2|2|/2|1|4711_001|3|6|3/2|2|WZ_0|1|1|1/2|3|KLT|1|2|/"
                                    "3|1|S5_001|20|40|20/1|2|4720_001|4|4|4/");
+}
+
+void PlanungTest::takesWhatCounts() {
+    Planungsbuero office;
+    arbeitsdatenbank.Stufe_Arbeitszeit = 50; // hours are no goods
+    office.artikel({"STD|50|4000|Montage|"});
+    office.teil("KLT", "STD", 0.5);
+    office.teil("4720_001", "S5_001", 2); // bought whole all the same
+    office.position("", 1, 900, 900, 400);
+    office.position("S5_001", 1, 10, 10, 7); // its price holds for all of them
+    office.position("P100", 1, 1, 1, 0, 2);  // optional
+    office.position("Titel", 0, 0, 0, 0, 0);
+    Planung::uebernehmen(7);
+    QCOMPARE(office.rows("Select V_Ebene,Matchcode,stufe,EK,Menge_geliefert,LSGruppe from STL_V_A where "
+                         "V_A_ID>3 order by V_A_ID"),
+             "2|KLT|101|0||Kleinteile/3|S5_001|100|7|0|/3|STD|50|4000||Montage/1|4720_001|100|1000|0|/"
+             "1||100|400|0|/1|S5_001|100|7|0|/");
+    QCOMPARE(office.rows("Select Matchcode from STL_V_A where Artikel_id is Null and Artikel_n_id is Null"),
+             "/");
+    QCOMPARE(office.number("Select count(*) from STL_L_A where V_id in (Select V_A_ID from STL_V_A where "
+                           "stufe=50)"),
+             0);
+
+    // What was planned stays, whatever has become of the order.
+    const QString vorher = office.stueckliste();
+    office.run("Delete from Vorgang_pos");
+    QCOMPARE(Planung::uebernehmen(7), QStringList());
+    QCOMPARE(office.stueckliste(), vorher);
+    office.run("Delete from STL_V_A");
+    QVERIFY_THROWS_EXCEPTION(Error, Planung::uebernehmen(7));
+}
+
+void PlanungTest::leavesOutWhatContainsItself() {
+    Planungsbuero office;
+    office.teil("KLT", "P100", 1);
+    QCOMPARE(Planung::uebernehmen(7), QStringList("P100"));
+    QCOMPARE(office.number("Select count(*) from STL_V_A"), 6);
+    Planung planung(7);
+    QCOMPARE(planung.einfuegen(3, {office.id("P100"), office.id("WZ_0")}, 2), QStringList("P100"));
+    QCOMPARE(planung.Liste()[5].Matchcode, QString("WZ_0"));
+    QCOMPARE(planung.Liste()[5].Menge_gesamt, 4.0);
+}
+
+void PlanungTest::followsEveryChange() {
+    Planungsbuero office;
+    Planung::uebernehmen(7);
+    Planung planung(7);
+    planung.Menge_aendern(0, 0.1);
+    QCOMPARE(office.stueckliste(), "1|1|P100|0,1|0,1|/2|1|4711_001|3|0,3|0/2|2|WZ_0|1|1|0/2|3|KLT|1|0,1|/"
+                                   "3|1|S5_001|20|2|0/1|2|4720_001|4|4|0/");
+    planung.Menge_aendern(0, 0); // nothing below it is needed, not even the tool for all
+    QCOMPARE(office.lieferung(0), "1||4720_001|4||/");
+    planung.Menge_aendern(0, 2);
+    planung.hochrechnen_aendern(1, false);
+    QCOMPARE(planung.Liste()[1].Menge_gesamt, 3.0);
+
+    planung.einfuegen(-1, {office.id("S5_001")}, 1);
+    planung.EK_aendern(4, 8);
+    QCOMPARE(office.rows("Select EK from STL_V_A where Matchcode='S5_001'"), "8/8/");
+    planung.einfuegen(-1, {office.id("S5_001")}, 1); // at the price that is planned
+    QCOMPARE(planung.Liste().last().EK, std::optional<qint64>(8));
+
+    office.artikel({"DUE|101|0|Schrauben|"});
+    office.teil("DUE", "S5_001", 2);
+    planung.einfuegen(3, {office.id("DUE")}, 1);
+    QCOMPARE(planung.Liste()[5].LSGruppe, QString("Kleinteile")); // that of the package above
+    planung.Gruppe_aendern(3, "");
+    QCOMPARE(office.rows("Select distinct LSGruppe from STL_V_A"), "/");
+    planung.Gruppe_aendern(0, "Keller"); // a position's group is its own
+    QCOMPARE(office.rows("Select Matchcode from STL_V_A where LSGruppe='Keller'"), "P100/");
+}
+
+void PlanungTest::replacesAndRemoves() {
+    Planungsbuero office;
+    Planung::uebernehmen(7);
+    Planung planung(7);
+    planung.ersetzen(5, {office.id("KLT"), office.id("WZ_0")}, 9);
+    QCOMPARE(office.rows("Select nn,Matchcode,Menge,VK,VK_liste from STL_V_A where V_Ebene=1 order by nn"),
+             "1|P100|2|50000|55000/2|KLT|4|1500|1600/3|WZ_0|9|0|0/");
+    office.teil("WZ_0", "KLT", 1);
+    planung.entfernen(4); // the last part: the package is bought as it is
+    QCOMPARE(office.rows("Select nn,EK,Menge_geliefert from STL_V_A where Matchcode='KLT' and V_Ebene=2"),
+             "3|0|0/");
+    planung.entfernen(0);
+    QCOMPARE(office.stueckliste(), "1|1|KLT|4|4|/2|1|S5_001|20|80|0/1|2|WZ_0|9|9|0/");
+    QCOMPARE(office.lieferung(0), "1||KLT|0||/2|KLT|S5_001|80||/1||WZ_0|9||/");
+}
+
+void PlanungTest::neverPlansLessThanWasDelivered() {
+    Planungsbuero office;
+    Planung::uebernehmen(7);
+    Planung planung(7);
+    planung.liefern({0, 0, 0, 0, 0, 3}, text::today());
+    const QString vorher = office.stueckliste();
+    for (const auto& aenderung : std::initializer_list<std::function<void()>>{
+             [&] { planung.Menge_aendern(5, 2.9); }, [&] { planung.entfernen(5); },
+             [&] { planung.ersetzen(5, {office.id("WZ_0")}, 1); },
+             [&] { planung.einfuegen(5, {office.id("WZ_0")}, 1); }}) {
+        try {
+            aenderung();
+            QFAIL("stored");
+        } catch (const Error& fehler) {
+            QCOMPARE(fehler.text(), "Es wurde bereits mehr geliefert!");
+        }
+        QCOMPARE(office.stueckliste(), vorher);
+    }
+    planung.Menge_aendern(5, 3);
+}
+
+void PlanungTest::deliversAllAndTakesItBack() {
+    Planungsbuero office;
+    Planung::uebernehmen(7);
+    Planung planung(7);
+    QVERIFY_THROWS_EXCEPTION(Error, planung.liefern(QList<double>(6), text::today()));
+    planung.liefern({0, 1, 0, 0, 0, 0}, text::today());
+    QCOMPARE(planung.liefern(offene_Mengen(planung.Liste()), text::today()), 2);
+    QVERIFY(!planung.steht_aus());
+    QCOMPARE(office.lieferung(0), "");
+    QCOMPARE(planung.Lieferungen().keys(), QList<int>({1, 2}));
+    planung.Lieferung_entfernen(2);
+    QCOMPARE(office.lieferung(0), "1||P100|0||/2|P100|4711_001|5||/2|P100|WZ_0|1||/2|P100|KLT|0||/"
+                                  "3|KLT|S5_001|40||/1||4720_001|4||/");
+}
+
+void PlanungTest::noticesColleagues() {
+    Planungsbuero office;
+    Planung::uebernehmen(7);
+    Planung meine(7), seine(7);
+    seine.Menge_aendern(5, 5);
+    seine.liefern({0, 0, 0, 0, 1, 0}, text::today());
+    meine.Menge_aendern(0, 3); // another row: both count
+    QCOMPARE(meine.Liste()[5].Menge, 5.0);
+
+    const Planung alte = meine;
+    seine.neu_lesen();
+    seine.Menge_aendern(0, 4);
+    seine.entfernen(5);
+    const QString vorher = office.stueckliste();
+    for (const auto& aenderung : std::initializer_list<std::function<void()>>{
+             [&] { meine.Menge_aendern(0, 7); }, [&] { meine.entfernen(0); },
+             [&] {
+                 meine.liefern({0, 1, 0, 0, 0, 0}, text::today());
+             },
+             [&] { meine.einfuegen(5, {office.id("KLT")}, 1); }, [&] { meine.EK_aendern(5, 1); }}) {
+        meine = alte;
+        try {
+            aenderung();
+            QFAIL("stored");
+        } catch (const Error& fehler) {
+            QCOMPARE(fehler.text(), "Die Planung wurde inzwischen geändert.");
+        }
+        QCOMPARE(office.stueckliste(), vorher);
+    }
+}
+
+void PlanungTest::goesWithItsOrder() {
+    Planungsbuero office;
+    Planung::uebernehmen(7);
+    Planung planung(7);
+    QCOMPARE(Vorgaenge_loeschen("Auftrag", {7}), QList<qint64>{7});
+    QCOMPARE(office.number("Select count(*) from STL_V_A") + office.number("Select count(*) from STL_L_A"),
+             0);
+    QVERIFY_THROWS_EXCEPTION(Error, planung.Menge_aendern(0, 1));
 }
 
 REGISTER_TEST(PlanungTest)

@@ -1,0 +1,226 @@
+#include "planning/ast_Stueckliste.h"
+
+#include "Drag.h"
+#include "GridText.h"
+#include "Planungsbuero.h"
+#include "articles/Artikelzug.h"
+#include "platform/files/Files.h"
+#include "platform/forms/Boxes.h"
+#include "platform/text/Dates.h"
+#include "printwindow/Vorgang_VSPreview.h"
+
+namespace {
+struct Fenster : Planungsbuero {
+    QPointer<ast_Stueckliste> fenster;
+    Grid* grid = nullptr;
+
+    Fenster() {
+        fenster = new ast_Stueckliste;
+        fenster->open();
+        if (!QTest::qWaitForWindowActive(fenster))
+            qFatal("The window does not get the focus");
+        grid = feld<Grid>("fgrid");
+    }
+    ~Fenster() { delete fenster; }
+
+    template<class Control>
+    Control* feld(const QString& name, int index = -1) const {
+        return findControl<Control>(fenster, name, index);
+    }
+    void druecken(const QString& name, int index = -1) const {
+        auto* knopf = feld<QAbstractButton>(name, index);
+        QVERIFY2(knopf && knopf->isVisible() && knopf->isEnabled(), qPrintable(name));
+        QTest::mouseClick(knopf, Qt::LeftButton);
+        QCoreApplication::processEvents();
+    }
+    /// The commands that can be given now: "0 4".
+    QString befehle() const {
+        QStringList sichtbar;
+        for (int i = 0; i < 5; ++i)
+            if (feld<QAbstractButton>("cmd3", i)->isVisible())
+                sichtbar << QString::number(i);
+        return sichtbar.join(u' ');
+    }
+    /// Plans order 7 as the user does, from the list below "Aufträge".
+    void planen() {
+        auto* baum = feld<Tree>("TreeL");
+        baum->select("Auftrag");
+        Q_EMIT baum->chosen(baum->node("Auftrag"));
+        dialogs.answer(Answer::Yes);
+        druecken("cmd1", 1);
+        QCOMPARE(dialogs.asked(), QStringList{"Auftrag 000007 - Lindt\nin die Planung übernehmen ?"});
+    }
+    void tippen(int row, const QString& spalte, const QString& text) const {
+        grid->edit(row, grid->column(spalte));
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QCoreApplication::processEvents();
+    }
+    void ablegen(int row, const QStringList& nummern) const {
+        QList<qint64> ids;
+        for (const QString& nummer : nummern)
+            ids << id(nummer);
+        const QPoint stelle = row == 0 ? QPoint(20, grid->viewport()->height() - 5)
+                                       : grid->visualRect(grid->model()->index(row - 1, 1)).center();
+        QVERIFY(drop(grid->viewport(), stelle, Artikelzug(ids).Text().text));
+        QCoreApplication::processEvents();
+    }
+};
+} // namespace
+
+/// The planning window, worked in as the person does who prepares the work.
+class ast_StuecklisteTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void findsOrders();
+    void changesTheBillOfMaterials();
+    void booksDeliveries();
+    void ordersFromSuppliers();
+    void printsWhatIsTicked();
+};
+
+void ast_StuecklisteTest::findsOrders() {
+    Fenster buero;
+    buero.run("Insert into Adressen (Adressen_id,Suchname) values (3,'Kranz')");
+    buero.run("Update Vorgang set Adressen_id=3");
+    QCOMPARE(buero.grid->rowCount(), 0); // nothing is planned yet
+    auto* baum = buero.feld<Tree>("TreeL");
+    for (const char* key : {"Auftrag", "UL", "ULi", "ULi.3"})
+        Q_EMIT baum->opened(baum->node(key));
+    QCOMPARE(baum->node("uLi.3.7").text, "A000007 - Lindt");
+    Q_EMIT baum->chosen(baum->node("ULi.3"));
+    QCOMPARE(gridText(*buero.grid, {"Stand", "Nummer", "Suchname", "Kunde"}), "|7|Lindt|Kranz/");
+    buero.dialogs.answer(Answer::No);
+    Q_EMIT baum->doubleClicked(baum->node("uLi.3.7"));
+    QCOMPARE(buero.number("Select count(*) from STL_V_A"), 0);
+    buero.dialogs.answer(Answer::Yes);
+    Q_EMIT baum->doubleClicked(baum->node("uLi.3.7"));
+    QCOMPARE(buero.fenster->Vorgang_Id(), 7);
+    buero.druecken("cmd1", 0);
+    Q_EMIT baum->opened(baum->node("Planung"));
+    Q_EMIT baum->chosen(baum->node("PL"));
+    QCOMPARE(gridText(*buero.grid, {"Stand", "Nummer"}), "P|7/");
+}
+
+void ast_StuecklisteTest::changesTheBillOfMaterials() {
+    Fenster buero;
+    buero.planen();
+    QCOMPARE(buero.befehle(), "0 3");
+    const QStringList spalten = {"Matchcode", "Menge", "Menge_gesamt", "Offen", "EK", "EK_Gesamt"};
+    QCOMPARE(gridText(*buero.grid, spalten), "P100|2|2|||/4711_001|3|6|6|2,5|15/WZ_0|1|1|1|9|9/KLT|1|2|||/"
+                                             "S5_001|20|40|40|0,05|2/4720_001|4|4|4|10|40/");
+    buero.tippen(1, "Menge", "3");
+    buero.tippen(5, "EK", "0,1");
+    QCOMPARE(gridText(*buero.grid, spalten).section(u'/', 3, 4), "KLT|1|3|||/S5_001|20|60|60|0,1|6");
+    buero.tippen(1, "Menge", "viele");
+    buero.tippen(1, "Menge", "-1");
+    QCOMPARE(buero.dialogs.asked().size(), 2);
+    QCOMPARE(buero.grid->text(1, "Menge"), "3");
+
+    buero.feld<NumberBox>("tx_Menge")->setNumber(2);
+    buero.ablegen(4, {"WZ_0"}); // into the package, and at the end
+    buero.ablegen(0, {"S5_001", "KLT"});
+    buero.dialogs.answer(Answer::Yes);
+    buero.ablegen(2, {"4720_001"}); // in place of an article
+    QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}),
+             "P100|3/4720_001|3/WZ_0|1/KLT|1/S5_001|20/WZ_0|2/4720_001|4/S5_001|2/KLT|2/S5_001|20/");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"4711_001 - Text 4711_001 ersetzen ?"});
+
+    buero.grid->setCurrent(4);
+    buero.dialogs.answer(Answer::Yes);
+    QTest::keyClick(buero.grid, Qt::Key_Delete);
+    QCoreApplication::processEvents();
+    QCOMPARE(buero.grid->text(4, "Matchcode"), "4720_001");
+    QVERIFY(!drop(buero.grid->viewport(), {50, 50}, "Artikel:Artikel_id#1 or 1=1"));
+
+    // What a colleague has changed is told and shown.
+    buero.run("Update STL_V_A set Menge=8 where Matchcode='P100'");
+    buero.dialogs.asked();
+    buero.tippen(1, "Menge", "5");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Die Planung wurde inzwischen geändert."});
+    QCOMPARE(buero.grid->text(1, "Menge"), "8");
+}
+
+void ast_StuecklisteTest::booksDeliveries() {
+    Fenster buero;
+    buero.planen();
+    buero.druecken("cmd1", 2);
+    QCOMPARE(buero.befehle(), "0 1 2");
+    buero.druecken("cmd3", 2);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Es wurde keine Liefermenge angegeben!"});
+
+    buero.grid->setCurrent(1);
+    auto* menge = buero.feld<NumberBox>("tx_Liefermenge");
+    menge->setFocus();
+    menge->selectAll();
+    QTest::keyClicks(menge, "1"); // one of the whole package
+    buero.grid->setFocus();
+    buero.tippen(6, "Menge", "5");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Offen sind nur 4,00 Stk."});
+    buero.tippen(6, "Menge", "4");
+    QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}),
+             "P100|/4711_001|3/WZ_0|1/KLT|/S5_001|20/4720_001|4/");
+
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd1", 0);
+    buero.dialogs.answer(Answer::No);
+    QVERIFY(!buero.fenster->unload());
+    QCOMPARE(buero.dialogs.asked(), QStringList(2, "Die Liefermengen sind nicht gebucht. Verwerfen ?"));
+
+    buero.feld<DateBox>("DTPicker1")->setValue(text::dateTime(2024, 4, 5));
+    buero.druecken("cmd3", 2);
+    auto* lieferungen = buero.feld<ComboBox>("cb_Lieferung");
+    QCOMPARE(lieferungen->currentText(), "L1 - 05.04.2024");
+    QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge_geliefert", "Offen", "Menge"}),
+             "P100|||/4711_001|3|3|3/WZ_0|1|0|1/KLT|||/S5_001|20|20|20/4720_001|4|0|4/");
+    QCOMPARE(buero.befehle(), "0 3");
+
+    lieferungen->choose(0);
+    buero.druecken("cmd3", 1);
+    buero.druecken("cmd3", 2);
+    QCOMPARE(lieferungen->count(), 2); // nothing is outstanding
+    buero.dialogs.answer(Answer::Yes);
+    buero.druecken("cmd3", 3);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Lieferung 2 entfernen ?"});
+    QCOMPARE(lieferungen->currentText(), "ausstehend");
+    QCOMPARE(buero.lieferung(0), "1||P100|0||/2|P100|4711_001|3||/2|P100|KLT|0||/3|KLT|S5_001|20||/");
+}
+
+void ast_StuecklisteTest::ordersFromSuppliers() {
+    Fenster buero;
+    buero.run("Update Vorgang set lAnschrift1='Baustelle',lPLZ='50667',lOrt='Köln'");
+    buero.planen();
+    buero.druecken("cmd1", 3);
+    auto* lieferanten = buero.feld<ComboBox>("cb_Lieferant");
+    QCOMPARE(lieferanten->currentText(), "1 - West");
+    QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "4711|6|15,00/4720|4|40,00/S5|40|2,00/");
+    buero.dialogs.answerPath("C:\\west.ugl");
+    buero.druecken("cmd3", 4);
+    const QList<QByteArray> zeilen = files::readBytes("C:\\west.ugl").split('\n');
+    QCOMPARE(zeilen[0].mid(23, 17), "BE000000000000007");
+    QCOMPARE(zeilen[1].left(33).trimmed(), "ADRBaustelle");
+    QCOMPARE(zeilen[2].mid(23, 26), "4711           00000006000");
+    QCOMPARE(zeilen[2].mid(129, 23), "00000000250100000001500");
+    lieferanten->choose(1);
+    QCOMPARE(lieferanten->currentText(), "0 - Sonstige");
+    QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "WZ_0|1|9,00/");
+}
+
+void ast_StuecklisteTest::printsWhatIsTicked() {
+    Fenster buero;
+    buero.planen();
+    buero.druecken("cmd3", 0);
+    buero.druecken("cmd_druck", 0);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
+    buero.feld<QAbstractButton>("chk_Lieferung")->click();
+    buero.feld<TickList>("list_Lieferung")->setTicked(0, true);
+    buero.druecken("cmd_druck", 0);
+    int fenster = 0;
+    for (const QWidget* eines : QApplication::topLevelWidgets())
+        fenster += qobject_cast<const Vorgang_VSPreview*>(eines) && eines->isVisible();
+    QCOMPARE(fenster, 1);
+    QVERIFY(!buero.feld<QWidget>("Frm_druck")->isVisible());
+}
+
+REGISTER_TEST(ast_StuecklisteTest)
+#include "ast_StuecklisteTest.moc"
