@@ -193,7 +193,9 @@ void Planung::aendern(const std::function<void(Planung& jetzt)>& aenderung) {
 }
 
 int Planung::finden(const Planung& jetzt, int zeile) const {
-    const int gefundene = jetzt.liste_.finden(liste_[zeile].id);
+    const qint64 id = liste_[zeile].id;
+    const bool noch_dort = zeile < jetzt.liste_.size() && jetzt.liste_[zeile].id == id;
+    const int gefundene = noch_dort ? zeile : jetzt.liste_.finden(id);
     if (gefundene < 0)
         throw veraltet();
     return gefundene;

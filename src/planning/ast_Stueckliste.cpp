@@ -140,11 +140,7 @@ void ast_Stueckliste::waehlen(Ansicht ansicht) {
         if (const qint64 id = Auftraege_->cGridSpalteText("Vorgang_ID").toLongLong())
             return oeffnen(id);
     }
-    if (!verlassen())
-        return;
-    if (ansicht == Vorgaenge)
-        Auftraege_listen(knoten_);
-    else if (planung_)
+    if (verlassen() && (planung_ || ansicht == Vorgaenge))
         zeigen(ansicht);
 }
 
@@ -314,7 +310,7 @@ void ast_Stueckliste::Lieferant_zeigen() {
 }
 
 void ast_Stueckliste::Druckausgabe_waehlen() {
-    if (!verlassen())
+    if (!fgrid->finishEdit())
         return;
     Frm_druck_->Laden(*planung_);
     Pic_rand->show(Frm_druck_, FRM_Right->pos());

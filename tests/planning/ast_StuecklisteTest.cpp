@@ -167,6 +167,11 @@ void ast_StuecklisteTest::booksDeliveries() {
     QVERIFY(!buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList(2, "Die Liefermengen sind nicht gebucht. Verwerfen ?"));
 
+    buero.druecken("cmd3", 0); // printing loses nothing
+    QVERIFY(buero.feld<QWidget>("Frm_druck")->isVisible());
+    buero.feld<QWidget>("Pic_rand")->hide();
+    QCOMPARE(buero.grid->text(6, "Menge"), "4");
+
     buero.feld<DateBox>("DTPicker1")->setValue(text::dateTime(2024, 4, 5));
     buero.druecken("cmd3", 2);
     auto* lieferungen = buero.feld<ComboBox>("cb_Lieferung");
@@ -176,6 +181,11 @@ void ast_StuecklisteTest::booksDeliveries() {
     QCOMPARE(buero.befehle(), "0 3");
 
     lieferungen->choose(0);
+    buero.druecken("cmd3", 1);
+    buero.dialogs.answer(Answer::Yes); // thrown away
+    buero.druecken("cmd1", 0);
+    buero.druecken("cmd1", 2);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
     buero.druecken("cmd3", 1);
     buero.druecken("cmd3", 2);
     QCOMPARE(lieferungen->count(), 2); // nothing is outstanding
