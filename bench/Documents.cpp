@@ -57,10 +57,11 @@ void blosses_Speichern(sqlite3* datenbank, const QList<QByteArray>& anweisungen)
     sqlite3_exec(datenbank, "commit", nullptr, nullptr, nullptr);
 }
 
-const bool speichern = bench::add("documents/saving 500 positions", 1, [] {
+const bool speichern = bench::add("documents/saving 500 positions", 1.5, [] {
     Buero buero;
     sqlite3* datenbank = nullptr;
     sqlite3_open(qUtf8Printable(buero.ordner.filePath("KMZ.MDB")), &datenbank);
+    sqlite3_exec(datenbank, "pragma synchronous=extra", nullptr, nullptr, nullptr); // as safely as we do
     QList<QByteArray> anweisungen;
     for (Recordset zeilen(oDatenbank->cn, "Select * from Vorgang_pos"); zeilen.next();) {
         QStringList werte;
