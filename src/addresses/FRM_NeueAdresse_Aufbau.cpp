@@ -113,15 +113,15 @@ void FRM_NeueAdresse::aufbauen(bool uebernehmen) {
 
     auto* cmd_matchcode = named(new QPushButton("Speichern"), "cmd_matchcode");
     cmd_matchcode->setShortcut(QKeySequence("Ctrl+S"));
-    auto* cmd_command1 = named(new QPushButton("Übernehmen"), "cmd_command1");
-    cmd_command1->setVisible(uebernehmen);
+    auto* cmd_uebernehmen = named(new QPushButton("Übernehmen"), "cmd_command1");
+    cmd_uebernehmen->setVisible(uebernehmen);
     on(cmd_matchcode, &QPushButton::clicked, this, [this] { speichern(false); });
-    on(cmd_command1, &QPushButton::clicked, this, [this] { speichern(true); });
+    on(cmd_uebernehmen, &QPushButton::clicked, this, [this] { speichern(true); });
     auto* knoepfe = new QHBoxLayout;
     look::space(knoepfe, false);
     knoepfe->addStretch();
     knoepfe->addWidget(cmd_matchcode);
-    knoepfe->addWidget(cmd_command1);
+    knoepfe->addWidget(cmd_uebernehmen);
 
     auto* alles = new QGridLayout(this);
     look::space(alles);
@@ -132,9 +132,9 @@ void FRM_NeueAdresse::aufbauen(bool uebernehmen) {
     alles->addLayout(knoepfe, 2, 0, 1, 2);
 
     const QList<QWidget*> folge = {
-        tx_suchnameneu, tx_signatur, tx_anschrift1, tx_anschrift2, tx_anschrift3,   tx_strasse,
-        tx_LKZ,         tx_PLZ,      tx_ort,        Tx_telefon1,   Tx_telefon2,     tx_Mobil,
-        tx_fax,         tx_email,    cmd_matchcode, cmd_command1,  tx_Kundennummer, tx_Konto};
+        tx_suchnameneu, tx_signatur, tx_anschrift1, tx_anschrift2,   tx_anschrift3,   tx_strasse,
+        tx_LKZ,         tx_PLZ,      tx_ort,        Tx_telefon1,     Tx_telefon2,     tx_Mobil,
+        tx_fax,         tx_email,    cmd_matchcode, cmd_uebernehmen, tx_Kundennummer, tx_Konto};
     for (int i = 1; i < folge.size(); ++i)
         setTabOrder(folge[i - 1], folge[i]);
 }

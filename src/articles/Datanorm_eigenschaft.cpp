@@ -15,21 +15,21 @@ constexpr int Breite = 960, Hoehe = 560; // shows all columns
 Datanorm_eigenschaft::Datanorm_eigenschaft(QWidget* owner) : SidePane("Datanorm_eigenschaft", owner) {
     aufbauen();
     on(frm_suche, &Artikelsuche::suchen, this, &Datanorm_eigenschaft::suchen);
-    on(frm_suche, &Artikelsuche::Stufe_gewaehlt, this, [this] { VSFlexGrid1->hide(); });
+    on(frm_suche, &Artikelsuche::Stufe_gewaehlt, this, [this] { Artikelgrid->hide(); });
     on(CMD_DNAufnahme, &PictureButton::clicked, this, &Datanorm_eigenschaft::aufnehmen);
     on(CMD_KBNKorrektur, &PictureButton::clicked, this, &Datanorm_eigenschaft::korrigieren);
-    on(VSFlexGrid1, &Grid::cellDoubleClicked, this, [this](int row) {
+    on(Artikelgrid, &Grid::cellDoubleClicked, this, [this](int row) {
         if (row > 0)
             uebernehmen();
     });
     // No letters on the buttons: Alt with a letter belongs to the owner's.
-    on(VSFlexGrid1, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+    on(Artikelgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
         if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
             return;
         event->accept();
         uebernehmen();
     });
-    VSFlexGrid1->setDragText([this] {
+    Artikelgrid->setDragText([this] {
         QList<qint64> ids = gewaehlte_Zeilen();
         if (const QString id = Tabelle_Artikel_->cGridSpalteText("A_ID"); ids.isEmpty() && !id.isEmpty())
             ids << id.toLongLong();
@@ -67,7 +67,7 @@ void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
     frm_dn_datenbank->setVisible(Lieferant_ != 0);
     CMD_DNAufnahme->setVisible(zweck == Zweck::Aufnehmen);
     CMD_KBNKorrektur->setVisible(zweck == Zweck::Korrigieren);
-    VSFlexGrid1->hide(); // until the first search
+    Artikelgrid->hide(); // until the first search
     const bool neu = !shownFrame();
     const auto* fenster = qobject_cast<Window*>(parentWidget());
     openFrame("FRM_Datanorm", (fenster ? fenster->place().topLeft() : QPointF()) + QPointF(1000, 2000), true,
@@ -97,8 +97,8 @@ void Datanorm_eigenschaft::suchen() {
         gLaden_Artikelmenge(frm_suche->Bedingung());
     else
         gLaden_Datanormmenge(frm_suche->Bedingung());
-    if (VSFlexGrid1->rowCount() > 0)
-        VSFlexGrid1->setFocus();
+    if (Artikelgrid->rowCount() > 0)
+        Artikelgrid->setFocus();
 }
 
 static QString wo(const QString& bedingung) {
@@ -127,9 +127,9 @@ void Datanorm_eigenschaft::gLaden_Datanormmenge(const QString& bedingung) {
             {"EK", "A.EK_Preis", "EK", 1100, "#,##0.00", 100},
         },
         *oDNDatenbank);
-    Tabelle_Artikel_->fg_show(VSFlexGrid1,
+    Tabelle_Artikel_->fg_show(Artikelgrid,
                               "from DNA_Datanorm as A" + wo(teile.join(" and ")) + " order by A.KBN");
-    VSFlexGrid1->show();
+    Artikelgrid->show();
 }
 
 void Datanorm_eigenschaft::gLaden_Artikelmenge(const QString& bedingung) {
@@ -140,17 +140,17 @@ void Datanorm_eigenschaft::gLaden_Artikelmenge(const QString& bedingung) {
         {"einheit", "A.Einheit", "ME", 600},
         {"Preis", "A.VK_Liste", "Preis/VPE", 1300, "#,##0.00", 100},
     });
-    Tabelle_Artikel_->fg_show(VSFlexGrid1, "from Artikel as A" + wo(bedingung) + " order by A.Matchcode");
-    VSFlexGrid1->show();
+    Tabelle_Artikel_->fg_show(Artikelgrid, "from Artikel as A" + wo(bedingung) + " order by A.Matchcode");
+    Artikelgrid->show();
 }
 
 // What becomes of the rows
 
 QList<qint64> Datanorm_eigenschaft::gewaehlte_Zeilen() const {
     QList<qint64> ids;
-    if (!VSFlexGrid1->isHidden())
-        for (const int zeile : VSFlexGrid1->selectedRows())
-            ids << VSFlexGrid1->text(zeile, "A_ID").toLongLong();
+    if (!Artikelgrid->isHidden())
+        for (const int zeile : Artikelgrid->selectedRows())
+            ids << Artikelgrid->text(zeile, "A_ID").toLongLong();
     return ids;
 }
 
@@ -180,6 +180,6 @@ void Datanorm_eigenschaft::aufnehmen() {
 }
 
 void Datanorm_eigenschaft::korrigieren() {
-    if (const int zeile = VSFlexGrid1->isHidden() ? 0 : VSFlexGrid1->currentRow(); zeile > 0)
-        Q_EMIT korrigiert(VSFlexGrid1->text(zeile, "matchcode"));
+    if (const int zeile = Artikelgrid->isHidden() ? 0 : Artikelgrid->currentRow(); zeile > 0)
+        Q_EMIT korrigiert(Artikelgrid->text(zeile, "matchcode"));
 }

@@ -57,5 +57,5 @@ private:
     Artikelsuche* frm_suche;
     QWidget* frm_dn_datenbank;
     Label *lb_dn_SQL, *lb_Dn_Datenbank;
-    Grid* VSFlexGrid1;
+    Grid* Artikelgrid;
 };

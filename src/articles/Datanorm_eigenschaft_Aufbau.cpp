@@ -30,10 +30,10 @@ void Datanorm_eigenschaft::aufbauen() {
         datenbank->addWidget(label);
     }
 
-    VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
-    QSizePolicy platz = VSFlexGrid1->sizePolicy();
+    Artikelgrid = named(new Grid, "VSFlexGrid1");
+    QSizePolicy platz = Artikelgrid->sizePolicy();
     platz.setRetainSizeWhenHidden(true);
-    VSFlexGrid1->setSizePolicy(platz);
+    Artikelgrid->setSizePolicy(platz);
 
     auto* FRM_Datanorm = named(new QWidget, "FRM_Datanorm");
     auto* oben = new QHBoxLayout;
@@ -44,6 +44,6 @@ void Datanorm_eigenschaft::aufbauen() {
     look::space(alles);
     alles->addWidget(Frm_kopf);
     alles->addLayout(oben);
-    alles->addWidget(VSFlexGrid1, 1);
+    alles->addWidget(Artikelgrid, 1);
     addFrame(FRM_Datanorm);
 }

@@ -6,6 +6,7 @@
 #include "platform/forms/UserStore.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
+#include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
 static void ausfuehren(const QString& sql) {
@@ -83,7 +84,8 @@ static void Artikelpreise_nachtragen() {
 static void Nummernkreis_fortsetzen() {
     const auto hoechste = [](const QString& sql) { return SQL_Zahl(lesen(sql).value(0, 0).wholeOr(0)); };
     ausfuehren("Update Nummern set ANummer="
-               + hoechste("Select max(Nummer) as Nr from Vorgang where stufe in (80,100)")
+               + hoechste("Select max(Nummer) as Nr from Vorgang where stufe in ("
+                          + SQL_Liste({Stufe_Angebot, Stufe_Auftrag}) + ")")
                + ",RNummer=" + hoechste("Select max(Nummer) as Nr from Rechnung"));
 }
 

@@ -17,10 +17,7 @@ void Cl_Vorgang::Bezug_pruefen() const {
         && SQL_Anzahl(cn, "Vorgang", bezug + " and not Datum_Überführung is Null") > 0)
         throw Error("Das Angebot wurde inzwischen überführt.");
     if (vorgangstyp == "Rechnung" && Vorgangstyp_id == Art_Rechnung
-        && SQL_Anzahl(cn, "Rechnung",
-                      bezug + " and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung)
-                          + " and Lieferschein_id is Null and Datum_Storno is Null")
-               > 0)
+        && SQL_Anzahl(cn, "Rechnung", bezug + " and " + SQL_istSchlussrechnung("Rechnung")) > 0)
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
 

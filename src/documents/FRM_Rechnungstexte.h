@@ -46,7 +46,7 @@ private:
     void Uebernehmen(Seite seite);
     void Nummer_speichern(Nummernkreis& kreis);
 
-    QTabWidget* TabStrip1;
+    QTabWidget* Seiten;
     std::array<Nummernkreis, 2> Kreise = {
         Nummernkreis{"ANummer", "Vorgang", "Es existieren Vorgänge mit Vorgangsnummer im Bereich"},
         Nummernkreis{"RNummer", "Rechnung", "Es existieren Rechnungen mit Rechnungsnummer im Bereich"}};

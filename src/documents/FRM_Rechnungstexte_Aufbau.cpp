@@ -27,10 +27,10 @@ const QList<Textart> Textarten[] = {
 } // namespace
 
 void FRM_Rechnungstexte::aufbauen() {
-    TabStrip1 = named(new QTabWidget, "TabStrip1");
+    Seiten = named(new QTabWidget, "TabStrip1");
     auto* alles = new QVBoxLayout(this);
     look::space(alles);
-    alles->addWidget(TabStrip1);
+    alles->addWidget(Seiten);
 
     QGridLayout* seite = Seite_anlegen(Rechnungen, "Rechnungstexte", "Einstellung der Texte für Rechnung");
     Nummernfeld(seite, Kreise[1], "tx_rnummer", "letzte vergebene Rechnungsnummer");
@@ -51,14 +51,14 @@ void FRM_Rechnungstexte::aufbauen() {
         setWindowTitle(QString("Voreinstellung ") + arten[index]);
     };
     titel(0);
-    on(TabStrip1, &QTabWidget::currentChanged, this, titel);
+    on(Seiten, &QTabWidget::currentChanged, this, titel);
 }
 
 /// A tab with its texts and "Übernehmen". Returns the grid above the texts, for numbers and formats.
 QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel, const QString& tip) {
     auto* blatt = named(new QWidget, "Pic_" + titel);
-    const int tab = TabStrip1->addTab(blatt, titel);
-    TabStrip1->setTabToolTip(tab, tip);
+    const int tab = Seiten->addTab(blatt, titel);
+    Seiten->setTabToolTip(tab, tip);
 
     auto* nummern = new QGridLayout;
     look::space(nummern, false);
@@ -95,8 +95,8 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
              QString("Nachsatz %1 suchen").arg(art.Suchen), 3);
     }
 
-    auto* Command1 = named(new QPushButton("Übernehmen"), "Command1", seite);
-    on(Command1, &QPushButton::clicked, this, [this, seite] { Uebernehmen(seite); });
+    auto* uebernehmen = named(new QPushButton("Übernehmen"), "Command1", seite);
+    on(uebernehmen, &QPushButton::clicked, this, [this, seite] { Uebernehmen(seite); });
 
     auto* alles = new QVBoxLayout(blatt);
     look::space(alles);
@@ -104,7 +104,7 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
     alles->addSpacing(look::gap);
     alles->addLayout(texte);
     alles->addStretch();
-    alles->addWidget(Command1, 0, Qt::AlignRight);
+    alles->addWidget(uebernehmen, 0, Qt::AlignRight);
     return nummern;
 }
 

@@ -125,6 +125,13 @@ QString SQL_istAbschlag(const QString& X) {
            + SQL_Text(arten[Art_Teilrechnung].Name) + ")";
 }
 
+QString SQL_istSchlussrechnung(const QString& X) {
+    return QString("%1.Vorgangstyp_id=%2 and %1.Vorgang_id>0 and %1.Lieferschein_id is Null and "
+                   "%1.Datum_Storno is Null")
+        .arg(X)
+        .arg(Art_Rechnung);
+}
+
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
     QList<qint64> alle = Rechnung_ids;
     for (qsizetype vorher = -1; !alle.isEmpty() && vorher != alle.size();) {

@@ -27,9 +27,11 @@ struct OffenePosten {
 /// a cancelled final invoice settle the others, the oldest first.
 void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
 
-/// Condition on rows X of the table "Rechnung": down payments and partial invoices, which an order's final
-/// invoice contains.
+// Conditions on rows X of the table "Rechnung"
+/// Down payments and partial invoices, which an order's final invoice contains.
 QString SQL_istAbschlag(const QString& X);
+/// The final invoice of an order, unless it was cancelled.
+QString SQL_istSchlussrechnung(const QString& X);
 
 /// The invoices whose open amounts depend on each other, by number or order. Ask before you delete some.
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);

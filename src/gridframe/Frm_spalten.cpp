@@ -12,9 +12,9 @@ Frm_spalten::Frm_spalten(QWidget* parent)
     : QGroupBox("Tabellenumfang", parent), Spaltengrid(named(new Grid, "Spaltengrid")),
       Cb_drucker(named(new ComboBox, "Cb_drucker")) {
     setObjectName("Frm_spalten");
-    auto* Frame1 = named(new QGroupBox("Druckspalten"), "Frame1");
-    look::space(new QVBoxLayout(Frame1));
-    Frame1->layout()->addWidget(Spaltengrid);
+    auto* rahmen = named(new QGroupBox("Druckspalten"), "Frame1");
+    look::space(new QVBoxLayout(rahmen));
+    rahmen->layout()->addWidget(Spaltengrid);
     Spaltengrid->setFixedSize(334, 320);
 
     for (const char* layout : {"Standard", "Vordruck", "Spezial"})
@@ -30,7 +30,7 @@ Frm_spalten::Frm_spalten(QWidget* parent)
 
     auto* layout = new QVBoxLayout(this);
     look::space(layout);
-    layout->addWidget(Frame1);
+    layout->addWidget(rahmen);
     layout->addLayout(unten);
     on(ok, &QPushButton::clicked, this, [this] {
         if (Spaltengrid->finishEdit())

@@ -29,18 +29,16 @@ cFeldliste Kunde() {
 
 // An order's invoices belong together when they are for the same customer.
 constexpr auto vom_selben_Auftrag = "X.Vorgang_id=R.Vorgang_id and X.Adressen_id=R.Adressen_id";
-constexpr auto R_ist_Schlussrechnung =
-    "R.Vorgangstyp_id=0 and R.Vorgang_id>0 and R.Lieferschein_id is Null and R.Datum_Storno is Null";
 
 QString mit_Schlussrechnung() {
-    return QString("exists (select * from Rechnung as X where ") + vom_selben_Auftrag
-           + " and X.Vorgangstyp_id=0 and X.Lieferschein_id is Null and X.Datum_Storno is Null)";
+    return QString("exists (select * from Rechnung as X where ") + vom_selben_Auftrag + " and "
+           + SQL_istSchlussrechnung("X") + ")";
 }
 
 /// A final invoice counts what was paid on all invoices of its order.
 QString gezahlt() {
     const QString summe = "(select sum(convert(float,Z.Betrag)) from Zahlungen as Z";
-    return QString("case when ") + R_ist_Schlussrechnung + " then " + summe
+    return QString("case when ") + SQL_istSchlussrechnung("R") + " then " + summe
            + " inner join Rechnung as X on X.Rechnung_id=Z.Rechnung_id where " + vom_selben_Auftrag
            + " and X.Lieferschein_id is Null) else " + summe + " where Z.Rechnung_id=R.Rechnung_id) end";
 }
@@ -81,7 +79,7 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
         buch.Zustaende = {{"alle", {}}, {"offen", offen}, {"fällig", offen + " and R.Datum_bis<getdate()"}};
     }
     if (knoten.key == "R1")
-        buch.Bedingungen << R_ist_Schlussrechnung;
+        buch.Bedingungen << SQL_istSchlussrechnung("R");
     else if (knoten.key == "R2")
         buch.Bedingungen << SQL_istAbschlag("R") << "not " + mit_Schlussrechnung();
     else if (knoten.key == "R3")
@@ -122,7 +120,8 @@ Journalbuch Auftragsbuch(const TreeNode& knoten) {
     const QString stand = angebote
                               ? "case when V.Datum_Überführung is Null then '' else 'AB' end"
                               : "(case when V.Datum_Überführung is Null then '' else 'P' end)+(case when "
-                                "V.stufe=130 then 'P*' else '' end)";
+                                "V.stufe="
+                                    + QString::number(Stufe_Planung_Stern) + " then 'P*' else '' end)";
     Journalbuch buch = {
         .Titel = angebote ? "Angebote" : "Auftragsbuch",
         .vorgangstyp = art.Name,
@@ -199,7 +198,7 @@ Journalbuch Journalbuch::Zahlungen_zur_Rechnung(qint64 Rechnung_id) {
                             + " or Z.Rechnung_id in (select X.Rechnung_id from Rechnung as X,Rechnung as R "
                               "where "
                             + vom_selben_Auftrag + " and X.Lieferschein_id is Null and "
-                            + R_ist_Schlussrechnung + " and R.Rechnung_id=" + id + "))";
+                            + SQL_istSchlussrechnung("R") + " and R.Rechnung_id=" + id + "))";
     return buch;
 }
 

@@ -29,9 +29,8 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
         return ziel;
     Recordset schluss(oDatenbank->cn,
                       "Select Rechnung_id,Nummer from Rechnung where Vorgang_id=" + SQL_Zahl(auftrag)
-                          + " and Adressen_id=" + SQL_Zahl(rechnungen["Adressen_id"].wholeOr(0))
-                          + " and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung)
-                          + " and Lieferschein_id is Null and Datum_Storno is Null order by Rechnung_id");
+                          + " and Adressen_id=" + SQL_Zahl(rechnungen["Adressen_id"].wholeOr(0)) + " and "
+                          + SQL_istSchlussrechnung("Rechnung") + " order by Rechnung_id");
     if (schluss.next()) {
         ziel.Schlussrechnung_id = schluss[0].whole();
         ziel.Schlussrechnung_nummer = schluss[1].wholeOr(0);

@@ -14,17 +14,17 @@ void Positionsblatt::aufbauen() {
 
     auto* leiste = new QHBoxLayout;
     look::space(leiste, false);
-    auto* Command4 = named(new QToolButton, "Command4");
-    Command4->setText("<<");
-    Command4->setToolTip("Positionen neu nummerieren und berechnen");
-    Command4->setFocusPolicy(Qt::NoFocus);
-    on(Command4, &QToolButton::clicked, this, [this] {
+    auto* neu_nummerieren = named(new QToolButton, "Command4");
+    neu_nummerieren->setText("<<");
+    neu_nummerieren->setToolTip("Positionen neu nummerieren und berechnen");
+    neu_nummerieren->setFocusPolicy(Qt::NoFocus);
+    on(neu_nummerieren, &QToolButton::clicked, this, [this] {
         if (!Eingabe_beenden())
             return;
         zeilen_->Fertig();
         Q_EMIT stand_.Positionen_geaendert();
     });
-    leiste->addWidget(Command4);
+    leiste->addWidget(neu_nummerieren);
     leiste->addStretch();
     const auto schalter = [&](const char* name, const char* text, const char* tip, QKeySequence taste,
                               bool Vorgangsstand::*ansicht) {

@@ -99,8 +99,8 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
 }
 
 QWidget* frm_Kalkulation::Arbeitsstunden_aufbauen() {
-    VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
-    Listenspalten_setzen(VSFlexGrid1,
+    Stundengrid = named(new Grid, "VSFlexGrid1");
+    Listenspalten_setzen(Stundengrid,
                          {{.key = "Anzahl",
                            .title = "Anzahl",
                            .format = "#,##0.00",
@@ -109,12 +109,12 @@ QWidget* frm_Kalkulation::Arbeitsstunden_aufbauen() {
                           {.key = "Einheit", .title = "ME", .width = 600},
                           {.key = "Matchcode", .title = "Matchcode", .width = 1400},
                           {.key = "Kurztext", .title = "Bezeichnung", .width = 3000, .fills = true}});
-    VSFlexGrid1->setSelecting(Grid::Selecting::Row);
-    VSFlexGrid1->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored); // as high as the other pages
+    Stundengrid->setSelecting(Grid::Selecting::Row);
+    Stundengrid->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Ignored); // as high as the other pages
     auto* rahmen = named(new QWidget, "KalkFrame", 3);
     auto* alles = new QVBoxLayout(rahmen);
     look::space(alles);
-    alles->addWidget(VSFlexGrid1);
+    alles->addWidget(Stundengrid);
     return rahmen;
 }
 
@@ -151,10 +151,10 @@ void frm_Kalkulation::anzeigen() {
 void frm_Kalkulation::Arbeitsstunden_anzeigen() {
     if (Tab_Kpreise->currentIndex() <= Arbeitsleistung)
         return;
-    const Grid::Filling fuellen(VSFlexGrid1);
-    VSFlexGrid1->clearRows();
+    const Grid::Filling fuellen(Stundengrid);
+    Stundengrid->clearRows();
     for (const Arbeitszeit& zeit : Arbeitszeiten(stand_.oVorgang->Positionen))
-        VSFlexGrid1->addRow({"", text::fromNumber(zeit.Anzahl), zeit.Einheit, zeit.Matchcode, zeit.Kurztext});
+        Stundengrid->addRow({"", text::fromNumber(zeit.Anzahl), zeit.Einheit, zeit.Matchcode, zeit.Kurztext});
 }
 
 void frm_Kalkulation::Preise_aktualisieren() {

@@ -37,5 +37,5 @@ private:
     Kalkulation summen_;
     QTabWidget* Tab_Kpreise;
     std::array<std::array<Zeile, 3>, 3> zeilen_{}; ///< of each group: sales, purchase, list
-    Grid* VSFlexGrid1;
+    Grid* Stundengrid;
 };

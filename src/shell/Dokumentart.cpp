@@ -29,7 +29,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
              "überführt wurden,\r können erst entfernt werden,\rwenn der jeweilige Auftrag entfernt wurde.",
          .Reiter = "AN",
          .Baumkey = "n0.",
-         .Gruppiert = "(stufe=80 or stufe is Null)",
+         .Gruppiert = "(stufe=" + QString::number(Stufe_Angebot) + " or stufe is Null)",
          .Vorsatz = "AN",
          .Titel_bis = "bis:",
          .Datumstips = {"Angebotsdatum", "Angebot gültig bis"},
@@ -54,8 +54,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Nummer = Nummer_Auftrag,
          .Zaehler = "ANummer",
          .Texte = "Auftrag",
-         .Loeschsperren = {"Rechnung as X where X.Vorgang_id=K.Vorgang_id and (X.Vorgangstyp_id<>2 or "
-                           "X.Vorgangstyp_id is Null)"},
+         .Loeschsperren = {"Rechnung as X where X.Vorgang_id=K.Vorgang_id and (X.Vorgangstyp_id<>"
+                           + QString::number(Art_Gutschrift) + " or X.Vorgangstyp_id is Null)"},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Aufträge entfernt werden!\r\rAufträge, zu denen Rechnungen "
              "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden.",
@@ -146,7 +146,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Nummer = Nummer_Auftrag,
          .Zaehler = "ANummer",
          .Baumkey = "p0.",
-         .Gruppiert = "stufe=120 and Vorgang_id in (select Vorgang_id from STL_V_A)",
+         .Gruppiert = "stufe=" + QString::number(Stufe_Planung)
+                      + " and Vorgang_id in (select Vorgang_id from STL_V_A)",
          .Kopf =
              {&Nummer_Auftrag,
               &Nummer_Angebot,
