@@ -96,14 +96,18 @@ void Dokumenttexte::uebertragen(Cl_Vorgang& vorgang) const {
 }
 
 void Dokumenttexte::Standardtexte_laden(const QString& vorgangstyp, const QString& Vorgangsart) {
-    const QString art = Dokumentart::von(vorgangstyp).Art(Vorgangsart).Texte;
-    for (const auto& [stelle, text] : {std::pair("vor", texte_[1]), std::pair("nach", texte_[2])}) {
-        const QString datei = einstellungen.Textdateien.value(stelle + art);
-        const QString pfad =
-            files::isAbsolute(datei) ? datei : files::join(einstellungen.Pfad_Druckvorlagen, datei);
-        if (!datei.isEmpty() && files::fileExists(pfad))
-            lesen(text, pfad);
-    }
+    for (const int i : {1, 2})
+        if (const auto rtf = Standardtext(i, vorgangstyp, Vorgangsart))
+            texte_[size_t(i)].Box->setRtf(*rtf);
+}
+
+std::optional<QString> Dokumenttexte::Standardtext(int index, const QString& vorgangstyp,
+                                                   const QString& Vorgangsart) {
+    const QString datei = einstellungen.Textdateien.value(
+        QString(index == 1 ? "vor" : "nach") + Dokumentart::von(vorgangstyp).Art(Vorgangsart).Texte);
+    const QString pfad =
+        files::isAbsolute(datei) ? datei : files::join(einstellungen.Pfad_Druckvorlagen, datei);
+    return !datei.isEmpty() && files::fileExists(pfad) ? File_Lesen(pfad) : std::nullopt;
 }
 
 /// What cannot be read leaves the text alone.

@@ -23,6 +23,9 @@ public:
 
     /// The office's texts for a new document of that kind.
     void Standardtexte_laden(const QString& vorgangstyp, const QString& Vorgangsart);
+    /// The one before (1) or after (2) the positions, as RTF; nothing when there is none or it can't be read.
+    static std::optional<QString> Standardtext(int index, const QString& vorgangstyp,
+                                               const QString& Vorgangsart);
 
 protected:
     bool eventFilter(QObject* box, QEvent* event) override;

@@ -295,7 +295,7 @@ void Vorgang_edit::Neu() {
 
 void Vorgang_edit::anderer_Kunde() {
     Pic_rand->hide();
-    baum_->waehlen("Kroot"); // no customer is in view any more
+    baum_->waehlen("Kroot");        // no customer is in view any more
     if (vorgangstyp() == "Mahnung") // its invoices are the old customer's
         return Neuanlage_Vorgang("Mahnung");
     kopf_->Suchname_freigeben();
@@ -529,14 +529,18 @@ void Vorgang_edit::Baum_auffrischen() {
     Befehle_zeigen();
 }
 
-/// The tree may show another customer: saving the document before has brought its own.
+/// The tree may show another customer: saving the document before has brought its own. While it is out of
+/// sight, nothing else may be selected there: the toolbar acts on it.
 void Vorgang_edit::im_Baum_zeigen() {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    const bool sichtbar = baumwahl_->modus() == Baumwahl::Vorgaenge;
     const bool da = stand_.gespeichert()
                         ? baum_->gewaehlter_Knoten().key == Vorgangskey(vorgangstyp(), vorgang.id_Vorgang)
-                        : Key_Suffix(stand_.Kundenknoten.key).toLongLong() == vorgang.id_Kunde;
+                        : sichtbar && Key_Suffix(stand_.Kundenknoten.key).toLongLong() == vorgang.id_Kunde;
     if (!da)
         baum_->Anzeigen_Kundenknoten(vorgang.id_Kunde);
+    if (!da && !sichtbar && vorgang.id_Kunde == 0)
+        baum_->waehlen("Kroot");
 }
 
 void Vorgang_edit::Befehle_zeigen() {

@@ -22,11 +22,7 @@ void Vorgang_edit::Quellen_verbinden() {
         Pic_rand->hide();
         if (baumwahl_->modus() != Baumwahl::Vorgaenge)
             Blatt_waehlen(0);
-        // Commands are about what is selected in the tree of documents, be it in view or not.
-        if (const qint64 kunde = stand_.oVorgang->id_Kunde; kunde != 0)
-            baum_->Anzeigen_Kundenknoten(kunde);
-        else
-            baum_->waehlen("Kroot");
+        im_Baum_zeigen();
         Befehle_zeigen();
     });
     const Artikelquellen* quellen = baumwahl_->quellen;
@@ -36,10 +32,7 @@ void Vorgang_edit::Quellen_verbinden() {
         positionen_->Artikel_aufnehmen(Artikel_ids);
     });
     on(quellen, &Artikelquellen::geklickt, Pic_rand, &QWidget::hide);
-    on(quellen, &Artikelquellen::Artikel_gewaehlt, this, [this](qint64 Artikel_id) {
-        Anzeigen_Angebotstext(Artikel_id);
-        baumwahl_->quellen->setFocus(); // the arrow keys go on to the next
-    });
+    on(quellen, &Artikelquellen::Artikel_gewaehlt, this, &Vorgang_edit::Anzeigen_Angebotstext);
     on(quellen, &Artikelquellen::Eingabe_Sonderposition, this, [this] {
         Blatt_waehlen(0);
         Q_EMIT positionen_->Position_eingeben();

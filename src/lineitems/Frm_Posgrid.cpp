@@ -7,16 +7,15 @@
 #include <QBoxLayout>
 #include <QKeyEvent>
 
-constexpr QSize Mindestgroesse{640, 220};
+constexpr QSize Groesse{650, 150}; // leaves the open document's positions in view
 
 Frm_Posgrid::Frm_Posgrid(QWidget* parent)
     : QWidget(parent), Titel_(new Label), Pos_grid(named(new Grid, "Pos_grid")),
-      cmd4(named(new PictureButton("list-add", "Alle Positionen aufnehmen"), "cmd4", 1)) {
+      cmd4(named(new QPushButton("&Alle aufnehmen"), "cmd4", 1)) {
     setObjectName("Frm_Posgrid");
     setFocusProxy(Pos_grid);
-    Pos_grid->setMinimumSize(Mindestgroesse);
+    Pos_grid->setMinimumSize(Groesse);
     Pos_grid->setToolTip("Doppelklick oder Eingabetaste nimmt die markierten Positionen auf");
-    cmd4->setText("&Alle aufnehmen");
     auto* spalte = new QVBoxLayout(this);
     look::space(spalte, false);
     spalte->addWidget(Titel_);
@@ -37,7 +36,7 @@ Frm_Posgrid::Frm_Posgrid(QWidget* parent)
             aufnehmen();
     });
     Pos_grid->setDragText([this] { return gewaehlte().Text(); });
-    on(cmd4, &PictureButton::clicked, this, [this] { Q_EMIT Aufnehmen(Positionszug(Vorgang_id_)); });
+    on(cmd4, &QPushButton::clicked, this, [this] { Q_EMIT Aufnehmen(Positionszug(Vorgang_id_)); });
 }
 
 void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
@@ -49,11 +48,13 @@ void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
         {"Pos", "P.nn", "Pos", 600},
         {"Anz", "P.Menge_gesamt", "Anz", 900, "#,##0.00"},
         {"LeistNr", "P.Matchcode", "LeistNr", 1500},
-        {"Bezeichnung", "P.Kurztext", "Bezeichnung", 5500},
+        {"Bezeichnung", "P.Kurztext", "Bezeichnung", 6300},
     });
     Liste_->fg_show(Pos_grid,
                     "from Vorgang_pos as P where P.Vorgang_id=" + SQL_Zahl(Vorgang_id_) + " order by P.nn");
     Pos_grid->setSelecting(Grid::Selecting::Rows);
+    if (Pos_grid->rowCount() > 0)
+        Pos_grid->setCurrent(1);
 }
 
 Positionszug Frm_Posgrid::gewaehlte() const {

@@ -26,5 +26,5 @@ private:
     std::unique_ptr<cl_flexgrid> Liste_;
     Label* Titel_;
     Grid* Pos_grid;
-    PictureButton* cmd4; ///< takes all
+    QPushButton* cmd4; ///< takes all
 };

@@ -64,7 +64,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
         buero.druecken("cmd1", 15);
         QCOMPARE(buero.text("V_nummer"), "1");
-        QCOMPARE(buero.befehle(), "1 5 7 10 20");
+        QCOMPARE(buero.befehle(), "1 5 10 20");
         buero.druecken("cmd1", 5);
         QCOMPARE(buero.rows("Select Nummer,stufe,Suchname,VK_brutto from Vorgang order by stufe"),
                  "1|80|Meier,H|34730/1|100|Meier,H|34730/");
@@ -74,7 +74,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
         QCOMPARE(buero.befehle(), "1 3 7 10 16 18 20");
         buero.druecken("cmd1", 16);
         QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Meier,H");
-        QCOMPARE(buero.befehle(), "1 5 7 10 20");
+        QCOMPARE(buero.befehle(), "1 5 10 20");
         buero.druecken("cmd1", 5);
         QCOMPARE(buero.befehle(), "1 6 7 10 17 20");
         QCOMPARE(

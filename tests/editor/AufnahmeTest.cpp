@@ -1,0 +1,131 @@
+#include "Vorgangsfenster.h"
+#include "browser/Artikelquellen.h"
+#include "browser/Vorgangsbaum.h"
+#include "platform/files/Files.h"
+#include "platform/text/Dates.h"
+
+class AufnahmeTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
+    void cleanupTestCase() { text::fixNow({}); }
+    void takesPositionsFromElsewhere();
+    void offersNothingOutOfSight();
+    void dunsWhatIsOverdue();
+    void handsListsToExcel();
+};
+
+void AufnahmeTest::takesPositionsFromElsewhere() {
+    for (const Dialect dialect : bothDialects) {
+        Vorgangsfenster buero(dialect);
+        auto* quellen = buero.fenster->findChild<Artikelquellen*>();
+        QVERIFY(quellen->isVisible()); // a new document begins with articles
+        buero.fenster->Übernahme_kundenadresse(1);
+        for (const char* nummer : {"WT150", "WC110"})
+            Q_EMIT quellen->Aufnehmen(
+                {buero.number(QString("Select Artikel_id from Artikel where Matchcode='%1'").arg(nummer))});
+        buero.druecken("cmd1", 5);
+
+        // Another customer's order gets one position twice, then all.
+        buero.druecken("cmd6", 1);
+        buero.fenster->Übernahme_kundenadresse(2);
+        buero.druecken("CMD_Tree", 2);
+        QVERIFY(buero.baum->isVisible());
+        buero.baum->removeChildren("Kroot");
+        buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(1);
+        buero.waehlen("n0.1");
+        QCOMPARE(buero.befehle(), "1 7 10 14 15 20");
+        buero.druecken("cmd1", 14);
+        auto* liste = buero.feld<Grid>("Pos_grid");
+        QCOMPARE(gridText(*liste, {"Pos", "Anz", "LeistNr"}), "1|1|WT150/2|1|WC110/");
+        liste->setCurrent(2);
+        Q_EMIT liste->cellDoubleClicked(2, 1);
+        QTest::keyClick(liste, Qt::Key_Return);
+        buero.druecken("cmd4", 1);
+        QVERIFY(!liste->isVisible());
+        QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WT150/1|WC110/");
+
+        // Saved first, then written to a file, and read back from there.
+        buero.dialogs.answerPath("C:\\a.ugl");
+        buero.druecken("cmd1", 5);
+        buero.grid->setCurrent(1, buero.grid->column("Menge"));
+        buero.grid->setFocus();
+        QTest::keyClick(buero.grid, Qt::Key_5);
+        buero.druecken("cmd1", 18);
+        buero.dialogs.answerPath("C:\\a.ugl");
+        buero.druecken("cmd1", 20);
+        QCOMPARE(buero.zeilen({"Menge", "Nummer"}),
+                 "5|WC110/5|WC110/1|WC110/1|WT150/1|WC110/1|WC110/1|WT150/1|WC110/");
+    }
+}
+
+/// While articles are in view, the toolbar acts on the open document alone.
+void AufnahmeTest::offersNothingOutOfSight() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
+    buero.druecken("cmd6", 2);
+    QCOMPARE(buero.befehle(), "1 10 20");
+    buero.druecken("CMD_Tree", 2);
+    buero.waehlen("n0.1");
+    QCOMPARE(buero.befehle(), "1 7 10 15 20");
+    buero.druecken("CMD_Tree", 4);
+    QCOMPARE(buero.befehle(), "1 10 20");
+}
+
+void AufnahmeTest::dunsWhatIsOverdue() {
+    Vorgangsfenster buero;
+    buero.druecken("cmd6", 2);
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.run("Update Rechnung set Datum_bis=#02/01/2026#,Mahnstufe=2");
+
+    const QStringList frage{"Soll ein neuer Mahnvorschlag erzeugt werden ?"};
+    buero.dialogs.answer(Answer::Yes);
+    buero.druecken("cmd6", 3);
+    QCOMPARE(buero.dialogs.asked(), frage);
+    QCOMPARE(buero.zeilen({"Nummer", "VK2"}), "000001|136,09/");
+    QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "2. Mahnung");
+    QVERIFY(!buero.feld<QWidget>("CMD_Tree", 3)->isVisible());
+
+    // Another customer does not get the reminders of the first.
+    buero.dialogs.answer(Answer::No);
+    buero.fenster->Übernahme_kundenadresse(2);
+    QCOMPARE(buero.dialogs.asked(), frage);
+    QCOMPARE(buero.zeilen({"Nummer"}), "");
+    buero.dialogs.answer(Answer::Yes);
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(1);
+    buero.waehlen("r0.1");
+    buero.druecken("cmd1", 14); // is there already
+    QCOMPARE(buero.text("lbl_MA_Zahlung"), "136,09");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Mahnungsart,Adressen_id from Mahnung"), "2. Mahnung|1/");
+}
+
+void AufnahmeTest::handsListsToExcel() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.druecken("CMD_Tree", 2);
+    buero.waehlen("Angebot");
+    QTest::keyClick(buero.baum, Qt::Key_Return);
+    buero.druecken("cmd1", 8);
+    buero.tippen({"C:\\Liste.xls"});
+    QVERIFY(files::fileExists("C:\\Liste.xlsx"));
+    QVERIFY(!buero.feld<QWidget>("FRM_Excel")->isVisible());
+
+    // With no name, the user chooses the file; one that exists stays unless he says so.
+    buero.druecken("cmd1", 8);
+    buero.dialogs.answerPath("C:\\Liste.xlsx");
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("CMD_EXEL");
+    QVERIFY(buero.feld<QWidget>("FRM_Excel")->isVisible());
+}
+
+REGISTER_TEST(AufnahmeTest)
+#include "AufnahmeTest.moc"
