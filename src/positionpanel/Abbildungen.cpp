@@ -28,8 +28,8 @@ static QString freier_Pfad(const QString& name) {
     const QString endung = files::suffixOf(name);
     const QString anfang = endung.isEmpty() ? name : name.chopped(endung.size() + 1);
     for (int nummer = 2;; ++nummer) {
-        const QString pfad = Abbildungspfad(QString("%1 (%2)").arg(anfang).arg(nummer)
-                                            + (endung.isEmpty() ? "" : "." + endung));
+        QString pfad = Abbildungspfad(QString("%1 (%2)").arg(anfang).arg(nummer)
+                                      + (endung.isEmpty() ? "" : "." + endung));
         if (!files::fileExists(pfad))
             return pfad;
     }
