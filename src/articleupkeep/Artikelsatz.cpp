@@ -2,10 +2,11 @@
 
 #include "articleupkeep/Eingabefehler.h"
 #include "database/Arbeitsdatenbank.h"
+#include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
 QString Artikelnummer(const QString& nummer, int Lieferant) {
-    return nummer + (Lieferant > 0 ? QString("_%1").arg(Lieferant, 3, 10, QChar(u'0')) : QString("_0"));
+    return nummer + u'_' + (Lieferant > 0 ? text::format(Lieferant, u"000") : QString("0"));
 }
 
 // All callers hold a transaction: no other workstation can take the number meanwhile.

@@ -2,7 +2,7 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
-#include "exchange/Idteile.h"
+#include "exchange/Untersaetze.h"
 #include "exchange/XMLExport.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Dates.h"
@@ -22,7 +22,7 @@ QList<qint64> Artikel_ergaenzen(const QList<qint64>& ids) {
             }
     };
     QSet<qint64> hersteller;
-    for (const QString& teil : Idteile(ids)) {
+    for (const QString& teil : SQL_Listen(ids)) {
         aufnehmen("Select Artikel_id from Artikel where Artikel_id in (" + teil + ")");
         for (Recordset h(cn, "Select distinct Hersteller_id from Artikel where Hersteller_id is not Null and "
                              "Artikel_id in ("
@@ -30,12 +30,12 @@ QList<qint64> Artikel_ergaenzen(const QList<qint64>& ids) {
              h.next();)
             hersteller << h[0].whole();
     }
-    for (const QString& teil : Idteile(hersteller.values()))
+    for (const QString& teil : SQL_Listen(hersteller.values()))
         aufnehmen("Select Artikel_id from Artikel where Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
                   + " and Hersteller_id in (" + teil + ") order by Artikel_id");
     // Each pass asks for the parts of what the one before has found.
     for (qsizetype von = 0; von < alle.size();) {
-        const QStringList neue = Idteile(alle.mid(von));
+        const QStringList neue = SQL_Listen(alle.mid(von));
         von = alle.size();
         for (const QString& teil : neue)
             aufnehmen("Select distinct Artikel_n_id from Ast_A_A where Artikel_id in (" + teil + ")");
@@ -46,7 +46,7 @@ QList<qint64> Artikel_ergaenzen(const QList<qint64>& ids) {
 void Export_registrieren(const QString& tabelle, const QString& key, const QList<qint64>& ids) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
-    for (const QString& teil : Idteile(ids)) {
+    for (const QString& teil : SQL_Listen(ids)) {
         const QString diese = " where " + key + " in (" + teil + ") and ";
         cn.execute("Update " + tabelle + " set Datum_Registration=" + oDatenbank->inSQL_Datetime(text::now())
                    + diese + "Datum_Registration is Null");
@@ -88,7 +88,7 @@ private:
              artikel.next();)
             if (const qint64 id = artikel[0].whole(); ids_.contains(id))
                 ids << id;
-        return Idteile(ids);
+        return SQL_Listen(ids);
     }
 
     void eigene(int stufe, const QString& kathegorie) {

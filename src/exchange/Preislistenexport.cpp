@@ -3,13 +3,14 @@
 #include "database/cl_Datenbank.h"
 #include "exchange/Artikelstammexport.h"
 #include "exchange/Bausteinbilder.h"
-#include "exchange/Idteile.h"
+#include "exchange/Untersaetze.h"
 #include "exchange/XMLExport.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
 
 namespace {
 
@@ -72,7 +73,7 @@ void Preisliste_schreiben(const QString& datei, const QList<qint64>& seiten) {
     QList<qint64> ids;
     std::copy_if(geordnet.begin(), geordnet.end(), std::back_inserter(ids),
                  [&](qint64 id) { return gewaehlt.contains(id); });
-    for (const QString& teil : Idteile(ids)) {
+    for (const QString& teil : SQL_Listen(ids)) {
         Untersaetze bausteine(cn, "Select Struktur_ID,nn as NN,Nametext as Bausteintyp,Datasource as "
                                   "Datasource,[Memo] as Shortrtf from adp_S_Text where Struktur_ID in ("
                                       + teil + ") order by nn,S_Text_ID");
@@ -117,7 +118,7 @@ void Preisliste_schreiben(const QString& datei, const QList<qint64>& seiten) {
 
 QStringList Bilder_der_Seiten(const QList<qint64>& seiten) {
     QStringList namen;
-    for (const QString& teil : Idteile(seiten))
+    for (const QString& teil : SQL_Listen(seiten))
         namen << Namen("Select distinct Datasource from adp_S_Itemtext where Nametext='Abbildung' and "
                        "Struktur_ID in ("
                        + teil + ")")
@@ -170,7 +171,7 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
     }
 
     QList<qint64> artikel;
-    for (const QString& teil : Idteile(seiten))
+    for (const QString& teil : SQL_Listen(seiten))
         artikel << Ids("Select distinct Item_ID from adp_S_Item where Struktur_ID in (" + teil + ")");
     constexpr QLatin1StringView Artikelstamm("_Artikelstamm");
     const bool benannt = auftrag.nurArtikelstamm && name.endsWith(Artikelstamm, Qt::CaseInsensitive)

@@ -4,9 +4,6 @@
 
 #include <QHash>
 
-/// Ids in portions for an "in (...)", so that no statement grows without end.
-QStringList Idteile(const QList<qint64>& ids);
-
 /// The rows of a query by the id in their first column:
 ///
 ///     Untersaetze teile(cn, "Select Artikel_id, ... from Ast_A_A where Artikel_id in (...)");
