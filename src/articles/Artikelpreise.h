@@ -7,8 +7,7 @@
 // Every article has four prices, all in hundredths:
 //
 //     EK          what it costs: the supplier's price less its discount group (none takes nothing off), or
-//     the
-//                 sum of its parts
+//                 the sum of its parts
 //     EK_Manuell  what sales prices start from. Follows EK while Aktualisierung_EK is 1; that is switched off
 //                 where there is neither a supplier nor a part to compute from
 //     VK          EK_Manuell times VK_Faktor

@@ -5,8 +5,7 @@
 // Trees of documents and customers grow as the user opens them: first the first letters of the search names,
 // then the first two, below them what the window lists itself.
 //
-//     on(tree_left, &Tree::opened, this, [this](const TreeNode& node) { Subnodes_Adressen(tree_left, node);
-//     });
+//     on(tree, &Tree::opened, this, [this](const TreeNode& node) { Subnodes_Adressen(tree, node); });
 //
 // Both add the next groups below a node without children and open it; a node that has none here stays as it
 // is. A group's tag holds its first letters as they are stored; its key is one letter for the kind of tree

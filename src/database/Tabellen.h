@@ -11,7 +11,6 @@
 ///                                   .Indizes = {{"Konto"}},
 ///                                   .Anfang = {{"Konto,Kontoname", {"'1200','Bankkonto'"}}}};
 ///     Tabelle_pruefen(oDatenbank->cn, Konto);
-///
 struct Spalte {
     QString Name;
     /// "3" whole number, "5" number, "135" date, "200 (50)" text, "201" long text, "131 (18,0)" amount, "10"

@@ -72,8 +72,7 @@ public:
 /// The one table control: made for 100,000 rows, filled cell by cell or bound to a recordset.
 ///
 ///     grid->setColumns({{.key = "NR", .title = "Nummer"},
-///                       {.key = "VK", .title = "Preis", .format = "#,##0.00", .alignment =
-///                       Qt::AlignRight}});
+///                       {.key = "VK", .title = "Preis", .format = "#,##0.00"}});
 ///     int row = grid->addRow({"PU-100", "1234,5"});
 ///     grid->text(row, "vk");      "1234,5"     what is stored; all arithmetic reads this
 ///     grid->shown(row, "vk");     "1.234,50"   what the user sees

@@ -52,8 +52,8 @@ struct PrintSettings {
 
 /// A table to print: columns, then rows of cells.
 ///
-///     document.table({{{1}, {3200, Qt::AlignRight}, {1400, Qt::AlignRight}}, {{"", "Netto [EUR] :",
-///     "10,00"}}});
+///     document.table({{{1}, {3200, Qt::AlignRight}, {1400, Qt::AlignRight}},
+///                     {{"", "Netto [EUR] :", "10,00"}}});
 struct PrintTable {
     struct Column {
         double width; ///< twips
