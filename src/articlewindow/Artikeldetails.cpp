@@ -60,6 +60,8 @@ void Artikeldetails::Teile_zeigen() {
             QTimer::singleShot(0, baum_, [this] { guarded([this] { baum_->zeigen(baum_->Behaelter()); }); });
     });
     tabelle_ = std::move(teile);
+    if (baum_->Behaelter() == 0)
+        VSFlexGrid3->clearRows(); // no sum of nothing
 }
 
 void Artikeldetails::Verwendung_zeigen(qint64 Artikel_id) {

@@ -139,13 +139,19 @@ bool Artikelliste::zeigen(Grid* grid) {
     cShowGrid(grid, quelle, bedingungen.join(" and "), reihenfolge);
     if (!this->grid())
         return false;
-    // Long texts take the room that the other columns leave.
-    for (const auto& [name, hoechstens] : {std::pair("Bezeichnung", 4000.0), std::pair("Produkttyp", 2400.0)})
+    const auto breite = [grid](const char* name, const auto& aendern) {
         if (const int i = grid->column(name); i >= 0) {
             GridColumn spalte = grid->columns()[i];
-            spalte.width = qMin(spalte.width, hoechstens);
+            spalte.width = aendern(spalte.width);
             grid->changeColumn(i, spalte);
         }
+    };
+    // Long texts take the room that the other columns leave; numbers to be typed get that of the old ones.
+    breite("Bezeichnung", [](double jetzt) { return qMin(jetzt, 4000.0); });
+    breite("Produkttyp", [](double jetzt) { return qMin(jetzt, 2400.0); });
+    if (const int KBN = grid->column("KBN"); KBN >= 0)
+        for (const char* neue : {"NKBN", "NArtN"})
+            breite(neue, [&](double jetzt) { return qMax(jetzt, grid->columns()[KBN].width); });
     return true;
 }
 

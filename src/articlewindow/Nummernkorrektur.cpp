@@ -165,7 +165,6 @@ void Nummernkorrektur::Abgleichen() {
         grid_->setText(zeile, "NArtN", zeilen[zeile - 1].NArtN);
         grid_->setText(zeile, "Koli", zeilen[zeile - 1].Koli);
     }
-    grid_->fitColumns();
 }
 
 void Nummernkorrektur::Update_ausfuehren() {

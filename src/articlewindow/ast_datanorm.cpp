@@ -63,6 +63,7 @@ ast_datanorm::ast_datanorm(QWidget* owner) : Window("ast_datanorm", owner) {
     auto* alles = new QVBoxLayout(this);
     look::space(alles);
     alles->addWidget(frm_Neudn);
+    centre();
 }
 
 void ast_datanorm::exportieren() {

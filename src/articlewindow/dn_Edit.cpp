@@ -56,6 +56,7 @@ dn_Edit::dn_Edit(qint64 dn_id) : Window("dn_Edit"), satz_(dn_id) {
     alles->addLayout(felder);
     alles->addLayout(knoepfe);
     Text1[0]->setFocus();
+    centre();
 }
 
 void dn_Edit::uebernehmen() {
