@@ -196,7 +196,7 @@ void PictureButton::paintEvent(QPaintEvent*) {
     QStylePainter painter(this);
     QStyleOptionButton option;
     initStyleOption(&option);
-    painter.drawControl(QStyle::CE_PushButtonBevel, option);
+    painter.drawPrimitive(QStyle::PE_PanelButtonCommand, option); // the bevel shows no focus of a flat one
     QRect place({}, pictureSize());
     place.moveCenter(rect().center());
     if (!text().isEmpty()) {

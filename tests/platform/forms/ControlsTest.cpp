@@ -161,7 +161,14 @@ void ControlsTest::enterMovesOn() {
        [&] { events << "pressed"; });
     form->open();
     QVERIFY(QTest::qWaitForWindowActive(form));
+    order[0]->clearFocus();
+    for (QWidget* control : order) { // the user sees where the keys go
+        const QImage resting = control->grab().toImage();
+        control->setFocus();
+        QVERIFY2(control->grab().toImage() != resting, control->metaObject()->className());
+    }
     order[0]->setFocus();
+    events.clear();
     for (QWidget* control : order) {
         QVERIFY2(control->hasFocus(), control->metaObject()->className());
         QTest::keyClick(control, Qt::Key_Return);
