@@ -1,6 +1,7 @@
 #include "Blattbuero.h"
 #include "Drag.h"
 #include "articles/Artikelzug.h"
+#include "articles/Datanorm.h"
 
 #include <QMenu>
 
@@ -352,6 +353,15 @@ void PositionsblattTest::takesWhatIsDropped() {
         QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer"}),
                  "1|1|WT150/2|1|WT155/3|1|AR8SF/4|1|WC110/5|1|WT160/");
         QVERIFY(buero.stand.geaendert());
+
+        // A supplier's record becomes an article first.
+        buero.run("Delete from Artikel where Matchcode like 'AR8GV%'");
+        buero.neu("Angebot");
+        const qint64 satz = Recordset(Sortiment_von(1), "Select dn_id from DNA_Datanorm where KBN='AR8GV'")
+                                .value(0, 0)
+                                .whole();
+        QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({satz}, 1).Text().text));
+        QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "AR8GV|16,71/");
 
         buero.neu("Mahnung");
         QVERIFY(!drop(flaeche, {100, flaeche->height() - 5}, artikel));
