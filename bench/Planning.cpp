@@ -100,4 +100,13 @@ const bool aufloesen = bench::add("planning/taking apart 200 packages of 50", 5,
     return unseres / blosses;
 });
 
+const bool aendern = bench::add("planning/changing one of 10000 rows", 12, [] {
+    const Buero buero;
+    Planung::uebernehmen(1);
+    Planung planung(1);
+    double menge = 1;
+    const double unseres = bench::time([&] { planung.Menge_aendern(1, ++menge); }, 5);
+    return unseres / bench::time([] { Recordset(oDatenbank->cn, "Select * from STL_V_A"); }, 5);
+});
+
 } // namespace

@@ -26,53 +26,79 @@ void Auftrag_sperren(qint64 Vorgang_id) {
         throw veraltet();
 }
 
-QString Null_oder(const std::optional<double>& zahl) {
-    return zahl ? SQL_Zahl(*zahl) : "Null";
-}
-
 const QStringList Zeilenspalten = {
-    "Vorgang_id",  "V_id",         "V_Ebene",  "nn",      "Artikel_id", "Artikel_n_id", "Menge",
-    "hochrechnen", "Menge_gesamt", "VK_liste", "VK",      "EK",         "stufe",        "Menge_geliefert",
-    "Matchcode",   "Kurztext",     "Einheit",  "LSGruppe"};
+    "V_id",         "V_Ebene",  "nn",       "Artikel_id", "Artikel_n_id", "Menge",           "hochrechnen",
+    "Menge_gesamt", "VK_liste", "VK",       "EK",         "stufe",        "Menge_geliefert", "Matchcode",
+    "Kurztext",     "Einheit",  "LSGruppe", "Vorgang_id"};
 
-/// What is stored of each row; those above it must have their keys.
-QStringList Zeilenwerte(qint64 Vorgang_id, const Planungszeile& z, qint64 oben, int nn) {
-    const QString artikel = z.Artikel_id == 0 ? "Null" : SQL_Zahl(z.Artikel_id);
-    return {SQL_Zahl(Vorgang_id),
-            SQL_Zahl(oben),
-            SQL_Zahl(z.Ebene),
-            SQL_Zahl(nn),
-            artikel,
-            artikel,
-            SQL_Zahl(z.Menge),
-            z.hochrechnen ? "1" : "0",
-            SQL_Zahl(z.Menge_gesamt),
-            SQL_Zahl(z.VK_Liste),
-            SQL_Zahl(z.VK),
-            SQL_Zahl(z.EK.value_or(0)),
-            SQL_Zahl(z.Stufe),
-            Null_oder(z.Menge_geliefert),
-            SQL_Text(z.Matchcode),
-            SQL_Text(z.Kurztext),
-            SQL_Text(z.Einheit),
-            SQL_Text(z.LSGruppe)};
+struct Zeilensatz {
+    Planungszeile zeile;
+    qint64 oben;
+    int nn;
+    bool operator==(const Zeilensatz&) const = default;
+
+    QStringList Literale(qint64 Vorgang_id) const {
+        const Planungszeile& z = zeile;
+        const QString artikel = z.Artikel_id == 0 ? "Null" : SQL_Zahl(z.Artikel_id);
+        return {SQL_Zahl(oben),
+                SQL_Zahl(z.Ebene),
+                SQL_Zahl(nn),
+                artikel,
+                artikel,
+                SQL_Zahl(z.Menge),
+                z.hochrechnen ? "1" : "0",
+                SQL_Zahl(z.Menge_gesamt),
+                SQL_Zahl(z.VK_Liste),
+                SQL_Zahl(z.VK),
+                SQL_Zahl(z.EK.value_or(0)),
+                SQL_Zahl(z.Stufe),
+                z.Menge_geliefert ? SQL_Zahl(*z.Menge_geliefert) : "Null",
+                SQL_Text(z.Matchcode),
+                SQL_Text(z.Kurztext),
+                SQL_Text(z.Einheit),
+                SQL_Text(z.LSGruppe),
+                SQL_Zahl(Vorgang_id)};
+    }
+};
+
+/// The rows of a bill of materials by their keys. Those above a row must have theirs.
+Zeilensatz Satz_von(const Stueckliste& liste, const QList<Stueckliste::Platz>& plaetze, int i) {
+    return {liste[i], plaetze[i].oben < 0 ? 0 : liste[plaetze[i].oben].id, plaetze[i].nn};
 }
 
-const QStringList Lieferspalten = {
-    "Vorgang_id",           "Liefer_id",      "L_id", "L_Ebene", "nn", "V_id", "Artikel_id", "Menge",
-    "Menge_geliefert_temp", "Datum_Lieferung"};
+const QStringList Lieferspalten = {"L_id",           "L_Ebene",    "nn",
+                                   "V_id",           "Artikel_id", "Menge",
+                                   "Vorgang_id",     "Liefer_id",  "Menge_geliefert_temp",
+                                   "Datum_Lieferung"};
 
-/// The outstanding rows as they are stored, and which row of the bill of materials each repeats.
-QHash<qint64, QStringList> Ausstehendes_lesen(qint64 Vorgang_id, QHash<qint64, qint64>& von_Zeile) {
-    QHash<qint64, QStringList> saetze;
-    Recordset zeilen(oDatenbank->cn, "Select L_A_ID," + Lieferspalten.join(u',') + " from STL_L_A"
-                                         + im_Auftrag(Vorgang_id) + " and Liefer_id=0");
-    while (zeilen.next()) {
-        QStringList werte;
-        for (int i = 1; i < zeilen.fields().size(); ++i)
-            werte << (zeilen[i].isNumber() ? SQL_Zahl(zeilen[i]) : oDatenbank->inSQL_Datetime(zeilen[i]));
-        saetze.insert(zeilen[0].whole(), werte);
-        von_Zeile.insert(zeilen["V_id"].wholeOr(0), zeilen[0].whole());
+struct Liefersatz {
+    qint64 oben, Ebene, nn, Zeile, Artikel_id;
+    double Menge;
+    bool operator==(const Liefersatz&) const = default;
+
+    QStringList Literale(qint64 Vorgang_id, int nummer, const QString& datum) const {
+        return {SQL_Zahl(oben),
+                SQL_Zahl(Ebene),
+                SQL_Zahl(nn),
+                SQL_Zahl(Zeile),
+                Artikel_id == 0 ? "Null" : SQL_Zahl(Artikel_id),
+                SQL_Zahl(Menge),
+                SQL_Zahl(Vorgang_id),
+                SQL_Zahl(nummer),
+                nummer == 0 || Menge == 0 ? "Null" : SQL_Zahl(Menge),
+                datum};
+    }
+};
+
+/// What is stored of a delivery, by its keys.
+QHash<qint64, Liefersatz> Lieferung_lesen(qint64 Vorgang_id, int nummer) {
+    QHash<qint64, Liefersatz> saetze;
+    for (Recordset zeilen(oDatenbank->cn, "Select L_A_ID," + Lieferspalten.mid(0, 6).join(u',')
+                                              + " from STL_L_A" + im_Auftrag(Vorgang_id)
+                                              + " and Liefer_id=" + SQL_Zahl(nummer));
+         zeilen.next();) {
+        const auto zahl = [&](int feld) { return zeilen[feld].wholeOr(0); };
+        saetze.insert(zahl(0), {zahl(1), zahl(2), zahl(3), zahl(4), zahl(5), zeilen[6].numberOr(0)});
     }
     return saetze;
 }
@@ -331,37 +357,35 @@ void Planung::speichern(const Stueckliste& gespeicherte) {
             geliefert[menge.key()] += menge.value();
     liste_.abschliessen(geliefert);
 
-    QHash<qint64, QStringList> alte;
+    QHash<qint64, Zeilensatz> alte;
     const QList<Stueckliste::Platz> vorige = gespeicherte.Plaetze(), plaetze = liste_.Plaetze();
     for (int i = 0; i < gespeicherte.size(); ++i)
-        alte.insert(gespeicherte[i].id,
-                    Zeilenwerte(Vorgang_id_, gespeicherte[i],
-                                vorige[i].oben < 0 ? 0 : gespeicherte[vorige[i].oben].id, vorige[i].nn));
-    Satzabgleich saetze("STL_V_A", "V_A_ID", Zeilenspalten, alte);
+        alte.insert(gespeicherte[i].id, Satz_von(gespeicherte, vorige, i));
+    Satzabgleich<Zeilensatz> saetze(
+        "STL_V_A", "V_A_ID", Zeilenspalten,
+        [this](const Zeilensatz& satz) { return satz.Literale(Vorgang_id_); }, alte);
     for (int i = 0; i < liste_.size(); ++i)
-        liste_[i].id = saetze.schreiben(
-            liste_[i].id, Zeilenwerte(Vorgang_id_, liste_[i],
-                                      plaetze[i].oben < 0 ? 0 : liste_[plaetze[i].oben].id, plaetze[i].nn));
+        liste_[i].id = saetze.schreiben(liste_[i].id, Satz_von(liste_, plaetze, i));
     saetze.Rest_loeschen();
     Lieferung_speichern(0, offene_Mengen(liste_));
 }
 
 void Planung::Lieferung_speichern(int nummer, const QList<double>& mengen, const Value& datum) {
+    const QString tag = oDatenbank->inSQL_Datetime(datum, {}, true);
+    const QHash<qint64, Liefersatz> alte = Lieferung_lesen(Vorgang_id_, nummer);
     QHash<qint64, qint64> von_Zeile;
-    Satzabgleich saetze("STL_L_A", "L_A_ID", Lieferspalten,
-                        nummer == 0 ? Ausstehendes_lesen(Vorgang_id_, von_Zeile)
-                                    : QHash<qint64, QStringList>());
+    for (auto satz = alte.cbegin(); satz != alte.cend(); ++satz)
+        von_Zeile.insert(satz->Zeile, satz.key());
+    Satzabgleich<Liefersatz> saetze(
+        "STL_L_A", "L_A_ID", Lieferspalten,
+        [&](const Liefersatz& satz) { return satz.Literale(Vorgang_id_, nummer, tag); }, alte);
     const QList<Stueckliste::Platz> plaetze = liste_.Plaetze();
     QList<qint64> ids;
     for (const Lieferposten& posten : Lieferung_von(liste_, mengen)) {
         const Planungszeile& zeile = liste_[posten.Zeile];
-        const QString menge = SQL_Zahl(posten.Menge);
-        ids << saetze.schreiben(
-            von_Zeile.value(zeile.id),
-            {SQL_Zahl(Vorgang_id_), SQL_Zahl(nummer), posten.oben < 0 ? "0" : SQL_Zahl(ids[posten.oben]),
-             SQL_Zahl(zeile.Ebene), SQL_Zahl(plaetze[posten.Zeile].nn), SQL_Zahl(zeile.id),
-             zeile.Artikel_id == 0 ? "Null" : SQL_Zahl(zeile.Artikel_id), menge,
-             nummer == 0 || posten.Menge == 0 ? "Null" : menge, oDatenbank->inSQL_Datetime(datum, {}, true)});
+        ids << saetze.schreiben(von_Zeile.value(zeile.id),
+                                {posten.oben < 0 ? 0 : ids[posten.oben], zeile.Ebene,
+                                 plaetze[posten.Zeile].nn, zeile.id, zeile.Artikel_id, posten.Menge});
     }
     saetze.Rest_loeschen();
     oDatenbank->cn.execute("Update STL_L_A set Datum_Stand=" + oDatenbank->inSQL_Datetime(text::now())

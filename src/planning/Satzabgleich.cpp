@@ -3,31 +3,24 @@
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
-qint64 Satzabgleich::schreiben(qint64 id, const QStringList& werte) {
-    Connection& cn = oDatenbank->cn;
-    const auto alte = gespeicherte_.constFind(id);
-    if (alte == gespeicherte_.cend()) {
-        cn.execute("Insert into " + tabelle_ + " (" + spalten_.join(u',') + ") values (" + werte.join(u',')
-                   + ")");
-        geaendert_ = true;
-        return cn.lastKey();
-    }
-    QStringList neue;
-    for (int i = 0; i < werte.size(); ++i)
-        if (werte[i] != alte->at(i))
-            neue << spalten_[i] + u'=' + werte[i];
-    if (!neue.isEmpty()) {
-        cn.execute("Update " + tabelle_ + " set " + neue.join(u',') + " where " + key_ + "=" + SQL_Zahl(id));
-        geaendert_ = true;
-    }
-    gespeicherte_.erase(alte);
-    return id;
+qint64 Satz_einfuegen(const QString& tabelle, const QStringList& spalten, const QStringList& werte) {
+    oDatenbank->cn.execute("Insert into " + tabelle + " (" + spalten.join(u',') + ") values ("
+                           + werte.join(u',') + ")");
+    return oDatenbank->cn.lastKey();
 }
 
-void Satzabgleich::Rest_loeschen() {
-    for (const QString& ids : SQL_Listen(gespeicherte_.keys())) {
-        oDatenbank->cn.execute("Delete from " + tabelle_ + " where " + key_ + " in (" + ids + ")");
-        geaendert_ = true;
-    }
-    gespeicherte_.clear();
+void Satz_aendern(const QString& tabelle, const QString& key, qint64 id, const QStringList& spalten,
+                  const QStringList& alte, const QStringList& neue) {
+    QStringList aenderungen;
+    for (int i = 0; i < spalten.size(); ++i)
+        if (alte[i] != neue[i])
+            aenderungen << spalten[i] + u'=' + neue[i];
+    if (!aenderungen.isEmpty())
+        oDatenbank->cn.execute("Update " + tabelle + " set " + aenderungen.join(u',') + " where " + key + "="
+                               + SQL_Zahl(id));
+}
+
+void Saetze_loeschen(const QString& tabelle, const QString& key, const QList<qint64>& ids) {
+    for (const QString& liste : SQL_Listen(ids))
+        oDatenbank->cn.execute("Delete from " + tabelle + " where " + key + " in (" + liste + ")");
 }
