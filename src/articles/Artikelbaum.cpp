@@ -2,6 +2,7 @@
 
 #include "articles/Preislistenbaum.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Format.h"
@@ -67,10 +68,7 @@ QStringList Anfaenge_lesen(const Gruppe& gruppe) {
     const QString ende = gruppe.Lieferant.isEmpty() ? QString() : "[_]" + gruppe.Lieferant;
     if (!gruppe.anfang.isEmpty() || !ende.isEmpty())
         sql += " and Matchcode like " + SQL_Text(Like_maskieren(gruppe.anfang) + u'%' + ende);
-    QStringList anfaenge;
-    for (Recordset zeilen(oDatenbank->cn, sql + " order by 1"); zeilen.next();)
-        anfaenge << zeilen[0].text();
-    return anfaenge;
+    return Texte_lesen(oDatenbank->cn, sql + " order by 1");
 }
 
 /// The articles of a group. Those whose numbers are too short for the groups below it are listed beside them.

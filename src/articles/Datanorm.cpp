@@ -1,6 +1,7 @@
 #include "articles/Datanorm.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Case.h"
@@ -94,8 +95,7 @@ qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
 /// As a fraction: from a percentage, or else from what is left of the price.
 double Rabatt(const Recordset& gruppe) {
     const auto zahl = [&](const char* spalte) {
-        const int feld = gruppe.fieldIndex(spalte);
-        const Value wert = feld < 0 ? Value() : gruppe[feld];
+        const Value wert = Feldwert(gruppe, spalte);
         return wert.isText()   ? text::toNumber(wert.text())
                : wert.isNull() ? std::nullopt
                                : std::optional(wert.number());

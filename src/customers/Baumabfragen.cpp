@@ -1,5 +1,6 @@
 #include "customers/Baumabfragen.h"
 
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
@@ -55,11 +56,7 @@ QStringList Anfaenge_lesen(const Gruppierung& art, int stufe, const QString& obe
                       .arg(art.Tabelle);
     if (stufe > 0)
         sql += " and " + spalte + " like " + SQL_Text(Like_maskieren(oben) + "%");
-    sql += art.Bedingung + " order by 1";
-    QStringList texte;
-    for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
-        texte << zeilen[0].text();
-    return texte;
+    return Texte_lesen(oDatenbank->cn, sql + art.Bedingung + " order by 1");
 }
 
 /// The groups below a node, without their place in the tree.

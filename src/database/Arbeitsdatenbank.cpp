@@ -1,6 +1,7 @@
 #include "database/Arbeitsdatenbank.h"
 
 #include "database/Datenschritte.h"
+#include "database/Lesen.h"
 #include "database/NeuesBuero.h"
 #include "database/Schema.h"
 #include "platform/files/Paths.h"
@@ -25,15 +26,10 @@ constexpr Version aelteste = {4, 2}, jetzige = {5, 0};
 
 const QString ungeeignet = "Die Datenbank ist nicht für das Programm geeignet!\n";
 
-/// An older database may lack the column.
-Value Wert(const Recordset& zeile, const char* spalte) {
-    return zeile.fieldIndex(spalte) < 0 ? Value() : zeile[spalte];
-}
-
 /// 0 for what is no version.
 Version Version_von(const Recordset& zeile) {
     const auto zahl = [&](const char* spalte) {
-        const double wert = Wert(zeile, spalte).numberOr(0);
+        const double wert = Feldwert(zeile, spalte).numberOr(0);
         return std::abs(wert) < 10'000 ? int(wert) : 0;
     };
     return {zahl("Version"), zahl("Updateversion")};
@@ -61,9 +57,9 @@ bool Version_geeignet(Version version) {
 
 void Firmenkopf_lesen(const Recordset& zeile) {
     auto& kopf = arbeitsdatenbank.Firmenkopf_Werte;
-    kopf.anschrift = Wert(zeile, "anschrift").text();
-    kopf.sperre_Adresse = Wert(zeile, "sperre_Adresse").wholeOr(0) != 0;
-    QString logo = files::nameOf(Wert(zeile, "Brieflogo").text());
+    kopf.anschrift = Feldwert(zeile, "anschrift").text();
+    kopf.sperre_Adresse = Feldwert(zeile, "sperre_Adresse").wholeOr(0) != 0;
+    QString logo = files::nameOf(Feldwert(zeile, "Brieflogo").text());
     if (!logo.startsWith(u'_'))
         logo.prepend(u'_');
     kopf.Brieflogo = files::join(files::join(einstellungen.Pfad_Preisliste, "templates"), logo);
@@ -190,7 +186,7 @@ void oeffnen() {
         return;
     Firmenkopf_lesen(versionen);
     versionen.goTo(0);
-    const Value waehrung = Wert(versionen, "Wtyp_DB");
+    const Value waehrung = Feldwert(versionen, "Wtyp_DB");
     einstellungen.Waehrung = waehrung.isNull() ? einstellungen.Waehrung_Vorgabe : waehrung.text();
 
     const BusyPointer busy;

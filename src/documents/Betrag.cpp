@@ -1,6 +1,7 @@
 #include "documents/Betrag.h"
 
 #include "platform/text/Error.h"
+#include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 
 __extension__ using Breit = __int128;
@@ -29,4 +30,8 @@ qint64 Anteil(qint64 betrag, qint64 teil, qint64 ganzes) {
 
 qint64 Prozent(qint64 betrag, double prozent) {
     return Anteil(betrag, text::toWhole(prozent * Teile), 100 * Teile);
+}
+
+QString Betragstext(qint64 betrag) {
+    return text::format(double(betrag) / 100, u"#,##0.00");
 }

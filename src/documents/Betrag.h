@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QtGlobal>
+#include <QString>
 
 // Money in documents is whole hundredths. Whatever is computed from it is rounded to the hundredth at once,
 // halves away from zero, as it is printed; sums are sums of rounded amounts. An Error when a result is larger
@@ -17,3 +17,6 @@ qint64 Anteil(qint64 betrag, qint64 teil, qint64 ganzes);
 
 /// A percentage of an amount.
 qint64 Prozent(qint64 betrag, double prozent);
+
+/// As it is printed: "1.234,56".
+QString Betragstext(qint64 betrag);

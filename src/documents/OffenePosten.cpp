@@ -1,5 +1,6 @@
 #include "documents/OffenePosten.h"
 
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
@@ -67,14 +68,6 @@ void Auftrag_abrechnen(const Auswahl& rechnungen) {
     gueltige.last()->Gezahlt += begleichen(gueltige, geld);
 }
 
-QList<qint64> Ids_lesen(const QString& bedingung) {
-    QList<qint64> ids;
-    for (Recordset zeile(oDatenbank->cn, "Select Rechnung_id from Rechnung where " + bedingung);
-         zeile.next();)
-        ids << zeile[0].whole();
-    return ids;
-}
-
 QList<OffenePosten> Posten_lesen(const QList<qint64>& ids) {
     const QString welche = " where Rechnung_id in (" + SQL_Liste(ids) + ")";
     QHash<qint64, qint64> gezahlt;
@@ -139,8 +132,9 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
         QSet<qint64> gefundene(alle.cbegin(), alle.cend());
         for (const QString spalte : {"Nummer", "Vorgang_id"})
             for (const qint64 id :
-                 Ids_lesen(spalte + " in (Select " + spalte + " from Rechnung where Rechnung_id in ("
-                           + SQL_Liste(alle) + ") and " + spalte + "<>0)"))
+                 Ids_lesen(oDatenbank->cn, "Select Rechnung_id from Rechnung where " + spalte + " in (Select "
+                                               + spalte + " from Rechnung where Rechnung_id in ("
+                                               + SQL_Liste(alle) + ") and " + spalte + "<>0)"))
                 gefundene.insert(id);
         alle = gefundene.values();
     }

@@ -1,5 +1,7 @@
 #include "documents/Vorgangsablauf.h"
 
+#include "database/Lesen.h"
+#include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
@@ -78,18 +80,6 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qin
     return kopie;
 }
 
-namespace {
-
-QList<qint64> Zahlen_lesen(const QString& sql) {
-    QList<qint64> zahlen;
-    for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
-        if (!zeilen[0].isNull())
-            zahlen << zeilen[0].whole();
-    return zahlen;
-}
-
-} // namespace
-
 QString Loeschhinweis(const QString& vorgangstyp) {
     return Dokumentart::von(vorgangstyp).Loeschhinweis;
 }
@@ -104,7 +94,7 @@ QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>
                     + SQL_Liste(ids) + ")";
     for (const QString& sperre : art.Loeschsperren)
         freie += " and not exists (select * from " + sperre + ")";
-    const QList<qint64> gehende = Zahlen_lesen(freie);
+    const QList<qint64> gehende = Ids_lesen(cn, freie);
     if (gehende.isEmpty())
         return {};
 
@@ -134,7 +124,8 @@ void Zahlungen_loeschen(const QList<qint64>& ids) {
         return;
     const QString welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
     Transaction alles(oDatenbank->cn);
-    const QList<qint64> rechnungen = Zahlen_lesen("Select distinct Rechnung_id from Zahlungen" + welche);
+    const QList<qint64> rechnungen =
+        Ids_lesen(oDatenbank->cn, "Select distinct Rechnung_id from Zahlungen" + welche);
     oDatenbank->cn.execute("Delete from Zahlungen" + welche);
     Berechnen_OP(rechnungen);
     alles.commit();
@@ -182,19 +173,17 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
     const QString kreis = art.je_Kunde() ? " and Adressen_id=" + SQL_Zahl(alter["Adressen_id"]) : QString();
     const qint64 bisher = alter["Nummer"].wholeOr(0);
     const QString welche = bisher > 0 ? "Nummer=" + SQL_Zahl(bisher) + kreis : art.Key() + "=" + SQL_Zahl(id);
-    if (!Zahlen_lesen("Select " + art.Key() + " from " + art.Tabelle + " where Nummer=" + SQL_Zahl(nummer)
-                      + kreis)
-             .isEmpty())
+    if (SQL_Anzahl(oDatenbank->cn, art.Tabelle, "Nummer=" + SQL_Zahl(nummer) + kreis) > 0)
         return false;
     oDatenbank->cn.execute("Update " + art.Tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + welche);
     if (!art.je_Kunde()) {
         const bool rechnung = vorgangstyp == "Rechnung";
         const QString stufen =
             Dokumentart::von("Angebot").Stufenliste() + "," + Dokumentart::von("Auftrag").Stufenliste();
-        const QList<qint64> hoechste = Zahlen_lesen("Select max(Nummer) as Nr from " + art.Tabelle
-                                                    + (rechnung ? "" : " where stufe in (" + stufen + ")"));
+        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from " + art.Tabelle
+                                                     + (rechnung ? "" : " where stufe in (" + stufen + ")"));
         oDatenbank->cn.execute(QString("Update Nummern set ") + art.Zaehler + "="
-                               + SQL_Zahl(hoechste.value(0)) + " where Nummernkreis=1");
+                               + SQL_Zahl(hoechste.value(0, 0).wholeOr(0)) + " where Nummernkreis=1");
     }
     alles.commit();
     return true;

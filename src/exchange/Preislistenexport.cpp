@@ -1,5 +1,6 @@
 #include "exchange/Preislistenexport.h"
 
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Artikelstammexport.h"
 #include "exchange/Bausteinbilder.h"
@@ -14,24 +15,11 @@
 
 namespace {
 
-QList<qint64> Ids(const QString& sql) {
-    QList<qint64> ids;
-    for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
-        ids << zeilen[0].wholeOr(0);
-    return ids;
-}
-
-QStringList Namen(const QString& sql) {
-    QStringList namen;
-    for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
-        namen << zeilen[0].text();
-    return namen;
-}
-
 QList<qint64> Laden_Seitenliste(const QString& gruppierung) {
     const bool sonstige = gruppierung.contains(u"sonstige", Qt::CaseInsensitive);
-    return Ids("Select Struktur_ID from adp_Struktur where Pref "
-               + QString(sonstige ? "='Sonstige'" : "is Null") + " order by Reg desc,Kapitel,Seite");
+    return Ids_lesen(oDatenbank->cn, "Select Struktur_ID from adp_Struktur where Pref "
+                                         + QString(sonstige ? "='Sonstige'" : "is Null")
+                                         + " order by Reg desc,Kapitel,Seite");
 }
 
 /// The articles of a page, each followed by its texts there; one without any has an empty group.
@@ -67,8 +55,8 @@ void Leistungen_schreiben(XMLExport& xml, Untersaetze& texte, qint64 seite) {
 void Preisliste_schreiben(const QString& datei, const QList<qint64>& seiten) {
     Connection& cn = oDatenbank->cn;
     XMLExport xml(datei, "Preisliste");
-    const QList<qint64> geordnet =
-        Ids("Select Struktur_ID from adp_Struktur order by Kapitel,Seite,Reg,Struktur_ID");
+    const QList<qint64> geordnet = Ids_lesen(
+        oDatenbank->cn, "Select Struktur_ID from adp_Struktur order by Kapitel,Seite,Reg,Struktur_ID");
     const QSet<qint64> gewaehlt(seiten.begin(), seiten.end());
     QList<qint64> ids;
     std::copy_if(geordnet.begin(), geordnet.end(), std::back_inserter(ids),
@@ -119,18 +107,21 @@ void Preisliste_schreiben(const QString& datei, const QList<qint64>& seiten) {
 QStringList Bilder_der_Seiten(const QList<qint64>& seiten) {
     QStringList namen;
     for (const QString& teil : SQL_Listen(seiten))
-        namen << Namen("Select distinct Datasource from adp_S_Itemtext where Nametext='Abbildung' and "
-                       "Struktur_ID in ("
-                       + teil + ")")
-              << Namen("Select distinct Datasource from adp_S_Text where (Nametext='Abbildung' or "
-                       "Nametext='Logo') and Struktur_ID in ("
-                       + teil + ")");
+        namen << Texte_lesen(oDatenbank->cn,
+                             "Select distinct Datasource from adp_S_Itemtext where Nametext='Abbildung' and "
+                             "Struktur_ID in ("
+                                 + teil + ")")
+              << Texte_lesen(oDatenbank->cn,
+                             "Select distinct Datasource from adp_S_Text where (Nametext='Abbildung' or "
+                             "Nametext='Logo') and Struktur_ID in ("
+                                 + teil + ")");
     return namen;
 }
 
 /// Pictures of articles that no page shows.
 QStringList Bilder_der_Artikel() {
-    return Namen(
+    return Texte_lesen(
+        oDatenbank->cn,
         "Select distinct Datasource from adp_S_Itemtext where Nametext='Abbildung' and Struktur_ID=0 "
         "and Datasource not in (Select Datasource from adp_S_Itemtext where Nametext='Abbildung' and "
         "Struktur_ID<>0 and Datasource is not Null)");
@@ -172,7 +163,8 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
 
     QList<qint64> artikel;
     for (const QString& teil : SQL_Listen(seiten))
-        artikel << Ids("Select distinct Item_ID from adp_S_Item where Struktur_ID in (" + teil + ")");
+        artikel << Ids_lesen(oDatenbank->cn,
+                             "Select distinct Item_ID from adp_S_Item where Struktur_ID in (" + teil + ")");
     constexpr QLatin1StringView Artikelstamm("_Artikelstamm");
     const bool benannt = auftrag.nurArtikelstamm && name.endsWith(Artikelstamm, Qt::CaseInsensitive)
                          && files::nameOf(name).size() > Artikelstamm.size();

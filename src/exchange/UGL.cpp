@@ -77,10 +77,6 @@ static std::optional<qint64> Zahl(const QString& zeile, int von, int breite) {
     return ist_Zahl ? std::optional(zahl) : std::nullopt;
 }
 
-static QString Betragstext(qint64 hundertstel) {
-    return text::format(double(hundertstel) / 100, u"#,##0.00");
-}
-
 static void Position_lesen(const QString& zeile, UGL_Inhalt& inhalt) {
     constexpr double Tausendstel = 1000;
     const qint64 tausendstel = Zahl(zeile, 38, 11).value_or(0), betrag = Zahl(zeile, 141, 11).value_or(0);

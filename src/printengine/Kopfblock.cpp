@@ -1,7 +1,7 @@
 #include "printengine/Kopfblock.h"
 
 #include "database/Arbeitsdatenbank.h"
-#include "printengine/Feldwert.h"
+#include "database/Lesen.h"
 #include "shell/Einstellungen.h"
 
 static QString Zeile(const Recordset& rs, const QString& feld) {

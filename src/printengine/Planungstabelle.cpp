@@ -1,9 +1,9 @@
 #include "printengine/Planungstabelle.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
-#include "printengine/Feldwert.h"
 #include "printengine/Tabellendruck.h"
 
 namespace {

@@ -1,9 +1,10 @@
 #include "printengine/RSSummen.h"
 
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "documents/Betrag.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Format.h"
-#include "printengine/Feldwert.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 

@@ -1,12 +1,11 @@
 #include "printengine/RSTabellendruck.h"
 
+#include "database/Lesen.h"
 #include "documents/Position.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
-#include "printengine/Feldwert.h"
 #include "printengine/Katalogtexte.h"
-#include "printengine/RSSummen.h"
 #include "printengine/Tabellendruck.h"
 
 namespace {

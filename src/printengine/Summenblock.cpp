@@ -1,9 +1,7 @@
-#include "platform/text/Format.h"
-#include "printengine/RSSummen.h"
+#include "printengine/Summenblock.h"
 
-QString Betragstext(qint64 Hundertstel) {
-    return text::format(double(Hundertstel) / 100, u"#,##0.00");
-}
+#include "documents/Betrag.h"
+#include "platform/text/Format.h"
 
 static QString Waehrungstext(const QString& waehrung) {
     const QString rand(waehrung.size() < 3 ? 1 : 0, u' ');

@@ -1,9 +1,9 @@
 #include "printwindow/Ausgabe_Planung.h"
 
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
-#include "printengine/Feldwert.h"
 #include "printengine/Kopfblock.h"
 #include "printengine/Planungstabelle.h"
 #include "printwindow/Druckabfragen.h"

@@ -1,9 +1,9 @@
 #include "printwindow/Ausgabe_Vorgang.h"
 
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
-#include "printengine/Feldwert.h"
 #include "printengine/Kopfblock.h"
 #include "printengine/RSSummen.h"
 #include "printengine/RSTabellendruck.h"

@@ -1,6 +1,6 @@
 #include "printwindow/PDF_Name.h"
 
-#include "printengine/Feldwert.h"
+#include "database/Lesen.h"
 #include "printwindow/Druckabfragen.h"
 #include "shell/Dokumentart.h"
 
