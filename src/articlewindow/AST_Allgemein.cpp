@@ -25,6 +25,10 @@ AST_Allgemein::AST_Allgemein()
         if (!sofort || node.key != Filterknoten_)
             Filtern_Knoten(node);
     });
+    on(navigation_, &Artikelnavigation::bestaetigt, this, [this] {
+        if (VSFlexGrid1->rowCount() > 0)
+            VSFlexGrid1->setFocus();
+    });
     on(navigation_, &Artikelnavigation::Abschnitt_gewuenscht, pane_,
        &AST_Allgemein_eigenschaft::Preislistenabschnitt);
     on(navigation_, &Artikelnavigation::Warengruppe_gewuenscht, pane_,
@@ -305,7 +309,10 @@ void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id) {
             return;
         }
     }
-    if (Artikel_id == 0 || (Artikel_ && Artikel_->waehlen(Artikel_id)))
+    if (Artikel_id == 0)
+        return;
+    navigation_->auffrischen();
+    if (Artikel_ && Artikel_->waehlen(Artikel_id))
         return;
     Lieferant_setzen({});
     if (Laden_Artikelgrid({.Bedingung = "A.Artikel_id=" + SQL_Zahl(Artikel_id)})) {

@@ -26,6 +26,10 @@ void AST_Allgemein::aufbauen() {
     details_ = new Artikeldetails([this] { return Markierte(); });
     Unten("Pic_Unten", details_, 0.4);
     details_->hide();
+    // Tab leads from the tree to search and list; commands have their letters.
+    for (QWidget* leiste : {Frm_kopf, FRM_Right})
+        for (PictureButton* knopf : leiste->findChildren<PictureButton*>())
+            knopf->setFocusPolicy(Qt::ClickFocus);
 }
 
 void AST_Allgemein::Kopf_aufbauen() {

@@ -41,11 +41,17 @@ Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
     TreeL->setDrops([this](const TreeNode& node, const DraggedText& text) { return nimmt(node, text); });
     on(TreeL, &Tree::dropped, this, &Artikelnavigation::ablegen);
     on(TreeL, &Tree::keyPressed, this, [this](QKeyEvent* event) {
-        if (event->key() != Qt::Key_Insert)
-            return;
-        event->accept();
-        if (const DraggedText text = Markierte_(); nimmt(TreeL->selected(), text))
-            ablegen(TreeL->selected(), text);
+        const TreeNode node = TreeL->selected();
+        if (event->key() == Qt::Key_Insert) {
+            event->accept();
+            if (const DraggedText text = Markierte_(); nimmt(node, text))
+                ablegen(node, text);
+        } else if (node && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
+            event->accept();
+            TreeL->cancelChosen();
+            Q_EMIT gewaehlt(node, false);
+            Q_EMIT bestaetigt();
+        }
     });
 }
 
@@ -225,6 +231,31 @@ void Artikelnavigation::Lieferanten_neu_laden() {
     TreeL->removeChildren("DL");
     oeffnen(TreeL->node("DL"));
     TreeL->select("DL");
+}
+
+QStringList Artikelnavigation::offene_Knoten(const QString& key) const {
+    if (!TreeL->isOpen(key))
+        return {};
+    QStringList offene = {key};
+    for (const QString& unter : TreeL->children(key))
+        offene << offene_Knoten(unter);
+    return offene;
+}
+
+void Artikelnavigation::auffrischen() {
+    if (ordnung_ != nach_Kategorie)
+        return;
+    const QString gewaehlter = TreeL->selected().key;
+    for (const QString& art : TreeL->children(Wurzel)) {
+        // Those that were opened with the tree and had nothing to show
+        const bool leer = TreeL->childCount(art) == 0 && QStringList{"L", "P", "S"}.contains(art);
+        const QStringList offene = leer ? QStringList{art} : offene_Knoten(art);
+        if (!offene.isEmpty())
+            TreeL->removeChildren(art);
+        for (const QString& key : offene)
+            oeffnen(TreeL->node(key));
+    }
+    TreeL->select(gewaehlter);
 }
 
 // What the nodes stand for

@@ -31,13 +31,15 @@ public:
     /// product groups.
     void neu_laden(const QStringList& pfad = {});
     void Lieferanten_neu_laden();
+    void auffrischen(); ///< an article has a new number, which may begin like no other
     TreeNode gewaehlter_Knoten() const { return TreeL->selected(); }
 
 Q_SIGNALS:
     void gewechselt();                                  ///< another tree is shown
-    void gewaehlt(const TreeNode& node, bool sofort);   ///< `sofort`: by a double click or Enter
+    void gewaehlt(const TreeNode& node, bool sofort);   ///< `sofort`: by a double click
     void Abschnitt_gewuenscht(const QStringList& oben); ///< new one in the price list
     void Warengruppe_gewuenscht(const QString& haupt, const QString& Bezeichnung); ///< "": a main group
+    void bestaetigt();         ///< after the choice of a node by Enter: the user goes on in its list
     void Artikel_verschoben(); ///< they stand on another page or in another group now
 
 private:
@@ -46,6 +48,7 @@ private:
     void Kategoriebaum();
     void Warengruppenbaum();
     void oeffnen(const TreeNode& node);
+    QStringList offene_Knoten(const QString& key) const; ///< from the top down
     void Knotenmenue(const QPoint& stelle);
     bool nimmt(const TreeNode& node, const DraggedText& text) const;
     void ablegen(const TreeNode& node, const DraggedText& text);

@@ -79,6 +79,7 @@ void AST_AllgemeinTest::makesTheFirstService() {
     QCOMPARE(fenster.gelistet(), "WC1/");
     QCOMPARE(fenster.liste->currentRow(), 1);
     QVERIFY(fenster.angeboten("cmd4(3)"));
+    QCOMPARE(treeText(*fenster.baum, "L"), "LWC:WC+");
 }
 
 void AST_AllgemeinTest::listsWhatBelongsToANode() {
