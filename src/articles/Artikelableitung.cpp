@@ -2,6 +2,7 @@
 
 #include "articles/Artikelpreise.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
 #include "shell/SQL_Text.h"
 
 static qint64 abgeleiteter(const QString& id) {
@@ -18,9 +19,7 @@ static qint64 abgeleiteter(const QString& id) {
 static QString freie_Nummer(const QString& Matchcode) {
     const qsizetype lieferant = Matchcode.lastIndexOf(u'_');
     QString nummer = lieferant > 0 ? Matchcode.left(lieferant) : Matchcode;
-    while (Recordset(oDatenbank->cn, "Select Artikel_id from Artikel where Matchcode=" + SQL_Text(nummer))
-               .rowCount()
-           > 0)
+    while (SQL_Anzahl(oDatenbank->cn, "Artikel", "Matchcode=" + SQL_Text(nummer)) > 0)
         nummer += u'+';
     return nummer;
 }

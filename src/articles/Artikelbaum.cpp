@@ -3,6 +3,7 @@
 #include "articles/Preislistenbaum.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
+#include "database/Tabellen.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Format.h"
@@ -139,8 +140,8 @@ void Lieferanten(Tree* tree) {
     }
 }
 
-bool gibt_es(const QString& tabelle_und_bedingung) {
-    return Recordset(oDatenbank->cn, "select count(*) from " + tabelle_und_bedingung).value(0, 0).whole() > 0;
+bool gibt_es(const QString& tabelle, const QString& bedingung = {}) {
+    return SQL_Anzahl(oDatenbank->cn, tabelle, bedingung) > 0;
 }
 
 } // namespace
@@ -220,7 +221,7 @@ void nodes_Artikelstamm(Tree* tree) {
 
     knoten("root", "Artikelstamm(Verkauf)");
     if (db.Stufe_Leistung > 0) {
-        if (gibt_es("adp_register where Reg<>''"))
+        if (gibt_es("adp_register", "Reg<>''"))
             knoten("V", "Preisliste", "root");
         knoten("L", "Leistungen", "root");
     }
@@ -236,8 +237,8 @@ void nodes_Artikelstamm(Tree* tree) {
     if (db.Stufe_Sonderleistung > 0)
         knoten("S", "Sonderleistungen", "root");
 
-    const bool alte_Preislisten = gibt_es("adp_Struktur where Pref is not Null");
-    if (alte_Preislisten || gibt_es("Artikel where Auslauf_Artikel=1")) {
+    const bool alte_Preislisten = gibt_es("adp_Struktur", "Pref is not Null");
+    if (alte_Preislisten || gibt_es("Artikel", "Auslauf_Artikel=1")) {
         const QString oben = "root_auslauf";
         knoten(oben, "Auslaufpositionen(Verkauf)");
         if (db.Stufe_Leistung > 0) {

@@ -2,6 +2,7 @@
 
 #include "articleupkeep/Eingabefehler.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
@@ -11,9 +12,8 @@ QString Artikelnummer(const QString& nummer, int Lieferant) {
 
 // All callers hold a transaction: no other workstation can take the number meanwhile.
 static void Nummer_pruefen(const QString& nummer, const QString& meldung, qint64 ausser = 0) {
-    if (Recordset(oDatenbank->cn, "Select Artikel_id from Artikel where Matchcode=" + SQL_Text(nummer)
-                                      + " and Artikel_id<>" + SQL_Zahl(ausser))
-            .rowCount()
+    if (SQL_Anzahl(oDatenbank->cn, "Artikel",
+                   "Matchcode=" + SQL_Text(nummer) + " and Artikel_id<>" + SQL_Zahl(ausser))
         > 0)
         throw Eingabefehler("Matchcode", meldung);
 }

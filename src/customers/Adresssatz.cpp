@@ -11,10 +11,8 @@ static QString Schluessel(const QString& tabelle) {
 }
 
 static bool vergeben(const QString& tabelle, const QString& spalte, const QString& wert, qint64 id) {
-    const QString key = Schluessel(tabelle);
-    return Recordset(oDatenbank->cn, "select " + key + " from " + tabelle + " where " + spalte + "=" + wert
-                                         + " and " + key + "<>" + QString::number(id))
-               .rowCount()
+    return SQL_Anzahl(oDatenbank->cn, tabelle,
+                      spalte + u'=' + wert + " and " + Schluessel(tabelle) + "<>" + SQL_Zahl(id))
            > 0;
 }
 
