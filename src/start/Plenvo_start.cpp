@@ -12,8 +12,10 @@
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QDeadlineTimer>
 #include <QFileInfo>
 #include <QMenuBar>
+#include <QWindow>
 
 constexpr int Spalten = 3;
 constexpr int Rand = 20;
@@ -119,7 +121,11 @@ void Plenvo_start::starten() {
     Knoepfe_anlegen();
     centre();
     open();
-    repaintNow(); // an older database may take its time
+    // An older or busy database may take its time, so the window has to be on the screen before.
+    const QDeadlineTimer geduld(1000);
+    do
+        repaintNow();
+    while (!windowHandle()->isExposed() && !geduld.hasExpired());
     guarded([&] {
         if (gelesen)
             oDatenbank->Login_ini("Allgemein", false);
