@@ -8,10 +8,18 @@
 
 #include <QRegularExpression>
 
+/// Other programs name the format instead of beginning the text with it.
+static QString Formatvorsatz(const QString& format) {
+    static const QMap<QString, QString> vorsaetze = {{"Artikel.ArtikelId", "Artikel:Artikel_id#"},
+                                                     {"ArtikelDatanorm.ArtikelId", "Artikel:Artikel_id#"},
+                                                     {"Datanorm.DNId", "Datanorm:DN_id,"}};
+    return vorsaetze.value(format);
+}
+
 Artikelzug::Artikelzug(const DraggedText& text) {
     static const QRegularExpression form(
         R"(^(?:Artikel:Artikel_id|Datanorm:DN_id,(\d{0,3}))#(\d{1,18}(?:,\d{1,18})*)$)");
-    const QRegularExpressionMatch teile = form.match(text.text);
+    const QRegularExpressionMatch teile = form.match(Formatvorsatz(text.format) + text.text);
     if (!teile.hasMatch())
         return;
     for (const QStringView id : teile.capturedView(2).split(u','))

@@ -13,7 +13,8 @@ Lieferansicht::Lieferansicht(Grid* grid, Planung& planung, int Liefer_id)
                     Textspalte("Kurztext", "Bezeichnung", 4000, true), Zahlspalte("Menge_gesamt", "Gesamt"),
                     Zahlspalte("Menge_geliefert", "Geliefert"), Zahlspalte("Offen", "Offen"),
                     Textspalte("Einheit", "ME", 600),
-                    Zahlspalte("Menge", Liefer_id == 0 ? "Jetzt" : "Menge")});
+                    Zahlspalte("Menge", Liefer_id == 0 ? "Jetzt" : "Menge")},
+                   Liefermenge);
 }
 
 QList<int> Lieferansicht::Zeilen() const {

@@ -27,12 +27,13 @@ Planungsansicht::~Planungsansicht() {
     grid_->setDrops([](int, const DraggedText&) { return false; });
 }
 
-void Planungsansicht::Spalten_setzen(const QList<GridColumn>& spalten) {
+void Planungsansicht::Spalten_setzen(const QList<GridColumn>& spalten, int erste) {
     const Grid::Filling filling(grid_);
     Listenspalten_setzen(grid_, spalten);
     grid_->setSelecting(Grid::Selecting::Cells);
     grid_->setDoubleClickEdits(true);
     auffrischen();
+    grid_->setCurrent(1, erste);
 }
 
 void Planungsansicht::auffrischen() {

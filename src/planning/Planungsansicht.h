@@ -20,8 +20,9 @@ Q_SIGNALS:
     void geaendert(); ///< the planning
 
 protected:
-    void Spalten_setzen(const QList<GridColumn>& spalten); ///< the first time; they count from 1
-    virtual QList<int> Zeilen() const = 0;                 ///< which rows are shown
+    /// The first time. They count from 1; the user begins in `erste`.
+    void Spalten_setzen(const QList<GridColumn>& spalten, int erste);
+    virtual QList<int> Zeilen() const = 0; ///< which rows are shown
     /// The planning's row in a row of the grid; -1 beside them.
     int Zeile(int row) const { return row > 0 ? zeilen_.value(row - 1, -1) : -1; }
 

@@ -53,7 +53,7 @@ void Ringe_melden(const QStringList& nummern) {
 
 Stuecklistenansicht::Stuecklistenansicht(Grid* grid, Planung& planung, const NumberBox* tx_Menge)
     : Planungsansicht(grid, planung), tx_Menge_(tx_Menge) {
-    Spalten_setzen(Spalten());
+    Spalten_setzen(Spalten(), Menge);
     on(grid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
         if (event->key() != Qt::Key_Delete || Zeile(grid_->currentRow()) < 0)
             return;

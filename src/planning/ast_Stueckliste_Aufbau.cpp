@@ -78,6 +78,12 @@ void ast_Stueckliste::aufbauen() {
     cmd3 = {Befehl(0, "document-print", "Druck"), Befehl(1, "edit-select-all", "Alles"),
             Befehl(2, "mail-forward", "Liefern"), Befehl(3, "edit-delete", "Entfernen"),
             Befehl(4, "document-export", "UGL")};
+
+    QList<QWidget*> reihe(cmd1.begin(), cmd1.end());
+    reihe << TreeL << tx_Menge << cb_Lieferung << tx_Liefermenge << DTPicker1 << cb_Lieferant << fgrid;
+    for (int i = 1; i < reihe.size(); ++i)
+        setTabOrder(reihe[i - 1], reihe[i]);
+
     Pic_rand = named(new FloatingPanel(this), "Pic_rand");
     Frm_druck_ = new Frm_druck(Pic_rand);
     Pic_rand->hide();

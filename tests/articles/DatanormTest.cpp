@@ -88,6 +88,8 @@ void DatanormTest::readsDraggedTexts() {
     QCOMPARE(zug.ids, QList<qint64>({4, 12}));
     QCOMPARE(zug.Lieferant, 12);
     QVERIFY(!Artikelzug(DraggedText("Datanorm:DN_id,#4")).Lieferant); // from a list of articles
+    QCOMPARE(Artikelzug(DraggedText("7#4,12", "Datanorm.DNId")).Lieferant, 7);
+    QCOMPARE(Artikelzug(DraggedText("4,12", "ArtikelDatanorm.ArtikelId")).ids, QList<qint64>({4, 12}));
     for (const char* text :
          {"", "4", "Artikel:Artikel_id#", "Artikel:Artikel_id#4,", "Artikel:Artikel_id#4 or 1=1",
           "Datanorm:DN_id,7) or (1=1#4", "Artikel:Artikel_id#4.5"})
