@@ -1,6 +1,7 @@
 #include "database/NeuesBuero.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Error.h"
+#include "start/Beispielvorgaenge.h"
 #include "start/Plenvo_start.h"
 
 #include <QApplication>
@@ -26,8 +27,9 @@ int main(int count, char** words) {
     look::apply(application);
     const QStringList line = application.arguments().mid(1);
     if (line.value(0) == "--new-office")
-        return runWithoutWindows(
-            [&] { Buero_anlegen(QFileInfo(line.value(1)).absoluteFilePath(), line.mid(2)); });
+        return runWithoutWindows([&] {
+            Buero_anlegen(QFileInfo(line.value(1)).absoluteFilePath(), line.mid(2), Vorgaenge_nachspielen);
+        });
 
     if (!INI_Pfad_setzen(line.join(u' '))) // a path with blanks needs no quotes
         return 1;

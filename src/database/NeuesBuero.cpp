@@ -79,7 +79,8 @@ const QString halb = ".wird-angelegt", fertig = ".angelegt";
 
 // The office grows in a folder of its own inside. Whoever is interrupted finds there what to drop or to
 // finish.
-void Buero_anlegen(const QString& ordner, const QStringList& vorlagen) {
+void Buero_anlegen(const QString& ordner, const QStringList& vorlagen,
+                   const std::function<void()>& einrichten) {
     QDir buero(ordner);
     QDir(buero.filePath(halb)).removeRecursively();
     if (!buero.exists(fertig)) {
@@ -94,6 +95,8 @@ void Buero_anlegen(const QString& ordner, const QStringList& vorlagen) {
         INI_Datei = "C:\\" + Einstellungsname;
         for (const QString& vorlage : vorlagen)
             Ordner_uebernehmen(QDir(vorlage), "C:\\");
+        if (einrichten)
+            einrichten();
         if (!buero.rename(halb, fertig))
             throw Error(QString("Der Ordner „%1“ kann nicht beschrieben werden.").arg(ordner));
         aufraeumen.dismiss();
