@@ -1,5 +1,6 @@
 #include "documents/Positionsliste.h"
 
+#include "database/Schreiben.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
@@ -166,35 +167,25 @@ void Positionsliste<Zeile>::speichern(const QString& Tabelle, qint64 id) {
         ++nummer;
         const auto alte_zeile = vorhandene.constFind(zeile.id);
         const bool vorhanden = alte_zeile != vorhandene.constEnd();
-        QStringList spalten, werte;
-        if (!vorhanden || alte_zeile->second != nummer) {
-            spalten << "nn";
-            werte << SQL_Zahl(nummer);
-        }
+        Satzwerte werte;
+        if (!vorhanden || alte_zeile->second != nummer)
+            werte << std::pair("nn", SQL_Zahl(nummer));
         for (const auto& feld : felder)
             std::visit(
                 [&](auto wert) {
-                    if (vorhanden && alte_zeile->first.*wert == zeile.*wert)
-                        return;
-                    spalten << feld.Name;
-                    werte << SQL(zeile.*wert);
+                    if (!vorhanden || alte_zeile->first.*wert != zeile.*wert)
+                        werte << std::pair(feld.Name, SQL(zeile.*wert));
                 },
                 feld.Wert);
-        if (!vorhanden) {
-            cn.execute("Insert into " + namen.Positionen + " (Datum_Stand," + namen.Kopfkey + ","
-                       + spalten.join(u',') + ") Values (" + stand + "," + SQL_Zahl(id) + ","
-                       + werte.join(u',') + ")");
-            gespeicherte_ids_ << cn.lastKey();
-            continue;
-        }
-        if (!spalten.isEmpty()) {
-            QString sql = "Update " + namen.Positionen + " set Datum_Stand=" + stand;
-            for (qsizetype i = 0; i < spalten.size(); ++i)
-                sql += u',' + spalten[i] + u'=' + werte[i];
-            cn.execute(sql + " where " + namen.Key + "=" + SQL_Zahl(zeile.id));
-        }
-        gespeicherte_ids_ << zeile.id;
-        vorhandene.erase(alte_zeile); // a copy of the row is a row of its own
+        if (!vorhanden)
+            werte << std::pair(namen.Kopfkey, SQL_Zahl(id));
+        if (!werte.isEmpty())
+            werte << std::pair("Datum_Stand", stand);
+        gespeicherte_ids_ << (werte.isEmpty() ? zeile.id
+                                              : Satz_schreiben(cn, namen.Positionen, namen.Key,
+                                                               vorhanden ? zeile.id : 0, werte));
+        if (vorhanden)
+            vorhandene.erase(alte_zeile); // a copy of the row is a row of its own
     }
     if (!vorhandene.isEmpty())
         cn.execute("Delete from " + namen.Positionen + " where " + namen.Key + " in ("

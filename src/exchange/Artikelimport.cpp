@@ -1,5 +1,6 @@
 #include "exchange/Artikelimport.h"
 
+#include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Case.h"
@@ -51,30 +52,8 @@ int Artikelimport::Stufe(const QString& kathegorie) {
 
 namespace {
 
-/// Columns and their values in SQL.
-using Werte = QList<std::pair<QString, QString>>;
-
-/// Changes the row with this key, or makes a new one for 0. Its key.
-qint64 schreiben(const QString& tabelle, const QString& key, qint64 id, const Werte& werte) {
-    QStringList spalten, inhalte, zuweisungen;
-    for (const auto& [spalte, wert] : werte) {
-        spalten << spalte;
-        inhalte << wert;
-        zuweisungen << spalte + u'=' + wert;
-    }
-    Connection& cn = oDatenbank->cn;
-    if (id != 0) {
-        cn.execute("Update " + tabelle + " set " + zuweisungen.join(u',') + " where " + key + "="
-                   + SQL_Zahl(id));
-        return id;
-    }
-    cn.execute("Insert into " + tabelle + " (" + spalten.join(u',') + ") values (" + inhalte.join(u',')
-               + ")");
-    return cn.lastKey();
-}
-
 /// Adds a number that the record may hold; false when it holds something else.
-bool Zahl(Werte& werte, const XMLSatz& satz, QStringView element, const QString& spalte) {
+bool Zahl(Satzwerte& werte, const XMLSatz& satz, QStringView element, const QString& spalte) {
     const QString text = satz.Wert(element);
     if (text.isEmpty())
         return true;
@@ -109,7 +88,7 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
     const std::optional<double> anzahl = menge.isEmpty() ? 1 : XML_Zahl(menge);
     // Files of other programs call the price "Preis".
     const QStringView preis = satz.Teil(u"Listenpreis") ? u"Listenpreis" : u"Preis";
-    Werte werte = {
+    Satzwerte werte = {
         {"Datum_Stand", SQL_Stand(satz.Wert(u"Stand"))},
         {"Stufe", SQL_Zahl(Stufe(kathegorie))},
         {"Fremd_artikel", "1"},
@@ -142,8 +121,9 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
         return;
     }
 
-    const QString id = SQL_Zahl(schreiben("Artikel", "Artikel_id", Artikel_id_von(nummer),
-                                          werte << std::pair("Matchcode", SQL_Text(nummer))));
+    const QString id =
+        SQL_Zahl(Satz_schreiben(oDatenbank->cn, "Artikel", "Artikel_id", Artikel_id_von(nummer),
+                                werte << std::pair("Matchcode", SQL_Text(nummer))));
     if (verknuepft)
         Lieferant(satz, id, nummer);
     if (const XMLSatz* bausteine = satz.Teil(u"Angebotsbausteine"))
@@ -152,7 +132,7 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
 
 void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer) {
     const int lieferant = nummer.last(3).toInt();
-    Werte werte = {
+    Satzwerte werte = {
         {"Artikel_id", id}, {"Lieferant", SQL_Zahl(lieferant)}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
     if (!Zahl(werte, satz, u"EK", "EK"))
         ++ausgelassen;
@@ -164,7 +144,7 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     while (link.next())
         if (link[1].wholeOr(0) == lieferant)
             vorhanden = link[0].whole();
-    schreiben("ast_Datanorm", "Datanorm_id", vorhanden, werte);
+    Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
 }
 
 void Artikelimport::Texte(const XMLSatz& bausteine, const QString& id) {
@@ -175,13 +155,13 @@ void Artikelimport::Texte(const XMLSatz& bausteine, const QString& id) {
         const QString typ = baustein.Attribut("Bausteintyp"), datei = baustein.Wert(u"Datasource");
         if (text::same(typ, u"Abbildung"))
             Bilder << datei;
-        schreiben("adp_S_Itemtext", {}, 0,
-                  {{"Struktur_ID", "0"},
-                   {"Item_ID", id},
-                   {"nn", "0"},
-                   {"Nametext", SQL_Text(typ)},
-                   {"Datasource", SQL_Text(datei)},
-                   {"[Memo]", SQL_Text(baustein.Wert(u"Shortrtf"))}});
+        Satz_schreiben(oDatenbank->cn, "adp_S_Itemtext", {}, 0,
+                       {{"Struktur_ID", "0"},
+                        {"Item_ID", id},
+                        {"nn", "0"},
+                        {"Nametext", SQL_Text(typ)},
+                        {"Datasource", SQL_Text(datei)},
+                        {"[Memo]", SQL_Text(baustein.Wert(u"Shortrtf"))}});
     }
 }
 
@@ -210,11 +190,11 @@ void Artikelimport::Import_Positionen(const XMLSatz& satz) {
             continue;
         }
         if (const qint64 teil_id = Artikel_id_von(lieferanten_.Bestandteil(teil)); teil_id != 0)
-            schreiben("Ast_A_A", {}, 0,
-                      {{"Artikel_id", SQL_Zahl(id)},
-                       {"Artikel_n_id", SQL_Zahl(teil_id)},
-                       {"nn", SQL_Zahl(nn)},
-                       {"Menge", SQL_Zahl(*anzahl)},
-                       {"hochrechnen", SQL_Zahl(*berechnung)}});
+            Satz_schreiben(oDatenbank->cn, "Ast_A_A", {}, 0,
+                           {{"Artikel_id", SQL_Zahl(id)},
+                            {"Artikel_n_id", SQL_Zahl(teil_id)},
+                            {"nn", SQL_Zahl(nn)},
+                            {"Menge", SQL_Zahl(*anzahl)},
+                            {"hochrechnen", SQL_Zahl(*berechnung)}});
     }
 }

@@ -1,5 +1,6 @@
 #include "journals/Zahlungen.h"
 
+#include "database/Schreiben.h"
 #include "database/cl_Datenbank.h"
 #include "documents/OffenePosten.h"
 #include "shell/SQL_Text.h"
@@ -50,34 +51,23 @@ static void Ziel_pruefen(qint64 Rechnung_id) {
 
 void Zahlung_speichern(const Zahlung& zahlung) {
     Connection& cn = oDatenbank->cn;
-    const QStringList werte = {SQL_Zahl(zahlung.Nummer),
-                               SQL_Text(zahlung.Konto),
-                               SQL_Zahl(zahlung.Rechnung_id),
-                               oDatenbank->inSQL_Datetime(zahlung.Datum, {}, true),
-                               SQL_Text(QString::number(zahlung.Betrag)),
-                               SQL_Text(zahlung.Bemerkung)};
-    const char* spalten[] = {"Nummer", "Konto", "Rechnung_id", "Datum_Zahlung", "Betrag", "Bemerkung"};
-    QStringList namen, zuweisungen;
-    for (qsizetype i = 0; i < werte.size(); ++i) {
-        namen << spalten[i];
-        zuweisungen << namen.last() + u'=' + werte[i];
-    }
-
     Transaction alles(cn);
     qint64 bisher = 0;
-    const QString welche = " where Zahlungen_id=" + SQL_Zahl(zahlung.id);
     if (zahlung.id != 0) {
-        Recordset alte(cn, "Select Rechnung_id from Zahlungen" + welche);
+        Recordset alte(cn, "Select Rechnung_id from Zahlungen where Zahlungen_id=" + SQL_Zahl(zahlung.id));
         if (!alte.next())
             throw Error("Die Zahlung ist nicht mehr vorhanden.");
         bisher = alte[0].wholeOr(0);
     }
     if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
         Ziel_pruefen(zahlung.Rechnung_id);
-    if (zahlung.id != 0)
-        cn.execute("Update Zahlungen set " + zuweisungen.join(u',') + welche);
-    else
-        cn.execute("Insert into Zahlungen (" + namen.join(u',') + ") values (" + werte.join(u',') + ")");
+    Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,
+                   {{"Nummer", SQL_Zahl(zahlung.Nummer)},
+                    {"Konto", SQL_Text(zahlung.Konto)},
+                    {"Rechnung_id", SQL_Zahl(zahlung.Rechnung_id)},
+                    {"Datum_Zahlung", oDatenbank->inSQL_Datetime(zahlung.Datum, {}, true)},
+                    {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
+                    {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
     alles.commit();
 }

@@ -1,0 +1,21 @@
+#include "database/Schreiben.h"
+
+#include "shell/SQL_Text.h"
+
+qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
+                      const Satzwerte& werte) {
+    QStringList spalten, inhalte, zuweisungen;
+    for (const auto& [spalte, wert] : werte) {
+        spalten << spalte;
+        inhalte << wert;
+        zuweisungen << spalte + u'=' + wert;
+    }
+    if (id != 0) {
+        cn.execute("Update " + tabelle + " set " + zuweisungen.join(u',') + " where " + key + u'='
+                   + SQL_Zahl(id));
+        return id;
+    }
+    cn.execute("Insert into " + tabelle + " (" + spalten.join(u',') + ") values (" + inhalte.join(u',')
+               + u')');
+    return cn.lastKey();
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/data/Connection.h"
+
+/// Columns of a row and their values in SQL.
+using Satzwerte = QList<std::pair<QString, QString>>;
+
+/// Changes the row with this key, or adds one for 0. Returns its key.
+///
+///     const qint64 id = Satz_schreiben(cn, "Konto", "Konto_id", 0,
+///                                      {{"Konto", SQL_Text(konto)}, {"Kontoname", SQL_Text(name)}});
+qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
+                      const Satzwerte& werte);
