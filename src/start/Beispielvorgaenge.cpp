@@ -8,6 +8,7 @@
 #include "editor/Dokumenttexte.h"
 #include "journals/Zahlungen.h"
 #include "lineitems/Artikelaufnahme.h"
+#include "planning/Planung.h"
 #include "platform/files/Files.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
@@ -48,6 +49,12 @@ public:
             return zahlen(schritt, id_zu());
         if (schritt.Was == "Storno")
             return Rechnung_stornieren(id_zu());
+        if (schritt.Was == "Planung") {
+            Planung::uebernehmen(id_zu());
+            return;
+        }
+        if (schritt.Was == "Lieferung")
+            return liefern(schritt, id_zu());
 
         stand_.oVorgang = schritt.Was == "Auftrag"           ? Auftrag_aus_Angebot(id_zu())
                           : schritt.Was == "Schlussrechnung" ? Schlussrechnung_aus_Auftrag(id_zu())
@@ -117,6 +124,21 @@ private:
         if (text.contains(u' '))
             for (int i = von; i < stelle; ++i)
                 positionen[i].Menge *= text::numberOrZero(text.section(u' ', 0, 0));
+    }
+
+    /// What is told of the order's positions, as "2 PK-WC".
+    static void liefern(const Schritt& schritt, qint64 Vorgang_id) {
+        Planung planung(Vorgang_id);
+        const Stueckliste& liste = planung.Liste();
+        QList<double> mengen(liste.size());
+        for (const QString& text : schritt.Inhalt.split(u';')) {
+            const QString nummer = text.section(u' ', -1);
+            const double menge = text::toNumber(text.trimmed().section(u' ', 0, 0)).value_or(1);
+            for (int i = 0; i < liste.size(); ++i)
+                if (liste[i].Ebene == 1 && liste[i].Matchcode == nummer)
+                    Liefermenge_eintragen(liste, i, menge, mengen);
+        }
+        planung.liefern(mengen, text::today());
     }
 
     /// All that is open, or the amount that is told.

@@ -27,7 +27,8 @@ void BeispielvorgaengeTest::givesTheSampleOfficeItsBooks() {
           "Rechnung where Brutto_offen='0' and Datum_Storno is Null",
           "Rechnung where Brutto_offen<>'0' and Brutto_offen<>VK_brutto",
           "Rechnung where Brutto_offen=VK_brutto and Mahnstufe>0", "Rechnung where not Datum_Storno is Null",
-          "Rechnung where Vorgangstyp_id=2", "Mahnung", "Vorgangstext"})
+          "Rechnung where Vorgangstyp_id=2", "Mahnung", "Vorgangstext", "STL_V_A where Menge_geliefert>0",
+          "STL_L_A where Liefer_id=0"})
         QVERIFY2(anzahl(was) > 0, qPrintable(was));
     QCOMPARE(anzahl("Zahlungen where Rechnung_id=0"), 0);
 }
