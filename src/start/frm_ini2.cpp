@@ -10,6 +10,7 @@
 #include "start/Hilfetext.h"
 
 #include <QCoreApplication>
+#include <QShortcut>
 
 static QString Hilfedatei() {
     return QCoreApplication::applicationDirPath() + "/parameter.dat";
@@ -55,6 +56,10 @@ frm_ini2::frm_ini2() : Modulfenster("frm_ini2") {
         }
     });
     on(cmd_Speichern, &PictureButton::clicked, this, &frm_ini2::Speichern);
+    on(new QShortcut(QKeySequence("Ctrl+S"), this), &QShortcut::activated, this, [this] {
+        if (Tabelle->finishEdit()) // only then there may be something to store
+            cmd_Speichern->click();
+    });
     on(cmd_Rueckgaengig, &PictureButton::clicked, this, &frm_ini2::Rueckgaengig);
     on(cmd_Einfuegen, &PictureButton::clicked, this, &frm_ini2::Einfuegeliste_zeigen);
     on(cmd_Hilfe, &PictureButton::clicked, this, [this](bool an) { FRM_Hilfe->setVisible(an); });
@@ -185,7 +190,8 @@ void frm_ini2::Einfuegen() {
 }
 
 void frm_ini2::Speichern() {
-    Tabelle->finishEdit();
+    if (!Tabelle->finishEdit())
+        return;
     files::backUp(INI_Datei, Sicherung());
     datei_.write(INI_Datei);
     cmd_Speichern->setEnabled(false);

@@ -70,7 +70,7 @@ void frm_ini2Test::speichertWasGeaendertWurde() {
     QTest::keyClick(tabelle(), Qt::Key_Delete);
     tippe(1, "a;b");
     QCOMPARE(office_->dialogs.asked().size(), 1);
-    druecke("cmd1");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
     QCOMPARE(files::read(INI_Datei), "; Büro\r\n[Allgemein]\r\n; Rechner\r\nServer=srv=1\r\n"
                                      "[Zugang]\r\nSQL_Kennwort=geheim\r\n[Zugang]\r\nSQL_Kennwort=auch\r\n");
     for (const char* datei : {"Büro.ini", "Büro.ini_old"}) {
