@@ -42,6 +42,7 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
     spalte->addWidget(named(new Label("Vorgänge"), "lb_tree_left"));
     spalte->addWidget(tree_left, 1);
     spalte->addWidget(Frm_search);
+    setFocusProxy(tree_left);
     Frm_search->hide();
     Lb_Treeitem->hide();
     Lb_Treeitem->setAutoFillBackground(true);

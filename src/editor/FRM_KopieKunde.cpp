@@ -55,6 +55,7 @@ void FRM_KopieKunde::Laden(qint64 id_Kunde) {
     };
     for (cFeld& feld : felder)
         feld.Mehrzeilig = true; // texts of one line, too, begin at the top
+    felder.last().VarCol = true;
     Kundenliste_ = std::make_unique<cl_flexgrid>(felder);
     Kundegrid->setRowHeight(-1, toTwips(Zeilen_Anschrift * fontMetrics().lineSpacing() + 6));
     Kundenliste_->fg_show(Kundegrid, " from Adressen as ADR order by ADR.Suchname");

@@ -27,7 +27,13 @@ FRM_VNR_Edit::FRM_VNR_Edit(QWidget* parent)
         oVorgangsnummer.setValue(tx_VNummer->text().toInt());
         lb_Vnummer->setText(oVorgangsnummer.FormatedNumber());
     });
-    on(CMD_VNR_Speichern, &QPushButton::clicked, this, [this] { Q_EMIT Speichern(tx_VNummer->text()); });
+    on(CMD_VNR_Speichern, &QPushButton::clicked, this, [this] {
+        Q_EMIT Speichern(tx_VNummer->text());
+        if (isVisible()) { // it was refused
+            tx_VNummer->setFocus();
+            tx_VNummer->selectAll();
+        }
+    });
 }
 
 void FRM_VNR_Edit::Laden(const Cl_Vorgang& vorgang) {

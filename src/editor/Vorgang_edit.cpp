@@ -415,7 +415,7 @@ void Vorgang_edit::Journal_auffrischen() {
 }
 
 void Vorgang_edit::Zahlung_eingeben() {
-    Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen());
+    Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen(), journal_->Konto());
     Zahlung_zeigen();
 }
 

@@ -25,6 +25,7 @@ void FRM_EditZahlungseingang::aufbauen() {
     Datum_Beleg = named(new DateBox, "Datum_Beleg");
     Tx_Zahlbemerkung = named(new TextBox, "Tx_Zahlbemerkung");
     Tx_Zahlbemerkung->setTypingLimit(255);
+    Lbid_Zahlungseingang = named(new Label, "Lbid_Zahlungseingang");
     Cmd_SpeichernZE = named(new QPushButton("Speichern"), "Cmd_SpeichernZE");
     const auto zahl = [](const char* name, const NumberForm& form, int zeichen) {
         auto* feld = named(new NumberBox, name);
@@ -54,7 +55,8 @@ void FRM_EditZahlungseingang::aufbauen() {
     feld(3, 0, "Re.- Nr:", Tx_ZahlRNummer);
     feld(3, 2, "Betrag:", Tx_zahlbetrag);
     feld(4, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
-    felder->addWidget(Cmd_SpeichernZE, 5, 0, 1, 4, Qt::AlignRight);
+    felder->addWidget(Lbid_Zahlungseingang, 5, 0, 1, 2);
+    felder->addWidget(Cmd_SpeichernZE, 5, 2, 1, 2, Qt::AlignRight);
     setFocusProxy(tx_Zahlnummer);
 }
 
@@ -78,12 +80,13 @@ void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
     Cb_konto->setCurrentIndex(qMax(0, Cb_konto->findData(konto)));
 }
 
-void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id) {
+void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     Recordset rechnung(oDatenbank->cn,
                        "Select Nummer,Brutto_offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
     const bool da = rechnung.next();
     id_ = 0;
-    Laden_Konten({});
+    Lbid_Zahlungseingang->setText("<neu>");
+    Laden_Konten(Konto);
     Datum_Beleg->setValue(text::today());
     tx_Zahlnummer->setNumber(0);
     Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
@@ -99,6 +102,7 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
     if (!zahlung.next())
         throw Error("Die Zahlung ist nicht mehr vorhanden.");
     id_ = Zahlungen_id;
+    Lbid_Zahlungseingang->setText("Korrektur");
     Laden_Konten(zahlung[0].text());
     tx_Zahlnummer->setStored(zahlung[1].wholeOr(0));
     Datum_Beleg->setValue(zahlung[2].dateOr(text::today()));
@@ -115,7 +119,8 @@ std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
     const auto ziel = Rechnung_zur_Zahlung(nummer);
     if (!ziel) {
         say("Rechnungsnummer " + Tx_ZahlRNummer->text() + " nicht gefunden!");
-        Tx_ZahlRNummer->setFocus(Qt::TabFocusReason);
+        Tx_ZahlRNummer->setFocus();
+        Tx_ZahlRNummer->selectAll();
         return {};
     }
     if (ziel->Schlussrechnung_id == 0)

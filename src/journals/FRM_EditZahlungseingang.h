@@ -9,8 +9,8 @@ class FRM_EditZahlungseingang : public QWidget {
 public:
     explicit FRM_EditZahlungseingang(QWidget* parent = nullptr);
 
-    /// What is open of an invoice, or any payment.
-    void Neu(qint64 Rechnung_id = 0);
+    /// What is open of an invoice, or any payment; on the first account unless one is told.
+    void Neu(qint64 Rechnung_id = 0, const QString& Konto = {});
     /// An Error when there is no such payment any more.
     void Aendern(qint64 Zahlungen_id);
 
@@ -30,6 +30,7 @@ private:
     NumberBox *tx_Zahlnummer, *Tx_ZahlRNummer, *Tx_zahlbetrag;
     DateBox* Datum_Beleg;
     TextBox* Tx_Zahlbemerkung;
+    Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
     qint64 id_ = 0;
 };

@@ -32,6 +32,7 @@ public:
     /// What is listed: "Angebot", "Auftrag", "Rechnung", "Mahnung", "Zahlung"; "" before the first book.
     QString Belegart() const;
     QString Titel() const { return buch_ ? buch_->Titel : QString(); }
+    QString Konto() const { return buch_ ? buch_->Konto : QString(); }
     QString Key() const { return knoten_.key; } ///< of the node whose book it is
     QList<qint64> markierte() const;            ///< ids of the marked rows
     bool leer() const;

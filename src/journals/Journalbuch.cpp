@@ -9,12 +9,12 @@ namespace {
 
 constexpr auto Betragsformat = "#,##0.00", Datumsformat = "dd.mm.yyyy", Kundenformat = "000000";
 
-cFeld Betrag(const QString& Feldname, const QString& SQLTerm, const QString& Header, double breite = 1300) {
+cFeld Betrag(const QString& Feldname, const QString& SQLTerm, const QString& Header, double breite = 1170) {
     return {Feldname, SQLTerm, Header, breite, Betragsformat, 100};
 }
 
 cFeld Datum(const QString& Feldname, const QString& SQLTerm, const QString& Header) {
-    return {Feldname, SQLTerm, Header, 1250, Datumsformat};
+    return {Feldname, SQLTerm, Header, 1190, Datumsformat};
 }
 
 /// Takes the room that is left.
@@ -55,7 +55,7 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
                                    : "case when R.Brutto_offen is Null or R.Brutto_offen='0' then '' "
                                      "else 'O' end",
                         "St", 400},
-                       {"VArt", "R.Vorgangsart", "Art", 1250},
+                       {"VArt", "R.Vorgangsart", "Art", 1300},
                        {"Nummer", "R.Nummer", "Re.-Nr.", 1000, "\\R" + Nummer_Rechnung.Formatstring_Nummer()},
                        Datum("Datum_Rechnung", "R.Datum_Rechnung", "Re.-Datum")},
         .Tabellen = "Rechnung as R left join Adressen as A on A.Adressen_id=R.Adressen_id",
@@ -186,7 +186,8 @@ std::optional<Journalbuch> Journalbuch::zu(const TreeNode& knoten) {
     Journalbuch buch = Zahlungseingaenge();
     if (knoten.key != knoten.root) {
         buch.Titel += " (Konto: " + knoten.text + " )";
-        buch.Bedingungen << "Z.Konto=" + SQL_Text(text::format(Key_ID(knoten.key), u"00000"));
+        buch.Konto = text::format(Key_ID(knoten.key), u"00000");
+        buch.Bedingungen << "Z.Konto=" + SQL_Text(buch.Konto);
     }
     return buch;
 }

@@ -17,6 +17,7 @@ struct Journalbuch {
     QStringList Bedingungen = {};
     /// States by which the user can choose: their names and conditions.
     QList<std::pair<QString, QString>> Zustaende = {};
+    QString Konto = {};   ///< whose payments alone it lists
     QString Datumsspalte; ///< by which a period is chosen
     QString Reihenfolge;
 

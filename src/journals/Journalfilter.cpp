@@ -77,7 +77,7 @@ void Journalfilter::aufbauen() {
     zeile->addWidget(chk_zeitraum);
     zeile->addWidget(wann_);
     zeile->addSpacing(2 * look::margin);
-    zeile->addWidget(new Label("Kunden"));
+    zeile->addWidget(new Label("Kunden:"));
     zeile->addWidget(tx_SucheKunde);
     zeile->addWidget(Chk_alle_Kunden);
     zeile->addSpacing(2 * look::margin);
