@@ -21,10 +21,10 @@ void ast_Stueckliste::aufbauen() {
         kopf()->addWidget(knopf);
         cmd1[size_t(welche)] = knopf;
     };
-    ansicht(Vorgaenge, "view-list-details", "Vorgänge");
-    ansicht(Stueckliste, "view-list-tree", "Stückliste");
-    ansicht(Lieferungen, "package-x-generic", "Lieferungen");
-    ansicht(Material, "view-barcode", "Material");
+    ansicht(Vorgaenge, "view-list-details", "&Vorgänge");
+    ansicht(Stueckliste, "view-list-tree", "S&tückliste");
+    ansicht(Lieferungen, "package-x-generic", "&Lieferungen");
+    ansicht(Material, "view-barcode", "&Material");
     lb_Auftrag = named(new Label, "lb_Auftrag");
     lb_Auftrag->setShortens(true);
     QFont gross = lb_Auftrag->font();
@@ -75,9 +75,9 @@ void ast_Stueckliste::aufbauen() {
     teilung->setFractions({0.76, 0.24});
     Blatt("Pic_Tabelle", teilung);
 
-    cmd3 = {Befehl(0, "document-print", "Druck"), Befehl(1, "edit-select-all", "Alles"),
-            Befehl(2, "mail-forward", "Liefern"), Befehl(3, "edit-delete", "Entfernen"),
-            Befehl(4, "document-export", "UGL")};
+    cmd3 = {Befehl(0, "document-print", "&Druck"), Befehl(1, "edit-select-all", "&Alles"),
+            Befehl(2, "mail-forward", "Lie&fern"), Befehl(3, "edit-delete", "&Entfernen"),
+            Befehl(4, "document-export", "&UGL")};
 
     QList<QWidget*> reihe(cmd1.begin(), cmd1.end());
     reihe << TreeL << tx_Menge << cb_Lieferung << tx_Liefermenge << DTPicker1 << cb_Lieferant << fgrid;
