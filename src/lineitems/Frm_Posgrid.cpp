@@ -14,7 +14,7 @@ Frm_Posgrid::Frm_Posgrid(QWidget* parent)
       cmd4(named(new QPushButton("&Alle aufnehmen"), "cmd4", 1)) {
     setObjectName("Frm_Posgrid");
     setFocusProxy(Pos_grid);
-    Pos_grid->setMinimumSize(Groesse);
+    Pos_grid->setFixedSize(Groesse);
     Pos_grid->setToolTip("Doppelklick oder Eingabetaste nimmt die markierten Positionen auf");
     auto* spalte = new QVBoxLayout(this);
     look::space(spalte, false);
