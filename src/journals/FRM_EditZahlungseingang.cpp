@@ -84,7 +84,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     Recordset rechnung(oDatenbank->cn,
                        "Select Nummer,Brutto_offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
     const bool da = rechnung.next();
-    id_ = 0;
+    vorher_.reset();
     Lbid_Zahlungseingang->setText("<neu>");
     Laden_Konten(Konto);
     Datum_Beleg->setValue(text::today());
@@ -95,20 +95,16 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
 }
 
 void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
-    Recordset zahlung(oDatenbank->cn, "Select Z.Konto,Z.Nummer,Z.Datum_Zahlung,R.Nummer as RNummer,Z.Betrag,"
-                                      "Z.Bemerkung from Zahlungen as Z left join Rechnung as R on "
-                                      "R.Rechnung_id=Z.Rechnung_id where Z.Zahlungen_id="
-                                          + SQL_Zahl(Zahlungen_id));
-    if (!zahlung.next())
-        throw Error("Die Zahlung ist nicht mehr vorhanden.");
-    id_ = Zahlungen_id;
+    vorher_ = Zahlung_lesen(Zahlungen_id);
+    Recordset rechnung(oDatenbank->cn,
+                       "Select Nummer from Rechnung where Rechnung_id=" + SQL_Zahl(vorher_->Rechnung_id));
     Lbid_Zahlungseingang->setText("Korrektur");
-    Laden_Konten(zahlung[0].text());
-    tx_Zahlnummer->setStored(zahlung[1].wholeOr(0));
-    Datum_Beleg->setValue(zahlung[2].dateOr(text::today()));
-    Tx_ZahlRNummer->setStored(zahlung[3].wholeOr(0));
-    Tx_zahlbetrag->setStored(zahlung[4].wholeOr(0));
-    Tx_Zahlbemerkung->setText(zahlung[5].text());
+    Laden_Konten(vorher_->Konto);
+    tx_Zahlnummer->setStored(vorher_->Nummer);
+    Datum_Beleg->setValue(vorher_->Datum.isValid() ? vorher_->Datum : text::today());
+    Tx_ZahlRNummer->setStored(rechnung.next() ? rechnung[0].wholeOr(0) : 0);
+    Tx_zahlbetrag->setStored(vorher_->Betrag);
+    Tx_Zahlbemerkung->setText(vorher_->Bemerkung);
 }
 
 std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
@@ -151,14 +147,15 @@ void FRM_EditZahlungseingang::Speichern() {
     if (!rechnung)
         return;
     const BusyPointer beschaeftigt;
-    Zahlung_speichern({.id = id_,
+    Zahlung_speichern({.id = vorher_ ? vorher_->id : 0,
                        .Nummer = int(tx_Zahlnummer->stored()),
                        .Konto = Cb_konto->key().toString(),
                        .Rechnung_id = *rechnung,
                        .Datum = Datum_Beleg->value(),
                        .Betrag = Tx_zahlbetrag->stored(),
-                       .Bemerkung = Tx_Zahlbemerkung->text()});
-    const bool neue = id_ == 0;
+                       .Bemerkung = Tx_Zahlbemerkung->text()},
+                      vorher_);
+    const bool neue = !vorher_;
     if (neue) { // the next line of the statement
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);

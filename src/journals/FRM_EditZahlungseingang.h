@@ -32,5 +32,5 @@ private:
     TextBox* Tx_Zahlbemerkung;
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
-    qint64 id_ = 0;
+    std::optional<Zahlung> vorher_; ///< what is corrected
 };

@@ -49,15 +49,30 @@ static void Ziel_pruefen(qint64 Rechnung_id) {
                     + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
 
-void Zahlung_speichern(const Zahlung& zahlung) {
+Zahlung Zahlung_lesen(qint64 id) {
+    Recordset zeile(oDatenbank->cn, "Select Nummer,Konto,Rechnung_id,Datum_Zahlung,Betrag,Bemerkung from "
+                                    "Zahlungen where Zahlungen_id="
+                                        + SQL_Zahl(id));
+    if (!zeile.next())
+        throw Error("Die Zahlung ist nicht mehr vorhanden.");
+    return {.id = id,
+            .Nummer = int(zeile[0].wholeOr(0)),
+            .Konto = zeile[1].text(),
+            .Rechnung_id = zeile[2].wholeOr(0),
+            .Datum = zeile[3].dateOr({}),
+            .Betrag = zeile[4].wholeOr(0),
+            .Bemerkung = zeile[5].text()};
+}
+
+void Zahlung_speichern(const Zahlung& zahlung, const std::optional<Zahlung>& vorher) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
     qint64 bisher = 0;
     if (zahlung.id != 0) {
-        Recordset alte(cn, "Select Rechnung_id from Zahlungen where Zahlungen_id=" + SQL_Zahl(zahlung.id));
-        if (!alte.next())
-            throw Error("Die Zahlung ist nicht mehr vorhanden.");
-        bisher = alte[0].wholeOr(0);
+        const Zahlung alte = Zahlung_lesen(zahlung.id);
+        if (vorher && alte != *vorher)
+            throw Error("Die Zahlung wurde inzwischen an einem anderen Arbeitsplatz geändert.");
+        bisher = alte.Rechnung_id;
     }
     if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
         Ziel_pruefen(zahlung.Rechnung_id);

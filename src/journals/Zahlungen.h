@@ -17,7 +17,10 @@ struct Zahlung {
     QDateTime Datum;
     qint64 Betrag = 0; ///< hundredths
     QString Bemerkung = {};
+    bool operator==(const Zahlung&) const = default;
 };
+/// As it is stored; an Error when it is gone.
+Zahlung Zahlung_lesen(qint64 id);
 
 /// What a payment for an invoice number is booked on.
 struct Zahlungsziel {
@@ -30,5 +33,6 @@ struct Zahlungsziel {
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer);
 
 /// Stores it and works out the open amounts of the invoice that it was booked on before, too. An Error, and
-/// nothing is written, when that invoice is cancelled or the payment is gone.
-void Zahlung_speichern(const Zahlung& zahlung);
+/// nothing is written, when that invoice is cancelled, the payment is gone, or it is no longer what the user
+/// has corrected (`vorher`).
+void Zahlung_speichern(const Zahlung& zahlung, const std::optional<Zahlung>& vorher = {});

@@ -144,11 +144,15 @@ void ZahlungenTest::writesNothingWrong() {
     QCOMPARE(speichern(), "Bitte ein Konto angeben!");
     QCOMPARE(kasse.number("Select count(*) from Zahlungen"), 0);
 
-    // Corrected while a colleague has deleted it.
+    // Corrected while a colleague has changed or deleted it.
     kasse.run("Insert into Konto (Konto) values ('1000')");
     kasse.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'100')");
     kasse.rahmen.Aendern(1);
     QCOMPARE(speichern(), ""); // on the cancelled invoice it was before
+    kasse.rahmen.Aendern(1);
+    kasse.run("Update Zahlungen set Betrag='200'");
+    QCOMPARE(speichern(), "Die Zahlung wurde inzwischen an einem anderen Arbeitsplatz geändert.");
+    QCOMPARE(kasse.rows("Select Betrag from Zahlungen"), "200/");
     kasse.run("Delete from Zahlungen");
     QCOMPARE(speichern(), "Die Zahlung ist nicht mehr vorhanden.");
 }
