@@ -219,6 +219,12 @@ QRect Style::subControlRect(ComplexControl control, const QStyleOptionComplex* o
     }
 }
 
+/// A row in the accent colour.
+static bool isMarked(const QStyleOption* option) {
+    constexpr QStyle::State marked = QStyle::State_Selected | QStyle::State_Active;
+    return (option->state & marked) == marked;
+}
+
 void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
                           const QWidget* widget) const {
     const bool enabled = option->state & State_Enabled;
@@ -279,6 +285,12 @@ void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, 
     case PE_FrameGroupBox:
         box(painter, option->rect, {}, softLine, 4);
         return;
+    case PE_IndicatorBranch: {
+        QStyleOption arrow = *option;
+        if (isMarked(option))
+            arrow.palette.setColor(QPalette::WindowText, option->palette.highlightedText().color());
+        return QProxyStyle::drawPrimitive(element, &arrow, painter, widget);
+    }
     case PE_IndicatorItemViewItemCheck:
     case PE_IndicatorCheckBox: {
         const QRectF rect = QRectF(option->rect).adjusted(0.5, 0.5, -0.5, -0.5);
@@ -314,6 +326,18 @@ void Style::drawPrimitive(PrimitiveElement element, const QStyleOption* option, 
     default:
         QProxyStyle::drawPrimitive(element, option, painter, widget);
     }
+}
+
+/// For marked rows, where the dark lines of a theme's picture would vanish.
+static QIcon inColor(const QIcon& icon, const QSize& size, const QColor& color) {
+    QPixmap picture = icon.pixmap(size);
+    QPainter painter(&picture);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    painter.fillRect(picture.rect(), color);
+    painter.end();
+    QIcon colored;
+    colored.addPixmap(picture, QIcon::Selected);
+    return colored;
 }
 
 void Style::drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
@@ -355,6 +379,14 @@ void Style::drawControl(ControlElement element, const QStyleOption* option, QPai
             painter->fillRect(rect.left(), rect.top(), rect.width(), 2, accent);
         }
         return;
+    }
+    case CE_ItemViewItem: {
+        const auto* item = qstyleoption_cast<const QStyleOptionViewItem*>(option);
+        if (!item || !isMarked(item) || item->icon.name().isEmpty())
+            break;
+        QStyleOptionViewItem light = *item;
+        light.icon = inColor(item->icon, item->decorationSize, item->palette.highlightedText().color());
+        return QProxyStyle::drawControl(element, &light, painter, widget);
     }
     default:
         break;
