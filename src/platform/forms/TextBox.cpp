@@ -3,6 +3,7 @@
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
+#include <QTimer>
 #include <QToolTip>
 #include <QValidator>
 
@@ -138,6 +139,11 @@ QString NumberBox::expected() const {
 void NumberBox::reaching() {
     if (!text::isNumber(text()))
         setNumber(0);
+    if (number() == 0) // after the click, which puts the cursor before the 0: a typed 5 would become 50
+        QTimer::singleShot(0, this, [this] {
+            if (!isModified())
+                selectAll();
+        });
 }
 
 void NumberBox::leaving() {

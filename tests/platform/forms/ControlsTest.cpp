@@ -91,8 +91,11 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     QCOMPARE(box.text(), "1.234,50");
 
     box.setText("?");
-    box.setFocus();
+    QTest::mouseClick(&box, Qt::LeftButton, {}, {box.width() / 2, 5}); // before the 0
     QCOMPARE(box.text(), "0,00");
+    QCoreApplication::processEvents();
+    QTest::keyClicks(&box, "5");
+    QCOMPARE(box.number(), 5);
 }
 
 void ControlsTest::numberBoxHoldsStoredAmounts() {
