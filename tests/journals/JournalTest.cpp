@@ -26,10 +26,17 @@ private Q_SLOTS:
 
 namespace {
 
+/// Nobody types here.
+void nicht_warten(const Journal& journal) {
+    for (QTimer* timer : journal.findChildren<QTimer*>())
+        timer->setInterval(0);
+}
+
 struct Journalbuero : WorkingOffice {
     explicit Journalbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
         run("Insert into Adressen (Suchname,Nummer) values ('Lindt',7)");
         run("Insert into Adressen (Suchname,Nummer) values ('O''Neill',8)");
+        nicht_warten(journal);
     }
 
     static void run(const QString& sql) { WorkingOffice::run(mitDaten(sql)); }
@@ -158,6 +165,7 @@ void JournalTest::filters() {
             buero.Rechnung(rechnung);
         buero.run("Update Rechnung set Datum_Rechnung=#31.01.2026 23:59:59# where Nummer=3");
         Journal journal; // the years are read when it is made
+        nicht_warten(journal);
         Grid* fgrid = findControl<Grid>(&journal, "fgrid");
         journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
         const auto nummern = [&] {
