@@ -104,7 +104,7 @@ Journalbuch Mahnungen() {
         .Datumsspalte = "M.Datum_Mahnung",
         .Reihenfolge = "M.Datum_Mahnung desc",
     };
-    buch.felder << Kunde() << Betrag("Betrag", "M.VK_preis", "Mahnbetrag")
+    buch.felder << Kunde() << Betrag("Betrag", "M.VK_preis", "Mahnbetrag", 1300)
                 << Betrag("Kosten", "M.Versandkosten", "Gebühr", 900)
                 << Betrag("RBetrag", "M.VK_Liste", "Zahlbetrag")
                 << cFeld::Versteckt("ADR_ID", "M.Adressen_id")
