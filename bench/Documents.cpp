@@ -1,9 +1,6 @@
+#include "EmptyDatabase.h"
 #include "Measure.h"
-#include "database/Schema.h"
 #include "documents/Cl_Vorgang.h"
-#include "platform/files/Paths.h"
-
-#include <QTemporaryDir>
 
 #include <sqlite3.h>
 
@@ -11,23 +8,8 @@ namespace {
 
 constexpr int positionen = 500;
 
-struct Datenbank {
-    QTemporaryDir ordner;
-
-    Datenbank() {
-        files::setOffice(ordner.path());
-        Connection::createFile("C:\\KMZ.MDB");
-        oDatenbank = std::make_unique<cl_Datenbank>();
-        oDatenbank->Datenbank = "KMZ.MDB";
-        oDatenbank->Ado_Login(false);
-        oDatenbank->checkopen();
-        Tabellen_pruefen(oDatenbank->cn, Schema());
-    }
-    ~Datenbank() { oDatenbank.reset(); }
-};
-
 /// With an order of 500 positions.
-struct Buero : Datenbank {
+struct Buero : EmptyDatabase {
     Cl_Vorgang auftrag{"Auftrag"};
 
     Buero() {

@@ -1,27 +1,15 @@
+#include "EmptyDatabase.h"
 #include "Measure.h"
-#include "database/Schema.h"
 #include "documents/Cl_Vorgang.h"
 #include "editor/Vorgang_edit.h"
-#include "platform/files/Paths.h"
 #include "platform/grid/Grid.h"
-
-#include <QTemporaryDir>
 
 namespace {
 
 /// With `kunden` customers, each with ten quotations, and as many articles.
-struct Buero {
-    QTemporaryDir ordner;
-
+struct Buero : EmptyDatabase {
     explicit Buero(int kunden) {
-        files::setOffice(ordner.path());
-        Connection::createFile("C:\\KMZ.MDB");
-        oDatenbank = std::make_unique<cl_Datenbank>();
-        oDatenbank->Datenbank = "KMZ.MDB";
-        oDatenbank->Ado_Login(false);
-        oDatenbank->checkopen();
         Connection& cn = oDatenbank->cn;
-        Tabellen_pruefen(cn, Schema());
         Transaction alles(cn);
         for (int i = 1; i <= kunden; ++i) {
             const QString nummer = QString::number(i);
@@ -34,7 +22,6 @@ struct Buero {
         }
         alles.commit();
     }
-    ~Buero() { oDatenbank.reset(); }
 };
 
 /// Until it is painted.

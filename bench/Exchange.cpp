@@ -1,29 +1,18 @@
+#include "EmptyDatabase.h"
 #include "Measure.h"
 #include "database/Arbeitsdatenbank.h"
-#include "database/Schema.h"
 #include "exchange/Artikelstammexport.h"
 #include "platform/files/Files.h"
-#include "platform/files/Paths.h"
-
-#include <QTemporaryDir>
 
 namespace {
 
 /// 50,000 services, each with a text and made of one supplier's article.
-struct Artikelstamm {
+struct Artikelstamm : EmptyDatabase {
     static constexpr int leistungen = 50'000;
-    QTemporaryDir ordner;
     QList<qint64> ids;
 
     Artikelstamm() {
-        files::setOffice(ordner.path());
-        Connection::createFile("C:\\KMZ.MDB");
-        oDatenbank = std::make_unique<cl_Datenbank>();
-        oDatenbank->Datenbank = "KMZ.MDB";
-        oDatenbank->Ado_Login(false);
-        oDatenbank->checkopen();
         Connection& cn = oDatenbank->cn;
-        Tabellen_pruefen(cn, Schema());
         arbeitsdatenbank.Stufe_Artikel = 100;
         arbeitsdatenbank.Stufe_Paket = 101;
         arbeitsdatenbank.Stufe_Leistung = 102;

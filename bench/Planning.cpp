@@ -1,12 +1,9 @@
+#include "EmptyDatabase.h"
 #include "Measure.h"
 #include "database/Arbeitsdatenbank.h"
-#include "database/Schema.h"
 #include "database/Tabellen.h"
 #include "planning/Planung.h"
-#include "platform/files/Paths.h"
 #include "shell/SQL_Text.h"
-
-#include <QTemporaryDir>
 
 #include <sqlite3.h>
 
@@ -15,19 +12,10 @@ namespace {
 constexpr int pakete = 200, teile = 50;
 
 /// With an order of 200 packages of 50 articles each.
-struct Buero {
-    QTemporaryDir ordner;
-
+struct Buero : EmptyDatabase {
     Buero() {
-        files::setOffice(ordner.path());
-        Connection::createFile("C:\\KMZ.MDB");
-        oDatenbank = std::make_unique<cl_Datenbank>();
-        oDatenbank->Datenbank = "KMZ.MDB";
-        oDatenbank->Ado_Login(false);
-        oDatenbank->checkopen();
         arbeitsdatenbank.Stufe_Artikel = 100;
         Connection& cn = oDatenbank->cn;
-        Tabellen_pruefen(cn, Schema());
         Transaction alles(cn);
         cn.execute("Insert into Vorgang (Vorgang_ID,stufe) values (1,100)");
         for (int i = 1; i <= pakete + teile; ++i) {
@@ -51,7 +39,6 @@ struct Buero {
         }
         alles.commit();
     }
-    ~Buero() { oDatenbank.reset(); }
 
     static void leeren() {
         for (const char* tabelle : {"STL_V_A", "STL_L_A"})
