@@ -18,7 +18,7 @@ double Eingabezahl(const QString& text) {
     const auto zahl = text.trimmed().isEmpty() ? 0 : text::toNumber(text);
     constexpr double groesste = 1e9;
     if (!zahl || *zahl < 0 || *zahl > groesste)
-        throw Error("„" + text + "“ ist hier keine Zahl, die stehen kann.");
+        throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl ab 0 eingeben.");
     return *zahl;
 }
 

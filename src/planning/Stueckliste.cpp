@@ -56,7 +56,7 @@ struct Zerlegung {
     QList<Planungszeile> zeilen = {};
     QStringList ringe = {};
 
-    void zerlegen(Planungszeile zeile, QList<qint64> darueber) {
+    void zerlegen(const Planungszeile& zeile, QList<qint64> darueber) {
         if (zeile.Artikel_id != 0 && darueber.contains(zeile.Artikel_id)) {
             if (!ringe.contains(zeile.Matchcode))
                 ringe << zeile.Matchcode;
