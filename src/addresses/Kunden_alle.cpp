@@ -2,7 +2,9 @@
 
 #include "addresses/FRM_NeueAdresse.h"
 #include "customers/Baumabfragen.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "shell/UI_Modul.h"
 #include "tableprint/Tab_VSPreview.h"
 
@@ -67,13 +69,12 @@ void Kunden_alle::unloading() {
 // The tree
 
 void Kunden_alle::Laden_Adressbaum() {
-    constexpr QRgb blau = qRgb(0, 0, 255);
     const auto anfuegen = [this](const char* key, const char* text, const char* parent, bool openable) {
         tree_left->add({.key = key,
                         .text = text,
                         .parent = parent,
                         .bold = true,
-                        .color = QLatin1StringView(key) == "Eingabe" ? 0 : blau,
+                        .color = QLatin1StringView(key) == "Eingabe" ? 0 : look::heading,
                         .openable = openable});
     };
     anfuegen("KRoot", "Kunden-Adressstamm", "", false);
@@ -109,7 +110,7 @@ void Kunden_alle::Zweig_wechseln(const TreeNode& node) {
 }
 
 void Kunden_alle::Baumtaste(QKeyEvent* event) {
-    if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+    if (!isEnter(event))
         return;
     event->accept();
     const TreeNode node = tree_left->selected();
@@ -162,7 +163,7 @@ void Kunden_alle::Anzeigen_Anzahl() {
 
 void Kunden_alle::Listentaste(QKeyEvent* event) {
     const bool uebersicht = Adress_Liste->ansicht == Adressliste::Allgemein;
-    const bool enter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool enter = isEnter(event);
     const QString text = event->text();
     if (event->key() == Qt::Key_Delete && uebersicht && !Adress_Liste->Mitarbeiter) {
         event->accept();

@@ -5,6 +5,7 @@
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "platform/forms/Busy.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
@@ -215,7 +216,7 @@ void nodes_Artikelstamm(Tree* tree) {
                    .picture = oben.isEmpty() ? QString() : "root",
                    .parent = oben,
                    .bold = true,
-                   .color = qRgb(0, 0, 255),
+                   .color = look::heading,
                    .openable = openable && !oben.isEmpty()});
     };
 

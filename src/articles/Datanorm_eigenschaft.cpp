@@ -5,6 +5,7 @@
 #include "articles/Datanorm.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
@@ -24,7 +25,7 @@ Datanorm_eigenschaft::Datanorm_eigenschaft(QWidget* owner) : SidePane("Datanorm_
     });
     // No letters on the buttons: Alt with a letter belongs to the owner's.
     on(Artikelgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+        if (!isEnter(event))
             return;
         event->accept();
         uebernehmen();

@@ -5,7 +5,9 @@
 #include "articles/Preislistenbaum.h"
 #include "articleupkeep/Gliederung.h"
 #include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
@@ -16,7 +18,6 @@
 #include <QMenu>
 
 static constexpr char Wurzel[] = "root_Artikelstamm";
-static constexpr QRgb blau = qRgb(0, 0, 255);
 
 Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
     : Markierte_(std::move(Markierte)) {
@@ -46,7 +47,7 @@ Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
             event->accept();
             if (const DraggedText text = Markierte_(); nimmt(node, text))
                 ablegen(node, text);
-        } else if (node && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
+        } else if (node && isEnter(event)) {
             event->accept();
             TreeL->cancelChosen();
             Q_EMIT gewaehlt(node, false);
@@ -144,7 +145,7 @@ void Artikelnavigation::Baum_aufbauen() {
                     .text = liste.isEmpty() ? "aktuelle Preisliste" : "Preisliste (" + liste + u')',
                     .picture = "root",
                     .bold = true,
-                    .color = blau});
+                    .color = look::heading});
         Laden_Preislistenbaum(TreeL, "V", {.Preisliste = liste});
         TreeL->setOpen("V", true);
     } else {
@@ -160,10 +161,14 @@ void Artikelnavigation::Kategoriebaum() {
                 .text = "Artikelstamm (" + Ueberschrift() + u')',
                 .picture = "root",
                 .bold = true,
-                .color = blau});
+                .color = look::heading});
     const auto knoten = [&](const char* key, const char* text, bool openable = true) {
-        TreeL->add(
-            {.key = key, .text = text, .parent = Wurzel, .bold = true, .color = blau, .openable = openable});
+        TreeL->add({.key = key,
+                    .text = text,
+                    .parent = Wurzel,
+                    .bold = true,
+                    .color = look::heading,
+                    .openable = openable});
     };
     const char* offen = nullptr;
     if (stufe == db.Stufe_Leistung) {
@@ -185,7 +190,8 @@ void Artikelnavigation::Kategoriebaum() {
 }
 
 void Artikelnavigation::Warengruppenbaum() {
-    TreeL->add({.key = Wurzel, .text = "Warengruppen", .picture = "root", .bold = true, .color = blau});
+    TreeL->add(
+        {.key = Wurzel, .text = "Warengruppen", .picture = "root", .bold = true, .color = look::heading});
     Recordset gruppen(oDatenbank->cn,
                       "Select Hauptwarengruppe,Warengruppe,Bezeichnung from AST_Warengruppen where "
                       "Hauptwarengruppe<>'' order by Hauptwarengruppe,Warengruppe");

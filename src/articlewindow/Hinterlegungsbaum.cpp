@@ -4,13 +4,14 @@
 #include "articles/Artikelzug.h"
 #include "articleupkeep/Hinterlegung.h"
 #include "articlewindow/Artikelnavigation.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
 
 #include <QKeyEvent>
 
-static constexpr QRgb blau = qRgb(0, 0, 255);
 static constexpr char Zurueck[] = "End";
 
 Hinterlegungsbaum::Hinterlegungsbaum(std::function<DraggedText()> Markierte)
@@ -29,7 +30,7 @@ Hinterlegungsbaum::Hinterlegungsbaum(std::function<DraggedText()> Markierte)
     };
     on(ATree, &Tree::doubleClicked, this, waehlen);
     on(ATree, &Tree::keyPressed, this, [this, waehlen](QKeyEvent* event) {
-        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+        if (!isEnter(event))
             return;
         event->accept();
         waehlen(ATree->selected());
@@ -68,7 +69,7 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
                     .bold = true});
         Teile_lesen(key, Behaelter_);
         Btree->setOpen(key, true);
-        Btree->add({.key = Zurueck, .text = "Zurück", .picture = "go-previous", .color = blau});
+        Btree->add({.key = Zurueck, .text = "Zurück", .picture = "go-previous", .color = look::heading});
         Legende_anzeigen(Btree, Artikelbilder(Btree));
         Btree->select(key);
         setCurrentWidget(Btree);
@@ -79,10 +80,15 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
 
 void Hinterlegungsbaum::Auswahl_aufbauen() {
     const QString wurzel = "root_Artikelstamm";
-    ATree->add({.key = wurzel, .text = "Artikelstamm", .picture = "root", .bold = true, .color = blau});
+    ATree->add(
+        {.key = wurzel, .text = "Artikelstamm", .picture = "root", .bold = true, .color = look::heading});
     for (const auto& [key, text] : {std::pair("L", "Leistungen"), std::pair("P", "Pakete")})
-        ATree->add(
-            {.key = key, .text = text, .parent = wurzel, .bold = true, .color = blau, .openable = true});
+        ATree->add({.key = key,
+                    .text = text,
+                    .parent = wurzel,
+                    .bold = true,
+                    .color = look::heading,
+                    .openable = true});
     ATree->setOpen(wurzel, true);
 }
 

@@ -5,6 +5,7 @@
 #include "articleupkeep/Lieferantensatz.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
@@ -59,7 +60,7 @@ void FRM_Lieferantneu::vorbereiten() {
     lb_DNTest->setText("Test ?");
     lb_DNTest->setStyleSheet({});
     VSFlexGrid1->setColumns({{.key = "RGR", .title = "RGR"},
-                             {.key = "Rabattgruppe", .title = "Rabattgruppe", .width = 3200},
+                             {.key = "Rabattgruppe", .title = "Rabattgruppe", .width = 3200, .fills = true},
                              {.key = "Prozent", .title = "Prozent", .alignment = Qt::AlignRight}});
 }
 
@@ -72,7 +73,7 @@ void FRM_Lieferantneu::Datenbank_suchen() {
 
 void FRM_Lieferantneu::Datenbank_testen() {
     const QString datei = tx_DnDatenbankNeu->text().trimmed();
-    if (!files::fileExists(datei))
+    if (!files::fileExists(datei) || !datei.endsWith(".mdb", Qt::CaseInsensitive))
         throw Error("Keine geeignete Datenbank!");
     const BusyPointer arbeit;
     cl_Datenbank probe;
@@ -90,7 +91,7 @@ void FRM_Lieferantneu::Datenbank_testen() {
         lb_DNTest->setStyleSheet("color: blue");
     } catch (const DataError& fehler) {
         lb_DNTest->setText("- Fehler -");
-        lb_DNTest->setStyleSheet("color: red");
+        lb_DNTest->setStyleSheet("color: " + QColor(look::warning).name());
         VSFlexGrid1->clearRows();
         throw;
     }
@@ -185,6 +186,7 @@ void FRM_Rabatte::gladen_Rabattgruppen() {
          .SQLTerm = "RG.Bezeichnung",
          .Header = "Bezeichnung",
          .width = 3200,
+         .VarCol = true,
          .EditFeldname = "AST_Rabattgruppe,A_ID,Bezeichnung"},
         {.Feldname = "Rabatt",
          .SQLTerm = "RG.Prozent",

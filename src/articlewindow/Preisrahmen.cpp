@@ -4,6 +4,7 @@
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Datanormabgleich.h"
 #include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
 
@@ -106,7 +107,7 @@ Frm_DNAktualisierung::Frm_DNAktualisierung(Artikelsicht& sicht)
     chk_DNKurztext = named(new CheckBox("Kurztext aktualisieren"), "chk_DNKurztext");
     Chk_DNNachberechnung = named(new CheckBox("sofort Artikelstamm nachberechnen"), "Chk_DNNachberechnung");
     Lb_kalkulation1 = named(new Label("Kalkulation läuft - Bitte warten ..."), "Lb_kalkulation1");
-    Lb_kalkulation1->setStyleSheet("color: red");
+    Lb_kalkulation1->setStyleSheet("color: " + QColor(look::warning).name());
     Lb_kalkulation1->hide();
     for (QWidget* zeile :
          std::initializer_list<QWidget*>{chk_DNRGR, chk_DNKurztext, Chk_DNNachberechnung, Lb_kalkulation1})

@@ -4,6 +4,9 @@
 #include "articles/Artikelzug.h"
 #include "articles/Datanorm_eigenschaft.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
+#include "platform/forms/Colors.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
@@ -73,11 +76,10 @@ void Artikelquellen::Laden_Katalogbaum(const QString& titel, const QString& Prei
                         .text = text,
                         .picture = bild,
                         .bold = true,
-                        .color = qRgb(0, 0, 255),
+                        .color = look::heading,
                         .openable = openable});
     };
-    if (Recordset(oDatenbank->cn, "Select count(*) from adp_register where Reg<>''").value(0, 0).whole()
-        > 0) {
+    if (SQL_Anzahl(oDatenbank->cn, "adp_register", "Reg<>''") > 0) {
         knoten("V", "Preisliste", "root", true);
         Laden_Katalogknoten(tree_left->node("V"));
         tree_left->select("V");
@@ -124,7 +126,7 @@ void Artikelquellen::oeffnen(const TreeNode& node) {
 void Artikelquellen::Taste(QKeyEvent* event) {
     geklickt_ = false;
     const TreeNode node = tree_left->selected();
-    if (!node || event->isAutoRepeat() || (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter))
+    if (!node || event->isAutoRepeat() || !isEnter(event))
         return;
     event->accept();
     tree_left->cancelChosen();

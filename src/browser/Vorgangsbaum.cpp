@@ -3,6 +3,8 @@
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangssuche.h"
 #include "customers/Baumabfragen.h"
+#include "platform/forms/Colors.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
@@ -10,8 +12,6 @@
 
 #include <QBoxLayout>
 #include <QKeyEvent>
-
-static constexpr QRgb Blau = qRgb(0, 0, 255);
 
 namespace {
 struct Bild {
@@ -94,8 +94,12 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
 void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
     tree_left->clear();
     const auto hauptknoten = [this](const char* key, const char* text, const char* bild, bool offen) {
-        tree_left->add(
-            {.key = key, .text = text, .picture = bild, .bold = true, .color = Blau, .openable = offen});
+        tree_left->add({.key = key,
+                        .text = text,
+                        .picture = bild,
+                        .bold = true,
+                        .color = look::heading,
+                        .openable = offen});
     };
     hauptknoten("Kroot", "Kunden-Adresstamm", "", true);
     Zweig_lesen(tree_left->node("Kroot"));
@@ -141,7 +145,7 @@ void Vorgangsbaum::Zweig_lesen(const TreeNode& node) {
                         .picture = "Kunden",
                         .parent = "Kroot",
                         .bold = true,
-                        .color = Blau,
+                        .color = look::heading,
                         .openable = true});
     }
 
@@ -256,7 +260,7 @@ void Vorgangsbaum::Doppelklick(const TreeNode& node) {
 
 void Vorgangsbaum::Taste(QKeyEvent* event) {
     const TreeNode node = tree_left->selected();
-    const bool eingabe = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool eingabe = isEnter(event);
     if (!node || event->isAutoRepeat()
         || !(eingabe || (event->key() == Qt::Key_Right && !Vorgangstyp_von(node.key).isEmpty())))
         return;

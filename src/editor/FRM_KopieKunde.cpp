@@ -2,6 +2,7 @@
 
 #include "addresses/Adressliste.h"
 #include "platform/forms/Controls.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
 #include "platform/forms/Window.h"
@@ -36,7 +37,7 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent) : QWidget(parent), Kundegrid(nam
             weiter();
     });
     on(Kundegrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+        if (!isEnter(event))
             return;
         event->accept();
         weiter();

@@ -1,17 +1,17 @@
 #include "gridframe/cl_flexgrid.h"
 
 #include "platform/forms/Busy.h"
+#include "platform/forms/Colors.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
-static constexpr QRgb Kopffarbe = qRgb(0, 0, 255);
 static constexpr const char* Treiber = "Liste"; // of a grid: the object that answers its edits
 
 void Listenspalten_setzen(Grid* grid, QList<GridColumn> spalten) {
     spalten.prepend({.width = 200});
     grid->setColumns(spalten);
     grid->setFixedColumns(1);
-    grid->setBackColor(0, -1, Kopffarbe);
+    grid->setBackColor(0, -1, look::heading);
     grid->setTextColor(0, -1, qRgb(255, 255, 255));
     grid->setBold(0, -1, true);
 }

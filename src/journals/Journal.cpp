@@ -2,6 +2,7 @@
 
 #include "gridframe/cl_flexgrid.h"
 #include "journals/Journalfilter.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
 #include "tableprint/Tab_VSPreview.h"
@@ -189,7 +190,7 @@ void Journal::Zeile_oeffnen(const Grid* grid, int zeile) {
 }
 
 void Journal::Taste(const Grid* grid, QKeyEvent* event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+    if (isEnter(event)) {
         event->accept();
         Zeile_oeffnen(grid, grid->currentRow());
     } else if (event->key() == Qt::Key_Delete && grid == fgrid) {

@@ -1,5 +1,6 @@
 #include "lineitems/Frm_Posgrid.h"
 
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
@@ -31,7 +32,7 @@ Frm_Posgrid::Frm_Posgrid(QWidget* parent)
             aufnehmen();
     });
     on(Pos_grid, &Grid::keyPressed, this, [aufnehmen](QKeyEvent* event) {
-        event->setAccepted(event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter);
+        event->setAccepted(isEnter(event));
         if (event->isAccepted())
             aufnehmen();
     });

@@ -1,13 +1,14 @@
 #include "lineitems/Positionszeilen.h"
 
 #include "lineitems/Artikelaufnahme.h"
+#include "platform/forms/Colors.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 
 namespace {
 
-constexpr QRgb Titelfarbe = qRgb(0, 0, 255), Warnfarbe = qRgb(248, 0, 0);
+constexpr QRgb Titelfarbe = look::heading, Warnfarbe = qRgb(248, 0, 0);
 constexpr int Nummernlaenge = 30, Textlaenge = 255; // of the stored columns
 
 GridColumn Text(const char* key, const char* titel, double breite, int laenge = 0) {

@@ -5,15 +5,12 @@
 #include "articles/Datanorm.h"
 #include "articles/Datanorm_eigenschaft.h"
 #include "gridframe/cl_flexgrid.h"
+#include "platform/forms/Keys.h"
 #include "shell/SQL_Text.h"
 
 #include <QKeyEvent>
 
 static constexpr char Bestellgruppen[] = "root_Lager";
-
-static bool istEnter(const QKeyEvent* event) {
-    return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-}
 
 Planungsquellen::Planungsquellen()
     : Splitter(Qt::Vertical), vtree(named(new Tree, "vtree")), Grid_Artikel(named(new Grid, "Grid_Artikel")) {
@@ -36,7 +33,7 @@ Planungsquellen::Planungsquellen()
             Sortiment_zeigen(node);
     });
     on(vtree, &Tree::doubleClicked, this, &Planungsquellen::oeffnen);
-    on(vtree, &Tree::keyPressed, this, [this](QKeyEvent* event) { geklickt_ = istEnter(event); });
+    on(vtree, &Tree::keyPressed, this, [this](QKeyEvent* event) { geklickt_ = isEnter(event); });
 
     Grid_Artikel->setDoubleClickEdits(false);
     Grid_Artikel->setDragText([this] { return Artikelzug(gewaehlte()).Text(); });
@@ -45,7 +42,7 @@ Planungsquellen::Planungsquellen()
             aufnehmen();
     });
     on(Grid_Artikel, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (!istEnter(event))
+        if (!isEnter(event))
             return;
         event->accept();
         aufnehmen();

@@ -7,6 +7,7 @@
 #include "planning/Planungsquellen.h"
 #include "planning/Stuecklistenansicht.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"
@@ -14,10 +15,6 @@
 #include "shell/UI_Modul.h"
 
 #include <QKeyEvent>
-
-static bool istEnter(const QKeyEvent* event) {
-    return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-}
 
 /// The order as it is named to the user: "A000007 - Lindt"; nothing when it is gone.
 static std::optional<QString> Auftragsname(qint64 Vorgang_id, bool mit_Kunde) {
@@ -66,7 +63,7 @@ void ast_Stueckliste::verbinden() {
     };
     on(TreeL, &Tree::doubleClicked, this, Knoten_oeffnen);
     on(TreeL, &Tree::keyPressed, this, [this, Knoten_oeffnen](QKeyEvent* event) {
-        if (!istEnter(event) || Auftrag_von(TreeL->selected()) == 0)
+        if (!isEnter(event) || Auftrag_von(TreeL->selected()) == 0)
             return;
         event->accept();
         TreeL->cancelChosen();
@@ -84,7 +81,7 @@ void ast_Stueckliste::verbinden() {
             QTimer::singleShot(0, this, [Zeile_oeffnen] { guarded(Zeile_oeffnen); });
     });
     on(fgrid, &Grid::keyPressed, this, [this, Zeile_oeffnen](QKeyEvent* event) {
-        if (ansicht_ != Vorgaenge || !istEnter(event))
+        if (ansicht_ != Vorgaenge || !isEnter(event))
             return;
         event->accept();
         Zeile_oeffnen();

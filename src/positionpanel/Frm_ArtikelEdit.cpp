@@ -3,6 +3,7 @@
 #include "articles/Bestandteile.h"
 #include "lineitems/Positionsblatt.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "shell/Bildfeld.h"
@@ -158,7 +159,7 @@ void Frm_ArtikelEdit::Hinterlegung_zeigen(bool zeigen) {
     Tree_STL->add({.key = wurzel,
                    .text = tx_matchcodeneu->text() + " - " + tx_Kurztextneu->text(),
                    .bold = true,
-                   .color = qRgb(0, 0, 255)});
+                   .color = look::heading});
     for (Recordset teile = Bestandteile_lesen(id); teile.next();) {
         if (teile["A_ID"].isNull())
             continue;

@@ -1,3 +1,4 @@
+#include "platform/forms/Colors.h"
 #include "platform/forms/Look.h"
 #include "start/DB_login.h"
 
@@ -46,7 +47,7 @@ void DB_login::aufbauen() {
     fett.setBold(true);
     lb_Ergebnis->setFont(fett);
     QPalette rot = palette();
-    rot.setColor(QPalette::WindowText, QColor(0xC0, 0x39, 0x2B));
+    rot.setColor(QPalette::WindowText, QColor(look::warning));
     lb_Ergebnis->setPalette(rot);
     cmd_Testen = named(new QPushButton("Login-Test"), "Command1");
     cmd_Uebernehmen = named(new QPushButton("Übernehmen"), "Command2");

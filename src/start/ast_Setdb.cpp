@@ -1,6 +1,7 @@
 #include "start/ast_Setdb.h"
 
 #include "database/cl_Datenbank.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Look.h"
 #include "start/DB_login.h"
 
@@ -9,7 +10,6 @@
 #include <QPainter>
 
 constexpr int Bildgroesse = 48;
-constexpr QRgb gruen = qRgb(0x2E, 0x8B, 0x57), rot = qRgb(0xC0, 0x39, 0x2B);
 
 static QIcon Datenbankbild(QRgb farbe) {
     QPixmap bild = look::icon("folder-database").pixmap(Bildgroesse);
@@ -59,5 +59,5 @@ ast_Setdb::ast_Setdb()
 void ast_Setdb::Anzeigen_Datenbank() {
     lb_datenbank->setText(oDatenbank->Name);
     lb_SQL->setText(oDatenbank->cn.dialect() == Dialect::Jet ? "MSJET" : "SQL7.0");
-    Pic_Datenbank->setIcon(Datenbankbild(oDatenbank->ok == 2 ? gruen : rot));
+    Pic_Datenbank->setIcon(Datenbankbild(oDatenbank->ok == 2 ? look::confirmed : look::warning));
 }

@@ -1,6 +1,7 @@
 #include "platform/forms/Boxes.h"
 
 #include "platform/files/Paths.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 
 #include <QDragEnterEvent>
@@ -52,7 +53,7 @@ qsizetype MemoBox::room() const {
 }
 
 void MemoBox::keyPressEvent(QKeyEvent* event) {
-    const bool lineEnd = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    const bool lineEnd = isEnter(event);
     const bool writes = lineEnd || (!event->text().isEmpty() && event->text().at(0).isPrint());
     if (writes && !(event->modifiers() & Qt::ControlModifier) && room() < (lineEnd ? 2 : 1))
         return;

@@ -1,5 +1,6 @@
 #include "platform/forms/Controls.h"
 
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
@@ -94,7 +95,7 @@ void DateBox::setValue(const QDateTime& date) {
 }
 
 void DateBox::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+    if (isEnter(event)) {
         interpretText();
         focusNextChild();
         return;

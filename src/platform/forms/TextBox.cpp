@@ -1,4 +1,5 @@
 #include "platform/forms/Controls.h"
+#include "platform/forms/Keys.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 
@@ -65,7 +66,7 @@ void TextBox::settle() {
 }
 
 void TextBox::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+    if (isEnter(event)) {
         Q_EMIT entered();
         if (hasFocus())
             focusNextChild();

@@ -2,6 +2,7 @@
 
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Case.h"
 
@@ -171,7 +172,7 @@ void Window::keyPressEvent(QKeyEvent* event) {
     else if ((event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
              && event->modifiers() & Qt::ControlModifier)
         focusNextPrevChild(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
-    else if (event->key() != Qt::Key_Return && event->key() != Qt::Key_Enter)
+    else if (!isEnter(event))
         QWidget::keyPressEvent(event);
     else if (auto* button = qobject_cast<QPushButton*>(focus))
         button->click();

@@ -1,5 +1,7 @@
 #include "platform/grid/GridPainter.h"
 
+#include "platform/forms/Colors.h"
+
 #include <QPainterPath>
 #include <QTextLayout>
 
@@ -16,7 +18,7 @@ QColor mix(const QColor& a, const QColor& b, double partOfB) {
 QColor shade(QRgb color) {
     if (color == Grid::inputColor)
         return {255, 254, 233};
-    if (color == qRgb(0, 0, 255)) // headings
+    if (color == look::heading) // headings
         return {43, 92, 148};
     return color == Grid::lockedColor ? QColor(243, 244, 246) : QColor(color);
 }

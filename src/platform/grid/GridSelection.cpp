@@ -1,3 +1,4 @@
+#include "platform/forms/Keys.h"
 #include "platform/grid/GridState.h"
 #include "platform/text/Case.h"
 
@@ -127,7 +128,7 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     }
     if (plain && isEditable(row, column)) {
         const QString text = event->text();
-        if (event->key() == Qt::Key_F2 || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        if (event->key() == Qt::Key_F2 || isEnter(event)) {
             state_->editing.open(row, column);
             return;
         }

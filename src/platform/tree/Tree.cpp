@@ -1,6 +1,7 @@
 #include "platform/tree/Tree.h"
 
 #include "platform/forms/Guard.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/tree/TreeModel.h"
 
@@ -268,7 +269,7 @@ void Tree::keyPressEvent(QKeyEvent* event) {
         return;
     event->accept();
     const TreeNode node = selected();
-    if (node && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)) {
+    if (node && isEnter(event)) {
         cancelChosen();
         Q_EMIT chosen(node);
         return;
