@@ -13,6 +13,7 @@
 #include "lineitems/Frm_Posgrid.h"
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Look.h"
 #include "positionpanel/FRM_AngebotsForm.h"
 #include "positionpanel/Frm_ArtikelEdit.h"
@@ -63,7 +64,7 @@ void Vorgang_edit::aufbauen() {
                                     "bzw. Richtgröße ohne Gewähr."),
                           "Lb_EKWarnung");
     Lb_EKWarnung_->setWordWrap(true);
-    Lb_EKWarnung_->setStyleSheet("color: red");
+    Lb_EKWarnung_->setStyleSheet("color: " + QColor(look::warning).name());
     Lb_EKWarnung_->hide();
     auto* links = new QWidget;
     auto* spalte = new QVBoxLayout(links);
