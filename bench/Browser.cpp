@@ -1,19 +1,11 @@
+#include "EmptyDatabase.h"
 #include "Measure.h"
 #include "browser/Vorgangsbaum.h"
-#include "database/NeuesBuero.h"
-#include "database/Schema.h"
-
-#include <QTemporaryDir>
 
 // One of 2,000 customers with 50,000 documents: quotations, orders, and an invoice for each order.
 static double openCustomer() {
-    const QTemporaryDir folder;
-    const QString path = folder.filePath("KMZ.MDB");
-    Datenbank_anlegen(path, Schema());
-    oDatenbank = std::make_unique<cl_Datenbank>();
+    const EmptyDatabase database;
     Connection& cn = oDatenbank->cn;
-    cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
-    cn.open();
     Transaction filling(cn);
     for (int i = 0; i < 50'000; ++i) {
         const QString customer = QString::number(i / 3 % 2000 + 1), number = QString::number(i);
@@ -36,17 +28,13 @@ static double openCustomer() {
                 Recordset(cn, QString("select ") + documents + " where Adressen_id=1 order by Nummer");
         },
         20);
-    double opening = 0;
-    {
-        Vorgangsstand stand;
-        Vorgangsbaum column(stand);
-        column.resize(300, 800);
-        column.show();
-        column.Laden_Vorgangsbaum();
-        column.Anzeigen_Kundenknoten(1);
-        opening = bench::time([&] { column.Kundenknoten_auffrischen(); }, 20);
-    }
-    oDatenbank.reset();
+    Vorgangsstand stand;
+    Vorgangsbaum column(stand);
+    column.resize(300, 800);
+    column.show();
+    column.Laden_Vorgangsbaum();
+    column.Anzeigen_Kundenknoten(1);
+    const double opening = bench::time([&] { column.Kundenknoten_auffrischen(); }, 20);
     return opening / reading;
 }
 

@@ -1,20 +1,12 @@
+#include "EmptyDatabase.h"
 #include "Measure.h"
-#include "database/NeuesBuero.h"
-#include "database/Schema.h"
 #include "gridframe/cl_flexgrid.h"
 #include "journals/Journal.h"
 
-#include <QTemporaryDir>
-
 // The whole invoice book with 50,000 invoices, half of them from orders and half of them paid.
 static double openBook() {
-    const QTemporaryDir folder;
-    const QString path = folder.filePath("KMZ.MDB");
-    Datenbank_anlegen(path, Schema());
-    oDatenbank = std::make_unique<cl_Datenbank>();
+    const EmptyDatabase database;
     Connection& cn = oDatenbank->cn;
-    cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
-    cn.open();
     Transaction filling(cn);
     for (int i = 1; i <= 2000; ++i)
         cn.execute(QString("Insert into Adressen (Suchname,Nummer) values ('Lindt %1',%1)").arg(i));
@@ -34,17 +26,13 @@ static double openBook() {
     const TreeNode node{.key = "Rroot", .root = "Rroot"};
     const Journalbuch book = *Journalbuch::zu(node);
     const double reading = bench::time([&] { Recordset(cn, book.felder.SQL(book.SQL_From())); });
-    double opening = 0;
-    {
-        Journal journal;
-        journal.resize(1000, 700);
-        journal.show();
-        opening = bench::time([&] {
-            journal.Anzeigen_Journal(node);
-            journal.grab();
-        });
-    }
-    oDatenbank.reset();
+    Journal journal;
+    journal.resize(1000, 700);
+    journal.show();
+    const double opening = bench::time([&] {
+        journal.Anzeigen_Journal(node);
+        journal.grab();
+    });
     return opening / reading;
 }
 
