@@ -100,6 +100,7 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
     bool accepts(const QString& text) const override;
     QString expected() const override;
     void reaching() override;

@@ -4,7 +4,6 @@
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
-#include <QTimer>
 #include <QToolTip>
 #include <QValidator>
 
@@ -129,6 +128,12 @@ void NumberBox::keyPressEvent(QKeyEvent* event) {
     TextBox::keyPressEvent(event);
 }
 
+void NumberBox::mousePressEvent(QMouseEvent* event) {
+    TextBox::mousePressEvent(event);
+    if (number() == 0 && !isModified()) // or a 5 typed before the 0 would become 50
+        selectAll();
+}
+
 bool NumberBox::accepts(const QString& text) const {
     return text.isEmpty() || text == QLatin1String("-") || text::isNumber(text);
 }
@@ -140,11 +145,6 @@ QString NumberBox::expected() const {
 void NumberBox::reaching() {
     if (!text::isNumber(text()))
         setNumber(0);
-    if (number() == 0) // after the click, which puts the cursor before the 0: a typed 5 would become 50
-        QTimer::singleShot(0, this, [this] {
-            if (!isModified())
-                selectAll();
-        });
 }
 
 void NumberBox::leaving() {

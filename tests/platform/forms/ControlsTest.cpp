@@ -93,7 +93,6 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     box.setText("?");
     QTest::mouseClick(&box, Qt::LeftButton, {}, {box.width() / 2, 5}); // before the 0
     QCOMPARE(box.text(), "0,00");
-    QCoreApplication::processEvents();
     QTest::keyClicks(&box, "5");
     QCOMPARE(box.number(), 5);
 }
