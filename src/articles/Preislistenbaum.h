@@ -26,4 +26,6 @@ QString Seiten_von(const TreeNode& node, const QString& Preisliste = {});
 
 /// Adds all registers, chapters and pages at once, below the node with the key `oben` or, for "", at the top.
 /// Their texts begin with their place: "01.3.4: Waschtische".
+///
+///     Laden_Preislistenbaum(tree, "V", {.nur_mit_Seiten = true});
 void Laden_Preislistenbaum(Tree* tree, const QString& oben, const Preislistenbaum& art = {});

@@ -11,6 +11,8 @@ struct Loeschergebnis {
 };
 
 /// Takes along the services that only sold one of them.
+///
+///     say(Loeschen_Artikel({17, 18}).Meldung());
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids);
 
 /// Removes what belonged to articles that are gone: supplier's data, parts, own texts.

@@ -4,6 +4,10 @@
 
 // Single articles, packages and services, made and renamed by hand. A number that is taken is an
 // Eingabefehler of the column "Matchcode".
+//
+//     Neuanlage_Artikel({.Nummer = "4711", .Kurztext = "Rohrbogen", .Lieferant = 1, .KBN = "K4711"});
+//     Neuanlage_Leistung({.Nummer = "WC-1", .Kurztext = "WC montieren",
+//                         .Stufe = arbeitsdatenbank.Stufe_Leistung});
 
 /// An article as it is bought.
 struct Artikelangaben {

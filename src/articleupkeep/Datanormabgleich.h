@@ -6,6 +6,9 @@
 
 // What a supplier's price database (articles/Datanorm.h) changes in articles that are there already. All
 // throw when it cannot be had.
+//
+//     Aktualisieren_Datanorm(7, {.Rabattgruppen = true});
+//     Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
 
 struct Datanormabgleich {
     std::optional<QList<qint64>> Artikel_ids = {}; ///< only for these

@@ -4,6 +4,8 @@
 #include <QString>
 
 /// Writes the office's own services as a price file that other programs read. Discontinued ones stay out.
+///
+///     Datanormexport{.Stand = text::today(), .Waehrung = "EUR"}.schreiben("C:\\Datanorm.001");
 struct Datanormexport {
     bool Leistungen = true, Sonderleistungen = false;
     bool Version5 = true; ///< else version 4

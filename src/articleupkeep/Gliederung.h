@@ -4,6 +4,9 @@
 
 // The two orders of the article master: the price list and the product groups. A path leads to a place there
 // by its codes.
+//
+//     Neuanlage_Preislistenabschnitt({"A", Naechster_Preislistenabschnitt({"A"})}, "Waschtische");
+//     Warengruppe_zuordnen({"ROH", "KU"}, {17, 18});
 
 /// In the current price list: {"A"} a register, {"A", "3"} its chapter 3, {"A", "3", "12"} page 12 of that.
 /// An Eingabefehler of the column "Reg", "Kapitel" or "Seite" for what is no number, of "Nametext" when the

@@ -37,4 +37,8 @@ QString SQL_istSchlussrechnung(const QString& X);
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);
 /// Stores Brutto_offen of these and of all that depend on them anew; after every change of invoices or
 /// payments, in the same transaction.
+///
+///     const QList<qint64> betroffene = Verbundene_Rechnungen({17});
+///     cn.execute("Delete from Rechnung where Rechnung_id=17");
+///     Berechnen_OP(betroffene);
 void Berechnen_OP(const QList<qint64>& Rechnung_ids);

@@ -11,6 +11,9 @@ double Runden(double wert);
 /// A small formula over the columns of a row: "Anzahl*EK_Manuell", "a*(b+c)". Everything between the signs
 /// + - * / ( ) is a German number or a name, blanks included. No operator binds tighter than another. A
 /// division by 0 gives 0.
+///
+///     const Rechenterm gesamt("Anzahl*EK_Manuell");
+///     gesamt.berechnen([&](const QString& name) { return text::toNumber(grid->text(row, name)); });
 class Rechenterm {
 public:
     explicit Rechenterm(const QString& term);

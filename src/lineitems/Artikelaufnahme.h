@@ -3,6 +3,10 @@
 #include "documents/Vorgangsstand.h"
 
 /// Turns article numbers into priced positions of the open document.
+///
+///     Artikelaufnahme aufnahme(stand);
+///     int stelle = 0;
+///     aufnahme.Aufnahme_Artikel("PU-100", stelle);      now the row behind its positions
 class Artikelaufnahme {
 public:
     explicit Artikelaufnahme(Vorgangsstand& stand) : stand_(stand) {}

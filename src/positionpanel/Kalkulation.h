@@ -9,6 +9,9 @@ struct Preissummen {
 
 /// The sums of a document after its discount. Material are the positions that are open to discounts; a
 /// discount comes off them.
+///
+///     const Kalkulation summen = Kalkulation::von(angebot);
+///     Aufschlag(summen.Gesamt.VK, summen.Gesamt.EK)       25: a quarter more than it costs
 struct Kalkulation {
     Preissummen Gesamt, Material;
     Preissummen Arbeitsleistung() const;
