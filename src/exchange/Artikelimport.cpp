@@ -101,21 +101,22 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
         {"Menge", SQL_Zahl(anzahl.value_or(0))},
         {"Einheit", SQL_Text(satz.Wert(u"ME"))},
         {"Rabatt", SQL_Text(satz.Wert(u"Rabatt"))},
-        {"VK_Faktor", "1"},
     };
     if (const QString guid = GUID_aus(satz.Wert(u"GUID")); !guid.isEmpty())
         werte << std::pair("UniKey", SQL_Text(guid));
     const XMLSatz* preisteil = satz.Teil(preis);
     bool gueltig = !nummer.isEmpty() && anzahl
                    && (!preisteil || !preisteil->Teile.isEmpty() || Zahl(werte, satz, preis, "VK_Liste"));
-    // Without a word about it, purchase prices follow their sources, list prices those of a supplier.
+    // Without a word about it, purchase prices follow their sources, list prices those of a supplier. One
+    // that follows its purchase price by other offices' factor goes on doing so.
+    const double ek = XML_Zahl(satz.Wert(u"EK")).value_or(0), lp = XML_Zahl(satz.Wert(preis)).value_or(0);
+    const bool mit_Faktor = !verknuepft && XML_Zahl(satz.Wert(u"VK_Berechnung")) == 1 && ek > 0 && lp > 0;
+    werte << std::pair("VK_Faktor", SQL_Zahl(mit_Faktor ? lp / ek : 1))
+          << std::pair("Aktualisierung_VK", mit_Faktor || verknuepft ? "1" : "0");
     if (satz.Wert(u"EK_Berechnung").isEmpty())
         werte << std::pair("Aktualisierung_EK", "1");
-    if (satz.Wert(u"VK_Berechnung").isEmpty())
-        werte << std::pair("Aktualisierung_VK", verknuepft ? "1" : "0");
     gueltig = gueltig && Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK")
-              && Zahl(werte, satz, u"VK_Berechnung", "Aktualisierung_VK")
-              && (vom_Lieferanten || Zahl(werte, satz, u"EK", "EK_Manuell"));
+              && (verknuepft || Zahl(werte, satz, u"EK", "EK_Manuell"));
     if (!gueltig) {
         ++ausgelassen;
         return;

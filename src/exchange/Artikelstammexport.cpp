@@ -147,19 +147,28 @@ private:
         xml_.enden();
     }
 
-    /// One with several suppliers is written once for each.
+    /// One with several suppliers is written once for each, one of the office's own with its prices.
     void Lieferantenartikel(int stufe) {
+        const auto eigene = [](const QString& spalte, const QString& sonst = "Null") {
+            return "case when AD.Datanorm_id is Null then A." + spalte + " else " + sonst + " end";
+        };
+        const QString preise = eigene("Rabatt") + " as Rabatt," + eigene("VK_Liste") + " as Listenpreis,"
+                               + (mitEK_ ? eigene("Aktualisierung_VK") + " as VK_Berechnung,"
+                                               + eigene("Aktualisierung_EK") + " as EK_Berechnung,"
+                                         : QString()),
+                      ek = mitEK_ ? eigene("EK_Manuell", "AD.EK") : "AD.EK";
         for (const QString& teil : Teile(stufe)) {
             for (Recordset artikel(
-                     cn_,
-                     "Select 'Artikel' as Kathegorie,A.UniKey as [GUID],A.Matchcode as LeistNr,"
-                     "A.Kurztext as Kurztext,A.Produkttyp as Bezeichnung1,A.Produktart as Bezeichnung2,"
-                     "A.Produktzusatz as Bezeichnung3,A.Menge as Menge,A.Einheit as ME,"
-                     "AL.Firma as Lieferant,AD.KBN as BestNr,AD.EK as EK,AD.Datum_Update as Stand,"
-                     "A.Artikel_id as ID from ((Artikel as A left join ast_Datanorm as AD on "
-                     "AD.Artikel_id=A.Artikel_id) left join ast_Lieferant as AL on AL.Lieferant=AD.Lieferant)"
-                     " where A.Artikel_id in ("
-                         + teil + ") order by A.Matchcode,A.Artikel_id,AD.Datanorm_id");
+                     cn_, "Select 'Artikel' as Kathegorie,A.UniKey as [GUID],A.Matchcode as LeistNr,"
+                          "A.Kurztext as Kurztext,A.Produkttyp as Bezeichnung1,A.Produktart as Bezeichnung2,"
+                          "A.Produktzusatz as Bezeichnung3,A.Menge as Menge,A.Einheit as ME,"
+                              + preise + "AL.Firma as Lieferant,AD.KBN as BestNr," + ek
+                              + " as EK,AD.Datum_Update as Stand,"
+                                "A.Artikel_id as ID from ((Artikel as A left join ast_Datanorm as AD on "
+                                "AD.Artikel_id=A.Artikel_id) left join ast_Lieferant as AL on "
+                                "AL.Lieferant=AD.Lieferant)"
+                                " where A.Artikel_id in ("
+                              + teil + ") order by A.Matchcode,A.Artikel_id,AD.Datanorm_id");
                  artikel.next();) {
                 xml_.beginnen("Artikel");
                 xml_.Spalten(artikel, {.Attribute = {"Kathegorie"}});

@@ -2,7 +2,6 @@
 
 #include "database/cl_Datenbank.h"
 #include "exchange/Artikelimport.h"
-#include "exchange/Artikelverweise.h"
 #include "exchange/Bausteinbilder.h"
 #include "exchange/Fragemodus.h"
 #include "exchange/Seitenimport.h"
@@ -92,26 +91,47 @@ std::optional<Dateien> Dateien_neben(const QString& pfad) {
     return dateien;
 }
 
+void Verwaiste_loeschen(const QString& tabelle, const QString& spalte, const QString& ziel,
+                        const QString& key) {
+    oDatenbank->cn.execute(
+        QString("Delete from %1 where %2<>0 and not exists (Select * from %3 where %3.%4=%1.%2)")
+            .arg(tabelle, spalte, ziel, key));
+}
+
 void Preisliste_loeschen(const Bestand& bestand) {
     for (const char* tabelle : {"adp_Struktur", "adp_register"})
         oDatenbank->cn.execute("Delete from " + QString(tabelle) + " where Pref"
                                + (bestand.Pref().isEmpty() ? " is Null" : u'=' + SQL_Text(bestand.Pref())));
+    for (const char* tabelle : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
+        Verwaiste_loeschen(tabelle, "Struktur_ID", "adp_Struktur", "Struktur_ID");
 }
 
-void Verwaiste_loeschen() {
-    static const struct {
-        const char *tabelle, *spalte, *ziel, *key;
-    } verweise[] = {
-        {"adp_S_Item", "Item_ID", "Artikel", "Artikel_id"},
-        {"adp_S_Itemtext", "Item_ID", "Artikel", "Artikel_id"},
-        {"adp_S_Text", "Struktur_ID", "adp_Struktur", "Struktur_ID"},
-        {"Ast_A_A", "Artikel_id", "Artikel", "Artikel_id"},
-        {"ast_Datanorm", "Artikel_id", "Artikel", "Artikel_id"},
-    };
-    for (const auto& v : verweise)
-        oDatenbank->cn.execute(QString("Delete from %1 where not exists (Select * from %3 where %3.%4=%1.%2)")
-                                   .arg(v.tabelle, v.spalte, v.ziel, v.key));
-}
+/// The manufacturer's articles of before. Those that come again keep their keys, so that whatever refers to
+/// them stays in order, and all that the files do not tell; the others go.
+class Alte_Artikel {
+public:
+    explicit Alte_Artikel(const Bestand& bestand)
+        : hersteller_(SQL_Zahl(bestand.hersteller)), alte_(SQL_Zahl(-bestand.hersteller)) {
+        oDatenbank->cn.execute("Update Artikel set Hersteller_id=" + alte_
+                               + ",Auslauf_Artikel=0 where Hersteller_id=" + hersteller_);
+        oDatenbank->cn.execute("Update Artikel set Hersteller_id=0 where Hersteller_id is Null");
+    }
+    void loeschen() const {
+        // A page may show articles that no article master tells of.
+        oDatenbank->cn.execute(
+            "Delete from Artikel where Hersteller_id=" + alte_
+            + " and not exists (Select * from adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id)");
+        oDatenbank->cn.execute("Update Artikel set Hersteller_id=" + hersteller_
+                               + " where Hersteller_id=" + alte_);
+        for (const char* tabelle : {"adp_S_Item", "adp_S_Itemtext"})
+            Verwaiste_loeschen(tabelle, "Item_ID", "Artikel", "Artikel_id");
+        for (const char* tabelle : {"Ast_A_A", "ast_Datanorm"})
+            Verwaiste_loeschen(tabelle, "Artikel_id", "Artikel", "Artikel_id");
+    }
+
+private:
+    QString hersteller_, alte_;
+};
 
 void Registertexte_nachtragen() {
     Connection& cn = oDatenbank->cn;
@@ -167,12 +187,10 @@ Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
     const BusyPointer busy;
     Ergebnis ergebnis;
     Transaction alles(oDatenbank->cn);
-    std::optional<Artikelverweise> verweise;
+    std::optional<Alte_Artikel> alte;
     if (!dateien.preisliste.isEmpty()) {
         Preisliste_loeschen(bestand);
-        verweise.emplace(bestand.hersteller);
-        oDatenbank->cn.execute("Delete from Artikel where Hersteller_id=" + SQL_Zahl(bestand.hersteller));
-        oDatenbank->cn.execute("Update Artikel set Hersteller_id=0 where Hersteller_id is Null");
+        alte.emplace(bestand);
         Seitenimport seiten(bestand.Pref());
         for (XMLImport datei(dateien.preisliste); datei.next();) {
             seiten.Import_Preisliste(datei.Satz());
@@ -182,10 +200,8 @@ Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
     }
     if (!dateien.artikelstamm.isEmpty())
         Artikelstamm_importieren(dateien.artikelstamm, bestand, ergebnis);
-    if (verweise) {
-        verweise->wiederherstellen();
-        Verwaiste_loeschen();
-    }
+    if (alte)
+        alte->loeschen();
     Registertexte_nachtragen();
     Positionen_verknuepfen();
     alles.commit();

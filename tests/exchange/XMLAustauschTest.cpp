@@ -96,6 +96,11 @@ void XMLAustauschTest::bringsAllThereAndBack() {
         QVERIFY(Export_XML_Artikelstamm(auftrag));
         QCOMPARE(ohne_Ids("C:\\Liste.XML"), seiten);
         QCOMPARE(ohne_Ids("C:\\Liste_Artikelstamm.xml"), artikel);
+        // Prices that follow others go on doing so.
+        office.run(
+            "Update Artikel set VK=EK_Manuell*VK_Faktor-VK_Liste where Aktualisierung_VK=1 and Stufe>100");
+        QCOMPARE(office.number("Select count(*) from Artikel where VK*VK>0.0001"), 0);
+        QVERIFY(office.number("Select count(*) from Artikel where VK_Faktor>1") > 100);
     }
 }
 
@@ -216,6 +221,7 @@ void XMLAustauschTest::keepsWhatRefersToArticles() {
         WorkingOffice office(dialect);
         office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('ALT',102,2)");
         office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('X',102,2)");
+        office.run("Update Artikel set Warengruppe='20' where Artikel_id=2");
         office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('EIGEN',101,1)");
         office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (3,2,1,4)");
         office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values ('X',2)");
@@ -226,10 +232,11 @@ void XMLAustauschTest::keepsWhatRefersToArticles() {
         schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
                   "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr></Artikel>");
         importieren(office, "C:\\L.xml", "2 - Kerandis", 2);
-        QCOMPARE(office.rows("Select Artikel_id,Matchcode from Artikel order by Artikel_id"), "3|EIGEN/4|X/");
-        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "3|4|4/");
-        QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|4/frei|0/");
-        QCOMPARE(office.rows("Select Item_ID from adp_S_Item"), "4/");
+        QCOMPARE(office.rows("Select Artikel_id,Matchcode,Warengruppe from Artikel order by Artikel_id"),
+                 "2|X|20/3|EIGEN|/");
+        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "3|2|4/");
+        QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|2/frei|0/");
+        QCOMPARE(office.rows("Select Item_ID from adp_S_Item"), "2/");
     }
 }
 
