@@ -84,8 +84,12 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
     on(Frm_search, &Vorgangssuche::aufgegeben, Frm_search, [this] { Frm_search->hide(); });
     on(Frm_search, &Vorgangssuche::gesucht, this, [this](qint64 id, const QString& suchname) {
         tree_left->removeChildren("Kroot");
-        if (id != 0)
-            einziger_Kunde("K0." + QString::number(id), suchname);
+        if (id == 0)
+            return;
+        const QString key = "K0." + QString::number(id);
+        einziger_Kunde(key, suchname);
+        tree_left->select(key);
+        tree_left->setFocus(); // the keys go on to the documents
     });
 }
 

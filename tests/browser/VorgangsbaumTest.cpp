@@ -158,6 +158,7 @@ void VorgangsbaumTest::findsCustomersByNumber() {
     spalte.klick("Suchen");
     QVERIFY(!suche->isHidden());
     QCOMPARE(suchen("tx_VNr", 17), "K0.1");
+    QCOMPARE(spalte.tree->selected().key, "K0.1"); // from where the keys go on
     QVERIFY(spalte.tree->isOpen("K0.1"));
     QCOMPARE(spalte.tree->childCount("K0.1"), 2);
     QCOMPARE(suchen("Tx_Knr", 17), "K0.2");
