@@ -26,38 +26,33 @@ void Auftrag_sperren(qint64 Vorgang_id) {
         throw veraltet();
 }
 
-const QStringList Zeilenspalten = {
-    "V_id",         "V_Ebene",  "nn",       "Artikel_id", "Artikel_n_id", "Menge",           "hochrechnen",
-    "Menge_gesamt", "VK_liste", "VK",       "EK",         "stufe",        "Menge_geliefert", "Matchcode",
-    "Kurztext",     "Einheit",  "LSGruppe", "Vorgang_id"};
-
 struct Zeilensatz {
     Planungszeile zeile;
     qint64 oben;
     int nn;
     bool operator==(const Zeilensatz&) const = default;
 
-    QStringList Literale(qint64 Vorgang_id) const {
+    Satzwerte Werte(qint64 Vorgang_id) const {
         const Planungszeile& z = zeile;
         const QString artikel = z.Artikel_id == 0 ? "Null" : SQL_Zahl(z.Artikel_id);
-        return {SQL_Zahl(oben),
-                SQL_Zahl(z.Ebene),
-                SQL_Zahl(nn),
-                artikel,
-                artikel,
-                SQL_Zahl(z.Menge),
-                z.hochrechnen ? "1" : "0",
-                SQL_Zahl(z.Menge_gesamt),
-                SQL_Zahl(z.VK_Liste),
-                SQL_Zahl(z.VK),
-                SQL_Zahl(z.EK.value_or(0)),
-                SQL_Zahl(z.Stufe),
-                z.Menge_geliefert ? SQL_Zahl(*z.Menge_geliefert) : "Null",
-                SQL_Text(z.Matchcode),
-                SQL_Text(z.Kurztext),
-                SQL_Text(z.Einheit),
-                SQL_Text(z.LSGruppe),
-                SQL_Zahl(Vorgang_id)};
+        return {{"Vorgang_id", SQL_Zahl(Vorgang_id)},
+                {"V_id", SQL_Zahl(oben)},
+                {"V_Ebene", SQL_Zahl(z.Ebene)},
+                {"nn", SQL_Zahl(nn)},
+                {"Artikel_id", artikel},
+                {"Artikel_n_id", artikel},
+                {"Menge", SQL_Zahl(z.Menge)},
+                {"hochrechnen", z.hochrechnen ? "1" : "0"},
+                {"Menge_gesamt", SQL_Zahl(z.Menge_gesamt)},
+                {"Menge_geliefert", z.Menge_geliefert ? SQL_Zahl(*z.Menge_geliefert) : "Null"},
+                {"VK_liste", SQL_Zahl(z.VK_Liste)},
+                {"VK", SQL_Zahl(z.VK)},
+                {"EK", SQL_Zahl(z.EK.value_or(0))},
+                {"stufe", SQL_Zahl(z.Stufe)},
+                {"Matchcode", SQL_Text(z.Matchcode)},
+                {"Kurztext", SQL_Text(z.Kurztext)},
+                {"Einheit", SQL_Text(z.Einheit)},
+                {"LSGruppe", SQL_Text(z.LSGruppe)}};
     }
 };
 
@@ -66,35 +61,31 @@ Zeilensatz Satz_von(const Stueckliste& liste, const QList<Stueckliste::Platz>& p
     return {liste[i], plaetze[i].oben < 0 ? 0 : liste[plaetze[i].oben].id, plaetze[i].nn};
 }
 
-const QStringList Lieferspalten = {"L_id",           "L_Ebene",    "nn",
-                                   "V_id",           "Artikel_id", "Menge",
-                                   "Vorgang_id",     "Liefer_id",  "Menge_geliefert_temp",
-                                   "Datum_Lieferung"};
-
 struct Liefersatz {
     qint64 oben, Ebene, nn, Zeile, Artikel_id;
     double Menge;
     bool operator==(const Liefersatz&) const = default;
 
-    QStringList Literale(qint64 Vorgang_id, int nummer, const QString& datum) const {
-        return {SQL_Zahl(oben),
-                SQL_Zahl(Ebene),
-                SQL_Zahl(nn),
-                SQL_Zahl(Zeile),
-                Artikel_id == 0 ? "Null" : SQL_Zahl(Artikel_id),
-                SQL_Zahl(Menge),
-                SQL_Zahl(Vorgang_id),
-                SQL_Zahl(nummer),
-                nummer == 0 || Menge == 0 ? "Null" : SQL_Zahl(Menge),
-                datum};
+    Satzwerte Werte(qint64 Vorgang_id, int nummer, const QString& datum) const {
+        const QString menge = SQL_Zahl(Menge);
+        return {{"Vorgang_id", SQL_Zahl(Vorgang_id)},
+                {"Liefer_id", SQL_Zahl(nummer)},
+                {"L_id", SQL_Zahl(oben)},
+                {"L_Ebene", SQL_Zahl(Ebene)},
+                {"nn", SQL_Zahl(nn)},
+                {"V_id", SQL_Zahl(Zeile)},
+                {"Artikel_id", Artikel_id == 0 ? "Null" : SQL_Zahl(Artikel_id)},
+                {"Menge", menge},
+                {"Menge_geliefert_temp", nummer == 0 || Menge == 0 ? "Null" : menge},
+                {"Datum_Lieferung", datum}};
     }
 };
 
 /// What is stored of a delivery, by its keys.
 QHash<qint64, Liefersatz> Lieferung_lesen(qint64 Vorgang_id, int nummer) {
     QHash<qint64, Liefersatz> saetze;
-    for (Recordset zeilen(oDatenbank->cn, "Select L_A_ID," + Lieferspalten.mid(0, 6).join(u',')
-                                              + " from STL_L_A" + im_Auftrag(Vorgang_id)
+    for (Recordset zeilen(oDatenbank->cn, "Select L_A_ID,L_id,L_Ebene,nn,V_id,Artikel_id,Menge from STL_L_A"
+                                              + im_Auftrag(Vorgang_id)
                                               + " and Liefer_id=" + SQL_Zahl(nummer));
          zeilen.next();) {
         const auto zahl = [&](int feld) { return zeilen[feld].wholeOr(0); };
@@ -362,8 +353,7 @@ void Planung::speichern(const Stueckliste& gespeicherte) {
     for (int i = 0; i < gespeicherte.size(); ++i)
         alte.insert(gespeicherte[i].id, Satz_von(gespeicherte, vorige, i));
     Satzabgleich<Zeilensatz> saetze(
-        "STL_V_A", "V_A_ID", Zeilenspalten,
-        [this](const Zeilensatz& satz) { return satz.Literale(Vorgang_id_); }, alte);
+        "STL_V_A", "V_A_ID", [this](const Zeilensatz& satz) { return satz.Werte(Vorgang_id_); }, alte);
     for (int i = 0; i < liste_.size(); ++i)
         liste_[i].id = saetze.schreiben(liste_[i].id, Satz_von(liste_, plaetze, i));
     saetze.Rest_loeschen();
@@ -377,8 +367,8 @@ void Planung::Lieferung_speichern(int nummer, const QList<double>& mengen, const
     for (auto satz = alte.cbegin(); satz != alte.cend(); ++satz)
         von_Zeile.insert(satz->Zeile, satz.key());
     Satzabgleich<Liefersatz> saetze(
-        "STL_L_A", "L_A_ID", Lieferspalten,
-        [&](const Liefersatz& satz) { return satz.Literale(Vorgang_id_, nummer, tag); }, alte);
+        "STL_L_A", "L_A_ID", [&](const Liefersatz& satz) { return satz.Werte(Vorgang_id_, nummer, tag); },
+        alte);
     const QList<Stueckliste::Platz> plaetze = liste_.Plaetze();
     QList<qint64> ids;
     for (const Lieferposten& posten : Lieferung_von(liste_, mengen)) {
