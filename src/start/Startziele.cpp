@@ -5,6 +5,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "documents/FRM_Rechnungstexte.h"
 #include "editor/Vorgang_edit.h"
+#include "planning/ast_Stueckliste.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Error.h"
@@ -69,10 +70,10 @@ QList<Startziel> Startknoepfe() {
          "x-office-document", "Angebote, Aufträge, Rechnungen"},
         {"Umschalt_cmd(2)", "Kunden", Modul<Kunden_alle>(Fenster_Kunden), NurMitLogin, "x-office-contact",
          "Anschriften und Mitarbeiter"},
-        {"auswahl_cmd(1)", "Auftragsplanung", nullptr, NurMitZugang, "x-office-calendar",
-         "Stücklisten und Lieferungen"},
+        {"auswahl_cmd(1)", "Auftragsplanung", Modul<ast_Stueckliste>(Fenster_Stueckliste), NurMitZugang,
+         "x-office-calendar", "Stücklisten und Lieferungen"},
         {"auswahl_cmd(4)", "Artikel", Modul<AST_Allgemein>(Fenster_Artikel), NurMitZugang,
-         "package-x-generic", "Artikelstamm und Lieferanten"},
+         "view-barcode", "Artikelstamm und Lieferanten"},
         {"auswahl_cmd(6)", "Preisliste", nullptr, NurMitZugang, "x-office-address-book",
          "Katalog mit Bildern und Preisen"},
         systemhaus ? Startziel{"auswahl_cmd(5)", "Auswahlwissen", nullptr, NurMitZugang, "x-office-drawing",
