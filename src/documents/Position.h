@@ -5,6 +5,9 @@
 
 // The rows of documents as plain values. Prices and amounts are whole hundredths, as they are stored.
 
+/// Quantities are shown with the decimals that they have, two at least, or line totals would look wrong.
+constexpr auto Mengenformat = "#,##0.00####";
+
 /// What kind of row it is; stored as these numbers.
 enum class Postyp {
     Neu = -1,  ///< begun by the user and still empty: never saved

@@ -1,5 +1,6 @@
 #include "lineitems/Frm_Posgrid.h"
 
+#include "documents/Position.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -47,7 +48,7 @@ void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
     Liste_ = std::make_unique<cl_flexgrid>(cFeldliste{
         cFeld::Versteckt("id", "P.Vorgang_pos_id"),
         {"Pos", "P.nn", "Pos", 600},
-        {"Anz", "P.Menge_gesamt", "Anz", 900, "#,##0.00"},
+        {"Anz", "P.Menge_gesamt", "Anz", 900, Mengenformat},
         {"LeistNr", "P.Matchcode", "LeistNr", 1500},
         {"Bezeichnung", "P.Kurztext", "Bezeichnung", 6300},
     });

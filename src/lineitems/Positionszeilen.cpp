@@ -15,8 +15,8 @@ GridColumn Text(const char* key, const char* titel, double breite, int laenge = 
     return {.key = key, .title = titel, .width = breite, .typingLimit = laenge};
 }
 
-GridColumn Zahl(const char* key, const char* titel, double breite) {
-    return {.key = key, .title = titel, .format = "#,##0.00", .width = breite, .alignment = Qt::AlignRight};
+GridColumn Zahl(const char* key, const char* titel, double breite, const char* format = "#,##0.00") {
+    return {.key = key, .title = titel, .format = format, .width = breite, .alignment = Qt::AlignRight};
 }
 
 GridColumn Datum(const char* key, const char* titel) {
@@ -68,7 +68,7 @@ public:
     QList<GridColumn> Spalten() const override {
         return {Text("Pos", "Pos.", 600),
                 Text("Titel", "Titel", 650, Nummernlaenge),
-                Zahl("Menge", "Anz.", 1000),
+                Zahl("Menge", "Anz.", 1000, Mengenformat),
                 Text("Nummer", "Leist.-Nr.", 1400, Textlaenge), // titles are typed here
                 Text("Kurztext", "Leistung", 5000, Textlaenge),
                 Text("Rabtyp", "Rab.", 600, Nummernlaenge),

@@ -1,6 +1,7 @@
 #include "printwindow/Druckabfragen.h"
 
 #include "database/cl_Datenbank.h"
+#include "documents/Position.h"
 #include "printwindow/Druckfelder.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -112,7 +113,7 @@ cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPr
         ausfuehrlich ? oDatenbank->subst_Null("VA.Produkttyp", "VA.Kurztext") : QString("VA.Kurztext");
     const cFeld kurztext = Text("Kurztext", bezeichnung, "Bezeichnung", 3500, true);
     cFeld menge = Zahl("Menge", "VA.Menge_gesamt", "Menge", ausfuehrlich ? 1000 : 800, mitte);
-    menge.Formatstring = "#,##0.00####";
+    menge.Formatstring = Mengenformat;
     cFeld einheit = sichtbar(Text("ME", "VA.Einheit", "ME", 600), false);
     einheit.ValueAlign = einheit.HeaderAlign = mitte;
 

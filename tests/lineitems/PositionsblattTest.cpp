@@ -75,17 +75,18 @@ void PositionsblattTest::givesRights() {
 void PositionsblattTest::typesPositions() {
     for (const Dialect dialect : bothDialects) {
         Blattbuero buero(dialect);
-        buero.tippen({"", "2", "wt150",                     // found in any letter case
-                      "1,5", "XY", "Sonderbogen", "12,345", // unknown: text and price follow
-                      "", "", "Anfahrt", "45",              // without a number
+        buero.tippen({"", "2", "wt150",                       // found in any letter case
+                      "1,505", "XY", "Sonderbogen", "12,345", // unknown: text and price follow
+                      "", "", "Anfahrt", "45",                // without a number
                       "1", "WC110"});
         QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer", "Kurztext", "VK_Preis", "Gesamt"}),
                  "1|2|WT150|Waschtisch Liva 50 x 42 cm, weiß|114,36|228,72/"
-                 "2|1,5|XY|Sonderbogen|12,34|18,51/"
+                 "2|1,505|XY|Sonderbogen|12,34|18,57/"
                  "3|1||Anfahrt|45|45/"
                  "4|1|WC110|Wand-Tiefspül-WC Liva ohne Spülrand, weiß|229,68|229,68/"
                  "|||||/");
-        QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 52191);
+        QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 52197);
+        QCOMPARE(buero.grid()->shown(1, "Menge") + " " + buero.grid()->shown(2, "Menge"), "2,00 1,505");
         QVERIFY(buero.stand.geaendert());
     }
 }
