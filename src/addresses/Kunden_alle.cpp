@@ -150,10 +150,8 @@ void Kunden_alle::Liste_auffrischen() {
 }
 
 void Kunden_alle::Zeile_waehlen(const QString& id) {
-    const int spalte = fgrid->column("ID");
-    for (int row = 1; !id.isEmpty() && row <= fgrid->rowCount(); ++row)
-        if (fgrid->text(row, spalte) == id)
-            return fgrid->setCurrent(row, fgrid->column("suchname"));
+    if (const int zeile = Adress_Liste->Zeile_von("ID", id); zeile > 0)
+        fgrid->setCurrent(zeile, fgrid->column("suchname"));
 }
 
 void Kunden_alle::Anzeigen_Anzahl() {

@@ -24,9 +24,8 @@ Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
 
     on(baum_, &Hinterlegungsbaum::gewechselt, this, &Artikeldetails::Teile_zeigen);
     on(baum_, &Hinterlegungsbaum::Teil_gewaehlt, this, [this](qint64 AA_ID) {
-        for (int zeile = 1; zeile <= VSFlexGrid3->rowCount(); ++zeile)
-            if (VSFlexGrid3->text(zeile, "AA_ID").toLongLong() == AA_ID)
-                return VSFlexGrid3->setCurrent(zeile);
+        if (const int zeile = tabelle_ ? tabelle_->Zeile_von("AA_ID", QString::number(AA_ID)) : 0; zeile > 0)
+            VSFlexGrid3->setCurrent(zeile);
     });
 }
 

@@ -156,12 +156,7 @@ bool Artikelliste::zeigen(Grid* grid) {
 }
 
 QList<qint64> Artikelliste::Artikel_ids(bool alle) const {
-    const int spalte = grid()->column("A_ID");
-    QList<qint64> ids;
-    const QList<int> gewaehlte = alle ? QList<int>() : grid()->selectedRows();
-    for (int i = 0, n = alle ? grid()->rowCount() : int(gewaehlte.size()); i < n; ++i)
-        ids << grid()->text(alle ? i + 1 : gewaehlte[i], spalte).toLongLong();
-    return ids;
+    return Ids("A_ID", alle);
 }
 
 qint64 Artikelliste::aktueller_Artikel() const {
@@ -173,14 +168,10 @@ int Artikelliste::aktuelle_Stufe() const {
 }
 
 bool Artikelliste::waehlen(qint64 Artikel_id) {
-    const int spalte = grid()->column("A_ID");
-    const QString id = QString::number(Artikel_id);
-    for (int zeile = 1; zeile <= grid()->rowCount(); ++zeile)
-        if (grid()->text(zeile, spalte) == id) {
-            grid()->setCurrent(zeile, qMax(grid()->currentColumn(), grid()->column("matchcode")));
-            return true;
-        }
-    return false;
+    const int zeile = Zeile_von("A_ID", QString::number(Artikel_id));
+    if (zeile > 0)
+        grid()->setCurrent(zeile, qMax(grid()->currentColumn(), grid()->column("matchcode")));
+    return zeile > 0;
 }
 
 void Artikelliste::markieren(const QList<qint64>& Artikel_ids) {

@@ -62,11 +62,8 @@ void FRM_KopieKunde::Laden(qint64 id_Kunde) {
     Kundenliste_->fg_show(Kundegrid, " from Adressen as ADR order by ADR.Suchname");
     Kundegrid->setSelecting(Grid::Selecting::Row);
     // Typed letters lead to the search name.
-    const int spalte = Kundegrid->column("A_ID"), suchname = Kundegrid->column("suchname");
-    const QString id = QString::number(id_Kunde);
-    for (int zeile = 1; zeile <= Kundegrid->rowCount(); ++zeile)
-        if (Kundegrid->text(zeile, spalte) == id)
-            Kundegrid->setCurrent(zeile, suchname);
+    if (const int zeile = Kundenliste_->Zeile_von("A_ID", QString::number(id_Kunde)); zeile > 0)
+        Kundegrid->setCurrent(zeile, Kundegrid->column("suchname"));
     opt_kundenkopie[id_Kunde != 0]->choose();
     Kundegrid->setFocus();
 }

@@ -147,14 +147,26 @@ QString cl_flexgrid::cGridSpalteText(QAnyStringView Feldname) const {
     return zeile > 0 ? grid_->text(zeile, Feldname) : QString();
 }
 
-QString cl_flexgrid::cGridSpalteTextListe(QAnyStringView Feldname, bool alle) const {
-    QStringList ids;
+QList<qint64> cl_flexgrid::Ids(QAnyStringView Feldname, bool alle) const {
+    QList<qint64> ids;
     if (!grid_)
-        return {};
+        return ids;
     const int spalte = grid_->column(Feldname);
     const QList<int> zeilen = alle ? QList<int>() : grid_->selectedRows();
     for (int i = 0; i < (alle ? grid_->rowCount() : zeilen.size()); ++i)
-        if (const QString text = grid_->text(alle ? i + 1 : zeilen[i], spalte); !text.isEmpty())
-            ids << SQL_Zahl(text);
-    return ids.join(u',');
+        if (const Value id = grid_->text(alle ? i + 1 : zeilen[i], spalte); !id.isEmpty())
+            ids << id.whole();
+    return ids;
+}
+
+QString cl_flexgrid::cGridSpalteTextListe(QAnyStringView Feldname, bool alle) const {
+    return SQL_Liste(Ids(Feldname, alle));
+}
+
+int cl_flexgrid::Zeile_von(QAnyStringView Feldname, const QString& id) const {
+    const int spalte = grid_ && !id.isEmpty() ? grid_->column(Feldname) : -1;
+    for (int zeile = 1; spalte >= 0 && zeile <= grid_->rowCount(); ++zeile)
+        if (grid_->text(zeile, spalte) == id)
+            return zeile;
+    return 0;
 }

@@ -24,7 +24,7 @@ void Listenspalten_setzen(Grid* grid, QList<GridColumn> spalten);
 ///     Journal = std::make_unique<cl_flexgrid>(felder);
 ///     Journal->fg_show(fgrid, "from Rechnung as R where ... order by R.Nummer desc");
 ///     fgrid->text(row, "Rechnung_ID");          cells are read from the grid, by key
-///     Journal->cGridSpalteTextListe("Rechnung_ID");   "12,15,20": the selected rows, for an "in (...)"
+///     Journal->Ids("Rechnung_ID");              {12, 15, 20}: the selected rows
 ///
 /// Grid column 0 is a narrow one to select rows with; the fields follow from 1. A window makes a new object
 /// for every list and keeps it as long as the grid shows it. Printing walks over grid() and `felder`.
@@ -56,9 +56,13 @@ public:
     Grid* grid() const { return grid_; }
     /// A cell of the current row; "" while that is the heading.
     QString cGridSpalteText(QAnyStringView Feldname) const;
-    /// The ids in a column of the selected rows, or of all, joined by ",". Empty cells are left out; an Error
-    /// when one is no number.
+    /// The ids in a column of the selected rows, or of all. Empty cells are left out; an Error when one is no
+    /// number.
+    QList<qint64> Ids(QAnyStringView Feldname, bool alle = false) const;
+    /// The same joined by ",", for an "in (...)".
     QString cGridSpalteTextListe(QAnyStringView Feldname, bool alle = false) const;
+    /// The first row with that id in a column; 0: there is none.
+    int Zeile_von(QAnyStringView Feldname, const QString& id) const;
 
 protected:
     /// Reads the rows; a DataError leaves everything as it was.

@@ -94,12 +94,8 @@ void Journal::Spalten_behalten() {
 
 /// The same row is marked as before.
 void Journal::geladen(const QString& id) {
-    const int spalte = fgrid->column(buch_->Key);
-    for (int zeile = 1; !id.isEmpty() && zeile <= fgrid->rowCount(); ++zeile)
-        if (fgrid->text(zeile, spalte) == id) {
-            fgrid->setCurrent(zeile);
-            break;
-        }
+    if (const int zeile = Journal_Liste->Zeile_von(buch_->Key, id); zeile > 0)
+        fgrid->setCurrent(zeile);
     Zahlungen_zeigen();
     Q_EMIT Stand_geaendert();
 }
@@ -117,10 +113,7 @@ QString Journal::Belegart() const {
 }
 
 QList<qint64> Journal::markierte() const {
-    QList<qint64> ids;
-    for (const int zeile : fgrid->selectedRows())
-        ids << fgrid->text(zeile, buch_->Key).toLongLong();
-    return ids;
+    return Journal_Liste ? Journal_Liste->Ids(buch_->Key) : QList<qint64>();
 }
 
 void Journal::Drucken_Liste() {

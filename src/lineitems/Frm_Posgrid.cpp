@@ -60,8 +60,5 @@ void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
 }
 
 Positionszug Frm_Posgrid::gewaehlte() const {
-    QList<qint64> ids;
-    for (const int zeile : Pos_grid->selectedRows())
-        ids << Pos_grid->text(zeile, "id").toLongLong();
-    return Positionszug(Vorgang_id_, ids);
+    return Positionszug(Vorgang_id_, Liste_->Ids("id"));
 }

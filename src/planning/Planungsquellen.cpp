@@ -103,10 +103,7 @@ void Planungsquellen::Suche_schliessen() {
 }
 
 QList<qint64> Planungsquellen::gewaehlte() const {
-    QList<qint64> ids;
-    for (const int row : Grid_Artikel->selectedRows())
-        ids << Grid_Artikel->text(row, "A_ID").toLongLong();
-    return ids;
+    return Artikel_->Ids("A_ID");
 }
 
 void Planungsquellen::aufnehmen() {
