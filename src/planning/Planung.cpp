@@ -282,11 +282,12 @@ QStringList Planung::ersetzen(int zeile, const QList<qint64>& Artikel_ids, doubl
         const int stelle = unveraendert(jetzt, zeile);
         const Planungszeile alte = jetzt.liste_[stelle];
         const Teileverzeichnis teile = Teile_lesen(Artikel_ids);
-        int ende = stelle + 1; // behind it, so that it stays when nothing can take its place
+        const int dahinter = jetzt.liste_.Ende(stelle); // it stays when nothing can take its place
+        int ende = dahinter;
         for (Planungszeile neue : Artikelzeilen_lesen(Artikel_ids)) {
             neue.Ebene = alte.Ebene;
             neue.Menge = Planungszeile::gerundet(menge);
-            if (ende == stelle + 1) {
+            if (ende == dahinter) {
                 neue.Menge = alte.Menge;
                 neue.hochrechnen = alte.hochrechnen;
                 neue.VK = alte.VK;
@@ -296,8 +297,8 @@ QStringList Planung::ersetzen(int zeile, const QList<qint64>& Artikel_ids, doubl
             ringe << jetzt.liste_.einfuegen(ende, neue, teile);
             ende += int(jetzt.liste_.size() - vorher);
         }
-        if (ende > stelle + 1)
-            jetzt.liste_.removeAt(stelle);
+        if (ende > dahinter)
+            jetzt.liste_.remove(stelle, dahinter - stelle);
     });
     ringe.removeDuplicates();
     return ringe;

@@ -2,6 +2,8 @@
 #include "documents/Vorgangsablauf.h"
 #include "platform/text/Dates.h"
 
+#include <random>
+
 /// The bill of materials and the deliveries in the database, without a window.
 class PlanungTest : public QObject {
     Q_OBJECT
@@ -13,6 +15,7 @@ private Q_SLOTS:
     void replacesAndRemoves();
     void neverPlansLessThanWasDelivered();
     void deliversAllAndTakesItBack();
+    void keepsCountThroughAnyChanges();
     void noticesColleagues();
     void goesWithItsOrder();
 };
@@ -166,6 +169,143 @@ void PlanungTest::deliversAllAndTakesItBack() {
     planung.Lieferung_entfernen(2);
     QCOMPARE(office.lieferung(0), "1||P100|0||/2|P100|4711_001|5||/2|P100|WZ_0|1||/2|P100|KLT|0||/"
                                   "3|KLT|S5_001|40||/1||4720_001|4||/");
+}
+
+/// Reads the stored planning and reckons it anew; names the first row that is wrong.
+static QString Fehler(const QHash<qint64, qint64>& preise) {
+    struct Zeile {
+        qint64 ebene, stufe;
+        double gesamt;
+        QString gruppe;
+        int teile = 0;
+    };
+    QMap<qint64, Zeile> zeilen{{0, {0, 101, 1, {}}}};
+    Recordset rs(oDatenbank->cn, "Select V_A_ID,V_id,V_Ebene,nn,Artikel_n_id,stufe,EK,Menge,hochrechnen,"
+                                 "Menge_gesamt,Menge_geliefert,LSGruppe from STL_V_A order by V_Ebene,nn");
+    while (rs.next()) {
+        const qint64 id = rs[0].whole(), oben = rs[1].whole();
+        const QString hier = QString("row %1: ").arg(id);
+        if (!zeilen.contains(oben))
+            return hier + "below nothing";
+        Zeile& darueber = zeilen[oben];
+        const double menge = rs[7].number() * (rs[8].whole() == 1 ? darueber.gesamt : 1);
+        const double gesamt = rs[9].number();
+        if (qAbs(gesamt - (darueber.gesamt == 0 ? 0 : menge)) > 1e-6)
+            return hier + "quantity";
+        if (rs[2].whole() != darueber.ebene + 1 || rs[3].whole() != ++darueber.teile || darueber.stufe == 100)
+            return hier + "place";
+        zeilen[id] = {rs[2].whole(), rs[5].whole(), gesamt, rs[11].text()};
+        const bool teile =
+            Planungsbuero::number("Select count(*) from STL_V_A where V_id=" + QString::number(id)) > 0;
+        if (rs[6].whole() != (teile ? 0 : preise.value(rs[4].whole())))
+            return hier + "price";
+        const QString& gruppe = zeilen[id].gruppe;
+        if ((rs[5].whole() == 100 && !gruppe.isEmpty())
+            || (teile && darueber.ebene > 1 && !darueber.gruppe.isEmpty() && gruppe != darueber.gruppe))
+            return hier + "group";
+        const auto summe = [id](const char* welche) {
+            Recordset lieferung(oDatenbank->cn, "Select sum(Menge) from STL_L_A where V_id="
+                                                    + QString::number(id) + " and Liefer_id" + welche);
+            return lieferung.next() ? lieferung[0].numberOr(0) : 0;
+        };
+        if (teile != rs[10].isNull() || qAbs(rs[10].numberOr(0) - summe(">0")) > 1e-6
+            || (!teile && qAbs(summe(">=0") - gesamt) > 1e-6))
+            return hier + "delivered";
+    }
+    // Every row of a delivery stands once in it, below the one that it belongs to.
+    return Planungsbuero::rows(
+               "Select L.L_A_ID from (STL_L_A as L left join STL_L_A as O on O.L_A_ID=L.L_id) "
+               "left join STL_V_A as V on V.V_A_ID=L.V_id where V.V_A_ID is Null or "
+               "(V.V_id>0 and (O.L_A_ID is Null or O.V_id<>V.V_id or O.Liefer_id<>L.Liefer_id))")
+           + Planungsbuero::rows("Select V_id from STL_L_A group by V_id,Liefer_id having count(*)>1");
+}
+
+void PlanungTest::keepsCountThroughAnyChanges() {
+    Planungsbuero office;
+    office.artikel({"DUE|101|77|Schrauben|", "BAD|102|0||"});
+    office.teil("DUE", "S5_001", 2.5);
+    office.teil("KLT", "DUE", 0.3);
+    office.teil("BAD", "P100", 2);
+    office.teil("BAD", "WZ_0", 1, 0);
+    Planung::uebernehmen(7);
+    Planung planung(7);
+    QList<qint64> artikel;
+    QHash<qint64, qint64> preise;
+    const QHash<qint64, qint64> jetzige = [&] {
+        QHash<qint64, qint64> alle;
+        for (Recordset rs(oDatenbank->cn, "Select Artikel_id,EK_Manuell from Artikel"); rs.next();)
+            alle[rs[0].whole()] = rs[1].whole();
+        return alle;
+    }();
+    artikel = jetzige.keys();
+    std::sort(artikel.begin(), artikel.end());
+    preise = jetzige;
+
+    std::mt19937 zufall(15);
+    const auto bis = [&zufall](qsizetype n) { return int(zufall() % quint32(n)); };
+    constexpr int Schritte = 150;
+    int abgelehnte = 0;
+    for (int schritt = 0; schritt < Schritte; ++schritt) {
+        const int zeile = planung.Liste().isEmpty() ? -1 : bis(planung.Liste().size());
+        const int was = zeile < 0 ? 0 : bis(planung.Liste().size() > 60 ? 8 : 11);
+        const double menge = bis(400) / 100.0;
+        const QList<qint64> neue{artikel[bis(artikel.size())], artikel[bis(artikel.size())]};
+        const QString vorher = office.stueckliste() + office.lieferung(0);
+        try {
+            switch (was) {
+            case 1:
+                planung.Menge_aendern(zeile, menge);
+                break;
+            case 2:
+                planung.hochrechnen_aendern(zeile, bis(2) == 0);
+                break;
+            case 3:
+                planung.entfernen(zeile);
+                break;
+            case 4:
+                planung.Gruppe_aendern(zeile, QStringList{"", "Keller", "Dach"}[bis(3)]);
+                break;
+            case 5: {
+                QList<double> mengen(planung.Liste().size());
+                Liefermenge_eintragen(planung.Liste(), zeile, menge, mengen);
+                planung.liefern(mengen, text::today());
+                break;
+            }
+            case 6:
+            case 7:
+                if (!planung.Lieferungen().isEmpty())
+                    planung.Lieferung_entfernen(
+                        planung.Lieferungen().keys()[bis(planung.Lieferungen().size())]);
+                break;
+            case 8:
+                planung.ersetzen(zeile, neue, menge);
+                break;
+            case 9:
+                if (!planung.Liste().hat_Teile(zeile)) {
+                    const qint64 preis = bis(999);
+                    planung.EK_aendern(zeile, preis);
+                    preise[planung.Liste()[zeile].Artikel_id] = preis;
+                }
+                break;
+            default:
+                planung.einfuegen(planung.Liste().value(zeile).Stufe > 100 ? zeile : -1, neue, menge);
+            }
+        } catch (const Error&) {
+            ++abgelehnte;
+            QCOMPARE(office.stueckliste() + office.lieferung(0), vorher);
+        }
+        // What is planned no more costs what the article master says.
+        QSet<qint64> geplante;
+        for (int i = 0; i < planung.Liste().size(); ++i)
+            if (!planung.Liste().hat_Teile(i))
+                geplante << planung.Liste()[i].Artikel_id;
+        for (const qint64 id : artikel)
+            if (!geplante.contains(id))
+                preise[id] = jetzige[id];
+        const QString fehler = Fehler(preise);
+        QVERIFY2(fehler.isEmpty(), qPrintable(QString("step %1 (%2): ").arg(schritt).arg(was) + fehler));
+    }
+    QVERIFY(abgelehnte < Schritte / 2);
 }
 
 void PlanungTest::noticesColleagues() {
