@@ -109,7 +109,8 @@ protected:
 private:
     NumberForm form_;
     double number_ = 0;
-    QString numberText_; // which showed number_, perhaps with fewer decimals
+    QString numberText_;     // which showed number_, perhaps with fewer decimals
+    bool untouched_ = false; // since the user came into it
 };
 
 /// A number that is only shown.

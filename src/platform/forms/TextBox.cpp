@@ -125,12 +125,15 @@ void NumberBox::keyPressEvent(QKeyEvent* event) {
     // Grouping points come with the form; typed, "1.5" would silently become 15.
     if (event->text() == QLatin1String("."))
         return refuse();
+    untouched_ = false;
     TextBox::keyPressEvent(event);
 }
 
 void NumberBox::mousePressEvent(QMouseEvent* event) {
     TextBox::mousePressEvent(event);
-    if (number() == 0 && !isModified()) // or a 5 typed before the 0 would become 50
+    // What is typed after the first click is the new number: put into the old one, 12 could become 12.136,46.
+    // The next click leads to a digit; a 0 has none worth correcting.
+    if (std::exchange(untouched_, false) || (number() == 0 && !isModified()))
         selectAll();
 }
 
@@ -143,12 +146,17 @@ QString NumberBox::expected() const {
 }
 
 void NumberBox::reaching() {
+    untouched_ = true;
     if (!text::isNumber(text()))
         setNumber(0);
 }
 
 void NumberBox::leaving() {
-    setNumber(number());
+    // A typed amount shows as it is stored: 12,345 as 12,34, not 12,35.
+    if (isModified() && form_.factor != 1)
+        setStored(stored());
+    else
+        setNumber(number());
 }
 
 NumberLabel::NumberLabel(QWidget* parent) : Label({}, parent) {

@@ -95,6 +95,21 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     QCOMPARE(box.text(), "0,00");
     QTest::keyClicks(&box, "5");
     QCOMPARE(box.number(), 5);
+
+    box.setNumber(136.46);
+    next.setFocus();
+    for (const double expected : {12.0, 512.0}) { // the first click selects, the next one leads to a digit
+        QTest::mouseClick(&box, Qt::LeftButton, {}, {1, 5});
+        QTest::keyClicks(&box, expected == 12 ? "12" : "5");
+        QCOMPARE(box.number(), expected);
+    }
+
+    box.setForm({"#,##0.00", 100});
+    box.selectAll();
+    QTest::keyClicks(&box, "12,345");
+    next.setFocus();
+    QCOMPARE(box.text(), "12,34");
+    QCOMPARE(box.stored(), 1234);
 }
 
 void ControlsTest::numberBoxHoldsStoredAmounts() {
