@@ -11,6 +11,7 @@
 #include <QPointer>
 #include <QStyledItemDelegate>
 #include <QTimer>
+#include <QToolTip>
 
 namespace {
 // All lines are as high as the largest text asks for.
@@ -24,6 +25,15 @@ public:
         const int text = QFontMetrics(largest).height();
         return {QStyledItemDelegate::sizeHint(option, index).width(),
                 qMax(text, option.decorationSize.height()) + 4};
+    }
+
+    /// The whole text of a line that the tree is too narrow for.
+    bool helpEvent(QHelpEvent* event, QAbstractItemView* view, const QStyleOptionViewItem& option,
+                   const QModelIndex& index) override {
+        const int begin = option.rect.left(), end = begin + sizeHint(option, index).width();
+        const bool cut = index.isValid() && (begin < 0 || end > view->viewport()->width());
+        QToolTip::showText(event->globalPos(), cut ? index.data().toString() : QString(), view);
+        return true;
     }
 
 private:
