@@ -7,33 +7,70 @@
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
 
-#include <QGridLayout>
+#include <QBoxLayout>
 
 struct Befehlsleiste::Eintrag {
     Befehl befehl;
     const char *Bild, *Text, *Tip;
     QKeySequence Taste;
-    int Platz; ///< commands that never show together share one
     bool (*moeglich)(const Befehlsleiste&);
 };
 
 std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
     using Leiste = const Befehlsleiste&;
     static const Eintrag alle[] = {
-        {Neu, "document-new", "Neu", "Neuen Vorgang beginnen", QKeySequence("Ctrl+N"), 0,
+        {Neu, "document-new", "Neu", "Neuen Vorgang beginnen", QKeySequence("Ctrl+N"),
          [](Leiste leiste) { return !leiste.in_Zahlungen(); }},
-        {Zahlung, "document-new", "Neu", "Neue Zahlungseingänge eingeben", QKeySequence("Ctrl+N"), 0,
+        {Zahlung, "document-new", "Neu", "Neue Zahlungseingänge eingeben", QKeySequence("Ctrl+N"),
          [](Leiste leiste) { return leiste.in_Zahlungen(); }},
-        {Speichern, "document-save", "Speichern", "Speichern des Vorgangs", QKeySequence("Ctrl+S"), 1,
-         [](Leiste leiste) { return leiste.stand_.geaendert(); }},
         {Druck, "document-print", "Druck", "Druckausgabe von Dokumenten zu Vorgängen", QKeySequence("Ctrl+P"),
-         2, [](Leiste leiste) { return !leiste.journal_ || leiste.gelisteteDokumente(); }},
+         [](Leiste leiste) { return !leiste.journal_ || leiste.gelisteteDokumente(); }},
+        {Import,
+         "document-import",
+         "&Import",
+         "Import aus UGL-Datei",
+         {},
+         [](Leiste leiste) { return !leiste.journal_ && leiste.stand_.vorgangstyp() != "Mahnung"; }},
+        {Export,
+         "document-export",
+         "E&xport",
+         "Export in UGL-Datei",
+         {},
+         [](Leiste leiste) { return leiste.offenerVorgang(); }},
+        {Kopie,
+         "edit-copy",
+         "&Kopie",
+         "Neuen Vorgang beginnen durch Kopieren",
+         {},
+         [](Leiste leiste) { return leiste.offenerVorgang(); }},
+        {Liste,
+         "view-list-details",
+         "L&iste",
+         "Druckausgabe der Tabelle",
+         {},
+         [](Leiste leiste) { return leiste.journal_ && !leiste.journal_->leer(); }},
+        {Excel,
+         "x-office-spreadsheet",
+         "&Excel",
+         "Export in Excel-Tabelle",
+         {},
+         [](Leiste leiste) { return leiste.journal_ && !leiste.journal_->leer(); }},
+        {Loeschen,
+         "edit-delete",
+         "&Löschen",
+         "Löschen vorn Vorgängen",
+         {},
+         [](Leiste leiste) {
+             return !leiste.journal_
+                        ? !Vorgangstyp_von(leiste.knoten_.key).isEmpty()
+                        : leiste.gelisteteDokumente()
+                              || (leiste.journal_->Belegart() == "Zahlung" && !leiste.journal_->leer());
+         }},
         {Ueberfuehren,
          "go-next",
          "Über&f.",
          "Angebot in Auftrag überführen",
          {},
-         3,
          [](Leiste leiste) {
              return leiste.knoten_.key.startsWith(u'n') && leiste.knoten_.picture != "überführt"
                     && !leiste.entstehtAus(leiste.knoten_);
@@ -43,14 +80,12 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "S&R",
          "Schlußrechnung erzeugen",
          {},
-         3,
          [](Leiste leiste) { return leiste.offenerAuftrag(); }},
         {Gutschrift,
          "edit-undo",
          "&Guts.",
          "Gutschrift zur Rechnung erzeugen",
          {},
-         4,
          [](Leiste leiste) {
              return leiste.offeneRechnung() && leiste.stand_.oVorgang->Vorgangsart != "Gutschrift";
          }},
@@ -59,76 +94,28 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "S&torno",
          "Rechnung stornieren",
          {},
-         5,
          [](Leiste leiste) { return leiste.offeneRechnung(); }},
         {Storno_aufheben,
          "edit-undo",
          "S&t. aufh.",
          "Storno aufheben",
          {},
-         5,
          [](Leiste leiste) { return leiste.journal_ && leiste.journal_->Key() == "R5"; }},
-        {Loeschen,
-         "edit-delete",
-         "&Löschen",
-         "Löschen vorn Vorgängen",
-         {},
-         6,
-         [](Leiste leiste) {
-             return !leiste.journal_
-                        ? !Vorgangstyp_von(leiste.knoten_.key).isEmpty()
-                        : leiste.gelisteteDokumente()
-                              || (leiste.journal_->Belegart() == "Zahlung" && !leiste.journal_->leer());
-         }},
-        {Kopie,
-         "edit-copy",
-         "&Kopie",
-         "Neuen Vorgang beginnen durch Kopieren",
-         {},
-         7,
-         [](Leiste leiste) { return leiste.offenerVorgang(); }},
-        {Liste,
-         "view-list-details",
-         "L&iste",
-         "Druckausgabe der Tabelle",
-         {},
-         7,
-         [](Leiste leiste) { return leiste.journal_ && !leiste.journal_->leer(); }},
-        {Excel,
-         "x-office-spreadsheet",
-         "&Excel",
-         "Export in Excel-Tabelle",
-         {},
-         8,
-         [](Leiste leiste) { return leiste.journal_ && !leiste.journal_->leer(); }},
         {Aufnahme,
          "list-add",
          "Auf&nahme",
          "Positionen anzeigen und aufnehmen",
          {},
-         8,
          [](Leiste leiste) { return leiste.kannAufnehmen(); }},
-        {Import,
-         "document-import",
-         "&Import",
-         "Import aus UGL-Datei",
-         {},
-         9,
-         [](Leiste leiste) { return !leiste.journal_ && leiste.stand_.vorgangstyp() != "Mahnung"; }},
-        {Export,
-         "document-export",
-         "E&xport",
-         "Export in UGL-Datei",
-         {},
-         10,
-         [](Leiste leiste) { return leiste.offenerVorgang(); }},
+        {Speichern, "document-save", "Speichern", "Speichern des Vorgangs", QKeySequence("Ctrl+S"),
+         [](Leiste leiste) { return leiste.stand_.geaendert(); }},
     };
     return alle;
 }
 
 Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {
-    auto* plaetze = new QGridLayout(this);
-    look::space(plaetze, false);
+    auto* reihe = new QHBoxLayout(this);
+    look::space(reihe, false);
     for (const Eintrag& eintrag : Eintraege()) {
         const QString taste = eintrag.Taste.toString(QKeySequence::NativeText);
         auto* knopf = named(new PictureButton(eintrag.Bild, eintrag.Tip), "cmd1", eintrag.befehl);
@@ -139,12 +126,17 @@ Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, QWidget* parent) : QWid
         if (!taste.isEmpty())
             knopf->setShortcut(eintrag.Taste);
         on(knopf, &PictureButton::clicked, this, [this, &eintrag] { Q_EMIT gewaehlt(eintrag.befehl); });
-        plaetze->addWidget(knopf, 0, eintrag.Platz, Qt::AlignHCenter);
-        plaetze->setColumnMinimumWidth(
-            eintrag.Platz, qMax(plaetze->columnMinimumWidth(eintrag.Platz), knopf->sizeHint().width()));
+        if (eintrag.befehl == Speichern) // comes and goes with each change, and moves no other button
+            reihe->addStretch();
+        reihe->addWidget(knopf);
         cmd1 << knopf;
     }
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this] { zeigen(); });
+}
+
+const QWidget* Befehlsleiste::Knopf(Befehl befehl) const {
+    const auto alle = Eintraege();
+    return cmd1[std::ranges::find(alle, befehl, &Eintrag::befehl) - alle.begin()];
 }
 
 void Befehlsleiste::zeigen(const TreeNode& knoten, const TreeNode& darueber, const Journal* journal) {

@@ -7,7 +7,8 @@
 class Journal;
 class PictureButton;
 
-/// The toolbar. It shows just what can be done now, each command always in its own place.
+/// The toolbar. It shows just what can be done now: what is there for the open document from the left, saving
+/// at the right edge.
 class Befehlsleiste : public QWidget {
     Q_OBJECT
 public:
@@ -36,6 +37,7 @@ public:
     /// After another document was opened or another node selected, with the journal while it lies above the
     /// document. Follows unsaved changes by itself.
     void zeigen(const TreeNode& knoten, const TreeNode& darueber, const Journal* journal);
+    const QWidget* Knopf(Befehl befehl) const; ///< what the command asks for appears below it
 
 Q_SIGNALS:
     void gewaehlt(int befehl);

@@ -26,7 +26,7 @@
 
 constexpr double Bildschirmanteil = 0.94;
 constexpr QSize Groesste{1600, 1000}; ///< to begin with
-constexpr double Baumbreite = 0.2;
+constexpr double Baumbreite = 0.25;
 constexpr int Breite_Kopf = 520;
 
 void Vorgang_edit::aufbauen() {
@@ -34,8 +34,8 @@ void Vorgang_edit::aufbauen() {
     setStatusteile({"Kunde", "Auftrag", "Vorgang"});
 
     befehle_ = named(new Befehlsleiste(stand_), "Befehle");
-    kopf()->addWidget(befehle_);
-    kopf()->addStretch();
+    kopf()->addWidget(befehle_, 1);
+    kopf()->addSpacing(2 * look::margin);
     for (const auto& [bild, text, tip] :
          {std::tuple("view-list-text", "Positionen", "Vorgangspositionen / Schnellerfassung"),
           {"document-edit", "Texte", "Zusatztexte zum Dokument"},
