@@ -16,9 +16,11 @@ public:
     QString vorgangstyp() const { return oVorgang->vorgangstyp; }
     bool gespeichert() const { return oVorgang->id_Vorgang != 0; }
 
-    /// Unsaved changes: the toolbar shows "Speichern" exactly then. A document without positions has none.
+    /// Unsaved changes: the toolbar shows "Speichern" exactly then. A document without positions has none,
+    /// unless its first one is being entered.
     bool geaendert() const { return geaendert_; }
     void setGeaendert(bool geaendert = true);
+    bool Position_in_Arbeit = false; ///< what has been entered of it is not in the document yet
 
     bool Rechnung = true; ///< invoices, payments and dunning letters are in the tree, too
 

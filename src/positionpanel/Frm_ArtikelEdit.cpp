@@ -20,7 +20,7 @@ void Frm_ArtikelEdit::verbinden() {
     const auto bei_Eingabe = [this](TextBox* feld, const std::function<void()>& uebernehmen) {
         on(feld, &TextBox::edited, this, [this, uebernehmen] {
             uebernehmen();
-            geaendert();
+            setGeaendert();
         });
     };
     Position& position = entwurf_.position;
@@ -42,7 +42,7 @@ void Frm_ArtikelEdit::verbinden() {
         if (!RichTextBoxP->document()->isModified()) // it has just been shown
             return;
         entwurf_.Darstellung_geaendert();
-        geaendert();
+        setGeaendert();
     });
     on(Pos_Image, &Bildfeld::abgelegt, this, &Frm_ArtikelEdit::Bild_waehlen);
     on(cmd_Speichernpos, &QPushButton::clicked, this, &Frm_ArtikelEdit::speichern);
@@ -54,7 +54,7 @@ void Frm_ArtikelEdit::verbinden() {
     });
     // What was changed in the grid shows here, too.
     on(&stand_, &Vorgangsstand::Positionen_geaendert, this, [this] {
-        if (isVisible() && !geaendert_ && entwurf_.stelle() >= 0) {
+        if (isVisible() && !geaendert() && entwurf_.stelle() >= 0) {
             entwurf_.oeffnen(entwurf_.stelle());
             anzeigen();
         }
@@ -62,7 +62,7 @@ void Frm_ArtikelEdit::verbinden() {
 }
 
 bool Frm_ArtikelEdit::verlassen() {
-    if (!geaendert_)
+    if (!geaendert())
         return true;
     switch (Dialogs::current().message({.text = "Die Position wurde noch nicht gespeichert!\r"
                                                 "Sollen die Änderungen übernommen werden ?",
@@ -71,7 +71,7 @@ bool Frm_ArtikelEdit::verlassen() {
     case Answer::Yes:
         return speichern();
     case Answer::No:
-        geaendert_ = false;
+        verwerfen();
         return true;
     default:
         return false;
@@ -79,7 +79,7 @@ bool Frm_ArtikelEdit::verlassen() {
 }
 
 bool Frm_ArtikelEdit::Bearbeiten_Position(int stelle) {
-    if (geaendert_ && stelle == entwurf_.stelle())
+    if (geaendert() && stelle == entwurf_.stelle())
         return true;
     Positionsmarke gewaehlte; // rows may come before it
     gewaehlte.setzen(stand_.oVorgang->Positionen, stelle);
@@ -127,7 +127,7 @@ void Frm_ArtikelEdit::anzeigen() {
     RichTextBoxP->setContent(entwurf_.Text);
     Bild_anzeigen();
     Knoepfe_anzeigen();
-    geaendert_ = false;
+    stand_.Position_in_Arbeit = false;
 }
 
 void Frm_ArtikelEdit::Bild_anzeigen() {
@@ -178,10 +178,16 @@ void Frm_ArtikelEdit::Hinterlegung_zeigen(bool zeigen) {
 
 // What is entered
 
-void Frm_ArtikelEdit::geaendert() {
-    geaendert_ = true;
+void Frm_ArtikelEdit::setGeaendert() {
+    stand_.Position_in_Arbeit = true;
     Knoepfe_anzeigen();
     stand_.setGeaendert();
+}
+
+void Frm_ArtikelEdit::verwerfen() {
+    stand_.Position_in_Arbeit = false;
+    if (!stand_.gespeichert() && stand_.oVorgang->Leer()) // nothing is left of the new document
+        stand_.setGeaendert(false);
 }
 
 bool Frm_ArtikelEdit::speichern() {
@@ -201,7 +207,7 @@ bool Frm_ArtikelEdit::speichern() {
         entwurf_.speichern();
     if (entwurf_.stelle() < 0) // something else is left to mend
         return false;
-    geaendert_ = false;
+    stand_.Position_in_Arbeit = false;
     Q_EMIT stand_.Positionen_geaendert();
     return true;
 }
@@ -210,13 +216,13 @@ void Frm_ArtikelEdit::zuruecksetzen() {
     if (!entwurf_.zuruecksetzen())
         return say("Die ursprüngliche Information aus dem Artikelstamm\rist nicht mehr verfügbar!");
     anzeigen();
-    geaendert();
+    setGeaendert();
 }
 
 void Frm_ArtikelEdit::Bild_waehlen(const QString& pfad) {
     entwurf_.Bild_waehlen(pfad);
     Bild_anzeigen();
-    geaendert();
+    setGeaendert();
 }
 
 void Frm_ArtikelEdit::Bild_suchen() {

@@ -26,9 +26,9 @@ public:
     bool verlassen();
 
     /// Puts into the document what has been entered; false when something is left to mend.
-    bool Eingabe_beenden() { return !geaendert_ || speichern(); }
+    bool Eingabe_beenden() { return !geaendert() || speichern(); }
     /// After the document was replaced.
-    void neuer_Vorgang() { geaendert_ = false; }
+    void neuer_Vorgang() { stand_.Position_in_Arbeit = false; }
 
 private:
     void aufbauen();
@@ -36,7 +36,9 @@ private:
     void anzeigen();
     void Bild_anzeigen();
     void Knoepfe_anzeigen();
-    void geaendert();
+    bool geaendert() const { return stand_.Position_in_Arbeit; } ///< and not saved
+    void setGeaendert();
+    void verwerfen();
     bool speichern();
     void zuruecksetzen();
     void Bild_waehlen(const QString& pfad);
@@ -47,7 +49,6 @@ private:
     Vorgangsstand& stand_;
     Positionsblatt& blatt_;
     Positionsentwurf entwurf_;
-    bool geaendert_ = false; ///< and not saved
     Bilddateien Bilder_;
 
     Label* Titel_;

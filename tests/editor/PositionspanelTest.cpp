@@ -1,4 +1,5 @@
 #include "Vorgangsfenster.h"
+#include "lineitems/Positionsblatt.h"
 #include "platform/richtext/RichTextBox.h"
 #include "positionpanel/FRM_AngebotsForm.h"
 #include "positionpanel/Frm_ArtikelEdit.h"
@@ -7,6 +8,7 @@ class PositionspanelTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void storesWhatWasTypedInThePanel();
+    void beginsADocument();
     void asksBeforeItIsPutAway();
     void takesTheShownArticle();
 };
@@ -47,6 +49,24 @@ void PositionspanelTest::storesWhatWasTypedInThePanel() {
     QVERIFY(!buero.panel->isVisible());
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows(zeilen), "Waschtisch|9900|0/Waschtisch Liva 55 x 45 cm, weiß|12397|1/");
+}
+
+void PositionspanelTest::beginsADocument() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    auto* blatt = buero.fenster->findChild<Positionsblatt*>();
+    for (const char* text : {"Irrtum", "Anfahrt"}) {
+        Q_EMIT blatt->Position_eingeben();
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        QVERIFY(buero.feld<PictureButton>("cmd1", 5)->isVisible());
+        if (text != QLatin1String("Irrtum"))
+            break;
+        buero.dialogs.answer(Answer::No);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+        QVERIFY(!buero.feld<PictureButton>("cmd1", 5)->isVisible());
+    }
+    QTest::keyClick(buero.fenster, Qt::Key_S, Qt::ControlModifier);
+    QCOMPARE(buero.rows("Select Kurztext from Vorgang_pos"), "Anfahrt/");
 }
 
 void PositionspanelTest::asksBeforeItIsPutAway() {
