@@ -54,14 +54,17 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
     auto* rahmen = named(new QWidget, "KalkFrame", gruppe);
     auto* felder = new QGridLayout(rahmen);
     look::space(felder);
-    felder->setColumnStretch(5, 1);
-    felder->setRowStretch(3, 1);
+    felder->setColumnStretch(4, 1);
+    felder->setRowStretch(4, 1);
+    for (int spalte = 0; const char* titel : {"Summe", "VK darüber", "in %"})
+        felder->addWidget(new Label(titel), 0, ++spalte, Qt::AlignRight);
     for (int i = 0; i < 3; ++i) {
+        const int reihe = i + 1;
         const auto& art = Preisarten[i];
         Zeile& zeile = zeilen_[size_t(gruppe)][size_t(i)];
-        felder->addWidget(new Label(art.Titel), i, 0);
+        felder->addWidget(new Label(art.Titel), reihe, 0);
         zeile.Summe = Feld(art.Summe, gruppe, gruppe != Arbeitsleistung);
-        felder->addWidget(zeile.Summe, i, 1);
+        felder->addWidget(zeile.Summe, reihe, 1);
         on(zeile.Summe, &NumberBox::edited, this, [this, gruppe, preis = art.Preis, feld = zeile.Summe] {
             Preissummen& summen = gruppe == Gesamt ? summen_.Gesamt : summen_.Material;
             summen.*preis = feld->stored();
@@ -72,11 +75,9 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
         zeile.Differenz = Feld(art.Differenz, gruppe, false);
         zeile.Prozent = Feld(art.Prozent, gruppe, gruppe == Material && art.Preis == &Preissummen::EK);
         zeile.Prozent->setForm({"#,##0.0", 1});
-        zeile.Differenz->setToolTip("So viel liegt der Verkaufspreis darüber");
         zeile.Prozent->setFixedWidth(Prozentbreite);
-        felder->addWidget(zeile.Differenz, i, 2);
-        felder->addWidget(zeile.Prozent, i, 3);
-        felder->addWidget(new Label("%"), i, 4);
+        felder->addWidget(zeile.Differenz, reihe, 2);
+        felder->addWidget(zeile.Prozent, reihe, 3);
     }
 
     const auto knopf = [](const char* name, const char* text, const char* tip) {
@@ -87,12 +88,12 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
     if (gruppe == Gesamt) {
         auto* CMD_Preisaktualisierung =
             knopf("CMD_Preisaktualisierung", "Aktualisierung", "Aktualisierung auf die aktuellen Preise");
-        felder->addWidget(CMD_Preisaktualisierung, 0, 2, 1, 3, Qt::AlignRight);
+        felder->addWidget(CMD_Preisaktualisierung, 1, 4, Qt::AlignLeft);
         on(CMD_Preisaktualisierung, &QPushButton::clicked, this, &frm_Kalkulation::Preise_aktualisieren);
     } else if (gruppe == Material) {
         auto* CMD_EKSetzen =
             knopf("CMD_EKSetzen", ">>", "Material zum Einkaufspreis mit diesem Aufschlag verkaufen");
-        felder->addWidget(CMD_EKSetzen, 1, 5, Qt::AlignLeft);
+        felder->addWidget(CMD_EKSetzen, 2, 4, Qt::AlignLeft);
         on(CMD_EKSetzen, &QPushButton::clicked, this, &frm_Kalkulation::Material_setzen);
     }
     return rahmen;
