@@ -141,6 +141,7 @@ Journalbuch Auftragsbuch(const TreeNode& knoten) {
                          .SQLTerm = "V.Vertreter_id",
                          .Header = "Verkäufer",
                          .width = 1700,
+                         .Auswahl = {{"0", ""}}, // "ohne"
                          .ParameterSQL = "Select Suchname as N,Mitarbeiter_id as D from Mitarbeiter"}
                 << cFeld::Versteckt("ADR_ID", "V.Adressen_id")
                 << cFeld::Versteckt("Vorgang_ID", "V.Vorgang_id");
