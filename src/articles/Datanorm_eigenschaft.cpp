@@ -119,8 +119,16 @@ void Datanorm_eigenschaft::gLaden_Datanormmenge(const QString& bedingung) {
         cFeldliste{
             cFeld::Versteckt("A_ID", "A.dn_id"),
             {"matchcode", "A.KBN", "KBN", 1500},
-            {"Bezeichnung", "A.Kurztext1", "Bezeichnung", 3900},
-            {"Bezeichnung2", "A.Kurztext2", "Bezeichnung", 3800},
+            {.Feldname = "Bezeichnung",
+             .SQLTerm = "A.Kurztext1",
+             .Header = "Bezeichnung",
+             .width = 3900,
+             .VarCol = true},
+            {.Feldname = "Bezeichnung2",
+             .SQLTerm = "A.Kurztext2",
+             .Header = "Bezeichnung",
+             .width = 3800,
+             .VarCol = true},
             {"einheit", "A.Mengeneinheit", "ME", 600},
             {"Rabattgruppe", "A.Rabattgruppe", "RGR", 900},
             {"Warenhauptgruppe", "A.Warenhauptgruppe", "WHGR", 800},
@@ -137,7 +145,11 @@ void Datanorm_eigenschaft::gLaden_Artikelmenge(const QString& bedingung) {
     Tabelle_Artikel_ = std::make_unique<cl_flexgrid>(cFeldliste{
         cFeld::Versteckt("A_ID", "A.Artikel_id"),
         {"matchcode", "A.Matchcode", "Art.-Nr.", 1800},
-        {"Bezeichnung", "A.Kurztext", "Bezeichnung", 6500},
+        {.Feldname = "Bezeichnung",
+         .SQLTerm = "A.Kurztext",
+         .Header = "Bezeichnung",
+         .width = 6500,
+         .VarCol = true},
         {"einheit", "A.Einheit", "ME", 600},
         {"Preis", "A.VK_Liste", "Preis/VPE", 1300, "#,##0.00", 100},
     });
@@ -148,11 +160,7 @@ void Datanorm_eigenschaft::gLaden_Artikelmenge(const QString& bedingung) {
 // What becomes of the rows
 
 QList<qint64> Datanorm_eigenschaft::gewaehlte_Zeilen() const {
-    QList<qint64> ids;
-    if (!Artikelgrid->isHidden())
-        for (const int zeile : Artikelgrid->selectedRows())
-            ids << Artikelgrid->text(zeile, "A_ID").toLongLong();
-    return ids;
+    return Artikelgrid->isHidden() ? QList<qint64>() : Tabelle_Artikel_->Ids("A_ID");
 }
 
 void Datanorm_eigenschaft::uebernehmen() {
