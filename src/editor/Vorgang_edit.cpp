@@ -144,12 +144,12 @@ void Vorgang_edit::ausfuehren(int befehl) {
     case Befehlsleiste::Zahlung:
         return Zahlung_eingeben();
     case Befehlsleiste::Kopie:
-        im_Rand_zeigen(FRM_KopieKunde_, befehle_);
+        im_Rand_zeigen(FRM_KopieKunde_, befehle_->Knopf(Befehlsleiste::Kopie));
         return FRM_KopieKunde_->Laden(stand_.oVorgang->id_Kunde);
     case Befehlsleiste::Liste:
         return journal_->Drucken_Liste();
     case Befehlsleiste::Excel:
-        im_Rand_zeigen(FRM_Excel_, befehle_);
+        im_Rand_zeigen(FRM_Excel_, befehle_->Knopf(Befehlsleiste::Excel));
         return FRM_Excel_->Laden();
     case Befehlsleiste::Aufnahme:
         return Aufnahme();
@@ -288,7 +288,7 @@ void Vorgang_edit::Neu() {
         stand_.Vorgangsknoten = {};
     Neuanlage_Vorgang(im_Journal() ? journal_->Belegart() : vorgangstyp());
     if (stand_.oVorgang->id_Kunde != 0) {
-        im_Rand_zeigen(FRM_VorgangNeu_, befehle_);
+        im_Rand_zeigen(FRM_VorgangNeu_, befehle_->Knopf(Befehlsleiste::Neu));
         FRM_VorgangNeu_->Laden(stand_.Kundenknoten.text);
     }
 }
@@ -333,14 +333,14 @@ void Vorgang_edit::Druckausgabe_waehlen() {
     if (!Eingabe_abschliessen())
         return;
     if (im_Journal()) {
-        im_Rand_zeigen(FRM_Dokumentdruck_, befehle_);
+        im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
         return FRM_Dokumentdruck_->Laden(journal_->Belegart());
     }
     if (!stand_.gespeichert() && !stand_.geaendert())
         return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
     if (stand_.geaendert() && !Speichern_Vorgang())
         return;
-    im_Rand_zeigen(FRM_Dokumentdruck_, befehle_);
+    im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
     FRM_Dokumentdruck_->Laden(vorgangstyp());
 }
 
