@@ -4,9 +4,38 @@
 #include "platform/forms/Twips.h"
 #include "platform/grid/GridState.h"
 
+#include <QStyledItemDelegate>
+#include <QToolTip>
+
+namespace {
+/// Tells a text that its cell has no room for, where the mouse rests.
+class CutTexts : public QStyledItemDelegate {
+public:
+    CutTexts(Grid* grid, const GridModel& model, const GridPainter& painter)
+        : QStyledItemDelegate(grid), model_(model), painter_(painter) {}
+
+    bool helpEvent(QHelpEvent* event, QAbstractItemView* grid, const QStyleOptionViewItem& cell,
+                   const QModelIndex& index) override {
+        const int row = index.row() + 1, column = index.column();
+        const bool cut = index.isValid() && !model_.columns()[column].wraps && !model_.spills(row)
+                         && painter_.neededWidth(row, column) > cell.rect.width() + 1;
+        constexpr int longest = 1000, oneLine = 100;
+        const QString text = cut ? model_.shown(row, column).left(longest) : QString();
+        const auto breaks = text.size() > oneLine ? Qt::WhiteSpaceNormal : Qt::WhiteSpacePre;
+        QToolTip::showText(event->globalPos(), cut ? Qt::convertFromPlainText(text, breaks) : text, grid);
+        return true;
+    }
+
+private:
+    const GridModel& model_;
+    const GridPainter& painter_;
+};
+} // namespace
+
 Grid::Grid(QWidget* parent) : QTableView(parent), state_(std::make_unique<State>(*this)) {
     setHorizontalHeader(state_->heading);
     setModel(&state_->model);
+    setItemDelegate(new CutTexts(this, state_->model, state_->painter));
     verticalHeader()->hide();
     verticalHeader()->setMinimumSectionSize(1);
     verticalHeader()->setDefaultSectionSize(qMax(22, fontMetrics().height() + 5));
