@@ -3,10 +3,10 @@
 #include "addresses/FRM_NeueAdresse.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
+#include "shell/SQL_Text.h"
 
 qint64 Übernahme_kundenadresse(qint64 archiv_id) {
-    Recordset archiv(oDatenbank->cn,
-                     "select * from adressarchiv where adressen_id=" + QString::number(archiv_id));
+    Recordset archiv(oDatenbank->cn, "select * from adressarchiv where adressen_id=" + SQL_Zahl(archiv_id));
     if (!archiv.next())
         return 0;
     Adresssatz kunde;

@@ -67,7 +67,7 @@ qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
     Recordset bekannter(cn,
                         "Select Artikel_id from Artikel where Matchcode=" + nummer + " order by Artikel_id");
     if (bekannter.next()) {
-        const QString id = " where Artikel_id=" + bekannter[0].text();
+        const QString id = " where Artikel_id=" + SQL_Zahl(bekannter[0]);
         cn.execute("Update Artikel set Kurztext=" + Kurztext + ",Rabattgruppe=" + RGR + id);
         cn.execute("Update ast_Datanorm set EK=" + SQL_Zahl(preis) + ",RGR=" + RGR + ",Datum_Update="
                    + lieferant.heute + id + " and Lieferant=" + SQL_Zahl(lieferant.Nummer));

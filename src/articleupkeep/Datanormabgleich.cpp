@@ -44,7 +44,7 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
             // A record without a price leaves the last one known.
             const Value& preis = saetze["Listenpreis"];
             cn.execute("Update ast_Datanorm set RGR=" + SQL_Text(saetze["Rabattgruppe"])
-                       + (preis.isNull() ? QString() : ",EK=" + QString::number(preis.whole())) + welche);
+                       + (preis.isNull() ? QString() : ",EK=" + SQL_Zahl(preis.whole())) + welche);
             cn.execute(
                 "Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])
                 + (umfang.Kurztext
