@@ -85,7 +85,8 @@ static void Nummernkreis_fortsetzen() {
     const auto hoechste = [](const QString& sql) { return SQL_Zahl(lesen(sql).value(0, 0).wholeOr(0)); };
     ausfuehren("Update Nummern set ANummer="
                + hoechste("Select max(Nummer) as Nr from Vorgang where stufe in ("
-                          + SQL_Liste({Stufe_Angebot, Stufe_Auftrag}) + ")")
+                          + SQL_Liste({Stufe_Angebot, Stufe_Auftrag, Stufe_Planung, Stufe_Planung_Stern})
+                          + ")")
                + ",RNummer=" + hoechste("Select max(Nummer) as Nr from Rechnung"));
 }
 

@@ -134,7 +134,7 @@ void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
         QCOMPARE(Buero::rows("Select EK_Manuell,VK,VK_Liste,VPE,VPE_Korr,Aktualisierung_EK from Artikel"),
                  "500|1000|1000|1|0|1/0|900|900|1|0|1/0|800|0|1|0|1/");
         QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,ANFormat,ProvFormat from Nummern"),
-                 "1|60|12|000000|jjjjmm/");
+                 "1|99|12|000000|jjjjmm/");
         QCOMPARE(Nummer_Auftrag.Formatstring(), "000000");
         QCOMPARE(Buero::rows("Select Variante,count(*) from Dokumentlayout group by Variante"), "0|6/1|6/");
         QCOMPARE(Buero::rows("Select Firma,DN_Datenbank from ast_Lieferant"),
