@@ -1,5 +1,6 @@
 #include "planning/Lieferansicht.h"
 
+#include "documents/Position.h"
 #include "platform/text/Error.h"
 #include "platform/text/Format.h"
 
@@ -10,10 +11,10 @@ enum Spalte { Matchcode = 1, Kurztext, Gesamt, Geliefert, Offen, Einheit, Liefer
 Lieferansicht::Lieferansicht(Grid* grid, Planung& planung, int Liefer_id)
     : Planungsansicht(grid, planung), Liefer_id_(Liefer_id) {
     Spalten_setzen({Textspalte("Matchcode", "Art.-Nr.", 2300),
-                    Textspalte("Kurztext", "Bezeichnung", 4000, true), Zahlspalte("Menge_gesamt", "Gesamt"),
-                    Zahlspalte("Menge_geliefert", "Geliefert"), Zahlspalte("Offen", "Offen"),
+                    Textspalte("Kurztext", "Bezeichnung", 4000, true), Mengenspalte("Menge_gesamt", "Gesamt"),
+                    Mengenspalte("Menge_geliefert", "Geliefert"), Mengenspalte("Offen", "Offen"),
                     Textspalte("Einheit", "ME", 600),
-                    Zahlspalte("Menge", Liefer_id == 0 ? "Jetzt" : "Menge")},
+                    Mengenspalte("Menge", Liefer_id == 0 ? "Jetzt" : "Menge")},
                    Liefermenge);
 }
 
@@ -67,8 +68,8 @@ void Lieferansicht::take(int row, int, const QString& text) {
     const Planungszeile& zeile = liste_[Zeile(row)];
     const double menge = Planungszeile::gerundet(Eingabezahl(text));
     if (menge > zeile.offen())
-        throw Error("Offen sind nur " + text::format(zeile.offen(), u"#,##0.00") + u' ' + zeile.Einheit
-                    + u'.');
+        throw Error("Offen sind nur " + text::format(zeile.offen(), QString(Mengenformat)) + u' '
+                    + zeile.Einheit + u'.');
     jetzt_[zeile.id] = menge;
     Q_EMIT eingetragen();
 }

@@ -27,7 +27,7 @@ static cFeldliste Felder(int Lieferant) {
          .Header = "Bezeichnung",
          .width = 4000,
          .VarCol = true},
-        {"Menge", "sum(VA.Menge_gesamt)", "Menge", 1100, "#,##0.00"},
+        {"Menge", "sum(VA.Menge_gesamt)", "Menge", 1100, Mengenformat},
         {"Einheit", "VA.Einheit", "ME", 600},
         preis("Preis2", "max(VA.EK)", "EK/ME"),
         {.Feldname = "Gesamt", .Header = "Gesamt", .width = 1300, .Calcterm = "(menge*preis2)"},

@@ -1,5 +1,6 @@
 #include "planning/Planungsansicht.h"
 
+#include "documents/Position.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Guard.h"
@@ -10,15 +11,23 @@ GridColumn Textspalte(const char* key, const char* titel, double breite, bool fu
     return {.key = key, .title = titel, .width = breite, .fills = fuellt};
 }
 
-GridColumn Zahlspalte(const char* key, const char* titel, double breite) {
-    return {.key = key, .title = titel, .format = "#,##0.00", .width = breite, .alignment = Qt::AlignRight};
+static GridColumn Zahlspalte(const char* key, const char* titel, double breite, const char* format) {
+    return {.key = key, .title = titel, .format = format, .width = breite, .alignment = Qt::AlignRight};
+}
+
+GridColumn Mengenspalte(const char* key, const char* titel, double breite) {
+    return Zahlspalte(key, titel, breite, Mengenformat);
+}
+
+GridColumn Preisspalte(const char* key, const char* titel, double breite) {
+    return Zahlspalte(key, titel, breite, "#,##0.00");
 }
 
 double Eingabezahl(const QString& text) {
     const auto zahl = text.trimmed().isEmpty() ? 0 : text::toNumber(text);
     constexpr double groesste = 1e9;
     if (!zahl || *zahl < 0 || *zahl > groesste)
-        throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl ab 0 eingeben.");
+        throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl von 0 bis 1.000.000.000 eingeben.");
     return *zahl;
 }
 

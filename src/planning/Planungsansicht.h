@@ -38,6 +38,7 @@ private:
 };
 
 GridColumn Textspalte(const char* key, const char* titel, double breite, bool fuellt = false);
-GridColumn Zahlspalte(const char* key, const char* titel, double breite = 1000);
+GridColumn Mengenspalte(const char* key, const char* titel, double breite = 1000);
+GridColumn Preisspalte(const char* key, const char* titel, double breite);
 /// A typed number, 0 or more; an Error for anything else.
 double Eingabezahl(const QString& text);

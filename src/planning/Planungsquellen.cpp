@@ -77,7 +77,7 @@ void Planungsquellen::zeigen(const TreeNode& node) {
             : Gruppenbedingung(node);
     Artikel_ = std::make_unique<cl_flexgrid>(cFeldliste{
         {"Matchcode", "A.Matchcode", "Art.-Nr.", 1350},
-        {"Kurztext", "A.Kurztext", "Bezeichnung", 2500},
+        {"Kurztext", "A.Kurztext", "Bezeichnung", 2700},
         {"Einheit", "A.Einheit", "ME", 500},
         {"EK_Manuell", "A.EK_Manuell", "EK/ME", 830, "#,##0.00", 100},
         cFeld::Versteckt("A_ID", "A.Artikel_id"),

@@ -33,15 +33,15 @@ QList<GridColumn> Spalten() {
     gruppe.typingLimit = Gruppenlaenge;
     return {Textspalte("Matchcode", "Art.-Nr.", 2190),
             Textspalte("Kurztext", "Bezeichnung", 2700, true),
-            Zahlspalte("Menge", "Menge", 800),
+            Mengenspalte("Menge", "Menge", 800),
             Textspalte("Einheit", "ME", 620),
             berechnung,
-            Zahlspalte("Menge_gesamt", "Gesamt", 930),
-            Zahlspalte("Menge_geliefert", "Geliefert", 990),
-            Zahlspalte("Offen", "Offen", 780),
+            Mengenspalte("Menge_gesamt", "Gesamt", 930),
+            Mengenspalte("Menge_geliefert", "Geliefert", 990),
+            Mengenspalte("Offen", "Offen", 780),
             gruppe,
-            Zahlspalte("EK", "EK/ME", 870),
-            Zahlspalte("EK_Gesamt", "Gesamt EK", 1240)};
+            Preisspalte("EK", "EK/ME", 870),
+            Preisspalte("EK_Gesamt", "Gesamt EK", 1240)};
 }
 } // namespace
 

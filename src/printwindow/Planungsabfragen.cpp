@@ -1,6 +1,7 @@
 #include "printwindow/Planungsabfragen.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "documents/Position.h"
 #include "printwindow/Druckfelder.h"
 #include "shell/SQL_Text.h"
 
@@ -70,19 +71,22 @@ cFeldliste Planungsfelder(const Planungsauftrag& auftrag) {
     cFeld einheit = Text("ME", "VA.Einheit", "ME", 700);
     einheit.ValueAlign = einheit.HeaderAlign = mitte;
     const QString menge = lieferung ? "LA.Menge" : "VA.Menge_gesamt";
+    cFeld mengen = Zahl("Menge", gegliedert ? menge : "sum(" + menge + ")", "Menge", 1200, mitte);
+    mengen.Formatstring = Mengenformat;
     cFeldliste felder = {
         Text("Pos", "0", "Pos", 800),
-        bestellnummern ? Text("KBN", "DN.KBN", "Best.-Nr.", 1400, true)
-                       : Text("Matchcode", "VA.Matchcode", "Art.-Nr.", 1400, true),
+        bestellnummern
+            ? Text("KBN", "DN.KBN", "Best.-Nr.", 1400, true)
+            : Text("Matchcode", "VA.Matchcode", "Art.-Nr.", auftrag.mitLieferanten ? 1700 : 1400, true),
         Text("Kurztext", "VA.Kurztext", bestellnummern ? "Best.-Text" : "Bezeichnung", 3500, true),
-        Zahl("Menge", gegliedert ? menge : "sum(" + menge + ")", "Menge", 1200, mitte),
+        mengen,
         einheit,
     };
     if (auftrag.mitLieferanten)
         felder << Text("Lieferant",
                        "(Select min(L.Firma) from ast_Lieferant as L inner join ast_Datanorm as DN on "
                        "L.Lieferant=DN.Lieferant where DN.Artikel_id=VA.Artikel_n_id)",
-                       "Lieferant", 2600, true);
+                       "Lieferant", 2800, true);
     if (liste == Planungsliste::Stueckliste)
         felder << Text("Gruppe", "VA.LSGruppe", "P", 500);
     if (liste == Planungsliste::Lieferschein)
