@@ -3,9 +3,11 @@
 #include "articles/Artikelzug.h"
 #include "database/Arbeitsdatenbank.h"
 #include "documents/Betrag.h"
+#include "documents/Position.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
+#include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
@@ -147,8 +149,12 @@ void Stuecklistenansicht::einfuegen(const std::function<QStringList()>& aenderun
     Ringe_melden(ringe);
 }
 
+double Stuecklistenansicht::neue_Menge() const {
+    return Eingabezahl(text::format(tx_Menge_->number(), QString(Mengenformat)));
+}
+
 void Stuecklistenansicht::aufnehmen(const QList<qint64>& Artikel_ids) {
-    einfuegen([&] { return planung_.einfuegen(-1, Artikel_ids, tx_Menge_->number()); });
+    einfuegen([&] { return planung_.einfuegen(-1, Artikel_ids, neue_Menge()); });
 }
 
 void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {
@@ -160,7 +166,7 @@ void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {
         return;
     einfuegen([&] {
         const QList<qint64> ids = Artikelzug(text).Artikel_ids();
-        return ersetzen ? planung_.ersetzen(ziel, ids, tx_Menge_->number())
-                        : planung_.einfuegen(ziel, ids, tx_Menge_->number());
+        return ersetzen ? planung_.ersetzen(ziel, ids, neue_Menge())
+                        : planung_.einfuegen(ziel, ids, neue_Menge());
     });
 }

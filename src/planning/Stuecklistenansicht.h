@@ -17,6 +17,7 @@ public:
     void entfernen();                                 ///< the current row, after a question
 
 private:
+    double neue_Menge() const;
     void ablegen(int row, const DraggedText& text);
     /// Tells which articles were left out because they contain themselves.
     void einfuegen(const std::function<QStringList()>& aenderung);

@@ -114,7 +114,9 @@ void ast_StuecklisteTest::changesTheBillOfMaterials() {
     QCOMPARE(gridText(*buero.grid, spalten).section(u'/', 3, 4), "KLT|1|3|||/S5_001|20|60|60|0,1|6");
     buero.tippen(1, "Menge", "viele");
     buero.tippen(1, "Menge", "-1");
-    QCOMPARE(buero.dialogs.asked().size(), 2);
+    buero.feld<NumberBox>("tx_Menge")->setNumber(-2);
+    buero.ablegen(4, {"WZ_0"});
+    QCOMPARE(buero.dialogs.asked().size(), 3);
     QCOMPARE(buero.grid->text(1, "Menge"), "3");
 
     buero.feld<NumberBox>("tx_Menge")->setNumber(2);
