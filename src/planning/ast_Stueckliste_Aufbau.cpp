@@ -51,6 +51,8 @@ void ast_Stueckliste::aufbauen() {
         menge->setForm({"##0.00"});
         menge->setAlignment(Qt::AlignRight);
     }
+    tx_Menge->setToolTip("So viel kommt von jedem Artikel hinzu");
+    tx_Liefermenge->setToolTip("So viel geht von der gewählten Zeile hinaus, bei Paketen mit allen Teilen");
     cb_Lieferung = named(new ComboBox, "cb_Lieferung");
     cb_Lieferant = named(new ComboBox, "cb_Lieferant");
     DTPicker1 = named(new DateBox, "DTPicker1");

@@ -5,6 +5,7 @@
 
 #include <QClipboard>
 #include <QScrollBar>
+#include <QToolTip>
 
 /// A shown grid of three columns, of which two can be edited, and four rows.
 class Positions : public Grid {
@@ -46,6 +47,7 @@ private Q_SLOTS:
     void fillsItsWidth();
     void ticksBoxes();
     void copiesSelectionAsText();
+    void tellsCutTexts();
 };
 
 void GridTest::showsCellsByFormatAndChoice_data() {
@@ -316,6 +318,19 @@ void GridTest::copiesSelectionAsText() {
     QTest::keyClick(&grid, Qt::Key_C, Qt::ControlModifier);
     QCOMPARE(QGuiApplication::clipboard()->text(),
              "A\tArtikel A\t1.234,50\nB\t\"zwei\n\"\"Zeilen\"\"\"\t1.234,50");
+}
+
+void GridTest::tellsCutTexts() {
+    Positions grid;
+    const auto rest = [&](int row) {
+        const QPoint place = grid.place(row, 1);
+        QHelpEvent event(QEvent::ToolTip, place, grid.viewport()->mapToGlobal(place));
+        QCoreApplication::sendEvent(grid.viewport(), &event);
+        return QToolTip::text();
+    };
+    grid.setText(2, 1, "Rohr <b>15</b> mm, halbhart, in Stangen von fünf Metern");
+    QCOMPARE(rest(1), "");
+    QVERIFY(rest(2).contains("&lt;b&gt;15"));
 }
 
 void GridTest::fillsItsWidth() {
