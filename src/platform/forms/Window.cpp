@@ -189,6 +189,9 @@ void Window::setVisible(bool visible) {
 void Window::fitToScreen() {
     if (windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen))
         return;
+    // Fonts that come with the look may ask for more room; a window that grows later loses its place.
+    for (QWidget* part : findChildren<QWidget*>())
+        part->ensurePolished();
     if (!testAttribute(Qt::WA_Resized)) {
         adjustSize();
         setAttribute(Qt::WA_Resized, false);
