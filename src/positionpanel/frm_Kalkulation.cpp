@@ -94,6 +94,7 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
         auto* CMD_EKSetzen =
             knopf("CMD_EKSetzen", ">>", "Material zum Einkaufspreis mit diesem Aufschlag verkaufen");
         felder->addWidget(CMD_EKSetzen, 2, 4, Qt::AlignLeft);
+        setTabOrder(zeilen_[Material][1].Prozent, CMD_EKSetzen);
         on(CMD_EKSetzen, &QPushButton::clicked, this, &frm_Kalkulation::Material_setzen);
     }
     return rahmen;
