@@ -151,6 +151,7 @@ void AST_Allgemein::Ordnung_waehlen(Artikelnavigation::Ordnung ordnung) {
 }
 
 void AST_Allgemein::Liste_leeren() {
+    pane_->hide();
     blaetter_->setCurrentIndex(0);
     Filterknoten_.clear();
     korrektur_->setListe(nullptr, false);

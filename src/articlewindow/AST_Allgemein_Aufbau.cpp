@@ -1,4 +1,5 @@
 #include "articlewindow/AST_Allgemein.h"
+#include "platform/forms/FlowLayout.h"
 #include "platform/forms/Look.h"
 #include "shell/Einstellungen.h"
 
@@ -29,7 +30,7 @@ void AST_Allgemein::aufbauen() {
     // Tab leads from the tree to search and list; commands have their letters.
     for (QWidget* leiste : {Frm_kopf, FRM_Right})
         for (PictureButton* knopf : leiste->findChildren<PictureButton*>())
-            knopf->setFocusPolicy(Qt::ClickFocus);
+            knopf->setFocusPolicy(Qt::NoFocus);
 }
 
 void AST_Allgemein::Kopf_aufbauen() {
@@ -70,17 +71,18 @@ void AST_Allgemein::Kopf_aufbauen() {
     Chk_Test = named(new CheckBox("Test"), "Chk_Test");
     Chk_Test->setVisible(!einstellungen.Pfad_Systemhaus.isEmpty());
 
-    const auto gruppe = [this](const auto& knoepfe) {
+    auto* leiste = new FlowLayout(look::gap);
+    kopf()->addLayout(leiste, 1);
+    const auto gruppe = [leiste](const auto& knoepfe) {
         for (PictureButton* knopf : knoepfe)
             if (knopf)
-                kopf()->addWidget(knopf);
-        kopf()->addSpacing(look::margin);
+                leiste->addWidget(knopf);
+        leiste->addSpacing(look::margin);
     };
     gruppe(cmd1);
     gruppe(cmd4);
     gruppe(cmd5);
     gruppe(cmd6);
-    kopf()->addStretch();
     kopf()->addWidget(Chk_Test);
 }
 
