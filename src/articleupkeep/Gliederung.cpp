@@ -14,6 +14,9 @@ static QString Nummer(const QString& getippt, const char* spalte) {
 }
 
 void Neuanlage_Preislistenabschnitt(const QStringList& pfad, const QString& Nametext) {
+    // No tree could show one without a code.
+    if (pfad[0].trimmed().isEmpty())
+        throw Eingabefehler("Reg", "Bitte Register angeben!");
     const bool seite = pfad.size() == 3;
     QStringList spalten = {"Reg", "Kapitel"}, werte = {SQL_Text(pfad[0].trimmed()), "0"};
     if (pfad.size() > 1)
@@ -61,6 +64,8 @@ QString Naechster_Preislistenabschnitt(const QStringList& oben) {
 }
 
 void Neuanlage_Warengruppe(const QStringList& pfad, const QString& Bezeichnung) {
+    if (pfad.last().trimmed().isEmpty())
+        throw Eingabefehler("Bezeichnung", "Bitte Warengruppe angeben!");
     const QString haupt = SQL_Text(pfad[0].trimmed());
     const QString gruppe = pfad.size() > 1 ? SQL_Text(pfad[1].trimmed()) : QString();
     Transaction alles(oDatenbank->cn);

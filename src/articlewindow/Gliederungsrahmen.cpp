@@ -34,6 +34,7 @@ void FRM_PRLInhalt::vorbereiten(const QStringList& oben) {
         tx_regneu[i].second->setText(pfad.value(i));
     }
     tx_Nametext->clear();
+    setFocusProxy(pfad.last().isEmpty() ? tx_regneu[pfad.size() - 1].second : tx_Nametext);
 }
 
 FRM_WarengruppeNeu::FRM_WarengruppeNeu(Artikelsicht& sicht)

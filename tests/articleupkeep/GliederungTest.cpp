@@ -43,6 +43,10 @@ void GliederungTest::addsPlacesOnce() {
     for (const QStringList& pfad : {QStringList{"ROH"}, {"ROH", "KU"}})
         QCOMPARE(Meldung([&] { Neuanlage_Warengruppe(pfad, "x"); }),
                  "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
+
+    QCOMPARE(Meldung([] { Neuanlage_Preislistenabschnitt({" "}, "x"); }), "Bitte Register angeben!");
+    for (const QStringList& pfad : {QStringList{""}, {"ROH", " "}})
+        QCOMPARE(Meldung([&] { Neuanlage_Warengruppe(pfad, "x"); }), "Bitte Warengruppe angeben!");
 }
 
 void GliederungTest::movesArticles() {
