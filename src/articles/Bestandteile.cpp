@@ -54,7 +54,7 @@ std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel
         felder[spalte].EditFeldname = QString("Ast_A_A,AA_ID,") + feld;
     };
     felder.removeAt(felder.Position("Anzahl"));
-    felder.insert(felder.Position("Menge"), {"nn", "AA.nn", "Pos.", 600});
+    felder.insert(felder.Position("Menge"), {"nn", "AA.nn", "Pos.", 900});
     felder.insert(felder.Position("EK_Manuell"),
                   {.Feldname = "SUBITEMS",
                    .SQLTerm = "(select count(*) from Ast_A_A as T where T.Artikel_id=AA.Artikel_n_id)",

@@ -120,6 +120,8 @@ void Frm_leistungneu::vorbereiten(Bearbeitung art) {
         stufe = int(artikel["Stufe"].wholeOr(0));
         tx_leistungmatchcode->setText(artikel["Matchcode"].text());
         tx_leistungkurztext->setText(artikel["Kurztext"].text());
+        if (fusion)
+            setTitle("Artikel, der in " + artikel["Matchcode"].text() + " aufgeht");
     }
     if (!Cb_Kategorie->chooseKey(stufe) && !Cb_Kategorie->chooseKey(arbeitsdatenbank.Stufe_Leistung))
         Cb_Kategorie->choose(0);

@@ -76,11 +76,15 @@ void Nummernkorrektur::Korrekturen_anzeigen() {
         if (zeigen || !grid_->text(zeile, NKBN).isEmpty())
             grid_->setText(zeile, NKBN, zeigen ? neue : QString());
     }
+    if (!gezeigte.isEmpty())
+        grid_->fitColumns();
 }
 
 void Nummernkorrektur::bearbeitet(int Row, int Col) {
-    if (Row > 0 && Col == grid_->column("NKBN"))
-        Korrekturen.eintragen(liste_->Wahl.Lieferant, grid_->text(Row, "KBN"), grid_->text(Row, Col));
+    if (Row < 1 || Col != grid_->column("NKBN"))
+        return;
+    Korrekturen.eintragen(liste_->Wahl.Lieferant, grid_->text(Row, "KBN"), grid_->text(Row, Col));
+    grid_->fitColumns();
 }
 
 void Nummernkorrektur::korrigieren(const QString& KBN) {
@@ -165,6 +169,7 @@ void Nummernkorrektur::Abgleichen() {
         grid_->setText(zeile, "NArtN", zeilen[zeile - 1].NArtN);
         grid_->setText(zeile, "Koli", zeilen[zeile - 1].Koli);
     }
+    grid_->fitColumns();
 }
 
 void Nummernkorrektur::Update_ausfuehren() {
