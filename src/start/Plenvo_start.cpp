@@ -101,13 +101,14 @@ void Plenvo_start::Menue_anlegen(QMenu* menue, const Startziel& ziele) {
 }
 
 void Plenvo_start::Knoepfe_anlegen() {
-    for (const Startziel& ziel : Startknoepfe()) {
-        if (!ziel.Aktion)
-            continue;
+    QList<Startziel> ziele = Startknoepfe();
+    ziele.removeIf([](const Startziel& ziel) { return !ziel.Aktion; });
+    const int spalten = ziele.size() == 4 ? 2 : Spalten; // full rows
+    for (const Startziel& ziel : std::as_const(ziele)) {
         auto* knopf = named(new Startknopf(ziel.Bild, ziel.Text, ziel.Erklaerung), ziel.Name);
         on(knopf, &QPushButton::clicked, this, [this, ziel] { ausfuehren(ziel); });
         const int nummer = knoepfe_->count();
-        knoepfe_->addWidget(knopf, nummer / Spalten, nummer % Spalten);
+        knoepfe_->addWidget(knopf, nummer / spalten, nummer % spalten);
     }
 }
 

@@ -8,6 +8,15 @@
 constexpr int Bildgroesse = 40;
 constexpr int Rand = 16;
 
+/// The theme paints each of them in colours of its own.
+static QPixmap einfarbig(const QIcon& icon, const QColor& farbe, qreal dichte) {
+    QPixmap bild = icon.pixmap({Bildgroesse, Bildgroesse}, dichte);
+    QPainter maler(&bild);
+    maler.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    maler.fillRect(bild.rect(), farbe);
+    return bild;
+}
+
 Startknopf::Startknopf(const QString& bild, const QString& titel, const QString& erklaerung)
     : QPushButton(look::icon(bild), titel), erklaerung_(erklaerung) {
     setAccessibleDescription(erklaerung);
@@ -24,7 +33,7 @@ void Startknopf::paintEvent(QPaintEvent*) {
     QRect platz = rect().adjusted(Rand, 0, -Rand, 0);
     QRect bild(platz.topLeft(), QSize(Bildgroesse, Bildgroesse));
     bild.moveCenter({bild.center().x(), rect().center().y()});
-    icon().paint(&maler, bild);
+    maler.drawPixmap(bild, einfarbig(icon(), palette().color(QPalette::Highlight), devicePixelRatioF()));
     platz.setLeft(bild.right() + Rand);
     QFont titel = font();
     titel.setPointSizeF(1.25 * titel.pointSizeF());
