@@ -59,9 +59,9 @@ void RtfOutput::text(QStringView text) {
             word(u"-");
         } else if (code == 0x2011) {
             word(u"_");
-        } else if (code >= 0x80 && text::fits(QStringView(&c, 1))) {
+        } else if (code >= 0x7F && text::fits(QStringView(&c, 1))) {
             byte(uchar(text::encode(QStringView(&c, 1)).at(0)));
-        } else if (code >= 0x80) {
+        } else if (code >= 0x7F) {
             word(u"u", qint16(code));
             rtf_ += '?';
             inWord_ = false;

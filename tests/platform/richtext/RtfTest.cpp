@@ -253,7 +253,8 @@ void RtfTest::survivesBrokenText_data() {
     row("tables", "\\row\\cell\\cellx\\cell\\row\\trowd\\row\\intbl\\cell a");
     row("picture without data", "\\pict a{\\pict}{\\pict\\pngblip\\picwgoal-5 zz}{\\pict\\dibitmap0 28}");
     row("metafile", "{\\pict\\wmetafile8 " + QString("00").repeated(18) + "ffffff7f430f}");
-    row("characters of the document itself", "\\u-1 ?\\u-560 ?\\u-559 ?\\u8233 ?\\u-4 ?a\uFDD0\uFFFC\u2029");
+    row("characters of the document itself",
+        "\\u-1 ?\\u-560 ?\\u-559 ?\\u8233 ?\\u-4 ?a\uFDD0\uFFFC\u2029\u007F");
     row("no tables", "{\\fonttbl}{\\colortbl}{\\fonttbl;;{\\f0;}}\\f0\\cf1 a");
     for (const char* file : {"Wordpad.rtf", "Word.rtf", "Writer.rtf"})
         QTest::newRow(file) << stored(file);
