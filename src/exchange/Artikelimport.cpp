@@ -96,12 +96,14 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
         {"Produkttyp", SQL_Text(satz.Wert(u"Bezeichnung1"))},
         {"Produktart", SQL_Text(satz.Wert(u"Bezeichnung2"))},
         {"Produktzusatz", SQL_Text(satz.Wert(u"Bezeichnung3"))},
-        {"LSGruppe", SQL_Text(satz.Wert(u"LSGruppe"))},
         {"Hersteller_id", SQL_Zahl(hersteller_)},
         {"Menge", SQL_Zahl(anzahl.value_or(0))},
         {"Einheit", SQL_Text(satz.Wert(u"ME"))},
-        {"Rabatt", SQL_Text(satz.Wert(u"Rabatt"))},
     };
+    // Files do not tell these of suppliers' articles.
+    for (const QString spalte : {"LSGruppe", "Rabatt"})
+        if (!verknuepft || satz.Teil(spalte))
+            werte << std::pair(spalte, SQL_Text(satz.Wert(spalte)));
     if (const QString guid = GUID_aus(satz.Wert(u"GUID")); !guid.isEmpty())
         werte << std::pair("UniKey", SQL_Text(guid));
     const XMLSatz* preisteil = satz.Teil(preis);

@@ -185,7 +185,10 @@ void XMLAustauschTest::translatesSuppliers() {
                  "3|Nordlicht/4|Südstern/");
         QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A order by nn"),
                  "4|1|1|2,5|1/4|2|4|1|0/");
+        if (i == 0)
+            office.run("Update Artikel set Rabatt='R' where Artikel_id=1");
     }
+    QCOMPARE(office.rows("Select Rabatt from Artikel where Artikel_id=1"), "R/");
 }
 
 void XMLAustauschTest::leavesOutWhatItCannotUse() {
