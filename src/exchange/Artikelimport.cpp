@@ -187,7 +187,7 @@ void Artikelimport::Import_Positionen(const XMLSatz& satz) {
             continue;
         vergeben << text::fold(teil);
         const std::optional<double> anzahl = XML_Zahl(werte["ANZAHL"]);
-        const std::optional<qint64> berechnung = XML_Zahl(werte["BERECHNUNG"]);
+        const std::optional<double> berechnung = XML_Zahl(werte["BERECHNUNG"]);
         if (!anzahl || !berechnung) {
             ++ausgelassen;
             continue;

@@ -133,6 +133,33 @@ void Schreiben_XML_Fragemodus(const QString& datei) {
     xml.speichern();
 }
 
+void Lesen_XML_Fragemodus(const QString& pfad) {
+    const Datenbankzugang zugang;
+    Connection& cn = oDatenbank->cn;
+    const BusyPointer busy;
+    Transaction alles(cn);
+    Fragemodus_Loeschen();
+    for (XMLImport datei(pfad); datei.next();) {
+        const XMLSatz& satz = datei.Satz();
+        const auto art = std::find_if(Satzarten().begin(), Satzarten().end(),
+                                      [&](const Satzart& a) { return satz.Name == QString(a.Name); });
+        if (art == Satzarten().end())
+            continue;
+        const QString tabelle = "AST_" + satz.Name;
+        const auto werte = Werte(satz, *art, cn.columns(tabelle));
+        if (!werte || werte->isEmpty())
+            continue;
+        QString sql = "Insert into " + tabelle + " (" + werte->keys().join(u',') + ") values ("
+                      + werte->values().join(u',') + ")";
+        // The rows keep their keys, since they refer to each other by them.
+        if (cn.dialect() == Dialect::SqlServer)
+            sql = QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF").arg(tabelle, sql);
+        cn.execute(sql);
+        repaintNow();
+    }
+    alles.commit();
+}
+
 bool Import_XML_Fragemodus(const QString& pfad) {
     bool erkannt = false;
     try {
@@ -144,34 +171,7 @@ bool Import_XML_Fragemodus(const QString& pfad) {
         say("Die XML-Datei ist offensichtlich keine Beschreibung des Fragemodus!");
         return false;
     }
-
-    const Datenbankzugang zugang;
-    Connection& cn = oDatenbank->cn;
-    {
-        const BusyPointer busy;
-        Transaction alles(cn);
-        Fragemodus_Loeschen();
-        for (XMLImport datei(pfad); datei.next();) {
-            const XMLSatz& satz = datei.Satz();
-            const auto art = std::find_if(Satzarten().begin(), Satzarten().end(),
-                                          [&](const Satzart& a) { return satz.Name == QString(a.Name); });
-            if (art == Satzarten().end())
-                continue;
-            const QString tabelle = "AST_" + satz.Name;
-            const auto werte = Werte(satz, *art, cn.columns(tabelle));
-            if (!werte || werte->isEmpty())
-                continue;
-            QString sql = "Insert into " + tabelle + " (" + werte->keys().join(u',') + ") values ("
-                          + werte->values().join(u',') + ")";
-            // The rows keep their keys, since they refer to each other by them.
-            if (cn.dialect() == Dialect::SqlServer)
-                sql =
-                    QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF").arg(tabelle, sql);
-            cn.execute(sql);
-            repaintNow();
-        }
-        alles.commit();
-    }
+    Lesen_XML_Fragemodus(pfad);
     say("Import erfolgreich beendet");
     return true;
 }

@@ -166,16 +166,16 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
     constexpr int Pause = 100; // records between two paintings
     Artikelimport import(bestand.hersteller);
     int anzahl = 0;
-    for (XMLImport datei(pfad); datei.next();) {
-        import.Import_Artikel(datei.Satz());
-        if (++anzahl % Pause == 0)
-            repaintNow();
-    }
-    for (XMLImport datei(pfad); datei.next();) {
-        import.Import_Positionen(datei.Satz());
-        if (++anzahl % Pause == 0)
-            repaintNow();
-    }
+    for (const auto schritt : {&Artikelimport::Import_Artikel, &Artikelimport::Import_Positionen})
+        for (XMLImport datei(pfad); datei.next();) {
+            try {
+                (import.*schritt)(datei.Satz());
+            } catch (const DataError& fehler) {
+                throw Error("Artikel " + datei.Satz().Wert(u"LeistNr") + ": " + fehler.text());
+            }
+            if (++anzahl % Pause == 0)
+                repaintNow();
+        }
     ergebnis.bilder << import.Bilder;
     if (import.ausgelassen > 0)
         ergebnis.hinweise << QString("%1 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen "
@@ -204,6 +204,8 @@ Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
         alte->loeschen();
     Registertexte_nachtragen();
     Positionen_verknuepfen();
+    if (!dateien.fragemodus.isEmpty())
+        Lesen_XML_Fragemodus(dateien.fragemodus);
     alles.commit();
     if (!dateien.bilder_von.isEmpty() && !dateien.bilder_nach.isEmpty())
         ergebnis.hinweise << Bilder_kopieren(ergebnis.bilder, dateien.bilder_von, dateien.bilder_nach);
@@ -232,8 +234,6 @@ bool Import_XML_Preislistenbestand(const QString& pfad, const QString& voreinste
         gepruefte_Wurzel(dateien->fragemodus, {"FrageModus"});
 
     Hinweise_zeigen(importieren(*dateien, *bestand).hinweise);
-    if (!dateien->fragemodus.isEmpty())
-        return Import_XML_Fragemodus(dateien->fragemodus);
     say("Import erfolgreich beendet");
     return true;
 }

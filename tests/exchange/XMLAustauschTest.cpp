@@ -247,12 +247,14 @@ void XMLAustauschTest::changesNothingWhenItFails() {
     WorkingOffice office;
     office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('ALT',102,2)");
     schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
+    QString meldung;
     const auto misslingt = [&](const QString& hersteller) {
         for (int i = 0; i < 3; ++i)
             office.dialogs.answer(Answer::Yes);
         try {
             return !Import_XML_Preislistenbestand("C:\\L.xml", hersteller);
-        } catch (const Error&) {
+        } catch (const Error& fehler) {
+            meldung = fehler.text();
             return true;
         }
     };
@@ -262,6 +264,11 @@ void XMLAustauschTest::changesNothingWhenItFails() {
     QVERIFY(misslingt("2 - Kerandis"));
     schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
               "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr><ME>zu lang</ME></Artikel>");
+    QVERIFY(misslingt("2 - Kerandis"));
+    QVERIFY2(meldung.startsWith("Artikel X: Einheit"), qPrintable(meldung));
+    schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm", "");
+    schreiben("C:\\L_Fragemodus.xml", "FrageModus",
+              "<Frage><Frage_id>1</Frage_id></Frage><Frage><Frage_id>1</Frage_id></Frage>");
     QVERIFY(misslingt("2 - Kerandis"));
     QVERIFY(misslingt("")); // would be the stock of all articles without manufacturer
     QCOMPARE(office.rows("Select Matchcode from Artikel"), "ALT/");
