@@ -187,11 +187,13 @@ private:
     SQLHANDLE handle_ = nullptr;
 };
 
-/// "host", "host,port" or "host\NAME", whose port the driver asks for.
+/// "host", "host,port" or "host\NAME", whose port the driver asks for where it is not given, too.
 QString OdbcProvider::driverText(const ConnectionText& text) {
     const QString source = text["Data Source"], port = source.section(u',', 1).trimmed();
     QString server = source.section(u',', 0, 0).trimmed();
     const QString host = server.section(u'\\', 0, 0);
+    if (!port.isEmpty())
+        server = host;
     if (host.isEmpty() || host == "." || text::same(host, u"(local)"))
         server.replace(0, host.size(), "localhost");
     QList<std::pair<const char*, QString>> parts = {

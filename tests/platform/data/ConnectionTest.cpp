@@ -323,6 +323,7 @@ void ConnectionTest::reportsServersWithoutSecrets() {
         {"127.0.0.1, 9", "Server={127.0.0.1};Port={9};"},
         {"(local)", "Server={localhost};Port={1433};"},
         {".\\SQLEXPRESS", "Server={localhost\\SQLEXPRESS};Database"},
+        {"BUERO\\NAME,9", "Server={BUERO};Port={9};"},
     };
     for (const auto& [source, wanted] : servers) {
         const QString text = OdbcProvider::driverText(ConnectionText(QString("Data Source=") + source));
