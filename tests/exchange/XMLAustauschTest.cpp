@@ -226,20 +226,24 @@ void XMLAustauschTest::keepsWhatRefersToArticles() {
         office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('X',102,2)");
         office.run("Update Artikel set Warengruppe='20' where Artikel_id=2");
         office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('EIGEN',101,1)");
+        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('TEIL',100,1)");
         office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (3,2,1,4)");
         office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values ('X',2)");
         office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values ('frei',0)");
-        office.run("Insert into adp_Struktur (Pref,Reg,Kapitel,Seite) values ('Sonstige','B',1,1)");
+        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (2,4,1,5)");
+        office.run("Insert into adp_Struktur (Pref,Reg,Kapitel,Seite,UniKey) values ('Sonstige','B',1,1,'"
+                   + guid + "')");
         office.run("Insert into adp_S_Item (Struktur_ID,Item_ID,nn) values (1,2,1)");
-        schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
+        schreiben("C:\\L.xml", "Preisliste", Seite(guid, "<Seitenbausteine><Baustein/></Seitenbausteine>"));
         schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
                   "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr></Artikel>");
         importieren(office, "C:\\L.xml", "2 - Kerandis", 2);
         QCOMPARE(office.rows("Select Artikel_id,Matchcode,Warengruppe from Artikel order by Artikel_id"),
-                 "2|X|20/3|EIGEN|/");
-        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "3|2|4/");
+                 "2|X|20/3|EIGEN|/4|TEIL|/");
+        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "3|2|4/2|4|5/");
         QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|2/frei|0/");
         QCOMPARE(office.rows("Select Item_ID from adp_S_Item"), "2/");
+        QCOMPARE(office.rows("Select Struktur_ID from adp_S_Text"), "2/"); // not the other page of that GUID
     }
 }
 
@@ -270,7 +274,11 @@ void XMLAustauschTest::changesNothingWhenItFails() {
     schreiben("C:\\L_Fragemodus.xml", "FrageModus",
               "<Frage><Frage_id>1</Frage_id></Frage><Frage><Frage_id>1</Frage_id></Frage>");
     QVERIFY(misslingt("2 - Kerandis"));
-    QVERIFY(misslingt("")); // would be the stock of all articles without manufacturer
+    office.dialogs.asked();
+    for (const char* hersteller : {"", "0 - X", "X"}) { // the stock of all articles without manufacturer
+        QVERIFY(!Import_XML_Preislistenbestand("C:\\L.xml", hersteller));
+        QCOMPARE(office.dialogs.asked(), QStringList("Bitte einen Hersteller auswählen!"));
+    }
     QCOMPARE(office.rows("Select Matchcode from Artikel"), "ALT/");
     QCOMPARE(office.number("Select count(*) from adp_Struktur"), 0);
 }
@@ -303,6 +311,10 @@ void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
         QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
         QCOMPARE(office.number("Select count(*) from AST_Frage_A"), 0);
 
+        schreiben("C:\\G.xml", "FrageModus",
+                  "<Frage><Frage_id>1</Frage_id></Frage><Frage><Frage_id>1</Frage_id></Frage>");
+        QVERIFY_THROWS_EXCEPTION(Error, Import_XML_Fragemodus("C:\\G.xml"));
+        QCOMPARE(office.rows("Select Frage_id from AST_Frage"), "2/");
         schreiben("C:\\G.xml", "FrageModus", "<Frage><Frage_id>5); Delete from Artikel</Frage_id></Frage>");
         QVERIFY(Import_XML_Fragemodus("C:\\G.xml"));
         QCOMPARE(office.number("Select count(*) from AST_Frage"), 0);
