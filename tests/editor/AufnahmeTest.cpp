@@ -90,6 +90,7 @@ void AufnahmeTest::dunsWhatIsOverdue() {
     QCOMPARE(buero.zeilen({"Nummer", "VK2"}), "000001|136,09/");
     QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "2. Mahnung");
     QVERIFY(!buero.feld<QWidget>("CMD_Tree", 3)->isVisible());
+    QVERIFY(!buero.feld<QWidget>("cmd1", 20)->isVisible()); // files hold no invoices
 
     // Another customer does not get the reminders of the first.
     buero.dialogs.answer(Answer::No);

@@ -185,6 +185,9 @@ void PositionsblattTest::makesTitles() {
 void PositionsblattTest::takesPackagesApart() {
     for (const Dialect dialect : bothDialects) {
         Blattbuero buero(dialect);
+        buero.tippen({"", "1", "PK-WT60"}); // one that is typed stays whole
+        QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "PK-WT60|446,58/|/");
+        buero.neu("Angebot");
         QSignalSpy warnung(buero.positionen, &Positionsblatt::EK_Warnung);
         buero.run("Delete from Artikel where Matchcode='AR8SF'"); // it is derived anew
         buero.positionen->Aufnahme_Artikel("pk-wt60");
@@ -295,6 +298,8 @@ void PositionsblattTest::holdsRowsForPasting() {
     buero.neu("Mahnung");
     Q_EMIT buero.grid()->menuWanted(0, 0, {});
     QVERIFY(!QApplication::activePopupWidget());
+    buero.vorgang().Gemahnte.einfuegen(0);
+    QCOMPARE(waehlen(1, ""), "Kopieren|Ausschneiden|Löschen");
 }
 
 void PositionsblattTest::showsPriceColumns() {
@@ -400,9 +405,10 @@ void PositionsblattTest::takesPositionsOfOthers() {
                          .Menge = 2,
                          .Einheit = "Krt",
                          .VK = 5},
+                        {.typ = Postyp::Position, .Nummer = "PK-WT60", .Menge = 1, .VK = 6},
                         {.typ = Postyp::Position, .Nummer = "XY", .Menge = 1, .VK = 7}});
     QCOMPARE(buero.zeilen({"Menge", "Nummer", "Kurztext", "VK_Preis"}),
-             "2|WT150|Waschtisch|0,05/1|XY||0,07/");
+             "2|WT150|Waschtisch|0,05/1|PK-WT60||0,06/1|XY||0,07/");
     QCOMPARE(buero.vorgang().Positionen[0].Einheit, "Krt");
     QVERIFY(buero.vorgang().Positionen[0].Artikel_id != 0);
 }
