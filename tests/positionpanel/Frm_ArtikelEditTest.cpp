@@ -2,6 +2,7 @@
 
 #include "../lineitems/Blattbuero.h"
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "platform/richtext/RichTextBox.h"
 #include "platform/tree/Tree.h"
 #include "shell/Bildfeld.h"
@@ -225,6 +226,7 @@ void Frm_ArtikelEditTest::storesPictures() {
         return buero.position(0).Abbildung;
     };
     const QString ordner = einstellungen.Pfad_Preisliste + "Abbildungen\\";
+    QVERIFY(QDir(files::real(ordner)).removeRecursively()); // the first picture makes it
     QCOMPARE(abgelegt(qRgb(255, 0, 0)), ordner + "Bad.png");
     const QByteArray rotes = files::readBytes(ordner + "Bad.png");
     QCOMPARE(abgelegt(qRgb(255, 0, 0)), ordner + "Bad.png"); // the same picture asks nothing
