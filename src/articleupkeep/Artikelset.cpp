@@ -93,8 +93,11 @@ Wechselergebnis Ausfuehren_Update(const QList<Setzeile>& zeilen, int Lieferant) 
     Transaction alles(cn);
     if (!entfallene.isEmpty())
         ergebnis.Loeschung = Loeschen_Artikel(entfallene);
-    ergebnis.Vergeben = Nummern_wechseln(Lieferant, wechsel, [&](const Nummernwechsel& einer) {
-        cn.execute("Update Artikel set Matchcode=" + SQL_Text(einer.NKBN) + stand + SQL_Text(einer.KBN));
+    ergebnis.Vergeben << Nummern_wechseln(Lieferant, wechsel, [&](const Nummernwechsel& einer) {
+        if (Verkaufsnummer_vergeben(einer))
+            ergebnis.Verkaufsnummer_bleibt(einer);
+        else
+            cn.execute("Update Artikel set Matchcode=" + SQL_Text(einer.NKBN) + stand + SQL_Text(einer.KBN));
         cn.execute("Update Artikel set Matchcode=" + SQL_Text(Artikelnummer(einer.NKBN, Lieferant)) + stand
                    + SQL_Text(Artikelnummer(einer.KBN, Lieferant)));
         cn.execute("Update ast_Datanorm set KBN=" + SQL_Text(einer.NKBN)

@@ -79,8 +79,10 @@ Wechselergebnis Korrekturliste::ausfuehren(int Lieferant) {
     Transaction alles(oDatenbank->cn);
     if (!geloeschte.isEmpty()) // first: another article may take its number
         ergebnis.Loeschung = Loeschen_Artikel(geloeschte);
-    ergebnis.Vergeben =
-        Nummern_wechseln(Lieferant, wechsel, [&](const auto& einer) { Umnummerieren_KBN(Lieferant, einer); });
+    ergebnis.Vergeben << Nummern_wechseln(Lieferant, wechsel, [&](const Nummernwechsel& einer) {
+        if (!Umnummerieren_KBN(Lieferant, einer))
+            ergebnis.Verkaufsnummer_bleibt(einer);
+    });
     alles.commit();
     verwerfen(Lieferant);
     return ergebnis;

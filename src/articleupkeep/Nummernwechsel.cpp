@@ -6,6 +6,10 @@
 #include "platform/text/Case.h"
 #include "shell/SQL_Text.h"
 
+void Wechselergebnis::Verkaufsnummer_bleibt(const Nummernwechsel& wechsel) {
+    Vergeben << "Leistung " + wechsel.KBN + " -> " + wechsel.NKBN;
+}
+
 QString Wechselergebnis::Meldung() const {
     QStringList teile;
     if (Loeschung)
@@ -53,10 +57,18 @@ QStringList Nummern_wechseln(int Lieferant, const QList<Nummernwechsel>& liste,
     return offen;
 }
 
-void Umnummerieren_KBN(int Lieferant, const Nummernwechsel& wechsel) {
+bool Verkaufsnummer_vergeben(const Nummernwechsel& wechsel) {
+    const auto gibt_es = [](const QString& nummer) {
+        return SQL_Anzahl(oDatenbank->cn, "Artikel", "Matchcode=" + SQL_Text(nummer)) > 0;
+    };
+    return !text::same(wechsel.KBN, wechsel.NKBN) && gibt_es(wechsel.KBN) && gibt_es(wechsel.NKBN);
+}
+
+bool Umnummerieren_KBN(int Lieferant, const Nummernwechsel& wechsel) {
     Connection& cn = oDatenbank->cn;
     const QString alte = SQL_Text(wechsel.KBN), neue = SQL_Text(wechsel.NKBN),
                   des_Lieferanten = "KBN=" + alte + " and Lieferant=" + SQL_Zahl(Lieferant);
+    bool mit_Leistung = true;
     Transaction alles(cn);
     Recordset artikel(cn, "Select A.Artikel_id,A.Matchcode,A.Hersteller_id from Artikel as A inner join "
                           "ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id where DN."
@@ -71,9 +83,12 @@ void Umnummerieren_KBN(int Lieferant, const Nummernwechsel& wechsel) {
                                    + SQL_Zahl(artikel[0]) + " and A.Matchcode=" + alte + " and "
                                    + oDatenbank->subst_Null("A.Hersteller_id", "0") + u'='
                                    + SQL_Zahl(artikel[2].wholeOr(0)) + " order by A.Artikel_id");
-        if (verkauft.next())
+        const bool gibt_es = verkauft.next();
+        mit_Leistung = !gibt_es || !Verkaufsnummer_vergeben(wechsel);
+        if (gibt_es && mit_Leistung)
             cn.execute("Update Artikel set Matchcode=" + neue + " where Artikel_id=" + SQL_Zahl(verkauft[0]));
     }
     cn.execute("Update ast_Datanorm set KBN=" + neue + " where " + des_Lieferanten);
     alles.commit();
+    return mit_Leistung;
 }

@@ -19,6 +19,7 @@ struct Wechselergebnis {
     std::optional<Loeschergebnis> Loeschung; ///< of articles that the supplier has given up
     QStringList Vergeben;                    ///< "4711 -> 4712": another article keeps its new number
 
+    void Verkaufsnummer_bleibt(const Nummernwechsel& wechsel);
     QString Meldung() const; ///< "" when there is nothing to tell
 };
 
@@ -27,5 +28,9 @@ struct Wechselergebnis {
 QStringList Nummern_wechseln(int Lieferant, const QList<Nummernwechsel>& liste,
                              const std::function<void(const Nummernwechsel&)>& wechseln);
 
-/// Gives a supplier's article, and the service that sells it, the new number.
-void Umnummerieren_KBN(int Lieferant, const Nummernwechsel& wechsel);
+/// Whether the service of the old number must keep it, because another article has the new one.
+bool Verkaufsnummer_vergeben(const Nummernwechsel& wechsel);
+
+/// Gives a supplier's article, and the service that sells it, the new number. False when the service keeps
+/// its own.
+bool Umnummerieren_KBN(int Lieferant, const Nummernwechsel& wechsel);

@@ -10,6 +10,7 @@ private Q_SLOTS:
     void readsAndWritesFiles();
     void renumbersWithSalesArticle();
     void runsChainsFromTheirEnd();
+    void keepsNumbersOfServicesUnique();
     void appliesArticleSets();
     void forgetsMarksOfEarlierSets();
 };
@@ -77,6 +78,25 @@ void NummernTest::runsChainsFromTheirEnd() {
     QVERIFY(ergebnis.Meldung().endsWith("\rC1 -> C2"));
     QCOMPARE(office.Nummern(), "A2_001/A3_001/B1_001/B2_001/C1_001/C2_001/D2_001/E_001/");
     QCOMPARE(liste.NKBN(1, "B1"), "");
+}
+
+void NummernTest::keepsNumbersOfServicesUnique() {
+    const QString meldung = "Diese Nummern wurden nicht geändert, weil die neue noch vergeben ist:\r"
+                            "Leistung 4711 -> 4712";
+    for (const bool aus_Set : {false, true}) {
+        Artikelbuero office;
+        const qint64 artikel = office.Liefervon(1, "4711");
+        office.Teil(office.Artikel("4711", 102), artikel);
+        office.Artikel("4712", 102); // sells another supplier's
+        Korrekturliste liste;
+        liste.eintragen(1, "4711", "4712");
+        const Wechselergebnis ergebnis =
+            aus_Set ? Ausfuehren_Update(
+                {{.Artikel_id = artikel, .KBN = "4711", .Upd = "geänd.", .NArtN = "4712"}}, 1)
+                    : liste.ausfuehren(1);
+        QCOMPARE(ergebnis.Meldung(), meldung);
+        QCOMPARE(office.Nummern(), "4711/4712/4712_001/");
+    }
 }
 
 void NummernTest::appliesArticleSets() {
