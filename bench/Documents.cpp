@@ -62,7 +62,7 @@ const bool speichern = bench::add("documents/saving 500 positions", 1.5, [] {
     return unseres / blosses;
 });
 
-const bool laden = bench::add("documents/loading 500 positions", 1.75, [] {
+const bool laden = bench::add("documents/loading 500 positions", 1.65, [] {
     Buero buero;
     const qint64 id = buero.auftrag.id_Vorgang;
     const QString abfrage =

@@ -60,7 +60,22 @@ QString fromNumberWithSign(qint64 number) {
     return (number < 0 ? "" : " ") + fromNumber(number);
 }
 
+/// Most texts with a number are plain digits: stored amounts and ids.
+static std::optional<double> fromDigits(QStringView text) {
+    if (text.isEmpty() || text.size() > 15)
+        return {};
+    qint64 number = 0;
+    for (const QChar character : text) {
+        if (!isDigit(character))
+            return {};
+        number = 10 * number + (character.unicode() - u'0');
+    }
+    return double(number);
+}
+
 std::optional<double> toNumber(QStringView text) {
+    if (const auto whole = fromDigits(text))
+        return whole;
     text = text.trimmed();
     const bool negative = text.startsWith(u'-');
     if (negative || text.startsWith(u'+'))
