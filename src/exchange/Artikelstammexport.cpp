@@ -1,6 +1,7 @@
 #include "exchange/Artikelstammexport.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "exchange/Untersaetze.h"
 #include "exchange/XMLExport.h"
@@ -15,8 +16,8 @@ QList<qint64> Artikel_ergaenzen(const QList<qint64>& ids) {
     QList<qint64> alle;
     QSet<qint64> bekannt;
     const auto aufnehmen = [&](const QString& sql) {
-        for (Recordset artikel(cn, sql); artikel.next();)
-            if (const qint64 id = artikel[0].wholeOr(0); id != 0 && !bekannt.contains(id)) {
+        for (const qint64 id : Ids_lesen(cn, sql))
+            if (id != 0 && !bekannt.contains(id)) {
                 bekannt << id;
                 alle << id;
             }
@@ -24,11 +25,9 @@ QList<qint64> Artikel_ergaenzen(const QList<qint64>& ids) {
     QSet<qint64> hersteller;
     for (const QString& teil : SQL_Listen(ids)) {
         aufnehmen("Select Artikel_id from Artikel where Artikel_id in (" + teil + ")");
-        for (Recordset h(cn, "Select distinct Hersteller_id from Artikel where Hersteller_id is not Null and "
-                             "Artikel_id in ("
-                                 + teil + ")");
-             h.next();)
-            hersteller << h[0].whole();
+        for (const qint64 id :
+             Ids_lesen(cn, "Select distinct Hersteller_id from Artikel where Artikel_id in (" + teil + ")"))
+            hersteller << id;
     }
     for (const QString& teil : SQL_Listen(hersteller.values()))
         aufnehmen("Select Artikel_id from Artikel where Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
@@ -82,12 +81,9 @@ public:
 private:
     /// Those of one level by number, in portions.
     QStringList Teile(int stufe) {
-        QList<qint64> ids;
-        for (Recordset artikel(cn_, "Select Artikel_id from Artikel where Stufe=" + SQL_Zahl(stufe)
-                                        + " order by Matchcode,Artikel_id");
-             artikel.next();)
-            if (const qint64 id = artikel[0].whole(); ids_.contains(id))
-                ids << id;
+        QList<qint64> ids = Ids_lesen(cn_, "Select Artikel_id from Artikel where Stufe=" + SQL_Zahl(stufe)
+                                               + " order by Matchcode,Artikel_id");
+        ids.removeIf([this](qint64 id) { return !ids_.contains(id); });
         return SQL_Listen(ids);
     }
 

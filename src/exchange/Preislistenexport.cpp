@@ -55,12 +55,10 @@ void Leistungen_schreiben(XMLExport& xml, Untersaetze& texte, qint64 seite) {
 void Preisliste_schreiben(const QString& datei, const QList<qint64>& seiten) {
     Connection& cn = oDatenbank->cn;
     XMLExport xml(datei, "Preisliste");
-    const QList<qint64> geordnet = Ids_lesen(
-        oDatenbank->cn, "Select Struktur_ID from adp_Struktur order by Kapitel,Seite,Reg,Struktur_ID");
+    QList<qint64> ids =
+        Ids_lesen(cn, "Select Struktur_ID from adp_Struktur order by Kapitel,Seite,Reg,Struktur_ID");
     const QSet<qint64> gewaehlt(seiten.begin(), seiten.end());
-    QList<qint64> ids;
-    std::copy_if(geordnet.begin(), geordnet.end(), std::back_inserter(ids),
-                 [&](qint64 id) { return gewaehlt.contains(id); });
+    ids.removeIf([&](qint64 id) { return !gewaehlt.contains(id); });
     for (const QString& teil : SQL_Listen(ids)) {
         Untersaetze bausteine(cn, "Select Struktur_ID,nn as NN,Nametext as Bausteintyp,Datasource as "
                                   "Datasource,[Memo] as Shortrtf from adp_S_Text where Struktur_ID in ("
