@@ -71,12 +71,10 @@ void renameTypes(QList<SqlPlan::Column>& columns) {
 struct SqlCompiler::State {
     explicit State(sqlite3* database) : schema(database) {}
     SqlSchema schema;
-    QString prefix;
     QHash<QString, Compiled> plans[2]; ///< by shape, for each dialect
     Compiled latest;                   ///< one that is not kept
 
     const Compiled& compile(const SqlTokens& tokens, Dialect dialect);
-    QStringList withoutPrefix(QStringList names) const;
     static Value parameter(const SqlTokens& tokens, size_t index, const SqlParameter& parameter);
 };
 
@@ -106,13 +104,6 @@ const Compiled& SqlCompiler::State::compile(const SqlTokens& tokens, Dialect dia
     if (known.size() >= mostPlans)
         known.clear();
     return *known.emplace(tokens.shape(), std::move(made));
-}
-
-QStringList SqlCompiler::State::withoutPrefix(QStringList names) const {
-    for (QString& name : names)
-        if (text::startsWith(name, prefix))
-            name.remove(0, prefix.size());
-    return names;
 }
 
 Value SqlCompiler::State::parameter(const SqlTokens& tokens, size_t index, const SqlParameter& parameter) {
@@ -151,12 +142,11 @@ const SqlPlan& SqlCompiler::compile(const QString& sql, Dialect dialect, QList<V
 
 void SqlCompiler::setPrefix(const QString& prefix) {
     state_->schema.setPrefix(prefix);
-    state_->prefix = prefix;
 }
 
 QStringList SqlCompiler::tables() {
     state_->schema.refresh();
-    return state_->withoutPrefix(state_->schema.tables());
+    return state_->schema.withoutPrefix(state_->schema.tables());
 }
 
 QList<Field> SqlCompiler::columns(const QString& table) {
@@ -172,5 +162,5 @@ QString SqlCompiler::keyColumn(const QString& table) {
 }
 
 QStringList SqlCompiler::indexes() {
-    return state_->withoutPrefix(state_->schema.indexes());
+    return state_->schema.withoutPrefix(state_->schema.indexes());
 }

@@ -55,6 +55,13 @@ QString SqlSchema::fullName(QStringView name) const {
     return has ? name.toString() : prefix_ + name.toString();
 }
 
+QStringList SqlSchema::withoutPrefix(QStringList names) const {
+    for (QString& name : names)
+        if (text::startsWith(name, prefix_))
+            name.remove(0, prefix_.size());
+    return names;
+}
+
 QStringList SqlSchema::tables() {
     readNames();
     QStringList names;

@@ -38,6 +38,7 @@ public:
     void setPrefix(const QString& prefix);
     /// A table's name in the file; one that has the prefix already stays.
     QString fullName(QStringView name) const;
+    QStringList withoutPrefix(QStringList names) const;
 
     QStringList tables();
     /// Valid until refresh(); nullptr when there is no such table.
