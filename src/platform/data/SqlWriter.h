@@ -94,6 +94,7 @@ private:
     const SqlTable& table(const QString& name, int place);
     /// Whether a name means this source: that by which the statement calls it, or that of its table.
     bool means(const QString& name, const SqlScope::Source& source, bool byTable) const;
+    const SqlScope::Source* sourceNamed(const QString& name, const SqlScope& scope) const;
     QByteArray whereClause(const std::optional<SqlExpression>& where, const SqlScope& scope);
 
     // SqlWriterChanges.cpp
@@ -127,6 +128,7 @@ private:
     SqlTerm literal(const SqlExpression& literal);
     SqlTerm column(const SqlExpression& column, const SqlScope& scope);
     std::optional<SqlTerm> find(const SqlExpression& column, const SqlScope& scope, bool byTable);
+    std::optional<SqlTerm> find(const SqlExpression& column, const SqlScope& scope); ///< either way
     static SqlTerm columnTerm(const SqlScope::Source& source, int index);
     void carry(SqlTerm& column);
     SqlTerm operation(const SqlExpression& operation, const SqlScope& scope);

@@ -64,10 +64,7 @@ void SqlWriter::writeJoined(const SqlUpdate& update) {
     const SqlExpression& first = update.assignments[0].column;
     const SqlScope::Source* target = nullptr;
     if (update.from) {
-        for (const bool byTable : {false, true})
-            for (const SqlScope::Source& source : scope.sources)
-                if (!target && means(update.target.table, source, byTable))
-                    target = &source;
+        target = sourceNamed(update.target.table, scope);
     } else {
         const SqlTerm column = term(first, scope);
         for (const SqlScope::Source& source : scope.sources)
@@ -101,11 +98,7 @@ void SqlWriter::write(const SqlDelete& deletion) {
         plan_.sql << "DELETE FROM " + from + where;
         return;
     }
-    const SqlScope::Source* target = nullptr;
-    for (const bool byTable : {false, true})
-        for (const SqlScope::Source& source : scope.sources)
-            if (!target && means(deletion.target, source, byTable))
-                target = &source;
+    const SqlScope::Source* target = sourceNamed(deletion.target, scope);
     if (!target || target->table.isEmpty())
         fail("Aus welcher Tabelle soll gelöscht werden?", deletion.place);
     plan_.sql << "DELETE FROM " + sqlName(target->table) + " WHERE rowid IN (SELECT " + target->alias

@@ -116,6 +116,11 @@ SqlTerm SqlWriter::converted(SqlTerm term, const Field& type, bool stored) {
                 type);
 }
 
+std::optional<SqlTerm> SqlWriter::find(const SqlExpression& column, const SqlScope& scope) {
+    const auto found = find(column, scope, false);
+    return found ? found : find(column, scope, true);
+}
+
 SqlTerm SqlWriter::columnTerm(const SqlScope::Source& source, int index) {
     const Field& column = source.columns[index];
     SqlTerm term{.sql = source.alias + "." + source.written[index], .type = column, .column = true};

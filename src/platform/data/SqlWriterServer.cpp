@@ -30,8 +30,7 @@ void SqlWriter::checkGrouped(const SqlExpression& expression, const SqlSelect& s
                     [&](const SqlExpression& group) { return same(expression, group, scope); }))
         return;
     if (expression.kind == SqlExpression::Star
-        || (expression.kind == SqlExpression::Column
-            && (find(expression, scope, false) || find(expression, scope, true))))
+        || (expression.kind == SqlExpression::Column && find(expression, scope)))
         fail("Diese Spalte steht nicht unter „Group by“", expression.place);
     if (expression.kind != SqlExpression::Function) {
         for (const SqlExpression& part : expression.parts)
@@ -61,11 +60,7 @@ bool SqlWriter::same(const SqlExpression& a, const SqlExpression& b, const SqlSc
         return false;
     switch (a.kind) {
     case SqlExpression::Column: {
-        const auto column = [&](const SqlExpression& expression) {
-            auto found = find(expression, scope, false);
-            return found ? found : find(expression, scope, true);
-        };
-        const auto first = column(a), second = column(b);
+        const auto first = find(a, scope), second = find(b, scope);
         return first && second ? first->sql == second->sql : text::same(a.name, b.name);
     }
     case SqlExpression::Literal:

@@ -11,6 +11,14 @@ bool SqlWriter::means(const QString& name, const SqlScope::Source& source, bool 
     return byTable ? text::same(schema_.fullName(name), source.table) : text::same(name, source.name);
 }
 
+const SqlScope::Source* SqlWriter::sourceNamed(const QString& name, const SqlScope& scope) const {
+    for (const bool byTable : {false, true})
+        for (const SqlScope::Source& source : scope.sources)
+            if (means(name, source, byTable))
+                return &source;
+    return nullptr;
+}
+
 QByteArray SqlWriter::source(const SqlSource& source, SqlScope& scope) {
     if (!source.sides.empty())
         return join(source, scope);
