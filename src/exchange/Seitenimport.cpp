@@ -1,14 +1,15 @@
 #include "exchange/Seitenimport.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schreiben.h"
 #include "exchange/Artikelimport.h"
 #include "platform/text/Case.h"
 #include "shell/SQL_Text.h"
 
 namespace {
 
-void einfuegen(const QString& tabelle, const QString& spalten, const QStringList& werte) {
-    oDatenbank->cn.execute("Insert into " + tabelle + " (" + spalten + ") values (" + werte.join(u',') + ")");
+qint64 einfuegen(const QString& tabelle, const Satzwerte& werte) {
+    return Satz_schreiben(oDatenbank->cn, tabelle, {}, 0, werte);
 }
 
 /// A number of the record as SQL, 0 for an absent one. An Error for what is none.
@@ -33,9 +34,12 @@ qint64 Artikel_sicherstellen(const XMLSatz& leistung) {
     const qint64 id = Artikel_id_von(nummer);
     if (id != 0 || nummer.isEmpty())
         return id;
-    einfuegen("Artikel", "Fremd_artikel,Stufe,Matchcode,Kurztext,Produkttyp,VK_Liste",
-              {"1", SQL_Zahl(arbeitsdatenbank.Stufe_Leistung), SQL_Text(nummer), kurztext, kurztext, "0"});
-    return oDatenbank->cn.lastKey();
+    return einfuegen("Artikel", {{"Fremd_artikel", "1"},
+                                 {"Stufe", SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)},
+                                 {"Matchcode", SQL_Text(nummer)},
+                                 {"Kurztext", kurztext},
+                                 {"Produkttyp", kurztext},
+                                 {"VK_Liste", "0"}});
 }
 
 } // namespace
@@ -60,16 +64,21 @@ void Seitenimport::speichern(const XMLSatz& seite) {
         throw Error("Der Seite fehlt ihre GUID.");
     const QString register_ = seite.Wert(u"Register"), kapitel = Nummer(seite, u"Kapitel");
     Register(seite, kapitel);
-    Connection& cn = oDatenbank->cn;
-    cn.execute("Update adp_Struktur set UniKey=Null,Datum_Registration=Null where Pref is Null and UniKey="
-               + SQL_Text(guid));
-    einfuegen("adp_Struktur",
-              "Pref,UniKey,Reg,Kapitel,Seite,Register,Nametext,Nametext0,Nametext1,Datum_Stand",
-              {SQL_Text(pref_), SQL_Text(guid), SQL_Text(register_), kapitel, Nummer(seite, u"Seite"),
-               SQL_Text(register_ + u'.' + seite.Wert(u"Kapitel") + u'.' + seite.Wert(u"Seite")),
-               SQL_Text(seite.Wert(u"Header")), SQL_Text(seite.Wert(u"Registerheader")),
-               SQL_Text(seite.Wert(u"Kapitelheader")), SQL_Stand(seite.Wert(u"Stand"))});
-    const QString id = SQL_Zahl(cn.lastKey());
+    oDatenbank->cn.execute(
+        "Update adp_Struktur set UniKey=Null,Datum_Registration=Null where Pref is Null and UniKey="
+        + SQL_Text(guid));
+    const QString id = SQL_Zahl(einfuegen(
+        "adp_Struktur",
+        {{"Pref", SQL_Text(pref_)},
+         {"UniKey", SQL_Text(guid)},
+         {"Reg", SQL_Text(register_)},
+         {"Kapitel", kapitel},
+         {"Seite", Nummer(seite, u"Seite")},
+         {"Register", SQL_Text(register_ + u'.' + seite.Wert(u"Kapitel") + u'.' + seite.Wert(u"Seite"))},
+         {"Nametext", SQL_Text(seite.Wert(u"Header"))},
+         {"Nametext0", SQL_Text(seite.Wert(u"Registerheader"))},
+         {"Nametext1", SQL_Text(seite.Wert(u"Kapitelheader"))},
+         {"Datum_Stand", SQL_Stand(seite.Wert(u"Stand"))}}));
     if (const XMLSatz* bausteine = seite.Teil(u"Seitenbausteine"))
         Seitenbausteine(*bausteine, id);
     if (const XMLSatz* leistungen = seite.Teil(u"Leistungen"))
@@ -86,8 +95,10 @@ void Seitenimport::Register(const XMLSatz& seite, const QString& kapitel) {
                                                       + gleich("Pref", pref_) + gleich("Reg", reg)
                                                       + "Kapitel=" + nummer);
         if (vorhanden.rowCount() == 0)
-            einfuegen("adp_register", "Pref,Reg,Kapitel,Nametext",
-                      {SQL_Text(pref_), SQL_Text(reg), nummer, SQL_Text(seite.Wert(name))});
+            einfuegen("adp_register", {{"Pref", SQL_Text(pref_)},
+                                       {"Reg", SQL_Text(reg)},
+                                       {"Kapitel", nummer},
+                                       {"Nametext", SQL_Text(seite.Wert(name))}});
     };
     sicherstellen("0", u"Registerheader");
     sicherstellen(kapitel, u"Kapitelheader");
@@ -98,8 +109,11 @@ void Seitenimport::Seitenbausteine(const XMLSatz& bausteine, const QString& seit
         const QString typ = baustein.Attribut("Bausteintyp"), datei = baustein.Wert(u"Datasource");
         if (text::same(typ, u"Abbildung") || text::same(typ, u"Logo"))
             Bilder << datei;
-        einfuegen("adp_S_Text", "Struktur_ID,nn,Nametext,Datasource,[Memo]",
-                  {seite, Nummer(baustein, u"NN"), SQL_Text(typ), SQL_Text(datei), SQL_Memo(baustein)});
+        einfuegen("adp_S_Text", {{"Struktur_ID", seite},
+                                 {"nn", Nummer(baustein, u"NN")},
+                                 {"Nametext", SQL_Text(typ)},
+                                 {"Datasource", SQL_Text(datei)},
+                                 {"[Memo]", SQL_Memo(baustein)}});
     }
 }
 
@@ -111,7 +125,8 @@ void Seitenimport::Leistungen(const XMLSatz& leistungen, const QString& seite) {
             pos = Nummer(satz, u"Pos");
             artikel = Artikel_sicherstellen(satz);
             if (artikel != 0)
-                einfuegen("adp_S_Item", "Struktur_ID,nn,Item_ID", {seite, pos, SQL_Zahl(artikel)});
+                einfuegen("adp_S_Item",
+                          {{"Struktur_ID", seite}, {"nn", pos}, {"Item_ID", SQL_Zahl(artikel)}});
         } else if (satz.Name == u"Bausteine" && artikel != 0) {
             for (const XMLSatz& baustein : satz.Teile) {
                 if (baustein.Name != u"Baustein")
@@ -119,9 +134,12 @@ void Seitenimport::Leistungen(const XMLSatz& leistungen, const QString& seite) {
                 const QString typ = baustein.Attribut("Bausteintyp"), datei = baustein.Wert(u"Datasource");
                 if (text::same(typ, u"Abbildung"))
                     Bilder << datei;
-                einfuegen(
-                    "adp_S_Itemtext", "Struktur_ID,nn,Item_ID,Nametext,Datasource,[Memo]",
-                    {seite, pos, SQL_Zahl(artikel), SQL_Text(typ), SQL_Text(datei), SQL_Memo(baustein)});
+                einfuegen("adp_S_Itemtext", {{"Struktur_ID", seite},
+                                             {"nn", pos},
+                                             {"Item_ID", SQL_Zahl(artikel)},
+                                             {"Nametext", SQL_Text(typ)},
+                                             {"Datasource", SQL_Text(datei)},
+                                             {"[Memo]", SQL_Memo(baustein)}});
             }
         }
     }
