@@ -6,7 +6,6 @@
 #include "articlewindow/ast_datanorm.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
@@ -47,11 +46,7 @@ AST_Allgemein::AST_Allgemein()
     on(DNpane_, &Datanorm_eigenschaft::korrigiert, korrektur_, &Nummernkorrektur::korrigieren);
     on(DNpane_, &Datanorm_eigenschaft::aufgenommen, this, [this] { pane_->Berechnen(); });
 
-    QList<std::pair<QString, QVariant>> stufen;
-    for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe desc");
-         zeilen.next();)
-        stufen << std::pair(text::format(zeilen[0], u"000") + u'-' + zeilen[1].text(), zeilen[0].wholeOr(0));
-    frm_suche->setStufen(stufen << std::pair("0 - Alle", QVariant()), {});
+    frm_suche->setStufen(Artikelnavigation::Stufen() << std::pair("0 - Alle", QVariant()), {});
     cmd2[1]->setChecked(true);
     Ordnung_waehlen(Artikelnavigation::nach_Kategorie);
     navigation_->setFocus();

@@ -91,10 +91,9 @@ void Artikelnavigation::zeigen(Ordnung ordnung) {
     if (ordnung == nach_Kategorie) {
         const QVariant bisher = cb_KategorieArtikel->key();
         cb_KategorieArtikel->clear();
-        for (Recordset stufen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe desc");
-             stufen.next();)
-            cb_KategorieArtikel->add(text::format(stufen[0], u"000") + u'-' + stufen[1].text(),
-                                     int(stufen[0].wholeOr(0)));
+        const auto stufen = Stufen();
+        for (const auto& [name, stufe] : stufen)
+            cb_KategorieArtikel->add(name, stufe);
         if (!cb_KategorieArtikel->chooseKey(bisher))
             cb_KategorieArtikel->choose(0);
     } else {
@@ -113,6 +112,14 @@ void Artikelnavigation::zeigen(Ordnung ordnung) {
         gruppe("1", "Warengruppen");
     }
     Baum_aufbauen();
+}
+
+QList<std::pair<QString, QVariant>> Artikelnavigation::Stufen() {
+    QList<std::pair<QString, QVariant>> stufen;
+    for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe desc");
+         zeilen.next();)
+        stufen << std::pair(text::format(zeilen[0], u"000") + u'-' + zeilen[1].text(), zeilen[0].wholeOr(0));
+    return stufen;
 }
 
 int Artikelnavigation::Stufe() const {
