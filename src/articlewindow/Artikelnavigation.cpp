@@ -5,6 +5,7 @@
 #include "articles/Preislistenbaum.h"
 #include "articleupkeep/Gliederung.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
@@ -105,10 +106,10 @@ void Artikelnavigation::zeigen(Ordnung ordnung) {
                 cb_GruppenArtikel->choose(cb_GruppenArtikel->count() - 1);
         };
         gruppe("3", "Preisliste");
-        for (Recordset listen(oDatenbank->cn,
-                              "Select distinct Pref from adp_register where Pref<>'' order by Pref");
-             listen.next();)
-            gruppe("3", "Preisliste (" + listen[0].text() + u')', listen[0].text());
+        const QStringList listen = Texte_lesen(
+            oDatenbank->cn, "Select distinct Pref from adp_register where Pref<>'' order by Pref");
+        for (const QString& liste : listen)
+            gruppe("3", "Preisliste (" + liste + u')', liste);
         gruppe("1", "Warengruppen");
     }
     Baum_aufbauen();

@@ -2,6 +2,7 @@
 
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Artikelloeschung.h"
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
@@ -35,12 +36,11 @@ void Frm_Eigenschaften::vorbereiten() {
     Tx_MEneu->clear();
     cb_E_Rabatt->choose(0);
     cb_E_Lagergruppe->clear();
-    for (Recordset gruppen(
-             oDatenbank->cn,
-             "Select distinct Lagergruppe from ast_Datanorm where not Lagergruppe is Null order by "
-             "Lagergruppe");
-         gruppen.next();)
-        cb_E_Lagergruppe->add(gruppen[0].text());
+    const QStringList gruppen = Texte_lesen(
+        oDatenbank->cn,
+        "Select distinct Lagergruppe from ast_Datanorm where not Lagergruppe is Null order by Lagergruppe");
+    for (const QString& gruppe : gruppen)
+        cb_E_Lagergruppe->add(gruppe);
     cb_E_Lagergruppe->setEditText({});
     for (CheckBox* wahl : {Chk_F_Auslaufartikel, Chk_F_Update, Chk_F_ME, Chk_F_Rabatt, Chk_F_Lagergruppe})
         wahl->setChecked(false);
