@@ -5,7 +5,6 @@
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "platform/forms/Busy.h"
-#include "platform/forms/Colors.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
@@ -211,13 +210,11 @@ void nodes_Artikelstamm(Tree* tree) {
     const Arbeitsdatenbank& db = arbeitsdatenbank;
     const auto knoten = [&](const QString& key, const QString& text, const QString& oben = {},
                             bool openable = true) {
-        tree->add({.key = key,
-                   .text = text,
-                   .picture = oben.isEmpty() ? QString() : "root",
-                   .parent = oben,
-                   .bold = true,
-                   .color = look::heading,
-                   .openable = openable && !oben.isEmpty()});
+        tree->add(Hauptknoten({.key = key,
+                               .text = text,
+                               .picture = oben.isEmpty() ? QString() : "root",
+                               .parent = oben,
+                               .openable = openable && !oben.isEmpty()}));
     };
 
     knoten("root", "Artikelstamm(Verkauf)");

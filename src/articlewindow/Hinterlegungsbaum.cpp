@@ -9,6 +9,7 @@
 #include "platform/forms/Keys.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 #include <QKeyEvent>
 
@@ -80,15 +81,9 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
 
 void Hinterlegungsbaum::Auswahl_aufbauen() {
     const QString wurzel = "root_Artikelstamm";
-    ATree->add(
-        {.key = wurzel, .text = "Artikelstamm", .picture = "root", .bold = true, .color = look::heading});
+    ATree->add(Hauptknoten({.key = wurzel, .text = "Artikelstamm", .picture = "root"}));
     for (const auto& [key, text] : {std::pair("L", "Leistungen"), std::pair("P", "Pakete")})
-        ATree->add({.key = key,
-                    .text = text,
-                    .parent = wurzel,
-                    .bold = true,
-                    .color = look::heading,
-                    .openable = true});
+        ATree->add(Hauptknoten({.key = key, .text = text, .parent = wurzel, .openable = true}));
     ATree->setOpen(wurzel, true);
 }
 

@@ -5,11 +5,11 @@
 #include "articles/Datanorm_eigenschaft.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
-#include "platform/forms/Colors.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 #include <QKeyEvent>
@@ -72,12 +72,7 @@ void Artikelquellen::Laden_Katalogbaum(const QString& titel, const QString& Prei
         return;
 
     const auto knoten = [this](const char* key, const char* text, const char* bild, bool openable) {
-        tree_left->add({.key = key,
-                        .text = text,
-                        .picture = bild,
-                        .bold = true,
-                        .color = look::heading,
-                        .openable = openable});
+        tree_left->add(Hauptknoten({.key = key, .text = text, .picture = bild, .openable = openable}));
     };
     if (SQL_Anzahl(oDatenbank->cn, "adp_register", "Reg<>''") > 0) {
         knoten("V", "Preisliste", "root", true);

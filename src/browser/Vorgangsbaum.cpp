@@ -3,7 +3,6 @@
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangssuche.h"
 #include "customers/Baumabfragen.h"
-#include "platform/forms/Colors.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -98,12 +97,7 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
 void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
     tree_left->clear();
     const auto hauptknoten = [this](const char* key, const char* text, const char* bild, bool offen) {
-        tree_left->add({.key = key,
-                        .text = text,
-                        .picture = bild,
-                        .bold = true,
-                        .color = look::heading,
-                        .openable = offen});
+        tree_left->add(Hauptknoten({.key = key, .text = text, .picture = bild, .openable = offen}));
     };
     hauptknoten("Kroot", "Kunden-Adresstamm", "", true);
     Zweig_lesen(tree_left->node("Kroot"));
@@ -144,13 +138,8 @@ void Vorgangsbaum::Zweig_lesen(const TreeNode& node) {
     } else if (tree_left->childCount("Kroot") < 2) { // a single customer gives way to all
         tree_left->removeChildren("Kroot");
         tree_left->add({.key = "Suchen", .text = "Suchen", .parent = "Kroot", .bold = true});
-        tree_left->add({.key = "K",
-                        .text = "Kunden",
-                        .picture = "Kunden",
-                        .parent = "Kroot",
-                        .bold = true,
-                        .color = look::heading,
-                        .openable = true});
+        tree_left->add(Hauptknoten(
+            {.key = "K", .text = "Kunden", .picture = "Kunden", .parent = "Kroot", .openable = true}));
     }
 
     if (istKunde(node.key))

@@ -3,10 +3,10 @@
 #include "articles/Bestandteile.h"
 #include "lineitems/Positionsblatt.h"
 #include "platform/files/Paths.h"
-#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "shell/Bildfeld.h"
+#include "shell/UI_Modul.h"
 
 #include <QStackedWidget>
 
@@ -156,10 +156,8 @@ void Frm_ArtikelEdit::Hinterlegung_zeigen(bool zeigen) {
     const qint64 id = entwurf_.position.Artikel_id;
     const QString wurzel = "L" + QString::number(id);
     Tree_STL->clear();
-    Tree_STL->add({.key = wurzel,
-                   .text = tx_matchcodeneu->text() + " - " + tx_Kurztextneu->text(),
-                   .bold = true,
-                   .color = look::heading});
+    Tree_STL->add(
+        Hauptknoten({.key = wurzel, .text = tx_matchcodeneu->text() + " - " + tx_Kurztextneu->text()}));
     for (Recordset teile = Bestandteile_lesen(id); teile.next();) {
         if (teile["A_ID"].isNull())
             continue;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/forms/Colors.h"
 #include "platform/forms/Window.h"
 #include "platform/tree/Tree.h"
 
@@ -23,6 +24,13 @@ void Fensterposition_laden(Window& window, const QString& FM_Name);
 /// path. False after one message when it cannot be started.
 bool Programm_starten(const QString& name);
 bool Programm_vorhanden(const QString& name);
+
+/// The node as a root or heading of a tree: bold, in the colour of headings.
+inline TreeNode Hauptknoten(TreeNode node) {
+    node.bold = true;
+    node.color = look::heading;
+    return node;
+}
 
 /// Adds a legend of pictures to a tree: the node "Y" with the children "Y1", "Y2", ... Trees' chosen events
 /// pass over them.
