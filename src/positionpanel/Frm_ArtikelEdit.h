@@ -55,7 +55,7 @@ private:
     TextBox *tx_matchcodeneu, *tx_Kurztextneu, *Tx_Produkttyp, *tx_quelle;
     NumberBox *tx_Sonderpreis, *tx_Sonderpreis_LP, *tx_Sonderpreis_EK;
     QList<QWidget*> Preise_, Produkttyp_, Bildteile_; ///< what some kinds of rows do not have
-    Label *Nummer_, *Kurztext_;                       ///< captions
+    Label* Nummer_;                                   ///< caption
     RichTextBox* RichTextBoxP;
     Bildfeld* Pos_Image;
     QStackedWidget* pic_STL; ///< the long text, or the parts

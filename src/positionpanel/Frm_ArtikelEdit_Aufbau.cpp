@@ -37,7 +37,6 @@ void Frm_ArtikelEdit::aufbauen() {
     tx_Kurztextneu = Textfeld("tx_Kurztextneu", "Kurzbezeichnung der Position", Textlaenge);
     Tx_Produkttyp = Textfeld("Tx_Produkttyp", "Produkttyp", Textlaenge);
     Nummer_ = beschriftung("Art.-Nr.:", tx_matchcodeneu);
-    Kurztext_ = beschriftung("Kurztext:", tx_Kurztextneu);
     Produkttyp_ << beschriftung("Prod.-Typ:", Tx_Produkttyp) << Tx_Produkttyp;
 
     auto* oben = new QHBoxLayout;
@@ -116,7 +115,7 @@ void Frm_ArtikelEdit::aufbauen() {
     alles->addWidget(Titel_, 0, 0, 1, 2);
     alles->addWidget(Nummer_, 1, 0);
     alles->addLayout(oben, 1, 1);
-    alles->addWidget(Kurztext_, 2, 0);
+    alles->addWidget(beschriftung("Kurztext:", tx_Kurztextneu), 2, 0);
     alles->addWidget(tx_Kurztextneu, 2, 1);
     alles->addLayout(mitte, 3, 0, 1, 2);
     alles->addLayout(unten, 4, 0, 1, 2);
