@@ -122,13 +122,8 @@ FRM_LoeschenLieferant::FRM_LoeschenLieferant(Artikelsicht& sicht)
             "werden.");
     Hinweis("Falls Artikel existieren, die benötigt werden, kann das Löschen nicht erfolgen.");
     Knopf("CMD_LieferantClear", "Löschen", [this] {
-        try {
-            Loeschen_Lieferant(Lieferant_);
-        } catch (...) {
-            Q_EMIT fertig();
-            throw;
-        }
         Q_EMIT fertig();
+        Loeschen_Lieferant(Lieferant_);
         sicht_.Lieferanten_neu_laden();
     });
 }
