@@ -2,17 +2,20 @@
 
 #include "articles/Artikelpreise.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "shell/SQL_Text.h"
 
-static qint64 abgeleiteter(const QString& id) {
-    Recordset zeile(oDatenbank->cn,
-                    "Select A.Artikel_id from Artikel as A inner join Ast_A_A as AA on "
-                    "AA.Artikel_id=A.Artikel_id where AA.Artikel_n_id="
-                        + id + " and A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
-                        + " and (Select count(*) from Ast_A_A as AA1 where AA1.Artikel_id=AA.Artikel_id)=1 "
-                          "order by A.Artikel_id");
-    return zeile.next() ? zeile[0].whole() : 0;
+QList<qint64> Verkaufsartikel_von(const QList<qint64>& Artikel_ids) {
+    QList<qint64> leistungen;
+    for (const QString& ids : SQL_Listen(Artikel_ids))
+        leistungen << Ids_lesen(oDatenbank->cn,
+                                "Select A.Artikel_id from Artikel as A inner join Ast_A_A as AA on "
+                                "AA.Artikel_id=A.Artikel_id where AA.Artikel_n_id in ("
+                                    + ids + ") and A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
+                                    + " and (Select count(*) from Ast_A_A as AA1 where "
+                                      "AA1.Artikel_id=AA.Artikel_id)=1 order by A.Artikel_id");
+    return leistungen;
 }
 
 /// The number without the supplier, with as many "+" as make it a new one.
@@ -54,7 +57,7 @@ qint64 Artikel_ableiten(qint64 Artikel_id) {
     const QString id = SQL_Zahl(Artikel_id);
     Transaction alles(oDatenbank->cn);
     Preise_aktualisieren(Artikel_id);
-    qint64 verkauft = abgeleiteter(id);
+    qint64 verkauft = Verkaufsartikel_von({Artikel_id}).value(0);
     if (verkauft == 0)
         verkauft = anlegen(id);
     Preise_aktualisieren(verkauft);

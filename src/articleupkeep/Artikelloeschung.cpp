@@ -1,6 +1,7 @@
 #include "articleupkeep/Artikelloeschung.h"
 
-#include "database/Arbeitsdatenbank.h"
+#include "articles/Artikelableitung.h"
+#include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -23,29 +24,16 @@ void Artikelreste_loeschen() {
     ohneArtikel("adp_S_Itemtext", "Item_ID");
 }
 
-/// With the services that have one of them as their only part.
-static QList<qint64> mit_Verkaufsartikeln(const QList<qint64>& ids) {
-    QSet<qint64> alle(ids.begin(), ids.end());
-    const QStringList listen = SQL_Listen(ids);
-    for (const QString& liste : listen)
-        for (Recordset leistungen(oDatenbank->cn,
-                                  "Select A.Artikel_id from Artikel as A inner join Ast_A_A as AA on "
-                                  "AA.Artikel_id=A.Artikel_id where AA.Artikel_n_id in ("
-                                      + liste + ") and A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
-                                      + " and (select count(*) from Ast_A_A as AA1 where "
-                                        "AA1.Artikel_id=AA.Artikel_id)=1");
-             leistungen.next();)
-            alle << leistungen[0].whole();
-    return alle.values();
-}
-
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
     if (ids.isEmpty())
         throw Error("Keine Artikel zum Löschen ausgewählt!");
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
     Loeschergebnis ergebnis;
-    const QStringList listen = SQL_Listen(mit_Verkaufsartikeln(ids));
+    QSet<qint64> mit_Leistungen(ids.begin(), ids.end());
+    for (const qint64 id : Verkaufsartikel_von(ids))
+        mit_Leistungen << id;
+    const QStringList listen = SQL_Listen(mit_Leistungen.values());
     for (const QString& liste : listen)
         ergebnis.ausgelaufen +=
             cn.execute("Update Artikel set Auslauf_Artikel=1 where Artikel_id in (" + liste + ")");
