@@ -1,40 +1,27 @@
+#include "EmptyDatabase.h"
 #include "Measure.h"
 #include "articles/Artikelbaum.h"
 #include "articles/Artikelpreise.h"
 #include "articles/Datanorm_eigenschaft.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/NeuesBuero.h"
-#include "database/Schema.h"
-#include "platform/files/Paths.h"
 #include "shell/Einstellungen.h"
-
-#include <QTemporaryDir>
 
 namespace {
 
-/// An empty working database and that of supplier 7.
-struct Office {
+/// With the price database of supplier 7.
+struct Office : EmptyDatabase {
     Office() {
-        files::setOffice(folder.path());
         einstellungen.Pfad_Datenbank = "C:\\";
-        Datenbank_anlegen("C:\\KMZ.MDB", Schema());
         Datenbank_anlegen("C:\\West.MDB", Schema_Datanorm());
-        oDatenbank = std::make_unique<cl_Datenbank>();
-        oDatenbank->datenpfad = "C:\\";
-        oDatenbank->Datenbank = "KMZ.MDB";
-        oDatenbank->Ado_Login(false);
-        oDatenbank->checkopen();
         Arbeitsdatenbank_oeffnen();
         run("Insert into ast_Lieferant (Lieferant,DB_Name,DN_Datenbank) values (7,'West','West.MDB')");
     }
     ~Office() {
         oDNDatenbank.reset();
-        oDatenbank.reset();
         einstellungen = {};
     }
     static void run(const QString& sql) { oDatenbank->cn.execute(sql); }
-
-    QTemporaryDir folder;
 };
 
 /// 100,000 articles: a third bought, each with its supplier's price, and services made of two of them.
