@@ -42,7 +42,7 @@ Materialliste::Materialliste(qint64 Vorgang_id, int Lieferant)
     : cl_fgAllgemein(Felder(Lieferant)), Vorgang_id_(Vorgang_id), Lieferant_(Lieferant) {}
 
 void Materialliste::zeigen(Grid* grid) {
-    fg_show(grid, Planungsabfrage(Bestellung(Vorgang_id_, Lieferant_)).SQL());
+    fg_show(grid, Planungsabfrage(Bestellung(Vorgang_id_, Lieferant_)));
 }
 
 void Materialliste::Export_UGL() const {
@@ -83,7 +83,7 @@ QList<std::pair<int, QString>> Materiallieferanten(qint64 Vorgang_id) {
     };
     for (Recordset zeilen = Planungslieferanten(Vorgang_id); zeilen.next();)
         anbieten(int(zeilen["Lieferant"].whole()), zeilen["Firma"].text());
-    if (Recordset(oDatenbank->cn, "Select VA.Matchcode " + Planungsabfrage(Bestellung(Vorgang_id, 0)).SQL())
+    if (Recordset(oDatenbank->cn, "Select VA.Matchcode " + Planungsabfrage(Bestellung(Vorgang_id, 0)))
             .rowCount()
         > 0)
         anbieten(0, "Sonstige");

@@ -109,7 +109,7 @@ void Ausgabe::Titel() const {
 QList<Packliste> Ausgabe::Positionen() {
     druck_.y += layout_.Abstand[2];
     druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
-    positionen_.open(oDatenbank->cn, felder_.SQL(Planungsabfrage(auftrag_).SQL()));
+    positionen_.open(oDatenbank->cn, felder_.SQL(Planungsabfrage(auftrag_)));
     QList<Packliste> packlisten;
     if (ist(Planungsliste::Stueckliste) || ist(Planungsliste::Lieferschein))
         packlisten = PLTabellendruck(druck_, layout_, felder_, positionen_);

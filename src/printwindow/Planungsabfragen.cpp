@@ -22,11 +22,11 @@ static constexpr auto bestellt =
     " and VA.Menge_gesamt<>0 and not exists (select * from ast_Datanorm as DN1 where "
     "DN1.Artikel_id=DN.Artikel_id and DN1.Lieferant=DN.Lieferant and DN1.Datanorm_id<DN.Datanorm_id)";
 
-QString Planungsquelle::SQL() const {
-    return "from " + SQLFrom + " where " + SQLWhere + " order by " + sqlOrder;
+static QString Abfrage(const QString& quelle, const QString& bedingung, const char* ordnung) {
+    return "from " + quelle + " where " + bedingung + " order by " + ordnung;
 }
 
-Planungsquelle Planungsabfrage(const Planungsauftrag& auftrag) {
+QString Planungsabfrage(const Planungsauftrag& auftrag) {
     const QString vorgaenge = "VA.Vorgang_id in (" + SQL_Liste(auftrag.ids) + ")";
     const QString menge = auftrag.mitNullmengen ? "" : " and VA.Menge_gesamt<>0";
     const QString lieferung = " and LA.Liefer_id=" + SQL_Zahl(auftrag.SubID);
@@ -35,28 +35,28 @@ Planungsquelle Planungsabfrage(const Planungsauftrag& auftrag) {
         " group by VA.Matchcode,VA.Kurztext,VA.Einheit,VA.stufe,VA.Artikel_n_id,VA.Vorgang_id";
     switch (auftrag.Liste) {
     case Planungsliste::Artikelliste:
-        return {"STL_V_A as VA", vorgaenge + menge + Einzelnes() + artikel, "VA.Matchcode"};
+        return Abfrage("STL_V_A as VA", vorgaenge + menge + Einzelnes() + artikel, "VA.Matchcode");
     case Planungsliste::Stueckliste:
-        return {"STL_V_A as VA", vorgaenge + menge, "VA.nn"};
+        return Abfrage("STL_V_A as VA", vorgaenge + menge, "VA.nn");
     case Planungsliste::Lieferschein:
-        return {lieferungen, vorgaenge + lieferung, "VA.nn"};
+        return Abfrage(lieferungen, vorgaenge + lieferung, "VA.nn");
     case Planungsliste::Packliste:
-        return {lieferungen, vorgaenge + lieferung + " and VA.Menge_gesamt<>0" + Einzelnes() + artikel,
-                "VA.Matchcode"};
+        return Abfrage(lieferungen, vorgaenge + lieferung + " and VA.Menge_gesamt<>0" + Einzelnes() + artikel,
+                       "VA.Matchcode");
     case Planungsliste::Bestellung:
         break;
     }
     if (auftrag.SubID == 0)
-        return {"STL_V_A as VA",
-                vorgaenge + " and VA.Menge_gesamt<>0 and VA.stufe=" + Stufe_Artikel()
-                    + " and not exists (select * from ast_Datanorm as DN where "
-                      "DN.Artikel_id=VA.Artikel_n_id and DN.Lieferant>0)"
-                    + artikel,
-                "VA.Matchcode"};
-    return {Lieferantenartikel,
-            vorgaenge + " and DN.Lieferant=" + SQL_Zahl(auftrag.SubID) + bestellt + Einzelnes()
-                + " group by DN.KBN,VA.Kurztext,VA.Einheit,VA.stufe,VA.Artikel_n_id,VA.Vorgang_id",
-            "DN.KBN"};
+        return Abfrage("STL_V_A as VA",
+                       vorgaenge + " and VA.Menge_gesamt<>0 and VA.stufe=" + Stufe_Artikel()
+                           + " and not exists (select * from ast_Datanorm as DN where "
+                             "DN.Artikel_id=VA.Artikel_n_id and DN.Lieferant>0)"
+                           + artikel,
+                       "VA.Matchcode");
+    return Abfrage(Lieferantenartikel,
+                   vorgaenge + " and DN.Lieferant=" + SQL_Zahl(auftrag.SubID) + bestellt + Einzelnes()
+                       + " group by DN.KBN,VA.Kurztext,VA.Einheit,VA.stufe,VA.Artikel_n_id,VA.Vorgang_id",
+                   "DN.KBN");
 }
 
 cFeldliste Planungsfelder(const Planungsauftrag& auftrag) {

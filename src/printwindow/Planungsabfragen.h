@@ -6,19 +6,14 @@
 // What the lists of planned orders read from the database. Screen, paper and file agree when they all ask
 // here.
 
-/// Where the rows of a list come from. VA is a row of the bill of materials, LA one of a delivery, DN the
-/// article as the supplier of an order list knows it.
+/// Where the rows of a list come from: "from ... where ... order by ...". VA is a row of the bill of
+/// materials, LA one of a delivery, DN the article as the supplier of an order list knows it.
 ///
-///     const auto [SQLFrom, SQLWhere, sqlOrder] = Planungsabfrage({Planungsliste::Bestellung, {7}, 1});
-///     Tabelle->cShowGrid(fgrid, SQLFrom, SQLWhere, sqlOrder);
+///     Tabelle->fg_show(fgrid, Planungsabfrage({Planungsliste::Bestellung, {7}, 1}));
 ///
 /// All but Stueckliste and Lieferschein have one row per article: further columns need an aggregate there, as
 /// in "sum(VA.Menge_gesamt)" or "max(DN.EK)".
-struct Planungsquelle {
-    QString SQLFrom, SQLWhere, sqlOrder;
-    QString SQL() const; ///< "from ... where ... order by ..."
-};
-Planungsquelle Planungsabfrage(const Planungsauftrag& auftrag);
+QString Planungsabfrage(const Planungsauftrag& auftrag);
 
 /// The columns of a list on paper.
 cFeldliste Planungsfelder(const Planungsauftrag& auftrag);
