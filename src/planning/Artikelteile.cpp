@@ -3,7 +3,9 @@
 #include "database/Arbeitsdatenbank.h"
 #include "shell/SQL_Text.h"
 
-const char Artikelfelder[] = "A.Artikel_id,A.Stufe,A.Matchcode,A.Kurztext,A.Einheit,A.LSGruppe,A.EK_Manuell";
+/// What Artikelzeile() reads, of "Artikel as A".
+static constexpr char Artikelfelder[] =
+    "A.Artikel_id,A.Stufe,A.Matchcode,A.Kurztext,A.Einheit,A.LSGruppe,A.EK_Manuell";
 
 Planungszeile Artikelzeile(const Recordset& artikel) {
     constexpr int Nummer = 30, Text = 255, Einheit = 4, Gruppe = 50; // widths of the stored columns

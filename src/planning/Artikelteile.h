@@ -8,6 +8,6 @@ QList<Planungszeile> Artikelzeilen_lesen(const QList<qint64>& Artikel_ids);
 /// What they consist of, and what that consists of, down to the last part: one query for each level.
 Teileverzeichnis Teile_lesen(QList<qint64> Artikel_ids);
 
-/// The fields of both, of "Artikel as A", and what they say.
-extern const char Artikelfelder[];
+/// The article in the current row of a query with Artikel_id, Stufe, Matchcode, Kurztext, Einheit, LSGruppe
+/// and EK_Manuell.
 Planungszeile Artikelzeile(const class Recordset& artikel);

@@ -16,7 +16,7 @@
 
 #include <QKeyEvent>
 
-/// The order as it is named to the user: "A000007 - Lindt"; nothing when it is gone.
+/// The order as it is named to the user: "000007 - Lindt"; nothing when it is gone.
 static std::optional<QString> Auftragsname(qint64 Vorgang_id, bool mit_Kunde) {
     const Dokumentart& art = Dokumentart::von("Auftrag");
     Recordset auftrag(oDatenbank->cn, "Select V.Nummer,V.Suchname,A.Suchname from Vorgang as V left join "

@@ -39,8 +39,7 @@ private:
 
     void Auftraege_listen(const TreeNode& node);
     void oeffnen(qint64 Vorgang_id);
-    bool
-    uebernehmen(qint64 Vorgang_id); ///< false when the user does not want to, or there is nothing to plan
+    bool uebernehmen(qint64 Vorgang_id); ///< false when the user does not want to
 
     void Lieferung_zeigen(int Liefer_id);
     void Lieferungen_anbieten(int gewaehlte);
