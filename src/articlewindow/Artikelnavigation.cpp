@@ -6,13 +6,13 @@
 #include "articleupkeep/Gliederung.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
-#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 #include <QKeyEvent>
@@ -149,11 +149,10 @@ void Artikelnavigation::Baum_aufbauen() {
         Kategoriebaum();
     } else if (zeigt_Preisliste()) {
         const QString liste = Preisliste();
-        TreeL->add({.key = "V",
-                    .text = liste.isEmpty() ? "aktuelle Preisliste" : "Preisliste (" + liste + u')',
-                    .picture = "root",
-                    .bold = true,
-                    .color = look::heading});
+        TreeL->add(
+            Hauptknoten({.key = "V",
+                         .text = liste.isEmpty() ? "aktuelle Preisliste" : "Preisliste (" + liste + u')',
+                         .picture = "root"}));
         Laden_Preislistenbaum(TreeL, "V", {.Preisliste = liste});
         TreeL->setOpen("V", true);
     } else {
@@ -165,18 +164,10 @@ void Artikelnavigation::Baum_aufbauen() {
 void Artikelnavigation::Kategoriebaum() {
     const Arbeitsdatenbank& db = arbeitsdatenbank;
     const int stufe = Stufe();
-    TreeL->add({.key = Wurzel,
-                .text = "Artikelstamm (" + Ueberschrift() + u')',
-                .picture = "root",
-                .bold = true,
-                .color = look::heading});
+    TreeL->add(
+        Hauptknoten({.key = Wurzel, .text = "Artikelstamm (" + Ueberschrift() + u')', .picture = "root"}));
     const auto knoten = [&](const char* key, const char* text, bool openable = true) {
-        TreeL->add({.key = key,
-                    .text = text,
-                    .parent = Wurzel,
-                    .bold = true,
-                    .color = look::heading,
-                    .openable = openable});
+        TreeL->add(Hauptknoten({.key = key, .text = text, .parent = Wurzel, .openable = openable}));
     };
     const char* offen = nullptr;
     if (stufe == db.Stufe_Leistung) {
@@ -198,8 +189,7 @@ void Artikelnavigation::Kategoriebaum() {
 }
 
 void Artikelnavigation::Warengruppenbaum() {
-    TreeL->add(
-        {.key = Wurzel, .text = "Warengruppen", .picture = "root", .bold = true, .color = look::heading});
+    TreeL->add(Hauptknoten({.key = Wurzel, .text = "Warengruppen", .picture = "root"}));
     Recordset gruppen(oDatenbank->cn,
                       "Select Hauptwarengruppe,Warengruppe,Bezeichnung from AST_Warengruppen where "
                       "Hauptwarengruppe<>'' order by Hauptwarengruppe,Warengruppe");
