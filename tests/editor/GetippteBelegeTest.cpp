@@ -1,3 +1,4 @@
+#include "PageTexts.h"
 #include "Vorgangsfenster.h"
 #include "documents/Vorgangsablauf.h"
 #include "platform/forms/Controls.h"
@@ -58,12 +59,7 @@ QString Gedruckt(const QString& art, qint64 id) {
     cl_PrintV druck("Standard");
     const Druckauftrag auftrag{.Druckform = art, .ids = {id}};
     Ausgabe_Vorgang(druck, auftrag, Positionsfelder(art, 1, true));
-    QString texte = "|";
-    for (int seite = 1; seite <= druck.pageCount(); ++seite)
-        for (const QString& schritt : druck.steps(seite))
-            if (schritt.startsWith("text "))
-                texte += schritt.section(u'"', 1, -2) + u'|';
-    return texte;
+    return u'|' + pageTexts(druck).join(u'|') + u'|';
 }
 
 } // namespace

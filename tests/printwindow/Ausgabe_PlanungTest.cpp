@@ -1,5 +1,6 @@
 #include "printwindow/Ausgabe_Planung.h"
 
+#include "PageTexts.h"
 #include "Planungsbeispiel.h"
 #include "printwindow/PDF_Name.h"
 #include "printwindow/Planungsabfragen.h"
@@ -23,15 +24,7 @@ private Q_SLOTS:
 static QStringList Seiten(const Planungsauftrag& auftrag) {
     cl_PrintV druck("Standard");
     Ausgabe_Planung(druck, auftrag, Planungsfelder(auftrag));
-    QStringList seiten;
-    for (int seite = 1; seite <= druck.pageCount(); ++seite) {
-        QStringList texte;
-        for (const QString& schritt : druck.steps(seite))
-            if (schritt.startsWith("text "))
-                texte << schritt.section(u'"', 1, -2);
-        seiten << texte.join(u'|');
-    }
-    return seiten;
+    return pageTexts(druck);
 }
 
 /// Title and rows of each page, without the short texts and units: "Lieferschein: 1|P100|1.1|4711|3,00".

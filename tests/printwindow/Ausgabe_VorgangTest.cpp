@@ -1,6 +1,7 @@
 #include "printwindow/Ausgabe_Vorgang.h"
 
 #include "Druckbelege.h"
+#include "PageTexts.h"
 #include "printwindow/Druckabfragen.h"
 
 class Ausgabe_VorgangTest : public QObject {
@@ -24,15 +25,7 @@ static QStringList Seiten(const Druckauftrag& auftrag, bool mitEinheit = false) 
     if (mitEinheit)
         felder["ME"].Visible = true;
     Ausgabe_Vorgang(druck, auftrag, felder);
-    QStringList seiten;
-    for (int seite = 1; seite <= druck.pageCount(); ++seite) {
-        QStringList texte;
-        for (const QString& schritt : druck.steps(seite))
-            if (schritt.startsWith("text "))
-                texte << schritt.section(u'"', 1, -2);
-        seiten << texte.join(u'|');
-    }
-    return seiten;
+    return pageTexts(druck);
 }
 
 void Ausgabe_VorgangTest::numbersThePagesOfEachDocument() {
