@@ -1,6 +1,7 @@
 #include "customers/Adresssatz.h"
 
 #include "customers/Baumabfragen.h"
+#include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
@@ -60,9 +61,8 @@ static Adressmangel pruefen(Adresssatz& satz) {
 Adressmangel Adresssatz::speichern() {
     // Within the transaction no other workstation can take the same name or number.
     Transaction aenderung(oDatenbank->cn);
-    const QString zeile = Schluessel(Tabelle) + u'=' + QString::number(id);
     Adresssatz satz = *this;
-    if (id != 0 && SQL_Anzahl(oDatenbank->cn, Tabelle, zeile) == 0) {
+    if (id != 0 && SQL_Anzahl(oDatenbank->cn, Tabelle, Schluessel(Tabelle) + u'=' + SQL_Zahl(id)) == 0) {
         if (Gelesen.isEmpty())
             return Adressmangel::Geloescht;
         satz.id = 0;
@@ -76,25 +76,15 @@ Adressmangel Adresssatz::speichern() {
     if (mangel != Adressmangel::Keiner)
         return mangel;
 
-    QStringList spalten = satz.Werte.keys(), werte;
-    for (const QString& spalte : std::as_const(spalten))
-        werte << (spalte == "Nummer" ? satz.Werte[spalte] : SQL_Text(satz.Werte[spalte]));
-    if (satz.id != 0) {
-        for (int i = 0; i < spalten.size(); ++i)
-            spalten[i] += u'=' + werte[i];
-        if (!spalten.isEmpty())
-            oDatenbank->cn.execute("Update " + Tabelle + " set " + spalten.join(u',') + " where " + zeile);
-    } else {
-        QString quelle;
-        if (Tabelle == "Adressen" && !spalten.contains("Nummer")) {
-            spalten << "Nummer";
-            werte << oDatenbank->subst_Null("max(Nummer)", "0") + "+1";
-            quelle = " from " + Tabelle;
-        }
-        oDatenbank->cn.execute("Insert into " + Tabelle + " (" + spalten.join(u',') + ") Select "
-                               + werte.join(u',') + quelle);
-        satz.id = oDatenbank->cn.lastKey();
+    Satzwerte werte;
+    for (const auto& [spalte, wert] : std::as_const(satz.Werte).asKeyValueRange())
+        werte << std::pair(spalte, spalte == "Nummer" ? wert : SQL_Text(wert));
+    if (satz.id == 0 && Tabelle == "Adressen" && !satz.Werte.contains("Nummer")) {
+        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from Adressen");
+        werte << std::pair("Nummer", SQL_Zahl(hoechste.value(0, 0).wholeOr(0) + 1));
     }
+    if (!werte.isEmpty())
+        satz.id = Satz_schreiben(oDatenbank->cn, Tabelle, Schluessel(Tabelle), satz.id, werte);
     aenderung.commit();
     id = satz.id;
     return Adressmangel::Keiner;

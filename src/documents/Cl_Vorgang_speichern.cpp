@@ -1,4 +1,5 @@
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "documents/Cl_Vorgang.h"
 #include "documents/OffenePosten.h"
@@ -40,20 +41,14 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
 
 /// Each save gets a later time than the one before, so that the two can be told apart.
 qint64 Cl_Vorgang::Kopf_stempeln() {
-    Connection& cn = oDatenbank->cn;
     const QDateTime jetzt = text::now();
     const QDateTime frueher = Datum_Stand_.dateOr({});
     const QString stand = oDatenbank->inSQL_Datetime(
         frueher.isValid() && frueher.secsTo(jetzt) < 1 ? frueher.addSecs(1) : jetzt);
-    if (id_Vorgang != 0) {
-        cn.execute("Update " + art.Tabelle + " set Datum_Stand=" + stand + " where " + art.Key() + "="
-                   + SQL_Zahl(id_Vorgang));
-        return id_Vorgang;
-    }
-    const bool mitStufe = art.Tabelle == "Vorgang";
-    cn.execute("Insert into " + art.Tabelle + " (Datum_Stand" + (mitStufe ? ",stufe" : "") + ") Values ("
-               + stand + (mitStufe ? "," + SQL_Zahl(art.Stufen[0]) : "") + ")");
-    return cn.lastKey();
+    Satzwerte werte = {{"Datum_Stand", stand}};
+    if (id_Vorgang == 0 && art.Tabelle == "Vorgang")
+        werte << std::pair("stufe", SQL_Zahl(art.Stufen[0]));
+    return Satz_schreiben(oDatenbank->cn, art.Tabelle, art.Key(), id_Vorgang, werte);
 }
 
 bool Cl_Vorgang::speichern(bool ueberschreiben) {
