@@ -2,12 +2,10 @@
 
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
+#include "shell/SQL_Text.h"
 
 static QString Liste(const QList<int>& zahlen) {
-    QStringList texte;
-    for (const int zahl : zahlen)
-        texte << QString::number(zahl);
-    return texte.join(u',');
+    return SQL_Liste({zahlen.begin(), zahlen.end()});
 }
 
 std::span<const Dokumentart> Dokumentart::alle() {
