@@ -27,7 +27,6 @@ public:
     // Nodes of the tree as they were when the user chose them.
     TreeNode Kundenknoten;   ///< customer in view
     TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
-    TreeNode Journalknoten;  ///< whose journal is listed
 
     /// What the document's discount group pays of list prices, in percent.
     double Rabattfaktor = 100;
