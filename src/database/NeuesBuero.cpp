@@ -119,11 +119,15 @@ static QByteArray Vorlage(const QString& pfad) {
     return datei.readAll();
 }
 
-void Arbeitsdatenbank_anlegen(Connection& cn) {
-    Transaction anlage(cn);
-    const Ergaenzungen neues = Tabellen_pruefen(cn, Schema());
+static void Tabellen_anlegen(Connection& cn, const QList<Tabelle>& schema) {
+    const Ergaenzungen neues = Tabellen_pruefen(cn, schema);
     if (!neues.Fehler.isEmpty())
         throw DataError(neues.Fehler);
+}
+
+void Arbeitsdatenbank_anlegen(Connection& cn) {
+    Transaction anlage(cn);
+    Tabellen_anlegen(cn, Schema());
     for (const Tabelle& tabelle : Schema())
         if (const QString vorlage = ":/vorlagen/" + tabelle.Name + ".tsv"; QFile::exists(vorlage))
             Tabelle_fuellen(cn, Schema(), tabelle, vorlage, Vorlage(vorlage));
@@ -134,7 +138,5 @@ void Datenbank_anlegen(const QString& pfad, const QList<Tabelle>& schema) {
     Connection::createFile(pfad);
     Connection cn;
     oeffnen(cn, pfad);
-    const Ergaenzungen neues = Tabellen_pruefen(cn, schema);
-    if (!neues.Fehler.isEmpty())
-        throw DataError(neues.Fehler);
+    Tabellen_anlegen(cn, schema);
 }
