@@ -13,7 +13,6 @@
 
 Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     aufbauen();
-    Laden_Jahre();
     on(cb_Jahr, &ComboBox::chosen, this, [this] {
         Zeitraum_setzen();
         Q_EMIT geaendert();
@@ -131,6 +130,8 @@ void Journalfilter::Kunde_gewaehlt() {
 }
 
 void Journalfilter::einrichten(const Journalbuch& buch) {
+    if (cb_Jahr->count() == 0) // reads all documents: not before a book is wanted
+        Laden_Jahre();
     setTitle(buch.Titel);
     const bool mitStand = !buch.Zustaende.isEmpty();
     lb_Stand->setVisible(mitStand);

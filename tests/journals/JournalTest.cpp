@@ -218,7 +218,8 @@ void JournalTest::beginsWithTheYearOfTheSettings() {
     const Journalbuero buero;
     buero.run("Insert into Vorgang (Vorgangsdatum) values (#01.05.2024#)");
     einstellungen.Filterjahr = QTest::currentDataTag();
-    const Journal journal;
+    Journal journal;
+    journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
     QTEST(findControl<ComboBox>(&journal, "Combo4")->currentText() + u' '
               + findControl<DateBox>(&journal, "DTPicker1", 0)->text() + u' '
               + findControl<DateBox>(&journal, "DTPicker1", 1)->text(),
