@@ -2,6 +2,8 @@
 
 #include "database/cl_Datenbank.h"
 
+struct Dokumentart;
+
 /// -1: no usable working database; 2: open to the program. Module windows open only above 0.
 extern int DB_Zugang;
 
@@ -30,6 +32,8 @@ void Arbeitsdatenbank_oeffnen();
 /// format. No two workstations get the same one. Dunning letters count per customer from those stored: draw
 /// and store in one transaction.
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
+/// The highest among the stored documents that share this kind's counter: quotations and orders have one.
+qint64 Hoechste_Nummer(const Dokumentart& art);
 
 /// Asks, then empties the article master and the price list; page templates, addresses and documents stay.
 void Artikelstamm_loeschen();

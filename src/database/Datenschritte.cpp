@@ -82,12 +82,8 @@ static void Artikelpreise_nachtragen() {
 
 /// The counters go on behind the documents that are there.
 static void Nummernkreis_fortsetzen() {
-    const auto hoechste = [](const QString& sql) { return SQL_Zahl(lesen(sql).value(0, 0).wholeOr(0)); };
-    ausfuehren("Update Nummern set ANummer="
-               + hoechste("Select max(Nummer) as Nr from Vorgang where stufe in ("
-                          + SQL_Liste({Stufe_Angebot, Stufe_Auftrag, Stufe_Planung, Stufe_Planung_Stern})
-                          + ")")
-               + ",RNummer=" + hoechste("Select max(Nummer) as Nr from Rechnung"));
+    ausfuehren("Update Nummern set ANummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von("Auftrag")))
+               + ",RNummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von("Rechnung"))));
 }
 
 /// Rates were percents, "19" or "7,6"; now they are hundredths of a percent.

@@ -32,3 +32,11 @@ QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int numm
     return QString::number(hochzaehlen(art->Zaehler, nummernkreis))
         .rightJustified(art->Nummer.Formatstring_Nummer().size(), u'0');
 }
+
+qint64 Hoechste_Nummer(const Dokumentart& art) {
+    QString sql = "Select max(Nummer) as Nr from " + art.Tabelle;
+    if (art.Tabelle == "Vorgang")
+        sql += " where stufe in (" + Dokumentart::von("Angebot").Stufenliste() + ","
+               + Dokumentart::von("Auftrag").Stufenliste() + ")";
+    return Recordset(oDatenbank->cn, sql).value(0, 0).wholeOr(0);
+}

@@ -1,5 +1,6 @@
 #include "documents/Vorgangsablauf.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
@@ -177,13 +178,8 @@ bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
         return false;
     oDatenbank->cn.execute("Update " + art.Tabelle + " set Nummer=" + SQL_Zahl(nummer) + " where " + welche);
     if (!art.je_Kunde()) {
-        const bool rechnung = vorgangstyp == "Rechnung";
-        const QString stufen =
-            Dokumentart::von("Angebot").Stufenliste() + "," + Dokumentart::von("Auftrag").Stufenliste();
-        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from " + art.Tabelle
-                                                     + (rechnung ? "" : " where stufe in (" + stufen + ")"));
         oDatenbank->cn.execute(QString("Update Nummern set ") + art.Zaehler + "="
-                               + SQL_Zahl(hoechste.value(0, 0).wholeOr(0)) + " where Nummernkreis=1");
+                               + SQL_Zahl(Hoechste_Nummer(art)) + " where Nummernkreis=1");
     }
     alles.commit();
     return true;
