@@ -1,5 +1,6 @@
 #pragma once
 
+#include "database/Schreiben.h"
 #include "database/cl_Datenbank.h"
 #include "documents/cl_EPositionen.h"
 #include "shell/Dokumentart.h"
@@ -137,8 +138,8 @@ private:
     void Texte_lesen();
 
     void Stand_pruefen(bool ueberschreiben);
-    qint64 Kopf_stempeln();
-    QString Kopfwerte() const; ///< as "Column=value,..."
+    qint64 Kopf_schreiben() const; ///< returns its key
+    Satzwerte Kopfwerte() const;
     void Texte_schreiben(qint64 id, QList<DataError>& fehler) const;
 
     static constexpr std::array Lieferspalten = {"",         "lAnschrift1", "lAnschrift2", "lAnschrift3",

@@ -1,5 +1,4 @@
 #include "database/Arbeitsdatenbank.h"
-#include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "documents/Cl_Vorgang.h"
 #include "documents/OffenePosten.h"
@@ -40,12 +39,13 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
 }
 
 /// Each save gets a later time than the one before, so that the two can be told apart.
-qint64 Cl_Vorgang::Kopf_stempeln() {
+qint64 Cl_Vorgang::Kopf_schreiben() const {
     const QDateTime jetzt = text::now();
     const QDateTime frueher = Datum_Stand_.dateOr({});
     const QString stand = oDatenbank->inSQL_Datetime(
         frueher.isValid() && frueher.secsTo(jetzt) < 1 ? frueher.addSecs(1) : jetzt);
-    Satzwerte werte = {{"Datum_Stand", stand}};
+    Satzwerte werte = Kopfwerte();
+    werte << std::pair("Datum_Stand", stand);
     if (id_Vorgang == 0 && art.Tabelle == "Vorgang")
         werte << std::pair("stufe", SQL_Zahl(art.Stufen[0]));
     return Satz_schreiben(oDatenbank->cn, art.Tabelle, art.Key(), id_Vorgang, werte);
@@ -74,13 +74,10 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QList<qint64> verbundene =
         vorgangstyp == "Rechnung" ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
-    const qint64 id = Kopf_stempeln();
+    const qint64 id = Kopf_schreiben();
     mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
-    if (!provision) {
-        cn.execute("Update " + art.Tabelle + " set " + Kopfwerte() + " where " + art.Key() + "="
-                   + SQL_Zahl(id));
+    if (!provision)
         Texte_schreiben(id, fehler);
-    }
     if (vorgangstyp == "Auftrag" && Überführung && Bezugsvorgang_id > 0)
         cn.execute("Update Vorgang set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
@@ -106,11 +103,11 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     return fehler.isEmpty();
 }
 
-QString Cl_Vorgang::Kopfwerte() const {
-    QStringList werte;
-    const auto setzen = [&](const char* spalte, const QString& wert) {
-        werte << QString(spalte) + u'=' + wert;
-    };
+Satzwerte Cl_Vorgang::Kopfwerte() const {
+    Satzwerte werte;
+    if (vorgangstyp == "Provision")
+        return werte;
+    const auto setzen = [&](const char* spalte, const QString& wert) { werte << std::pair(spalte, wert); };
     const auto zahlen = [&](std::initializer_list<std::pair<const char*, qint64>> spalten) {
         for (const auto& [spalte, wert] : spalten)
             setzen(spalte, SQL_Zahl(wert));
@@ -135,7 +132,7 @@ QString Cl_Vorgang::Kopfwerte() const {
                 {"MWST_Satz", 0},
                 {"VK_mwst", 0},
                 {"Versandkosten", Zusatz_SQL_VALUE}});
-        return werte.join(u',');
+        return werte;
     }
     if (vorgangstyp == "Rechnung")
         zahlen({{"Vorgang_id", Bezugsvorgang_id}, {"Vorgangstyp_id", Vorgangstyp_id}});
@@ -151,7 +148,7 @@ QString Cl_Vorgang::Kopfwerte() const {
             {"Rabatt_brutto", nachlass && Rabattbrutto},
             {"Rabatt_netto", nachlass && !Rabattbrutto && !Rabattprozent},
             {"Rabatt_prozent", nachlass && Rabattprozent}});
-    return werte.join(u',');
+    return werte;
 }
 
 void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
