@@ -1,6 +1,6 @@
 #pragma once
 
-#include "layouts/Dokumentlayout.h"
+#include "layouts/Dokumentlayout_Werte.h"
 #include "platform/data/Recordset.h"
 #include "printengine/cl_PrintV.h"
 

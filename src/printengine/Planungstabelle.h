@@ -1,7 +1,7 @@
 #pragma once
 
 #include "gridframe/cFeldliste.h"
-#include "layouts/Dokumentlayout.h"
+#include "layouts/Dokumentlayout_Werte.h"
 #include "printengine/cl_PrintV.h"
 
 // The articles of a planned order as tables. The columns are those that Druckspalten() leaves of `felder`;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "layouts/Dokumentlayout.h"
+#include "layouts/Dokumentlayout_Werte.h"
 #include "printengine/cl_PrintV.h"
 
 /// The sums that close a document, line by line, ready to be measured and printed.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "gridframe/cFeldliste.h"
-#include "layouts/Dokumentlayout.h"
+#include "layouts/Dokumentlayout_Werte.h"
 #include "printengine/cl_PrintV.h"
 
 /// A table that is printed row by row, with anything between the rows. Its headings return on every page that

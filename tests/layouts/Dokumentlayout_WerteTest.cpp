@@ -1,9 +1,9 @@
-#include "layouts/Dokumentlayout.h"
+#include "layouts/Dokumentlayout_Werte.h"
 
 #include "Test.h"
 #include "WorkingOffice.h"
 
-class DokumentlayoutTest : public QObject {
+class Dokumentlayout_WerteTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void readsFonts_data();
@@ -20,7 +20,7 @@ static QString beschreiben(const QFont& font) {
              font.underline() ? " underlined" : "");
 }
 
-void DokumentlayoutTest::readsFonts_data() {
+void Dokumentlayout_WerteTest::readsFonts_data() {
     QTest::addColumn<QString>("gespeichert");
     QTest::addColumn<QString>("font");
     QTest::newRow("Null") << "Null"
@@ -35,7 +35,7 @@ void DokumentlayoutTest::readsFonts_data() {
                                          << "Arial 9 underlined";
 }
 
-void DokumentlayoutTest::readsFonts() {
+void Dokumentlayout_WerteTest::readsFonts() {
     QFETCH(const QString, gespeichert);
     WorkingOffice office;
     office.run("Update Dokumentlayout set DefFont1='Arial,10,1,0,0',TabFont2=" + gespeichert);
@@ -44,7 +44,7 @@ void DokumentlayoutTest::readsFonts() {
     QTEST(beschreiben(Laden_Dokumentlayout("Rechnung").TabFont[1]), "font");
 }
 
-void DokumentlayoutTest::keepsTheDefaultsBesideTheUsersLayout() {
+void Dokumentlayout_WerteTest::keepsTheDefaultsBesideTheUsersLayout() {
     for (const Dialect dialect : bothDialects) {
         WorkingOffice office(dialect);
         const auto Auftrag = Laden_Dokumentlayout("Auftrag");
@@ -64,7 +64,7 @@ void DokumentlayoutTest::keepsTheDefaultsBesideTheUsersLayout() {
     }
 }
 
-void DokumentlayoutTest::readsTheDefaultsOfAKindWithoutALayoutOfTheUser() {
+void Dokumentlayout_WerteTest::readsTheDefaultsOfAKindWithoutALayoutOfTheUser() {
     WorkingOffice office;
     office.run("Delete from Dokumentlayout where Dokumentname='Mahnung' and Variante=1");
     office.run("Update Dokumentlayout set Abstand3=Null"); // as in a column that an old database is given
@@ -80,5 +80,5 @@ void DokumentlayoutTest::readsTheDefaultsOfAKindWithoutALayoutOfTheUser() {
     QCOMPARE(beschreiben(Laden_Dokumentlayout("Mahnung").AdrFont[0]), "Arial 10");
 }
 
-REGISTER_TEST(DokumentlayoutTest)
-#include "DokumentlayoutTest.moc"
+REGISTER_TEST(Dokumentlayout_WerteTest)
+#include "Dokumentlayout_WerteTest.moc"

@@ -1,4 +1,4 @@
-#include "layouts/Dokumentlayout.h"
+#include "layouts/Dokumentlayout_Werte.h"
 
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
