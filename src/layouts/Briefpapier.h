@@ -10,16 +10,20 @@
 struct Zeile_Typ {
     double Left = 0, Top = 0, Height = 0, Width = 0;
     QString Text; ///< RTF; as high as it needs, whatever Height says
+    bool operator==(const Zeile_Typ&) const = default;
 };
 struct Bild_Typ {
     double Left = 0, Top = 0, Height = 0, Width = 0;
     QString Pfad;
+    bool operator==(const Bild_Typ&) const = default;
 };
 struct Logo_Typ {
     double Left = 0, Top = 0, Height = 0, Width = 0;
+    bool operator==(const Logo_Typ&) const = default;
 };
 struct Linie_Typ {
     double X1 = 0, Y1 = 0, X2 = 0, Y2 = 0;
+    bool operator==(const Linie_Typ&) const = default;
 };
 
 /// A letterhead, kept in a file ".flt": a line for each item, with four numbers of five characters.
@@ -32,6 +36,7 @@ struct Briefpapier {
     QList<Bild_Typ> Bilder;
     QList<Logo_Typ> Logos; ///< only the first is printed
     Linie_Typ Grenzlinie;
+    bool operator==(const Briefpapier&) const = default;
 };
 
 /// All of it or an Error. Pictures whose files are missing at the moment are named in a message.

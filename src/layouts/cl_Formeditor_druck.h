@@ -14,10 +14,13 @@ class cl_Formeditor_druck {
 public:
     /// In place of the one before. Without a file there is no letterhead.
     void laden_Briefpapier(const QString& datei);
+    void setBriefpapier(const Briefpapier& papier); ///< one that is being edited
     void laden_logo(const QString& datei) { Logo_Datei = datei; }
 
     /// What follows on the page begins below the letterhead.
     void NeueSeite(PrintDocument& document);
+    /// Texts and pictures alone. Returns how high each text became.
+    QList<double> Elemente_zeichnen(PrintDocument& document);
     double get_margintop() const { return Papier.Grenzlinie.Y1; } ///< 0: the letterhead sets none
 
 private:
