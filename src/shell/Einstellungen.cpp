@@ -159,12 +159,16 @@ Drucklayout Laden_Drucklayout(const QString& name) {
 void speichern_Drucklayout(const QString& name, const Drucklayout& layout) {
     const bool standard = istStandard(name) || name == "Drucklayout";
     const QString abschnitt = standard ? "Drucklayout" : name;
+    const auto schreiben = [&](const QString& key, const QString& wert) {
+        if (INI_Lesen(abschnitt, key) != wert)
+            INI_Schreiben(abschnitt, key, wert);
+    };
     if (standard) {
-        INI_Schreiben(abschnitt, "FormLayout", layout.FormLayout);
-        INI_Schreiben(abschnitt, "FormTop", text::fromNumber(layout.FormTop));
+        schreiben("FormLayout", layout.FormLayout);
+        schreiben("FormTop", text::fromNumber(layout.FormTop));
     } else {
-        INI_Schreiben(abschnitt, "Druckername", layout.Druckername);
+        schreiben("Druckername", layout.Druckername);
     }
     for (const auto& [key, feld] : Layoutzahlen)
-        INI_Schreiben(abschnitt, key, text::fromNumber(layout.*feld));
+        schreiben(key, text::fromNumber(layout.*feld));
 }

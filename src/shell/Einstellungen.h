@@ -29,6 +29,7 @@ struct Drucklayout {
     int NumMarginTop = 3000;
     int FormTop = 400;
     int Kopien = 0;
+    bool operator==(const Drucklayout&) const = default;
 };
 
 /// What the program read at its start. Later changes of the file count from the next start on, except where a
@@ -58,4 +59,5 @@ extern Einstellungen einstellungen;
 void INI_Laden();
 /// "" and "Standard" mean the default page layout.
 Drucklayout Laden_Drucklayout(const QString& name = {});
+/// Writes only what the file says otherwise.
 void speichern_Drucklayout(const QString& name, const Drucklayout& layout);
