@@ -1,0 +1,48 @@
+#pragma once
+
+#include "layouts/cl_Formeditor_druck.h"
+#include "layoutwindows/Blattmarken.h"
+
+#include <QWidget>
+
+class PrintPreview;
+
+/// The first page as a page layout divides it, with its letterhead, and markers around it that the user drags
+/// or moves by the arrow keys.
+///
+///     skizze->zeigen(Laden_Drucklayout(), papier);
+///     on(skizze, &Blattskizze::verschoben, this, [this] { ... skizze->Werte() ... });
+class Blattskizze : public QWidget {
+    Q_OBJECT
+public:
+    explicit Blattskizze(QWidget* parent = nullptr);
+    ~Blattskizze() override;
+
+    void zeigen(const Drucklayout& blatt, const QPageSize& papier);
+    const Drucklayout& Werte() const { return blatt_; }
+    /// Reads letterhead and logo again; "" for plain paper.
+    void setBriefpapier(const QString& datei);
+
+Q_SIGNALS:
+    void verschoben(); ///< by the user
+
+protected:
+    void resizeEvent(QResizeEvent* event) override;
+    bool event(QEvent* event) override;
+
+private:
+    class Marke;
+
+    void geaendert();
+    void zeichnen();
+    void anordnen();
+    QPoint stelle(const QPointF& twips) const; ///< in this widget
+    QString Erklaerung(const QPoint& ort) const;
+
+    PrintPreview* Pic_Blatt;
+    QList<Marke*> Marken_;
+    std::unique_ptr<cl_Formeditor_druck> Briefpapier_;
+    Drucklayout blatt_;
+    QPageSize papier_;
+    QSizeF mass_; ///< of the paper, in twips
+};
