@@ -79,8 +79,10 @@ qint64 Auftrag_von(const TreeNode& node) {
 
 std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node) {
     const QString nummer = Dokumentart::von("Auftrag").Nummer.Formatstring_Nummer();
+    const QString stand = "case when V.stufe=" + SQL_Zahl(Stufe_Planung_Stern)
+                          + " then 'P*' when V.stufe=" + SQL_Zahl(Stufe_Planung) + " then 'P' else '' end";
     auto liste = std::make_unique<cl_fgAllgemein>(cFeldliste{
-        {"Stand", "case when V.stufe=130 then 'P*' when V.stufe=120 then 'P' else '' end", "St", 500},
+        {"Stand", stand, "St", 500},
         {"Nummer", "V.Nummer", "V.-Nr.", 1000, nummer},
         {.Feldname = "Suchname", .SQLTerm = "V.Suchname", .Header = "Vorgang", .width = 2500, .VarCol = true},
         {"Datum_AB", "V.Datum_AB", "Datum", 1200, "dd.mm.yyyy"},
