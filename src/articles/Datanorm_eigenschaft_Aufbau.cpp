@@ -31,9 +31,7 @@ void Datanorm_eigenschaft::aufbauen() {
     }
 
     Artikelgrid = named(new Grid, "VSFlexGrid1");
-    QSizePolicy platz = Artikelgrid->sizePolicy();
-    platz.setRetainSizeWhenHidden(true);
-    Artikelgrid->setSizePolicy(platz);
+    look::keepPlace(Artikelgrid);
 
     auto* FRM_Datanorm = named(new QWidget, "FRM_Datanorm");
     auto* oben = new QHBoxLayout;

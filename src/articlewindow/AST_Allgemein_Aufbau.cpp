@@ -63,11 +63,8 @@ void AST_Allgemein::Kopf_aufbauen() {
         Knopf("cmd6", 4, "document-save-as", "DN-Exp&ort", "Leistungen als Datanorm-Datei speichern"),
     };
     // Those that come and go with the marked rows keep their places.
-    for (PictureButton* knopf : {cmd4[1], cmd4[2], cmd4[3], cmd5[0], cmd5[1], cmd5[2], cmd5[5], cmd5[6]}) {
-        QSizePolicy platz = knopf->sizePolicy();
-        platz.setRetainSizeWhenHidden(true);
-        knopf->setSizePolicy(platz);
-    }
+    for (PictureButton* knopf : {cmd4[1], cmd4[2], cmd4[3], cmd5[0], cmd5[1], cmd5[2], cmd5[5], cmd5[6]})
+        look::keepPlace(knopf);
     Chk_Test = named(new CheckBox("Test"), "Chk_Test");
     Chk_Test->setVisible(!einstellungen.Pfad_Systemhaus.isEmpty());
 

@@ -6,13 +6,6 @@
 #include <QBoxLayout>
 #include <QToolButton>
 
-/// Hidden controls keep their place, so that nothing moves from one document to the next.
-static void Platz_halten(QWidget* control) {
-    QSizePolicy regel = control->sizePolicy();
-    regel.setRetainSizeWhenHidden(true);
-    control->setSizePolicy(regel);
-}
-
 void Vorgangskopf::aufbauen() {
     TX_Suchname = named(new TextBox, "TX_Suchname");
     TX_Suchname->setTypingLimit(50);
@@ -52,7 +45,7 @@ void Vorgangskopf::aufbauen() {
     cmd_VNR_edit = named(new QToolButton, "cmd_VNR_edit");
     cmd_VNR_edit->setText(">");
     cmd_VNR_edit->setToolTip("Vortgangsnummer ändern");
-    Platz_halten(cmd_VNR_edit);
+    look::keepPlace(cmd_VNR_edit);
     auto* nummer = new QHBoxLayout;
     look::space(nummer, false);
     nummer->addWidget(V_nummer, 1);
@@ -72,7 +65,7 @@ void Vorgangskopf::aufbauen() {
     Lb_VorgangZu = named(new Label, "Lb_VorgangZu");
     Lb_VorgangZu->setShortens(true);
     for (QWidget* control : {static_cast<QWidget*>(cb_Vorgangsart), static_cast<QWidget*>(cb_Vertreter)})
-        Platz_halten(control);
+        look::keepPlace(control);
 
     auto* felder = new QGridLayout(this);
     look::space(felder, false);

@@ -95,11 +95,8 @@ QWidget* Summenblatt::frm_summen_aufbauen() {
     alles->addWidget(frm_preisvorgabe_aufbauen());
     alles->addStretch();
     alles->addLayout(summen);
-    for (QWidget* zeitweise : std::initializer_list<QWidget*>{frm_preisvorgabe, chk_Steuerschuldner}) {
-        QSizePolicy platz = zeitweise->sizePolicy(); // nothing moves when they come
-        platz.setRetainSizeWhenHidden(true);
-        zeitweise->setSizePolicy(platz);
-    }
+    for (QWidget* zeitweise : std::initializer_list<QWidget*>{frm_preisvorgabe, chk_Steuerschuldner})
+        look::keepPlace(zeitweise);
     return rahmen;
 }
 

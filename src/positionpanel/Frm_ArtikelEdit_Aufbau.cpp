@@ -99,9 +99,7 @@ void Frm_ArtikelEdit::aufbauen() {
                          "Wiederherstellen der Positionsdarstellung aus Artikelstamm");
     cmd_Speichernpos =
         knopf("cmd_Speichernpos", -1, "Speichern", "Speichern der veränderten Positionsdarstellung");
-    QSizePolicy platz = cmd_ResetPos->sizePolicy(); // nothing moves when it comes
-    platz.setRetainSizeWhenHidden(true);
-    cmd_ResetPos->setSizePolicy(platz);
+    look::keepPlace(cmd_ResetPos);
     auto* unten = new QHBoxLayout;
     unten->setSpacing(look::gap);
     unten->addWidget(tx_quelle, 1);

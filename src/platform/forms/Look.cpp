@@ -10,6 +10,7 @@
 #include <QLocale>
 #include <QStandardPaths>
 #include <QTranslator>
+#include <QWidget>
 
 static void speakGerman(QApplication& application) {
     QLocale::setDefault(QLocale(QLocale::German, QLocale::Germany));
@@ -59,4 +60,10 @@ void look::space(QLayout* layout, bool framed) {
     layout->setSpacing(gap);
     const int around = framed ? margin : 0;
     layout->setContentsMargins(around, around, around, around);
+}
+
+void look::keepPlace(QWidget* control) {
+    QSizePolicy policy = control->sizePolicy();
+    policy.setRetainSizeWhenHidden(true);
+    control->setSizePolicy(policy);
 }

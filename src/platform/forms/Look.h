@@ -4,6 +4,7 @@
 
 class QApplication;
 class QLayout;
+class QWidget;
 
 /// One look for the whole program: calm, dense enough for office work.
 namespace look {
@@ -24,5 +25,8 @@ QString lines(QString text);
 
 /// Sets a layout's gaps and margins; `framed` false for layouts inside others.
 void space(QLayout* layout, bool framed = true);
+
+/// The control's place stays free while it is hidden: nothing moves when it comes.
+void keepPlace(QWidget* control);
 
 } // namespace look
