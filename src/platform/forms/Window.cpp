@@ -46,17 +46,20 @@ Window::~Window() {
         state_->modal->quit();
 }
 
-void Window::open() {
+void Window::showAbove(const QWidget* other) {
     if (!isVisible())
         fitToScreen(); // once Qt has made the native window, its place no longer counts with the frame
-    // A modal window leaves usable what is opened from it, such as a print preview.
-    auto* modal = qobject_cast<Window*>(QApplication::activeModalWidget());
-    if (!parentWidget() && modal && modal != this) {
+    if (!parentWidget() && other && other != this) {
         winId();
-        windowHandle()->setTransientParent(modal->windowHandle());
+        windowHandle()->setTransientParent(other->windowHandle());
     }
+    QWidget::setVisible(true); // is fitted already
+}
+
+void Window::open() {
     setWindowState(windowState() & ~Qt::WindowMinimized);
-    show();
+    // A modal window leaves usable what is opened from it, such as a print preview.
+    showAbove(qobject_cast<Window*>(QApplication::activeModalWidget()));
     raise();
     activateWindow();
 }
@@ -65,15 +68,9 @@ void Window::openModal() {
     const QPointer<Window> self(this);
     const UsersTurn turn;
     hide();
-    fitToScreen();
     setWindowModality(Qt::ApplicationModal);
     setAttribute(Qt::WA_QuitOnClose, false); // one that is asked before the first window opens ends nothing
-    QWidget* below = QApplication::activeWindow();
-    if (!parentWidget() && below && below != this) {
-        winId();
-        windowHandle()->setTransientParent(below->windowHandle());
-    }
-    show();
+    showAbove(QApplication::activeWindow());
     activateWindow();
     QEventLoop loop;
     state_->modal = &loop;

@@ -62,6 +62,7 @@ protected:
 private:
     bool agrees(bool byUser);
     void finish();
+    void showAbove(const QWidget* other); ///< which may be nullptr
     void fitToScreen();
     void becomeCurrent();
     QList<Window*> ownedWindows() const;
