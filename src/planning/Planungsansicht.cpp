@@ -3,6 +3,7 @@
 #include "documents/Position.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Busy.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
@@ -108,6 +109,5 @@ void Planungsansicht::ausfuehren(const std::function<void()>& aenderung) {
 }
 
 GridSource::Look Planungsansicht::look(int row, int) const {
-    constexpr QRgb blau = qRgb(0, 0, 160);
-    return {.text = liste_.hat_Teile(Zeile(row)) ? blau : 0};
+    return {.text = liste_.hat_Teile(Zeile(row)) ? look::heading : 0};
 }
