@@ -19,3 +19,11 @@ qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key
                + u')');
     return cn.lastKey();
 }
+
+Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue) {
+    Satzwerte andere;
+    for (int i = 0; i < neue.size(); ++i)
+        if (neue[i] != alte[i])
+            andere << neue[i];
+    return andere;
+}

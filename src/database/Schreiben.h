@@ -11,3 +11,6 @@ using Satzwerte = QList<std::pair<QString, QString>>;
 ///                                      {{"Konto", SQL_Text(konto)}, {"Kontoname", SQL_Text(name)}});
 qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
                       const Satzwerte& werte);
+
+/// The new values of those columns that differ; both hold the same columns in the same order.
+Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue);

@@ -1,11 +1,13 @@
 #include "layouts/Dokumentlayout_Werte.h"
 
-#include "database/Tabellen.h"
+#include "database/Schreiben.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
 namespace {
+
+const QString Standardschrift = "Arial,10,0,0,0";
 
 /// Stored as "Arial,10,1,0,0": name, size, bold, italic, underlined. Missing parts are those of the default.
 QFont Text_to_Font(const Value& text, const QString& vorgabe) {
@@ -68,7 +70,7 @@ void Zahlen(Layout& layout, Feld feld) {
 } // namespace
 
 Dokumentlayout_Werte::Dokumentlayout_Werte() {
-    Schriften(*this, [](const QString&, QFont& font) { font = Text_to_Font({}, "Arial,10,0,0,0"); });
+    Schriften(*this, [](const QString&, QFont& font) { font = Text_to_Font({}, Standardschrift); });
 }
 
 Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorgabe) {
@@ -85,21 +87,36 @@ Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorg
     return layout;
 }
 
-void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_Werte& layout) {
-    const Datenbankzugang zugang;
-    QStringList werte;
+static Satzwerte Spaltenwerte(const Dokumentlayout_Werte& layout) {
+    Satzwerte werte;
     Schriften(layout, [&](const QString& name, const QFont& font) {
-        werte << name + "=" + SQL_Text(Font_to_Text(font));
+        werte.append({name, SQL_Text(Font_to_Text(font))});
     });
     Zahlen(layout, [&](const QString& name, auto wert) {
-        werte << name + "=" + QString::number(text::toWhole32(wert));
+        werte.append({name, QString::number(text::toWhole32(wert))});
     });
+    return werte;
+}
+
+void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_Werte& layout,
+                              const std::optional<Dokumentlayout_Werte>& geladen) {
+    const Satzwerte alle = Spaltenwerte(layout);
+    const Satzwerte geaenderte = geladen ? Geaenderte_Werte(Spaltenwerte(*geladen), alle) : alle;
+    if (geaenderte.isEmpty())
+        return;
+    const QString tabelle = "Dokumentlayout", key = "Dokument_ID";
+    const Datenbankzugang zugang;
     Connection& cn = oDatenbank->cn;
-    const QString welches = "Dokumentname=" + SQL_Text(Dokumentname) + " and Variante=1";
     Transaction beides(cn);
-    if (SQL_Anzahl(cn, "Dokumentlayout", welches) == 0)
-        cn.execute("Insert into Dokumentlayout (Dokumentname,Variante) values (" + SQL_Text(Dokumentname)
-                   + ",1)");
-    cn.execute("Update Dokumentlayout set " + werte.join(u',') + " where " + welches);
+    Recordset rs(cn, "Select Dokument_ID from Dokumentlayout where Variante=1 and Dokumentname="
+                         + SQL_Text(Dokumentname));
+    if (rs.rowCount() == 0) {
+        const Satzwerte neuer = {{"Dokumentname", SQL_Text(Dokumentname)},
+                                 {"Variante", "1"},
+                                 {"DefFont1", SQL_Text(Standardschrift)}};
+        Satz_schreiben(cn, tabelle, key, 0, neuer + alle);
+    }
+    while (rs.next())
+        Satz_schreiben(cn, tabelle, key, rs[key].whole(), geaenderte);
     beides.commit();
 }

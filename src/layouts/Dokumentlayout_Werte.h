@@ -4,6 +4,7 @@
 #include <QString>
 
 #include <array>
+#include <optional>
 
 /// How the documents of one kind look on paper, as the table "Dokumentlayout" keeps it. The kinds are
 /// "Angebot", "Auftrag", "Planung", "Rechnung", "Mahnung" and "Provision".
@@ -33,12 +34,15 @@ struct Dokumentlayout_Werte {
     int TabZeilen = 100;    ///< line spacing of the rows in percent
 
     Dokumentlayout_Werte();
+    bool operator==(const Dokumentlayout_Werte&) const = default;
 };
 
 /// The user's layout of a kind or, with `Vorgabe`, its defaults.
 Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorgabe = false);
-/// Stores it as the user's.
-void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_Werte& layout);
+/// Stores it as the user's. Given what was loaded, only where it differs from that: all else stays as it is,
+/// or as a colleague has made it since.
+void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_Werte& layout,
+                              const std::optional<Dokumentlayout_Werte>& geladen = {});
 
 /// Users see and type the lengths in this unit of twips.
 constexpr double Layouteinheit = 626;

@@ -29,11 +29,7 @@ public:
         if (alter == gespeicherte_.cend())
             return Satz_schreiben(oDatenbank->cn, tabelle_, key_, 0, werte_(satz));
         if (!(*alter == satz)) {
-            const Satzwerte alte = werte_(*alter), neue = werte_(satz);
-            Satzwerte andere;
-            for (int i = 0; i < neue.size(); ++i)
-                if (neue[i] != alte[i])
-                    andere << neue[i];
+            const Satzwerte andere = Geaenderte_Werte(werte_(*alter), werte_(satz));
             if (!andere.isEmpty())
                 Satz_schreiben(oDatenbank->cn, tabelle_, key_, id, andere);
         }
