@@ -35,7 +35,7 @@ QString ScriptedDialogs::chooseFolder(const QString& title, const QString&) {
     return takePath(title);
 }
 std::optional<QFont> ScriptedDialogs::chooseFont(const QFont& now) {
-    return now;
+    return std::exchange(font_, {}).value_or(now);
 }
 std::optional<QRgb> ScriptedDialogs::chooseColor(QRgb now) {
     return now;

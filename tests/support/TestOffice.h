@@ -15,6 +15,7 @@ class ScriptedDialogs : public Dialogs {
 public:
     void answer(Answer answer) { answers_ << answer; }
     void answerPath(const QString& path) { paths_ << path; } ///< also a folder or a typed text; "" gives up
+    void answerFont(const QFont& font) { font_ = font; } ///< without one, the font stays as it is
     /// What was asked since the last call. Boxes with an OK button alone need no answer.
     QStringList asked() { return std::exchange(asked_, {}); }
 
@@ -31,6 +32,7 @@ private:
     QString takePath(const QString& question);
     QList<Answer> answers_;
     QStringList paths_, asked_;
+    std::optional<QFont> font_;
 };
 
 /// A temporary office folder, which "C:\" stands for, and scripted dialogs while it lives.
