@@ -1,6 +1,7 @@
 #include "printwindow/Vorgang_VSPreview.h"
 
 #include "gridframe/Frm_spalten.h"
+#include "layoutwindows/Dokumentlayout.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Panes.h"
@@ -16,11 +17,14 @@ Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, b
       Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten(Pic_rand)) {
     Spalten_->setDrucklayout(DruckerLayout);
     auto* pdf = named(new PictureButton("document-save-as", "als PDF Speichern"), "cmd1", 4);
+    auto* layout = named(new PictureButton("tool_pagelayout", "Einstellung des Dokumentlayouts"), "cmd2", 0);
     auto* spalten =
         named(new PictureButton("object-columns", "Spalten auswählen und Formatieren"), "cmd2", 1);
     addPageCommand(pdf);
+    addCommand(layout);
     addCommand(spalten);
     on(pdf, &PictureButton::clicked, this, &Vorgang_VSPreview::PDF_speichern);
+    on(layout, &PictureButton::clicked, this, &Vorgang_VSPreview::Dokumentlayout_einstellen);
     on(spalten, &PictureButton::clicked, this, &Vorgang_VSPreview::Spalten_waehlen);
     on(Spalten_, &Frm_spalten::bestaetigt, this, &Vorgang_VSPreview::Spalten_uebernehmen);
 }
@@ -36,6 +40,7 @@ void Vorgang_VSPreview::drucken(const std::function<void()>& einrichten) {
 
 void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
     drucken([&] {
+        Druckform_ = auftrag.Druckform;
         PDF_Name_ = PDF_Name(auftrag); // the document may be gone when it is asked for
         felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Vorgang(druck, auftrag, felder_); };
@@ -46,6 +51,7 @@ void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
     drucken([&] {
         if (auftrag.ids.isEmpty())
             throw Error("Bitte Druckvorgänge auswählen !");
+        Druckform_ = "Planung";
         PDF_Name_ = PDF_Name(auftrag);
         felder_ = Planungsfelder(auftrag);
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Planung(druck, auftrag, felder_); };
@@ -56,6 +62,11 @@ void Vorgang_VSPreview::Ausdruck_erstellen() {
     const auto druck = std::make_shared<cl_PrintV>(Spalten_->Drucklayout());
     druck->Seitenwechsel = [this] { pageBegun(); };
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });
+}
+
+void Vorgang_VSPreview::Dokumentlayout_einstellen() {
+    (new Dokumentlayout)->Einstellung(Druckform_);
+    Ausdruck_erstellen();
 }
 
 /// Without those that only serve the others.

@@ -24,15 +24,16 @@ public:
     void Drucken_Planung(const Planungsauftrag& auftrag);
 
 private:
-    /// `einrichten` sets what the job needs: the members PDF_Name_, felder_ and Ausgabe_.
+    /// `einrichten` sets what the job needs: the members Druckform_, PDF_Name_, felder_ and Ausgabe_.
     void drucken(const std::function<void()>& einrichten);
     void Ausdruck_erstellen();
     void Spalten_waehlen();
     void Spalten_uebernehmen();
     void PDF_speichern();
+    void Dokumentlayout_einstellen();
 
     const int Kopien_;
-    QString PDF_Name_;
+    QString Druckform_, PDF_Name_;
     cFeldliste felder_;
     std::function<void(cl_PrintV& druck)> Ausgabe_;
     FloatingPanel* Pic_rand;

@@ -5,6 +5,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "documents/FRM_Rechnungstexte.h"
 #include "editor/Vorgang_edit.h"
+#include "layoutwindows/Dokumentlayout.h"
 #include "layoutwindows/V_Blattlayout.h"
 #include "planning/ast_Stueckliste.h"
 #include "platform/files/Files.h"
@@ -94,7 +95,7 @@ QList<Startziel> Startmenues() {
     const QList<Startziel> dokument = {
         {"mnu_drucker(0)", "Standarddrucker", Standarddrucker_waehlen},
         {"mnu_drucker(3)", "Seitenlayout", Dialog<V_Blattlayout>, NurMitZugang},
-        {"mnu_drucker(4)", "Dokumentenlayout"},
+        {"mnu_drucker(4)", "Dokumentenlayout", Dialog<Dokumentlayout>, NurMitZugang},
         {"mnu_drucker(7)", "-"},
         {"mnu_drucker(8)", "Rechnungstexte", Dialog<FRM_Rechnungstexte>},
     };
