@@ -112,7 +112,7 @@ struct ScreenPainter {
     void operator()(const PictureStep& step) const {
         const QRect box(pixel(step.rectangle.topLeft()), pixel(step.rectangle.bottomRight()));
         if (box.width() > 1 && box.height() > 1)
-            painter.drawImage(box.topLeft(), pictures.picture(step.picture, box.size()));
+            painter.drawImage(box, pictures.picture(step.picture, box.size()));
     }
 };
 
@@ -188,7 +188,7 @@ QImage PrintPictures::picture(int number, const QSize& size) const {
     if (const QImage* ready = ready_.object(key))
         return *ready;
     QImage picture = QImage::fromData(pictures_[number].file);
-    if (!size.isEmpty())
+    if (!size.isEmpty() && size.width() <= picture.width() && size.height() <= picture.height())
         picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     ready_.insert(key, new QImage(picture), int(picture.sizeInBytes() >> 10) + 1);
     return picture;
@@ -206,6 +206,7 @@ void StepPainter::paint(QPainter& painter, const QList<PrintStep>& steps,
             screenFonts_.clear();
         screenScale_ = toPixels.m11();
         painter.setWorldTransform(QTransform::fromScale(1 / density, 1 / density));
+        painter.setRenderHint(QPainter::SmoothPixmapTransform);
         const ScreenPainter screen{painter, pictures, toPixels, screenFonts_};
         for (const PrintStep& step : steps)
             std::visit(screen, step);

@@ -43,7 +43,8 @@ class PrintPictures {
 public:
     void clear();
     int add(const QImage& picture, const QSizeF& printed);
-    /// At its kept size or, for the screen, smoothly brought to another.
+    /// At its kept size or, for the screen, smoothly brought to a smaller one. Larger ones are left to the
+    /// painter, which draws only the part that is in view.
     QImage picture(int number, const QSize& size = {}) const;
 
 private:
