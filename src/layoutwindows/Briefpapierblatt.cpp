@@ -187,6 +187,7 @@ void Briefpapierblatt::zeichnen(PrintDocument& document) {
     PrintSettings& stift = document.settings;
 
     stift.penColor = qRgb(0, 0, 255);
+    stift.penWidth = twipsPerPixel;
     stift.penStyle = Qt::DashLine;
     const double rechts = Seite.width() - Blatt_.PageMarginright;
     const double unten = Seite.height() - Blatt_.PageMarginBottom;
@@ -195,6 +196,7 @@ void Briefpapierblatt::zeichnen(PrintDocument& document) {
     document.line(0, Blatt_.PageMarginTop, Seite.width(), Blatt_.PageMarginTop);
     document.line(0, unten, Seite.width(), unten);
     stift.penStyle = Qt::DotLine;
+    stift.penWidth = 2 * twipsPerPixel;
     for (const auto art : {Blattelement::numMarginTop, Blattelement::AdrMarginTop}) {
         const QRectF marker = Platz({art});
         document.line(marker.left(), marker.top(), marker.right(), marker.top());

@@ -18,6 +18,7 @@ frm_Formeditor::frm_Formeditor(const Drucklayout& blatt, const QString& datei, Q
       blatt_(blatt, {document_->pageWidth(), document_->pageHeight()}),
       Formeditor_Verzeichnis_(einstellungen.Pfad_Druckvorlagen) {
     aufbauen();
+    centre();
     neu();
     if (files::fileExists(datei))
         guarded([&] { laden(datei); });
@@ -117,6 +118,7 @@ void frm_Formeditor::Eigenschaften() {
 }
 
 void frm_Formeditor::zeigen(frm_Formeditor_frames* dialog) {
+    dialog->centre();
     dialog->openModal();
     label_modus->setText("Auswahl");
     const Blattelement element = dialog->Element();

@@ -68,6 +68,7 @@ QWidget* frm_Formeditor::Werkzeuge() {
     const auto knopf = [&](int index, const char* bild, const char* text, const char* tip, auto handler) {
         auto* neu = named(new PictureButton(bild, tip), "menue_cmd", index);
         neu->setText(text);
+        neu->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         on(neu, &PictureButton::clicked, this, handler);
         spalte->addWidget(neu);
         return neu;
@@ -83,8 +84,8 @@ QWidget* frm_Formeditor::Werkzeuge() {
     auto* frm_zoom = named(new QGroupBox("Zoom"), "frm_zoom");
     auto* zoom = new QHBoxLayout(frm_zoom);
     look::space(zoom);
-    const std::tuple<const char*, const char*, int> stufen[] = {{"zoom-in", "Vergrößern", 25},
-                                                                {"zoom-out", "Verkleinern", -25}};
+    const std::tuple<const char*, const char*, int> stufen[] = {{"list-add", "Vergrößern", 25},
+                                                                {"list-remove", "Verkleinern", -25}};
     for (const auto& [bild, tip, stufe] : stufen) {
         auto* menue_zoom = named(new PictureButton(bild, tip), "menue_zoom", stufe > 0 ? 0 : 1);
         on(menue_zoom, &PictureButton::clicked, this,

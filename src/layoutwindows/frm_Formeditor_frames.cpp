@@ -33,13 +33,11 @@ double Laengenfeld::Twips() const {
     return number() == gezeigt_ ? twips_ : cm_to_twips(number());
 }
 
-/// "X:" [ 2,50 ] "cm"
+/// X: [ 2,50 ] cm
 static Laengenfeld* Feld(QGridLayout* gitter, int zeile, const QString& titel, const char* name) {
     auto* feld = named(new Laengenfeld, name);
-    auto* text = new QLabel(titel);
-    text->setBuddy(feld);
-    feld->setAccessibleName(titel.chopped(1));
-    gitter->addWidget(text, zeile, 0);
+    if (!titel.isEmpty())
+        gitter->addWidget(new QLabel(titel), zeile, 0);
     gitter->addWidget(feld, zeile, 1);
     gitter->addWidget(new QLabel("cm"), zeile, 2);
     gitter->setColumnStretch(3, 1);
@@ -134,8 +132,8 @@ frm_eigenschaften::frm_eigenschaften(Briefpapierblatt& blatt, const Blattelement
     Text0 = Feld(position, 0, "X:", "Text0");
     Text1 = Feld(position, 1, "Y:", "Text1");
     QGridLayout* hoehe = gruppe("Höhe", "Frame2", 1);
-    Text2 = Feld(hoehe, 0, "Höhe:", "Text2");
-    Text3 = Feld(gruppe("Breite", "Frame3", 2), 0, "Breite:", "Text3");
+    Text2 = Feld(hoehe, 0, {}, "Text2");
+    Text3 = Feld(gruppe("Breite", "Frame3", 2), 0, {}, "Text3");
     Text2->setEnabled(false); // follows from the text, or from the picture's width
 
     const bool neu = element.Index < 0;
@@ -168,7 +166,9 @@ frm_eigenschaften::frm_eigenschaften(Briefpapierblatt& blatt, const Blattelement
         on(Picture1, &PictureBox::clicked, this, &frm_eigenschaften::Bild_waehlen);
         on(Text3, &TextBox::entered, this, &frm_eigenschaften::Hoehe_anpassen);
         on(Text3, &TextBox::left, this, &frm_eigenschaften::Hoehe_anpassen);
-        if (!neu)
+        if (neu)
+            Picture2->setFocus();
+        else
             Picture1->setPicture(files::readPicture(blatt.Briefpapier.Bilder[element.Index].Pfad));
         if (platz.width() > 0)
             Seitenverhaeltnis_ = platz.height() / platz.width();
@@ -191,6 +191,8 @@ void frm_eigenschaften::Bild_waehlen() {
     angepasst_ = toTwips(bild.width());
     Text2->setTwips(toTwips(bild.height()));
     Text3->setTwips(angepasst_);
+    Text3->setFocus();
+    Text3->selectAll();
     if (element_.Index < 0) {
         Text0->setTwips(blatt_.Seite.width() / 2);
         Text1->setTwips(blatt_.Seite.height() / 2);
