@@ -148,8 +148,10 @@ QString Dialogs::chooseFolder(const QString& title, const QString& folder) {
 std::optional<QFont> Dialogs::chooseFont(const QFont& now) {
     const Asking turn;
     bool chosen = false;
-    const QFont font =
+    QFont font =
         QFontDialog::getFont(&chosen, now, turn.owner, "Schriftart", QFontDialog::DontUseNativeDialog);
+    if (font.family() == QFontInfo(now).family()) // stands in here for one that other machines may have
+        font.setFamily(now.family());
     return chosen ? std::optional(font) : std::nullopt;
 }
 
