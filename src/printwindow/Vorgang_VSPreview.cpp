@@ -17,7 +17,8 @@ Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, b
       Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten(Pic_rand)) {
     Spalten_->setDrucklayout(DruckerLayout);
     auto* pdf = named(new PictureButton("document-save-as", "als PDF Speichern"), "cmd1", 4);
-    auto* layout = named(new PictureButton("tool_pagelayout", "Einstellung des Dokumentlayouts"), "cmd2", 0);
+    auto* layout =
+        named(new PictureButton("document-properties", "Einstellung des Dokumentlayouts"), "cmd2", 0);
     auto* spalten =
         named(new PictureButton("object-columns", "Spalten auswählen und Formatieren"), "cmd2", 1);
     addPageCommand(pdf);
