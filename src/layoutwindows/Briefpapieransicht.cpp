@@ -37,6 +37,7 @@ void Briefpapieransicht::zeichnen() {
 
 void Briefpapieransicht::waehlen(const Blattelement& element) {
     auswahl_ = element;
+    ziel_.reset();
     setMark(element ? blatt_.Platz(element) : QRectF());
     viewport()->setToolTip(Erklaerung(element));
 }
@@ -48,7 +49,8 @@ void Briefpapieransicht::positionieren() {
 }
 
 void Briefpapieransicht::gedrueckt(const QPointF& stelle, Qt::MouseButton knopf) {
-    zeigen(stelle);
+    if (!ziel_)
+        zeigen(stelle);
     halten_ = knopf == Qt::LeftButton;
 }
 
@@ -87,7 +89,6 @@ void Briefpapieransicht::ablegen() {
 }
 
 void Briefpapieransicht::beenden() {
-    ziel_.reset();
     positionieren_ = false;
     viewport()->unsetCursor();
     waehlen(auswahl_);

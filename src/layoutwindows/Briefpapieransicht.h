@@ -22,7 +22,7 @@ public:
 
 Q_SIGNALS:
     void Menue_verlangt(const QPoint& ort); ///< for the chosen item, at a place on the screen
-    void positioniert(); ///< or given up: time to draw the sheet anew
+    void positioniert();                    ///< or given up: time to draw the sheet anew
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;

@@ -5,7 +5,7 @@
 namespace {
 
 constexpr double Schritt = 10;
-constexpr double Ueberhang = 40; // slanted letters lean out of their line
+constexpr double Ueberhang = 5;
 
 class Satz {
 public:
@@ -28,22 +28,34 @@ QList<int> Umbrueche(const TextLines& text) {
 
 /// Numbers, which never break, reach out of a box that is too narrow for them.
 bool ragt_hinaus(const TextLines& text, double breite) {
-    QRectF bedeckt;
+    double links = 0, rechts = 0;
     for (const TextLines::Line& zeile : text.lines)
         for (const PrintStep& schritt : zeile.steps) {
             if (const auto* bild = std::get_if<PictureStep>(&schritt))
-                bedeckt |= bild->rectangle;
-            else if (const auto* worte = std::get_if<TextStep>(&schritt))
-                for (const QGlyphRun& zeichen : worte->glyphs)
-                    bedeckt |= zeichen.boundingRect().translated(worte->place);
+                rechts = qMax(rechts, bild->rectangle.right());
+            const auto* worte = std::get_if<TextStep>(&schritt);
+            if (!worte)
+                continue;
+            links = qMin(links, worte->place.x());
+            for (const QGlyphRun& zeichen : worte->glyphs) {
+                const double letztes =
+                    zeichen.rawFont().advancesForGlyphIndexes({zeichen.glyphIndexes().last()}).first().x();
+                rechts = qMax(rechts, worte->place.x() + zeichen.positions().last().x() + letztes);
+            }
         }
-    return bedeckt.left() < -Ueberhang || bedeckt.right() > breite + Ueberhang;
+    return links < -Ueberhang || rechts > breite + Ueberhang;
 }
 
 } // namespace
 
 double Texthoehe(const RichText& text, double breite) {
     return Satz(text).lines(breite).height();
+}
+
+bool bricht_um(const RichText& text, double breite) {
+    constexpr double beliebig = 1e6;
+    Satz satz(text);
+    return satz.lines(breite).lines.size() > satz.lines(beliebig).lines.size();
 }
 
 double min_width_rtf(const RichText& text, double breite, int zeilen) {

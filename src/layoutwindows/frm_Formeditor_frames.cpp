@@ -243,6 +243,11 @@ frm_rtf::frm_rtf(Briefpapierblatt& blatt, const Blattelement& element, QWidget* 
         const Zeile_Typ& zeile = blatt.Briefpapier.Zeilen[element.Index];
         RichTextBox1->setRtf(zeile.Text);
         breite = qMax(breite, zeile.Width);
+        if (bricht_um(RichTextBox1->content(), zeile.Width)) { // and shall go on doing so
+            const double rand = 2 * RichTextBox1->document()->documentMargin();
+            RichTextBox1->setLineWrapMode(QTextEdit::FixedPixelWidth);
+            RichTextBox1->setLineWrapColumnOrWidth(qCeil(zeile.Width / twipsPerPixel + rand));
+        }
     }
     constexpr int daneben = 50; // frame, margins and a scroll bar
     resize(toPixels(breite) + daneben, 380);
@@ -262,12 +267,15 @@ bool frm_rtf::uebernehmen() {
         neu.Left = double(text::toWhole(blatt_.Seite.width() / 2));
         neu.Top = double(text::toWhole(blatt_.Seite.height() / 2));
     }
-    const RichText inhalt = RichTextBox1->content();
+    RichText inhalt = RichTextBox1->content();
     const QTextDocument& gezeigt = *RichTextBox1->document();
     const double breite = toTwips(gezeigt.textWidth() - 2 * gezeigt.documentMargin());
+    const double noetig = double(text::toWhole(min_width_rtf(inhalt, breite, RichTextBox1->lineCount())));
+    inhalt.select(0, inhalt.length());
+    const bool linksbuendig = inhalt.alignment() == Qt::AlignLeft;
     Zeile_Typ& zeile = blatt_.Briefpapier.Zeilen[element_.Index];
     zeile.Text = inhalt.rtf();
-    zeile.Width = double(text::toWhole(min_width_rtf(inhalt, breite, RichTextBox1->lineCount())));
+    zeile.Width = linksbuendig ? noetig : qMax(noetig, zeile.Width); // a narrower box would move the text
     zeile.Height = Texthoehe(inhalt, zeile.Width);
     return true;
 }

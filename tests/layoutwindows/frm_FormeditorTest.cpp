@@ -17,6 +17,7 @@ private Q_SLOTS:
     void movesItemsByKeys();
     void closesOnlyAfterASaveThatSucceeded();
     void asksBeforeChangesAreDropped();
+    void editedTextsStayWhereTheyAre();
     void placesNewLogos();
     void keepsPicturesInProportion();
 };
@@ -186,6 +187,29 @@ void frm_FormeditorTest::asksBeforeChangesAreDropped() {
     QCOMPARE(office.dialogs.asked(), QStringList{"Datei: C:\\fehlt.flt\rkonnte nicht geöffnet werden!"});
     QCOMPARE(fehlt.fenster->Edit_FormLayout, "");
     fehlt.fenster->unload();
+}
+
+void frm_FormeditorTest::editedTextsStayWhereTheyAre() {
+    Briefpapierblatt blatt({}, {11906, 16838});
+    blatt.beginnen(Briefpapier{{{6000, 500, 233, 4000, "{\\rtf1\\qr Telefon 0221\\par}"},
+                                {1000, 500, 700, 1500, "{\\rtf1 Heizung Klima Wartung}"},
+                                {1000, 900, 233, 5000, "{\\rtf1 Bad}"}},
+                               {},
+                               {},
+                               {}});
+    for (int i = 0; i < 3; ++i) {
+        frm_rtf dialog(blatt, {Blattelement::Zeile, i}, nullptr);
+        dialog.show();
+        auto* text = findControl<RichTextBox>(&dialog, "RichTextBox1");
+        text->select(0, 1);
+        text->replaceSelection("X");
+        findControl<QPushButton>(&dialog, "frm_rtf_cmd_ok")->click();
+    }
+    const QList<Zeile_Typ>& zeilen = blatt.Briefpapier.Zeilen;
+    QVERIFY(RichText::fromRtf(zeilen[0].Text).plainText() == "Xelefon 0221");
+    QCOMPARE(zeilen[0].Width, 4000);                            // still ends at the margin
+    QVERIFY(zeilen[1].Width <= 1500 && zeilen[1].Height > 600); // three lines as before
+    QVERIFY(zeilen[2].Width < 1000);                            // no wider than it needs
 }
 
 void frm_FormeditorTest::placesNewLogos() {
