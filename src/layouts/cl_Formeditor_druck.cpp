@@ -27,7 +27,7 @@ QList<double> cl_Formeditor_druck::Elemente_zeichnen(PrintDocument& document) {
 
 void cl_Formeditor_druck::NeueSeite(PrintDocument& document) {
     Elemente_zeichnen(document);
-    if (!Papier.Logos.isEmpty()) {
+    if (!Papier.Logos.isEmpty() && !Logo_Datei.isEmpty()) {
         const Logo_Typ& logo = Papier.Logos.first();
         document.picture(Bilder.laden(Logo_Datei, "Logo: "), {logo.Left, logo.Top, logo.Width, logo.Height});
     }

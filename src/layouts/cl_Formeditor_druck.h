@@ -15,7 +15,7 @@ public:
     /// In place of the one before. Without a file there is no letterhead.
     void laden_Briefpapier(const QString& datei);
     void setBriefpapier(const Briefpapier& papier); ///< one that is being edited
-    void laden_logo(const QString& datei) { Logo_Datei = datei; }
+    void laden_logo(const QString& datei) { Logo_Datei = datei; } ///< "": the company has none
 
     /// What follows on the page begins below the letterhead.
     void NeueSeite(PrintDocument& document);
