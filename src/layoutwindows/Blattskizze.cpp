@@ -2,6 +2,7 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "layouts/Dokumentlayout_Werte.h"
+#include "platform/files/Files.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
@@ -151,15 +152,22 @@ void Blattskizze::zeigen(const Drucklayout& blatt, const QPageSize& papier) {
     papier_ = papier;
     const PrintDocument seite(papier);
     mass_ = {seite.pageWidth(), seite.pageHeight()};
-    zeichnen();
-    anordnen();
+    geaendert();
 }
 
 void Blattskizze::setBriefpapier(const QString& datei) {
+    if (datei == Briefpapierdatei_)
+        return;
+    Briefpapierdatei_ = datei;
+    Briefpapier_lesen();
+}
+
+void Blattskizze::Briefpapier_lesen() {
     Briefpapier_ = std::make_unique<cl_Formeditor_druck>();
-    Briefpapier_->laden_logo(arbeitsdatenbank.Firmenkopf_Werte.Brieflogo);
+    if (const QString logo = arbeitsdatenbank.Firmenkopf_Werte.Brieflogo; files::fileExists(logo))
+        Briefpapier_->laden_logo(logo); // else the office has none yet
     try {
-        Briefpapier_->laden_Briefpapier(datei);
+        Briefpapier_->laden_Briefpapier(Briefpapierdatei_);
     } catch (const Error& fehler) {
         say(fehler.text());
     }
@@ -169,7 +177,6 @@ void Blattskizze::setBriefpapier(const QString& datei) {
 void Blattskizze::geaendert() {
     zeichnen();
     anordnen();
-    Q_EMIT verschoben();
 }
 
 void Blattskizze::zeichnen() {

@@ -11,7 +11,7 @@ class PrintPreview;
 /// or moves by the arrow keys.
 ///
 ///     skizze->zeigen(Laden_Drucklayout(), papier);
-///     on(skizze, &Blattskizze::verschoben, this, [this] { ... skizze->Werte() ... });
+///     speichern_Drucklayout({}, skizze->Werte());
 class Blattskizze : public QWidget {
     Q_OBJECT
 public:
@@ -20,11 +20,8 @@ public:
 
     void zeigen(const Drucklayout& blatt, const QPageSize& papier);
     const Drucklayout& Werte() const { return blatt_; }
-    /// Reads letterhead and logo again; "" for plain paper.
-    void setBriefpapier(const QString& datei);
-
-Q_SIGNALS:
-    void verschoben(); ///< by the user
+    void setBriefpapier(const QString& datei); ///< "" for plain paper
+    void Briefpapier_lesen();                  ///< again, after its file or the logo was changed
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
@@ -42,6 +39,7 @@ private:
     PrintPreview* Pic_Blatt;
     QList<Marke*> Marken_;
     std::unique_ptr<cl_Formeditor_druck> Briefpapier_;
+    QString Briefpapierdatei_;
     Drucklayout blatt_;
     QPageSize papier_;
     QSizeF mass_; ///< of the paper, in twips

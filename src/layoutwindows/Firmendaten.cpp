@@ -26,9 +26,8 @@ struct Seitenkopf {
     QStringList Produktkopf_Format; ///< its second entry is a width
 
     Seitenkopf();
-    bool vollstaendig() const {
-        return Logo_id > 0 && Produktkopf_id > 0 && text::isNumber(Produktkopf_Format.value(1));
-    }
+    /// What the logo takes of the page's width, the heading loses; an Error when nothing would be left.
+    void verteilen(int Logobreite);
 };
 
 Seitenkopf::Seitenkopf() {
@@ -46,8 +45,15 @@ Seitenkopf::Seitenkopf() {
             Produktkopf_Format = rahmen["Dataformat"].text().split(u';');
         }
     }
-    if (!vollstaendig())
+    if (Logo_id == 0 || Produktkopf_id == 0 || !text::isNumber(Produktkopf_Format.value(1)))
         throw Error("Der Seitenvorlage der Preisliste fehlt der Platz für ein Firmenlogo.");
+}
+
+void Seitenkopf::verteilen(int Logobreite) {
+    const double rest = text::numberOrZero(Produktkopf_Format[1]) - Logobreite + Breite;
+    if (rest < 1)
+        throw Error("Das Firmenlogo ist zu breit für die Seiten der Preisliste.");
+    Produktkopf_Format[1] = QString::number(text::toWhole32(rest));
 }
 
 /// Returns the copy's full path.
@@ -65,14 +71,9 @@ QString Logo_kopieren(const QString& datei) {
     return ziel;
 }
 
-/// What the logo takes of the page's width, the heading beside it loses.
 void Logo_eintragen(const Firmenlogo& logo, const QString& datei) {
     Seitenkopf kopf;
-    const int rest =
-        text::toWhole32(text::numberOrZero(kopf.Produktkopf_Format[1])) - logo.Breite() + kopf.Breite;
-    if (rest <= 0)
-        throw Error("Das Firmenlogo ist zu breit für die Seiten der Preisliste.");
-    kopf.Produktkopf_Format[1] = QString::number(rest);
+    kopf.verteilen(logo.Breite());
     Connection& cn = oDatenbank->cn;
     cn.execute("Update frames set Dataformat=" + SQL_Text(kopf.Produktkopf_Format.join(u';'))
                + " where frames_id=" + SQL_Zahl(kopf.Produktkopf_id));
@@ -105,9 +106,11 @@ void speichern_Firmendaten(const Firmendaten& daten, const Firmendaten& bisher) 
     const bool neues_Logo = daten.Logo && daten.Logo != bisher.Logo;
     if (neues_Logo && daten.Logo->Breite() <= 0)
         throw Error("Bitte eine Höhe für das Firmenlogo angeben!");
+    const Datenbankzugang zugang;
+    if (neues_Logo)
+        Seitenkopf().verteilen(daten.Logo->Breite());
     const QString logodatei = neues_Logo ? Logo_kopieren(daten.Logo->Datei) : QString();
 
-    const Datenbankzugang zugang;
     Connection& cn = oDatenbank->cn;
     const auto aendern = [&](const QString& tabelle, const QStringList& werte) {
         if (!werte.isEmpty())

@@ -17,8 +17,7 @@ V_Blattlayout::V_Blattlayout() : Window("V_Blattlayout") {
     Laden(0);
     on(Cb_drucker, &ComboBox::chosen, this, &V_Blattlayout::Layout_wechseln);
     on(TabStrip1, &QTabWidget::currentChanged, this, &V_Blattlayout::Seite_wechseln);
-    on(Firmendaten, &FRM_Firmendaten::gespeichert, this,
-       [this] { Skizze->setBriefpapier(tx_FormlayoutFile->text()); });
+    on(Firmendaten, &FRM_Firmendaten::gespeichert, Skizze, &Blattskizze::Briefpapier_lesen);
     centre();
 }
 
@@ -40,7 +39,7 @@ void V_Blattlayout::Laden(int layout) {
 
 Drucklayout V_Blattlayout::Eingaben() const {
     Drucklayout blatt = Skizze->Werte();
-    blatt.Kopien = qMax(0, text::toWhole32(tx_Kopien->number()));
+    blatt.Kopien = text::toWhole32(tx_Kopien->number());
     blatt.FormLayout = tx_FormlayoutFile->text();
     if (cb_druckerliste->currentIndex() >= 0) // else its printer is not installed at the moment
         blatt.Druckername = cb_druckerliste->currentText();
@@ -48,7 +47,8 @@ Drucklayout V_Blattlayout::Eingaben() const {
 }
 
 void V_Blattlayout::speichern() {
-    const Drucklayout blatt = Eingaben();
+    Drucklayout blatt = Eingaben();
+    blatt.Kopien = qMax(0, blatt.Kopien);
     if (blatt.FormLayout != bisher_.FormLayout && !blatt.FormLayout.isEmpty()
         && !files::fileExists(blatt.FormLayout))
         throw Error("File: '" + blatt.FormLayout + "' nicht gefunden!");
@@ -87,8 +87,10 @@ void V_Blattlayout::Seite_wechseln(int seite) {
         TabStrip1->setCurrentIndex(index);
     };
     zeigen(TabStrip1->indexOf(Firmendaten));
-    if (Firmendaten_verlassen())
-        zeigen(seite);
+    if (!Firmendaten_verlassen())
+        return;
+    Firmendaten->Laden(); // drops what the user did not want
+    zeigen(seite);
 }
 
 void V_Blattlayout::Briefpapier_zeigen(const QString& datei) {
@@ -105,10 +107,8 @@ void V_Blattlayout::Briefpapier_waehlen() {
 
 void V_Blattlayout::Briefpapier_bearbeiten() {
     const QString bisher = tx_FormlayoutFile->text();
-    const QPointer<frm_Formeditor> editor = new frm_Formeditor(Eingaben(), bisher, this);
+    auto* editor = new frm_Formeditor(Eingaben(), bisher, this);
     editor->openModal();
-    if (!editor)
-        return;
     Drucklayout blatt = Skizze->Werte();
     blatt.AdrMarginTop = editor->Drucklayout_Werte.AdrMarginTop;
     blatt.NumMarginTop = editor->Drucklayout_Werte.NumMarginTop;
@@ -117,7 +117,7 @@ void V_Blattlayout::Briefpapier_bearbeiten() {
     const QString datei = editor->Edit_FormLayout;
     editor->unload();
     if (datei.isEmpty() || datei == bisher || !ask("Zuletzt bearbeitetes Layout übernehmen ?"))
-        return Skizze->setBriefpapier(bisher);
+        return Skizze->Briefpapier_lesen();
     Briefpapier_zeigen(datei);
     speichern();
 }

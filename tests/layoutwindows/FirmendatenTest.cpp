@@ -122,6 +122,8 @@ void FirmendatenTest::speichertNichtsHalb() {
     bleibt();
     daten.Logo->Hoehe = 9000; // 18000 wide
     bleibt();
+    // The old logo is still there.
+    QVERIFY(files::readBytes(Vorlagen + "_logo.jpg") != files::readBytes("C:\\logo.jpg"));
     daten.Logo->Hoehe = 1200;
     files::remove("C:\\logo.jpg");
     bleibt();

@@ -161,7 +161,12 @@ void V_BlattlayoutTest::speichertFirmendaten() {
     QVERIFY(uebernehmen->isHidden());
     QCOMPARE(fenster.office.dialogs.asked(), QStringList("Firmenlogo auswählen"));
 
-    // Closing drops nothing that the user has not been asked about.
+    // Nothing is dropped that the user has not been asked about, once.
+    ort->setText("Oldenburg");
+    fenster.office.dialogs.answer(Answer::No);
+    seiten->setCurrentIndex(0);
+    seiten->setCurrentIndex(1);
+    QCOMPARE(ort->text(), "Bremen");
     ort->setText("Oldenburg");
     fenster.office.dialogs.answer(Answer::No);
     QVERIFY(fenster.window->unload());
