@@ -1,11 +1,16 @@
 #include "printwindow/Vorgang_VSPreview.h"
 
 #include "Druckbelege.h"
+#include "PageTexts.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
 #include "platform/grid/Grid.h"
+#include "printwindow/Ausgabe_Vorgang.h"
+#include "printwindow/Druckabfragen.h"
 #include "printwindow/PDF_Name.h"
+
+#include <QTabBar>
 
 class Vorgang_VSPreviewTest : public QObject {
     Q_OBJECT
@@ -14,6 +19,8 @@ private Q_SLOTS:
     void proposesNamesThatFilesCanHave();
     void endsFailedJobs();
     void printsTheChosenColumns();
+    void printsAgainInTheChangedLayout();
+    void choosesPaperAndPrinterByLayout();
 };
 
 static Vorgang_VSPreview* Vorschau(const Druckauftrag& auftrag) {
@@ -107,6 +114,49 @@ void Vorgang_VSPreviewTest::printsTheChosenColumns() {
     QVERIFY(findControl<PictureButton>(fenster, "cmd1", 4)->isEnabled());
     QCOMPARE(spalten(), "+Pos +Art.-Nr. +Bezeichnung +Menge +ME +VK/ME +Gesamt -L-Preis");
     fenster->unload();
+}
+
+void Vorgang_VSPreviewTest::printsAgainInTheChangedLayout() {
+    Druckbelege buero;
+    Window* fenster = Vorschau({.Druckform = "Rechnung", .ids = {buero.Rechnung}});
+    QWidget* seiten = findControl(fenster, "VSP");
+    const QImage vorher = seiten->grab().toImage();
+    QString karte;
+    QTimer::singleShot(0, fenster, [&] {
+        auto* layout = qobject_cast<Window*>(QApplication::activeModalWidget());
+        const auto* karten = findControl<QTabBar>(layout, "TabStrip1");
+        karte = karten->tabText(karten->currentIndex());
+        findControl<NumberBox>(layout, "Tx_Einzug", 1)->setText("3");
+        findControl<QPushButton>(layout, "Command1")->click();
+        layout->unload();
+    });
+    findControl<PictureButton>(fenster, "cmd2", 0)->click();
+    QCOMPARE(karte, "Rechnung");
+    QVERIFY(seiten->grab().toImage() != vorher);
+    fenster->unload();
+}
+
+/// The office's own letterhead on the standard printer, printed paper in another one.
+void Vorgang_VSPreviewTest::choosesPaperAndPrinterByLayout() {
+    Druckbelege buero;
+    const Druckauftrag auftrag{.Druckform = "Rechnung", .ids = {buero.Rechnung}};
+    for (const QString layout : {"Standard", "Vordruck", "Spezial"}) {
+        INI_Schreiben(layout == "Standard" ? "Drucklayout" : layout, "Druckername", "Drucker " + layout);
+        cl_PrintV druck(layout);
+        Ausgabe_Vorgang(druck, auftrag, Positionsfelder("Rechnung", 1, true));
+        QCOMPARE(pageTexts(druck).first().contains("Musterbank"), layout == "Standard");
+
+        // No test has a printer; the message names the one that was asked for.
+        QString meldung;
+        try {
+            (new Vorgang_VSPreview(layout, 1, false))->Drucken_Vorgang(auftrag);
+        } catch (const Error& fehler) {
+            meldung = fehler.text();
+        }
+        QCOMPARE(meldung, layout == "Standard"
+                              ? "Es ist kein Drucker eingerichtet."
+                              : "Den Drucker „Drucker " + layout + "“ gibt es auf diesem Rechner nicht.");
+    }
 }
 
 REGISTER_TEST(Vorgang_VSPreviewTest)
