@@ -1,5 +1,6 @@
 #include "articles/Artikelbaum.h"
 
+#include "articles/Artikelnummer.h"
 #include "articles/Preislistenbaum.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
@@ -34,9 +35,9 @@ constexpr Artikelart Arten[] = {
 /// A node above articles: "DL007DAB" are those of supplier 7 whose numbers begin with "AB".
 struct Gruppe {
     const Artikelart* art;
-    QString wurzel;    ///< what the keys of all groups begin with
-    QString Lieferant; ///< as article numbers end with it: "007", "0" for none; "" where they may be any
-    QString anfang;    ///< of the article numbers
+    QString wurzel;               ///< what the keys of all groups begin with
+    std::optional<int> Lieferant; ///< 0: articles without one; nothing: any
+    QString anfang;               ///< of the article numbers
 
     explicit Gruppe(const QString& key)
         : art(std::find_if(std::begin(Arten), std::end(Arten),
@@ -48,11 +49,17 @@ struct Gruppe {
         wurzel = key.left(1);
         if (art->Art == u'D') {
             wurzel = key.left(5) + u'D';
-            Lieferant = key.mid(2, 3);
+            Lieferant = key.mid(2, 3).toInt();
         } else if (art->Stufe == &Arbeitsdatenbank::Stufe_Artikel) {
-            Lieferant = "0";
+            Lieferant = 0;
         }
         anfang = key.mid(wurzel.size());
+    }
+    /// " and ..." for the article numbers.
+    QString Bedingung() const {
+        return (anfang.isEmpty() ? QString()
+                                 : " and Matchcode like " + SQL_Text(Like_maskieren(anfang) + u'%'))
+               + (Lieferant ? " and " + Nummernbedingung(*Lieferant) : QString());
     }
     bool letzte() const { return anfang.size() >= arbeitsdatenbank.Matchcode_Stellen2; }
 };
@@ -61,29 +68,26 @@ QStringList Anfaenge_lesen(const Gruppe& gruppe) {
     const Arbeitsdatenbank& db = arbeitsdatenbank;
     if (!gruppe.anfang.isEmpty() && gruppe.anfang.size() != db.Matchcode_Stellen1)
         return {};
-    QString sql =
+    const QString sql =
         QString("select distinct left(Matchcode,%1) from Artikel where Matchcode<>'' and Stufe=%2%3")
             .arg(gruppe.anfang.isEmpty() ? db.Matchcode_Stellen1 : db.Matchcode_Stellen2)
             .arg(db.*gruppe.art->Stufe)
             .arg(QLatin1StringView(gruppe.art->Bedingung));
-    const QString ende = gruppe.Lieferant.isEmpty() ? QString() : "[_]" + gruppe.Lieferant;
-    if (!gruppe.anfang.isEmpty() || !ende.isEmpty())
-        sql += " and Matchcode like " + SQL_Text(Like_maskieren(gruppe.anfang) + u'%' + ende);
-    return Texte_lesen(oDatenbank->cn, sql + " order by 1");
+    return Texte_lesen(oDatenbank->cn, sql + gruppe.Bedingung() + " order by 1");
 }
 
 /// The articles of a group. Those whose numbers are too short for the groups below it are listed beside them.
 void Subnodes_Artikel(Tree* tree, const QString& key, const Gruppe& gruppe) {
     const Arbeitsdatenbank& db = arbeitsdatenbank;
     QString sql = "select A.Artikel_id,A.Matchcode,A.Kurztext,A.Fremd_artikel,A.Stufe,";
-    if (gruppe.Lieferant.isEmpty())
+    if (!gruppe.Lieferant)
         sql +=
             "A.Matchcode as Nummer,(select count(*) from Ast_A_A as AA where AA.Artikel_id=A.Artikel_id) as "
             "Teile from Artikel as A where ";
     else
         sql += "DN.KBN as Nummer,1 as Teile from Artikel as A inner join ast_Datanorm as DN on "
                "DN.Artikel_id=A.Artikel_id where DN.Lieferant="
-               + SQL_Zahl(gruppe.Lieferant) + " and ";
+               + SQL_Zahl(*gruppe.Lieferant) + " and ";
     // Below services stands everything that is sold and no package.
     sql += gruppe.art->Art == u'L' ? "A.Stufe not in (" + SQL_Liste({db.Stufe_Artikel, db.Stufe_Paket}) + ")"
                                    : "A.Stufe=" + SQL_Zahl(db.*gruppe.art->Stufe);
@@ -201,9 +205,7 @@ QString Gruppenbedingung(const TreeNode& node) {
     const Gruppe gruppe(node.key);
     if (!gruppe.art || gruppe.anfang.isEmpty())
         return {};
-    return "A.Stufe=" + SQL_Zahl(arbeitsdatenbank.*gruppe.art->Stufe) + aktuell + " and A.Matchcode like "
-           + SQL_Text(Like_maskieren(gruppe.anfang) + u'%'
-                      + (gruppe.Lieferant.isEmpty() ? QString() : "[_]" + gruppe.Lieferant));
+    return "A.Stufe=" + SQL_Zahl(arbeitsdatenbank.*gruppe.art->Stufe) + aktuell + gruppe.Bedingung();
 }
 
 void nodes_Artikelstamm(Tree* tree) {

@@ -1,12 +1,12 @@
 #include "articles/Datanorm.h"
 
+#include "articles/Artikelnummer.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
-#include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -58,14 +58,16 @@ struct Herkunft {
 qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
     Connection& cn = oDatenbank->cn;
     const QString KBN = satz["KBN"].text(), zweite = satz["Kurztext2"].text().trimmed(),
-                  nummer = SQL_Text(KBN + u'_' + text::format(lieferant.Nummer, u"000")),
                   Kurztext = SQL_Text(
                       (satz["Kurztext1"].text() + (zweite.isEmpty() ? QString() : u' ' + zweite)).left(255)),
                   RGR = SQL_Text(satz["Rabattgruppe"]);
     const double preis = satz["Listenpreis"].numberOr(0);
+    QStringList nummern;
+    for (const QString& ende : Nummernenden(lieferant.Nummer))
+        nummern << SQL_Text(KBN + ende);
 
-    Recordset bekannter(cn,
-                        "Select Artikel_id from Artikel where Matchcode=" + nummer + " order by Artikel_id");
+    Recordset bekannter(cn, "Select Artikel_id from Artikel where Matchcode in (" + nummern.join(u',')
+                                + ") order by Artikel_id");
     if (bekannter.next()) {
         const QString id = " where Artikel_id=" + SQL_Zahl(bekannter[0]);
         cn.execute("Update Artikel set Kurztext=" + Kurztext + ",Rabattgruppe=" + RGR + id);
@@ -76,7 +78,7 @@ qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
 
     cn.execute("Insert into Artikel (Matchcode,Kurztext,Einheit,Stufe,VK_Liste,Rabattgruppe,EK,Hersteller_id,"
                "Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) values ("
-               + QStringList{nummer, Kurztext, SQL_Text(satz["Mengeneinheit"]),
+               + QStringList{nummern[0], Kurztext, SQL_Text(satz["Mengeneinheit"]),
                              SQL_Zahl(arbeitsdatenbank.Stufe_Artikel),
                              SQL_Zahl(text::toWhole(preis * lieferant.VK_Faktor)), RGR,
                              SQL_Zahl(text::toWhole(preis)), SQL_Zahl(lieferant.Hersteller_id), "1", "1",

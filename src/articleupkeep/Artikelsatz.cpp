@@ -1,14 +1,11 @@
 #include "articleupkeep/Artikelsatz.h"
 
+#include "articles/Artikelnummer.h"
 #include "articleupkeep/Eingabefehler.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "database/Tabellen.h"
-#include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
-
-QString Artikelnummer(const QString& nummer, int Lieferant) {
-    return nummer + u'_' + (Lieferant > 0 ? text::format(Lieferant, u"000") : QString("0"));
-}
 
 // All callers hold a transaction: no other workstation can take the number meanwhile.
 static void Nummer_pruefen(const QString& nummer, const QString& meldung, qint64 ausser = 0) {
@@ -59,10 +56,11 @@ qint64 Neuanlage_Artikel(const Artikelangaben& angaben) {
 
 void Umbenennen_Artikel(qint64 Artikel_id, const Artikelangaben& angaben) {
     Transaction alles(oDatenbank->cn);
-    const QString nummer = Artikelnummer(getippt(angaben.Nummer), angaben.Lieferant);
+    const QString welcher = " where Artikel_id=" + SQL_Zahl(Artikel_id);
+    const QString bisher = Texte_lesen(oDatenbank->cn, "Select Matchcode from Artikel" + welcher).value(0);
+    const QString nummer = Artikelnummer(getippt(angaben.Nummer), angaben.Lieferant, bisher);
     Nummer_pruefen(nummer, vergeben, Artikel_id);
     schreiben(Artikel_id, nummer, angaben.Kurztext);
-    const QString welcher = " where Artikel_id=" + SQL_Zahl(Artikel_id);
     oDatenbank->cn.execute(angaben.Lieferant > 0
                                ? "Update ast_Datanorm set Lieferant=" + SQL_Zahl(angaben.Lieferant)
                                      + ",KBN=" + SQL_Text(angaben.KBN) + welcher

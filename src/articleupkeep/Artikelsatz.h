@@ -17,9 +17,6 @@ struct Artikelangaben {
     QString KBN;       ///< the supplier's number for it
 };
 
-/// The number under which the article master holds it: "4711_001" from supplier 1, "4711_0" without one.
-QString Artikelnummer(const QString& nummer, int Lieferant);
-
 qint64 Neuanlage_Artikel(const Artikelangaben& angaben);
 /// Changes all four. An article that never had a supplier gets none by this; one that loses its supplier
 /// loses the data that came from there.

@@ -1,6 +1,6 @@
 #include "articleupkeep/Artikelset.h"
 
-#include "articleupkeep/Artikelsatz.h"
+#include "articles/Artikelnummer.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"

@@ -1,6 +1,6 @@
 #include "articleupkeep/Nummernwechsel.h"
 
-#include "articleupkeep/Artikelsatz.h"
+#include "articles/Artikelnummer.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Case.h"

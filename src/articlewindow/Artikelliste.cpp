@@ -1,11 +1,11 @@
 #include "articlewindow/Artikelliste.h"
 
+#include "articles/Artikelnummer.h"
 #include "articles/Datanorm.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/data/DataError.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
-#include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -132,9 +132,8 @@ bool Artikelliste::zeigen(Grid* grid) {
     if (Wahl.Lieferant != 0) {
         quelle += " left join ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id";
         bedingungen << "A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
-                    << "(DN.Lieferant=" + SQL_Zahl(Wahl.Lieferant)
-                           + " or (DN.Artikel_id is Null and A.Matchcode like "
-                           + SQL_Text("%[_]" + text::format(Wahl.Lieferant, u"000")) + "))";
+                    << "(DN.Lieferant=" + SQL_Zahl(Wahl.Lieferant) + " or (DN.Artikel_id is Null and "
+                           + Nummernbedingung(Wahl.Lieferant) + "))";
     }
     cShowGrid(grid, quelle, bedingungen.join(" and "), reihenfolge);
     if (!this->grid())

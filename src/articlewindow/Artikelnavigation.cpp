@@ -1,6 +1,7 @@
 #include "articlewindow/Artikelnavigation.h"
 
 #include "articles/Artikelbaum.h"
+#include "articles/Artikelnummer.h"
 #include "articles/Artikelzug.h"
 #include "articles/Preislistenbaum.h"
 #include "articleupkeep/Gliederung.h"
@@ -319,7 +320,7 @@ std::optional<Listenwahl> Artikelnavigation::Liste_von(const TreeNode& node) con
         if (QStringView(u"IQx").contains(art))
             bedingungen << auslauf + "<>0";
         if (art == u'X')
-            bedingungen << "A.Matchcode like '%[_]0'";
+            bedingungen << Nummernbedingung(0);
     }
     if (node.key != Wurzel && !anfang.isEmpty())
         bedingungen << "A.Matchcode like " + SQL_Text(Like_maskieren(anfang) + u'%');

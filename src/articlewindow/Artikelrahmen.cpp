@@ -1,5 +1,6 @@
 #include "articlewindow/Artikelrahmen.h"
 
+#include "articles/Artikelnummer.h"
 #include "articleupkeep/Artikelfusion.h"
 #include "articleupkeep/Artikelsatz.h"
 #include "articleupkeep/Eingabefehler.h"
@@ -30,7 +31,7 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     tx_artikelkurztext = Textbox("tx_artikelkurztext", 255);
     Cb_lieferant = named(new ComboBox, "Cb_lieferant");
     on(Cb_lieferant, &ComboBox::chosen, this,
-       [this] { LB_Lieferant->setText(Artikelnummer("", Cb_lieferant->key().toInt())); });
+       [this] { LB_Lieferant->setText(Artikelnummer("", Cb_lieferant->key().toInt(), bisher_)); });
 
     Zeile("Art.-Nr.:", Reihe({tx_artikelmatchcode, LB_Lieferant}));
     Zeile("Lieferant:", Cb_lieferant);
@@ -54,13 +55,16 @@ void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     QString nummer, KBN, kurztext;
     int lieferant = sicht_.Lieferant();
     Ziel_id_ = 0;
+    bisher_.clear();
     if (art != Bearbeitung::Neuanlage) {
         Ziel_id_ = sicht_.aktueller_Artikel();
         const Recordset artikel = Artikel_lesen(Ziel_id_);
         lieferant = int(artikel["Lieferant"].wholeOr(0));
         nummer = artikel["Matchcode"].text();
-        if (const QString ende = Artikelnummer("", lieferant); nummer.endsWith(ende))
+        if (const QString ende = Artikelnummer("", lieferant, nummer); nummer.endsWith(ende))
             nummer.chop(ende.size());
+        if (art == Bearbeitung::Umbenennen)
+            bisher_ = artikel["Matchcode"].text();
         KBN = artikel["KBN"].text();
         kurztext = artikel["Kurztext"].text();
     }

@@ -18,6 +18,7 @@ private:
     TextBox *tx_artikelmatchcode, *Tx_ArtikelKBN, *tx_artikelkurztext;
     ComboBox* Cb_lieferant;
     Label* LB_Lieferant; ///< what the supplier adds to the number
+    QString bisher_;     ///< number of the article to be renamed
     Bearbeitung art_ = Bearbeitung::Neuanlage;
     qint64 Ziel_id_ = 0;
 };

@@ -1,8 +1,8 @@
 #include "exchange/Lieferantenzuordnung.h"
 
+#include "articles/Artikelnummer.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Case.h"
-#include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
 Lieferantenzuordnung::Lieferantenzuordnung() {
@@ -35,7 +35,7 @@ QString Lieferantenzuordnung::Artikelnummer(const QString& nummer, const QString
         lieferant = lieferanten_.insert(lieferanten_.end(), {hoechste + 1, gesucht, 0});
     }
     lieferant->dort = dort;
-    return nummer.left(strich + 1) + text::format(lieferant->hier, u"000");
+    return ::Artikelnummer(nummer.left(strich), int(lieferant->hier));
 }
 
 QString Lieferantenzuordnung::Bestandteil(const QString& nummer) const {
@@ -46,6 +46,6 @@ QString Lieferantenzuordnung::Bestandteil(const QString& nummer) const {
         return nummer;
     for (const Lieferant& lieferant : lieferanten_)
         if (lieferant.dort == dort)
-            return nummer.left(strich + 1) + text::format(lieferant.hier, u"000");
+            return ::Artikelnummer(nummer.left(strich), int(lieferant.hier));
     return nummer.left(strich + 1);
 }

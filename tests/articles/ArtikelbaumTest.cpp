@@ -37,7 +37,8 @@ void ArtikelbaumTest::groupsArticles() {
     for (const Dialect dialect : bothDialects) {
         WorkingOffice office(dialect);
         Artikel("'WT150',102,Null|'WT155',102,0|'WA1',102,1|'W_1',102,0|'K',102,0|'O''N1',102,0|'WTP',101,0|"
-                "'ZZZ',9,1|'WT150_001',100,0|'HD1_001',100,1|'HD2_0',100,0|'HD3_0',100,1|'WT1X001',100,0");
+                "'ZZZ',9,1|'WT150_001',100,0|'HD1_001',100,1|'HD2_0',100,0|'HD3_0',100,1|'WT1X001',100,0|"
+                "'HD4_000',100,0|'W_0',100,0");
         Probebaum tree({"L", "P", "S", "X", "x", "DL001", "I"});
         QCOMPARE(tree.oeffnen("L"), "LK:K+|LO':O'+|LW_:W_+|LWT:WT+");
         QCOMPARE(tree.oeffnen("LWT"), "LWT1:WT1");
@@ -46,8 +47,9 @@ void ArtikelbaumTest::groupsArticles() {
         QCOMPARE(tree.oeffnen("LWT1"), "");
         QCOMPARE(tree.oeffnen("P"), "PWT:WT+");
         QCOMPARE(tree.oeffnen("S"), "SZZ:ZZ+");
-        QCOMPARE(tree.oeffnen("X"), "XHD:HD+");
-        QCOMPARE(tree.oeffnen("XHD"), "XHD2:HD2");
+        QCOMPARE(tree.oeffnen("X"), "XHD:HD+|XW_:W_+");
+        QCOMPARE(tree.oeffnen("XHD"), "XHD2:HD2|XHD4:HD4");
+        QCOMPARE(tree.oeffnen("XW_"), "XW_0:W_0");
         QCOMPARE(tree.oeffnen("x"), "xHD:HD+");
         QCOMPARE(tree.oeffnen("xHD"), "xHD3:HD3");
         QCOMPARE(tree.oeffnen("DL001"), "DL001DHD:HD+|DL001DWT:WT+");

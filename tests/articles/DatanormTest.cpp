@@ -59,6 +59,13 @@ void DatanormTest::takesRecordsOver() {
         const QList<qint64> gezogene = Artikelzug(DraggedText("Datanorm:DN_id,007#1")).Artikel_ids();
         QCOMPARE(gezogene, QList<qint64>{1});
         QCOMPARE(office.rows("Select EK_Manuell,VK_Liste from Artikel where Artikel_id=1"), "2000|3000/");
+
+        // From the database that belongs to no supplier; the other article came with a file.
+        INI_Schreiben("Sonstige", "Datenbank", "West.MDB");
+        office.run("Insert into Artikel (Matchcode) values ('B''2_000')");
+        QCOMPARE(Datanorm_Uebernahme({1, 2}, 0), QList<qint64>({4, 3}));
+        QCOMPARE(office.rows("Select Matchcode from Artikel where Artikel_id>2 order by Artikel_id"),
+                 "B'2_000/A1_0/");
     }
 }
 

@@ -87,7 +87,7 @@ void AST_AllgemeinTest::listsWhatBelongsToANode() {
         WorkingOffice office(dialect);
         Artikel(office, {"'WC1','Klosett',102,Null", "'WC2','Klosett alt',102,1", "'PA1','Paket',101,0",
                          "'RO1_0','Rohr',100,0", "'RO2_007','Rohr',100,0", "'RO3_007','Rohr alt',100,1",
-                         "'BO1_007','Bogen',100,0"});
+                         "'BO1_007','Bogen',100,0", "'RO4_000','Rohr',100,0"});
         office.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
         office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (5,7,'RO2')");
         const Fenster fenster;
@@ -103,7 +103,8 @@ void AST_AllgemeinTest::listsWhatBelongsToANode() {
         pruefen("102-Leistung",
                 {{"L", "WC1/"}, {"I", "WC2/"}, {"root_Artikelstamm", "WC1/WC2/"}, {"LWC", "WC1/"}});
         pruefen("101-Paket", {{"P", "PA1/"}, {"Q", ""}});
-        pruefen("100-Artikel", {{"X", "RO1_0/"}, {"x", "RO3_007/"}, {"DL007", "BO1_007/RO2_007/RO3_007/"}});
+        pruefen("100-Artikel",
+                {{"X", "RO1_0/RO4_000/"}, {"x", "RO3_007/"}, {"DL007", "BO1_007/RO2_007/RO3_007/"}});
         QVERIFY(fenster.angeboten("cmd5(3)") && !fenster.angeboten("cmd6(3)"));
         fenster.waehlen("DL");
         QCOMPARE(fenster.gelistet({"Nummer", "Firma", "Artikel"}), "7|West|1/");

@@ -80,6 +80,14 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
     liste.druecken("cmd_artikelneu");
     QCOMPARE(office.dialogs.asked(), QStringList{"Artikel-Nr. bereits vorhanden!"});
     QVERIFY(liste.pane->isVisible());
+
+    office.run("Update Artikel set Matchcode='4711_000'"); // as another office's file has brought it
+    liste.pane->Artikel(Bearbeitung::Umbenennen);
+    QCOMPARE(findControl<TextBox>(liste.pane, "tx_artikelmatchcode")->text(), "4711");
+    QCOMPARE(findControl<Label>(liste.pane, "LB_Lieferant")->text(), "_000");
+    liste.schreiben("tx_artikelkurztext", "Bogen");
+    liste.druecken("cmd_artikelneu");
+    QCOMPARE(office.rows("Select Matchcode,Kurztext from Artikel"), "4711_000|Bogen/");
 }
 
 void AST_Allgemein_eigenschaftTest::treatsServices() {

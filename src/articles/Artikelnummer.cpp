@@ -1,0 +1,23 @@
+#include "articles/Artikelnummer.h"
+
+#include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+
+QStringList Nummernenden(int Lieferant) {
+    return Lieferant > 0 ? QStringList(u'_' + text::format(Lieferant, u"000")) : QStringList{"_0", "_000"};
+}
+
+QString Artikelnummer(const QString& nummer, int Lieferant, const QString& bisher) {
+    const QStringList enden = Nummernenden(Lieferant);
+    for (const QString& ende : enden)
+        if (bisher.endsWith(ende))
+            return nummer + ende;
+    return nummer + enden[0];
+}
+
+QString Nummernbedingung(int Lieferant) {
+    QStringList bedingungen;
+    for (const QString& ende : Nummernenden(Lieferant))
+        bedingungen << "Matchcode like " + SQL_Text(u'%' + Like_maskieren(ende));
+    return u'(' + bedingungen.join(" or ") + u')';
+}
