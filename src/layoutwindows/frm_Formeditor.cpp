@@ -64,7 +64,8 @@ bool frm_Formeditor::Speichern() {
                                                        .filter = Dateiart,
                                                        .suffix = "flt"});
     if (datei.isEmpty()
-        || (files::fileExists(datei) && !ask("Datei existiert bereits, überschreiben ?", {}, true)))
+        || (files::fileExists(datei)
+            && !ask("Datei existiert bereits, überschreiben ?", {}, datei == Edit_FormLayout)))
         return false;
     datei_speichern(blatt_.Briefpapier, datei);
     blatt_.gesichert();

@@ -37,7 +37,7 @@ struct Editor {
               Qt::MouseButton knopf, const QPoint& ort) const {
         ereignis(ansicht->viewport(), knopf, {}, ort, -1);
     }
-    /// Enters of the popup menu at the chosen item.
+    /// What the popup menu offers.
     QStringList menue() const {
         QStringList eintraege;
         for (const QAction* eintrag : fenster->findChild<QMenu*>("popupmenu1")->actions())
