@@ -2,6 +2,7 @@
 
 #include "articles/Artikelnummer.h"
 #include "articles/Preislistenbaum.h"
+#include "articles/Warengruppen.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
@@ -122,13 +123,24 @@ void Artikelgruppen(Tree* tree, const QString& key, bool mit_Artikeln) {
         Subnodes_Artikel(tree, key, gruppe);
 }
 
-/// Adds a node for each row, which has the end of its key and its text.
-void Zeilen(Tree* tree, const QString& key, const QString& wurzel, const QString& sql,
-            bool openable = false) {
-    for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();) {
-        const QString unter = wurzel + zeilen[0].text(), text = zeilen[1].text();
-        if (!tree->has(unter))
-            tree->add({.key = unter, .text = text, .parent = key, .openable = openable});
+void Rabattgruppen(Tree* tree) {
+    for (Recordset zeilen(oDatenbank->cn, "select distinct Rabattgruppe,Rabattgruppe+' - '+Bezeichnung from "
+                                          "Rabattgruppen order by 1");
+         zeilen.next();)
+        if (const QString key = u'R' + zeilen[0].text(); !tree->has(key))
+            tree->add({.key = key, .text = zeilen[1].text(), .parent = "R"});
+}
+
+/// The main groups, or those below one.
+void Gruppenknoten(Tree* tree, const QString& oben) {
+    for (const Warengruppe& gruppe : Warengruppen()) {
+        const bool haupt = gruppe.Nummer.isEmpty();
+        const QString key = gruppe.Key(), nummer = haupt ? gruppe.Hauptwarengruppe : gruppe.Nummer;
+        if (oben == (haupt ? "W" : u'W' + gruppe.Hauptwarengruppe) && !tree->has(key))
+            tree->add({.key = key,
+                       .text = gruppe.Bezeichnung.isEmpty() ? nummer : gruppe.Bezeichnung,
+                       .parent = oben,
+                       .openable = haupt});
     }
 }
 
@@ -175,22 +187,10 @@ void Subnodes_Artikelstamm(Tree* tree, const TreeNode& node, const Artikelbaum& 
         return;
     case u'R':
         if (key == "R")
-            Zeilen(
-                tree, key, key,
-                "select distinct Rabattgruppe,Rabattgruppe+' - '+Bezeichnung from Rabattgruppen order by 1");
+            Rabattgruppen(tree);
         break;
     case u'W':
-        if (key == "W")
-            Zeilen(
-                tree, key, key,
-                "select distinct Hauptwarengruppe,Bezeichnung from Warengruppen where (Warengruppe is Null "
-                "or Warengruppe='') order by 1",
-                true);
-        else if (!key.contains(u'.'))
-            Zeilen(tree, key, key + u'.',
-                   "select distinct Warengruppe,Bezeichnung from Warengruppen where Warengruppe<>'' and "
-                   "Hauptwarengruppe="
-                       + SQL_Text(key.mid(1)) + " order by 1");
+        Gruppenknoten(tree, key);
         break;
     default:
         if (key == "DL")
@@ -231,7 +231,7 @@ void nodes_Artikelstamm(Tree* tree) {
         knoten("G", "GS-Artikel", "root");
         if (gibt_es("Rabattgruppen"))
             knoten("R", "Rabattgruppen", "root");
-        if (gibt_es("Warengruppen"))
+        if (!Warengruppen().isEmpty())
             knoten("W", "Warengruppen", "root");
     }
     if (db.Stufe_Sonderleistung > 0)

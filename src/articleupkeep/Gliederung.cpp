@@ -69,11 +69,12 @@ void Neuanlage_Warengruppe(const QStringList& pfad, const QString& Bezeichnung) 
     const QString haupt = SQL_Text(pfad[0].trimmed());
     const QString gruppe = pfad.size() > 1 ? SQL_Text(pfad[1].trimmed()) : QString();
     Transaction alles(oDatenbank->cn);
-    if (SQL_Anzahl(oDatenbank->cn, "AST_Warengruppen",
-                   "Hauptwarengruppe=" + haupt
-                       + (gruppe.isEmpty() ? QString() : " and Warengruppe=" + gruppe))
-        > 0)
-        throw Eingabefehler("Bezeichnung", "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
+    for (const char* tabelle : {"AST_Warengruppen", "Warengruppen"}) // what the trees show
+        if (SQL_Anzahl(oDatenbank->cn, tabelle,
+                       "Hauptwarengruppe=" + haupt
+                           + (gruppe.isEmpty() ? QString() : " and Warengruppe=" + gruppe))
+            > 0)
+            throw Eingabefehler("Bezeichnung", "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
     oDatenbank->cn.execute("Insert into AST_Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values ("
                            + haupt + u',' + (gruppe.isEmpty() ? QString("''") : gruppe) + u','
                            + SQL_Text(Bezeichnung) + ")");

@@ -4,6 +4,7 @@
 #include "articles/Artikelnummer.h"
 #include "articles/Artikelzug.h"
 #include "articles/Preislistenbaum.h"
+#include "articles/Warengruppen.h"
 #include "articleupkeep/Gliederung.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
@@ -191,22 +192,15 @@ void Artikelnavigation::Kategoriebaum() {
 
 void Artikelnavigation::Warengruppenbaum() {
     TreeL->add(Hauptknoten({.key = Wurzel, .text = "Warengruppen", .picture = "root"}));
-    Recordset gruppen(oDatenbank->cn,
-                      "Select Hauptwarengruppe,Warengruppe,Bezeichnung from AST_Warengruppen where "
-                      "Hauptwarengruppe<>'' order by Hauptwarengruppe,Warengruppe");
-    while (gruppen.next()) {
-        const QString haupt = gruppen[0].text(), gruppe = gruppen[1].text(), name = " - " + gruppen[2].text(),
-                      oben = u'W' + haupt;
-        if (!TreeL->has(oben))
-            TreeL->add({.key = oben,
-                        .text = gruppe.isEmpty() ? haupt + name : haupt,
-                        .picture = "Register",
-                        .parent = Wurzel,
-                        .tag = haupt});
-        const QString key = oben + u'.' + gruppe;
-        if (!gruppe.isEmpty() && !TreeL->has(key))
-            TreeL->add(
-                {.key = key, .text = gruppe + name, .picture = "Kapitel", .parent = oben, .tag = gruppe});
+    for (const Warengruppe& gruppe : Warengruppen()) {
+        const bool haupt = gruppe.Nummer.isEmpty();
+        const QString key = gruppe.Key(), nummer = haupt ? gruppe.Hauptwarengruppe : gruppe.Nummer;
+        if (!TreeL->has(key))
+            TreeL->add({.key = key,
+                        .text = gruppe.Bezeichnung.isEmpty() ? nummer : nummer + " - " + gruppe.Bezeichnung,
+                        .picture = haupt ? "Register" : "Kapitel",
+                        .parent = haupt ? QString(Wurzel) : u'W' + gruppe.Hauptwarengruppe,
+                        .tag = nummer});
     }
     TreeL->setOpen(Wurzel, true);
 }

@@ -79,7 +79,7 @@ QList<Tabelle> Schema_Artikel() {
                     {"Bezeichnung", "200 (255)"},
                 },
         },
-        // The groups as the article trees show them.
+        // Groups that other programs add to the office's own.
         {
             .Name = "Warengruppen",
             .Key = "Warengruppen_id",

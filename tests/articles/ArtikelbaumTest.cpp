@@ -93,15 +93,18 @@ void ArtikelbaumTest::listsGroupsAndSuppliers() {
         office.run("Delete from ast_Lieferant");
         for (const char* zeile : {"12,'Ost',Null", "7,Null,'West'"})
             office.run(QString("Insert into ast_Lieferant (Lieferant,Firma,DB_Name) values (%1)").arg(zeile));
-        for (const char* zeile : {"'10',Null,'Keramik'", "'10','1020','WC'", "'20','','Heizung'"})
-            office.run(
-                QString("Insert into Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values (%1)")
-                    .arg(zeile));
+        for (const char* zeile :
+             {"Warengruppen|'10',Null,'Keramik'", "Warengruppen|'10','1020','WC'",
+              "Warengruppen|'20','','Heizung'", "AST_Warengruppen|'10','','Bad'",
+              "AST_Warengruppen|'10','1010','Becken'", "AST_Warengruppen|'30','3010',Null"})
+            office.run(QString("Insert into %1 (Hauptwarengruppe,Warengruppe,Bezeichnung) values (%2)")
+                           .arg(QString(zeile).section(u'|', 0, 0), QString(zeile).section(u'|', 1)));
         office.run("Insert into Rabattgruppen (Rabattgruppe,Bezeichnung) values ('KER','Keramik')");
         Probebaum tree({"DL", "W", "R"});
         QCOMPARE(tree.oeffnen("DL"), "DL007:West+|DL012:Ost+");
-        QCOMPARE(tree.oeffnen("W"), "W10:Keramik+|W20:Heizung+");
-        QCOMPARE(tree.oeffnen("W10"), "W10.1020:WC");
+        QCOMPARE(tree.oeffnen("W"), "W10:Bad+|W20:Heizung+|W30:30+");
+        QCOMPARE(tree.oeffnen("W10"), "W10.1010:Becken|W10.1020:WC");
+        QCOMPARE(tree.oeffnen("W30"), "W30.3010:3010");
         QCOMPARE(tree.oeffnen("R"), "RKER:KER - Keramik");
     }
 }

@@ -40,7 +40,8 @@ void GliederungTest::addsPlacesOnce() {
     Neuanlage_Warengruppe({"ROH", "KU"}, "Kupfer");
     QCOMPARE(office.rows("Select Hauptwarengruppe,Warengruppe,Bezeichnung from AST_Warengruppen"),
              "ROH||Rohre/ROH|KU|Kupfer/");
-    for (const QStringList& pfad : {QStringList{"ROH"}, {"ROH", "KU"}})
+    office.run("Insert into Warengruppen (Hauptwarengruppe,Warengruppe) values ('ROH','ST')");
+    for (const QStringList& pfad : {QStringList{"ROH"}, {"ROH", "KU"}, {"ROH", "ST"}})
         QCOMPARE(Meldung([&] { Neuanlage_Warengruppe(pfad, "x"); }),
                  "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
 

@@ -263,8 +263,9 @@ void AST_AllgemeinTest::putsArticlesOnPagesAndIntoGroups() {
     office.run("Insert into AST_Warengruppen (Hauptwarengruppe,Bezeichnung) values ('10','Sanitär')");
     office.run("Insert into AST_Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values "
                "('10','99','Becken')");
+    office.run("Insert into Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values ('10','50','WC')");
     fenster.feld<ComboBox>("cb_GruppenArtikel")->chooseText("1-Warengruppen");
-    QCOMPARE(treeText(*fenster.baum, "W10"), "W10.99:99 - Becken");
+    QCOMPARE(treeText(*fenster.baum, "W10"), "W10.50:50 - WC|W10.99:99 - Becken");
     office.dialogs.answer(Answer::Yes);
     QVERIFY(ablegen("W10.99"));
     fenster.waehlen("W10.99");
