@@ -157,6 +157,8 @@ void Reader::read() {
     groups_ << RtfFormat();
     groups_.last().resetCharacter(*tables_, 0);
     for (RtfToken token = tokens_.next(); token.kind != RtfToken::End; token = tokens_.next()) {
+        if (token.kind == RtfToken::Close && groups_.size() == 2)
+            break; // its formats are those of a last paragraph that has no end of its own
         const bool first = std::exchange(groupBegins_, false);
         if (token.kind != RtfToken::Byte && token.kind != RtfToken::Text)
             decodeBytes();

@@ -124,6 +124,7 @@ void RtfTest::readsFormats_data() {
     row("{\\rtf1\\fs24\\plquarter1 a\\fs24 b}", {"Arial 12.25: a", "Arial 12: b"});
     row("{\\rtf1\\pard\\qr a\\par b\\par\\pard c}",
         {"Arial 12 right: a", "Arial 12 right: b", "Arial 12: c"});
+    row("{\\rtf1\\qr a\\par\\qc{\\b b}}", {"Arial 12 right: a", "Arial 12 b other: b"});
     row("{\\rtf1\\b1 a\\b0 b\\ul c\\ul0 d}",
         {"Arial 12 b: a", "Arial 12: b", "Arial 12 u: c", "Arial 12: d"});
 }
