@@ -1,6 +1,7 @@
 #include "layouts/cl_Formeditor_druck.h"
 
 #include "platform/files/Files.h"
+#include "shell/Bilder.h"
 
 void cl_Formeditor_druck::laden_Briefpapier(const QString& datei) {
     setBriefpapier(files::fileExists(datei) ? datei_laden(datei) : Briefpapier());
@@ -28,8 +29,12 @@ QList<double> cl_Formeditor_druck::Elemente_zeichnen(PrintDocument& document) {
 void cl_Formeditor_druck::NeueSeite(PrintDocument& document) {
     Elemente_zeichnen(document);
     if (!Papier.Logos.isEmpty() && !Logo_Datei.isEmpty()) {
-        const Logo_Typ& logo = Papier.Logos.first();
-        document.picture(Bilder.laden(Logo_Datei, "Logo: "), {logo.Left, logo.Top, logo.Width, logo.Height});
+        const Logo_Typ& kasten = Papier.Logos.first();
+        QRectF platz(kasten.Left, kasten.Top, kasten.Width, kasten.Height);
+        const QImage logo = Bilder.laden(Logo_Datei, "Logo: ");
+        if (!logo.isNull()) // as large as it can be, from the corner that was placed on the sheet
+            platz.setSize(Bild_einpassen(double(logo.width()) / logo.height(), platz).size());
+        document.picture(logo, platz);
     }
     if (get_margintop() > 0)
         document.settings.marginTop = get_margintop();

@@ -107,7 +107,9 @@ void BriefpapierTest::reportsPicturesOnce() {
     briefpapier.laden_logo("C:\\blau.png");
     document.newPage();
     QCOMPARE(document.steps(3).size(), 1); // only the first logo box
-    QVERIFY2(document.steps(3).first().startsWith("picture 100,200"), qPrintable(document.steps(3).first()));
+    // In its own proportions, in the corner of the box.
+    QVERIFY2(document.steps(3).first().startsWith("picture 100,200 1300,1400"),
+             qPrintable(document.steps(3).first()));
 }
 
 REGISTER_TEST(BriefpapierTest)
