@@ -123,7 +123,10 @@ void frm_Formeditor::zeigen(frm_Formeditor_frames* dialog) {
     dialog->openModal();
     label_modus->setText("Auswahl");
     const Blattelement element = dialog->Element();
-    VSPrinter1->waehlen(element.Index < 0 ? Blattelement() : element);
+    const bool verworfen = element.Index < 0;
+    VSPrinter1->waehlen(verworfen ? Blattelement() : element);
+    if (!verworfen)
+        VSPrinter1->setFocus(); // Enter opens its menu
     aktualisieren();
 }
 

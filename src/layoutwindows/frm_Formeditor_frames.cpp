@@ -121,33 +121,8 @@ bool frm_logo::uebernehmen() {
 
 frm_eigenschaften::frm_eigenschaften(Briefpapierblatt& blatt, const Blattelement& element, QWidget* owner)
     : frm_Formeditor_frames("frm_eigenschaften", "Eigenschaften", blatt, element, owner) {
-    const auto gruppe = [this](const char* titel, const char* name, int zeile) {
-        auto* rahmen = named(new QGroupBox(titel), name);
-        auto* gitter = new QGridLayout(rahmen);
-        look::space(gitter);
-        inhalt_->addWidget(rahmen, zeile, 0);
-        return gitter;
-    };
-    QGridLayout* position = gruppe("Position", "Frame1", 0);
-    Text0 = Feld(position, 0, "X:", "Text0");
-    Text1 = Feld(position, 1, "Y:", "Text1");
-    QGridLayout* hoehe = gruppe("Höhe", "Frame2", 1);
-    Text2 = Feld(hoehe, 0, {}, "Text2");
-    Text3 = Feld(gruppe("Breite", "Frame3", 2), 0, {}, "Text3");
-    Text2->setEnabled(false); // follows from the text, or from the picture's width
-
     const bool neu = element.Index < 0;
-    const QRectF platz = neu ? QRectF() : blatt.Platz(element);
-    Text0->setTwips(platz.left());
-    Text1->setTwips(platz.top());
-    Text2->setTwips(platz.height());
-    Text3->setTwips(platz.width());
-    Text0->setEnabled(!neu);
-    Text1->setEnabled(!neu);
-
-    if (element.Art == Blattelement::Zeile) {
-        hoehe->parentWidget()->hide();
-    } else {
+    if (element.Art == Blattelement::Bild) { // first, so that Enter goes from the picture to its width and OK
         auto* Picture2 = named(new PictureButton("insert-image", "Bild auswählen"), "Picture2");
         auto* Label4 = named(new Label("Hier Bild auswählen"), "Label4");
         Picture1 = named(new PictureBox, "Picture1");
@@ -164,12 +139,40 @@ frm_eigenschaften::frm_eigenschaften(Briefpapierblatt& blatt, const Blattelement
         on(Picture2, &PictureButton::clicked, this, &frm_eigenschaften::Bild_waehlen);
         on(Label4, &Label::clicked, this, &frm_eigenschaften::Bild_waehlen);
         on(Picture1, &PictureBox::clicked, this, &frm_eigenschaften::Bild_waehlen);
+        if (!neu)
+            Picture1->setPicture(files::readPicture(blatt.Briefpapier.Bilder[element.Index].Pfad));
+    }
+
+    const auto gruppe = [this](const char* titel, const char* name, int zeile) {
+        auto* rahmen = named(new QGroupBox(titel), name);
+        auto* gitter = new QGridLayout(rahmen);
+        look::space(gitter);
+        inhalt_->addWidget(rahmen, zeile, 0);
+        return gitter;
+    };
+    QGridLayout* position = gruppe("Position", "Frame1", 0);
+    Text0 = Feld(position, 0, "X:", "Text0");
+    Text1 = Feld(position, 1, "Y:", "Text1");
+    QGridLayout* hoehe = gruppe("Höhe", "Frame2", 1);
+    Text2 = Feld(hoehe, 0, {}, "Text2");
+    Text3 = Feld(gruppe("Breite", "Frame3", 2), 0, {}, "Text3");
+    Text2->setEnabled(false); // follows from the text, or from the picture's width
+
+    const QRectF platz = neu ? QRectF() : blatt.Platz(element);
+    Text0->setTwips(platz.left());
+    Text1->setTwips(platz.top());
+    Text2->setTwips(platz.height());
+    Text3->setTwips(platz.width());
+    Text0->setEnabled(!neu);
+    Text1->setEnabled(!neu);
+    if (!neu)
+        Text0->setFocus();
+
+    if (element.Art == Blattelement::Zeile) {
+        hoehe->parentWidget()->hide();
+    } else {
         on(Text3, &TextBox::entered, this, &frm_eigenschaften::Hoehe_anpassen);
         on(Text3, &TextBox::left, this, &frm_eigenschaften::Hoehe_anpassen);
-        if (neu)
-            Picture2->setFocus();
-        else
-            Picture1->setPicture(files::readPicture(blatt.Briefpapier.Bilder[element.Index].Pfad));
         if (platz.width() > 0)
             Seitenverhaeltnis_ = platz.height() / platz.width();
         angepasst_ = platz.width();
@@ -233,10 +236,37 @@ bool frm_eigenschaften::uebernehmen() {
     return true;
 }
 
+/// Buttons for the paragraphs selected in a box.
+static QLayout* Ausrichtung(RichTextBox* box) {
+    auto* zeile = new QHBoxLayout;
+    zeile->setSpacing(2);
+    const std::tuple<const char*, const char*, Qt::Alignment> arten[] = {
+        {"format-justify-left", "Linksbündig", Qt::AlignLeft},
+        {"format-justify-center", "Zentriert", Qt::AlignHCenter},
+        {"format-justify-right", "Rechtsbündig", Qt::AlignRight}};
+    for (const auto& [bild, tip, art] : arten) {
+        auto* knopf = new PictureButton(bild, tip);
+        knopf->setStaysPressed(true);
+        on(knopf, &PictureButton::clicked, box, [box, art = art] {
+            box->setAlignment(art);
+            box->setFocus();
+            Q_EMIT box->selectionMoved();
+        });
+        on(box, &RichTextBox::selectionMoved, knopf,
+           [box, knopf, art = art] { knopf->setChecked(box->alignment() == art); });
+        zeile->addWidget(knopf);
+    }
+    Q_EMIT box->selectionMoved();
+    return zeile;
+}
+
 frm_rtf::frm_rtf(Briefpapierblatt& blatt, const Blattelement& element, QWidget* owner)
     : frm_Formeditor_frames("frm_rtf", "Text", blatt, element, owner),
       RichTextBox1(named(new RichTextBox, "RichTextBox1")) {
-    inhalt_->addWidget(new cRTFBox(RichTextBox1), 0, 0);
+    auto* leiste = new QHBoxLayout;
+    leiste->addWidget(new cRTFBox(RichTextBox1), 1);
+    leiste->addLayout(Ausrichtung(RichTextBox1));
+    inhalt_->addLayout(leiste, 0, 0);
     inhalt_->addWidget(RichTextBox1, 1, 0);
     double breite = 600 * twipsPerPixel;
     if (element.Index >= 0) {
