@@ -27,6 +27,8 @@ extern Arbeitsdatenbank arbeitsdatenbank;
 /// Checks the version, brings the schema up to date, cleans up and reads the values above. Shows its own
 /// messages, lets no error out and sets DB_Zugang. What has to change does so whole or not at all.
 void Arbeitsdatenbank_oeffnen();
+/// Reads Firmenkopf_Werte again: this program or a colleague's has changed them.
+void Firmenkopf_laden();
 
 /// Draws the next number of a kind of document ("Angebot", "Auftrag", "Rechnung", "Mahnung"), padded by its
 /// format. No two workstations get the same one. Dunning letters count per customer from those stored: draw

@@ -97,6 +97,7 @@ Firmendaten Laden_Firmendaten() {
     for (const char* feld : {"anschrift1", "anschrift2", "anschrift3", "strasse", "lkz", "plz", "ort",
                              "telefon1", "telefon2", "mobil", "fax", "email"})
         daten.Felder[feld] = vorhanden ? zeile[feld].text() : QString();
+    Firmenkopf_laden();
     daten.Absender = arbeitsdatenbank.Firmenkopf_Werte.anschrift;
     daten.Absender_gesperrt = arbeitsdatenbank.Firmenkopf_Werte.sperre_Adresse;
     return daten;
@@ -132,11 +133,7 @@ void speichern_Firmendaten(const Firmendaten& daten, const Firmendaten& bisher) 
         Logo_eintragen(*daten.Logo, logodatei);
     aenderung.commit();
 
-    auto& kopf = arbeitsdatenbank.Firmenkopf_Werte;
-    kopf.anschrift = daten.Absender;
-    kopf.sperre_Adresse = daten.Absender_gesperrt;
-    if (neues_Logo)
-        kopf.Brieflogo = logodatei;
+    Firmenkopf_laden();
 }
 
 Firmenlogo Laden_Firmenlogo() {

@@ -28,7 +28,8 @@ void V_Blattlayout::Laden(int layout) {
     const bool standard = layout == 0;
     Briefpapierfelder->setVisible(standard);
     tx_FormlayoutFile->setText(bisher_.FormLayout);
-    Lb_druckername->setText(bisher_.Druckername);
+    const QString drucker = bisher_.Druckername.isEmpty() ? defaultPrinter() : bisher_.Druckername;
+    Lb_druckername->setText(drucker.isEmpty() ? "keiner eingerichtet" : drucker);
     cb_druckerliste->setEnabled(!standard);
     cb_druckerliste->setCurrentIndex(
         cb_druckerliste->findText(bisher_.Druckername, Qt::MatchFixedString | Qt::MatchCaseSensitive));
@@ -52,7 +53,7 @@ void V_Blattlayout::speichern() {
     if (blatt.FormLayout != bisher_.FormLayout && !blatt.FormLayout.isEmpty()
         && !files::fileExists(blatt.FormLayout))
         throw Error("File: '" + blatt.FormLayout + "' nicht gefunden!");
-    speichern_Drucklayout(Cb_drucker->itemText(layout_), blatt);
+    speichern_Drucklayout(Cb_drucker->itemText(layout_), blatt, bisher_);
     Laden(layout_);
 }
 

@@ -7,6 +7,7 @@
 #include "platform/text/Error.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
+#include "platform/text/Value.h"
 #include "shell/Dokumentart.h"
 
 #include <QPrinterInfo>
@@ -156,19 +157,21 @@ Drucklayout Laden_Drucklayout(const QString& name) {
     return layout;
 }
 
-void speichern_Drucklayout(const QString& name, const Drucklayout& layout) {
+void speichern_Drucklayout(const QString& name, const Drucklayout& layout, const Drucklayout& bisher) {
+    const Drucklayout jetzt = Laden_Drucklayout(name);
     const bool standard = istStandard(name) || name == "Drucklayout";
     const QString abschnitt = standard ? "Drucklayout" : name;
-    const auto schreiben = [&](const QString& key, const QString& wert) {
-        if (INI_Lesen(abschnitt, key) != wert)
-            INI_Schreiben(abschnitt, key, wert);
+    const auto schreiben = [&](const QString& key, auto Drucklayout::*feld) {
+        const auto& wert = layout.*feld == bisher.*feld ? jetzt.*feld : layout.*feld;
+        if (const QString text = Value(wert).text(); INI_Lesen(abschnitt, key) != text)
+            INI_Schreiben(abschnitt, key, text);
     };
     if (standard) {
-        schreiben("FormLayout", layout.FormLayout);
-        schreiben("FormTop", text::fromNumber(layout.FormTop));
+        schreiben("FormLayout", &Drucklayout::FormLayout);
+        schreiben("FormTop", &Drucklayout::FormTop);
     } else {
-        schreiben("Druckername", layout.Druckername);
+        schreiben("Druckername", &Drucklayout::Druckername);
     }
     for (const auto& [key, feld] : Layoutzahlen)
-        schreiben(key, text::fromNumber(layout.*feld));
+        schreiben(key, feld);
 }

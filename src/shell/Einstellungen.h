@@ -59,5 +59,5 @@ extern Einstellungen einstellungen;
 void INI_Laden();
 /// "" and "Standard" mean the default page layout.
 Drucklayout Laden_Drucklayout(const QString& name = {});
-/// Writes only what the file says otherwise.
-void speichern_Drucklayout(const QString& name, const Drucklayout& layout);
+/// Writes what differs from `bisher`, as it was loaded: the rest may be a colleague's by now.
+void speichern_Drucklayout(const QString& name, const Drucklayout& layout, const Drucklayout& bisher);

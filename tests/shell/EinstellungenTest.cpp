@@ -67,17 +67,27 @@ private Q_SLOTS:
     void haeltDrucklayouts() {
         TestOffice office;
         schreiben("");
-        Drucklayout layout = Laden_Drucklayout("Vordruck");
+        const Drucklayout bisher = Laden_Drucklayout("Vordruck");
+        Drucklayout layout = bisher;
         layout.Druckername = "Laser";
         layout.FormLayout = "Brief.flt";
         layout.NumMarginTop = -5;
-        speichern_Drucklayout("Vordruck", layout);
-        speichern_Drucklayout("Standard", layout);
+        speichern_Drucklayout("Vordruck", layout, bisher);
+        speichern_Drucklayout("Standard", layout, bisher);
         QCOMPARE(Laden_Drucklayout("Vordruck").Druckername, "Laser");
         QCOMPARE(Laden_Drucklayout("Vordruck").FormLayout, "");
         QCOMPARE(Laden_Drucklayout().FormLayout, "Brief.flt");
         QCOMPARE(Laden_Drucklayout().NumMarginTop, -5);
         QVERIFY(Laden_Drucklayout().Druckername != "Laser");
+        QCOMPARE(INI_Lesen("Vordruck", "PageMarginleft"), "1300"); // also what nobody has set
+
+        // A colleague's changes stay.
+        Drucklayout anderes = bisher;
+        anderes.PageMarginleft = 700;
+        speichern_Drucklayout("Standard", anderes, bisher);
+        QCOMPARE(Laden_Drucklayout().PageMarginleft, 700);
+        QCOMPARE(Laden_Drucklayout().NumMarginTop, -5);
+        QCOMPARE(Laden_Drucklayout().FormLayout, "Brief.flt");
     }
 };
 
