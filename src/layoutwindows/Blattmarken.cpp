@@ -61,10 +61,12 @@ bool Blattmarke::schieben(Drucklayout& blatt, int schritte, const QSizeF& papier
     return von <= bis && setzen(blatt, qBound(von, text::toWhole32(double(ziel) * zehntel), bis), papier);
 }
 
-Blattaufteilung::Blattaufteilung(const Drucklayout& blatt, const QSizeF& papier)
-    : Druckbereich(QPointF(blatt.PageMarginleft, blatt.PageMarginTop),
-                   QPointF(papier.width() - blatt.PageMarginright, papier.height() - blatt.PageMarginBottom)),
-      Nummernfeld(0, blatt.NumMarginTop, 2950, 2200) {
+Blattaufteilung::Blattaufteilung(const Drucklayout& blatt, const QSizeF& papier, double Briefpapiergrenze)
+    : Raender(QPointF(blatt.PageMarginleft, blatt.PageMarginTop),
+              QPointF(papier.width() - blatt.PageMarginright, papier.height() - blatt.PageMarginBottom)),
+      Druckbereich(Raender), Nummernfeld(0, blatt.NumMarginTop, 2950, 2200) {
+    if (Briefpapiergrenze > 0)
+        Druckbereich.setTop(Briefpapiergrenze);
     constexpr double Linienlaenge = 1820;
     Adresslinie = {double(blatt.AdrMarginleft), double(blatt.AdrMarginTop),
                    blatt.AdrMarginleft + Linienlaenge, double(blatt.AdrMarginTop)};

@@ -37,8 +37,11 @@ private:
 
 /// What a page layout makes of the first page.
 struct Blattaufteilung {
-    Blattaufteilung(const Drucklayout& blatt, const QSizeF& papier);
+    /// `Briefpapiergrenze`: where the letterhead lets documents begin, in place of the top margin; 0 if it
+    /// does not say.
+    Blattaufteilung(const Drucklayout& blatt, const QSizeF& papier, double Briefpapiergrenze = 0);
 
+    QRectF Raender; ///< what lies between them
     QRectF Druckbereich;
     QLineF Adresslinie; ///< top edge of the address window
     QRectF Nummernfeld; ///< the data box, in a usual size

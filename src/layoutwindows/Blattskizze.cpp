@@ -179,16 +179,21 @@ void Blattskizze::geaendert() {
     anordnen();
 }
 
+Blattaufteilung Blattskizze::Aufteilung() const {
+    return {blatt_, mass_, Briefpapier_->get_margintop()};
+}
+
 void Blattskizze::zeichnen() {
     const auto blatt = std::make_shared<PrintDocument>(papier_);
     blatt->start(objectName());
-    const Blattaufteilung teile(blatt_, mass_);
+    const Blattaufteilung teile = Aufteilung();
     const auto flaeche = [&](const QRectF& ort, QRgb farbe) {
         blatt->settings.filled = true;
         blatt->settings.brushColor = farbe;
-        blatt->settings.penColor = qRgb(160, 160, 160);
         blatt->rectangle(ort);
     };
+    blatt->settings.penColor = qRgb(160, 160, 160);
+    blatt->rectangle(teile.Raender);
     flaeche(teile.Druckbereich, qRgb(255, 255, 208));
     flaeche(teile.Nummernfeld, qRgb(224, 224, 224));
     blatt->settings.penColor = look::heading;
@@ -224,9 +229,10 @@ void Blattskizze::resizeEvent(QResizeEvent*) {
 
 QString Blattskizze::Erklaerung(const QPoint& ort) const {
     const QPointF punkt = Pic_Blatt->toPage(Pic_Blatt->mapFromParent(ort));
-    const Blattaufteilung teile(blatt_, mass_);
+    const Blattaufteilung teile = Aufteilung();
     return teile.Nummernfeld.contains(punkt)    ? "Nummernfeld (1. Seite)"
            : teile.Druckbereich.contains(punkt) ? "Druckbereich"
+           : teile.Raender.contains(punkt)      ? "Kopf des Briefpapiers"
            : QRectF({}, mass_).contains(punkt)  ? "physischer Druckbereich"
                                                 : "";
 }

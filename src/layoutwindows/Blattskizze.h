@@ -30,6 +30,7 @@ protected:
 private:
     class Marke;
 
+    Blattaufteilung Aufteilung() const;
     void geaendert();
     void zeichnen();
     void anordnen();

@@ -76,6 +76,7 @@ QWidget* FRM_Firmendaten::Logorahmen() {
     auto* felder = new QGridLayout(rahmen);
     look::space(felder);
     cmd_Logo = named(new PictureButton("document-open", "Firmenloge auswählen und zuordnen"), "cmd_Logo");
+    cmd_Logo->setText("Auswählen");
     tx_logo = named(new Label, "tx_logo");
     tx_logo->setShortens(true);
     tx_logo->setMinimumWidth(150);

@@ -34,9 +34,15 @@ QWidget* V_Blattlayout::Seitenformat() {
     Lb_druckername = named(new Label, "Lb_druckername");
     Lb_druckername->setToolTip("Name des aktuell verwendeten Druckers");
     Lb_druckername->setShortens(true);
+    auto* drucker = new QHBoxLayout;
+    look::space(drucker, false);
+    drucker->addWidget(new Label("Drucker:"));
+    drucker->addWidget(Lb_druckername, 1);
     cb_druckerliste = named(new ComboBox, "cb_druckerliste");
     cb_druckerliste->setToolTip("Auswahl eines Drucker für das Drucker-Layout");
     cb_druckerliste->addItems(printerNames());
+    on(cb_druckerliste, &ComboBox::chosen, this,
+       [this] { Skizze->zeigen(Skizze->Werte(), paperOf(cb_druckerliste->currentText())); });
     tx_Kopien = named(new NumberBox, "tx_Kopien");
     tx_Kopien->setForm({"##0"});
     tx_Kopien->setTypingLimit(3);
@@ -55,7 +61,7 @@ QWidget* V_Blattlayout::Seitenformat() {
     felder->addWidget(named(new Label("Drucker-Layoutname"), "Label3"));
     felder->addWidget(Cb_drucker);
     felder->addSpacing(look::margin);
-    felder->addWidget(Lb_druckername);
+    felder->addLayout(drucker);
     felder->addWidget(cb_druckerliste);
     felder->addLayout(kopien);
     felder->addSpacing(look::margin);
@@ -83,16 +89,18 @@ QWidget* V_Blattlayout::Briefpapierzeile() {
     look::space(felder, false);
     felder->addWidget(named(new Label("Formlayout-File"), "lb_Formlayout"), 0, 0, 1, 4);
     felder->addWidget(tx_FormlayoutFile, 1, 0, 1, 4);
-    const auto knopf = [&](const char* name, const char* bild, const char* tip, auto aktion) {
+    const auto knopf = [&](const char* name, const char* bild, const char* wort, const char* tip,
+                           auto aktion) {
         auto* neu = named(new PictureButton(bild, tip), name);
+        neu->setText(wort);
         on(neu, &PictureButton::clicked, this, aktion);
         felder->addWidget(neu, 2, felder->count() - 2);
     };
-    knopf("cmd_Formlayout", "document-open", "Briefpapiervorlage auswählen",
+    knopf("cmd_Formlayout", "document-open", "Auswählen", "Briefpapiervorlage auswählen",
           &V_Blattlayout::Briefpapier_waehlen);
-    knopf("cmd_Formlayout_leer", "edit-clear", "Briefpapiervorlage ausschalten",
+    knopf("cmd_Formlayout_leer", "edit-clear", "Ausschalten", "Briefpapiervorlage ausschalten",
           [this] { Briefpapier_zeigen({}); });
-    knopf("cmd_BriepapierEditor", "document-edit", "Briefpapiereditor starten",
+    knopf("cmd_BriepapierEditor", "document-edit", "Bearbeiten", "Briefpapiereditor starten",
           &V_Blattlayout::Briefpapier_bearbeiten);
     felder->setColumnStretch(3, 1);
     return Briefpapierfelder;

@@ -88,6 +88,10 @@ void BlattmarkenTest::teiltDasBlattAuf() {
     QCOMPARE(teile.Druckbereich, QRectF(1300, 400, 10006, 15438));
     QCOMPARE(teile.Adresslinie.p1(), QPointF(1300, 1000));
     QCOMPARE(teile.Nummernfeld.topRight(), QPointF(10506, 3000));
+
+    const Blattaufteilung mit_Briefpapier({}, A4, 2200);
+    QCOMPARE(mit_Briefpapier.Druckbereich, QRectF(1300, 2200, 10006, 13638));
+    QCOMPARE(mit_Briefpapier.Raender, teile.Druckbereich);
 }
 
 REGISTER_TEST(BlattmarkenTest)
