@@ -73,6 +73,25 @@ Dokumentlayout_Werte::Dokumentlayout_Werte() {
     Schriften(*this, [](const QString&, QFont& font) { font = Text_to_Font({}, Standardschrift); });
 }
 
+/// Keeps it within what paper can hold: nothing of a document may vanish beside the page or be unreadable.
+static Dokumentlayout_Werte druckbar(Dokumentlayout_Werte layout) {
+    Schriften(layout,
+              [](const QString&, QFont& font) { font.setPointSizeF(qBound(4., font.pointSizeF(), 72.)); });
+    constexpr double Rand = -1000, Einzuege = 7000; // the indents of both sides together
+    for (int i = 0; i < 3; ++i) {
+        layout.Einzug[i] = qBound(Rand, layout.Einzug[i], Einzuege);
+        layout.Einzug[i + 3] = qBound(Rand, layout.Einzug[i + 3], Einzuege - qMax(0., layout.Einzug[i]));
+    }
+    constexpr double schmal = 1500, breit = 10000;
+    if (layout.Breite[0] != 0) // stands for the usual width
+        layout.Breite[0] = qBound(schmal, layout.Breite[0], breit);
+    layout.Breite[1] = qBound(schmal, layout.Breite[1], breit);
+    for (double& abstand : layout.Abstand)
+        abstand = qBound(-2000., abstand, 15000.);
+    layout.TabZeilen = layout.TabZeilen == 0 ? 100 : qBound(50, layout.TabZeilen, 500);
+    return layout;
+}
+
 Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorgabe) {
     const Datenbankzugang zugang;
     Recordset rs(oDatenbank->cn, "Select * from Dokumentlayout where Dokumentname=" + SQL_Text(Dokumentname)
@@ -84,7 +103,7 @@ Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorg
     Schriften(layout, [&](const QString& name, QFont& font) { font = Text_to_Font(rs[name], schrift); });
     // Null where an older database has been given the column.
     Zahlen(layout, [&](const QString& name, auto& wert) { wert = int(rs[name].wholeOr(qint64(wert))); });
-    return layout;
+    return druckbar(layout);
 }
 
 static Satzwerte Spaltenwerte(const Dokumentlayout_Werte& layout) {
@@ -100,7 +119,7 @@ static Satzwerte Spaltenwerte(const Dokumentlayout_Werte& layout) {
 
 void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_Werte& layout,
                               const std::optional<Dokumentlayout_Werte>& geladen) {
-    const Satzwerte alle = Spaltenwerte(layout);
+    const Satzwerte alle = Spaltenwerte(druckbar(layout));
     const Satzwerte geaenderte = geladen ? Geaenderte_Werte(Spaltenwerte(*geladen), alle) : alle;
     if (geaenderte.isEmpty())
         return;

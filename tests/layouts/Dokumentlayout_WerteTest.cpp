@@ -10,6 +10,7 @@ private Q_SLOTS:
     void readsFonts();
     void keepsTheDefaultsBesideTheUsersLayout();
     void readsTheDefaultsOfAKindWithoutALayoutOfTheUser();
+    void keepsDocumentsOnThePaper();
 };
 
 static QString beschreiben(const QFont& font) {
@@ -78,6 +79,18 @@ void Dokumentlayout_WerteTest::readsTheDefaultsOfAKindWithoutALayoutOfTheUser() 
 
     office.run("Delete from Dokumentlayout");
     QCOMPARE(beschreiben(Laden_Dokumentlayout("Mahnung").AdrFont[0]), "Arial 10");
+}
+
+void Dokumentlayout_WerteTest::keepsDocumentsOnThePaper() {
+    WorkingOffice office;
+    office.run("Update Dokumentlayout set Einzug1=5000,Einzug4=99999,Breite0=0,Breite1=-99999,"
+               "Abstand1=-99999,TabZeilen=99999,TabFont2='Arial,0.1'");
+    const Dokumentlayout_Werte layout = Laden_Dokumentlayout("Rechnung");
+    QCOMPARE(layout.Einzug, (std::array<double, 6>{0, 5000, 0, 0, 2000, 0}));
+    QCOMPARE(layout.Breite, (std::array<double, 2>{0, 1500}));
+    QCOMPARE(layout.Abstand[1], -2000);
+    QCOMPARE(layout.TabZeilen, 500);
+    QCOMPARE(layout.TabFont[1].pointSizeF(), 4);
 }
 
 REGISTER_TEST(Dokumentlayout_WerteTest)
