@@ -30,16 +30,8 @@ void Schriftprobe::setSchrift(const QFont& schrift) {
 }
 
 void Schriftprobe::waehlen() {
-    const std::optional<QFont> neue = Dialogs::current().chooseFont(schrift_);
-    if (!neue)
-        return;
-    // Nothing else of it is stored.
-    QFont schrift(neue->family());
-    schrift.setPointSizeF(neue->pointSizeF());
-    schrift.setBold(neue->bold());
-    schrift.setItalic(neue->italic());
-    schrift.setUnderline(neue->underline());
-    setSchrift(schrift);
+    if (const std::optional<QFont> neue = Dialogs::current().chooseFont(schrift_))
+        setSchrift(*neue);
 }
 
 QSize Schriftprobe::sizeHint() const {

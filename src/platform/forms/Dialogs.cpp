@@ -2,6 +2,7 @@
 
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/FontDialog.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 
@@ -9,7 +10,6 @@
 #include <QColorDialog>
 #include <QFileDialog>
 #include <QFileSystemModel>
-#include <QFontDialog>
 #include <QIdentityProxyModel>
 #include <QInputDialog>
 #include <QMessageBox>
@@ -147,12 +147,8 @@ QString Dialogs::chooseFolder(const QString& title, const QString& folder) {
 
 std::optional<QFont> Dialogs::chooseFont(const QFont& now) {
     const Asking turn;
-    bool chosen = false;
-    QFont font =
-        QFontDialog::getFont(&chosen, now, turn.owner, "Schriftart", QFontDialog::DontUseNativeDialog);
-    if (font.family() == QFontInfo(now).family()) // stands in here for one that other machines may have
-        font.setFamily(now.family());
-    return chosen ? std::optional(font) : std::nullopt;
+    FontDialog dialog(now, turn.owner);
+    return dialog.exec() == QDialog::Accepted ? std::optional(dialog.font()) : std::nullopt;
 }
 
 std::optional<QRgb> Dialogs::chooseColor(QRgb now) {

@@ -3,10 +3,12 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/forms/Boxes.h"
+#include "platform/forms/FontDialog.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Error.h"
 
 #include <QClipboard>
+#include <QDoubleSpinBox>
 #include <QToolTip>
 
 class ControlsTest : public QObject {
@@ -29,6 +31,7 @@ private Q_SLOTS:
     void optionRaisesChosenInCode();
     void labelRaisesChangedOnlyForNewTexts();
     void doubleClickIsOneClick();
+    void fontDialogChangesOnlyWhatTheUserDoes();
 };
 
 void ControlsTest::numberBoxTakesOnlyNumbers_data() {
@@ -318,6 +321,21 @@ void ControlsTest::doubleClickIsOneClick() {
     QTest::mouseClick(&label, Qt::LeftButton);
     QTest::mouseDClick(&label, Qt::LeftButton); // presses, and releases at the end
     QCOMPARE(events, QStringList({"click", "double"}));
+}
+
+void ControlsTest::fontDialogChangesOnlyWhatTheUserDoes() {
+    QFont font("A font of another machine");
+    font.setPointSizeF(10.125);
+    FontDialog dialog(font);
+    QCOMPARE(dialog.font(), font);
+
+    auto* size = dialog.findChild<QDoubleSpinBox*>("size");
+    size->selectAll();
+    QTest::keyClicks(size, "10,5");
+    dialog.findChild<QCheckBox*>("bold")->click();
+    font.setPointSizeF(10.5);
+    font.setBold(true);
+    QCOMPARE(dialog.font(), font);
 }
 
 REGISTER_TEST(ControlsTest)
