@@ -1,6 +1,6 @@
 #include "layoutwindows/Dokumentlayout.h"
 
-#include "platform/forms/Dialogs.h"
+#include "layoutwindows/Rueckfrage.h"
 #include "platform/print/PrintDocument.h"
 
 #include <QSignalBlocker>
@@ -20,24 +20,25 @@ void Dokumentlayout::Einstellung(const QString& Druckform) {
     openModal();
 }
 
+bool Dokumentlayout::Karte_verlassen() {
+    return Werte() == gespeichert_
+           || Aenderungen_klaeren("Das Dokumentlayout \"" + TabStrip1->tabText(Karte_)
+                                      + "\" wurde noch nicht gespeichert!",
+                                  [this] { Uebernehmen(); });
+}
+
+Window::Closing Dokumentlayout::mayClose() {
+    return Karte_verlassen() ? Closing::Close : Closing::Stay;
+}
+
 void Dokumentlayout::Karte_gewaehlt(int karte) {
     const auto zeigen = [this](int index) {
         const QSignalBlocker still(TabStrip1);
         TabStrip1->setCurrentIndex(index);
     };
-    zeigen(Karte_); // until the other layout is there
-    if (Werte() != gespeichert_) {
-        const Answer antwort =
-            Dialogs::current().message({.text = "Das Dokumentlayout \"" + TabStrip1->tabText(Karte_)
-                                                + "\" wurde noch nicht gespeichert!\r"
-                                                  "Sollen die Änderungen übernommen werden ?",
-                                        .buttons = Message::YesNoCancel,
-                                        .preset = Answer::Yes});
-        if (antwort == Answer::Cancel)
-            return;
-        if (antwort == Answer::Yes)
-            Uebernehmen();
-    }
+    zeigen(Karte_); // it is its entries that the question is about
+    if (!Karte_verlassen())
+        return;
     Laden(karte);
     zeigen(karte);
 }

@@ -26,6 +26,9 @@ private:
     void Abstandszeile(QGridLayout* seite, int index);
     void Textzeile(QGridLayout* seite, QWidget* inhalt, int index);
 
+    Closing mayClose() override;
+    /// Asks about entries that are not stored; false: the user stays with them.
+    bool Karte_verlassen();
     void Karte_gewaehlt(int karte);
     void Laden(int karte);
     void Voreinstellung();

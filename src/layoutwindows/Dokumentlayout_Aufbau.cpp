@@ -146,7 +146,7 @@ QWidget* Dokumentlayout::Adressfeld() {
     Chk_Ladresse->setAccessibleName(einstellungen.Titel_Zweitadresse);
     LB_Ladresse = named(new Schriftprobe(einstellungen.Titel_Zweitadresse), "LB_Ladresse");
     Lb_adresse2 = named(new Schriftprobe("Anschrift"), "Lb_adresse2");
-    TX_Breite[0] = named(new Massbox(Laenge), "TX_Breite", 0);
+    TX_Breite[0] = named(new Massbox(Laenge, Massbox::OhneVorzeichen), "TX_Breite", 0);
     tx_Abstand[0] = named(new Massbox(Laenge), "tx_Abstand", 0);
 
     zeilen->addWidget(Lb_adresse, 0, 0, 1, 2);
@@ -175,7 +175,7 @@ QWidget* Dokumentlayout::Nummernfeld() {
         LB_NFBez->setText(index == 1 ? "Bez" : "Bez.:Wert");
         LB_NFWert->setVisible(index == 1);
     });
-    TX_Breite[1] = named(new Massbox(Laenge), "TX_Breite", 1);
+    TX_Breite[1] = named(new Massbox(Laenge, Massbox::OhneVorzeichen), "TX_Breite", 1);
 
     auto* rahmen = Reihe({Chk_NFBackground, Chk_NFTableborder});
     rahmen->addStretch();

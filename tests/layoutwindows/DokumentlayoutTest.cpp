@@ -12,7 +12,7 @@ private Q_SLOTS:
     void storesTheDefaultsWhole();
     void knowsTheLinesOfTables_data();
     void knowsTheLinesOfTables();
-    void asksBeforeAnotherTabDropsEntries();
+    void asksBeforeEntriesAreDropped();
     void bringsBackClearedNumbers();
     void changesFontsByKeyboard();
 };
@@ -117,7 +117,7 @@ void DokumentlayoutTest::knowsTheLinesOfTables() {
     QTEST(danach, "danach");
 }
 
-void DokumentlayoutTest::asksBeforeAnotherTabDropsEntries() {
+void DokumentlayoutTest::asksBeforeEntriesAreDropped() {
     Fenster fenster;
     auto* karten = fenster.feld<QTabBar>("TabStrip1");
     const auto gefragt = [&] { return int(fenster.office.dialogs.asked().size()); };
@@ -143,6 +143,14 @@ void DokumentlayoutTest::asksBeforeAnotherTabDropsEntries() {
     karten->setCurrentIndex(4);
     QCOMPARE(gefragt(), 1);
     QVERIFY(!fenster.feld<CheckBox>("Chk_NFBackground")->isChecked());
+
+    QTest::keyClicks(fenster.feld("tx_Abstand", 2), "1"); // not left yet
+    fenster.office.dialogs.answer(Answer::Cancel);
+    QVERIFY(!fenster.window->close());
+    fenster.office.dialogs.answer(Answer::Yes);
+    QVERIFY(fenster.window->close());
+    QCOMPARE(gefragt(), 2);
+    QVERIFY(Wert("Abstand2", "Mahnung") != Wert("Abstand3", "Mahnung"));
 }
 
 void DokumentlayoutTest::bringsBackClearedNumbers() {
