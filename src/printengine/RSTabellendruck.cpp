@@ -185,7 +185,6 @@ QList<Block> Positionstabelle::Titel() {
     const QList<PrintTable::Column> spalten{{einzug}, {druck_.textWidth() - einzug}};
     PrintSettings form = druck_.settings;
     form.setFont(layout_.TabFont[1]);
-    form.fontSize = 10;
     form.bold = true;
     form.spaceBefore = 100;
     QList<Block> titel{{{spalten, {{"", std::exchange(Gruppentext_, {})}}}, form}};

@@ -10,6 +10,7 @@ Tabellendruck::Tabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layou
 }
 
 Tabellendruck::~Tabellendruck() {
+    Rahmen_schliessen();
     druck_.Seitenkopf = nullptr;
 }
 
@@ -82,10 +83,12 @@ void Tabellendruck::Platz_schaffen(double hoehe, double Bottomspace) {
         noetig = kopf + Anfang;
     else if (noetig + Bottomspace <= Seitenhoehe)
         noetig += Bottomspace;
-    if (druck_.y + noetig > unten && druck_.y > druck_.settings.marginTop)
+    if (druck_.y + noetig > unten && druck_.y > druck_.settings.marginTop) {
+        Rahmen_schliessen();
         druck_.newPage();
-    else if (!begonnen_)
+    } else if (!begonnen_) {
         Kopf_drucken();
+    }
     begonnen_ = true;
 }
 
@@ -105,12 +108,35 @@ double Tabellendruck::Hoehe(const QStringList& zellen) const {
     return hoehe;
 }
 
+void Tabellendruck::Rahmenlinie(double y) const {
+    double rechts = druck_.settings.marginLeft;
+    for (const cFeld& feld : Spalten_)
+        rechts += feld.width;
+    druck_.line(druck_.settings.marginLeft, y, rechts, y);
+}
+
+void Tabellendruck::Rahmen_schliessen() {
+    if (Rahmenende_.seite == druck_.pageCount())
+        Rahmenlinie(Rahmenende_.y);
+    Rahmenende_ = {};
+}
+
 void Tabellendruck::Zeile(const QStringList& zellen) {
     const PrintSettings vorher = std::exchange(druck_.settings, Zeilenform());
     const PrintTable tabelle = Tabelle(zellen);
     if (stil_ == Baender)
         Band(druck_.measure(tabelle), layout_.TabheaderBackground, layout_.TabheaderTableborder);
+    const bool gerahmt = druck_.settings.tableBorder == PrintSettings::Frame;
+    if (gerahmt) {
+        druck_.settings.tableBorder = PrintSettings::Sides;
+        if (Rahmenende_.seite != druck_.pageCount() || druck_.y > Rahmenende_.y + 1) {
+            Rahmen_schliessen();
+            Rahmenlinie(druck_.y);
+        }
+    }
     druck_.table(tabelle);
+    if (gerahmt)
+        Rahmenende_ = {druck_.pageCount(), druck_.y};
     druck_.settings = vorher;
 }
 

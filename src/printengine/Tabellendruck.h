@@ -46,10 +46,17 @@ private:
     void Kopf_drucken() const;
     PrintSettings Zeilenform() const;
     void Band(const QRectF& ort, bool gefuellt, bool gerahmt) const;
+    void Rahmenlinie(double y) const;
+    void Rahmen_schliessen();
 
     cl_PrintV& druck_;
     const Dokumentlayout_Werte& layout_;
     const cFeldliste Spalten_;
     const Stil stil_;
     bool begonnen_ = false;
+    /// Where the lower line of the frame around the last rows belongs. It waits: a further row may join them.
+    struct {
+        int seite = 0;
+        double y = 0;
+    } Rahmenende_;
 };

@@ -8,6 +8,7 @@ private Q_SLOTS:
     void keepsTheLastPositionWithTheSums();
     void showsTextsAndPicturesOfTheCatalogue();
     void printsDunnedInvoicesAsNumbered();
+    void framesTheRowsThatStandTogether();
 };
 
 /// Prints the positions of a stored quotation, made of rows as eingeben() takes them.
@@ -146,6 +147,39 @@ void RSTabellendruckTest::printsDunnedInvoicesAsNumbered() {
     RSTabellendruck(buero.druck, {}, felder, positionen, Positionsdruck::Mahnung);
     QVERIFY2(buero.Zeilen(1).contains("3|000119|Rechnung|1.234.567,89|119,00|119,00"),
              qPrintable(buero.Zeilen(1).join(u'\n')));
+}
+
+void RSTabellendruckTest::framesTheRowsThatStandTogether() {
+    Druckbuero buero;
+    QStringList zeilen(60, "1|WT|Waschtisch|1|1");
+    zeilen.insert(2, "0|Heizung|Heizung");
+    auto angebot = Neuer_Vorgang("Angebot", 2);
+    buero.eingeben(angebot->Positionen, zeilen);
+    angebot->speichern();
+    const cFeldliste felder = buero.Felder("Angebot");
+    Dokumentlayout_Werte layout;
+    const auto Linien = [&](int border) { // across each page, but not those of the headings
+        layout.TabTableborder = border;
+        buero.druck.NeuerAuftrag("Test");
+        Recordset positionen = buero.Positionen("Angebot", angebot->id_Vorgang, felder);
+        RSTabellendruck(buero.druck, layout, felder, positionen, Positionsdruck::Einfach);
+        QList<int> anzahl;
+        for (int seite = 1; seite <= buero.druck.pageCount(); ++seite) {
+            QSet<QString> hoehen;
+            for (const QString& schritt : buero.druck.steps(seite).filter(QRegularExpression("^line "))) {
+                const QStringList von = schritt.section(u' ', 1, 1).split(u','),
+                                  bis = schritt.section(u' ', 2, 2).split(u',');
+                if (von[1] == bis[1] && bis[0].toDouble() - von[0].toDouble() > 8000)
+                    hoehen.insert(von[1]);
+            }
+            anzahl << int(hoehen.size()) - 2;
+        }
+        return anzahl;
+    };
+    QCOMPARE(Linien(PrintSettings::Frame), (QList<int>{4, 2}));
+    QCOMPARE(Linien(PrintSettings::NoBorder), (QList<int>{0, 0}));
+    QCOMPARE(Linien(PrintSettings::FrameAndRows)[0], Linien(PrintSettings::All)[0]);
+    QVERIFY(Linien(PrintSettings::FrameAndRows)[0] > 20);
 }
 
 REGISTER_TEST(RSTabellendruckTest)

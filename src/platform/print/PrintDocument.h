@@ -44,6 +44,7 @@ struct PrintSettings {
         RowsAndColumns = 6,
         All = 7,
         Rows = 11,
+        Sides = -1, ///< of a frame that rows printed one by one share; never stored
     };
     int tableBorder = NoBorder;
 

@@ -88,7 +88,7 @@ QList<PrintRow> PrintColumns::rows(const PrintTable& table, const Typesetter& ty
 QList<PrintStep> PrintColumns::borders(double left, const QList<double>& heights,
                                        const PrintSettings& settings) const {
     struct Lines {
-        bool frame, rows, columns;
+        bool frame, rows, columns, sides = frame;
     };
     const Lines lines = [&]() -> Lines {
         switch (settings.tableBorder) {
@@ -97,6 +97,8 @@ QList<PrintStep> PrintColumns::borders(double left, const QList<double>& heights
             return {false, false, false};
         case PrintSettings::Frame:
             return {true, false, false};
+        case PrintSettings::Sides:
+            return {false, false, false, true};
         case PrintSettings::FrameAndRows:
             return {true, true, false};
         case PrintSettings::Columns:
@@ -120,7 +122,7 @@ QList<PrintStep> PrintColumns::borders(double left, const QList<double>& heights
     }
     for (qsizetype i = 0; i < edges_.size(); ++i) {
         const bool outer = i == 0 || i == edges_.size() - 1;
-        if (outer ? lines.frame : lines.columns)
+        if (outer ? lines.sides : lines.columns)
             steps << LineStep{{left + edges_[i], heights.first(), left + edges_[i], heights.last()}, pen};
     }
     return steps;
