@@ -143,9 +143,21 @@ public:
         if (layout_.NFBackground)
             druck_.y += 40; // clear of the shading's edge
     }
-    void Zeilen(const QList<QStringList>& zeilen, const QFont& font, Qt::Alignment rechts) {
+    /// Values that need more than their half take what the labels leave.
+    void Zeilen(const QList<QStringList>& zeilen, const QFont& font) {
         druck_.settings.setFont(font);
-        druck_.table({{{breite_ / 2}, {breite_ / 2, rechts}}, zeilen});
+        const auto Bedarf = [&](int spalte) {
+            QStringList texte;
+            for (const QStringList& zeile : zeilen)
+                texte << zeile[spalte];
+            return std::ranges::max(druck_.columnWidths(texte));
+        };
+        const double rechts = qMax(breite_ / 2, qMin(Bedarf(1), breite_ - Bedarf(0)));
+        druck_.table({{{breite_ - rechts}, {rechts}}, zeilen});
+    }
+    void Paar(const QStringList& texte, const QFont& font) {
+        druck_.settings.setFont(font);
+        druck_.table({{{breite_ / 2}, {breite_ / 2, Qt::AlignHCenter}}, {texte}});
     }
     void Zeile(const QString& text) { druck_.table({{{breite_}}, {{text}}}); }
     void Abstand(double abstand) { druck_.y += abstand; }
@@ -186,7 +198,7 @@ void in_Zeilen(Kasten& kasten, const Kopfwerte& werte, const QFont& font) {
     if (!werte.Feld("Bestellangabe").isNull())
         zeile(werte.Art.Bestellangabe, werte.Feld("Bestellangabe").text());
     zeile(werte.Art.Bearbeiter, werte.Bearbeiterzeichen(-1));
-    kasten.Zeilen(zeilen, font, Qt::AlignLeft);
+    kasten.Zeilen(zeilen, font);
     kasten.Abstand(50);
     kasten.Rahmen();
 }
@@ -203,8 +215,8 @@ void in_Paaren(Kasten& kasten, const Kopfwerte& werte, const Dokumentlayout_Wert
     for (int i = 0; i < 3; ++i) {
         if (!*paare[i][0])
             continue;
-        kasten.Zeilen({{paare[i][0], paare[i][1]}}, layout.NFFont[1], Qt::AlignHCenter);
-        kasten.Zeilen({inhalt[i]}, layout.NFFont[2], Qt::AlignHCenter);
+        kasten.Paar({paare[i][0], paare[i][1]}, layout.NFFont[1]);
+        kasten.Paar(inhalt[i], layout.NFFont[2]);
         kasten.Abstand(100);
     }
     kasten.Rahmen();
