@@ -37,7 +37,7 @@ void Briefpapieransicht::zeichnen() {
 
 void Briefpapieransicht::waehlen(const Blattelement& element) {
     auswahl_ = element;
-    ziel_.reset();
+    vorher_.reset();
     setMark(element ? blatt_.Platz(element) : QRectF());
     viewport()->setToolTip(Erklaerung(element));
 }
@@ -49,22 +49,22 @@ void Briefpapieransicht::positionieren() {
 }
 
 void Briefpapieransicht::gedrueckt(const QPointF& stelle, Qt::MouseButton knopf) {
-    if (!ziel_)
+    if (!vorher_)
         zeigen(stelle);
     halten_ = knopf == Qt::LeftButton;
 }
 
 void Briefpapieransicht::bewegt(const QPointF& stelle) {
     if (halten_ && positionieren_ && auswahl_)
-        ziehen(stelle);
-    else if (!ziel_)
+        verschieben(stelle);
+    else if (!vorher_)
         zeigen(stelle);
 }
 
 void Briefpapieransicht::losgelassen(const QPointF&, Qt::MouseButton knopf) {
     halten_ = false;
-    if (knopf == Qt::LeftButton && ziel_)
-        ablegen();
+    if (knopf == Qt::LeftButton && vorher_)
+        beenden();
     else if (knopf == Qt::RightButton && auswahl_)
         Q_EMIT Menue_verlangt(QCursor::pos());
 }
@@ -77,15 +77,12 @@ void Briefpapieransicht::zeigen(const QPointF& stelle) {
         waehlen(element);
 }
 
-void Briefpapieransicht::ziehen(const QPointF& ecke) {
+void Briefpapieransicht::verschieben(const QPointF& ecke) {
+    if (!vorher_)
+        vorher_ = blatt_.jetzt();
     const QPointF ganz(double(text::toWhole(ecke.x())), double(text::toWhole(ecke.y())));
-    ziel_ = blatt_.erlaubt(auswahl_, {ganz, blatt_.Platz(auswahl_).size()});
-    setMark(*ziel_);
-}
-
-void Briefpapieransicht::ablegen() {
-    blatt_.setPlatz(auswahl_, *ziel_);
-    beenden();
+    blatt_.setPlatz(auswahl_, {ganz, blatt_.Platz(auswahl_).size()});
+    setMark(blatt_.Platz(auswahl_));
 }
 
 void Briefpapieransicht::beenden() {
@@ -120,12 +117,14 @@ void Briefpapieransicht::keyPressEvent(QKeyEvent* event) {
                                             {Qt::Key_Up, {0, -schritt}},
                                             {Qt::Key_Down, {0, schritt}}};
     if (positionieren_ && auswahl_ && pfeile.contains(event->key())) {
-        ziehen(ziel_.value_or(blatt_.Platz(auswahl_)).topLeft() + pfeile[event->key()]);
-        in_Sicht_bringen(*ziel_);
+        verschieben(blatt_.Platz(auswahl_).topLeft() + pfeile[event->key()]);
+        in_Sicht_bringen(blatt_.Platz(auswahl_));
     } else if (positionieren_ && event->key() == Qt::Key_Escape) {
+        if (vorher_)
+            blatt_.zurueck(*vorher_);
         beenden();
     } else if (isEnter(event)) {
-        ziel_ ? ablegen() : Menue_verlangen();
+        vorher_ ? beenden() : Menue_verlangen();
     } else {
         PrintPreview::keyPressEvent(event);
     }
@@ -137,6 +136,8 @@ void Briefpapieransicht::contextMenuEvent(QContextMenuEvent* event) {
 }
 
 bool Briefpapieransicht::focusNextPrevChild(bool next) {
+    if (vorher_)
+        beenden();
     const QList<Blattelement> elemente = blatt_.Elemente();
     const qsizetype bisher = elemente.indexOf(auswahl_);
     const qsizetype neu = next ? bisher + 1 : bisher < 0 ? elemente.size() - 1 : bisher - 1;
@@ -144,8 +145,6 @@ bool Briefpapieransicht::focusNextPrevChild(bool next) {
         waehlen({});
         return PrintPreview::focusNextPrevChild(next);
     }
-    if (ziel_)
-        beenden();
     waehlen(elemente[neu]);
     in_Sicht_bringen(blatt_.Platz(auswahl_));
     return true;

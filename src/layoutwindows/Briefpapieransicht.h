@@ -5,7 +5,7 @@
 
 /// Shows a letterhead being edited and chooses what the pointer stands on; Tab goes from item to item. After
 /// positionieren() the chosen item follows the pointer while the left button is held, or the arrow keys until
-/// Enter.
+/// Enter; Esc takes it back.
 ///
 ///     ansicht->zeichnen();     // after every change of the sheet
 ///     on(ansicht, &Briefpapieransicht::Menue_verlangt, this, [this](const QPoint& ort) { ... });
@@ -22,7 +22,7 @@ public:
 
 Q_SIGNALS:
     void Menue_verlangt(const QPoint& ort); ///< for the chosen item, at a place on the screen
-    void positioniert();                    ///< or given up: time to draw the sheet anew
+    void positioniert();                    ///< or taken back: time to draw the sheet anew
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
@@ -34,8 +34,7 @@ private:
     void bewegt(const QPointF& stelle);
     void losgelassen(const QPointF& stelle, Qt::MouseButton knopf);
     void zeigen(const QPointF& stelle);
-    void ziehen(const QPointF& ecke);
-    void ablegen();
+    void verschieben(const QPointF& ecke);
     void beenden();
     void Menue_verlangen();
     void in_Sicht_bringen(const QRectF& platz);
@@ -44,6 +43,6 @@ private:
     const std::shared_ptr<PrintDocument> document_;
     Blattelement auswahl_;
     bool positionieren_ = false;
-    bool halten_ = false;        ///< the left button
-    std::optional<QRectF> ziel_; ///< where the chosen item would be put down
+    bool halten_ = false;                           ///< the left button
+    std::optional<Briefpapierblatt::Stand> vorher_; ///< while the chosen item is being moved
 };

@@ -55,6 +55,12 @@ Briefpapierblatt::Briefpapierblatt(const Drucklayout& blatt, const QSizeF& seite
     beginnen();
 }
 
+void Briefpapierblatt::zurueck(const Stand& stand) {
+    Briefpapier = stand.Briefpapier;
+    AdrMarginTop = stand.AdrMarginTop;
+    NumMarginTop = stand.NumMarginTop;
+}
+
 void Briefpapierblatt::beginnen(const std::optional<::Briefpapier>& papier) {
     Briefpapier = papier.value_or(::Briefpapier());
     if (Briefpapier.Grenzlinie == Linie_Typ())

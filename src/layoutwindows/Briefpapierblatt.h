@@ -29,6 +29,15 @@ public:
     ::Briefpapier Briefpapier;
     double AdrMarginTop, NumMarginTop;
 
+    /// What the editor changes.
+    struct Stand {
+        ::Briefpapier Briefpapier;
+        double AdrMarginTop, NumMarginTop;
+        bool operator==(const Stand&) const = default;
+    };
+    Stand jetzt() const { return {Briefpapier, AdrMarginTop, NumMarginTop}; }
+    void zurueck(const Stand& stand);
+
     /// Takes another letterhead; without one a new, empty one.
     void beginnen(const std::optional<::Briefpapier>& papier = {});
     void gesichert();
@@ -40,8 +49,7 @@ public:
     Blattelement finden(const QPointF& stelle, double griff = 0) const;
 
     QRectF Platz(const Blattelement& element) const;
-    /// What would become of a place: items stay within reach on the page, lines keep their ends.
-    QRectF erlaubt(const Blattelement& element, QRectF platz) const;
+    /// Items stay within reach on the page, lines only change their height.
     void setPlatz(const Blattelement& element, const QRectF& platz);
     void loeschen(const Blattelement& element);
 
@@ -49,12 +57,7 @@ public:
     void zeichnen(PrintDocument& document);
 
 private:
-    struct Stand {
-        ::Briefpapier Briefpapier;
-        double AdrMarginTop, NumMarginTop;
-        bool operator==(const Stand&) const = default;
-    };
-    Stand jetzt() const { return {Briefpapier, AdrMarginTop, NumMarginTop}; }
+    QRectF erlaubt(const Blattelement& element, QRectF platz) const;
 
     const Drucklayout Blatt_;
     Stand gesichert_;

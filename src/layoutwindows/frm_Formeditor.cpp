@@ -28,6 +28,7 @@ frm_Formeditor::frm_Formeditor(const Drucklayout& blatt, const QString& datei, Q
 
 void frm_Formeditor::setDatei(const QString& datei) {
     Edit_FormLayout = datei;
+    Dateiinhalt_ = datei.isEmpty() ? QByteArray() : files::readBytes(datei);
     setWindowTitle("Briefpapier - Editor" + (datei.isEmpty() ? " ( neu )" : " (" + datei + ")"));
     if (!datei.isEmpty())
         Formeditor_Verzeichnis_ = files::folderOf(datei);
@@ -63,10 +64,16 @@ bool frm_Formeditor::Speichern() {
                                                        .name = files::nameOf(Edit_FormLayout),
                                                        .filter = Dateiart,
                                                        .suffix = "flt"});
-    if (datei.isEmpty()
-        || (files::fileExists(datei)
-            && !ask("Datei existiert bereits, überschreiben ?", {}, datei == Edit_FormLayout)))
+    if (datei.isEmpty())
         return false;
+    if (files::fileExists(datei)) {
+        const bool dieselbe = datei == Edit_FormLayout;
+        const bool fremd = dieselbe && files::readBytes(datei) != Dateiinhalt_;
+        if (!ask(fremd ? "Die Datei wurde inzwischen geändert, überschreiben ?"
+                       : "Datei existiert bereits, überschreiben ?",
+                 {}, dieselbe && !fremd))
+            return false;
+    }
     datei_speichern(blatt_.Briefpapier, datei);
     blatt_.gesichert();
     setDatei(datei);

@@ -49,6 +49,7 @@ private:
 
     const std::shared_ptr<PrintDocument> document_;
     Briefpapierblatt blatt_;
+    QByteArray Dateiinhalt_; ///< of Edit_FormLayout, when last read or written here
     QString Formeditor_Verzeichnis_;
 
     Briefpapieransicht* VSPrinter1;

@@ -5,6 +5,7 @@
 #include "platform/files/Pictures.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
+#include "platform/text/CodePages.h"
 #include "platform/text/Numbers.h"
 #include "shell/cRTFBox.h"
 
@@ -188,6 +189,8 @@ void frm_eigenschaften::Bild_waehlen() {
     const QImage bild = files::readPicture(datei);
     if (bild.isNull())
         return say("Datei: " + datei + "\rKonnte nicht geöffnet werden!");
+    if (!text::fits(datei))
+        return say("Der Name enthält Zeichen, die ein Briefpapier nicht speichern kann:\r" + datei);
     Bild_Datei_ = datei;
     Picture1->setPicture(bild);
     Seitenverhaeltnis_ = double(bild.height()) / bild.width();

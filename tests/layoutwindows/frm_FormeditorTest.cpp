@@ -17,6 +17,7 @@ private Q_SLOTS:
     void movesItemsByKeys();
     void closesOnlyAfterASaveThatSucceeded();
     void asksBeforeChangesAreDropped();
+    void asksBeforeAColleaguesWorkIsReplaced();
     void editedTextsStayWhereTheyAre();
     void placesNewLogos();
     void keepsPicturesInProportion();
@@ -130,13 +131,20 @@ void frm_FormeditorTest::movesItemsByKeys() {
     editor.ansicht->setFocus();
     QTest::keyClick(editor.ansicht, Qt::Key_Tab); // the first item of an empty letterhead
     QVERIFY(editor.ansicht->Auswahl() == Blattelement{Blattelement::numMarginTop});
-    editor.waehlen("&Positionieren");
-    QTest::keyClick(editor.ansicht, Qt::Key_Down);
-    QTest::keyClick(editor.ansicht, Qt::Key_Return);
+    const auto abwaerts_und = [&](Qt::Key taste) {
+        editor.waehlen("&Positionieren");
+        QTest::keyClick(editor.ansicht, Qt::Key_Down);
+        QTest::keyClick(editor.ansicht, taste);
+    };
+    abwaerts_und(Qt::Key_Escape); // takes it back
+    abwaerts_und(Qt::Key_Return);
+    abwaerts_und(Qt::Key_Tab);
+    QTest::keyClick(editor.ansicht, Qt::Key_Backtab);
+    abwaerts_und(Qt::Key_Down);
     QCOMPARE(layout.NumMarginTop, vorher); // until it is saved
     office.dialogs.answerPath(Datei);
     editor.waehlen("&Speichern");
-    QCOMPARE(layout.NumMarginTop, vorher + 57);
+    QCOMPARE(layout.NumMarginTop, vorher + 4 * 57);
     editor.fenster->unload();
 }
 
@@ -187,6 +195,20 @@ void frm_FormeditorTest::asksBeforeChangesAreDropped() {
     QCOMPARE(office.dialogs.asked(), QStringList{"Datei: C:\\fehlt.flt\rkonnte nicht geöffnet werden!"});
     QCOMPARE(fehlt.fenster->Edit_FormLayout, "");
     fehlt.fenster->unload();
+}
+
+void frm_FormeditorTest::asksBeforeAColleaguesWorkIsReplaced() {
+    TestOffice office;
+    const QString fremd = "D  0      3000   11906  3000   \r\n";
+    files::write(Datei, "D  0      2000   11906  2000   \r\n");
+    Editor editor;
+    files::write(Datei, fremd);
+    office.dialogs.answerPath(Datei);
+    office.dialogs.answer(Answer::No);
+    editor.waehlen("&Speichern");
+    QCOMPARE(office.dialogs.asked().last(), "Die Datei wurde inzwischen geändert, überschreiben ?");
+    QCOMPARE(files::read(Datei), fremd);
+    editor.fenster->unload();
 }
 
 void frm_FormeditorTest::editedTextsStayWhereTheyAre() {
