@@ -101,6 +101,7 @@ public:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent*) override { selectAll(); } ///< not the comma alone
     bool accepts(const QString& text) const override;
     QString expected() const override;
     void reaching() override;

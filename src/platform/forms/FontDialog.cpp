@@ -35,6 +35,8 @@ FontDialog::FontDialog(const QFont& now, QWidget* owner) : QDialog(owner), befor
     auto* sample = new Label("Angebot 1.234,50 €");
     sample->setAlignment(Qt::AlignCenter);
     sample->setFrameShape(QFrame::StyledPanel);
+    sample->setBackgroundRole(QPalette::Base);
+    sample->setAutoFillBackground(true);
     sample->setFixedSize(420, 90);
 
     auto* fields = new QGridLayout(this);

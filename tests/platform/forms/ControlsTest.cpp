@@ -106,6 +106,9 @@ void ControlsTest::numberBoxKeepsItsNumber() {
         QTest::keyClicks(&box, expected == 12 ? "12" : "5");
         QCOMPARE(box.number(), expected);
     }
+    QTest::mouseDClick(&box, Qt::LeftButton);
+    QTest::keyClicks(&box, "7");
+    QCOMPARE(box.number(), 7);
 
     box.setForm({"#,##0.00", 100});
     box.selectAll();
