@@ -1,9 +1,11 @@
 #include "shell/Bilder.h"
 
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
 
+#include <QImageReader>
 #include <QtEndian>
 
 double JPEG_Seitenverhaeltnis(const QString& pfad) {
@@ -26,7 +28,11 @@ double JPEG_Seitenverhaeltnis(const QString& pfad) {
         if (marke < 0xFFC0 || marke > 0xFFC2)
             continue;
         const int hoehe = zahl(at + 5), breite = zahl(at + 7);
-        return hoehe > 0 ? double(breite) / hoehe : 0;
+        if (breite == 0 || hoehe == 0)
+            return 0;
+        const bool gedreht =
+            QImageReader(files::real(pfad)).transformation() & QImageIOHandler::TransformationRotate90;
+        return gedreht ? double(hoehe) / breite : double(breite) / hoehe;
     }
     return 0;
 }

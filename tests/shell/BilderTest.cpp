@@ -4,6 +4,9 @@
 #include "TestOffice.h"
 #include "platform/files/Files.h"
 
+#include <QBuffer>
+#include <QImageWriter>
+
 class BilderTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -21,6 +24,11 @@ void BilderTest::misstJpegs_data() {
     const QByteArray masse("\x00\x0B\x08\x01\xE0\x02\x80", 7); // 640 x 480
     QTest::newRow("baseline") << "\xFF\xD8" + app0 + "\xFF\xC0" + masse << 640.0 / 480 << "";
     QTest::newRow("progressive") << "\xFF\xD8" + app0 + app0 + "\xFF\xC2" + masse << 640.0 / 480 << "";
+    QBuffer kamera; // that was held upright
+    QImageWriter schreiber(&kamera, "JPG");
+    schreiber.setTransformation(QImageIOHandler::TransformationRotate90);
+    schreiber.write(QImage(64, 32, QImage::Format_RGB32));
+    QTest::newRow("upright photo") << kamera.data() << 0.5 << "";
     QTest::newRow("lossless") << "\xFF\xD8\xFF\xC3" + masse << 0.0 << "";
     QTest::newRow("cut off") << "\xFF\xD8\xFF\xC0" + masse.left(4) << 0.0 << "";
     QTest::newRow("png") << QByteArray("\x89PNG") << 0.0 << "Kein korrektes JPEG-Format C:\\bild.jpg";

@@ -9,6 +9,7 @@ QImage files::readPicture(const QString& path) {
     if (!fileExists(path))
         return {};
     QImageReader reader(real(path));
+    reader.setAutoTransform(true); // as the camera was held
     constexpr int enough = 5000; // pixels: an A4 page at 400 dots to the inch
     if (const QSize size = reader.size(); qMax(size.width(), size.height()) > enough)
         reader.setScaledSize(size.scaled(enough, enough, Qt::KeepAspectRatio));

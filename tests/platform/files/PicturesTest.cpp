@@ -3,12 +3,15 @@
 #include "Test.h"
 #include "TestOffice.h"
 
+#include <QImageWriter>
+
 #include <sys/stat.h>
 
 class PicturesTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void readsPicturesOfAnySize();
+    void turnsPhotosUpright();
     void refusesWhatIsNoPlainFile();
 };
 
@@ -20,6 +23,14 @@ void PicturesTest::readsPicturesOfAnySize() {
     const QImage read = files::readPicture("C:\\PHOTO.JPG");
     QCOMPARE(read.size(), QSize(5000, 3125));
     QVERIFY(qAbs(qGreen(read.pixel(9, 9)) - 128) < 3);
+}
+
+void PicturesTest::turnsPhotosUpright() {
+    const TestOffice office;
+    QImageWriter camera(office.folder() + "/photo.jpg");
+    camera.setTransformation(QImageIOHandler::TransformationRotate90);
+    QVERIFY(camera.write(QImage(80, 50, QImage::Format_RGB32)));
+    QCOMPARE(files::readPicture("C:\\photo.jpg").size(), QSize(50, 80));
 }
 
 void PicturesTest::refusesWhatIsNoPlainFile() {
