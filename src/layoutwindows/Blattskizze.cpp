@@ -187,14 +187,14 @@ void Blattskizze::zeichnen() {
     const auto blatt = std::make_shared<PrintDocument>(papier_);
     blatt->start(objectName());
     const Blattaufteilung teile = Aufteilung();
-    const auto flaeche = [&](const QRectF& ort, QRgb farbe) {
-        blatt->settings.filled = true;
-        blatt->settings.brushColor = farbe;
+    const auto flaeche = [&](const QRectF& ort, std::optional<QRgb> farbe = {}) {
+        blatt->settings.filled = farbe.has_value();
+        blatt->settings.brushColor = farbe.value_or(0);
+        blatt->settings.penColor = qRgb(160, 160, 160);
         blatt->rectangle(ort);
     };
-    blatt->settings.penColor = qRgb(160, 160, 160);
-    blatt->rectangle(teile.Raender);
     flaeche(teile.Druckbereich, qRgb(255, 255, 208));
+    flaeche(teile.Raender);
     flaeche(teile.Nummernfeld, qRgb(224, 224, 224));
     blatt->settings.penColor = look::heading;
     blatt->settings.penWidth = 60;
