@@ -99,7 +99,7 @@ Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorg
     Dokumentlayout_Werte layout;
     if (!rs.next())
         return layout;
-    const QString schrift = rs["DefFont1"].text();
+    const QString schrift = rs["DefFont1"].isEmpty() ? Standardschrift : rs["DefFont1"].text();
     Schriften(layout, [&](const QString& name, QFont& font) { font = Text_to_Font(rs[name], schrift); });
     // Null where an older database has been given the column.
     Zahlen(layout, [&](const QString& name, auto& wert) { wert = int(rs[name].wholeOr(qint64(wert))); });

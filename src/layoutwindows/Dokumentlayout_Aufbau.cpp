@@ -196,6 +196,7 @@ QWidget* Dokumentlayout::Hauptteil() {
     Lb_Tabheader = named(new Schriftprobe("Überschrift der Tabellenspalten"), "Lb_Tabheader");
     Chk_tabheaderBackground = named(new CheckBox("farbl. Hintergrund"), "Chk_tabheaderBackground");
     Chk_tabheaderTableborder = named(new CheckBox("Rand"), "Chk_tabheaderTableborder");
+    Chk_tabheaderTableborder->setToolTip("Linien auch zwischen den Überschriften");
     zeilen->addWidget(Lb_Tabheader, 0, 0);
     zeilen->addWidget(Chk_tabheaderBackground, 0, 1, 1, 2);
     zeilen->addWidget(Chk_tabheaderTableborder, 0, 3);
