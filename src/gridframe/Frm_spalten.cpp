@@ -5,6 +5,7 @@
 #include "platform/forms/Window.h"
 #include "platform/grid/Grid.h"
 #include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
 
@@ -17,7 +18,7 @@ Frm_spalten::Frm_spalten(QWidget* parent)
     rahmen->layout()->addWidget(Spaltengrid);
     Spaltengrid->setFixedSize(334, 320);
 
-    for (const char* layout : {"Standard", "Vordruck", "Spezial"})
+    for (const char* layout : Drucklayoutnamen)
         Cb_drucker->add(layout);
     Cb_drucker->setCurrentIndex(0);
     Cb_drucker->setToolTip("Bestimmt verwendeten Drucker und ein Seitenlayout");

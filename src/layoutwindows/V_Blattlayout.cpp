@@ -30,7 +30,7 @@ void V_Blattlayout::Laden(int layout) {
     tx_FormlayoutFile->setText(bisher_.FormLayout);
     const QString drucker = bisher_.Druckername.isEmpty() ? defaultPrinter() : bisher_.Druckername;
     Lb_druckername->setText(drucker.isEmpty() ? "keiner eingerichtet" : drucker);
-    cb_druckerliste->setEnabled(!standard);
+    cb_druckerliste->setEnabled(!standard && cb_druckerliste->count() > 0);
     cb_druckerliste->setCurrentIndex(
         cb_druckerliste->findText(bisher_.Druckername, Qt::MatchFixedString | Qt::MatchCaseSensitive));
     tx_Kopien->setNumber(bisher_.Kopien);
@@ -40,7 +40,7 @@ void V_Blattlayout::Laden(int layout) {
 
 Drucklayout V_Blattlayout::Eingaben() const {
     Drucklayout blatt = Skizze->Werte();
-    blatt.Kopien = text::toWhole32(tx_Kopien->number());
+    blatt.Kopien = qMax(0, text::toWhole32(tx_Kopien->number()));
     blatt.FormLayout = tx_FormlayoutFile->text();
     if (cb_druckerliste->currentIndex() >= 0) // else its printer is not installed at the moment
         blatt.Druckername = cb_druckerliste->currentText();
@@ -48,8 +48,7 @@ Drucklayout V_Blattlayout::Eingaben() const {
 }
 
 void V_Blattlayout::speichern() {
-    Drucklayout blatt = Eingaben();
-    blatt.Kopien = qMax(0, blatt.Kopien);
+    const Drucklayout blatt = Eingaben();
     if (blatt.FormLayout != bisher_.FormLayout && !blatt.FormLayout.isEmpty()
         && !files::fileExists(blatt.FormLayout))
         throw Error("File: '" + blatt.FormLayout + "' nicht gefunden!");

@@ -29,7 +29,7 @@ QWidget* V_Blattlayout::Seitenformat() {
 
     Cb_drucker = named(new ComboBox, "Cb_drucker");
     Cb_drucker->setToolTip("Bestimmt verwendeten Drucker und ein Seitenlayout");
-    for (const char* layout : {"Standard", "Vordruck", "Spezial"})
+    for (const char* layout : Drucklayoutnamen)
         Cb_drucker->add(layout);
     Lb_druckername = named(new Label, "Lb_druckername");
     Lb_druckername->setToolTip("Name des aktuell verwendeten Druckers");

@@ -49,7 +49,7 @@ void Druckrahmen::Laden_Druckkopien() {
                               .editable = true,
                               .typingLimit = 3},
                              {.title = "Layoutname", .width = Namensbreite}});
-    for (const char* name : {"Standard", "Vordruck", "Spezial"})
+    for (const char* name : Drucklayoutnamen)
         Grid_Kopien->addRow({QString::number(Laden_Drucklayout(name).Kopien), name});
     const double hoehe = Grid_Kopien->rowHeight(0) + 3 * Grid_Kopien->rowHeight(1);
     Grid_Kopien->setFixedSize(toPixels(Anzahlbreite + Namensbreite) + 2, toPixels(hoehe) + 2);

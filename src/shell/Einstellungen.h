@@ -57,6 +57,8 @@ extern Einstellungen einstellungen;
 
 /// Reads all of them and makes the pictures folder.
 void INI_Laden();
+/// Those that the user chooses from, the default one first.
+inline constexpr const char* Drucklayoutnamen[] = {"Standard", "Vordruck", "Spezial"};
 /// "" and "Standard" mean the default page layout.
 Drucklayout Laden_Drucklayout(const QString& name = {});
 /// Writes what differs from `bisher`, as it was loaded: the rest may be a colleague's by now.
