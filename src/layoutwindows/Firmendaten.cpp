@@ -108,8 +108,13 @@ void speichern_Firmendaten(const Firmendaten& daten, const Firmendaten& bisher) 
     if (neues_Logo && daten.Logo->Breite() <= 0)
         throw Error("Bitte eine Höhe für das Firmenlogo angeben!");
     const Datenbankzugang zugang;
-    if (neues_Logo)
-        Seitenkopf().verteilen(daten.Logo->Breite());
+    if (neues_Logo) {
+        Seitenkopf kopf;
+        if (bisher.Logo && daten.Logo->Datei == bisher.Logo->Datei
+            && files::nameOf(bisher.Logo->Datei) != kopf.Datei)
+            throw Error("Das Firmenlogo wurde inzwischen an einem anderen Arbeitsplatz geändert.");
+        kopf.verteilen(daten.Logo->Breite());
+    }
     const QString logodatei = neues_Logo ? Logo_kopieren(daten.Logo->Datei) : QString();
 
     Connection& cn = oDatenbank->cn;

@@ -111,7 +111,7 @@ void FirmendatenTest::speichertNichtsHalb() {
     Firmendaten daten = bisher;
     daten.Felder["ort"] = "Bremen";
     QVERIFY(Logo_ersetzen(*daten.Logo, "C:\\logo.jpg"));
-    const QString vorher = office.rows(Logostand);
+    QString vorher = office.rows(Logostand);
     const auto bleibt = [&] {
         QVERIFY_THROWS_EXCEPTION(Error, speichern_Firmendaten(daten, bisher));
         QCOMPARE(office.rows(Logostand), vorher);
@@ -126,6 +126,12 @@ void FirmendatenTest::speichertNichtsHalb() {
     QVERIFY(files::readBytes(Vorlagen + "_logo.jpg") != files::readBytes("C:\\logo.jpg"));
     daten.Logo->Hoehe = 1200;
     files::remove("C:\\logo.jpg");
+    bleibt();
+    // Another height for a picture that a colleague has replaced
+    daten.Logo = bisher.Logo;
+    daten.Logo->Hoehe = 900;
+    office.run("Update frames set Datasource='_neu.jpg' where [name]='_GS'");
+    vorher = office.rows(Logostand);
     bleibt();
 }
 
