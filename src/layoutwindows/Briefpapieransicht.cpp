@@ -135,6 +135,13 @@ void Briefpapieransicht::contextMenuEvent(QContextMenuEvent* event) {
         Menue_verlangen();
 }
 
+/// Tab comes to the first item at once, and from behind to the last.
+void Briefpapieransicht::focusInEvent(QFocusEvent* event) {
+    PrintPreview::focusInEvent(event);
+    if (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason)
+        focusNextPrevChild(event->reason() == Qt::TabFocusReason);
+}
+
 bool Briefpapieransicht::focusNextPrevChild(bool next) {
     if (vorher_)
         beenden();
