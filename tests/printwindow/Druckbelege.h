@@ -11,7 +11,6 @@ struct Druckbelege : Vorgangsbuero {
     qint64 Angebot = 0, Auftrag = 0, Rechnung = 0, Gutschrift = 0, Mahnung = 0;
 
     Druckbelege() : Vorgangsbuero(usualDialect(), true) {
-        qputenv("CUPS_SERVER", "/nowhere/cups.sock"); // no test uses up paper
         auto angebot = Neuer_Vorgang("Angebot", 2);
         eingeben(
             angebot->Positionen,

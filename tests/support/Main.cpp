@@ -18,6 +18,7 @@ bool tests::add(const char* name, std::function<QObject*()> make) {
 int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("CUPS_SERVER", "/nowhere/cups.sock"); // no printer: tests use up no paper
     QApplication application(count, words);
     QApplication::setApplicationName("PlenvoTest");
     const QTemporaryDir remembered; // window places

@@ -7,7 +7,6 @@
 class PrintOutputTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
-    void initTestCase() { qputenv("CUPS_SERVER", "/nowhere/cups.sock"); }
     void writesSearchableText();
     void keepsARepeatedPictureOnce();
     void withoutPrinterThePageIsA4AndPrintingFails();
