@@ -40,6 +40,15 @@ static void eingeben(Laengenfeld* feld) {
     feld->selectAll();
 }
 
+/// Without a size an item could not be found again.
+static bool hat_Groesse(Laengenfeld* feld) {
+    if (feld->Twips() > 0)
+        return true;
+    say("Bitte Größe angeben !");
+    eingeben(feld);
+    return false;
+}
+
 /// X: [ 2,50 ] cm
 static Laengenfeld* Feld(QGridLayout* gitter, int zeile, const QString& titel, const char* name) {
     auto* feld = named(new Laengenfeld, name);
@@ -118,6 +127,8 @@ frm_logo::frm_logo(Briefpapierblatt& blatt, const Blattelement& element, QWidget
 }
 
 bool frm_logo::uebernehmen() {
+    if (!hat_Groesse(Text6) || !hat_Groesse(Text7))
+        return false;
     QRectF platz(Text4->Twips(), Text5->Twips(), Text7->Twips(), Text6->Twips());
     if (element_.Index < 0) {
         platz.moveCenter(platz.topLeft());
@@ -221,10 +232,16 @@ void frm_eigenschaften::Hoehe_anpassen() {
 bool frm_eigenschaften::uebernehmen() {
     QRectF platz(Text0->Twips(), Text1->Twips(), Text3->Twips(), Text2->Twips());
     if (element_.Art == Blattelement::Zeile) {
+        if (!hat_Groesse(Text3))
+            return false;
         blatt_.setPlatz(element_, platz);
         return true;
     }
 
+    if (element_.Index < 0 && Bild_Datei_.isEmpty())
+        return say("Es wurde kein Bild ausgewählt"), false;
+    if (!hat_Groesse(Text3))
+        return false;
     Hoehe_anpassen(); // the box may not have been left
     platz.setHeight(Text2->Twips());
     constexpr double hoechstens = 10000;
@@ -234,8 +251,6 @@ bool frm_eigenschaften::uebernehmen() {
     if (platz.width() > hoechstens)
         return say("Bild ist breiter als:" + grenze), false;
     if (element_.Index < 0) {
-        if (Bild_Datei_.isEmpty())
-            return say("Es wurde kein Bild ausgewählt"), false;
         platz.moveCenter(platz.topLeft());
         element_.Index = int(blatt_.Briefpapier.Bilder.size());
         blatt_.Briefpapier.Bilder.append(Bild_Typ());

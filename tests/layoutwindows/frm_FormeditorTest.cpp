@@ -258,6 +258,9 @@ void frm_FormeditorTest::keepsPicturesInProportion() {
     breite->setText("17,7");
     ok->click();
     QCOMPARE(office.dialogs.asked(), QStringList{"Bild ist breiter als:17,6 cm"});
+    breite->setText("0");
+    ok->click();
+    QCOMPARE(office.dialogs.asked(), QStringList{"Bitte Größe angeben !"});
     breite->setText("10");
     ok->click();
     QCOMPARE(blatt.Briefpapier.Bilder, (QList<Bild_Typ>{{3118, 7001.5, 2835, 5670, "C:\\blau.png"}}));
