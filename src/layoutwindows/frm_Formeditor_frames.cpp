@@ -261,37 +261,10 @@ bool frm_eigenschaften::uebernehmen() {
     return true;
 }
 
-/// Buttons for the paragraphs selected in a box.
-static QLayout* Ausrichtung(RichTextBox* box) {
-    auto* zeile = new QHBoxLayout;
-    zeile->setSpacing(2);
-    const std::tuple<const char*, const char*, Qt::Alignment> arten[] = {
-        {"format-justify-left", "Linksbündig", Qt::AlignLeft},
-        {"format-justify-center", "Zentriert", Qt::AlignHCenter},
-        {"format-justify-right", "Rechtsbündig", Qt::AlignRight}};
-    for (const auto& [bild, tip, art] : arten) {
-        auto* knopf = new PictureButton(bild, tip);
-        knopf->setStaysPressed(true);
-        on(knopf, &PictureButton::clicked, box, [box, art = art] {
-            box->setAlignment(art);
-            box->setFocus();
-            Q_EMIT box->selectionMoved();
-        });
-        on(box, &RichTextBox::selectionMoved, knopf,
-           [box, knopf, art = art] { knopf->setChecked(box->alignment() == art); });
-        zeile->addWidget(knopf);
-    }
-    Q_EMIT box->selectionMoved();
-    return zeile;
-}
-
 frm_rtf::frm_rtf(Briefpapierblatt& blatt, const Blattelement& element, QWidget* owner)
     : frm_Formeditor_frames("frm_rtf", "Text", blatt, element, owner),
       RichTextBox1(named(new RichTextBox, "RichTextBox1")) {
-    auto* leiste = new QHBoxLayout;
-    leiste->addWidget(new cRTFBox(RichTextBox1), 1);
-    leiste->addLayout(Ausrichtung(RichTextBox1));
-    inhalt_->addLayout(leiste, 0, 0);
+    inhalt_->addWidget(new cRTFBox(RichTextBox1), 0, 0);
     inhalt_->addWidget(RichTextBox1, 1, 0);
     double breite = 600 * twipsPerPixel;
     if (element.Index >= 0) {
