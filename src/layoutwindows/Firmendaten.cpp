@@ -26,8 +26,9 @@ struct Seitenkopf {
     QStringList Produktkopf_Format; ///< its second entry is a width
 
     Seitenkopf();
-    /// What the logo takes of the page's width, the heading loses; an Error when nothing would be left.
-    void verteilen(int Logobreite);
+    /// What the logo takes of the page's width, the heading loses. An Error when nothing would be left, or
+    /// when `bisher` is to change in size only and a colleague has put another picture in its place.
+    void verteilen(const Firmenlogo& logo, const std::optional<Firmenlogo>& bisher);
 };
 
 Seitenkopf::Seitenkopf() {
@@ -49,8 +50,10 @@ Seitenkopf::Seitenkopf() {
         throw Error("Der Seitenvorlage der Preisliste fehlt der Platz für ein Firmenlogo.");
 }
 
-void Seitenkopf::verteilen(int Logobreite) {
-    const double rest = text::numberOrZero(Produktkopf_Format[1]) - Logobreite + Breite;
+void Seitenkopf::verteilen(const Firmenlogo& logo, const std::optional<Firmenlogo>& bisher) {
+    if (bisher && logo.Datei == bisher->Datei && files::nameOf(bisher->Datei) != Datei)
+        throw Error("Das Firmenlogo wurde inzwischen an einem anderen Arbeitsplatz geändert.");
+    const double rest = text::numberOrZero(Produktkopf_Format[1]) - logo.Breite() + Breite;
     if (rest < 1)
         throw Error("Das Firmenlogo ist zu breit für die Seiten der Preisliste.");
     Produktkopf_Format[1] = QString::number(text::toWhole32(rest));
@@ -71,9 +74,9 @@ QString Logo_kopieren(const QString& datei) {
     return ziel;
 }
 
-void Logo_eintragen(const Firmenlogo& logo, const QString& datei) {
+void Logo_eintragen(const Firmenlogo& logo, const std::optional<Firmenlogo>& bisher, const QString& datei) {
     Seitenkopf kopf;
-    kopf.verteilen(logo.Breite());
+    kopf.verteilen(logo, bisher);
     Connection& cn = oDatenbank->cn;
     cn.execute("Update frames set Dataformat=" + SQL_Text(kopf.Produktkopf_Format.join(u';'))
                + " where frames_id=" + SQL_Zahl(kopf.Produktkopf_id));
@@ -108,14 +111,11 @@ void speichern_Firmendaten(const Firmendaten& daten, const Firmendaten& bisher) 
     if (neues_Logo && daten.Logo->Breite() <= 0)
         throw Error("Bitte eine Höhe für das Firmenlogo angeben!");
     const Datenbankzugang zugang;
+    QString logodatei;
     if (neues_Logo) {
-        Seitenkopf kopf;
-        if (bisher.Logo && daten.Logo->Datei == bisher.Logo->Datei
-            && files::nameOf(bisher.Logo->Datei) != kopf.Datei)
-            throw Error("Das Firmenlogo wurde inzwischen an einem anderen Arbeitsplatz geändert.");
-        kopf.verteilen(daten.Logo->Breite());
+        Seitenkopf().verteilen(*daten.Logo, bisher.Logo); // before a file is replaced
+        logodatei = Logo_kopieren(daten.Logo->Datei);
     }
-    const QString logodatei = neues_Logo ? Logo_kopieren(daten.Logo->Datei) : QString();
 
     Connection& cn = oDatenbank->cn;
     const auto aendern = [&](const QString& tabelle, const QStringList& werte) {
@@ -135,7 +135,7 @@ void speichern_Firmendaten(const Firmendaten& daten, const Firmendaten& bisher) 
         werte << "sperre_adresse=" + SQL_Zahl(int(daten.Absender_gesperrt));
     aendern("db_version", werte);
     if (neues_Logo)
-        Logo_eintragen(*daten.Logo, logodatei);
+        Logo_eintragen(*daten.Logo, bisher.Logo, logodatei);
     aenderung.commit();
 
     Firmenkopf_laden();
