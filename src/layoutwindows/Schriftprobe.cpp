@@ -39,12 +39,6 @@ QSize Schriftprobe::sizeHint() const {
     return {fontMetrics().horizontalAdvance(text()) * 5 / 4 + 60, hoehe};
 }
 
-bool Schriftprobe::event(QEvent* event) {
-    if (event->type() == QEvent::FocusIn || event->type() == QEvent::FocusOut)
-        update();
-    return Label::event(event);
-}
-
 void Schriftprobe::keyPressEvent(QKeyEvent* event) {
     if (isEnter(event) || event->key() == Qt::Key_Space)
         Q_EMIT clicked();

@@ -17,7 +17,6 @@ public:
     QSize minimumSizeHint() const override { return {90, sizeHint().height()}; }
 
 protected:
-    bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
