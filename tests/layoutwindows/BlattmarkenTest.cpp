@@ -7,11 +7,11 @@ static const QSizeF A4(11906, 16838);
 class BlattmarkenTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
-    void haeltGrenzen_data();
-    void haeltGrenzen();
-    void nimmtDasNummernfeldMit();
-    void schiebtUmZehntel();
-    void teiltDasBlattAuf();
+    void keepsWithinBounds_data();
+    void keepsWithinBounds();
+    void takesTheDataBoxAlong();
+    void movesByTenths();
+    void dividesThePage();
 
 private:
     static const Blattmarke& marke(const QString& name);
@@ -24,7 +24,7 @@ const Blattmarke& BlattmarkenTest::marke(const QString& name) {
     qFatal("no such marker");
 }
 
-void BlattmarkenTest::haeltGrenzen_data() {
+void BlattmarkenTest::keepsWithinBounds_data() {
     QTest::addColumn<int>("von");
     QTest::addColumn<int>("bis");
     QTest::newRow("tx_pageleft") << 0 << 2381;
@@ -37,7 +37,7 @@ void BlattmarkenTest::haeltGrenzen_data() {
     QTest::newRow("tx_numfeldtop") << 2000 << 5051;
 }
 
-void BlattmarkenTest::haeltGrenzen() {
+void BlattmarkenTest::keepsWithinBounds() {
     QFETCH(int, von);
     QFETCH(int, bis);
     const Blattmarke& art = marke(QTest::currentDataTag());
@@ -55,7 +55,7 @@ void BlattmarkenTest::haeltGrenzen() {
     }
 }
 
-void BlattmarkenTest::nimmtDasNummernfeldMit() {
+void BlattmarkenTest::takesTheDataBoxAlong() {
     Drucklayout blatt;
     blatt.NumMarginTop = 1500;
     QVERIFY(marke("tx_pagetop").setzen(blatt, 1800, A4));
@@ -64,7 +64,7 @@ void BlattmarkenTest::nimmtDasNummernfeldMit() {
     QCOMPARE(blatt.NumMarginTop, 1800);
 }
 
-void BlattmarkenTest::schiebtUmZehntel() {
+void BlattmarkenTest::movesByTenths() {
     Drucklayout blatt;
     blatt.PageMarginright = 600; // shown as 1,0
     const Blattmarke& rechts = marke("tx_pageright");
@@ -83,7 +83,7 @@ void BlattmarkenTest::schiebtUmZehntel() {
     QVERIFY(!marke("tx_kopfleft").schieben(blatt, 1, A4));
 }
 
-void BlattmarkenTest::teiltDasBlattAuf() {
+void BlattmarkenTest::dividesThePage() {
     const Blattaufteilung teile({}, A4);
     QCOMPARE(teile.Druckbereich, QRectF(1300, 400, 10006, 15438));
     QCOMPARE(teile.Adresslinie.p1(), QPointF(1300, 1000));

@@ -23,15 +23,15 @@ static void Bild_schreiben(const QString& pfad, const QSize& groesse, const char
 class FirmendatenTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
-    void schreibtNurGeaendertes();
-    void speichertDasLogo_data();
-    void speichertDasLogo();
-    void nimmtNurJpegs();
-    void speichertNichtsHalb();
-    void meldetEineVorlageOhneLogo();
+    void writesOnlyWhatWasChanged();
+    void storesTheLogo_data();
+    void storesTheLogo();
+    void takesOnlyJpegs();
+    void storesNothingByHalves();
+    void reportsATemplateWithoutALogo();
 };
 
-void FirmendatenTest::schreibtNurGeaendertes() {
+void FirmendatenTest::writesOnlyWhatWasChanged() {
     WorkingOffice office;
     const Firmendaten bisher = Laden_Firmendaten();
     Firmendaten daten = bisher;
@@ -49,7 +49,7 @@ void FirmendatenTest::schreibtNurGeaendertes() {
     QCOMPARE(office.number("Select count(*) from Firmendaten where anschrift1 is Null"), 1);
 }
 
-void FirmendatenTest::speichertDasLogo_data() {
+void FirmendatenTest::storesTheLogo_data() {
     QTest::addColumn<QString>("datei");
     QTest::addColumn<QSize>("groesse");
     QTest::addColumn<int>("hoehe"); // proposed
@@ -63,7 +63,7 @@ void FirmendatenTest::speichertDasLogo_data() {
                                         << "_GS||_neu.jpg|0|2400|1600/_Produktkopf|0;10400||0|0|0/";
 }
 
-void FirmendatenTest::speichertDasLogo() {
+void FirmendatenTest::storesTheLogo() {
     WorkingOffice office;
     QFETCH(QString, datei);
     QFETCH(QSize, groesse);
@@ -90,7 +90,7 @@ void FirmendatenTest::speichertDasLogo() {
     QCOMPARE(office.dialogs.asked(), QStringList());
 }
 
-void FirmendatenTest::nimmtNurJpegs() {
+void FirmendatenTest::takesOnlyJpegs() {
     WorkingOffice office;
     Bild_schreiben("C:\\bild.jpg", {400, 200}, "PNG");
     files::writeBytes("C:\\halb.jpg", "\xFF\xD8\xFF\xC0");
@@ -103,7 +103,7 @@ void FirmendatenTest::nimmtNurJpegs() {
     }
 }
 
-void FirmendatenTest::speichertNichtsHalb() {
+void FirmendatenTest::storesNothingByHalves() {
     WorkingOffice office;
     Bild_schreiben("C:\\logo.jpg", {400, 200});
     Firmendaten bisher = Laden_Firmendaten();
@@ -135,7 +135,7 @@ void FirmendatenTest::speichertNichtsHalb() {
     bleibt();
 }
 
-void FirmendatenTest::meldetEineVorlageOhneLogo() {
+void FirmendatenTest::reportsATemplateWithoutALogo() {
     WorkingOffice office;
     office.run("Update frames set Datasource='_weg.jpg' where [name]='_GS'");
     const Firmenlogo logo = Laden_Firmenlogo();

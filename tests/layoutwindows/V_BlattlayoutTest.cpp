@@ -11,10 +11,10 @@
 class V_BlattlayoutTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
-    void stelltRaenderEin();
-    void fragtVorDemWechsel();
-    void uebernimmtAusDemBriefpapiereditor();
-    void speichertFirmendaten();
+    void setsMargins();
+    void asksBeforeChangesAreDropped();
+    void takesOverFromTheLetterheadEditor();
+    void storesTheCompanysData();
 };
 
 struct Blattfenster {
@@ -48,7 +48,7 @@ static QStringList Einstellungszeilen() {
     return files::read(INI_Datei).split("\r\n", Qt::SkipEmptyParts);
 }
 
-void V_BlattlayoutTest::stelltRaenderEin() {
+void V_BlattlayoutTest::setsMargins() {
     Blattfenster fenster;
     const QStringList vorher = Einstellungszeilen();
     const auto ort = [&](const char* name) { return fenster.feld<QWidget>(name)->pos(); };
@@ -73,7 +73,7 @@ void V_BlattlayoutTest::stelltRaenderEin() {
              QStringList({"Kopien=2", QString("PageMarginleft=%1").arg(linker_Rand), "AdrMarginTop=2880"}));
 }
 
-void V_BlattlayoutTest::fragtVorDemWechsel() {
+void V_BlattlayoutTest::asksBeforeChangesAreDropped() {
     Blattfenster fenster;
     auto* layouts = fenster.feld<ComboBox>("Cb_drucker");
     const auto kopien = [&] { return fenster.feld<NumberBox>("tx_Kopien"); };
@@ -109,7 +109,7 @@ void V_BlattlayoutTest::fragtVorDemWechsel() {
     QCOMPARE(Laden_Drucklayout().FormLayout, "");
 }
 
-void V_BlattlayoutTest::uebernimmtAusDemBriefpapiereditor() {
+void V_BlattlayoutTest::takesOverFromTheLetterheadEditor() {
     Blattfenster fenster;
     const QString neu = "C:\\Druckvorlagen\\Neu.flt";
     files::copy("C:\\Druckvorlagen\\Briefpapier.flt", neu);
@@ -133,7 +133,7 @@ void V_BlattlayoutTest::uebernimmtAusDemBriefpapiereditor() {
     QCOMPARE(Laden_Drucklayout().FormLayout, neu);
 }
 
-void V_BlattlayoutTest::speichertFirmendaten() {
+void V_BlattlayoutTest::storesTheCompanysData() {
     Blattfenster fenster;
     auto* seiten = fenster.feld<QTabWidget>("TabStrip1");
     auto* uebernehmen = fenster.feld<QPushButton>("Command4");
