@@ -116,7 +116,7 @@ void V_Blattlayout::Briefpapier_bearbeiten() {
 
     const QString datei = editor->Edit_FormLayout;
     editor->unload();
-    if (datei.isEmpty() || datei == bisher || !ask("Zuletzt bearbeitetes Layout übernehmen ?"))
+    if (datei.isEmpty() || datei == bisher || !ask("Zuletzt bearbeitetes Layout übernehmen ?", {}, true))
         return Skizze->Briefpapier_lesen();
     Briefpapier_zeigen(datei);
     speichern();

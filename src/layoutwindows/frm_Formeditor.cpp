@@ -52,10 +52,8 @@ void frm_Formeditor::laden(const QString& datei) {
 void frm_Formeditor::oeffnen() {
     if (!Aenderungen_geklaert())
         return;
-    const QString datei = Dialogs::current().openFile({.title = "Datei öffnen",
-                                                       .folder = Formeditor_Verzeichnis_,
-                                                       .filter = Dateiart,
-                                                       .suffix = "flt"});
+    const QString datei = Dialogs::current().openFile(
+        {.title = "Datei öffnen", .folder = Formeditor_Verzeichnis_, .filter = Dateiart, .suffix = "flt"});
     if (!datei.isEmpty())
         laden(datei);
 }
