@@ -12,6 +12,7 @@ class PicturesTest : public QObject {
 private Q_SLOTS:
     void readsPicturesOfAnySize();
     void turnsPhotosUpright();
+    void keepsTwoColoursWhenShrunk();
     void refusesWhatIsNoPlainFile();
 };
 
@@ -31,6 +32,17 @@ void PicturesTest::turnsPhotosUpright() {
     camera.setTransformation(QImageIOHandler::TransformationRotate90);
     QVERIFY(camera.write(QImage(80, 50, QImage::Format_RGB32)));
     QCOMPARE(files::readPicture("C:\\photo.jpg").size(), QSize(50, 80));
+}
+
+void PicturesTest::keepsTwoColoursWhenShrunk() {
+    const TestOffice office;
+    QImage stamp(80, 50, QImage::Format_Mono);
+    stamp.setColorTable({0xFFFFA500, 0xFFFFFFFF});
+    stamp.fill(0);
+    QVERIFY(stamp.save(office.folder() + "/stamp.png"));
+    const QImage small =
+        files::readPicture("C:\\stamp.png").scaled(8, 5, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    QCOMPARE(small.pixel(4, 2), 0xFFFFA500);
 }
 
 void PicturesTest::refusesWhatIsNoPlainFile() {
