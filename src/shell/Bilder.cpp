@@ -1,10 +1,10 @@
 #include "shell/Bilder.h"
 
 #include "platform/files/Files.h"
-#include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
 
+#include <QBuffer>
 #include <QImageReader>
 #include <QtEndian>
 
@@ -30,8 +30,8 @@ double JPEG_Seitenverhaeltnis(const QString& pfad) {
         const int hoehe = zahl(at + 5), breite = zahl(at + 7);
         if (breite == 0 || hoehe == 0)
             return 0;
-        const bool gedreht =
-            QImageReader(files::real(pfad)).transformation() & QImageIOHandler::TransformationRotate90;
+        QBuffer bild(&datei);
+        const bool gedreht = QImageReader(&bild).transformation() & QImageIOHandler::TransformationRotate90;
         return gedreht ? double(hoehe) / breite : double(breite) / hoehe;
     }
     return 0;
