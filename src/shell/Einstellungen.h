@@ -57,7 +57,7 @@ extern Einstellungen einstellungen;
 
 /// Reads all of them and makes the pictures folder.
 void INI_Laden();
-/// Those that the user chooses from, the default one first.
+/// The page layouts that the user chooses from, the default one first.
 inline constexpr const char* Drucklayoutnamen[] = {"Standard", "Vordruck", "Spezial"};
 /// "" and "Standard" mean the default page layout.
 Drucklayout Laden_Drucklayout(const QString& name = {});
