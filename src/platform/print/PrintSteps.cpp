@@ -109,10 +109,9 @@ struct ScreenPainter {
         painter.setBrush(Qt::NoBrush);
         painter.drawRect(box.adjusted(0, 0, -1, -1));
     }
-    void operator()(const PictureStep& step) const {
+    void operator()(const PictureStep& step) const { // at least a pixel: letterheads draw lines so
         const QRect box(pixel(step.rectangle.topLeft()), pixel(step.rectangle.bottomRight()));
-        if (box.width() > 1 && box.height() > 1)
-            painter.drawImage(box, pictures.picture(step.picture, box.size()));
+        painter.drawImage(box, pictures.picture(step.picture, box.size()));
     }
 };
 

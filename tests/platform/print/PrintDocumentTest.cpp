@@ -19,6 +19,7 @@ private Q_SLOTS:
     void fitsTextIntoAHeight();
     void formattedTextKeepsItsFormatsAndPictures();
     void lettersKeepTheirPlacesAtEveryZoom();
+    void thinPicturesShowAtEveryZoom();
     void refusesToPrintBeforeTheStart();
 };
 
@@ -298,6 +299,22 @@ void PrintDocumentTest::lettersKeepTheirPlacesAtEveryZoom() {
     const double real = lastInk(1.5);
     for (const double zoom : {0.5, 0.73, 1.0, 1.25})
         QVERIFY2(qAbs(lastInk(zoom) - real) < 1.5 / zoom, qPrintable(QString::number(zoom)));
+}
+
+void PrintDocumentTest::thinPicturesShowAtEveryZoom() {
+    QImage ink(40, 2, QImage::Format_RGB32);
+    ink.fill(Qt::black);
+    PrintDocument document;
+    document.start("Test");
+    document.picture(ink, {0, 303, 300, 6});
+    for (const double zoom : {0.25, 0.63, 1.0}) {
+        QImage page(20, 30, QImage::Format_RGB32);
+        page.fill(Qt::white);
+        QPainter painter(&page);
+        painter.scale(zoom / 15, zoom / 15);
+        document.paintPage(painter, 1);
+        QVERIFY2(qGray(page.pixel(2, qRound(303 * zoom / 15))) < 100, qPrintable(QString::number(zoom)));
+    }
 }
 
 void PrintDocumentTest::refusesToPrintBeforeTheStart() {
