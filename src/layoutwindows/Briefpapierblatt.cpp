@@ -12,10 +12,10 @@ constexpr double neue_Grenze = 2000;
 
 // What a letterhead file can hold.
 constexpr double kleinste_Stelle = -9999;
+constexpr double kleinste_Laenge = 1;
 constexpr double groesste_Laenge = 99999;
 
 constexpr double Rest = twipsPerCentimetre; // of an item at least on the page, where the mouse can take it
-constexpr double kleinste_Laenge = Rest / 10;
 
 /// One direction of an item's place.
 struct Spanne {
@@ -95,9 +95,12 @@ Blattelement Briefpapierblatt::finden(const QPointF& stelle, double griff) const
     for (const Blattelement& element : elemente)
         if (enthaelt(Platz(element), stelle))
             return element;
-    for (const Blattelement& element : elemente)
-        if (element.istLinie() && enthaelt(Platz(element).adjusted(0, -griff, 0, griff), stelle))
+    for (const Blattelement& element : elemente) {
+        const QRectF platz = Platz(element);
+        if (qMin(platz.width(), platz.height()) < 2 * griff
+            && enthaelt(platz.adjusted(-griff, -griff, griff, griff), stelle))
             return element;
+    }
     return {};
 }
 

@@ -45,7 +45,7 @@ public:
 
     /// In the order in which they are found where they overlap.
     QList<Blattelement> Elemente() const;
-    /// Thin lines are also found from `griff` away, where nothing else is.
+    /// Thin ones are also found from `griff` away, where nothing else is.
     Blattelement finden(const QPointF& stelle, double griff = 0) const;
 
     QRectF Platz(const Blattelement& element) const;

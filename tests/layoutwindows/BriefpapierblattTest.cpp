@@ -22,10 +22,11 @@ void BriefpapierblattTest::findsTheFirstThatCovers() {
     layout.PageMarginright = 600;
     layout.NumMarginTop = 3000;
     Briefpapierblatt blatt(layout, A4);
-    blatt.beginnen(Briefpapier{{{1000, 1000, 400, 2000, "a"}, {2000, 1000, 400, 2000, "b"}},
-                               {{1000, 1200, 800, 2000, "C:\\fehlt.jpg"}},
-                               {},
-                               {}});
+    blatt.beginnen(
+        Briefpapier{{{1000, 1000, 400, 2000, "a"}, {2000, 1000, 400, 2000, "b"}},
+                    {{1000, 1200, 800, 2000, "C:\\fehlt.jpg"}, {280, 5953, 6, 230, "C:\\Falz.jpg"}},
+                    {},
+                    {}});
     const std::pair<QPointF, E> stellen[] = {
         {{1500, 1100}, {E::Zeile, 0}},
         {{2500, 1100}, {E::Zeile, 0}},
@@ -42,6 +43,8 @@ void BriefpapierblattTest::findsTheFirstThatCovers() {
     for (const auto& [stelle, element] : stellen)
         QVERIFY2(blatt.finden(stelle) == element, qPrintable(QDebug::toString(stelle)));
     QVERIFY(blatt.finden({500, 2061}, 50) == E{E::Grenzlinie}); // a few pixels from a thin line
+    QVERIFY(blatt.finden({400, 6000}, 50) == (E{E::Bild, 1}));
+    QVERIFY(blatt.finden({3001, 1900}, 50) == E());
     QVERIFY(!blatt.geaendert());
 }
 
@@ -56,6 +59,8 @@ void BriefpapierblattTest::keepsItemsWithinReach() {
     QCOMPARE(nach({E::Logo}, {-9000, 90000, 2000, 1000}), QRectF(-1433, 16271, 2000, 1000));
     QCOMPARE(nach({E::Logo}, {0, 0, 1e9, 1000}).width(), 99999);       // as much as a file can hold
     QCOMPARE(nach({E::Bild}, {-5000, 200, 2000, 1000}).left(), -5000); // was so and is not changed
+    QCOMPARE(nach({E::Bild}, {300, 200, 2000, 6}).height(), 6);
+    QCOMPARE(nach({E::Bild}, {300, 400, 2000, 6}).height(), 6); // lines stay thin
     QVERIFY(nach({E::Grenzlinie}, {0, 1e6, 0, 0}).top() < A4.height() - 1000);
 
     blatt.beginnen(Briefpapier{{}, {}, {}, {500, 100, 9000, 100}});
