@@ -55,6 +55,16 @@ bool Version_geeignet(Version version) {
     return true;
 }
 
+void Firmenkopf_lesen(const Recordset& zeile) {
+    auto& kopf = arbeitsdatenbank.Firmenkopf_Werte;
+    kopf.anschrift = Feldwert(zeile, "anschrift").text();
+    kopf.sperre_Adresse = Feldwert(zeile, "sperre_Adresse").wholeOr(0) != 0;
+    QString logo = files::nameOf(Feldwert(zeile, "Brieflogo").text());
+    if (!logo.startsWith(u'_'))
+        logo.prepend(u'_');
+    kopf.Brieflogo = files::join(files::join(einstellungen.Pfad_Preisliste, "templates"), logo);
+}
+
 void Laden_Stufen() {
     Arbeitsdatenbank& werte = arbeitsdatenbank;
     const std::tuple<const char*, int&, int> stufen[] = {
@@ -174,7 +184,7 @@ void oeffnen() {
     const Version version = Version_von(versionen);
     if (!Version_geeignet(version))
         return;
-    Firmenkopf_laden();
+    Firmenkopf_lesen(versionen);
     versionen.goTo(0);
     const Value waehrung = Feldwert(versionen, "Wtyp_DB");
     einstellungen.Waehrung = waehrung.isNull() ? einstellungen.Waehrung_Vorgabe : waehrung.text();
@@ -192,13 +202,7 @@ void Firmenkopf_laden() {
     const Datenbankzugang zugang;
     Recordset zeile(oDatenbank->cn, "Select * from db_version order by DB_Version_ID desc");
     zeile.next();
-    auto& kopf = arbeitsdatenbank.Firmenkopf_Werte;
-    kopf.anschrift = Feldwert(zeile, "anschrift").text();
-    kopf.sperre_Adresse = Feldwert(zeile, "sperre_Adresse").wholeOr(0) != 0;
-    QString logo = files::nameOf(Feldwert(zeile, "Brieflogo").text());
-    if (!logo.startsWith(u'_'))
-        logo.prepend(u'_');
-    kopf.Brieflogo = files::join(files::join(einstellungen.Pfad_Preisliste, "templates"), logo);
+    Firmenkopf_lesen(zeile);
 }
 
 void Arbeitsdatenbank_oeffnen() {
