@@ -1,0 +1,83 @@
+#include "selector/Auswahlbedingung.h"
+
+#include "shell/SQL_Text.h"
+
+namespace {
+
+/// "(a or b)"; without any a condition that is never true.
+QString eine_von(const QStringList& bedingungen) {
+    return '(' + (bedingungen.isEmpty() ? "1=0" : bedingungen.join(" or ")) + ')';
+}
+
+QString gibt_es(const QString& zeilen) {
+    return "exists (Select * from " + zeilen + ')';
+}
+
+struct Antwortlisten {
+    QString fragen, werte;
+
+    explicit Antwortlisten(const QList<Antwort>& antworten) {
+        QList<qint64> frage_ids, value_ids;
+        for (const Antwort& antwort : antworten) {
+            frage_ids << antwort.Frage_id;
+            value_ids << antwort.Value_id;
+        }
+        fragen = " in (" + SQL_Liste(frage_ids) + ')';
+        werte = " in (" + SQL_Liste(value_ids) + ')';
+    }
+};
+
+QStringList durch_Antworten(const Antwortlisten& antwort) {
+    const QString auf_Seite = "adp_S_Item as SI where SI.Item_ID=A.Artikel_id and ",
+                  ausgeschlossen =
+                      gibt_es("AST_Frage_Struktur as FS where FS.Struktur_id=SI.Struktur_ID and FS.Value_id"
+                              + antwort.werte);
+    return {gibt_es("AST_Frage_A as FA where FA.Artikel_id=A.Artikel_id and FA.Value_id" + antwort.werte),
+            gibt_es("AST_Merkmal_A as M where M.Artikel_id=A.Artikel_id and M.Frage_id" + antwort.fragen
+                    + " and not M.Value_id" + antwort.werte + " and not "
+                    + gibt_es("AST_Merkmal_A as MW where MW.Artikel_id=A.Artikel_id and "
+                              "MW.Frage_id=M.Frage_id and MW.Value_id"
+                              + antwort.werte)),
+            '(' + gibt_es(auf_Seite + ausgeschlossen) + " and not "
+                + gibt_es(auf_Seite + "not " + ausgeschlossen) + ')'};
+}
+
+} // namespace
+
+QString Artikel_ausgeschlossen(const Auswahl& auswahl) {
+    QStringList bedingungen;
+    if (!auswahl.Antworten.isEmpty())
+        bedingungen << durch_Antworten(Antwortlisten(auswahl.Antworten));
+    if (!auswahl.Artikel.isEmpty()) {
+        const QString artikel = " in (" + SQL_Liste(auswahl.Artikel) + ')';
+        bedingungen << "A.Artikel_id" + artikel
+                    << gibt_es("(AST_Alternativgruppe_A as AG inner join AST_Alternativgruppe as G on "
+                               "G.Gruppe_id=AG.Gruppe_id) inner join AST_Alternativgruppe_A as AG1 on "
+                               "AG1.Gruppe_id=AG.Gruppe_id where AG.Artikel_n_id=A.Artikel_id and "
+                               "G.alternativ=1 and AG1.Artikel_n_id"
+                               + artikel);
+    }
+    if (const QList<qint64> gewaehlte = auswahl.Artikel + auswahl.Leistungen; !gewaehlte.isEmpty())
+        bedingungen << gibt_es(
+            "AST_Leistung_A as LA where LA.Artikel_n_id=A.Artikel_id and LA.Artikel_id in ("
+            + SQL_Liste(gewaehlte) + ')');
+    return eine_von(bedingungen);
+}
+
+QString Seite_ausgeschlossen(const Auswahl& auswahl) {
+    if (auswahl.Antworten.isEmpty())
+        return eine_von({});
+    return gibt_es("AST_Frage_Struktur as FS where FS.Struktur_id=S.Struktur_ID and FS.Value_id"
+                   + Antwortlisten(auswahl.Antworten).werte);
+}
+
+QString Seite_mit_Artikel(const QString& Bedingung) {
+    return gibt_es("adp_S_Item as SI inner join Artikel as A on A.Artikel_id=SI.Item_ID where "
+                   "SI.Struktur_ID=S.Struktur_ID and ("
+                   + Bedingung + ')');
+}
+
+QString Seite_waehlbar(const Auswahl& auswahl) {
+    return "not " + Seite_ausgeschlossen(auswahl) + " and "
+           + Seite_mit_Artikel("not " + Artikel_ausgeschlossen(auswahl));
+}
