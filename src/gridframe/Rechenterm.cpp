@@ -2,10 +2,6 @@
 
 #include "platform/text/Numbers.h"
 
-double Runden(double wert) {
-    return double(text::toHundredths(wert)) / 100;
-}
-
 static bool istZeichen(const QString& teil) {
     return teil.size() == 1 && QStringView(u"+-*/()").contains(teil[0]);
 }

@@ -5,9 +5,6 @@
 #include <functional>
 #include <optional>
 
-/// To hundredths; halves go to the even neighbour.
-double Runden(double wert);
-
 /// A small formula over the columns of a row: "Anzahl*EK_Manuell", "a*(b+c)". Everything between the signs
 /// + - * / ( ) is a German number or a name, blanks included. No operator binds tighter than another. A
 /// division by 0 gives 0.

@@ -1,7 +1,6 @@
 #include "gridframe/cTabelle.h"
 
-#include "gridframe/Gliederung.h"
-#include "gridframe/Rechenterm.h"
+#include "parts/Hochrechnung.h"
 #include "platform/text/Numbers.h"
 
 cTabelle::cTabelle(cFeldliste spalten, cl_Datenbank& datenbank)
@@ -55,25 +54,18 @@ void cTabelle::Knotensumme(QAnyStringView Summe, QAnyStringView Preis) {
               ebene = grid_->column("EBENE");
     if (summe < 0)
         return;
-    QList<int> oben = Obere_Zeilen(Spalte("ID"), Spalte("V_ID"));
-    for (int i = 0; i < oben.size(); ++i)
-        if (oben[i] >= 0 && ebene >= 0 && Zahl(i + 1, ebene) <= Zahl(oben[i] + 1, ebene))
-            oben[i] = -1;
-    const double gesamt = Summe_Unterpositionen(
-        oben,
-        [&](int zeile) {
-            if (!text::isNumber(grid_->text(zeile + 1, preis)))
-                setZahl(zeile + 1, preis, 0);
-            const double wert = Runden(Zahl(zeile + 1, anzahl) * Zahl(zeile + 1, preis));
-            setZahl(zeile + 1, summe, wert);
-            return wert;
-        },
-        [&](int zeile, double wert) {
-            const double menge = Zahl(zeile + 1, anzahl);
-            setZahl(zeile + 1, summe, wert);
-            setZahl(zeile + 1, preis, menge == 0 ? 0 : Runden(wert / menge));
-        });
-    setZahl(1, summe, gesamt);
+    QList<Kostenzeile> kosten;
+    for (int row = 1; row <= grid_->rowCount(); ++row)
+        kosten << Kostenzeile{ebene < 0 ? row : int(Zahl(row, ebene)), Zahl(row, anzahl), Zahl(row, preis)};
+    setZahl(1, summe, Kosten_hochrechnen(kosten, Obere_Zeilen(Spalte("ID"), Spalte("V_ID"))));
+    for (int row = 2; row <= grid_->rowCount(); ++row) {
+        const Kostenzeile& zeile = kosten[row - 1];
+        if (!zeile.Summe)
+            continue;
+        setZahl(row, summe, *zeile.Summe);
+        if (zeile.Preis != Zahl(row, preis) || !text::isNumber(grid_->text(row, preis)))
+            setZahl(row, preis, zeile.Preis);
+    }
 }
 
 void cTabelle::nachrechnen(int Row, int Col) {
@@ -92,42 +84,23 @@ void cTabelle::cSubstitute(QAnyStringView Fname_Ziel, QAnyStringView FName_quell
 }
 
 void cTabelle::cArtikelliste(cTabelle& ziel) const {
-    const int matchcode = grid_->column("MATCHCODE"), anzahl = grid_->column("ANZAHL");
-    const QList<int> oben = Obere_Zeilen(Spalte("ID"), Spalte("V_ID"));
-    struct Artikel {
-        int row;
-        double menge;
-    };
-    std::map<QString, Artikel> artikel;
-    QList<Artikel> ohneNummer;
-    for (int row = 2; row <= grid_->rowCount(); ++row) {
-        const QString nummer = grid_->text(row, matchcode);
-        const bool hatTeile = oben.value(row, -1) == row - 1;
-        if (const auto gefunden = artikel.find(nummer); gefunden != artikel.end())
-            gefunden->second.menge += Zahl(row, anzahl);
-        else if (!hatTeile && nummer.isEmpty())
-            ohneNummer << Artikel{row, Zahl(row, anzahl)};
-        else if (!hatTeile)
-            artikel.insert({nummer, {row, Zahl(row, anzahl)}});
-    }
+    const int anzahl = grid_->column("ANZAHL");
+    QList<double> mengen;
+    for (int row = 1; row <= grid_->rowCount(); ++row)
+        mengen << Zahl(row, anzahl);
 
     Grid* liste = ziel.grid_;
     const Grid::Filling filling(liste);
     liste->setRowCount(1);
-    const auto aufnehmen = [&](const Artikel& zeile) {
-        if (zeile.menge == 0)
-            return;
+    for (const Artikelmenge& menge :
+         Artikelmengen(Spalte("MATCHCODE"), mengen, Obere_Zeilen(Spalte("ID"), Spalte("V_ID")))) {
         const int neu = liste->addRow();
         for (const cFeld& feld : std::as_const(ziel.felder))
-            liste->setText(neu, feld.Feldname, grid_->text(zeile.row, feld.Feldname));
+            liste->setText(neu, feld.Feldname, grid_->text(menge.Zeile + 1, feld.Feldname));
         liste->setText(neu, "V_ID", "0");
         liste->setText(neu, "EBENE", "2");
-        ziel.setZahl(neu, liste->column("ANZAHL"), zeile.menge);
-    };
-    for (const auto& [nummer, zeile] : artikel)
-        aufnehmen(zeile);
-    for (const Artikel& zeile : std::as_const(ohneNummer))
-        aufnehmen(zeile);
+        ziel.setZahl(neu, liste->column("ANZAHL"), menge.Anzahl);
+    }
     ziel.cBerechnenGrid();
     liste->fitColumns();
 }

@@ -24,7 +24,7 @@ QList<int> Lieferansicht::Zeilen() const {
     if (Liefer_id_ == 0)
         mengen = offene_Mengen(liste);
     else
-        for (const Planungszeile& zeile : liste)
+        for (const Stuecklistenzeile& zeile : liste)
             mengen << planung_.Lieferungen()[Liefer_id_].Mengen.value(zeile.id);
     QList<int> zeilen;
     for (const Lieferposten& posten : Lieferung_von(liste, mengen))
@@ -34,7 +34,7 @@ QList<int> Lieferansicht::Zeilen() const {
 
 Value Lieferansicht::value(int row, int column) const {
     const int stelle = Zeile(row);
-    const Planungszeile& zeile = liste_[stelle];
+    const Stuecklistenzeile& zeile = liste_[stelle];
     const bool ware = liste_.ist_Ware(stelle);
     switch (column) {
     case Matchcode:
@@ -65,8 +65,8 @@ bool Lieferansicht::isEditable(int row, int column) const {
 }
 
 void Lieferansicht::take(int row, int, const QString& text) {
-    const Planungszeile& zeile = liste_[Zeile(row)];
-    const double menge = Planungszeile::gerundet(Eingabezahl(text));
+    const Stuecklistenzeile& zeile = liste_[Zeile(row)];
+    const double menge = Stuecklistenzeile::gerundet(Eingabezahl(text));
     if (menge > zeile.offen())
         throw Error("Offen sind nur " + text::format(zeile.offen(), QString(Mengenformat)) + u' '
                     + zeile.Einheit + u'.');
@@ -76,7 +76,7 @@ void Lieferansicht::take(int row, int, const QString& text) {
 
 QList<double> Lieferansicht::Mengen() const {
     QList<double> mengen;
-    for (const Planungszeile& zeile : planung_.Liste())
+    for (const Stuecklistenzeile& zeile : planung_.Liste())
         mengen << qMin(jetzt_.value(zeile.id), zeile.offen());
     return mengen;
 }

@@ -2,7 +2,7 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
-#include "planning/Artikelteile.h"
+#include "parts/Artikelteile.h"
 #include "planning/Satzabgleich.h"
 #include "platform/text/Dates.h"
 #include "shell/Dokumentart.h"
@@ -27,13 +27,13 @@ void Auftrag_sperren(qint64 Vorgang_id) {
 }
 
 struct Zeilensatz {
-    Planungszeile zeile;
+    Stuecklistenzeile zeile;
     qint64 oben;
     int nn;
     bool operator==(const Zeilensatz&) const = default;
 
     Satzwerte Werte(qint64 Vorgang_id) const {
-        const Planungszeile& z = zeile;
+        const Stuecklistenzeile& z = zeile;
         const QString artikel = z.Artikel_id == 0 ? "Null" : SQL_Zahl(z.Artikel_id);
         return {{"Vorgang_id", SQL_Zahl(Vorgang_id)},
                 {"V_id", SQL_Zahl(oben)},
@@ -111,9 +111,9 @@ void Planung::neu_lesen() {
                      "VA.VK_liste,VA.VK,VA.EK,VA.LSGruppe,A.EK_Manuell from STL_V_A as VA left join Artikel "
                      "as A on A.Artikel_id=VA.Artikel_n_id where VA.Vorgang_id="
                          + SQL_Zahl(Vorgang_id_) + " order by VA.V_Ebene,VA.nn,VA.V_A_ID");
-    QHash<qint64, QList<Planungszeile>> teile; // by the row above
+    QHash<qint64, QList<Stuecklistenzeile>> teile; // by the row above
     while (zeilen.next()) {
-        Planungszeile zeile = Artikelzeile(zeilen);
+        Stuecklistenzeile zeile = Artikelzeile(zeilen);
         zeile.id = zeilen["V_A_ID"].whole();
         zeile.Menge = zeilen["Menge"].numberOr(0);
         zeile.hochrechnen = zeilen["hochrechnen"].wholeOr(0) != 0;
@@ -127,7 +127,7 @@ void Planung::neu_lesen() {
     }
     liste_.clear();
     const auto anhaengen = [&](const auto& selbst, qint64 oben, int ebene) -> void {
-        for (Planungszeile& zeile : teile.take(oben)) {
+        for (Stuecklistenzeile& zeile : teile.take(oben)) {
             zeile.Ebene = ebene;
             liste_ << zeile;
             selbst(selbst, zeile.id, ebene + 1);
@@ -149,7 +149,7 @@ void Planung::neu_lesen() {
 
 bool Planung::steht_aus() const {
     return std::any_of(liste_.begin(), liste_.end(),
-                       [](const Planungszeile& zeile) { return zeile.offen() > 0; });
+                       [](const Stuecklistenzeile& zeile) { return zeile.offen() > 0; });
 }
 
 QStringList Planung::uebernehmen(qint64 Vorgang_id) {
@@ -158,17 +158,17 @@ QStringList Planung::uebernehmen(qint64 Vorgang_id) {
     Auftrag_sperren(Vorgang_id);
     if (vorhanden(Vorgang_id))
         return {};
-    QList<Planungszeile> positionen;
+    QList<Stuecklistenzeile> positionen;
     Recordset gespeicherte(cn,
                            "Select P.Matchcode,P.Kurztext,P.Einheit,P.Menge_gesamt,P.VK_Liste,P.VK_preis,"
                            "P.EK_preis,A.Artikel_id,A.Stufe,A.LSGruppe,A.EK_Manuell from Vorgang_pos as P "
                            "left join Artikel as A on A.Artikel_id=P.Artikel_id where P.Vorgang_id="
                                + SQL_Zahl(Vorgang_id) + " and P.Postyp=1 order by P.nn");
     while (gespeicherte.next()) {
-        Planungszeile zeile = Artikelzeile(gespeicherte);
+        Stuecklistenzeile zeile = Artikelzeile(gespeicherte);
         if (zeile.Artikel_id == 0)
             zeile.Stufe = arbeitsdatenbank.Stufe_Artikel;
-        zeile.Menge = Planungszeile::gerundet(gespeicherte["Menge_gesamt"].numberOr(0));
+        zeile.Menge = Stuecklistenzeile::gerundet(gespeicherte["Menge_gesamt"].numberOr(0));
         zeile.VK_Liste = gespeicherte["VK_Liste"].wholeOr(0);
         zeile.VK = gespeicherte["VK_preis"].wholeOr(0);
         if (const qint64 preis = gespeicherte["EK_preis"].wholeOr(0); preis != 0)
@@ -179,13 +179,13 @@ QStringList Planung::uebernehmen(qint64 Vorgang_id) {
         throw Error("Der Auftrag enthält keine Positionen!");
 
     QList<qint64> artikel;
-    for (const Planungszeile& zeile : std::as_const(positionen))
+    for (const Stuecklistenzeile& zeile : std::as_const(positionen))
         if (zeile.Artikel_id != 0)
             artikel << zeile.Artikel_id;
     const Teileverzeichnis teile = Teile_lesen(artikel);
     Planung neue(Vorgang_id);
     QStringList ringe;
-    for (const Planungszeile& zeile : std::as_const(positionen))
+    for (const Stuecklistenzeile& zeile : std::as_const(positionen))
         ringe << neue.liste_.einfuegen(int(neue.liste_.size()), zeile, teile);
     neue.speichern();
     cn.execute("Update Vorgang set stufe=" + SQL_Zahl(Stufe_Planung)
@@ -219,7 +219,7 @@ int Planung::finden(const Planung& jetzt, int zeile) const {
 }
 
 template<class Wert>
-int Planung::finden(const Planung& jetzt, int zeile, Wert Planungszeile::*feld) const {
+int Planung::finden(const Planung& jetzt, int zeile, Wert Stuecklistenzeile::*feld) const {
     const int gefundene = finden(jetzt, zeile);
     if (jetzt.liste_[gefundene].*feld != liste_[zeile].*feld)
         throw veraltet();
@@ -236,23 +236,25 @@ int Planung::unveraendert(const Planung& jetzt, int zeile) const {
 
 void Planung::Menge_aendern(int zeile, double menge) {
     aendern([&](Planung& jetzt) {
-        jetzt.liste_[finden(jetzt, zeile, &Planungszeile::Menge)].Menge = Planungszeile::gerundet(menge);
+        jetzt.liste_[finden(jetzt, zeile, &Stuecklistenzeile::Menge)].Menge =
+            Stuecklistenzeile::gerundet(menge);
     });
 }
 
 void Planung::hochrechnen_aendern(int zeile, bool hochrechnen) {
     aendern([&](Planung& jetzt) {
-        jetzt.liste_[finden(jetzt, zeile, &Planungszeile::hochrechnen)].hochrechnen = hochrechnen;
+        jetzt.liste_[finden(jetzt, zeile, &Stuecklistenzeile::hochrechnen)].hochrechnen = hochrechnen;
     });
 }
 
 void Planung::EK_aendern(int zeile, qint64 preis) {
-    aendern([&](Planung& jetzt) { jetzt.liste_.EK_setzen(finden(jetzt, zeile, &Planungszeile::EK), preis); });
+    aendern(
+        [&](Planung& jetzt) { jetzt.liste_.EK_setzen(finden(jetzt, zeile, &Stuecklistenzeile::EK), preis); });
 }
 
 void Planung::Gruppe_aendern(int zeile, const QString& gruppe) {
     aendern([&](Planung& jetzt) {
-        jetzt.liste_.Gruppe_setzen(finden(jetzt, zeile, &Planungszeile::LSGruppe), gruppe);
+        jetzt.liste_.Gruppe_setzen(finden(jetzt, zeile, &Stuecklistenzeile::LSGruppe), gruppe);
     });
 }
 
@@ -265,9 +267,9 @@ QStringList Planung::einfuegen(int unter, const QList<qint64>& Artikel_ids, doub
     aendern([&](Planung& jetzt) {
         const int oben = unter < 0 ? -1 : finden(jetzt, unter);
         const Teileverzeichnis teile = Teile_lesen(Artikel_ids);
-        for (Planungszeile zeile : Artikelzeilen_lesen(Artikel_ids)) {
+        for (Stuecklistenzeile zeile : Artikelzeilen_lesen(Artikel_ids)) {
             zeile.Ebene = oben < 0 ? 1 : jetzt.liste_[oben].Ebene + 1;
-            zeile.Menge = Planungszeile::gerundet(menge);
+            zeile.Menge = Stuecklistenzeile::gerundet(menge);
             const int ende = oben < 0 ? int(jetzt.liste_.size()) : jetzt.liste_.Ende(oben);
             ringe << jetzt.liste_.einfuegen(ende, zeile, teile);
         }
@@ -280,13 +282,13 @@ QStringList Planung::ersetzen(int zeile, const QList<qint64>& Artikel_ids, doubl
     QStringList ringe;
     aendern([&](Planung& jetzt) {
         const int stelle = unveraendert(jetzt, zeile);
-        const Planungszeile alte = jetzt.liste_[stelle];
+        const Stuecklistenzeile alte = jetzt.liste_[stelle];
         const Teileverzeichnis teile = Teile_lesen(Artikel_ids);
         const int dahinter = jetzt.liste_.Ende(stelle); // it stays when nothing can take its place
         int ende = dahinter;
-        for (Planungszeile neue : Artikelzeilen_lesen(Artikel_ids)) {
+        for (Stuecklistenzeile neue : Artikelzeilen_lesen(Artikel_ids)) {
             neue.Ebene = alte.Ebene;
-            neue.Menge = Planungszeile::gerundet(menge);
+            neue.Menge = Stuecklistenzeile::gerundet(menge);
             if (ende == dahinter) {
                 neue.Menge = alte.Menge;
                 neue.hochrechnen = alte.hochrechnen;
@@ -316,10 +318,10 @@ int Planung::liefern(const QList<double>& mengen, const QDateTime& datum) {
         for (int i = 0; i < liste_.size(); ++i) {
             if (mengen[i] <= 0)
                 continue;
-            const int zeile = finden(jetzt, i, &Planungszeile::Menge_geliefert);
+            const int zeile = finden(jetzt, i, &Stuecklistenzeile::Menge_geliefert);
             if (jetzt.liste_[zeile].offen() != liste_[i].offen())
                 throw veraltet();
-            jetzige[zeile] = Planungszeile::gerundet(mengen[i]);
+            jetzige[zeile] = Stuecklistenzeile::gerundet(mengen[i]);
             lieferung.Mengen[liste_[i].id] = jetzige[zeile];
         }
         if (lieferung.Mengen.isEmpty())
@@ -373,7 +375,7 @@ void Planung::Lieferung_speichern(int nummer, const QList<double>& mengen, const
     const QList<Stueckliste::Platz> plaetze = liste_.Plaetze();
     QList<qint64> ids;
     for (const Lieferposten& posten : Lieferung_von(liste_, mengen)) {
-        const Planungszeile& zeile = liste_[posten.Zeile];
+        const Stuecklistenzeile& zeile = liste_[posten.Zeile];
         ids << saetze.schreiben(von_Zeile.value(zeile.id),
                                 {posten.oben < 0 ? 0 : ids[posten.oben], zeile.Ebene,
                                  plaetze[posten.Zeile].nn, zeile.id, zeile.Artikel_id, posten.Menge});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "planning/Stueckliste.h"
+#include "planning/Liefermengen.h"
 #include "platform/text/Value.h"
 
 #include <functional>
@@ -54,7 +54,7 @@ private:
     int finden(const Planung& jetzt, int zeile) const;
     /// The row as it is stored now, if the user saw the same value there.
     template<class Wert>
-    int finden(const Planung& jetzt, int zeile, Wert Planungszeile::*feld) const;
+    int finden(const Planung& jetzt, int zeile, Wert Stuecklistenzeile::*feld) const;
     int unveraendert(const Planung& jetzt, int zeile) const; ///< with all its parts
 
     void speichern(const Stueckliste& gespeicherte = {});

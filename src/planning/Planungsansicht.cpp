@@ -62,7 +62,7 @@ void Planungsansicht::auffrischen() {
     int hierhin = 0;
     bool neue = false; // the user goes to what has come
     for (int row = 1; row <= zeilen_.size(); ++row) {
-        const Planungszeile& zeile = liste_[Zeile(row)];
+        const Stuecklistenzeile& zeile = liste_[Zeile(row)];
         grid_->setLevel(row, zeile.Ebene);
         const bool bekannt = leer || offene.contains(zeile.id);
         if (!neue && (zeile.id == aktuelle || !bekannt))

@@ -74,7 +74,7 @@ QList<int> Stuecklistenansicht::Zeilen() const {
 
 Value Stuecklistenansicht::value(int row, int column) const {
     const int stelle = Zeile(row);
-    const Planungszeile& zeile = liste_[stelle];
+    const Stuecklistenzeile& zeile = liste_[stelle];
     const bool einzeln = !liste_.hat_Teile(stelle);
     constexpr double Hundert = 100;
     switch (column) {

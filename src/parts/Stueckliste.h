@@ -7,7 +7,7 @@
 #include <optional>
 
 /// One article at its place in an order. Prices are whole hundredths.
-struct Planungszeile {
+struct Stuecklistenzeile {
     qint64 id = 0;         ///< of the stored row; 0: not stored yet
     int Ebene = 1;         ///< 1: a position of the order
     qint64 Artikel_id = 0; ///< 0: a free position
@@ -23,23 +23,25 @@ struct Planungszeile {
     QString LSGruppe = {};         ///< delivery notes list what is below in a packing list of that name
 
     double offen() const { return gerundet(Menge_gesamt - Menge_geliefert.value_or(Menge_gesamt)); }
+    /// In the whole, when there is so much of the row above.
+    double Menge_in(double darueber) const;
     QString Bezeichnung() const { return Matchcode + " - " + Kurztext; }
 
     /// Quantities have six decimals, so that nothing is nothing.
     static double gerundet(double menge);
 
-    bool operator==(const Planungszeile&) const = default;
+    bool operator==(const Stuecklistenzeile&) const = default;
 };
 
 /// What the articles of packages and services consist of, each part with its quantity for one.
-using Teileverzeichnis = QHash<qint64, QList<Planungszeile>>;
+using Teileverzeichnis = QHash<qint64, QList<Stuecklistenzeile>>;
 
 /// An order taken apart down to the last screw: each row stands above its parts, which are one level deeper.
 ///
 ///     liste.einfuegen(liste.size(), {.Artikel_id = 17, .Menge = 2}, teile);
 ///     liste.abschliessen();
 ///     liste[0].Menge_gesamt
-class Stueckliste : public QList<Planungszeile> {
+class Stueckliste : public QList<Stuecklistenzeile> {
 public:
     using QList::QList;
 
@@ -58,7 +60,7 @@ public:
 
     /// Puts a row and all that it consists of at a place, as a part of the row that its Ebene says. What
     /// would contain itself is left out; returns the article numbers of that.
-    QStringList einfuegen(int stelle, const Planungszeile& zeile, const Teileverzeichnis& teile);
+    QStringList einfuegen(int stelle, const Stuecklistenzeile& zeile, const Teileverzeichnis& teile);
     void entfernen(int zeile); ///< with its parts
 
     /// Changes the name of a packing list, from the second level on also for all packages below.
@@ -75,19 +77,3 @@ private:
     void Gruppen_weitergeben();
     void Preise_finden();
 };
-
-/// A row of a delivery: goods, or what they belong to.
-struct Lieferposten {
-    int Zeile;    ///< in the bill of materials
-    int oben;     ///< in the delivery, -1 at the top
-    double Menge; ///< 0 for a row with parts
-};
-/// The rows that a delivery consists of, when so much of each row goes out.
-QList<Lieferposten> Lieferung_von(const Stueckliste& liste, const QList<double>& mengen);
-
-/// What is still to be delivered of each row.
-QList<double> offene_Mengen(const Stueckliste& liste);
-
-/// Enters into `mengen` that so many of a row go out; of one with parts, what they consist of. Never more
-/// than is open.
-void Liefermenge_eintragen(const Stueckliste& liste, int zeile, double menge, QList<double>& mengen);

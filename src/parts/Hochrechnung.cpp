@@ -1,6 +1,12 @@
-#include "gridframe/Gliederung.h"
+#include "parts/Hochrechnung.h"
+
+#include "platform/text/Numbers.h"
 
 #include <QHash>
+
+double Runden(double wert) {
+    return double(text::toHundredths(wert)) / 100;
+}
 
 QList<int> Obere_Zeilen(const QStringList& ID, const QStringList& V_ID) {
     QList<int> oben;
@@ -69,4 +75,44 @@ double Summe_Unterpositionen(const QList<int>& oben, const std::function<double(
         summen[oben[zeile]] += summen[zeile];
     }
     return summen[0];
+}
+
+double Kosten_hochrechnen(QList<Kostenzeile>& kosten, QList<int> oben) {
+    for (int zeile = 0; zeile < oben.size(); ++zeile)
+        if (oben[zeile] >= 0 && kosten[zeile].Ebene <= kosten[oben[zeile]].Ebene)
+            oben[zeile] = -1;
+    return Summe_Unterpositionen(
+        oben,
+        [&](int zeile) {
+            Kostenzeile& teil = kosten[zeile];
+            teil.Summe = Runden(teil.Anzahl * teil.Preis);
+            return *teil.Summe;
+        },
+        [&](int zeile, double summe) {
+            Kostenzeile& ganzes = kosten[zeile];
+            ganzes.Summe = summe;
+            ganzes.Preis = ganzes.Anzahl == 0 ? 0 : Runden(summe / ganzes.Anzahl);
+        });
+}
+
+QList<Artikelmenge> Artikelmengen(const QStringList& Matchcode, const QList<double>& Anzahl,
+                                  const QList<int>& oben) {
+    std::map<QString, Artikelmenge> artikel;
+    QList<Artikelmenge> ohneNummer;
+    for (int zeile = 1; zeile < Matchcode.size(); ++zeile) {
+        const QString& nummer = Matchcode[zeile];
+        const bool hatTeile = oben.value(zeile + 1, -1) == zeile;
+        if (const auto gefunden = artikel.find(nummer); gefunden != artikel.end())
+            gefunden->second.Anzahl += Anzahl[zeile];
+        else if (!hatTeile && nummer.isEmpty())
+            ohneNummer << Artikelmenge{zeile, Anzahl[zeile]};
+        else if (!hatTeile)
+            artikel.insert({nummer, {zeile, Anzahl[zeile]}});
+    }
+    QList<Artikelmenge> mengen;
+    for (const auto& [nummer, menge] : artikel)
+        mengen << menge;
+    mengen += ohneNummer;
+    mengen.removeIf([](const Artikelmenge& menge) { return menge.Anzahl == 0; });
+    return mengen;
 }

@@ -1,4 +1,4 @@
-#include "planning/Artikelteile.h"
+#include "parts/Artikelteile.h"
 
 #include "database/Arbeitsdatenbank.h"
 #include "shell/SQL_Text.h"
@@ -7,7 +7,7 @@
 static constexpr char Artikelfelder[] =
     "A.Artikel_id,A.Stufe,A.Matchcode,A.Kurztext,A.Einheit,A.LSGruppe,A.EK_Manuell";
 
-Planungszeile Artikelzeile(const Recordset& artikel) {
+Stuecklistenzeile Artikelzeile(const Recordset& artikel) {
     constexpr int Nummer = 30, Text = 255, Einheit = 4, Gruppe = 50; // widths of the stored columns
     return {.Artikel_id = artikel["Artikel_id"].wholeOr(0),
             .Stufe = int(artikel["Stufe"].wholeOr(0)),
@@ -18,15 +18,15 @@ Planungszeile Artikelzeile(const Recordset& artikel) {
             .LSGruppe = artikel["LSGruppe"].text().trimmed().left(Gruppe)};
 }
 
-QList<Planungszeile> Artikelzeilen_lesen(const QList<qint64>& Artikel_ids) {
-    QHash<qint64, Planungszeile> gelesene;
+QList<Stuecklistenzeile> Artikelzeilen_lesen(const QList<qint64>& Artikel_ids) {
+    QHash<qint64, Stuecklistenzeile> gelesene;
     for (const QString& ids : SQL_Listen(Artikel_ids))
         for (Recordset artikel(oDatenbank->cn, QString("Select ") + Artikelfelder
                                                    + " from Artikel as A where A.Artikel_id in (" + ids
                                                    + ")");
              artikel.next();)
             gelesene.insert(artikel["Artikel_id"].whole(), Artikelzeile(artikel));
-    QList<Planungszeile> zeilen;
+    QList<Stuecklistenzeile> zeilen;
     for (const qint64 id : Artikel_ids)
         if (const auto zeile = gelesene.constFind(id); zeile != gelesene.cend())
             zeilen << *zeile;
@@ -47,8 +47,8 @@ Teileverzeichnis Teile_lesen(QList<qint64> Artikel_ids) {
                       "where AA.Artikel_id in ("
                     + ids + ") order by AA.Artikel_id,AA.nn,AA.A_A_id");
             while (teile.next()) {
-                Planungszeile teil = Artikelzeile(teile);
-                teil.Menge = Planungszeile::gerundet(teile["Menge"].numberOr(0));
+                Stuecklistenzeile teil = Artikelzeile(teile);
+                teil.Menge = Stuecklistenzeile::gerundet(teile["Menge"].numberOr(0));
                 teil.hochrechnen = teile["hochrechnen"].wholeOr(1) != 0;
                 verzeichnis[teile["Behaelter"].whole()] << teil;
                 if (teil.Stufe != arbeitsdatenbank.Stufe_Artikel && !verzeichnis.contains(teil.Artikel_id))

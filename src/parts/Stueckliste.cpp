@@ -1,13 +1,17 @@
-#include "planning/Stueckliste.h"
+#include "parts/Stueckliste.h"
 
 #include "database/Arbeitsdatenbank.h"
 #include "platform/text/Error.h"
 
 #include <cmath>
 
-double Planungszeile::gerundet(double menge) {
+double Stuecklistenzeile::gerundet(double menge) {
     constexpr double Teile = 1'000'000;
     return std::round(menge * Teile) / Teile;
+}
+
+double Stuecklistenzeile::Menge_in(double darueber) const {
+    return darueber == 0 ? 0 : gerundet(hochrechnen ? Menge * darueber : Menge);
 }
 
 bool Stueckliste::ist_Ware(int zeile) const {
@@ -53,10 +57,10 @@ namespace {
 
 struct Zerlegung {
     const Teileverzeichnis& teile;
-    QList<Planungszeile> zeilen = {};
+    QList<Stuecklistenzeile> zeilen = {};
     QStringList ringe = {};
 
-    void zerlegen(const Planungszeile& zeile, QList<qint64> darueber) {
+    void zerlegen(const Stuecklistenzeile& zeile, QList<qint64> darueber) {
         if (zeile.Artikel_id != 0 && darueber.contains(zeile.Artikel_id)) {
             if (!ringe.contains(zeile.Matchcode))
                 ringe << zeile.Matchcode;
@@ -66,7 +70,7 @@ struct Zerlegung {
         if (zeile.Artikel_id == 0 || zeile.Stufe == arbeitsdatenbank.Stufe_Artikel)
             return; // what is bought whole stays whole
         darueber << zeile.Artikel_id;
-        for (Planungszeile teil : teile.value(zeile.Artikel_id)) {
+        for (Stuecklistenzeile teil : teile.value(zeile.Artikel_id)) {
             teil.Ebene = zeile.Ebene + 1;
             zerlegen(teil, darueber);
         }
@@ -75,7 +79,8 @@ struct Zerlegung {
 
 } // namespace
 
-QStringList Stueckliste::einfuegen(int stelle, const Planungszeile& zeile, const Teileverzeichnis& teile) {
+QStringList Stueckliste::einfuegen(int stelle, const Stuecklistenzeile& zeile,
+                                   const Teileverzeichnis& teile) {
     QList<qint64> darueber;
     int ebene = zeile.Ebene;
     for (int i = stelle - 1; i >= 0 && ebene > 1; --i) {
@@ -124,11 +129,11 @@ void Stueckliste::abschliessen(const QHash<qint64, double>& geliefert) {
     Preise_finden();
     qsizetype beliefert = 0;
     for (int i = 0; i < size(); ++i) {
-        Planungszeile& zeile = (*this)[i];
+        Stuecklistenzeile& zeile = (*this)[i];
         zeile.Menge_geliefert.reset();
         if (!ist_Ware(i))
             continue;
-        const double menge = zeile.id == 0 ? 0 : Planungszeile::gerundet(geliefert.value(zeile.id));
+        const double menge = zeile.id == 0 ? 0 : Stuecklistenzeile::gerundet(geliefert.value(zeile.id));
         zeile.Menge_geliefert = menge;
         beliefert += menge > 0 && menge <= zeile.Menge_gesamt;
     }
@@ -138,11 +143,8 @@ void Stueckliste::abschliessen(const QHash<qint64, double>& geliefert) {
 
 void Stueckliste::Mengen_hochrechnen() {
     QList<double> gesamt{1}; // of the rows above, by level
-    for (Planungszeile& zeile : *this) {
-        const double darueber = gesamt[zeile.Ebene - 1];
-        zeile.Menge_gesamt =
-            darueber == 0 ? 0
-                          : Planungszeile::gerundet(zeile.hochrechnen ? zeile.Menge * darueber : zeile.Menge);
+    for (Stuecklistenzeile& zeile : *this) {
+        zeile.Menge_gesamt = zeile.Menge_in(gesamt[zeile.Ebene - 1]);
         gesamt.resize(zeile.Ebene);
         gesamt << zeile.Menge_gesamt;
     }
@@ -151,7 +153,7 @@ void Stueckliste::Mengen_hochrechnen() {
 void Stueckliste::Gruppen_weitergeben() {
     QList<QString> gruppen{{}};
     for (int i = 0; i < size(); ++i) {
-        Planungszeile& zeile = (*this)[i];
+        Stuecklistenzeile& zeile = (*this)[i];
         gruppen.resize(zeile.Ebene);
         const QString& darueber = gruppen.last();
         if (zeile.Stufe == arbeitsdatenbank.Stufe_Artikel)
@@ -165,60 +167,16 @@ void Stueckliste::Gruppen_weitergeben() {
 void Stueckliste::Preise_finden() {
     QHash<qint64, qint64> preise; // an article has one price in an order: the first
     for (int i = 0; i < size(); ++i)
-        if (const Planungszeile& zeile = at(i); zeile.EK && zeile.Artikel_id != 0 && !hat_Teile(i))
+        if (const Stuecklistenzeile& zeile = at(i); zeile.EK && zeile.Artikel_id != 0 && !hat_Teile(i))
             if (!preise.contains(zeile.Artikel_id))
                 preise.insert(zeile.Artikel_id, *zeile.EK);
     for (int i = 0; i < size(); ++i) {
-        Planungszeile& zeile = (*this)[i];
+        Stuecklistenzeile& zeile = (*this)[i];
         if (hat_Teile(i))
             zeile.EK = 0;
         else if (zeile.Artikel_id != 0)
             zeile.EK = preise.value(zeile.Artikel_id, zeile.EK_Manuell);
         else
             zeile.EK = zeile.EK.value_or(0);
-    }
-}
-
-QList<Lieferposten> Lieferung_von(const Stueckliste& liste, const QList<double>& mengen) {
-    QList<Lieferposten> posten;
-    QList<int> pfad; // the rows above, and their places in the delivery as soon as they have one
-    QHash<int, int> stellen;
-    for (int i = 0; i < liste.size(); ++i) {
-        pfad.resize(liste[i].Ebene - 1);
-        pfad << i;
-        if (mengen[i] <= 0 || !liste.ist_Ware(i))
-            continue;
-        int oben = -1;
-        for (const int zeile : std::as_const(pfad)) {
-            if (const auto stelle = stellen.constFind(zeile); stelle != stellen.cend()) {
-                oben = *stelle;
-                continue;
-            }
-            stellen.insert(zeile, int(posten.size()));
-            posten << Lieferposten{zeile, oben, zeile == i ? mengen[i] : 0};
-            oben = int(posten.size()) - 1;
-        }
-    }
-    return posten;
-}
-
-QList<double> offene_Mengen(const Stueckliste& liste) {
-    QList<double> mengen;
-    for (const Planungszeile& zeile : liste)
-        mengen << zeile.offen();
-    return mengen;
-}
-
-void Liefermenge_eintragen(const Stueckliste& liste, int zeile, double menge, QList<double>& mengen) {
-    QList<double> gesamt{menge}; // of the rows above, from this one on
-    for (int i = zeile, ende = liste.Ende(zeile); i < ende; ++i) {
-        const int tiefe = liste[i].Ebene - liste[zeile].Ebene;
-        if (i > zeile) {
-            gesamt.resize(tiefe);
-            const double darueber = gesamt.last();
-            gesamt << (darueber == 0 ? 0 : liste[i].hochrechnen ? liste[i].Menge * darueber : liste[i].Menge);
-        }
-        if (liste.ist_Ware(i))
-            mengen[i] = qBound(0.0, Planungszeile::gerundet(gesamt.last()), liste[i].offen());
     }
 }
