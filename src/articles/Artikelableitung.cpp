@@ -38,8 +38,9 @@ static qint64 anlegen(const QString& id) {
                "VK_Liste,VK,VK_MWST_ID,EK_Manuell,EK,Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) Select "
                + SQL_Text(freie_Nummer(quelle["Matchcode"].text())) + ",Kurztext,Kurztext,0,Hersteller_id,"
                + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ",1,Einheit," + (rabattfaehig ? "'R'" : "''")
-               + ",EK_Manuell*VK_Faktor,EK_Manuell*VK_Faktor,VK_MWST_ID,EK_Manuell,EK,1,1,VK_Faktor "
-                 "from Artikel where Artikel_id="
+               + QString(",EK_Manuell*%1,EK_Manuell*%1,VK_MWST_ID,EK_Manuell,EK,1,1,%1 from Artikel where "
+                         "Artikel_id=")
+                     .arg(oDatenbank->subst_Null("VK_Faktor", "1"))
                + id);
     const qint64 neuer = cn.lastKey();
     cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) values (" + SQL_Zahl(neuer)

@@ -45,7 +45,7 @@ struct Auswahl {
         setzen("Aktualisierung_EK=0",
                " Aktualisierung_EK=1 and not" + mit_Teilen + " and not" + mit_Lieferant);
         const QString ek = "case when Aktualisierung_EK=1 and EK is not Null then EK else EK_Manuell end",
-                      vk = u'(' + ek + ")*VK_Faktor";
+                      vk = u'(' + ek + ")*" + oDatenbank->subst_Null("VK_Faktor", "1");
         setzen("EK_Manuell=" + ek
                + (LP_Faktor ? ",VK_Liste=(" + ek + ")*" + SQL_Zahl(*LP_Faktor)
                             : ",VK=" + vk + ",VK_Liste=case when Aktualisierung_VK=1 then " + vk

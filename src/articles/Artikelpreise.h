@@ -10,7 +10,7 @@
 //                 the sum of its parts
 //     EK_Manuell  what sales prices start from. Follows EK while Aktualisierung_EK is 1; that is switched off
 //                 where there is neither a supplier nor a part to compute from
-//     VK          EK_Manuell times VK_Faktor
+//     VK          EK_Manuell times VK_Faktor; without one it is the same
 //     VK_Liste    follows VK while Aktualisierung_VK is 1
 
 /// Computes them anew for one article.

@@ -2,6 +2,7 @@
 
 #include "articles/Artikelnummer.h"
 #include "articleupkeep/Eingabefehler.h"
+#include "articleupkeep/Lieferantensatz.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
@@ -38,18 +39,16 @@ qint64 Neuanlage_Artikel(const Artikelangaben& angaben) {
     const QString nummer = Artikelnummer(getippt(angaben.Nummer), angaben.Lieferant);
     Nummer_pruefen(nummer, vorhanden);
     cn.execute(
-        "Insert into Artikel (Matchcode,Kurztext,VK_Liste,Fremd_artikel,Stufe,Aktualisierung_EK) values ("
+        "Insert into Artikel (Matchcode,Kurztext,VK_Liste,Fremd_artikel,Stufe,Aktualisierung_EK,VK_Faktor) "
+        "values ("
         + SQL_Text(nummer) + u',' + SQL_Text(angaben.Kurztext) + ",0,0,"
-        + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + ",1)");
+        + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + ",1," + SQL_Zahl(VK_Faktor_von(angaben.Lieferant))
+        + ")");
     const qint64 neuer = cn.lastKey();
-    const QString id = SQL_Zahl(neuer), lieferant = SQL_Zahl(angaben.Lieferant);
-    if (angaben.Lieferant > 0) {
-        cn.execute("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN,EK,VK_Faktor) Select " + id
-                   + ",Lieferant," + SQL_Text(angaben.KBN)
-                   + ",0,VK_Faktor from ast_Lieferant where Lieferant=" + lieferant);
-        cn.execute("Update Artikel set VK_Faktor=(Select max(VK_Faktor) from ast_Lieferant where Lieferant="
-                   + lieferant + ") where Artikel_id=" + id);
-    }
+    if (angaben.Lieferant > 0)
+        cn.execute("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN,EK,VK_Faktor) Select "
+                   + SQL_Zahl(neuer) + ",Lieferant," + SQL_Text(angaben.KBN)
+                   + ",0,VK_Faktor from ast_Lieferant where Lieferant=" + SQL_Zahl(angaben.Lieferant));
     alles.commit();
     return neuer;
 }

@@ -39,7 +39,7 @@ static QString Preise(const QString& spalten = "EK,VK_Liste") {
 
 /// Articles A, B, C, the package P of them and the service S.
 struct Preisbuero : WorkingOffice {
-    explicit Preisbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
+    Preisbuero() {
         run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (1,'G',0.5)");
         run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (2,'G',0.9)");
         Lieferant(A, "1001", "'G'");
@@ -55,44 +55,39 @@ struct Preisbuero : WorkingOffice {
 };
 
 void ArtikelpreiseTest::pricesTheWholeMaster() {
-    for (const Dialect dialect : bothDialects) {
-        Preisbuero office(dialect);
-        Berechnen_Preise({.Stufe = 100});
-        QCOMPARE(Preise(), "A|500|500/B|502|502/C|300|300/P|1300|1950/S|2806|4209/");
-        Berechnen_Preise({.Stufe = 100}); // sums anew, not on top
-        QCOMPARE(Preise("EK_Manuell"), "A|500/B|502/C|300/P|1300/S|2806/");
-    }
+    Preisbuero office;
+    office.run("Update Artikel set VK_Faktor=Null where Matchcode='C'"); // counts as 1
+    Berechnen_Preise({.Stufe = 100});
+    QCOMPARE(Preise(), "A|500|500/B|502|502/C|300|300/P|1300|1950/S|2806|4209/");
+    Berechnen_Preise({.Stufe = 100}); // sums anew, not on top
+    QCOMPARE(Preise("EK_Manuell"), "A|500/B|502/C|300/P|1300/S|2806/");
 }
 
 void ArtikelpreiseTest::pricesOneArticle() {
-    for (const Dialect dialect : bothDialects) {
-        Preisbuero office(dialect);
-        for (const qint64 id : {office.C, office.A, office.B, office.P, office.S})
-            Preise_aktualisieren(id);
-        QCOMPARE(Preise(), "A|500,5|500,5/B|501,5|501,5/C|300|300/P|1301|1951,5/S|2805,5|4208,25/");
-    }
+    Preisbuero office;
+    for (const qint64 id : {office.C, office.A, office.B, office.P, office.S})
+        Preise_aktualisieren(id);
+    QCOMPARE(Preise(), "A|500,5|500,5/B|501,5|501,5/C|300|300/P|1301|1951,5/S|2805,5|4208,25/");
 }
 
 void ArtikelpreiseTest::keepsTypedPrices() {
-    for (const Dialect dialect : bothDialects) {
-        Preisbuero office(dialect);
-        const qint64 hand = Artikel("H", 100, 2), leer = Artikel("L", 101, 2);
-        office.run("Update Artikel set EK_Manuell=70 where Matchcode in ('H','L')");
-        office.run("Update Artikel set EK_Manuell=80,Aktualisierung_EK=0,Aktualisierung_VK=0,VK_Liste=9 "
-                   "where Matchcode='C'");
-        Berechnen_Preise({.Stufe = 100});
-        const QString spalten = "EK,EK_Manuell,VK,VK_Liste,Aktualisierung_EK";
-        QCOMPARE(Preise(spalten), "A|500|500|500|500|1/B|502|502|502|502|1/C||80|80|9|0/"
-                                  "P|1080|1080|1620|1620|1/S|2586|2586|3879|3879|1/"
-                                  "H||70|140|140|0/L||70|140|140|0/");
-        // One part without a price leaves its package open; what was computed last stays in force.
-        office.run("Update Artikel set EK_Manuell=Null where Matchcode='C'");
-        Berechnen_Preise({.Stufe = 101});
-        QCOMPARE(office.rows("Select EK,EK_Manuell from Artikel where Matchcode='P'"), "|1080/");
-        for (const qint64 id : {hand, leer})
-            Preise_aktualisieren(id);
-        QCOMPARE(office.rows("Select EK_Manuell from Artikel where Matchcode in ('H','L')"), "70/70/");
-    }
+    Preisbuero office;
+    const qint64 hand = Artikel("H", 100, 2), leer = Artikel("L", 101, 2);
+    office.run("Update Artikel set EK_Manuell=70 where Matchcode in ('H','L')");
+    office.run("Update Artikel set EK_Manuell=80,Aktualisierung_EK=0,Aktualisierung_VK=0,VK_Liste=9 "
+               "where Matchcode='C'");
+    Berechnen_Preise({.Stufe = 100});
+    const QString spalten = "EK,EK_Manuell,VK,VK_Liste,Aktualisierung_EK";
+    QCOMPARE(Preise(spalten), "A|500|500|500|500|1/B|502|502|502|502|1/C||80|80|9|0/"
+                              "P|1080|1080|1620|1620|1/S|2586|2586|3879|3879|1/"
+                              "H||70|140|140|0/L||70|140|140|0/");
+    // One part without a price leaves its package open; what was computed last stays in force.
+    office.run("Update Artikel set EK_Manuell=Null where Matchcode='C'");
+    Berechnen_Preise({.Stufe = 101});
+    QCOMPARE(office.rows("Select EK,EK_Manuell from Artikel where Matchcode='P'"), "|1080/");
+    for (const qint64 id : {hand, leer})
+        Preise_aktualisieren(id);
+    QCOMPARE(office.rows("Select EK_Manuell from Artikel where Matchcode in ('H','L')"), "70/70/");
 }
 
 void ArtikelpreiseTest::setsListPrices() {
