@@ -103,10 +103,16 @@ Wechselergebnis Ausfuehren_Update(const QList<Setzeile>& zeilen, int Lieferant) 
         cn.execute("Update ast_Datanorm set KBN=" + SQL_Text(einer.NKBN)
                    + " where Artikel_id=" + SQL_Zahl(Artikel_id.value(einer.KBN)));
     });
-    for (const Setzeile& zeile : zeilen)
-        if (const QString stamm = zeile.Koli.trimmed(); !stamm.isEmpty())
-            cn.execute("Update Artikel set Matchcode=" + SQL_Text(Artikelnummer(stamm, Lieferant))
-                       + " where Artikel_id=" + SQL_Zahl(zeile.Artikel_id));
+    for (const Setzeile& zeile : zeilen) {
+        if (zeile.Koli.trimmed().isEmpty())
+            continue;
+        const QString nummer = SQL_Text(Artikelnummer(zeile.Koli.trimmed(), Lieferant)),
+                      id = SQL_Zahl(zeile.Artikel_id);
+        if (SQL_Anzahl(cn, "Artikel", "Matchcode=" + nummer + " and Artikel_id<>" + id) > 0)
+            ergebnis.Vergeben << zeile.KBN.trimmed() + " -> " + zeile.Koli.trimmed();
+        else
+            cn.execute("Update Artikel set Matchcode=" + nummer + " where Artikel_id=" + id);
+    }
     alles.commit();
     return ergebnis;
 }

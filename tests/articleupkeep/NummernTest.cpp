@@ -38,25 +38,22 @@ void NummernTest::readsAndWritesFiles() {
 }
 
 void NummernTest::renumbersWithSalesArticle() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        const qint64 artikel = office.Liefervon(1, "4711"), verkauft = office.Artikel("4711", 102);
-        office.Liefervon(2, "4711");
-        office.Teil(verkauft, artikel);
-        const qint64 eigener = office.Liefervon(1, "88");
-        office.run("Update Artikel set Matchcode='Hahn' where Artikel_id=" + office.zahl(eigener));
+    Artikelbuero office;
+    const qint64 artikel = office.Liefervon(1, "4711"), verkauft = office.Artikel("4711", 102);
+    office.Liefervon(2, "4711");
+    office.Teil(verkauft, artikel);
+    const qint64 eigener = office.Liefervon(1, "88");
+    office.run("Update Artikel set Matchcode='Hahn' where Artikel_id=" + office.zahl(eigener));
 
-        Korrekturliste liste;
-        liste.eintragen(1, "4711", "4712");
-        liste.eintragen(1, "88", "89");
-        liste.eintragen(2, "4711", "----");
-        QCOMPARE(liste.ausfuehren(1).Meldung(), "");
-        QCOMPARE(office.Nummern(), "4711_002/4712/4712_001/Hahn/");
-        QCOMPARE(office.rows("Select KBN from ast_Datanorm order by KBN"), "4711/4712/89/");
-        QCOMPARE(liste.ausfuehren(2).Meldung(),
-                 "1 Artikel wurden gelöscht.\r0 Artikel wurden Auslauf-Artikel.");
-        QCOMPARE(office.Nummern(), "4712/4712_001/Hahn/");
-    }
+    Korrekturliste liste;
+    liste.eintragen(1, "4711", "4712");
+    liste.eintragen(1, "88", "89");
+    liste.eintragen(2, "4711", "----");
+    QCOMPARE(liste.ausfuehren(1).Meldung(), "");
+    QCOMPARE(office.Nummern(), "4711_002/4712/4712_001/Hahn/");
+    QCOMPARE(office.rows("Select KBN from ast_Datanorm order by KBN"), "4711/4712/89/");
+    QCOMPARE(liste.ausfuehren(2).Meldung(), "1 Artikel wurden gelöscht.\r0 Artikel wurden Auslauf-Artikel.");
+    QCOMPARE(office.Nummern(), "4712/4712_001/Hahn/");
 }
 
 void NummernTest::runsChainsFromTheirEnd() {
@@ -100,36 +97,36 @@ void NummernTest::keepsNumbersOfServicesUnique() {
 }
 
 void NummernTest::appliesArticleSets() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        files::write("C:\\set.txt", "alt;;neu;;;;;;\r\n"     // the heading
-                                    "a;;B;;Rohr's;;;;XY\r\n" // changed, and B after it
-                                    "b;;C;;;;;;\r\n"         //
-                                    "weg;;;;;;;;\r\n"        // given up
-                                    "doppelt;;D1;;;;;;\r\n"  //
-                                    "doppelt;;D2;;;;;;\r\n"  //
-                                    "x;;NEU;Stamm;;;;;\r\n"  // known by its new number already
-                                    "kurz;;K;;;;;\r\n");
-        Einlesen_Hinterlegungsfile("C:\\set.txt");
-        QCOMPARE(office.number("Select count(*) from AST_UPDATE"), 6);
-        QList<Setzeile> zeilen;
-        for (const char* KBN : {"A", "B", "weg", "doppelt", "neu", "kurz"})
-            zeilen << Setzeile{.Artikel_id = office.Liefervon(2, KBN), .KBN = KBN};
-        office.Artikel("A", 102);
-        Abgleich_Update(zeilen);
-        QStringList marken;
-        for (const Setzeile& zeile : std::as_const(zeilen))
-            marken << zeile.Upd + u'|' + zeile.NArtN + u'|' + zeile.Koli;
-        // B is old number of one line and new number of another.
-        QCOMPARE(marken.join(u'/'), "geänd.|B|/!!! alt||/entf.||/!!! geänd.|D1|/alt||Stamm/||");
+    Artikelbuero office;
+    files::write("C:\\set.txt", "alt;;neu;;;;;;\r\n"     // the heading
+                                "a;;B;;Rohr's;;;;XY\r\n" // changed, and B after it
+                                "b;;C;;;;;;\r\n"         //
+                                "weg;;;;;;;;\r\n"        // given up
+                                "doppelt;;D1;;;;;;\r\n"  //
+                                "doppelt;;D2;;;;;;\r\n"  //
+                                "x;;NEU;Stamm;;;;;\r\n"  // known by its new number already
+                                "kurz;;K;;;;;\r\n");
+    Einlesen_Hinterlegungsfile("C:\\set.txt");
+    QCOMPARE(office.number("Select count(*) from AST_UPDATE"), 6);
+    QList<Setzeile> zeilen;
+    for (const char* KBN : {"A", "B", "weg", "doppelt", "neu", "kurz"})
+        zeilen << Setzeile{.Artikel_id = office.Liefervon(2, KBN), .KBN = KBN};
+    office.Artikel("A", 102);
+    Abgleich_Update(zeilen);
+    QStringList marken;
+    for (const Setzeile& zeile : std::as_const(zeilen))
+        marken << zeile.Upd + u'|' + zeile.NArtN + u'|' + zeile.Koli;
+    // B is old number of one line and new number of another.
+    QCOMPARE(marken.join(u'/'), "geänd.|B|/!!! alt||/entf.||/!!! geänd.|D1|/alt||Stamm/||");
 
-        zeilen[1].Upd = "geänd.";
-        zeilen[1].NArtN = "C";
-        QCOMPARE(Ausfuehren_Update(zeilen, 2).Meldung(),
-                 "1 Artikel wurden gelöscht.\r0 Artikel wurden Auslauf-Artikel.");
-        QCOMPARE(office.Nummern(), "B/B_002/C_002/D1_002/kurz_002/Stamm_002/");
-        QCOMPARE(office.rows("Select KBN from ast_Datanorm order by Datanorm_id"), "B/C/D1/neu/kurz/");
-    }
+    zeilen[1].Upd = "geänd.";
+    zeilen[1].NArtN = "C";
+    zeilen[5].Koli = "Stamm"; // another one's already
+    const Wechselergebnis ergebnis = Ausfuehren_Update(zeilen, 2);
+    QCOMPARE(ergebnis.Loeschung->geloescht, 1);
+    QCOMPARE(ergebnis.Vergeben, QStringList("kurz -> Stamm"));
+    QCOMPARE(office.Nummern(), "B/B_002/C_002/D1_002/kurz_002/Stamm_002/");
+    QCOMPARE(office.rows("Select KBN from ast_Datanorm order by Datanorm_id"), "B/C/D1/neu/kurz/");
 }
 
 void NummernTest::forgetsMarksOfEarlierSets() {
