@@ -1,5 +1,6 @@
 #include "articleupkeep/Artikelfusion.h"
 
+#include "articleupkeep/Artikelwissen.h"
 #include "articleupkeep/Eingabefehler.h"
 #include "articleupkeep/Hinterlegung.h"
 #include "database/cl_Datenbank.h"
@@ -31,6 +32,7 @@ static void zusammenfassen(const QString& alter, const QString& ziel) {
     for (const char* tabelle : {"Vorgang_pos", "Rechnung_pos", "STL_V_A", "STL_L_A"})
         ersetzen(tabelle, "Artikel_id");
     ersetzen("STL_V_A", "Artikel_n_id");
+    Wissen_uebertragen(alter, ziel);
     loeschen("Artikel", "Artikel_id=" + alter);
 }
 

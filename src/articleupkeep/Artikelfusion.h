@@ -3,6 +3,6 @@
 #include <QString>
 
 /// Puts the article with that number into `Ziel_id`, which takes its place in documents, parts lists, the
-/// price list and plans and keeps its own data. An Eingabefehler of the column "Matchcode" when there is no
-/// such article or the two do not go together.
+/// price list, plans and the product selector and keeps its own data. An Eingabefehler of the column
+/// "Matchcode" when there is no such article or the two do not go together.
 void Exec_Fusion(qint64 Ziel_id, const QString& Matchcode);

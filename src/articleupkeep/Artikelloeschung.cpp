@@ -1,6 +1,7 @@
 #include "articleupkeep/Artikelloeschung.h"
 
 #include "articles/Artikelableitung.h"
+#include "articleupkeep/Artikelwissen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
@@ -12,6 +13,10 @@ QString Loeschergebnis::Meldung() const {
         .arg(ausgelaufen);
 }
 
+const QString Artikel_in_Benutzung = " (exists (select * from Ast_A_A as AA where "
+                                     "AA.Artikel_n_id=Artikel.Artikel_id) or exists (select * from "
+                                     "adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id))";
+
 void Artikelreste_loeschen() {
     const auto ohneArtikel = [](const QString& tabelle, const QString& spalte,
                                 const QString& bedingung = {}) {
@@ -22,6 +27,8 @@ void Artikelreste_loeschen() {
     ohneArtikel("ast_Datanorm", "Artikel_id", "Artikel_id<>0 and ");
     ohneArtikel("Ast_A_A", "Artikel_id");
     ohneArtikel("adp_S_Itemtext", "Item_ID");
+    for (const Artikelwissen& wissen : Wissen_von_Artikeln())
+        ohneArtikel(wissen.Tabelle, wissen.Artikelspalte, wissen.Artikelspalte + "<>0 and ");
 }
 
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
@@ -38,10 +45,8 @@ Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
         ergebnis.ausgelaufen +=
             cn.execute("Update Artikel set Auslauf_Artikel=1 where Artikel_id in (" + liste + ")");
     for (const QString& liste : listen)
-        ergebnis.geloescht += cn.execute(
-            "Delete from Artikel where Artikel_id in (" + liste
-            + ") and not exists (select * from Ast_A_A as AA where AA.Artikel_n_id=Artikel.Artikel_id)"
-              " and not exists (select * from adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id)");
+        ergebnis.geloescht += cn.execute("Delete from Artikel where Artikel_id in (" + liste + ") and not"
+                                         + Artikel_in_Benutzung);
     ergebnis.ausgelaufen -= ergebnis.geloescht;
     Artikelreste_loeschen();
     alles.commit();

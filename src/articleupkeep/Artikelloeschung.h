@@ -15,5 +15,9 @@ struct Loeschergebnis {
 ///     say(Loeschen_Artikel({17, 18}).Meldung());
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids);
 
-/// Removes what belonged to articles that are gone: supplier's data, parts, own texts.
+/// Those that are parts of others or stand on pages of the price list, as a condition on Artikel.
+extern const QString Artikel_in_Benutzung;
+
+/// Removes what belonged to articles that are gone: supplier's data, parts, own texts, what the product
+/// selector knows of them.
 void Artikelreste_loeschen();

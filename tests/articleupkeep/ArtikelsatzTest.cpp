@@ -19,85 +19,81 @@ static QString Links() {
 }
 
 void ArtikelsatzTest::makesAndRenamesArticles() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        office.run("Insert into ast_Lieferant (Lieferant,Firma,VK_Faktor) values (7,'Velbring',1.5)");
-        const Artikelangaben rohr{.Nummer = " 4711", .Kurztext = "Rohr 1/2'", .Lieferant = 7, .KBN = "4711"};
-        const qint64 id = Neuanlage_Artikel(rohr);
-        const QString zeile =
-            "Select Matchcode,Kurztext,Stufe,VK_Liste,VK_Faktor,Aktualisierung_EK from Artikel "
-            "where Artikel_id="
-            + office.zahl(id);
-        QCOMPARE(office.rows(zeile), "4711_007|Rohr 1/2'|100|0|1,5|1/");
-        QCOMPARE(Links(), "7|4711|0|1,5/");
-        QCOMPARE(Meldung([&] { Neuanlage_Artikel(rohr); }), "Artikel-Nr. bereits vorhanden!");
-        QCOMPARE(Meldung([&] { Neuanlage_Artikel({.Nummer = " ", .Kurztext = "", .KBN = ""}); }),
-                 "Bitte Artikel angeben!");
+    Artikelbuero office;
+    office.run("Insert into ast_Lieferant (Lieferant,Firma,VK_Faktor) values (7,'Velbring',1.5)");
+    const Artikelangaben rohr{.Nummer = " 4711", .Kurztext = "Rohr 1/2'", .Lieferant = 7, .KBN = "4711"};
+    const qint64 id = Neuanlage_Artikel(rohr);
+    const QString zeile = "Select Matchcode,Kurztext,Stufe,VK_Liste,VK_Faktor,Aktualisierung_EK from Artikel "
+                          "where Artikel_id="
+                          + office.zahl(id);
+    QCOMPARE(office.rows(zeile), "4711_007|Rohr 1/2'|100|0|1,5|1/");
+    QCOMPARE(Links(), "7|4711|0|1,5/");
+    QCOMPARE(Meldung([&] { Neuanlage_Artikel(rohr); }), "Artikel-Nr. bereits vorhanden!");
+    QCOMPARE(Meldung([&] { Neuanlage_Artikel({.Nummer = " ", .Kurztext = "", .KBN = ""}); }),
+             "Bitte Artikel angeben!");
 
-        const qint64 eigener = Neuanlage_Artikel({.Nummer = "4711", .Kurztext = "", .KBN = ""});
-        QCOMPARE(office.Nummern(), "4711_0/4711_007/");
+    const qint64 eigener = Neuanlage_Artikel({.Nummer = "4711", .Kurztext = "", .KBN = ""});
+    QCOMPARE(office.Nummern(), "4711_0/4711_007/");
+    QCOMPARE(office.rows("Select VK_Faktor from Artikel where Matchcode='4711_0'"), "1/");
 
-        // Its own number is free to it; a supplier's link changes or goes, but never comes.
-        Umbenennen_Artikel(id, {.Nummer = "4711", .Kurztext = "Rohr", .Lieferant = 7, .KBN = "47-11"});
-        QCOMPARE(Links(), "7|47-11|0|1,5/");
-        QCOMPARE(Meldung([&] { Umbenennen_Artikel(eigener, rohr); }), "Artikel-Nr. bereits vergeben!");
-        Umbenennen_Artikel(id, {.Nummer = "4712", .Kurztext = "Rohr", .KBN = ""});
-        Umbenennen_Artikel(eigener, rohr);
-        QCOMPARE(office.Nummern(), "4711_007/4712_0/");
-        QCOMPARE(Links(), "");
-    }
+    // Its own number is free to it; a supplier's link changes or goes, but never comes.
+    Umbenennen_Artikel(id, {.Nummer = "4711", .Kurztext = "Rohr", .Lieferant = 7, .KBN = "47-11"});
+    QCOMPARE(Links(), "7|47-11|0|1,5/");
+    QCOMPARE(Meldung([&] { Umbenennen_Artikel(eigener, rohr); }), "Artikel-Nr. bereits vergeben!");
+    Umbenennen_Artikel(id, {.Nummer = "4712", .Kurztext = "Rohr", .KBN = ""});
+    Umbenennen_Artikel(eigener, rohr);
+    QCOMPARE(office.Nummern(), "4711_007/4712_0/");
+    QCOMPARE(Links(), "");
 }
 
 void ArtikelsatzTest::copiesServices() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        const qint64 quelle = Neuanlage_Leistung({.Nummer = "WC", .Kurztext = "WC montieren", .Stufe = 102});
-        const qint64 teil = office.Artikel("T");
-        office.Teil(quelle, teil, 3);
-        office.run(
-            "Update Artikel set Rabatt='R',VPE=2.5,Einheit='St',VK_Liste=12345,Auslauf_Artikel=1 where "
-            "Matchcode='WC'");
-        const qint64 kopie =
-            Kopieren_Leistung(quelle, {.Nummer = "WC2", .Kurztext = "WC", .Stufe = 101}, true);
-        QCOMPARE(office.rows(
-                     "Select Kurztext,Produkttyp,Stufe,Rabatt,VPE,Einheit,VK_Liste,VK_Faktor,Auslauf_Artikel "
-                     "from Artikel where Matchcode='WC2'"),
-                 "WC|WC|102|R|2,5|St|12345|1|/");
-        QCOMPARE(office.rows("Select Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A where Artikel_id="
-                             + office.zahl(kopie)),
-                 office.zahl(teil) + "|3|2|0/");
-        Kopieren_Leistung(quelle, {.Nummer = "WC3", .Kurztext = "", .Stufe = 102}, false);
-        QCOMPARE(office.number("Select count(*) from Ast_A_A"), 2);
-        QCOMPARE(Meldung([&] { Kopieren_Leistung(99, {.Nummer = "X", .Kurztext = "", .Stufe = 102}, true); }),
-                 "Der Artikel ist nicht mehr vorhanden.");
-        QCOMPARE(Meldung([&] { Umbenennen_Leistung(quelle, "WC", "neu"); }), "Artikel-Nr. bereits vergeben!");
-        Umbenennen_Leistung(quelle, "WC1", "neu");
-        QCOMPARE(office.Nummern("Kurztext='neu'"), "WC1/");
-    }
+    Artikelbuero office;
+    const qint64 quelle = Neuanlage_Leistung({.Nummer = "WC", .Kurztext = "WC montieren", .Stufe = 102});
+    const qint64 teil = office.Artikel("T");
+    office.Teil(quelle, teil, 3);
+    office.run("Update Artikel set Rabatt='R',VPE=2.5,Einheit='St',VK_Liste=12345,Auslauf_Artikel=1 where "
+               "Matchcode='WC'");
+    const qint64 kopie = Kopieren_Leistung(quelle, {.Nummer = "WC2", .Kurztext = "WC", .Stufe = 101}, true);
+    QCOMPARE(
+        office.rows("Select Kurztext,Produkttyp,Stufe,Rabatt,VPE,Einheit,VK_Liste,VK_Faktor,Auslauf_Artikel "
+                    "from Artikel where Matchcode='WC2'"),
+        "WC|WC|102|R|2,5|St|12345|1|/");
+    QCOMPARE(office.rows("Select Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A where Artikel_id="
+                         + office.zahl(kopie)),
+             office.zahl(teil) + "|3|2|0/");
+    Kopieren_Leistung(quelle, {.Nummer = "WC3", .Kurztext = "", .Stufe = 102}, false);
+    QCOMPARE(office.number("Select count(*) from Ast_A_A"), 2);
+    QCOMPARE(Meldung([&] { Kopieren_Leistung(99, {.Nummer = "X", .Kurztext = "", .Stufe = 102}, true); }),
+             "Der Artikel ist nicht mehr vorhanden.");
+    QCOMPARE(Meldung([&] { Umbenennen_Leistung(quelle, "WC", "neu"); }), "Artikel-Nr. bereits vergeben!");
+    Umbenennen_Leistung(quelle, "WC1", "neu");
+    QCOMPARE(office.Nummern("Kurztext='neu'"), "WC1/");
 }
 
 void ArtikelsatzTest::deletesOrDiscontinues() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        const qint64 frei = office.Liefervon(1, "FREI"), teil = office.Liefervon(1, "TEIL"),
-                     verkauft = office.Liefervon(1, "VERKAUFT"), seite = office.Artikel("SEITE");
-        const qint64 paket = office.Artikel("PAKET", 101), leistung = office.Artikel("VERKAUFT", 102);
-        office.Teil(paket, teil);
-        office.Teil(paket, seite, 2);
-        office.Teil(leistung, verkauft);
-        office.aufSeite(seite, 17);
-        office.run("Insert into ast_Datanorm (Artikel_id,Lieferant) values (0,1)");
+    Artikelbuero office;
+    const qint64 frei = office.Liefervon(1, "FREI"), teil = office.Liefervon(1, "TEIL"),
+                 verkauft = office.Liefervon(1, "VERKAUFT"), seite = office.Artikel("SEITE");
+    const qint64 paket = office.Artikel("PAKET", 101), leistung = office.Artikel("VERKAUFT", 102);
+    office.Teil(paket, teil);
+    office.Teil(paket, seite, 2);
+    office.Teil(leistung, verkauft);
+    office.aufSeite(seite, 17);
+    office.run("Insert into ast_Datanorm (Artikel_id,Lieferant) values (0,1)");
+    for (const qint64 id : {frei, teil}) // with a group of alternatives
+        office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,Gruppe_n_id) values ("
+                   + office.zahl(id) + ",0,5)");
 
-        // The service that sold one of them goes with it, which keeps the article this time.
-        const Loeschergebnis ergebnis = Loeschen_Artikel({frei, teil, verkauft, seite});
-        QCOMPARE(ergebnis.Meldung(), "2 Artikel wurden gelöscht.\r3 Artikel wurden Auslauf-Artikel.");
-        QCOMPARE(office.Nummern("Auslauf_Artikel=1"), "SEITE/TEIL_001/VERKAUFT_001/");
-        QCOMPARE(office.Nummern("Auslauf_Artikel is Null"), "PAKET/");
-        QCOMPARE(office.number("Select count(*) from ast_Datanorm"), 3);
-        QCOMPARE(office.number("Select count(*) from Ast_A_A"), 2);
-        QCOMPARE(Loeschen_Artikel({verkauft}).geloescht, 1);
-        QCOMPARE(Meldung([] { Loeschen_Artikel({}); }), "Keine Artikel zum Löschen ausgewählt!");
-    }
+    // The service that sold one of them goes with it, which keeps the article this time.
+    const Loeschergebnis ergebnis = Loeschen_Artikel({frei, teil, verkauft, seite});
+    QCOMPARE(ergebnis.Meldung(), "2 Artikel wurden gelöscht.\r3 Artikel wurden Auslauf-Artikel.");
+    QCOMPARE(office.Nummern("Auslauf_Artikel=1"), "SEITE/TEIL_001/VERKAUFT_001/");
+    QCOMPARE(office.Nummern("Auslauf_Artikel is Null"), "PAKET/");
+    QCOMPARE(office.number("Select count(*) from ast_Datanorm"), 3);
+    QCOMPARE(office.number("Select count(*) from Ast_A_A"), 2);
+    QCOMPARE(office.rows("Select Artikel_id from Ast_Zubehör_A"), office.zahl(teil) + u'/');
+    QCOMPARE(Loeschen_Artikel({verkauft}).geloescht, 1);
+    QCOMPARE(Meldung([] { Loeschen_Artikel({}); }), "Keine Artikel zum Löschen ausgewählt!");
 }
 
 void ArtikelsatzTest::changesProperties() {

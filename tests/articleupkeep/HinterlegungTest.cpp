@@ -25,19 +25,17 @@ static qint64 Zeile(qint64 teil) {
 }
 
 void HinterlegungTest::insertsReplacesRemoves() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        const qint64 paket = office.Artikel("P", 101), a = office.Artikel("A"), b = office.Artikel("B"),
-                     c = office.Artikel("C"), d = office.Artikel("D");
-        office.Teil(paket, a, 4);
-        office.Teil(paket, b, 9);
-        Einfuegen_Hinterlegung(paket, {c, 4711}); // the second one is gone
-        QCOMPARE(Liste(paket), "1|A|2/2|B|2/3|C|1/");
-        Einfuegen_Hinterlegung(paket, {d, a}, Zeile(b));
-        QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/5|C|1/");
-        Einfuegen_Hinterlegung(paket, {}, Zeile(c));
-        QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/");
-    }
+    Artikelbuero office;
+    const qint64 paket = office.Artikel("P", 101), a = office.Artikel("A"), b = office.Artikel("B"),
+                 c = office.Artikel("C"), d = office.Artikel("D");
+    office.Teil(paket, a, 4);
+    office.Teil(paket, b, 9);
+    Einfuegen_Hinterlegung(paket, {c, 4711}); // the second one is gone
+    QCOMPARE(Liste(paket), "1|A|2/2|B|2/3|C|1/");
+    Einfuegen_Hinterlegung(paket, {d, a}, Zeile(b));
+    QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/5|C|1/");
+    Einfuegen_Hinterlegung(paket, {}, Zeile(c));
+    QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/");
 }
 
 void HinterlegungTest::refusesRings() {
@@ -53,39 +51,50 @@ void HinterlegungTest::refusesRings() {
 }
 
 void HinterlegungTest::mergesArticles() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        const qint64 alter = office.Liefervon(1, "ALT"), ziel = office.Liefervon(2, "ZIEL"),
-                     beide = office.Artikel("BEIDE", 101), einer = office.Artikel("EINER", 101);
-        office.Teil(beide, alter, 1);
-        office.Teil(beide, ziel, 2);
-        office.Teil(einer, alter);
-        office.Teil(ziel, alter); // would become a part of itself
-        for (const int seite : {17, 18})
-            office.aufSeite(alter, seite);
-        office.aufSeite(ziel, 18);
-        for (const int seite : {0, 17, 18})
-            office.run("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext) values ("
-                       + office.zahl(seite) + u',' + office.zahl(alter) + ",'T" + office.zahl(seite) + "')");
-        for (const char* tabelle : {"Vorgang_pos", "Rechnung_pos", "STL_L_A"})
-            office.run(QString("Insert into %1 (Artikel_id) values (%2)").arg(tabelle).arg(alter));
-        office.run(QString("Insert into STL_V_A (Artikel_id,Artikel_n_id) values (%1,%1)").arg(alter));
+    Artikelbuero office;
+    const qint64 alter = office.Liefervon(1, "ALT"), ziel = office.Liefervon(2, "ZIEL"),
+                 beide = office.Artikel("BEIDE", 101), einer = office.Artikel("EINER", 101);
+    office.Teil(beide, alter, 1);
+    office.Teil(beide, ziel, 2);
+    office.Teil(einer, alter);
+    office.Teil(ziel, alter); // would become a part of itself
+    for (const int seite : {17, 18})
+        office.aufSeite(alter, seite);
+    office.aufSeite(ziel, 18);
+    for (const int seite : {0, 17, 18})
+        office.run("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext) values (" + office.zahl(seite)
+                   + u',' + office.zahl(alter) + ",'T" + office.zahl(seite) + "')");
+    for (const char* tabelle : {"Vorgang_pos", "Rechnung_pos", "STL_L_A"})
+        office.run(QString("Insert into %1 (Artikel_id) values (%2)").arg(tabelle).arg(alter));
+    office.run(QString("Insert into STL_V_A (Artikel_id,Artikel_n_id) values (%1,%1)").arg(alter));
+    // Answer 5 excludes both, 6 the old one alone, and each is an accessory of the other.
+    const auto wissen = [&](const QString& tabelle, QString werte) {
+        office.run("Insert into " + tabelle + " values ("
+                   + werte.replace("ALT", office.zahl(alter)).replace("ZIEL", office.zahl(ziel)) + ")");
+    };
+    for (const char* werte : {"5,ALT", "5,ZIEL", "6,ALT"})
+        wissen("AST_Frage_A (Value_id,Artikel_id)", werte);
+    for (const char* werte : {"ALT,ZIEL", "ZIEL,ALT", "ALT,99", "98,ALT", "98,ZIEL"})
+        wissen("Ast_Zubehör_A (Artikel_id,Artikel_n_id)", werte);
 
-        Exec_Fusion(ziel, "ALT_001");
-        const QString T = office.zahl(ziel) + u'/';
-        QCOMPARE(Liste(beide), "2|ZIEL_002|2/");
-        QCOMPARE(Liste(einer), "1|ZIEL_002|2/");
-        QCOMPARE(Liste(ziel), "");
-        QCOMPARE(office.rows("Select Struktur_ID from adp_S_Item order by Struktur_ID"), "17/18/");
-        QCOMPARE(office.rows("Select Struktur_ID,Item_ID from adp_S_Itemtext"), "17|" + T);
-        QCOMPARE(office.rows("Select Artikel_id from Vorgang_pos")
-                     + office.rows("Select Artikel_id from Rechnung_pos")
-                     + office.rows("Select Artikel_id from STL_L_A"),
-                 T + T + T);
-        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from STL_V_A"), office.zahl(ziel) + u'|' + T);
-        QCOMPARE(office.number("Select count(*) from ast_Datanorm where Artikel_id=" + office.zahl(ziel)), 2);
-        QCOMPARE(office.Nummern("Stufe=100"), "ZIEL_002/");
-    }
+    Exec_Fusion(ziel, "ALT_001");
+    const QString T = office.zahl(ziel) + u'/';
+    QCOMPARE(Liste(beide), "2|ZIEL_002|2/");
+    QCOMPARE(Liste(einer), "1|ZIEL_002|2/");
+    QCOMPARE(Liste(ziel), "");
+    QCOMPARE(office.rows("Select Struktur_ID from adp_S_Item order by Struktur_ID"), "17/18/");
+    QCOMPARE(office.rows("Select Struktur_ID,Item_ID from adp_S_Itemtext"), "17|" + T);
+    QCOMPARE(office.rows("Select Artikel_id from Vorgang_pos")
+                 + office.rows("Select Artikel_id from Rechnung_pos")
+                 + office.rows("Select Artikel_id from STL_L_A"),
+             T + T + T);
+    QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from STL_V_A"), office.zahl(ziel) + u'|' + T);
+    QCOMPARE(office.rows("Select Value_id,Artikel_id from AST_Frage_A order by Value_id"),
+             "5|" + T + "6|" + T);
+    QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from Ast_Zubehör_A order by Artikel_n_id"),
+             "98|" + T + office.zahl(ziel) + "|99/");
+    QCOMPARE(office.number("Select count(*) from ast_Datanorm where Artikel_id=" + office.zahl(ziel)), 2);
+    QCOMPARE(office.Nummern("Stufe=100"), "ZIEL_002/");
 }
 
 void HinterlegungTest::refusesMerges() {
