@@ -1,0 +1,43 @@
+#include "catalogue/Bausteine.h"
+
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
+#include "shell/Attributtext.h"
+#include "shell/Einstellungen.h"
+
+static QString Vorlagendatei(const QString& name) {
+    const QString eigene = files::join(files::join(einstellungen.Pfad_Ressourcen, "Templates"), name);
+    return files::fileExists(eigene)
+               ? eigene
+               : files::join(files::join(einstellungen.Pfad_Preisliste, "Templates"), name);
+}
+
+QString Baustein_Datei(const Katalogelement& element) {
+    const QString name = element.Datasource.trimmed();
+    if (name.startsWith(u'_'))
+        return Vorlagendatei(name);
+    if (!name.isEmpty())
+        for (const QString& ordner : {files::join(einstellungen.Pfad_Ressourcen, element.Name),
+                                      files::join(einstellungen.Pfad_Preisliste, "Bausteine")})
+            if (const QString datei = files::join(ordner, name); files::fileExists(datei))
+                return datei;
+    return Vorlagendatei(element.art == Katalogelement::Art::Bild ? "_Fehler.jpg" : "_Fehler.rtf");
+}
+
+QString Bausteine::formatiert(const QString& attributtext) {
+    if (const QString* bekannt = Texte_.object(attributtext))
+        return *bekannt;
+    const RichText text = Attributtext_to_RTF(attributtext);
+    static const QRegularExpression format("\\\\[A-Za-z]");
+    const QString fertig = attributtext.contains(format) ? text.rtf() : text.plainText();
+    Texte_.insert(attributtext, new QString(fertig));
+    return fertig;
+}
+
+QString Bausteine::Text(const Katalogelement& element) {
+    return element.Memo.isNull() ? files::read(Baustein_Datei(element)) : formatiert(element.Memo);
+}
+
+QImage Bausteine::Bild(const Katalogelement& element) {
+    return Bilder_.laden(Baustein_Datei(element), "Abbildung: ");
+}

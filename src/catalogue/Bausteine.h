@@ -1,0 +1,23 @@
+#pragma once
+
+#include "catalogue/Katalogelement.h"
+#include "layouts/Bilddateien.h"
+
+/// Texts and pictures of catalogue pages. They lie in the folder of resources, sorted into one folder for
+/// each element, or in that of the price list; names that begin with "_" belong to the template. What is
+/// missing is replaced by the template's "_Fehler.jpg" or "_Fehler.rtf".
+class Bausteine {
+public:
+    /// Plain when it has no formats, else RTF, as PrintDocument takes both.
+    QString Text(const Katalogelement& element);
+    QImage Bild(const Katalogelement& element);
+
+private:
+    QString formatiert(const QString& attributtext);
+
+    Bilddateien Bilder_;
+    QCache<QString, QString> Texte_{2000}; ///< by attribute text: the same ones stand on many pages
+};
+
+/// The path of the file that shows an element's `Datasource`.
+QString Baustein_Datei(const Katalogelement& element);

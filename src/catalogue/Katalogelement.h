@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QColor>
+#include <QStringList>
+
+#include <optional>
+
+/// A part of a catalogue page: as its template defines it (a row of the table Frames) and, on a page, with
+/// what the page holds for it. Lengths in twips.
+struct Katalogelement {
+    enum class Art {
+        Luft,    ///< shows nothing and takes a little room
+        Bereich, ///< an area, perhaps with columns, for the elements that are named after it
+        Text,
+        Tabelle, ///< a band of the table that runs down the page
+        Bild
+    };
+
+    QString Name = {}; ///< tells what the element shows; see cPRLSeite.cpp
+    Art art = Art::Luft;
+    double frame = 0; ///< elements of one number belong together
+    double Indentleft = 0, Indenttop = 0, Width = 0, Height = 0;
+    Qt::Alignment Align = Qt::AlignLeft;
+    QString Datasource = {};     ///< file name of a text or picture
+    QString Datamember = {};     ///< a text that stands in the template: "Leistung|Leist.-Nr.|EUR/Stück"
+    QStringList Dataformat = {}; ///< widths of columns: {"", "^2200", ">2000"}
+    QString Font = {};           ///< "Arial,16,B"
+    QRgb ForeColor = 0xFF000000, BorderColor = 0xFF000000;
+    std::optional<QRgb> BackColor = {};
+
+    // On a page
+    QString Memo = {};       ///< attribute text; a Null one leaves it to the file
+    QStringList Zellen = {}; ///< of an article: type, number, price
+
+    // How it behaves where the paper ends
+    enum class Kopf { Kein, Blatt, Tabelle } kopf = Kopf::Kein; ///< comes again on further sheets
+    bool mit_naechstem = false;                                 ///< not the last one on a sheet
+
+    bool neben_Bild = false; ///< a text to the right of the page's pictures
+};

@@ -1,0 +1,310 @@
+#include "catalogue/Seitenlayout.h"
+
+#include "platform/text/Error.h"
+
+using Art = Katalogelement::Art;
+
+namespace {
+
+// Twips
+constexpr double Luft = 100;         // that an element without contents takes
+constexpr double Leerzeile = 80;     // a text without letters
+constexpr double Zeilenabstand = 50; // below a row of the table
+constexpr double Bildversatz = 400;  // templates reckon with it
+
+/// "Arial,16,B"
+void Schrift_Lesen(const QString& schrift, PrintSettings& settings) {
+    const QStringList teile = schrift.split(u',');
+    if (teile.first().trimmed().isEmpty())
+        return;
+    settings.fontName = teile.first().trimmed();
+    if (const double groesse = teile.value(1).toDouble(); groesse > 0)
+        settings.fontSize = groesse;
+    const QString art = teile.mid(2).join(QString()).toUpper();
+    settings.bold = art.contains(u'B');
+    settings.italic = art.contains(u'I');
+    settings.underline = art.contains(u'U');
+}
+
+/// Takes from a text what fits into a height, maybe nothing.
+QString abtrennen(const PrintDocument& druck, QString& text, double hoehe, double spaltenbreite = 0) {
+    const bool rtf = RichText::isRtf(text);
+    RichText anfang = rtf ? RichText::fromRtf(text) : RichText::fromPlain(text), rest = anfang;
+    const int zeichen = druck.fit(anfang, hoehe, spaltenbreite);
+    anfang.select(zeichen, anfang.length() - zeichen);
+    anfang.replaceSelection(QString());
+    rest.select(0, zeichen);
+    rest.replaceSelection(QString());
+    text = rtf ? rest.rtf() : rest.plainText();
+    return rtf ? anfang.rtf() : anfang.plainText();
+}
+
+} // namespace
+
+void Seitenlayout::zeichnen(const QList<Katalogelement>& seite) {
+    Seite_ = seite;
+    Flaechen.clear();
+    Einstellung_ = druck_.settings;
+    Anfang_ = druck_.y;
+    Stapel_ = Framestapel({"0", Einstellung_.marginLeft, druck_.textWidth(), Anfang_, Anfang_});
+    neben_Bild_ = Tabellenende_ = 0;
+    for (int i = 0; i < Seite_.size(); ++i) {
+        try {
+            Element_zeichnen(i);
+        } catch (const Error&) {
+            // A text that cannot be read leaves the others their places.
+        }
+        druck_.settings = Einstellung_;
+    }
+}
+
+void Seitenlayout::Element_zeichnen(int nummer) {
+    hier_ = nummer;
+    const Katalogelement& element = Seite_[nummer];
+    Stapel_.platzieren(element.Name, element.art == Art::Bereich ? element.Dataformat : QStringList());
+    if (element.art == Art::Bereich)
+        return;
+    const Framesatz& bereich = Stapel_.hier();
+    Platz platz{bereich.Left + element.Indentleft, bereich.ymax + element.Indenttop,
+                bereich.Breite - element.Indentleft};
+    if (element.neben_Bild)
+        platz.y = neben_Bild_ + qMax(0.0, element.Indenttop);
+    druck_.settings = Einstellung_;
+    Schrift_Lesen(element.Font, druck_.settings);
+    druck_.settings.textColor = element.ForeColor;
+    switch (element.art) {
+    case Art::Text:
+        Text_zeichnen(element, platz);
+        break;
+    case Art::Tabelle:
+        Tabelle_zeichnen(element, platz);
+        break;
+    case Art::Bild:
+        Bild_zeichnen(element, platz);
+        break;
+    default:
+        platz.y = bereich.ymax + qMax(Luft, element.Indenttop);
+    }
+    Framesatz& belegt = Stapel_.hier();
+    if (element.neben_Bild) {
+        neben_Bild_ = platz.y;
+        platz.y = qMax(platz.y, belegt.ymax);
+    }
+    belegt.ymax = platz.y;
+    if (element.art != Art::Tabelle)
+        Tabellenende_ = 0;
+}
+
+double Seitenlayout::Rest(const Platz& platz) const {
+    return druck_.pageHeight() - Einstellung_.marginBottom - platz.y;
+}
+
+/// Repeats the heads; what was begun goes on below them.
+void Seitenlayout::neues_Blatt(Platz& platz) {
+    const PrintSettings eigene = std::exchange(druck_.settings, Einstellung_);
+    druck_.newPage();
+    const int hier = hier_;
+    const Framestapel begonnen = std::exchange(
+        Stapel_, Framestapel({"0", Einstellung_.marginLeft, druck_.textWidth(), druck_.y, druck_.y}));
+    Tabellenende_ = 0;
+    im_Kopf_ = true;
+    const auto fertig = qScopeGuard([this] { im_Kopf_ = false; });
+    for (int i = 0; i < hier; ++i)
+        if (Seite_[i].kopf == Katalogelement::Kopf::Blatt
+            || (Seite_[i].kopf == Katalogelement::Kopf::Tabelle && Seite_[hier].art == Art::Tabelle))
+            Element_zeichnen(i);
+    hier_ = hier;
+    platz.y = Anfang_ = neben_Bild_ = Stapel_.unten();
+    Stapel_ = begonnen;
+    Stapel_.fortsetzen(Anfang_);
+    druck_.settings = eigene;
+}
+
+void Seitenlayout::merken(const QRectF& ort) {
+    Flaechen << Flaeche{hier_, druck_.pageCount(), ort};
+}
+
+void Seitenlayout::Grund_zeichnen(const Katalogelement& element, const QRectF& ort) {
+    merken(ort);
+    if (!element.BackColor)
+        return;
+    const PrintSettings eigene = druck_.settings;
+    druck_.settings.penStyle = Qt::NoPen;
+    druck_.settings.brushColor = *element.BackColor;
+    druck_.settings.filled = true;
+    druck_.rectangle(ort);
+    druck_.settings = eigene;
+}
+
+void Seitenlayout::Text_zeichnen(const Katalogelement& element, Platz& platz) {
+    const bool baustein = !element.Datasource.trimmed().isEmpty() || !element.Memo.isEmpty();
+    if (element.Width > 0)
+        platz.w = qMin(platz.w, element.Width);
+    QString text = baustein ? Bausteine_.Text(element) : element.Datamember;
+    if (text.isEmpty()) {
+        if (!baustein) {
+            const double hoehe = element.Height > 0 ? element.Height : Leerzeile;
+            Grund_zeichnen(element, {platz.x, platz.y, platz.w, hoehe});
+            platz.y += hoehe;
+        }
+        return;
+    }
+    if (!baustein && element.Name == "Register")
+        return Registermarke(element, platz);
+    druck_.settings.alignment = baustein ? Qt::AlignLeft : element.Align;
+    // On a ground of its own a text keeps a distance from its edge.
+    const double seitlich = element.BackColor ? 100 : 0, oben = element.BackColor ? 60 : 0;
+    const double breite = platz.w - 2 * seitlich;
+    druck_.settings.marginLeft = platz.x + seitlich;
+    druck_.settings.marginRight = druck_.pageWidth() - druck_.settings.marginLeft - breite;
+    const auto drucken = [&](const QString& teil) {
+        const double hoehe = druck_.measure(teil).height() + 2 * oben;
+        Grund_zeichnen(element, {platz.x, platz.y, platz.w, hoehe});
+        druck_.textBox(teil, platz.x + seitlich, platz.y + oben, breite);
+        platz.y += hoehe;
+    };
+    while (!im_Kopf_ && druck_.measure(text).height() + 2 * oben > Rest(platz)) {
+        const QString teil = abtrennen(druck_, text, Rest(platz) - 2 * oben);
+        if (!teil.isEmpty())
+            drucken(teil);
+        else if (am_Anfang(platz))
+            break; // taller than any sheet
+        neues_Blatt(platz);
+    }
+    drucken(text);
+}
+
+/// The place in the price list, "01.2.3", as a mark at the right edge: "01" above "2.3".
+void Seitenlayout::Registermarke(const Katalogelement& element, Platz& platz) {
+    const Framesatz& seite = Stapel_.Seite();
+    if (element.Width > 0)
+        platz = {seite.Left + seite.Breite - element.Width, platz.y, element.Width};
+    const QString oben = element.Datamember.section(u'.', 0, 0),
+                  unten = element.Datamember.section(u'.', 1, 2);
+    druck_.settings.alignment = element.Align;
+    druck_.settings.marginLeft = platz.x;
+    druck_.settings.marginRight = druck_.pageWidth() - platz.x - platz.w;
+    const double hoehe = druck_.measure(oben).height();
+    Grund_zeichnen(element, {platz.x, platz.y, platz.w, unten.isEmpty() ? hoehe : 2 * hoehe});
+    druck_.textBox(oben, platz.x, platz.y, platz.w);
+    platz.y += hoehe;
+    while (druck_.measure(unten).height() > hoehe && druck_.settings.fontSize > 1)
+        --druck_.settings.fontSize;
+    druck_.textBox(unten, platz.x, platz.y, platz.w);
+}
+
+PrintTable Seitenlayout::Tabelle(const Katalogelement& element, double breite) {
+    if (element.Width > 0)
+        breite = qMin(breite, element.Width);
+    double belegt = 0;
+    for (const QString& spalte : element.Dataformat)
+        belegt += Spaltenbreite(spalte, 0);
+    const double faktor = belegt > breite ? breite / belegt : 1;
+    PrintTable tabelle;
+    for (const QString& spalte : element.Dataformat)
+        tabelle.columns.append({Spaltenbreite(spalte, qMax(0.0, breite - belegt)) * faktor,
+                                spalte.trimmed().startsWith(u'^')   ? Qt::AlignHCenter
+                                : spalte.trimmed().startsWith(u'>') ? Qt::AlignRight
+                                                                    : Qt::AlignLeft});
+    if (tabelle.columns.isEmpty())
+        tabelle.columns.append(PrintTable::Column{breite});
+    if (!element.Zellen.isEmpty())
+        tabelle.rows = {element.Zellen};
+    else if (!element.Datasource.trimmed().isEmpty() || !element.Memo.isEmpty())
+        tabelle.rows = {{Bausteine_.Text(element)}};
+    else
+        for (const QString& zeile : element.Datamember.split(u';'))
+            tabelle.rows << zeile.split(u'|');
+    return tabelle;
+}
+
+/// Of a row and those that must stand on its sheet; of the row alone when no sheet holds them together.
+double Seitenlayout::Hoehe_mit_naechsten(double breite) {
+    const PrintSettings eigene = druck_.settings;
+    double erste = 0, alle = 0;
+    for (int i = hier_; i < Seite_.size(); ++i) {
+        Schrift_Lesen(Seite_[i].Font, druck_.settings = Einstellung_);
+        if (i > hier_)
+            alle += Seite_[i].Indenttop;
+        if (Seite_[i].art == Art::Tabelle)
+            alle += druck_.measure(Tabelle(Seite_[i], breite)).height() + Zeilenabstand;
+        if (i == hier_)
+            erste = alle - Zeilenabstand;
+        if (!Seite_[i].mit_naechstem)
+            break;
+    }
+    druck_.settings = eigene;
+    return alle - Zeilenabstand <= Rest({0, Anfang_, 0}) ? alle - Zeilenabstand : erste;
+}
+
+/// The table is one for the eye: its lines reach up to the element before.
+void Seitenlayout::Spaltenlinien(const Katalogelement& element, const QList<PrintTable::Column>& spalten,
+                                 const QRectF& ort) {
+    druck_.settings.penColor = element.BorderColor;
+    double x = ort.left();
+    for (const PrintTable::Column& spalte : spalten.mid(0, spalten.size() - 1)) {
+        x += spalte.width;
+        druck_.line(x, Tabellenende_ > 0 ? qMin(Tabellenende_, ort.top()) : ort.top(), x, ort.bottom());
+    }
+}
+
+void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz) {
+    PrintTable tabelle = Tabelle(element, platz.w);
+    if (!im_Kopf_ && !am_Anfang(platz) && Hoehe_mit_naechsten(platz.w) > Rest(platz))
+        neues_Blatt(platz);
+    const auto drucken = [&] {
+        const QRectF ort({platz.x, platz.y}, druck_.measure(tabelle).size());
+        Grund_zeichnen(element, ort);
+        Spaltenlinien(element, tabelle.columns, ort);
+        druck_.settings.marginLeft = platz.x;
+        druck_.y = platz.y;
+        druck_.table(tabelle);
+        platz.y = Tabellenende_ = ort.bottom();
+    };
+    QString& text = tabelle.rows.first().first();
+    while (!im_Kopf_ && druck_.measure(tabelle).height() > Rest(platz)) { // longer than a sheet
+        QString rest = text;
+        text = abtrennen(druck_, rest, Rest(platz), tabelle.columns.first().width);
+        if (text.isEmpty()) {
+            text = rest;
+            break;
+        }
+        drucken();
+        neues_Blatt(platz);
+        text = rest;
+    }
+    drucken();
+    if (element.Datasource.isEmpty())
+        platz.y += Zeilenabstand;
+}
+
+void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
+    const QImage bild = Bausteine_.Bild(element);
+    const bool abbildung = element.Name.compare("Abbildung", Qt::CaseInsensitive) == 0;
+    const double breite = element.Width > 0 ? qMin(element.Width, platz.w) : platz.w;
+    const double seite = druck_.pageHeight() - Einstellung_.marginBottom - Anfang_;
+    // Only the logo and thin lines have a height of their own.
+    const bool fest = element.Height > 0 && (element.Name == "_GS" || element.Height <= Luft);
+    QSizeF groesse = QSizeF(bild.size()).scaled(breite, fest ? element.Height : seite, Qt::KeepAspectRatio);
+    if (bild.isNull())
+        groesse = {};
+
+    PrintSettings& schrift = druck_.settings;
+    Schrift_Lesen("Arial,8", schrift);
+    schrift.alignment = Qt::AlignHCenter;
+    QString titel = abbildung ? element.Datasource : QString();
+    if (titel.endsWith(".jpg", Qt::CaseInsensitive))
+        titel.chop(4);
+    if (!im_Kopf_ && !am_Anfang(platz) && groesse.height() + (titel.isEmpty() ? 0 : 200) > Rest(platz))
+        neues_Blatt(platz);
+    if (abbildung && (hier_ == 0 || Seite_[hier_ - 1].Name != element.Name))
+        neben_Bild_ = platz.y;
+    QRectF ort({platz.x - (abbildung ? Bildversatz : 0), platz.y}, groesse);
+    if (groesse.width() > groesse.height())
+        ort.translate((breite - groesse.width()) / 2, 0);
+    merken(ort);
+    druck_.picture(bild, ort);
+    platz.y = fest ? platz.y + element.Height : ort.bottom();
+    if (!titel.isEmpty())
+        platz.y += druck_.textBox(titel, platz.x - Bildversatz, platz.y, breite);
+}

@@ -1,0 +1,37 @@
+#include "catalogue/cPRLAbschnitt.h"
+
+#include "catalogue/Seitenlayout.h"
+#include "database/cl_Datenbank.h"
+#include "platform/print/PrintOutput.h"
+
+cPRLAbschnitt::cPRLAbschnitt(const QString& Seiten, const QString& Name, const Preise& preise,
+                             Bausteine& bausteine)
+    : Dokument(std::make_shared<PrintDocument>(paperOf())), Bausteine_(bausteine) {
+    Seite_.PreisFaktor = preise.Faktor;
+    Recordset zeilen(oDatenbank->cn, "Select S.Struktur_ID from adp_Struktur as S where " + Seiten
+                                         + " order by S.Reg,S.Kapitel,S.Seite,S.Struktur_ID");
+    while (!Seite_.Muster.isEmpty() && zeilen.next())
+        Seiten_ << zeilen[0].whole();
+    if (Seiten_.isEmpty())
+        return;
+    Dokument->settings.marginLeft = 900;
+    Dokument->settings.marginRight = 600;
+    Dokument->settings.marginTop = 300;
+    Dokument->settings.marginBottom = 800;
+    Dokument->start("Seite " + Name);
+    Dokument->setFooter("Stand: " + preise.Stand
+                        + "|Alle Preise verstehen sich zzgl. der jeweiligen gesetzlichen Mehrwertsteuer.\n"
+                          "Preisänderungen und Änderungen in der technischen Ausführung vorbehalten.");
+}
+
+bool cPRLAbschnitt::naechste_Seite() {
+    if (gezeichnet_ == Seiten_.size()) {
+        Dokument->end();
+        return false;
+    }
+    if (gezeichnet_ > 0)
+        Dokument->newPage();
+    Seite_.cLoadSeite(Seiten_[gezeichnet_++]);
+    Seitenlayout(*Dokument, Bausteine_).zeichnen(Seite_.Seite);
+    return true;
+}

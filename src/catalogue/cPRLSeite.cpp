@@ -1,0 +1,234 @@
+#include "catalogue/cPRLSeite.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Twips.h"
+#include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+
+#include <QSet>
+
+// Which element shows what is told by its name. Names that begin with "_" are the template's own: logo, head
+// of the table, lines. The others are filled by the page:
+//
+//   Register, Gruppe       its place in the price list ("01.2.3") and its title
+//   Logo                   a picture of its own
+//   Abbildung and texts    its blocks of that name, each once, also those of its articles
+//   Typbeschreibung        opens the articles: one row for each description; what follows in the same frame
+//                          (Produkt, Artikelhinweis, ...) comes once for each article
+
+namespace {
+
+using Art = Katalogelement::Art;
+
+Art Art_von(const QString& Item_typ) {
+    const QString typ = Item_typ.trimmed().toUpper();
+    return typ == "FRAME"   ? Art::Bereich
+           : typ == "TEXT"  ? Art::Text
+           : typ == "TABLE" ? Art::Tabelle
+           : typ == "IMAGE" ? Art::Bild
+                            : Art::Luft;
+}
+
+Katalogelement Element(const Recordset& zeile) {
+    const auto farbe = [&](const char* feld) { return fromBgr(quint32(zeile[feld].wholeOr(0))); };
+    Katalogelement element{.Name = zeile["Name"].text().trimmed(), .art = Art_von(zeile["Item_typ"].text())};
+    element.frame = zeile["frame"].numberOr(0);
+    element.Indentleft = zeile["Indentleft"].numberOr(0);
+    element.Indenttop = zeile["Indenttop"].numberOr(0);
+    element.Width = zeile["Width"].numberOr(0);
+    element.Height = zeile["Height"].numberOr(0);
+    const qint64 align = zeile["Align"].wholeOr(0);
+    element.Align = align == 1 ? Qt::AlignHCenter : align == 2 ? Qt::AlignRight : Qt::AlignLeft;
+    element.Datasource = zeile["Datasource"].text();
+    element.Datamember = zeile["Datamember"].text();
+    if (const QString format = zeile["Dataformat"].text().trimmed(); !format.isEmpty())
+        element.Dataformat = format.split(u';');
+    element.Font = zeile["Font"].text();
+    element.ForeColor = farbe("ForeColor");
+    element.BorderColor = farbe("BorderColor");
+    if (zeile["Backstyle"].wholeOr(1) != 1)
+        element.BackColor = farbe("BackColor");
+    return element;
+}
+
+bool ist_Seitenkopf(const Katalogelement& element) {
+    return element.Name.startsWith(u'_') || element.Name == "Seite" || element.Name == "Register"
+           || element.Name == "Logo" || element.Name == "Gruppe";
+}
+
+/// Tells from their places in the template what comes again on further sheets and what stands beside
+/// pictures.
+void einteilen(QList<Katalogelement>& muster) {
+    for (Katalogelement& element : muster) {
+        if (!ist_Seitenkopf(element) || element.art == Art::Tabelle)
+            break;
+        element.kopf = Katalogelement::Kopf::Blatt;
+    }
+    double rechts_vom_Bild = 0;
+    for (qsizetype i = 0; i < muster.size(); ++i) {
+        Katalogelement& element = muster[i];
+        if (element.Name == "Abbildung")
+            rechts_vom_Bild = element.Indentleft + element.Width;
+        else if (element.art == Art::Text && element.Width == 0 && rechts_vom_Bild > 0)
+            element.neben_Bild = element.Indentleft >= rechts_vom_Bild;
+        if (element.Name == "Typbeschreibung")
+            for (qsizetype kopf = i - 1; kopf >= 0 && muster[kopf].art == Art::Tabelle; --kopf) {
+                muster[kopf].kopf = Katalogelement::Kopf::Tabelle;
+                muster[kopf].mit_naechstem = true;
+            }
+    }
+}
+
+/// A text or picture of the page or, with an Artikel_id, of an article on it.
+struct Block {
+    qint64 Artikel_id;
+    QString Art, Datasource, Memo;
+
+    /// A text that was typed for this page alone has no name.
+    QString Name() const { return Datasource.trimmed().isEmpty() ? Memo : Datasource; }
+};
+
+struct Artikel {
+    qint64 Artikel_id;
+    QStringList Zellen;
+};
+
+struct Inhalt {
+    QString Register, Nametext;
+    QList<Block> Bloecke;
+    QList<Artikel> Artikelliste;
+
+    QList<Block> Bloecke_von(const QString& art, qint64 Artikel_id = 0) const {
+        QList<Block> bloecke;
+        QSet<QString> schon;
+        for (const Block& block : Bloecke)
+            if (block.Art == art && !block.Name().isEmpty()
+                && (Artikel_id == 0 || block.Artikel_id == Artikel_id) && !schon.contains(block.Name())) {
+                schon << block.Name();
+                bloecke << block;
+            }
+        return bloecke;
+    }
+};
+
+Inhalt Inhalt_lesen(qint64 Struktur_id, double Faktor) {
+    Connection& cn = oDatenbank->cn;
+    const QString seite = "Struktur_ID=" + SQL_Zahl(Struktur_id);
+    Inhalt inhalt;
+    if (Recordset titel(cn, "Select Register,Nametext from adp_Struktur where " + seite); titel.next()) {
+        inhalt.Register = titel[0].text();
+        inhalt.Nametext = titel[1].text();
+    }
+    Recordset bloecke(cn, "Select 0 as Artikel_id,nn,Nametext,Datasource,[Memo] from adp_S_Text where "
+                              + seite
+                              + " union all Select Item_ID,nn,Nametext,Datasource,[Memo] from adp_S_Itemtext "
+                                "where "
+                              + seite + " order by 1,2,4");
+    while (bloecke.next())
+        inhalt.Bloecke << Block{bloecke[0].whole(), bloecke[2].text(), bloecke[3].text(),
+                                bloecke[4].isNull() ? QString() : bloecke[4].text()};
+    // A description is enough to bring an article onto the page.
+    Recordset artikel(cn,
+                      "Select A.Artikel_id,A.Produkttyp,A.Matchcode,A.VK_Liste,A.Rabatt from Artikel as A "
+                      "left join adp_S_Item as SI on (SI.Item_ID=A.Artikel_id and SI."
+                          + seite + ") where A.Artikel_id in (Select Item_ID from adp_S_Item where " + seite
+                          + " union Select Item_ID from adp_S_Itemtext where " + seite
+                          + " and Nametext='Typbeschreibung') order by SI.nn,A.Matchcode");
+    while (artikel.next()) {
+        const double preis = artikel[3].numberOr(0) / 100 * (artikel[4].text() == "R" ? Faktor : 1);
+        inhalt.Artikelliste << Artikel{
+            artikel[0].whole(), {artikel[1].text(), artikel[2].text(), text::format(preis, u"#,##0.00")}};
+    }
+    return inhalt;
+}
+
+/// Puts a page together.
+class Aufbau {
+public:
+    explicit Aufbau(const Inhalt& inhalt) : inhalt_(inhalt) {}
+
+    void Element(const Katalogelement& element) {
+        if (element.Name.startsWith(u'_') || element.Name == "Seite")
+            Seite << element;
+        else if (element.Name == "Register")
+            Text(element, inhalt_.Register);
+        else if (element.Name == "Gruppe")
+            Text(element, inhalt_.Nametext);
+        else
+            for (const Block& block :
+                 inhalt_.Bloecke_von(element.Name).mid(0, element.Name == "Logo" ? 1 : -1))
+                Block_zeigen(element, block);
+    }
+
+    /// `form`: the description and what follows it in its frame.
+    void Artikel_zeigen(const QList<Katalogelement>& form) {
+        QString typ;
+        for (const Artikel& artikel : inhalt_.Artikelliste) {
+            const qsizetype anfang = Seite.size();
+            for (const Block& block : inhalt_.Bloecke_von("Typbeschreibung", artikel.Artikel_id))
+                if (block.Name() != std::exchange(typ, block.Name()))
+                    Block_zeigen(form.first(), block);
+            for (const Katalogelement& element : form.mid(1)) {
+                if (element.Name == "Produkt") {
+                    Seite << element;
+                    Seite.last().Zellen = artikel.Zellen;
+                }
+                for (const Block& block : inhalt_.Bloecke_von(element.Name, artikel.Artikel_id))
+                    Block_zeigen(element, block);
+            }
+            for (qsizetype i = anfang; i + 1 < Seite.size(); ++i)
+                Seite[i].mit_naechstem = true;
+        }
+    }
+
+    QList<Katalogelement> Seite;
+
+private:
+    void Text(const Katalogelement& element, const QString& text) {
+        if (text.isEmpty())
+            return;
+        Seite << element;
+        Seite.last().Datamember = text;
+    }
+    void Block_zeigen(const Katalogelement& element, const Block& block) {
+        Seite << element;
+        Seite.last().Datasource = block.Datasource;
+        Seite.last().Memo = block.Memo;
+    }
+
+    const Inhalt& inhalt_;
+};
+
+} // namespace
+
+cPRLSeite::cPRLSeite(int Muster_Nr) {
+    Recordset zeilen(oDatenbank->cn, "Select * from Frames where Register like '" + Like_maskieren("_")
+                                         + "%' and pnn=" + SQL_Zahl(Muster_Nr) + " order by frame,pnne");
+    while (zeilen.next())
+        Muster << Element(zeilen);
+    einteilen(Muster);
+}
+
+void cPRLSeite::cLoadSeite(qint64 Struktur_id) {
+    const Inhalt inhalt = Inhalt_lesen(Struktur_id, PreisFaktor);
+    Aufbau aufbau(inhalt);
+    if (!Muster.isEmpty() && Muster.first().Name != "Seite")
+        aufbau.Seite << Katalogelement(); // a little room at the top
+    for (qsizetype i = 0; i < Muster.size(); ++i) {
+        if (Muster[i].kopf == Katalogelement::Kopf::Tabelle && inhalt.Artikelliste.isEmpty())
+            continue;
+        if (Muster[i].Name != "Typbeschreibung") {
+            aufbau.Element(Muster[i]);
+            continue;
+        }
+        QList<Katalogelement> form{Muster[i]};
+        while (i + 1 < Muster.size() && Muster[i + 1].frame == form.first().frame)
+            form << Muster[++i];
+        aufbau.Artikel_zeigen(form);
+    }
+    Seite = aufbau.Seite;
+    if (inhalt.Bloecke_von("Abbildung").isEmpty())
+        for (Katalogelement& element : Seite)
+            if (std::exchange(element.neben_Bild, false))
+                element.Indentleft = 0; // which only left room for the pictures
+}
