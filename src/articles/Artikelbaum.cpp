@@ -162,18 +162,6 @@ bool gibt_es(const QString& tabelle, const QString& bedingung = {}) {
 
 } // namespace
 
-QString Artikelbild(const Recordset& artikel) {
-    const qint64 stufe = artikel["Stufe"].wholeOr(0);
-    const bool teile = artikel["Teile"].wholeOr(0) > 0;
-    if (stufe == arbeitsdatenbank.Stufe_Artikel)
-        return teile ? "dn_mit" : "dn_ohne";
-    if (stufe == arbeitsdatenbank.Stufe_Paket)
-        return "Paket";
-    if (artikel["Fremd_artikel"].wholeOr(0) != 1)
-        return "Leistung";
-    return teile ? "Leistung_voll" : "GS_Leistung";
-}
-
 void Subnodes_Artikelstamm(Tree* tree, const TreeNode& node, const Artikelbaum& art) {
     const QString& key = node.key;
     if (key.isEmpty() || tree->childCount(key) > 0)

@@ -1,5 +1,6 @@
 #include "platform/tree/Tree.h"
 
+#include "platform/forms/Busy.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
@@ -44,6 +45,7 @@ private:
 struct Tree::State {
     TreeModel model;
     QTimer soon;
+    QHash<QString, Loader> loaders;
     std::unique_ptr<TextDrops> drops;
     std::function<DraggedText(const TreeNode&)> dragText;
     std::optional<QPoint> held; ///< where the selected node was pressed, until it is let go or dragged
@@ -162,7 +164,71 @@ bool Tree::isOpen(const QString& key) const {
 }
 
 void Tree::setOpen(const QString& key, bool open) {
+    if (open && (!isOpen(key) || childCount(key) == 0))
+        open = load(key);
     setExpanded(state_->model.find(key), open);
+}
+
+void Tree::setLoader(const QString& key, Loader children) {
+    state_->loaders.insert(key, std::move(children));
+}
+
+/// Empty when no loader brings the node's children.
+Tree::Loader Tree::loaderOf(TreeNode node) const {
+    if (!node.openable)
+        return {};
+    while (node && !state_->loaders.contains(node.key))
+        node = this->node(node.parent);
+    return state_->loaders.value(node.key);
+}
+
+/// False when the loader has found nothing.
+bool Tree::load(const QString& key) {
+    const TreeNode node = this->node(key);
+    const Loader loader = loaderOf(node);
+    if (!loader)
+        return true;
+    const BusyPointer busy;
+    const QList<TreeNode> children = loader(node);
+    const QStringList open = openBelow(key);
+    const QString selection = selected().key;
+    removeChildren(key);
+    for (TreeNode child : children) {
+        if (child.parent.isEmpty())
+            child.parent = key;
+        if (!has(child.key))
+            add(child);
+    }
+    for (const QString& below : open)
+        setOpen(below, true);
+    if (selected().key != selection && !select(selection))
+        select(key);
+    return childCount(key) > 0;
+}
+
+/// From the top down, also where the nodes above are closed.
+QStringList Tree::openBelow(const QString& key) const {
+    QStringList open;
+    for (const QString& child : children(key)) {
+        if (isOpen(child))
+            open << child;
+        open << openBelow(child);
+    }
+    return open;
+}
+
+void Tree::reload(const QString& key) {
+    if (!loaderOf(node(key))) {
+        for (const QString& child : children(key))
+            reload(child);
+    } else if (isOpen(key)) {
+        setExpanded(state_->model.find(key), load(key));
+    }
+}
+
+void Tree::openOrClose(const TreeNode& node) {
+    if (childCount(node.key) > 0 || loaderOf(node))
+        guarded([&] { setOpen(node.key, !isOpen(node.key) || childCount(node.key) == 0); });
 }
 
 void Tree::setDragText(std::function<DraggedText(const TreeNode&)> text) {
@@ -205,6 +271,8 @@ bool Tree::onExpander(const QPoint& position) const {
 }
 
 void Tree::reportOpened(const QString& key) {
+    if (loaderOf(node(key)))
+        return;
     const QPointer<Tree> alive(this);
     Q_EMIT opened(node(key));
     if (alive && childCount(key) == 0)
@@ -224,8 +292,8 @@ void Tree::mousePressEvent(QMouseEvent* event) {
         return;
     if (expander) {
         const bool opens = !isOpen(node.key) || childCount(node.key) == 0;
-        setOpen(node.key, opens);
-        if (opens)
+        guarded([&] { setOpen(node.key, opens); });
+        if (alive && opens)
             reportOpened(node.key);
         return;
     }
@@ -265,10 +333,13 @@ void Tree::mouseDoubleClickEvent(QMouseEvent* event) {
         || onExpander(position))
         return mousePressEvent(event); // two quick presses on different things
 
+    const QPointer<Tree> alive(this);
     cancelChosen();
-    if (childCount(node.key) > 0)
-        setOpen(node.key, !isOpen(node.key));
-    Q_EMIT doubleClicked(node);
+    openOrClose(node);
+    if (alive)
+        Q_EMIT doubleClicked(node);
+    if (alive)
+        Q_EMIT taken(node);
 }
 
 void Tree::keyPressEvent(QKeyEvent* event) {
@@ -281,14 +352,20 @@ void Tree::keyPressEvent(QKeyEvent* event) {
     const TreeNode node = selected();
     if (node && isEnter(event)) {
         cancelChosen();
-        Q_EMIT chosen(node);
+        openOrClose(node);
+        if (alive)
+            Q_EMIT taken(node);
         return;
     }
     const bool wasOpen = isOpen(node.key);
     QTreeView::keyPressEvent(event);
     if (selected().key != node.key)
         chooseSoon();
-    if (!wasOpen && isOpen(node.key))
+    if (wasOpen || !isOpen(node.key))
+        return;
+    if (loaderOf(node))
+        guarded([&] { setExpanded(state_->model.find(node.key), load(node.key)); });
+    else
         reportOpened(node.key);
 }
 

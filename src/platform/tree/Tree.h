@@ -19,7 +19,7 @@ struct TreeNode {
     bool italic = false;
     double size = 0; ///< of the text, in points; 0: as usual
     QRgb color = 0;  ///< of the text; 0: as usual
-    /// Can be opened although it has no children yet: they are added when opened() comes.
+    /// Can be opened although it has no children yet: the loader brings them.
     bool openable = false;
 
     explicit operator bool() const { return !key.isEmpty(); }
@@ -27,21 +27,24 @@ struct TreeNode {
 
 /// A navigation tree. Nodes are named by their keys, never by pointers.
 ///
-///     tree->add({.key = "K5", .text = "Küche", .picture = "folder"});
-///     tree->add({.key = "K5.17", .text = "Spüle", .parent = "K5"});     // an Error if the key exists
-///     on(tree, &Tree::chosen, this, [this](const TreeNode& node) { laden(node.key); });
+///     tree->add({.key = "K5", .text = "Küche", .picture = "folder", .openable = true});
+///     tree->setLoader("K5", [](const TreeNode& node) { return Artikel_in(node.key); });
+///     on(tree, &Tree::chosen, this, [this](const TreeNode& node) { zeigen(node.key); });
+///     on(tree, &Tree::taken, this, [this](const TreeNode& node) { aufnehmen(node.key); });
 ///
-/// The user's events come in this order: pressed, clicked, then doubleClicked or, half a second after the
-/// click, chosen with the node selected by then. A double-click opens or closes a node with children before
-/// its event. The right button selects nothing and leads to no chosen. Selecting in code raises no event;
-/// selecting by keys leads to chosen like a click, Enter at once.
+/// The user looks at a node with a click or the arrow keys, and takes it with a double-click or Enter:
+/// - chosen() comes half a second after a click, with the node selected by then;
+/// - taken() comes at once, and no chosen() for its clicks. A node with something below it has been opened or
+///   closed before.
+/// Both may lead to the same function. The right button selects nothing. Selecting in code raises no event.
 class Tree : public QTreeView {
     Q_OBJECT
 public:
     explicit Tree(QWidget* parent = nullptr);
     ~Tree() override;
 
-    /// Adds the node as last child of node.parent; level and root follow from there.
+    /// Adds the node as last child of node.parent; level and root follow from there. An Error if its key
+    /// exists.
     void add(const TreeNode& node);
     /// Removes the node and all below it; a removed selection leaves none.
     void remove(const QString& key);
@@ -62,6 +65,19 @@ public:
     bool select(const QString& key);
     bool isOpen(const QString& key) const;
     void setOpen(const QString& key, bool open);
+
+    using Loader = std::function<QList<TreeNode>(const TreeNode& node)>;
+    /// What brings the children of the openable nodes at and below this one, "" for the whole tree; the
+    /// nearest loader above a node counts. It is asked each time a node opens, so that the user sees what
+    /// there is now.
+    ///
+    /// Nodes without a parent become children of the opened one; others may follow below those. A key that
+    /// the tree has already is passed over.
+    void setLoader(const QString& key, Loader children);
+    /// Loads again what is open at and below a node, "" for the whole tree. What was open and selected stays
+    /// so if it is still there; a selection that is gone passes to the node above it.
+    void reload(const QString& key = {});
+
     /// Lets the user drag nodes away as text; "" for those that stay.
     void setDragText(std::function<DraggedText(const TreeNode& node)> text);
     /// Lets the user drop texts. `takes` is asked while he drags, with the node below the pointer, an empty
@@ -82,9 +98,10 @@ Q_SIGNALS:
     void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes
     void clicked(const TreeNode& node, Qt::MouseButton button); ///< at the press, with either button
     void released(Qt::MouseButton button);
+    void chosen(const TreeNode& node); ///< looked at
+    void taken(const TreeNode& node);  ///< double-click or Enter
     void doubleClicked(const TreeNode& node);
-    void chosen(const TreeNode& node);
-    void opened(const TreeNode& node);                           ///< by the user with the expander or a key
+    void opened(const TreeNode& node); ///< by the user with the expander or a key; only without a loader
     void dropped(const TreeNode& node, const DraggedText& text); ///< see setDrops
     void keyPressed(QKeyEvent* event);                           ///< accept() keeps the key from the tree
     void keyReleased(QKeyEvent* event);
@@ -102,6 +119,10 @@ private:
     void remove(const QModelIndex& parent, int first, int last);
     bool onExpander(const QPoint& position) const;
     void reportOpened(const QString& key);
+    Loader loaderOf(TreeNode node) const;
+    bool load(const QString& key);
+    QStringList openBelow(const QString& key) const;
+    void openOrClose(const TreeNode& node);
 
     struct State;
     std::unique_ptr<State> state_;

@@ -17,6 +17,7 @@ private Q_SLOTS:
     void reportsADoubleClickOnceTheNodeHasOpened();
     void theRightButtonSelectsNothing();
     void theExpanderAsksForMissingChildren();
+    void loadsWhatIsBelowANode();
     void handlersMayRebuildOrDeleteTheTree();
     void takesDroppedTexts();
     void letsNodesBeDragged();
@@ -49,8 +50,8 @@ void TreeTest::init() {
        [this](const TreeNode& node) { events_ << "pressed " + node.key + " at " + tree_->selected().key; });
     on(tree_.get(), &Tree::clicked, this,
        [this](const TreeNode& node) { events_ << "clicked " + node.key + " at " + tree_->selected().key; });
-    on(tree_.get(), &Tree::doubleClicked, this, [this](const TreeNode& node) {
-        events_ << "doubleClicked " + node.key + (tree_->isOpen(node.key) ? " open" : " closed");
+    on(tree_.get(), &Tree::taken, this, [this](const TreeNode& node) {
+        events_ << "taken " + node.key + (tree_->isOpen(node.key) ? " open" : " closed");
     });
     on(tree_.get(), &Tree::chosen, this, [this](const TreeNode& node) { events_ << "chosen " + node.key; });
     on(tree_.get(), &Tree::opened, this, [this](const TreeNode& node) { events_ << "opened " + node.key; });
@@ -139,14 +140,14 @@ void TreeTest::reportsADoubleClickOnceTheNodeHasOpened() {
     for (const QString state : {"open", "closed"}) {
         press("K");
         QTest::mouseDClick(tree_->viewport(), Qt::LeftButton, {}, at("K"));
-        QCOMPARE(takeEvents().last(), "doubleClicked K " + state);
+        QCOMPARE(takeEvents().last(), "taken K " + state);
         QTest::qWait(600);
         QCOMPARE(takeEvents(), QStringList());
     }
     // On a node without children it toggles nothing.
     press("k");
     QTest::mouseDClick(tree_->viewport(), Qt::LeftButton, {}, at("k"));
-    QCOMPARE(takeEvents().last(), "doubleClicked k closed");
+    QCOMPARE(takeEvents().last(), "taken k closed");
 }
 
 void TreeTest::theRightButtonSelectsNothing() {
@@ -177,6 +178,38 @@ void TreeTest::theExpanderAsksForMissingChildren() {
     QTest::keyClick(tree_.get(), Qt::Key_Right);
     QCOMPARE(takeEvents(), QStringList{"opened P"});
     QVERIFY(tree_->isOpen("P"));
+}
+
+void TreeTest::loadsWhatIsBelowANode() {
+    QStringList letters{"a", "b"};
+    tree_->add({.key = "L", .text = "Letters", .openable = true});
+    tree_->setLoader("L", [&](const TreeNode& node) {
+        QList<TreeNode> nodes;
+        for (const QString& letter : letters)
+            nodes << TreeNode{.key = node.key + letter, .text = letter, .openable = node.level < 3}
+                  << TreeNode{.key = node.key + letter, .text = "twice"};
+        return nodes << TreeNode{.key = "deep" + node.key, .parent = nodes.first().key};
+    });
+    const QPoint expander(tree_->indentation() / 2, at("L").y());
+    QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
+    QCOMPARE(takeEvents(), QStringList{"pressed L at "});
+    QCOMPARE(tree_->children("L"), (QStringList{"La", "Lb"}));
+    QCOMPARE(tree_->children("La"), QStringList{"deepL"});
+    tree_->setOpen("Lb", true);
+    QCOMPARE(tree_->children("Lb"), (QStringList{"Lba", "Lbb"}));
+
+    tree_->select("Lbb");
+    letters = {"b", "c"};
+    tree_->reload();
+    QCOMPARE(tree_->children("L"), (QStringList{"Lb", "Lc"}));
+    QVERIFY(tree_->isOpen("Lb"));
+    QCOMPARE(tree_->selected().key, "Lbb");
+
+    letters = {"c"};
+    tree_->setOpen("L", false);
+    QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
+    QCOMPARE(tree_->children("L"), QStringList{"Lc"});
+    QCOMPARE(tree_->selected().key, "L");
 }
 
 void TreeTest::handlersMayRebuildOrDeleteTheTree() {
@@ -230,7 +263,7 @@ void TreeTest::keysChooseLikeClicks() {
     QTRY_VERIFY(!events_.isEmpty());
     QCOMPARE(takeEvents(), QStringList{"chosen k"});
     QTest::keyClick(tree_.get(), Qt::Key_Return);
-    QCOMPARE(takeEvents(), QStringList{"chosen k"});
+    QCOMPARE(takeEvents(), QStringList{"taken k closed"});
 }
 
 void TreeTest::keysCanBeKeptFromTheTree() {
