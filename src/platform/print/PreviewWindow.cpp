@@ -1,6 +1,7 @@
 #include "platform/print/PreviewWindow.h"
 
 #include "platform/forms/Look.h"
+#include "platform/print/PageBar.h"
 #include "platform/print/PrintPreview.h"
 
 #include <QBoxLayout>
@@ -18,64 +19,23 @@ QSize startingSize(const QWidget& window) {
 } // namespace
 
 PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool preview)
-    : Window(name), VSP(named(new PrintPreview, "VSP")), preview_(preview), commands_(new QHBoxLayout),
-      tx_snum(named(new TextBox, "tx_snum")), pageCount_(named(new Label("0"), "Label2")) {
+    : Window(name), VSP(named(new PrintPreview, "VSP")), preview_(preview), bar_(new PageBar(VSP)) {
     setWindowTitle(title);
     resize(startingSize(*this));
-
-    const auto command = [this](int index, const char* picture, const char* tip) {
-        auto* button = named(new PictureButton(picture, tip), "cmd1", index);
-        commands_->addWidget(button);
-        return button;
-    };
-    look::space(commands_, false);
-    auto* all = command(0, "document-print", "Gesamtes Dokument drucken");
-    auto* shown = command(1, "document-print-direct", "aktuelle Seite drucken");
+    auto* all = named(new PictureButton("document-print", "Gesamtes Dokument drucken"), "cmd1", 0);
+    auto* shown = named(new PictureButton("document-print-direct", "aktuelle Seite drucken"), "cmd1", 1);
     pageCommands_ = {all, shown};
-    commands_->addSpacing(look::margin);
-    auto* back = command(2, "go-previous", "Blättern zum Anfang");
-    auto* forward = command(3, "go-next", "Blättern zum Ende");
-    tx_snum->setText("0");
-    tx_snum->setAlignment(Qt::AlignRight);
-    tx_snum->setFixedWidth(44);
-    tx_snum->setTypingLimit(5);
-    for (QWidget* number : {static_cast<QWidget*>(tx_snum), static_cast<QWidget*>(pageCount_)})
-        number->setToolTip("aktuelle Preview-Seite");
-    commands_->addWidget(named(new Label("Seite"), "Label1", 0));
-    commands_->addWidget(tx_snum);
-    commands_->addWidget(named(new Label("von"), "Label1", 1));
-    commands_->addWidget(pageCount_);
-    commands_->addSpacing(look::margin);
-    const auto zoom = [this](const char* picture, const char* tip, auto change) {
-        auto* button = new PictureButton(picture, tip);
-        commands_->addWidget(button);
-        on(button, &PictureButton::clicked, this, change);
-    };
-    constexpr double step = 1.25;
-    zoom("page-simple", "Ganze Seite zeigen", [this] { VSP->fitPage(); });
-    zoom("gnumeric-column-size", "Seitenbreite zeigen", [this] { VSP->fitWidth(); });
-    zoom("list-remove", "Verkleinern", [this] { VSP->setZoom(VSP->zoom() / step); });
-    zoom("list-add", "Vergrößern", [this] { VSP->setZoom(VSP->zoom() * step); });
-    commands_->addSpacing(look::margin);
-    commands_->addStretch();
+    bar_->addFirst(pageCommands_);
 
     auto* layout = new QVBoxLayout(this);
     look::space(layout);
-    layout->addLayout(commands_);
+    layout->addWidget(bar_);
     layout->addWidget(VSP, 1);
     VSP->setFocus();
     setComplete(false);
 
     on(all, &PictureButton::clicked, this, [this] { printPages(1, 0); });
     on(shown, &PictureButton::clicked, this, [this] { printPages(VSP->page(), VSP->page()); });
-    on(back, &PictureButton::clicked, this, [this] { VSP->setPage(VSP->page() - 1); });
-    on(forward, &PictureButton::clicked, this, [this] { VSP->setPage(VSP->page() + 1); });
-    on(VSP, &PrintPreview::pageChanged, this, &PreviewWindow::showPageNumber);
-    on(tx_snum, &TextBox::left, this, [this] {
-        if (const int page = tx_snum->text().toInt(); page > 0)
-            VSP->setPage(page);
-        showPageNumber();
-    });
 }
 
 void PreviewWindow::keyPressEvent(QKeyEvent* event) {
@@ -86,7 +46,7 @@ void PreviewWindow::keyPressEvent(QKeyEvent* event) {
 }
 
 void PreviewWindow::addCommand(PictureButton* button) {
-    commands_->insertWidget(commands_->count() - 1, button);
+    bar_->addCommand(button);
 }
 
 void PreviewWindow::addPageCommand(PictureButton* button) {
@@ -99,12 +59,7 @@ void PreviewWindow::setComplete(bool complete) {
     complete_ = complete;
     for (PictureButton* button : std::as_const(pageCommands_))
         button->setEnabled(complete);
-    showPageNumber();
-}
-
-void PreviewWindow::showPageNumber() {
-    tx_snum->setText(QString::number(VSP->page()));
-    pageCount_->setText(QString::number(document_ ? document_->pageCount() : 0));
+    bar_->refresh();
 }
 
 void PreviewWindow::run(const std::shared_ptr<PrintDocument>& document, const PrintOrder& order,
@@ -119,7 +74,7 @@ void PreviewWindow::run(const std::shared_ptr<PrintDocument>& document, const Pr
         open();
     const auto done = qScopeGuard([this] {
         VSP->refresh();
-        showPageNumber();
+        bar_->refresh();
     });
     record();
     if (!preview_)
@@ -132,7 +87,7 @@ void PreviewWindow::pageBegun() {
     if (!preview_ || (painted_.isValid() && painted_.elapsed() < pause))
         return;
     VSP->refresh();
-    showPageNumber();
+    bar_->refresh();
     repaintNow();
     painted_.start();
 }

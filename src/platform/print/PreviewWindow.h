@@ -6,8 +6,8 @@
 
 #include <QElapsedTimer>
 
+class PageBar;
 class PrintPreview;
-class QBoxLayout;
 
 /// The window of a print job: shows its pages from the first one on, turns them, zooms, prints them. Without
 /// a preview it stays hidden, and the finished pages go to the printer.
@@ -46,7 +46,6 @@ protected:
 
 private:
     void setComplete(bool complete);
-    void showPageNumber();
     void printPages(int from, int to) const;
 
     const bool preview_;
@@ -55,8 +54,6 @@ private:
     bool complete_ = false;
     QElapsedTimer painted_;
 
-    QBoxLayout* commands_;
+    PageBar* bar_;
     QList<PictureButton*> pageCommands_;
-    TextBox* tx_snum;
-    Label* pageCount_;
 };

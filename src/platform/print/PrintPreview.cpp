@@ -93,6 +93,10 @@ int PrintPreview::page() const {
     return state_->page;
 }
 
+int PrintPreview::pageCount() const {
+    return state_->pages();
+}
+
 void PrintPreview::setPage(int page) {
     page = qBound(qMin(1, state_->pages()), page, state_->pages());
     if (page == state_->page)

@@ -21,6 +21,7 @@ public:
     void refresh();                                                  ///< after more was recorded
 
     int page() const; ///< from 1; 0 without pages
+    int pageCount() const;
     void setPage(int page);
     double zoom() const; ///< percent; 100 shows the page in its real size
     void setZoom(double percent);
