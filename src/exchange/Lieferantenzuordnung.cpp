@@ -1,15 +1,34 @@
 #include "exchange/Lieferantenzuordnung.h"
 
 #include "articles/Artikelnummer.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Case.h"
 #include "shell/SQL_Text.h"
+
+#include <QSet>
 
 Lieferantenzuordnung::Lieferantenzuordnung() {
     for (Recordset lieferant(oDatenbank->cn,
                              "Select Lieferant,Firma from ast_Lieferant where Lieferant>0 order by DB_Name");
          lieferant.next();)
         lieferanten_ << Lieferant{lieferant[0].whole(), text::upper(lieferant[1].text()), 0};
+}
+
+/// The next one, or else a gap. The numbers of articles have room for three digits.
+int Lieferantenzuordnung::freie_Nummer(const QString& firma) const {
+    constexpr int hoechstens = 999;
+    QSet<qint64> vergeben;
+    for (const Lieferant& lieferant : lieferanten_)
+        vergeben << lieferant.hier;
+    const qint64 naechste = vergeben.isEmpty() ? 1 : *std::max_element(vergeben.begin(), vergeben.end()) + 1;
+    if (naechste <= hoechstens)
+        return int(naechste);
+    for (int nummer = 1; nummer <= hoechstens; ++nummer)
+        if (!vergeben.contains(nummer)
+            && SQL_Anzahl(oDatenbank->cn, "Artikel", Nummernbedingung(nummer)) == 0)
+            return nummer;
+    throw Error(QString("Für den Lieferanten „%1“ ist keine Nummer mehr frei.").arg(firma));
 }
 
 QString Lieferantenzuordnung::Artikelnummer(const QString& nummer, const QString& firma) {
@@ -27,12 +46,10 @@ QString Lieferantenzuordnung::Artikelnummer(const QString& nummer, const QString
     auto lieferant = std::find_if(lieferanten_.begin(), lieferanten_.end(),
                                   [&](const Lieferant& l) { return l.firma == gesucht; });
     if (lieferant == lieferanten_.end()) {
-        qint64 hoechste = 0;
-        for (const Lieferant& l : std::as_const(lieferanten_))
-            hoechste = qMax(hoechste, l.hier);
-        oDatenbank->cn.execute("Insert into ast_Lieferant (Lieferant,Firma,DB_Name) values ("
-                               + SQL_Zahl(hoechste + 1) + "," + SQL_Text(firma) + ",'')");
-        lieferant = lieferanten_.insert(lieferanten_.end(), {hoechste + 1, gesucht, 0});
+        const int neue = freie_Nummer(firma);
+        oDatenbank->cn.execute("Insert into ast_Lieferant (Lieferant,Firma,DB_Name) values (" + SQL_Zahl(neue)
+                               + "," + SQL_Text(firma) + ",'')");
+        lieferant = lieferanten_.insert(lieferanten_.end(), {neue, gesucht, 0});
     }
     lieferant->dort = dort;
     return ::Artikelnummer(nummer.left(strich), int(lieferant->hier));

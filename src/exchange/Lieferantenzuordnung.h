@@ -22,5 +22,7 @@ private:
         QString firma; ///< in capitals
         qint64 dort = 0;
     };
+    int freie_Nummer(const QString& firma) const;
+
     QList<Lieferant> lieferanten_;
 };
