@@ -1,5 +1,6 @@
 #include "exchange/Artikelimport.h"
 
+#include "articleupkeep/Lieferantensatz.h"
 #include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
@@ -100,37 +101,43 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
         {"Menge", SQL_Zahl(anzahl.value_or(0))},
         {"Einheit", SQL_Text(satz.Wert(u"ME"))},
     };
-    // Files do not tell these of suppliers' articles.
+    // Files do not always tell these of purchased articles.
     for (const QString spalte : {"LSGruppe", "Rabatt"})
-        if (!verknuepft || satz.Teil(spalte))
+        if (!vom_Lieferanten || satz.Teil(spalte))
             werte << std::pair(spalte, SQL_Text(satz.Wert(spalte)));
     if (const QString guid = GUID_aus(satz.Wert(u"GUID")); !guid.isEmpty())
         werte << std::pair("UniKey", SQL_Text(guid));
     const XMLSatz* preisteil = satz.Teil(preis);
     bool gueltig = !nummer.isEmpty() && anzahl
                    && (!preisteil || !preisteil->Teile.isEmpty() || Zahl(werte, satz, preis, "VK_Liste"));
-    // Without a word about it, purchase prices follow their sources, list prices those of a supplier. One
-    // that follows its purchase price by other offices' factor goes on doing so.
-    const double ek = XML_Zahl(satz.Wert(u"EK")).value_or(0), lp = XML_Zahl(satz.Wert(preis)).value_or(0);
-    const bool mit_Faktor = !verknuepft && XML_Zahl(satz.Wert(u"VK_Berechnung")) == 1 && ek > 0 && lp > 0;
-    werte << std::pair("VK_Faktor", SQL_Zahl(mit_Faktor ? lp / ek : 1))
-          << std::pair("Aktualisierung_VK", mit_Faktor || verknuepft ? "1" : "0");
-    if (satz.Wert(u"EK_Berechnung").isEmpty())
-        werte << std::pair("Aktualisierung_EK", "1");
-    gueltig = gueltig && Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK")
-              && (verknuepft || Zahl(werte, satz, u"EK", "EK_Manuell"));
-    if (!gueltig) {
-        ++ausgelassen;
+    const qint64 vorhandener = Artikel_id_von(nummer);
+    if (vorhandener == 0) {
+        const bool mit_Liste = XML_Zahl(satz.Wert(preis)).has_value();
+        werte << std::pair("VK_Faktor", SQL_Zahl(verknuepft ? VK_Faktor_von(nummer.last(3).toInt()) : 1))
+              << std::pair("Aktualisierung_VK", verknuepft && !mit_Liste ? "1" : "0");
+        if (satz.Wert(u"EK_Berechnung").isEmpty())
+            werte << std::pair("Aktualisierung_EK", "1");
+        gueltig = gueltig && Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK");
+    }
+    if (!gueltig || !(verknuepft || Zahl(werte, satz, u"EK", "EK_Manuell"))) {
+        auslassen(satz.Wert(u"LeistNr"));
         return;
     }
 
-    const QString id =
-        SQL_Zahl(Satz_schreiben(oDatenbank->cn, "Artikel", "Artikel_id", Artikel_id_von(nummer),
-                                werte << std::pair("Matchcode", SQL_Text(nummer))));
+    const QString id = SQL_Zahl(Satz_schreiben(oDatenbank->cn, "Artikel", "Artikel_id", vorhandener,
+                                               werte << std::pair("Matchcode", SQL_Text(nummer))));
     if (verknuepft)
         Lieferant(satz, id, nummer);
     if (const XMLSatz* bausteine = satz.Teil(u"Angebotsbausteine"))
         Texte(*bausteine, id);
+}
+
+/// The list has it, all the same: it must not count as given up.
+void Artikelimport::auslassen(const QString& nummer) {
+    ++ausgelassen;
+    oDatenbank->cn.execute("Update Artikel set Hersteller_id=" + SQL_Zahl(hersteller_)
+                           + " where Hersteller_id=" + SQL_Zahl(-hersteller_)
+                           + " and Matchcode=" + SQL_Text(nummer));
 }
 
 void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer) {

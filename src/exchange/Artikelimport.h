@@ -9,6 +9,10 @@
 /// Takes over the records of an article master file. Articles are found by their number and changed, or made
 /// anew; all of them belong to one manufacturer then.
 ///
+/// Those that are there already keep what their prices are reckoned from. A new one gets its supplier's
+/// selling factor. The list price that the file tells stays until the office has it calculated: files tell no
+/// discount groups.
+///
 ///     Artikelimport import(hersteller_id);
 ///     for (XMLImport datei(pfad); datei.next();) import.Import_Artikel(datei.Satz());
 ///     for (XMLImport datei(pfad); datei.next();) import.Import_Positionen(datei.Satz());
@@ -25,6 +29,7 @@ public:
 
 private:
     int Stufe(const QString& kathegorie);
+    void auslassen(const QString& nummer);
     void Texte(const XMLSatz& bausteine, const QString& id);
     void Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer);
 

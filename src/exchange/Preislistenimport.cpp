@@ -1,6 +1,8 @@
 #include "exchange/Preislistenimport.h"
 
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
+#include "exchange/Altbestand.h"
 #include "exchange/Artikelimport.h"
 #include "exchange/Bausteinbilder.h"
 #include "exchange/Fragemodus.h"
@@ -48,15 +50,29 @@ bool fortsetzen(const QString& frage) {
     return ask(frage + "\nFortsetzen ?");
 }
 
-bool Bestand_bestaetigen(const QString& pfad, const QString& hersteller, const Bestand& bestand) {
+/// What the user decides on: whose articles the file changes, and how many he has.
+QString Folgen(const Bestand& bestand, bool mit_Preisliste) {
+    return QString(
+               "\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet.")
+               .arg(bestand.name)
+               .arg(SQL_Anzahl(oDatenbank->cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller)))
+           + (mit_Preisliste
+                  ? " Seine übrigen werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."
+                  : "");
+}
+
+bool Bestand_bestaetigen(const QString& pfad, const QString& hersteller, const Bestand& bestand,
+                         bool mit_Preisliste) {
+    const QString folgen = Folgen(bestand, mit_Preisliste);
     if (hersteller.isEmpty())
         return fortsetzen("Die ausgewählte XML-Datei '" + pfad
-                          + "'\nenthält kein Herstellerattribut zur Überprüfung des Bestandsnamens!");
+                          + "'\nenthält kein Herstellerattribut zur Überprüfung des Bestandsnamens!"
+                          + folgen);
     if (hersteller == bestand.name)
         return fortsetzen("Der Import der ausgewählten XML-Datei '" + pfad + "'\nerfolgt in Bestand '"
-                          + hersteller + "'");
+                          + hersteller + "'" + folgen);
     return fortsetzen("Das Herstellerattribut '" + hersteller + "' in der XML-Datei '" + pfad
-                      + "'\nstimmt nicht mit der Voreinstellung '" + bestand.name + "' überein!");
+                      + "'\nstimmt nicht mit der Voreinstellung '" + bestand.name + "' überein!" + folgen);
 }
 
 /// Looks for what lies beside the file; empty when the user gave up because something is missing.
@@ -91,64 +107,6 @@ std::optional<Dateien> Dateien_neben(const QString& pfad) {
     return dateien;
 }
 
-void Verwaiste_loeschen(const QString& tabelle, const QString& spalte, const QString& ziel,
-                        const QString& key) {
-    oDatenbank->cn.execute(
-        QString("Delete from %1 where %2<>0 and not exists (Select * from %3 where %3.%4=%1.%2)")
-            .arg(tabelle, spalte, ziel, key));
-}
-
-void Preisliste_loeschen(const Bestand& bestand) {
-    for (const char* tabelle : {"adp_Struktur", "adp_register"})
-        oDatenbank->cn.execute("Delete from " + QString(tabelle) + " where Pref"
-                               + (bestand.Pref().isEmpty() ? " is Null" : u'=' + SQL_Text(bestand.Pref())));
-    for (const char* tabelle : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
-        Verwaiste_loeschen(tabelle, "Struktur_ID", "adp_Struktur", "Struktur_ID");
-}
-
-/// The manufacturer's articles of before. Those that come again keep their keys, so that whatever refers to
-/// them stays in order, and all that the files do not tell; the others go.
-class Alte_Artikel {
-public:
-    explicit Alte_Artikel(const Bestand& bestand)
-        : hersteller_(SQL_Zahl(bestand.hersteller)), alte_(SQL_Zahl(-bestand.hersteller)) {
-        oDatenbank->cn.execute("Update Artikel set Hersteller_id=" + alte_
-                               + ",Auslauf_Artikel=0 where Hersteller_id=" + hersteller_);
-        oDatenbank->cn.execute("Update Artikel set Hersteller_id=0 where Hersteller_id is Null");
-    }
-    void loeschen() const {
-        // A page may show articles that no article master tells of.
-        oDatenbank->cn.execute(
-            "Delete from Artikel where Hersteller_id=" + alte_
-            + " and not exists (Select * from adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id)");
-        oDatenbank->cn.execute("Update Artikel set Hersteller_id=" + hersteller_
-                               + " where Hersteller_id=" + alte_);
-        for (const char* tabelle : {"adp_S_Item", "adp_S_Itemtext"})
-            Verwaiste_loeschen(tabelle, "Item_ID", "Artikel", "Artikel_id");
-        for (const char* tabelle : {"Ast_A_A", "ast_Datanorm"})
-            Verwaiste_loeschen(tabelle, "Artikel_id", "Artikel", "Artikel_id");
-    }
-
-private:
-    QString hersteller_, alte_;
-};
-
-void Registertexte_nachtragen() {
-    Connection& cn = oDatenbank->cn;
-    for (Recordset seite(cn, "Select Struktur_ID,Reg,Kapitel,Seite from adp_Struktur where Register is Null "
-                             "and Reg is not Null");
-         seite.next();)
-        cn.execute("Update adp_Struktur set Register="
-                   + SQL_Text(seite[1].text() + u'.' + seite[2].text() + u'.' + seite[3].text())
-                   + " where Struktur_ID=" + SQL_Zahl(seite[0]));
-    for (Recordset reg(cn, "Select Reg_ID,Reg,Kapitel from adp_register where Register is Null and Reg is "
-                           "not Null");
-         reg.next();)
-        cn.execute("Update adp_register set Register="
-                   + SQL_Text(reg[1].text() + (reg[2].wholeOr(0) > 0 ? u'.' + reg[2].text() : QString()))
-                   + " where Reg_ID=" + SQL_Zahl(reg[0]));
-}
-
 /// Positions of documents follow the articles by their numbers.
 void Positionen_verknuepfen() {
     for (const QString tabelle : {"Vorgang_pos", "Rechnung_pos"})
@@ -160,6 +118,7 @@ void Positionen_verknuepfen() {
 
 struct Ergebnis {
     QStringList bilder, hinweise;
+    Loeschergebnis alte_Artikel;
 };
 
 void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& ergebnis) {
@@ -183,27 +142,38 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
                                  .arg(import.ausgelassen);
 }
 
+void Seiten_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& ergebnis) {
+    Seitenimport import(bestand.Pref());
+    for (XMLImport datei(pfad); datei.next();) {
+        import.Import_Preisliste(datei.Satz());
+        repaintNow();
+    }
+    ergebnis.bilder << import.Bilder;
+    ergebnis.hinweise << import.Hinweise;
+}
+
 Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
     const BusyPointer busy;
     Ergebnis ergebnis;
     Transaction alles(oDatenbank->cn);
-    std::optional<Alte_Artikel> alte;
+    const bool mit_Artikeln = !dateien.artikelstamm.isEmpty();
+    std::optional<Alte_Seiten> alte_Seiten;
+    std::optional<Alte_Artikel> alte_Artikel;
     if (!dateien.preisliste.isEmpty()) {
-        Preisliste_loeschen(bestand);
-        alte.emplace(bestand);
-        Seitenimport seiten(bestand.Pref());
-        for (XMLImport datei(dateien.preisliste); datei.next();) {
-            seiten.Import_Preisliste(datei.Satz());
-            repaintNow();
-        }
-        ergebnis = {seiten.Bilder, seiten.Hinweise};
+        alte_Seiten.emplace(bestand.Pref());
+        if (mit_Artikeln)
+            alte_Artikel.emplace(bestand.hersteller);
     }
-    if (!dateien.artikelstamm.isEmpty())
+    if (mit_Artikeln)
         Artikelstamm_importieren(dateien.artikelstamm, bestand, ergebnis);
-    if (alte)
-        alte->loeschen();
+    if (alte_Seiten)
+        Seiten_importieren(dateien.preisliste, bestand, ergebnis);
     Registertexte_nachtragen();
     Positionen_verknuepfen();
+    if (alte_Seiten)
+        alte_Seiten->Wissen_uebertragen();
+    if (alte_Artikel)
+        ergebnis.alte_Artikel = alte_Artikel->aufgeben();
     if (!dateien.fragemodus.isEmpty())
         Lesen_XML_Fragemodus(dateien.fragemodus);
     alles.commit();
@@ -222,7 +192,7 @@ bool Import_XML_Preislistenbestand(const QString& pfad, const QString& voreinste
     }
     const XMLSatz wurzel = gepruefte_Wurzel(pfad, {"Preisliste", "Artikelstamm"});
     const bool nurArtikelstamm = text::same(wurzel.Name, u"Artikelstamm");
-    if (!Bestand_bestaetigen(pfad, wurzel.Attribut("Hersteller"), *bestand))
+    if (!Bestand_bestaetigen(pfad, wurzel.Attribut("Hersteller"), *bestand, !nurArtikelstamm))
         return false;
     const std::optional<Dateien> dateien =
         nurArtikelstamm ? Dateien{.artikelstamm = pfad} : Dateien_neben(pfad);
@@ -233,7 +203,10 @@ bool Import_XML_Preislistenbestand(const QString& pfad, const QString& voreinste
     if (!dateien->fragemodus.isEmpty())
         gepruefte_Wurzel(dateien->fragemodus, {"FrageModus"});
 
-    Hinweise_zeigen(importieren(*dateien, *bestand).hinweise);
-    say("Import erfolgreich beendet");
+    const Ergebnis ergebnis = importieren(*dateien, *bestand);
+    Hinweise_zeigen(ergebnis.hinweise);
+    const Loeschergebnis& alte = ergebnis.alte_Artikel;
+    say("Import erfolgreich beendet"
+        + (alte.geloescht + alte.ausgelaufen > 0 ? "\n\n" + alte.Meldung() : QString()));
     return true;
 }

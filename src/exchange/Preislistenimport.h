@@ -3,7 +3,8 @@
 #include <QString>
 
 /// Replaces a manufacturer's articles and the price list by files that Export_XML_Artikelstamm() wrote in
-/// another office. Asks before it begins; what fails leaves everything as it was.
+/// another office. Articles that the files lack go, or are discontinued when something uses them; without an
+/// article master they stay. Asks before it begins; what fails leaves everything as it was.
 ///
 ///     Import_XML_Preislistenbestand("C:\\Austausch\\Liste.XML", "2 - Kerandis");
 ///

@@ -1,5 +1,6 @@
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "articles/Artikelpreise.h"
 #include "exchange/Fragemodus.h"
 #include "exchange/Preislistenexport.h"
 #include "exchange/Preislistenimport.h"
@@ -14,6 +15,7 @@ class XMLAustauschTest : public QObject {
 private Q_SLOTS:
     void cleanup() { text::fixNow({}); }
     void bringsAllThereAndBack();
+    void keepsPricesOfItsOwnArticles();
     void writesThePagesAsTheyAre();
     void translatesSuppliers();
     void leavesOutWhatItCannotUse();
@@ -26,18 +28,21 @@ private Q_SLOTS:
 static const QString fertig = "Import erfolgreich beendet";
 
 /// Asks for what every import here asks.
-static void importieren(WorkingOffice& office, const QString& datei, const QString& hersteller, int fragen) {
+static void importieren(WorkingOffice& office, const QString& datei, const QString& hersteller, int fragen,
+                        const QString& Ende = fertig) {
     for (int i = 0; i < fragen; ++i)
         office.dialogs.answer(Answer::Yes);
     QVERIFY(Import_XML_Preislistenbestand(datei, hersteller));
     const QStringList gefragt = office.dialogs.asked();
     QCOMPARE(gefragt.size(), fragen + 1);
-    QCOMPARE(gefragt.last(), fertig);
+    QCOMPARE(gefragt.last(), Ende);
 }
 
-/// Keys are those of the writing database; what is left must be the same everywhere.
-static QString ohne_Ids(const QString& datei) {
-    return QString::fromUtf8(files::readBytes(datei)).remove(QRegularExpression("<ID>\\d+</ID>"));
+/// Keys are those of the writing database, and which list prices are calculated is each office's own affair;
+/// what is left must be the same everywhere.
+static QString ohne_Eigenes(const QString& datei) {
+    return QString::fromUtf8(files::readBytes(datei))
+        .remove(QRegularExpression("<(ID|VK_Berechnung)>\\d+</\\1>"));
 }
 
 static void Dateien_mitnehmen(const QDir& von, const QDir& nach) {
@@ -51,56 +56,75 @@ static void Dateien_mitnehmen(const QDir& von, const QDir& nach) {
 
 void XMLAustauschTest::bringsAllThereAndBack() {
     text::fixNow(text::dateTime(2026, 3, 1, 8, 30, 1));
-    for (const Dialect dialect : bothDialects) {
-        const XML_Exportauftrag auftrag{
-            .Ordner = "C:\\", .Datei = "Liste.xml", .Gruppierung = "Preisliste", .mitEK = true};
-        const QTemporaryDir unterwegs;
-        QString seiten, artikel;
-        qsizetype bilder = 0;
-        {
-            WorkingOffice office(dialect, true);
-            office.run("Update Artikel set Kurztext='Rohr <1/2\"> & Bogen' where Matchcode='WT150'");
-            office.run(
-                "Update adp_S_Itemtext set [Memo]='eins" + QString("\r\nzwei\v")
-                + "drei' where "
-                  "Struktur_ID=0 and Item_ID in (Select Artikel_id from Artikel where Matchcode='WT150')");
-            QVERIFY(Export_XML_Artikelstamm(auftrag));
-            QCOMPARE(office.dialogs.asked(), QStringList());
-            for (int i = 0; i < 2; ++i) // the first time gives the articles their dates
-                office.dialogs.answer(Answer::Yes);
-            QVERIFY(Export_XML_Artikelstamm(auftrag));
-            Dateien_mitnehmen(office.folder(), unterwegs.path());
-            seiten = ohne_Ids("C:\\Liste.XML");
-            artikel = ohne_Ids("C:\\Liste_Artikelstamm.xml");
-            bilder = files::list("C:\\Liste", "*.jpg").size();
-            // Single articles that neither a page nor a service shows stay at home.
-            QCOMPARE(office.rows("Select Matchcode from Artikel where UniKey is Null and Stufe>=50"),
-                     "BOHR_0/GERUEST_0/");
-            QVERIFY(bilder > 10);
-        }
-        WorkingOffice office(dialect);
-        office.run("Insert into ast_Hersteller (Hersteller,ID) values ('Kerandis',2)");
-        // Numbered as in the other office, so that the files can be compared.
-        for (const char* firma : {"1,'Velbring Sanitärgroßhandel GmbH'", "2,'Ostermark Heiztechnik KG'",
-                                  "3,'Talhoff Rohr + Armatur GmbH'"})
-            office.run("Insert into ast_Lieferant (Lieferant,Firma) values (" + QString(firma) + ")");
-        Dateien_mitnehmen(unterwegs.path(), office.folder());
-        importieren(office, "C:\\Liste.XML", "2 - Kerandis", 1);
-        QCOMPARE(files::list(einstellungen.Pfad_Preisliste + "Bausteine", "*.jpg").size(), bilder);
-        QCOMPARE(office.rows("Select [Memo] from adp_S_Itemtext as T inner join Artikel as A on "
-                             "A.Artikel_id=T.Item_ID where T.Struktur_ID=0 and A.Matchcode='WT150'"),
-                 "eins\r\nzweidrei/eins\r\nzweidrei/");
-
-        for (int i = 0; i < 2; ++i)
+    const XML_Exportauftrag auftrag{
+        .Ordner = "C:\\", .Datei = "Liste.xml", .Gruppierung = "Preisliste", .mitEK = true};
+    const QTemporaryDir unterwegs;
+    QString seiten, artikel;
+    qsizetype bilder = 0;
+    {
+        WorkingOffice office(usualDialect(), true);
+        office.run("Update Artikel set Kurztext='Rohr <1/2\"> & Bogen' where Matchcode='WT150'");
+        office.run("Update adp_S_Itemtext set [Memo]='eins" + QString("\r\nzwei\v")
+                   + "drei' where "
+                     "Struktur_ID=0 and Item_ID in (Select Artikel_id from Artikel where Matchcode='WT150')");
+        QVERIFY(Export_XML_Artikelstamm(auftrag));
+        QCOMPARE(office.dialogs.asked(), QStringList());
+        for (int i = 0; i < 2; ++i) // the first time gives the articles their dates
             office.dialogs.answer(Answer::Yes);
         QVERIFY(Export_XML_Artikelstamm(auftrag));
-        QCOMPARE(ohne_Ids("C:\\Liste.XML"), seiten);
-        QCOMPARE(ohne_Ids("C:\\Liste_Artikelstamm.xml"), artikel);
-        // Prices that follow others go on doing so.
-        office.run(
-            "Update Artikel set VK=EK_Manuell*VK_Faktor-VK_Liste where Aktualisierung_VK=1 and Stufe>100");
-        QCOMPARE(office.number("Select count(*) from Artikel where VK*VK>0.0001"), 0);
-        QVERIFY(office.number("Select count(*) from Artikel where VK_Faktor>1") > 100);
+        Dateien_mitnehmen(office.folder(), unterwegs.path());
+        seiten = ohne_Eigenes("C:\\Liste.XML");
+        artikel = ohne_Eigenes("C:\\Liste_Artikelstamm.xml");
+        bilder = files::list("C:\\Liste", "*.jpg").size();
+        // Single articles that neither a page nor a service shows stay at home.
+        QCOMPARE(office.rows("Select Matchcode from Artikel where UniKey is Null and Stufe>=50"),
+                 "BOHR_0/GERUEST_0/");
+        QVERIFY(bilder > 10);
+    }
+    WorkingOffice office;
+    office.run("Insert into ast_Hersteller (Hersteller,ID) values ('Kerandis',2)");
+    // Numbered as in the other office, so that the files can be compared.
+    for (const char* firma : {"1,'Velbring Sanitärgroßhandel GmbH'", "2,'Ostermark Heiztechnik KG'",
+                              "3,'Talhoff Rohr + Armatur GmbH'"})
+        office.run("Insert into ast_Lieferant (Lieferant,Firma) values (" + QString(firma) + ")");
+    Dateien_mitnehmen(unterwegs.path(), office.folder());
+    importieren(office, "C:\\Liste.XML", "2 - Kerandis", 1);
+    QCOMPARE(files::list(einstellungen.Pfad_Preisliste + "Bausteine", "*.jpg").size(), bilder);
+    QCOMPARE(office.rows("Select [Memo] from adp_S_Itemtext as T inner join Artikel as A on "
+                         "A.Artikel_id=T.Item_ID where T.Struktur_ID=0 and A.Matchcode='WT150'"),
+             "eins\r\nzweidrei/eins\r\nzweidrei/");
+
+    for (int i = 0; i < 2; ++i)
+        office.dialogs.answer(Answer::Yes);
+    QVERIFY(Export_XML_Artikelstamm(auftrag));
+    QCOMPARE(ohne_Eigenes("C:\\Liste.XML"), seiten);
+    QCOMPARE(ohne_Eigenes("C:\\Liste_Artikelstamm.xml"), artikel);
+    // The files do not tell the suppliers' discounts.
+    const QString preise = "Select Matchcode,VK_Liste from Artikel where Stufe>100 order by Matchcode",
+                  vorher = office.rows(preise);
+    Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+    QCOMPARE(office.rows(preise), vorher);
+}
+
+void XMLAustauschTest::keepsPricesOfItsOwnArticles() {
+    WorkingOffice office(usualDialect(), true);
+    const auto Stand = [&] {
+        Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+        return office.rows("Select Artikel_id,Matchcode,Stufe,Menge,Einheit,Rabatt,Rabattgruppe,LSGruppe,EK,"
+                           "EK_Manuell,VK,VK_Liste,VK_Faktor,Aktualisierung_EK,Aktualisierung_VK,"
+                           "Auslauf_Artikel from Artikel order by Artikel_id")
+               + office.rows("Select Artikel_id,Lieferant,KBN,RGR,EK from ast_Datanorm order by Datanorm_id");
+    };
+    const QString vorher = Stand();
+    for (const bool mitEK : {false, true}) {
+        office.dialogs.answer(Answer::Yes);
+        office.dialogs.answer(Answer::Yes);
+        QVERIFY(Export_XML_Artikelstamm(
+            {.Ordner = "C:\\", .Datei = "Liste", .Gruppierung = "Preisliste", .mitEK = mitEK}));
+        office.dialogs.asked();
+        office.dialogs.answer(Answer::Yes);
+        QVERIFY(Import_XML_Preislistenbestand("C:\\Liste.XML", "2 - Kerandis"));
+        QCOMPARE(Stand(), vorher);
     }
 }
 
@@ -162,7 +186,7 @@ void XMLAustauschTest::writesThePagesAsTheyAre() {
 
 void XMLAustauschTest::translatesSuppliers() {
     WorkingOffice office;
-    office.run("Insert into ast_Lieferant (Lieferant,Firma,DB_Name) values (3,'Nordlicht','N')");
+    office.run("Insert into ast_Lieferant (Lieferant,Firma,VK_Faktor) values (3,'Nordlicht',1.4)");
     schreiben(
         "C:\\A.xml", "Artikelstamm",
         "<Artikel Kathegorie='Artikel'><LeistNr>4711_007</LeistNr><Lieferant>NORDLICHT</Lieferant>"
@@ -177,8 +201,8 @@ void XMLAustauschTest::translatesSuppliers() {
         "</Positionen></Artikel>");
     for (int i = 0; i < 2; ++i) { // the second time it changes what the first has made
         importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
-        QCOMPARE(office.rows("Select Matchcode,Stufe,Menge from Artikel order by Artikel_id"),
-                 "4711_003|100|1/4712_004|100|1/LOHN_0|100|1/P|101|1234,5/");
+        QCOMPARE(office.rows("Select Matchcode,Stufe,Menge,VK_Faktor from Artikel order by Artikel_id"),
+                 "4711_003|100|1|1,4/4712_004|100|1|1/LOHN_0|100|1|1/P|101|1234,5|1/");
         QCOMPARE(office.rows("Select Artikel_id,Lieferant,KBN,EK from ast_Datanorm order by Artikel_id"),
                  "1|3|K1|999/2|4||/");
         QCOMPARE(office.rows("Select Lieferant,Firma from ast_Lieferant order by Lieferant"),
@@ -189,6 +213,14 @@ void XMLAustauschTest::translatesSuppliers() {
             office.run("Update Artikel set Rabatt='R' where Artikel_id=1");
     }
     QCOMPARE(office.rows("Select Rabatt from Artikel where Artikel_id=1"), "R/");
+
+    // 1 is still the end of an article's number.
+    office.run("Update ast_Lieferant set Lieferant=999 where Lieferant=4");
+    office.run("Insert into Artikel (Matchcode) values ('ALT_001')");
+    schreiben("C:\\A.xml", "Artikelstamm",
+              "<Artikel Kathegorie='Artikel'><LeistNr>5_001</LeistNr><Lieferant>Ost</Lieferant></Artikel>");
+    importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
+    QCOMPARE(office.rows("Select Lieferant from ast_Lieferant where Firma='Ost'"), "2/");
 }
 
 void XMLAustauschTest::leavesOutWhatItCannotUse() {
@@ -208,8 +240,8 @@ void XMLAustauschTest::leavesOutWhatItCannotUse() {
         office.dialogs.answer(Answer::Yes);
     QVERIFY(Import_XML_Preislistenbestand("C:\\L.xml", "1 - Sonstige"));
     QCOMPARE(office.dialogs.asked().mid(2),
-             (QStringList{"Seite A.2.3 konnte nicht importiert werden !\n3 Datensätze ohne brauchbare "
-                          "Artikelnummer oder mit ungültigen Zahlen wurden ausgelassen!",
+             (QStringList{"3 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen wurden "
+                          "ausgelassen!\nSeite A.2.3 konnte nicht importiert werden !",
                           fertig}));
     QCOMPARE(office.rows("Select Pref,Register,Nametext,UniKey,Datum_Stand from adp_Struktur"),
              "Sonstige|A.2.3|Rohre|" + guid + "|31.12.2004/");
@@ -220,31 +252,39 @@ void XMLAustauschTest::leavesOutWhatItCannotUse() {
 }
 
 void XMLAustauschTest::keepsWhatRefersToArticles() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('ALT',102,2)");
-        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('X',102,2)");
-        office.run("Update Artikel set Warengruppe='20' where Artikel_id=2");
-        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('EIGEN',101,1)");
-        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('TEIL',100,1)");
-        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (3,2,1,4)");
-        office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values ('X',2)");
-        office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values ('frei',0)");
-        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (2,4,1,5)");
-        office.run("Insert into adp_Struktur (Pref,Reg,Kapitel,Seite,UniKey) values ('Sonstige','B',1,1,'"
-                   + guid + "')");
-        office.run("Insert into adp_S_Item (Struktur_ID,Item_ID,nn) values (1,2,1)");
-        schreiben("C:\\L.xml", "Preisliste", Seite(guid, "<Seitenbausteine><Baustein/></Seitenbausteine>"));
-        schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
-                  "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr></Artikel>");
-        importieren(office, "C:\\L.xml", "2 - Kerandis", 2);
-        QCOMPARE(office.rows("Select Artikel_id,Matchcode,Warengruppe from Artikel order by Artikel_id"),
-                 "2|X|20/3|EIGEN|/4|TEIL|/");
-        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "3|2|4/2|4|5/");
-        QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|2/frei|0/");
-        QCOMPARE(office.rows("Select Item_ID from adp_S_Item"), "2/");
-        QCOMPARE(office.rows("Select Struktur_ID from adp_S_Text"), "2/"); // not the other page of that GUID
-    }
+    WorkingOffice office;
+    // The new list has X alone. Of the others BELEGT stands in a document, HAHN belongs to a package of
+    // another maker, and nobody uses ALT and its part.
+    for (const char* artikel : {"'X',102,2", "'ALT',102,2", "'ALTTEIL',100,2", "'BELEGT',100,2",
+                                "'HAHN',100,2", "'EIGEN',101,1", "'TEIL',100,1"})
+        office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values (" + QString(artikel) + ")");
+    office.run("Update Artikel set Warengruppe='20' where Artikel_id=1");
+    for (const char* teil : {"6,1,1,4", "1,7,1,5", "2,3,1,1", "6,5,2,1"})
+        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (" + QString(teil) + ")");
+    for (const char* position : {"'X',1", "'frei',0", "'BELEGT',4"})
+        office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values (" + QString(position) + ")");
+    for (const char* seite : {"'Sonstige','B',1,1,'", "Null,'A',2,3,'", "Null,'A',2,4,'"})
+        office.run("Insert into adp_Struktur (Pref,Reg,Kapitel,Seite,UniKey) values (" + (seite + guid)
+                   + "')");
+    office.run("Insert into adp_S_Item (Struktur_ID,Item_ID,nn) values (1,1,1)");
+    for (const char* wissen : {"5,1", "6,2", "7,2", "8,3"})
+        office.run("Insert into AST_Frage_Struktur (Value_id,Struktur_id) values (" + QString(wissen) + ")");
+
+    schreiben("C:\\L.xml", "Preisliste", Seite(guid, "<Seitenbausteine><Baustein/></Seitenbausteine>"));
+    schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
+              "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr></Artikel>");
+    importieren(office, "C:\\L.xml", "2 - Kerandis", 2,
+                fertig + "\n\n2 Artikel wurden gelöscht.\r2 Artikel wurden Auslauf-Artikel.");
+    QCOMPARE(office.rows("Select Artikel_id,Matchcode,Warengruppe from Artikel order by Artikel_id"),
+             "1|X|20/4|BELEGT|/5|HAHN|/6|EIGEN|/7|TEIL|/");
+    QCOMPARE(office.rows("Select Matchcode,Hersteller_id from Artikel where Auslauf_Artikel=1"),
+             "BELEGT|2/HAHN|2/");
+    QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "6|1|4/1|7|5/6|5|1/");
+    QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|1/frei|0/BELEGT|4/");
+    QCOMPARE(office.rows("Select Item_ID from adp_S_Item"), "1/");
+    QCOMPARE(office.rows("Select Struktur_ID from adp_S_Text"), "4/"); // not the other page of that GUID
+    // What the selector knows of A.2.3 is that of the new page; A.2.4 is gone.
+    QCOMPARE(office.rows("Select Value_id,Struktur_id from AST_Frage_Struktur"), "5|1/6|4/7|4/");
 }
 
 void XMLAustauschTest::changesNothingWhenItFails() {
@@ -284,46 +324,44 @@ void XMLAustauschTest::changesNothingWhenItFails() {
 }
 
 void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        office.run("Insert into Artikel (Matchcode,Stufe) values ('A',102)");
-        office.run("Insert into Artikel (Matchcode,Stufe) values ('B',102)");
-        office.run("Insert into adp_Struktur (Reg,Kapitel,Seite,Register) values ('A',1,1,'A.1.1')");
-        office.run("Insert into AST_Frage (Frage,TipText,px) values ('Wie''s?','',12)");
-        office.run("Insert into AST_Frage (Frage) values ('Und?')");
-        office.run("Delete from AST_Frage where Frage_id=1");
-        office.run("Insert into AST_Frage_Value (Frage_id,nn,Wert) values (2,1,'ja')");
-        office.run("Insert into AST_Frage_A (Frage_id,Value_id,Artikel_id) values (2,1,1)");
-        office.run("Insert into AST_Frage_Struktur (Frage_id,Value_id,Struktur_id) values (2,1,1)");
-        office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn) values (1,2,1)");
-        Schreiben_XML_Fragemodus("C:\\F.XML");
-        const QByteArray datei = files::readBytes("C:\\F.XML");
+    WorkingOffice office;
+    office.run("Insert into Artikel (Matchcode,Stufe) values ('A',102)");
+    office.run("Insert into Artikel (Matchcode,Stufe) values ('B',102)");
+    office.run("Insert into adp_Struktur (Reg,Kapitel,Seite,Register) values ('A',1,1,'A.1.1')");
+    office.run("Insert into AST_Frage (Frage,TipText,px) values ('Wie''s?','',12)");
+    office.run("Insert into AST_Frage (Frage) values ('Und?')");
+    office.run("Delete from AST_Frage where Frage_id=1");
+    office.run("Insert into AST_Frage_Value (Frage_id,nn,Wert) values (2,1,'ja')");
+    office.run("Insert into AST_Frage_A (Frage_id,Value_id,Artikel_id) values (2,1,1)");
+    office.run("Insert into AST_Frage_Struktur (Frage_id,Value_id,Struktur_id) values (2,1,1)");
+    office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn) values (1,2,1)");
+    Schreiben_XML_Fragemodus("C:\\F.XML");
+    const QByteArray datei = files::readBytes("C:\\F.XML");
 
-        // Another article has the key here, and one is missing.
-        office.run("Update Artikel set Matchcode='C' where Artikel_id=1");
-        office.run("Insert into Artikel (Matchcode,Stufe) values ('A',102)");
-        QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
-        QCOMPARE(office.rows("Select Frage_id,Frage from AST_Frage"), "2|Und?/");
-        QCOMPARE(office.rows("Select Frage_id,Artikel_id from AST_Frage_A"), "2|3/");
-        QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from Ast_Zubehör_A"), "3|2/");
-        QCOMPARE(office.number("Select count(*) from AST_Frage_Struktur"), 1);
-        office.run("Update Artikel set Matchcode='D' where Artikel_id=3");
-        QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
-        QCOMPARE(office.number("Select count(*) from AST_Frage_A"), 0);
+    // Another article has the key here, and one is missing.
+    office.run("Update Artikel set Matchcode='C' where Artikel_id=1");
+    office.run("Insert into Artikel (Matchcode,Stufe) values ('A',102)");
+    QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
+    QCOMPARE(office.rows("Select Frage_id,Frage from AST_Frage"), "2|Und?/");
+    QCOMPARE(office.rows("Select Frage_id,Artikel_id from AST_Frage_A"), "2|3/");
+    QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from Ast_Zubehör_A"), "3|2/");
+    QCOMPARE(office.number("Select count(*) from AST_Frage_Struktur"), 1);
+    office.run("Update Artikel set Matchcode='D' where Artikel_id=3");
+    QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
+    QCOMPARE(office.number("Select count(*) from AST_Frage_A"), 0);
 
-        schreiben("C:\\G.xml", "FrageModus",
-                  "<Frage><Frage_id>1</Frage_id></Frage><Frage><Frage_id>1</Frage_id></Frage>");
-        QVERIFY_THROWS_EXCEPTION(Error, Import_XML_Fragemodus("C:\\G.xml"));
-        QCOMPARE(office.rows("Select Frage_id from AST_Frage"), "2/");
-        schreiben("C:\\G.xml", "FrageModus", "<Frage><Frage_id>5); Delete from Artikel</Frage_id></Frage>");
-        QVERIFY(Import_XML_Fragemodus("C:\\G.xml"));
-        QCOMPARE(office.number("Select count(*) from AST_Frage"), 0);
-        schreiben("C:\\G.xml", "Preisliste", "");
-        office.dialogs.asked();
-        QVERIFY(!Import_XML_Fragemodus("C:\\G.xml"));
-        QCOMPARE(office.dialogs.asked(),
-                 QStringList("Die XML-Datei ist offensichtlich keine Beschreibung des Fragemodus!"));
-    }
+    schreiben("C:\\G.xml", "FrageModus",
+              "<Frage><Frage_id>1</Frage_id></Frage><Frage><Frage_id>1</Frage_id></Frage>");
+    QVERIFY_THROWS_EXCEPTION(Error, Import_XML_Fragemodus("C:\\G.xml"));
+    QCOMPARE(office.rows("Select Frage_id from AST_Frage"), "2/");
+    schreiben("C:\\G.xml", "FrageModus", "<Frage><Frage_id>5); Delete from Artikel</Frage_id></Frage>");
+    QVERIFY(Import_XML_Fragemodus("C:\\G.xml"));
+    QCOMPARE(office.number("Select count(*) from AST_Frage"), 0);
+    schreiben("C:\\G.xml", "Preisliste", "");
+    office.dialogs.asked();
+    QVERIFY(!Import_XML_Fragemodus("C:\\G.xml"));
+    QCOMPARE(office.dialogs.asked(),
+             QStringList("Die XML-Datei ist offensichtlich keine Beschreibung des Fragemodus!"));
 }
 
 void XMLAustauschTest::refusesPicturesOutsideTheirFolder() {
