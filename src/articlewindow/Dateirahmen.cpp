@@ -161,7 +161,7 @@ void FRM_XMLImport::vorbereiten() {
 void FRM_XMLImport::combo_Hersteller() {
     const QString eigener = INI_Lesen("Allgemein", "Hersteller");
     cbArchivImport->clear();
-    int gewaehlt = 0;
+    int gewaehlt = -1; // the import changes all his articles: no guess
     for (Recordset hersteller(oDatenbank->cn, "Select ID,Hersteller from ast_Hersteller order by ID");
          hersteller.next();) {
         if (text::same(hersteller[1].text(), eigener))

@@ -262,7 +262,7 @@ void AST_Allgemein_eigenschaftTest::choosesTheOfficesManufacturer() {
     Liste liste;
     auto* hersteller = findControl<ComboBox>(liste.pane, "cbArchivImport");
     liste.pane->XML_Import();
-    QCOMPARE(hersteller->currentIndex(), 0);
+    QCOMPARE(hersteller->currentIndex(), -1);
     const QString letzter = hersteller->itemText(hersteller->count() - 1);
     INI_Schreiben("Allgemein", "Hersteller", letzter.section(" - ", 1).toUpper());
     liste.pane->XML_Import();
