@@ -13,7 +13,7 @@
 constexpr int Bildbreite = 260;
 
 Textblatt::Textblatt() {
-    Bild_ = named(new Bildfeld, "Pos_Image");
+    Bild_ = named(new PictureBox, "Pos_Image");
     Bild_->setFixedWidth(Bildbreite);
     RichTextBoxP = named(new RichTextBox, "RichTextBoxP");
     RichTextBoxP->installEventFilter(this);
@@ -38,7 +38,7 @@ void Textblatt::zeigen(qint64 Artikel_id) {
     RichTextBoxP->setContent(eigene.Text);
     geaendert_ = false;
     setEnabled(Artikel_id != 0);
-    Bild_->zeigen(eigene.Bild.isEmpty() ? QImage() : files::readPicture(eigene.Bild));
+    Bild_->setPicture(eigene.Bild.isEmpty() ? QImage() : files::readPicture(eigene.Bild));
 }
 
 void Textblatt::speichern() {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "platform/forms/Boxes.h"
 #include "platform/richtext/RichTextBox.h"
-#include "shell/Bildfeld.h"
 
 /// The picture of an article and the text that it has in quotations, to be edited. What was typed is stored
 /// as soon as the user goes elsewhere.
@@ -18,7 +18,7 @@ protected:
     bool eventFilter(QObject* box, QEvent* event) override;
 
 private:
-    Bildfeld* Bild_;
+    PictureBox* Bild_;
     RichTextBox* RichTextBoxP;
     qint64 Artikel_id_ = 0;
     bool geaendert_ = false;

@@ -1,6 +1,6 @@
 #include "layoutwindows/Dokumentlayout.h"
 
-#include "layoutwindows/Rueckfrage.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/print/PrintDocument.h"
 
 #include <QSignalBlocker>
@@ -22,9 +22,9 @@ void Dokumentlayout::Einstellung(const QString& Druckform) {
 
 bool Dokumentlayout::Karte_verlassen() {
     return Werte() == gespeichert_
-           || Aenderungen_klaeren("Das Dokumentlayout \"" + TabStrip1->tabText(Karte_)
-                                      + "\" wurde noch nicht gespeichert!",
-                                  [this] { Uebernehmen(); });
+           || askToSave("Das Dokumentlayout \"" + TabStrip1->tabText(Karte_)
+                            + "\" wurde noch nicht gespeichert!\rSollen die Änderungen übernommen werden ?",
+                        [this] { return Uebernehmen(), true; });
 }
 
 Window::Closing Dokumentlayout::mayClose() {

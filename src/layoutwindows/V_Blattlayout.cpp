@@ -2,7 +2,6 @@
 
 #include "layoutwindows/Blattskizze.h"
 #include "layoutwindows/FRM_Firmendaten.h"
-#include "layoutwindows/Rueckfrage.h"
 #include "layoutwindows/frm_Formeditor.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Dialogs.h"
@@ -58,15 +57,16 @@ void V_Blattlayout::speichern() {
 
 bool V_Blattlayout::Layout_verlassen() {
     return Eingaben() == bisher_
-           || Aenderungen_klaeren("Das Seitenlayout \"" + Cb_drucker->itemText(layout_)
-                                      + "\" wurde noch nicht gespeichert!",
-                                  [this] { speichern(); });
+           || askToSave("Das Seitenlayout \"" + Cb_drucker->itemText(layout_)
+                            + "\" wurde noch nicht gespeichert!\rSollen die Änderungen übernommen werden ?",
+                        [this] { return speichern(), true; });
 }
 
 bool V_Blattlayout::Firmendaten_verlassen() {
     return !Firmendaten->geaendert()
-           || Aenderungen_klaeren("Die Firmendaten wurden noch nicht gespeichert!",
-                                  [this] { Firmendaten->speichern(); });
+           || askToSave(
+               "Die Firmendaten wurden noch nicht gespeichert!\rSollen die Änderungen übernommen werden ?",
+               [this] { return Firmendaten->speichern(), true; });
 }
 
 Window::Closing V_Blattlayout::mayClose() {

@@ -84,11 +84,7 @@ bool frm_Formeditor::Speichern() {
 }
 
 bool frm_Formeditor::Aenderungen_geklaert() {
-    if (!blatt_.geaendert())
-        return true;
-    const Answer antwort = Dialogs::current().message(
-        {.text = "Briefpapiervorlage speichern ?", .buttons = Message::YesNoCancel, .preset = Answer::Yes});
-    return antwort == Answer::No || (antwort == Answer::Yes && Speichern());
+    return !blatt_.geaendert() || askToSave("Briefpapiervorlage speichern ?", [this] { return Speichern(); });
 }
 
 Window::Closing frm_Formeditor::mayClose() {

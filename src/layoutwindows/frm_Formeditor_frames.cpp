@@ -146,6 +146,7 @@ frm_eigenschaften::frm_eigenschaften(Briefpapierblatt& blatt, const Blattelement
         auto* Picture2 = named(new PictureButton("insert-image", "Bild auswählen"), "Picture2");
         auto* Label4 = named(new Label("Hier Bild auswählen"), "Label4");
         Picture1 = named(new PictureBox, "Picture1");
+        Picture1->setFrameShape(QFrame::StyledPanel);
         Picture1->setToolTip("Bild auswählen");
         Picture1->setMinimumWidth(200);
         auto* wahl = new QHBoxLayout;

@@ -2,13 +2,13 @@
 
 #include "articles/Bestandteile.h"
 #include "articles/Katalogtext.h"
+#include "platform/forms/Boxes.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/richtext/RichTextBox.h"
 #include "platform/text/Error.h"
 #include "positionpanel/Kalkulation.h"
-#include "shell/Bildfeld.h"
 #include "shell/SQL_Text.h"
 
 #include <QBoxLayout>
@@ -47,7 +47,7 @@ FRM_AngebotsForm::FRM_AngebotsForm(QWidget* parent) : QWidget(parent) {
     RichTextBoxP->setToolTip("ausführlicher Text zur Position");
     RichTextBoxP->setReadOnly(true);
     RichTextBoxP->setMinimumSize(Textgroesse);
-    Pos_Image = named(new Bildfeld, "Pos_Image");
+    Pos_Image = named(new PictureBox, "Pos_Image");
     Pos_Image->setFixedWidth(Bildbreite);
     tx_Quelle = named(new Label, "tx_Quelle");
     tx_Quelle->setShortens(true);
@@ -101,7 +101,7 @@ void FRM_AngebotsForm::Laden_Angebotstext(qint64 Artikel_id) {
     const Katalogtext katalog = Katalogtext_lesen(Artikel_id, {.aktuelles_Bild = true});
     RichTextBoxP->setContent(katalog.Text);
     tx_Quelle->setText(katalog.Bild);
-    Pos_Image->zeigen(katalog.Bild.isEmpty() ? QImage() : Bilder_.laden(katalog.Bild));
+    Pos_Image->setPicture(katalog.Bild.isEmpty() ? QImage() : Bilder_.laden(katalog.Bild));
     AstEditTab->setCurrentIndex(0);
 }
 

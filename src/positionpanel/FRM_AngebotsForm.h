@@ -4,7 +4,7 @@
 #include "layouts/Bilddateien.h"
 #include "platform/forms/Controls.h"
 
-class Bildfeld;
+class PictureBox;
 class QTabWidget;
 class RichTextBox;
 
@@ -32,7 +32,7 @@ private:
     NumberLabel *tx_Sonderpreis, *tx_Sonderpreis_LP, *lbAufschlag; ///< purchase and list price
     QTabWidget* AstEditTab;
     RichTextBox* RichTextBoxP;
-    Bildfeld* Pos_Image;
+    PictureBox* Pos_Image;
     Grid* AStGrid;
     QPushButton* cmd_Speichernpos;
 };

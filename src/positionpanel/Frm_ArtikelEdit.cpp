@@ -3,9 +3,9 @@
 #include "articles/Bestandteile.h"
 #include "lineitems/Positionsblatt.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/Boxes.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
-#include "shell/Bildfeld.h"
 #include "shell/UI_Modul.h"
 
 #include <QStackedWidget>
@@ -44,7 +44,7 @@ void Frm_ArtikelEdit::verbinden() {
         entwurf_.Darstellung_geaendert();
         setGeaendert();
     });
-    on(Pos_Image, &Bildfeld::abgelegt, this, &Frm_ArtikelEdit::Bild_waehlen);
+    on(Pos_Image, &PictureBox::fileDropped, this, &Frm_ArtikelEdit::Bild_waehlen);
     on(cmd_Speichernpos, &QPushButton::clicked, this, &Frm_ArtikelEdit::speichern);
     on(cmd_ResetPos, &QPushButton::clicked, this, &Frm_ArtikelEdit::zuruecksetzen);
     on(cmd_Hinterlegung0, &QPushButton::clicked, this, [this] { Hinterlegung_zeigen(true); });
@@ -64,18 +64,11 @@ void Frm_ArtikelEdit::verbinden() {
 bool Frm_ArtikelEdit::verlassen() {
     if (!geaendert())
         return true;
-    switch (Dialogs::current().message({.text = "Die Position wurde noch nicht gespeichert!\r"
-                                                "Sollen die Änderungen übernommen werden ?",
-                                        .buttons = Message::YesNoCancel,
-                                        .preset = Answer::Yes})) {
-    case Answer::Yes:
-        return speichern();
-    case Answer::No:
-        verwerfen();
-        return true;
-    default:
+    if (!askToSave("Die Position wurde noch nicht gespeichert!\rSollen die Änderungen übernommen werden ?",
+                   [this] { return speichern(); }))
         return false;
-    }
+    verwerfen();
+    return true;
 }
 
 bool Frm_ArtikelEdit::Bearbeiten_Position(int stelle) {
@@ -138,7 +131,7 @@ void Frm_ArtikelEdit::Bild_anzeigen() {
         bild = QImage::fromData(entwurf_.neues.inhalt);
     else if (entwurf_.mitBild() && pfad.contains(u'\\')) // a bare name leads to no file
         bild = Bilder_.laden(pfad);
-    Pos_Image->zeigen(bild);
+    Pos_Image->setPicture(bild);
 }
 
 void Frm_ArtikelEdit::Knoepfe_anzeigen() {

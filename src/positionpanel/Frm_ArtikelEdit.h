@@ -6,7 +6,7 @@
 #include "platform/tree/Tree.h"
 #include "positionpanel/Positionsentwurf.h"
 
-class Bildfeld;
+class PictureBox;
 class Positionsblatt;
 class QStackedWidget;
 
@@ -57,7 +57,7 @@ private:
     QList<QWidget*> Preise_, Produkttyp_, Bildteile_; ///< what some kinds of rows do not have
     Label* Nummer_;                                   ///< caption
     RichTextBox* RichTextBoxP;
-    Bildfeld* Pos_Image;
+    PictureBox* Pos_Image;
     QStackedWidget* pic_STL; ///< the long text, or the parts
     Tree* Tree_STL;
     QPushButton *cmd_Hinterlegung0, *cmd_Hinterlegung1, *cmd_ResetPos, *cmd_Speichernpos;

@@ -1,8 +1,8 @@
 #include "lineitems/Positionsblatt.h"
+#include "platform/forms/Boxes.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "positionpanel/Frm_ArtikelEdit.h"
-#include "shell/Bildfeld.h"
 #include "shell/cRTFBox.h"
 
 #include <QBoxLayout>
@@ -73,7 +73,7 @@ void Frm_ArtikelEdit::aufbauen() {
     pic_STL->addWidget(FRM_Angebotstext);
     pic_STL->addWidget(Tree_STL);
 
-    Pos_Image = named(new Bildfeld, "Pos_Image");
+    Pos_Image = named(new PictureBox, "Pos_Image");
     Pos_Image->setFixedWidth(Bildbreite);
     Pos_Image->setAcceptDrops(true);
     tx_quelle = named(new TextBox, "tx_quelle", 5);

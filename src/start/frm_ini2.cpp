@@ -206,13 +206,9 @@ void frm_ini2::Rueckgaengig() {
 }
 
 Window::Closing frm_ini2::mayClose() {
-    if (!cmd_Speichern->isEnabled())
-        return Closing::Close;
-    const Answer antwort = Dialogs::current().message({.text = "Ini Datei speichern ?",
-                                                       .buttons = Message::YesNoCancel,
-                                                       .preset = Answer::Yes,
-                                                       .title = "Tivra"});
-    if (antwort == Answer::Yes)
-        Speichern();
-    return antwort == Answer::Cancel ? Closing::Stay : Closing::Close;
+    return !cmd_Speichern->isEnabled()
+                   || askToSave(
+                       "Ini Datei speichern ?", [this] { return Speichern(), true; }, "Tivra")
+               ? Closing::Close
+               : Closing::Stay;
 }

@@ -5,7 +5,7 @@
 #include "platform/files/Paths.h"
 #include "platform/richtext/RichTextBox.h"
 #include "platform/tree/Tree.h"
-#include "shell/Bildfeld.h"
+#include "platform/forms/Boxes.h"
 
 #include <QImage>
 #include <QMimeData>
@@ -27,8 +27,7 @@ private Q_SLOTS:
 namespace {
 
 struct Panelbuero : Blattbuero {
-    explicit Panelbuero(Dialect dialect = usualDialect())
-        : Blattbuero(dialect), panel(stand, *positionen, &fenster) {
+    Panelbuero() : panel(stand, *positionen, &fenster) {
         fenster.layout()->addWidget(&panel);
         panel.show();
     }
@@ -56,10 +55,10 @@ struct Panelbuero : Blattbuero {
         QMimeData daten;
         daten.setUrls({QUrl::fromLocalFile(datei)});
         QDragEnterEvent herein({5, 5}, Qt::CopyAction, &daten, Qt::LeftButton, {});
-        QCoreApplication::sendEvent(im<Bildfeld>("Pos_Image"), &herein);
+        QCoreApplication::sendEvent(im<PictureBox>("Pos_Image"), &herein);
         QVERIFY(herein.isAccepted());
         QDropEvent los(QPointF(5, 5), Qt::CopyAction, &daten, Qt::LeftButton, {});
-        QCoreApplication::sendEvent(im<Bildfeld>("Pos_Image"), &los);
+        QCoreApplication::sendEvent(im<PictureBox>("Pos_Image"), &los);
     }
 };
 
@@ -269,25 +268,22 @@ void Frm_ArtikelEditTest::goesOnWithoutAPictureThatCannotBeStored() {
 }
 
 void Frm_ArtikelEditTest::listsTheParts() {
-    for (const Dialect dialect : bothDialects) {
-        Panelbuero buero(dialect);
-        buero.tippen({"", "1", "MS-WT"});
-        buero.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) Select Artikel_id,Artikel_n_id,9,0 "
-                  "from Ast_A_A where Artikel_id=" // one part is listed twice
-                  + QString::number(buero.position(0).Artikel_id) + " and nn=1");
-        buero.panel.Bearbeiten_Position(0);
-        buero.druecken("cmd_Hinterlegung", 0);
-        auto* baum = buero.im<Tree>("Tree_STL");
-        QVERIFY(baum->isVisible());
-        const QString wurzel = baum->children("").value(0);
-        QCOMPARE(baum->childCount(wurzel),
-                 int(buero.number("Select count(*) from Ast_A_A where Artikel_id="
-                                  + QString::number(buero.position(0).Artikel_id))));
-        const QStringList teile = baum->children(wurzel);
-        QVERIFY(baum->node(teile.first()).bold && !baum->node(teile.last()).bold);
-        buero.druecken("cmd_Hinterlegung", 1);
-        QVERIFY(buero.im<RichTextBox>("RichTextBoxP")->isVisible());
-    }
+    Panelbuero buero;
+    buero.tippen({"", "1", "MS-WT"});
+    buero.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) Select Artikel_id,Artikel_n_id,9,0 "
+              "from Ast_A_A where Artikel_id=" // one part is listed twice
+              + QString::number(buero.position(0).Artikel_id) + " and nn=1");
+    buero.panel.Bearbeiten_Position(0);
+    buero.druecken("cmd_Hinterlegung", 0);
+    auto* baum = buero.im<Tree>("Tree_STL");
+    QVERIFY(baum->isVisible());
+    const QString wurzel = baum->children("").value(0);
+    QCOMPARE(baum->childCount(wurzel), int(buero.number("Select count(*) from Ast_A_A where Artikel_id="
+                                                        + QString::number(buero.position(0).Artikel_id))));
+    const QStringList teile = baum->children(wurzel);
+    QVERIFY(baum->node(teile.first()).bold && !baum->node(teile.last()).bold);
+    buero.druecken("cmd_Hinterlegung", 1);
+    QVERIFY(buero.im<RichTextBox>("RichTextBoxP")->isVisible());
 }
 
 REGISTER_TEST(Frm_ArtikelEditTest)

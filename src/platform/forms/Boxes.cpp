@@ -94,23 +94,31 @@ void TickList::setTicked(int row, bool ticked) {
     item(row)->setCheckState(ticked ? Qt::Checked : Qt::Unchecked);
 }
 
+static const QString noPicture = "Kein Bild vorhanden";
+
 PictureBox::PictureBox(QWidget* parent) : QFrame(parent) {
-    setFrameShape(QFrame::StyledPanel);
+    setToolTip(noPicture);
 }
 
 void PictureBox::setPicture(const QImage& picture) {
     picture_ = picture;
+    if (toolTip().isEmpty() || toolTip() == noPicture)
+        setToolTip(picture.isNull() ? noPicture : QString());
     update();
 }
 
 void PictureBox::paintEvent(QPaintEvent* event) {
     QFrame::paintEvent(event);
-    if (picture_.isNull())
+    QPainter painter(this);
+    if (picture_.isNull()) {
+        QRect place(0, 0, 2 * look::iconSize, 2 * look::iconSize);
+        place.moveCenter(rect().center());
+        look::icon("view-preview").paint(&painter, place, Qt::AlignCenter, QIcon::Disabled);
         return;
+    }
     const QSizeF size = QSizeF(picture_.size()).scaled(contentsRect().size(), Qt::KeepAspectRatio);
     QRectF place({}, size);
     place.moveCenter(QRectF(contentsRect()).center());
-    QPainter painter(this);
     const QSize dots = (size * devicePixelRatioF()).toSize();
     // Qt's painter shrinks large photos roughly.
     painter.drawImage(place, dots.width() < picture_.width()
@@ -128,22 +136,24 @@ void PictureBox::mouseReleaseEvent(QMouseEvent* event) {
         Q_EMIT clicked();
 }
 
-void PictureBox::mouseDoubleClickEvent(QMouseEvent* event) {
-    if (event->button() == Qt::LeftButton)
-        Q_EMIT doubleClicked();
+static QString firstFile(const QMimeData& data) {
+    const auto urls = data.urls();
+    for (const QUrl& url : urls)
+        if (url.isLocalFile())
+            return files::pathText(url.toLocalFile());
+    return {};
 }
 
 void PictureBox::dragEnterEvent(QDragEnterEvent* event) {
-    if (event->mimeData()->hasUrls())
-        event->acceptProposedAction();
+    if (firstFile(*event->mimeData()).isEmpty())
+        return;
+    event->setDropAction(Qt::CopyAction);
+    event->accept();
 }
 
 void PictureBox::dropEvent(QDropEvent* event) {
-    QStringList paths;
-    const auto urls = event->mimeData()->urls();
-    for (const QUrl& url : urls)
-        if (url.isLocalFile())
-            paths << files::pathText(url.toLocalFile());
-    if (!paths.isEmpty())
-        Q_EMIT filesDropped(paths);
+    const QString path = firstFile(*event->mimeData());
+    event->setDropAction(Qt::CopyAction);
+    event->accept();
+    Q_EMIT fileDropped(path);
 }

@@ -44,25 +44,23 @@ Q_SIGNALS:
     void ticked(int row); ///< ticked or cleared, in code too
 };
 
-/// Shows a picture as large as its room allows, in its own proportions.
+/// Shows a picture as large as its room allows, in its own proportions, or that there is none.
 class PictureBox : public QFrame {
     Q_OBJECT
 public:
     explicit PictureBox(QWidget* parent = nullptr);
     void setPicture(const QImage& picture);
-    const QImage& picture() const { return picture_; }
-    QSize sizeHint() const override { return {160, 120}; }
+    QSize sizeHint() const override { return {150, 130}; }
 
 Q_SIGNALS:
     void clicked();
-    void doubleClicked();
-    void filesDropped(const QStringList& paths); ///< path texts; only after setAcceptDrops(true)
+    /// The user has dropped a file: its path text. Comes only while setAcceptDrops(true).
+    void fileDropped(const QString& path);
 
 protected:
     void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
-    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void dragEnterEvent(QDragEnterEvent* event) override;
     void dropEvent(QDropEvent* event) override;
 

@@ -184,3 +184,9 @@ bool confirm(const QString& text, const QString& title) {
                {.text = text, .buttons = Message::OkCancel, .preset = Answer::Cancel, .title = title})
            == Answer::Ok;
 }
+
+bool askToSave(const QString& text, const std::function<bool()>& save, const QString& title) {
+    const Answer answer = Dialogs::current().message(
+        {.text = text, .buttons = Message::YesNoCancel, .preset = Answer::Yes, .title = title});
+    return answer == Answer::No || (answer == Answer::Yes && save());
+}

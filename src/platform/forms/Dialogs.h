@@ -4,6 +4,7 @@
 #include <QString>
 #include <QStringList>
 
+#include <functional>
 #include <optional>
 
 /// Message boxes and file dialogs. All of them pass through one object, which tests replace by answers
@@ -53,3 +54,9 @@ void say(const QString& text, const QString& title = {});
 bool ask(const QString& text, const QString& title = {}, bool presetYes = false);
 /// Ok or Cancel; Enter cancels.
 bool confirm(const QString& text, const QString& title = {});
+/// Before changes would be dropped: Yes saves them, No lets them go. False when the user wants to stay or
+/// `save` says that it could not.
+///
+///     return !geaendert() || askToSave("Der Text wurde noch nicht gespeichert!\rSpeichern ?",
+///                                      [this] { return speichern(); });
+bool askToSave(const QString& text, const std::function<bool()>& save, const QString& title = {});
