@@ -20,8 +20,12 @@ struct PrintOrder {
     QString printer = {}; ///< "": the default printer
     int copies = 1;       ///< 0 prints one, too
     int fromPage = 1;
-    int toPage = 0; ///< 0: the last
+    int toPage = 0;           ///< 0: the last
+    QStringList options = {}; ///< in the words of the print system: "sides=two-sided-long-edge"
+    QString file = {};        ///< a PDF file in place of any printer
 };
+/// The system's print dialog; no order when the user gave up.
+std::optional<PrintOrder> askForPrinter();
 /// An Error when there is no such printer or it does not take the pages.
 void print(const PrintDocument& document, const PrintOrder& order = {});
 
