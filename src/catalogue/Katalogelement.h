@@ -8,6 +8,9 @@
 /// A part of a catalogue page: as its template defines it (a row of the table Frames) and, on a page, with
 /// what the page holds for it. Lengths in twips.
 struct Katalogelement {
+    /// So far left of their place the page's pictures stand; templates reckon with it.
+    static constexpr double Bildversatz = 400;
+
     enum class Art {
         Luft,    ///< shows nothing and takes a little room
         Bereich, ///< an area, perhaps with columns, for the elements that are named after it

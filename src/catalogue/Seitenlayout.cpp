@@ -10,7 +10,6 @@ namespace {
 constexpr double Luft = 100;         // that an element without contents takes
 constexpr double Leerzeile = 80;     // a text without letters
 constexpr double Zeilenabstand = 50; // below a row of the table
-constexpr double Bildversatz = 400;  // templates reckon with it
 
 /// "Arial,16,B"
 void Schrift_Lesen(const QString& schrift, PrintSettings& settings) {
@@ -252,8 +251,10 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
     PrintTable tabelle = Tabelle(element, platz.w);
     if (!im_Kopf_ && !am_Anfang(platz) && Hoehe_mit_naechsten(platz.w) > Rest(platz))
         neues_Blatt(platz);
+    double breite = 0;
     const auto drucken = [&] {
         const QRectF ort({platz.x, platz.y}, druck_.measure(tabelle).size());
+        breite = ort.width();
         Grund_zeichnen(element, ort);
         Spaltenlinien(element, tabelle.columns, ort);
         druck_.settings.marginLeft = platz.x;
@@ -274,8 +275,10 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
         text = rest;
     }
     drucken();
-    if (element.Datasource.isEmpty())
+    if (element.Datasource.isEmpty() || !element.mit_naechstem)
         platz.y += Zeilenabstand;
+    if (!element.mit_naechstem) // an article ends
+        druck_.line(platz.x, platz.y, platz.x + breite, platz.y);
 }
 
 void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
@@ -299,12 +302,12 @@ void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
         neues_Blatt(platz);
     if (abbildung && (hier_ == 0 || Seite_[hier_ - 1].Name != element.Name))
         neben_Bild_ = platz.y;
-    QRectF ort({platz.x - (abbildung ? Bildversatz : 0), platz.y}, groesse);
+    QRectF ort({platz.x - (abbildung ? Katalogelement::Bildversatz : 0), platz.y}, groesse);
     if (groesse.width() > groesse.height())
         ort.translate((breite - groesse.width()) / 2, 0);
     merken(ort);
     druck_.picture(bild, ort);
     platz.y = fest ? platz.y + element.Height : ort.bottom();
     if (!titel.isEmpty())
-        platz.y += druck_.textBox(titel, platz.x - Bildversatz, platz.y, breite);
+        platz.y += druck_.textBox(titel, platz.x - Katalogelement::Bildversatz, platz.y, breite);
 }

@@ -68,7 +68,7 @@ void einteilen(QList<Katalogelement>& muster) {
     for (qsizetype i = 0; i < muster.size(); ++i) {
         Katalogelement& element = muster[i];
         if (element.Name == "Abbildung")
-            rechts_vom_Bild = element.Indentleft + element.Width;
+            rechts_vom_Bild = element.Indentleft + element.Width - Katalogelement::Bildversatz;
         else if (element.art == Art::Text && element.Width == 0 && rechts_vom_Bild > 0)
             element.neben_Bild = element.Indentleft >= rechts_vom_Bild;
         if (element.Name == "Typbeschreibung")

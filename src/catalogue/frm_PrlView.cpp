@@ -1,0 +1,158 @@
+#include "catalogue/frm_PrlView.h"
+
+#include "platform/forms/Dialogs.h"
+#include "platform/print/PageBar.h"
+#include "platform/print/PrintOutput.h"
+#include "platform/print/PrintPreview.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Format.h"
+#include "shell/Einstellungen.h"
+
+#include <QElapsedTimer>
+#include <QMenu>
+
+using Art = Artikelknoten::Art;
+
+frm_PrlView::frm_PrlView() : Modulfenster("frm_PrlView", "FRM_PrlView") {
+    aufbauen();
+    Laden_Rabattcodes();
+    Laden_Preislisten();
+    DTPicker1->setValue(text::today());
+    weiter_.setSingleShot(true);
+
+    on(cb_GruppenArtikel, &ComboBox::chosen, this, &frm_PrlView::Preisliste_gewaehlt);
+    const auto neue_Preise = [this] {
+        if (gezeigt_ && Preise() != preise_)
+            zeigen(was_);
+    };
+    on(Combo1, &ComboBox::chosen, this, neue_Preise);
+    on(DTPicker1, &DateBox::changed, this, neue_Preise);
+    on(baum_, &Tree::chosen, this, &frm_PrlView::Knoten_gewaehlt);
+    on(baum_, &Tree::taken, this, &frm_PrlView::Knoten_gewaehlt);
+    baum_->setContextMenuPolicy(Qt::CustomContextMenu);
+    on(baum_, &QWidget::customContextMenuRequested, this, &frm_PrlView::Anzeigen_Popupmenue);
+    on(&weiter_, &QTimer::timeout, this, &frm_PrlView::weiterzeichnen);
+
+    Preisliste_gewaehlt();
+    Fensterposition_laden(*this, FM_Name);
+    if (cPRLSeite().Muster.isEmpty())
+        say("In der Arbeitsdatenbank fehlt die Vorlage für die Seiten der Preisliste (Tabelle „Frames“). "
+            "Ohne sie lassen sich keine Seiten zeigen.");
+}
+
+void frm_PrlView::unloading() {
+    verbergen();
+    Modulfenster::unloading();
+}
+
+void frm_PrlView::Laden_Preislisten() {
+    cb_GruppenArtikel->add("Preisliste", QString());
+    Recordset listen(oDatenbank->cn, "Select Pref from adp_register where Pref<>'' union Select Pref from "
+                                     "adp_Struktur where Pref<>'' order by 1");
+    while (listen.next())
+        cb_GruppenArtikel->add("Preisliste (" + listen[0].text() + ")", listen[0].text());
+}
+
+/// Each with the percentage of the list price that is left.
+void frm_PrlView::Laden_Rabattcodes() {
+    Recordset codes(oDatenbank->cn, "Select Kurz,Rabatt from Rabatte where Rabatt is not Null order by Kurz");
+    while (codes.next())
+        Combo1->add(codes[0].text(), codes[1].number());
+}
+
+void frm_PrlView::Preisliste_gewaehlt() {
+    verbergen();
+    const QString name = cb_GruppenArtikel->currentText();
+    StatusBar1->setText(1, name);
+    baum_->clear();
+    baum_->setInhalt({.Preisliste = cb_GruppenArtikel->key().toString(), .ganz = true});
+    baum_->Wurzel({.key = "V", .text = name});
+    baum_->setOpen("V", true);
+    for (const QString& register_ : baum_->children("V"))
+        baum_->setOpen(register_, true);
+}
+
+cPRLAbschnitt::Preise frm_PrlView::Preise() const {
+    const double prozent = Combo1->currentIndex() < 0 ? 100 : Combo1->key().toDouble();
+    QString stand = text::format(DTPicker1->value(), u"mm/yyyy");
+    if (prozent != 100)
+        stand += " (" + Combo1->currentText() + ")";
+    return {.Faktor = prozent / 100, .Stand = stand};
+}
+
+void frm_PrlView::Knoten_gewaehlt(const TreeNode& node) {
+    StatusBar1->setText(1, node.text);
+    if (const Artikelknoten was = baum_->Knoten(node); was.art == Art::Seite)
+        zeigen(was);
+}
+
+void frm_PrlView::Anzeigen_Popupmenue(const QPoint& stelle) {
+    const TreeNode node = baum_->nodeAt(stelle);
+    if (!node)
+        return;
+    baum_->cancelChosen();
+    baum_->select(node.key);
+    const Artikelknoten was = baum_->Knoten(node);
+    auto* menue = named(new QMenu(this), "mnu_popup");
+    menue->setAttribute(Qt::WA_DeleteOnClose);
+    const auto eintrag = [&](int index, const char* text, auto aktion) {
+        QAction* neu = menue->addAction(text);
+        neu->setObjectName(QString("mnu_men(%1)").arg(index));
+        on(neu, &QAction::triggered, this, [this, was, aktion] { (this->*aktion)(was); });
+        return neu;
+    };
+    eintrag(6, "&Anzeigen", &frm_PrlView::zeigen)
+        ->setEnabled(was.art == Art::Preisliste ? einstellungen.Preview_Gesamt
+                     : was.art == Art::Register ? einstellungen.Preview_Register
+                                                : true);
+    eintrag(11, "&Drucken", &frm_PrlView::drucken);
+    menue->popup(baum_->viewport()->mapToGlobal(stelle));
+}
+
+void frm_PrlView::verbergen() {
+    weiter_.stop();
+    gezeigt_.reset();
+    VSPrinter1->setDocument(nullptr);
+    Blatt_zeigen("leer");
+}
+
+void frm_PrlView::zeigen(const Artikelknoten& was) {
+    const BusyPointer beschaeftigt;
+    verbergen();
+    preise_ = Preise();
+    auto abschnitt =
+        std::make_unique<cPRLAbschnitt>(was.Seitenbedingung(), was.Stelle.join(u'.'), preise_, bausteine_);
+    if (!abschnitt->naechste_Seite())
+        return;
+    if (abschnitt->naechste_Seite()) // the first one is complete now
+        weiter_.start(0);
+    was_ = was;
+    gezeigt_ = std::move(abschnitt);
+    VSPrinter1->setDocument(gezeigt_->Dokument);
+    leiste_->refresh();
+    Blatt_zeigen("Pic_Blatt");
+}
+
+void frm_PrlView::weiterzeichnen() {
+    constexpr int Pause = 50; // ms until the user's clicks and keys count again
+    QElapsedTimer uhr;
+    uhr.start();
+    bool mehr = true;
+    while (mehr && uhr.elapsed() < Pause)
+        mehr = gezeigt_->naechste_Seite();
+    VSPrinter1->refresh();
+    leiste_->refresh();
+    if (mehr)
+        weiter_.start(0);
+}
+
+void frm_PrlView::drucken(const Artikelknoten& was) {
+    const std::optional<PrintOrder> auftrag = askForPrinter();
+    if (!auftrag)
+        return;
+    const BusyPointer beschaeftigt;
+    cPRLAbschnitt druck(was.Seitenbedingung(), was.Stelle.join(u'.'), Preise(), bausteine_);
+    while (druck.naechste_Seite()) {
+    }
+    print(*druck.Dokument, *auftrag);
+}

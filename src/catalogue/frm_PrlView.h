@@ -1,0 +1,49 @@
+#pragma once
+
+#include "articles/Artikelauswahl.h"
+#include "catalogue/cPRLAbschnitt.h"
+#include "database/cl_Datenbank.h"
+#include "shell/Modulfenster.h"
+
+class PageBar;
+class PrintPreview;
+
+/// The price list as its customers get it: a click on a page shows it, "Anzeigen" and "Drucken" make one
+/// document of all pages at and below a node.
+class frm_PrlView : public Modulfenster {
+    Q_OBJECT
+public:
+    frm_PrlView();
+
+protected:
+    void unloading() override;
+
+private:
+    void aufbauen();
+    void Laden_Preislisten();
+    void Laden_Rabattcodes();
+    void Preisliste_gewaehlt();
+    cPRLAbschnitt::Preise Preise() const; ///< as chosen above the pages
+
+    void Knoten_gewaehlt(const TreeNode& node);
+    void Anzeigen_Popupmenue(const QPoint& stelle);
+
+    // One document at a time: a new one ends the drawing of the last.
+    void zeigen(const Artikelknoten& was);
+    void verbergen();
+    void weiterzeichnen();
+    void drucken(const Artikelknoten& was);
+
+    const Datenbankzugang datenbank_;
+    Artikelauswahl* baum_;
+    ComboBox *cb_GruppenArtikel, *Combo1;
+    DateBox* DTPicker1;
+    PrintPreview* VSPrinter1;
+    PageBar* leiste_;
+
+    Bausteine bausteine_;
+    std::unique_ptr<cPRLAbschnitt> gezeigt_;
+    Artikelknoten was_; ///< the node that gezeigt_ shows
+    cPRLAbschnitt::Preise preise_;
+    QTimer weiter_; ///< runs while pages are left to draw
+};

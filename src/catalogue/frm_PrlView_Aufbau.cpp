@@ -1,0 +1,46 @@
+#include "catalogue/frm_PrlView.h"
+#include "platform/forms/Look.h"
+#include "platform/print/PageBar.h"
+#include "platform/print/PrintPreview.h"
+
+#include <QBoxLayout>
+
+void frm_PrlView::aufbauen() {
+    constexpr int Breite = 1180, Hoehe = 760;
+    setWindowTitle("Preisliste - Ansicht und Ausgabe");
+    resize(Breite, Hoehe);
+
+    cb_GruppenArtikel = named(new ComboBox, "cb_GruppenArtikel");
+    baum_ = named(new Artikelauswahl({.ganz = true}), "TreeL");
+    auto* spalte = new QWidget;
+    auto* links = new QVBoxLayout(spalte);
+    look::space(links, false);
+    links->addWidget(cb_GruppenArtikel);
+    links->addWidget(baum_, 1);
+    setBaumspalte(spalte);
+    setBaumbreite(0.3);
+
+    Combo1 = named(new ComboBox, "Combo1");
+    DTPicker1 = named(new DateBox, "DTPicker1");
+    const auto feld = [this](const char* name, const char* beschriftung, QWidget* eingabe, int breite) {
+        auto* text = named(new Label(beschriftung), name);
+        text->setBuddy(eingabe);
+        eingabe->setFixedWidth(breite);
+        kopf()->addWidget(text);
+        kopf()->addWidget(eingabe);
+        kopf()->addSpacing(look::margin);
+    };
+    feld("lb_Rabatt", "Rabatt:", Combo1, 100);
+    feld("Label1", "Stand:", DTPicker1, 110);
+    kopf()->addStretch();
+
+    VSPrinter1 = named(new PrintPreview, "VSPrinter1");
+    leiste_ = new PageBar(VSPrinter1);
+    auto* blatt = new QWidget;
+    auto* rechts = new QVBoxLayout(blatt);
+    look::space(rechts, false);
+    rechts->addWidget(leiste_);
+    rechts->addWidget(VSPrinter1, 1);
+    Blatt("leer", new QWidget);
+    Blatt("Pic_Blatt", blatt);
+}

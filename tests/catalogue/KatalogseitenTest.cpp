@@ -1,0 +1,157 @@
+#include "Katalogbuero.h"
+#include "catalogue/Seitenlayout.h"
+
+class KatalogseitenTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void showsWhatThePageHolds();
+    void pricesArticlesAsTheyMayBeDiscounted();
+    void goesOnBelowTheHeads();
+    void putsTextsBesidePictures();
+    void scalesWideTables();
+    void findsBlocksInTheirFolders();
+    void survivesAnEmptyTemplate();
+    void takesOnlyThePagesOfItsSection();
+};
+
+void KatalogseitenTest::showsWhatThePageHolds() {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.2.3", "Waschtische");
+    buero.Text(seite, "Produktbeschreibung", "Erste\\013 \\010 Zweite", "A.rtf");
+    buero.Text(seite, "Hinweis", "Vorsicht | Glas", "B.rtf");
+    buero.Artikel(seite, "W1", "60 cm | weiß");
+    buero.Artikel(seite, "W2", "80 cm");
+    buero.Artikel(seite, "W3", "Griff");
+    for (const char* zeile :
+         {"1,'Typbeschreibung','T1.rtf','Liva'", "2,'Typbeschreibung','T1.rtf','Liva'",
+          "2,'Artikelhinweis','H.rtf','ohne Ablauf'", "3,'Typbeschreibung','T2.rtf','Zubehör'"})
+        buero.run(
+            QString("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext,Datasource,[Memo]) values "
+                    "(%1,%2)")
+                .arg(seite)
+                .arg(zeile));
+    const auto druck = buero.zeichnen(seite, {.Stand = "12/2026"});
+    QCOMPARE(pageTexts(*druck),
+             QStringList(
+                 "01|2.3|Waschtische|Erste|Zweite|Vorsicht | Glas|Leistung|Leist.-Nr.|EUR/Stück|Liva|60 cm "
+                 "| weiß|W1|100,00|80 cm|W2|100,00|ohne Ablauf|Zubehör|Griff|W3|100,00|Stand: 12/2026|Alle "
+                 "Preise verstehen sich zzgl. der jeweiligen gesetzlichen Mehrwertsteuer.|Preisänderungen "
+                 "und Änderungen in der technischen Ausführung vorbehalten."));
+}
+
+void KatalogseitenTest::pricesArticlesAsTheyMayBeDiscounted() {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Preise");
+    buero.Artikel(seite, "R", "", 1234565);
+    buero.Artikel(seite, "F", "", 1234565, "F");
+    const QString texte = pageTexts(*buero.zeichnen(seite, {.Faktor = 0.9})).first();
+    QVERIFY2(texte.contains("|R|11.111,09|F|12.345,65|"), qPrintable(texte));
+}
+
+void KatalogseitenTest::goesOnBelowTheHeads() {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Rohre");
+    const QString lang = QString("Dieser Satz steht sehr oft hier. ").repeated(600);
+    buero.Text(seite, "Produktbeschreibung", lang.trimmed(), "A.rtf");
+    for (int i = 1; i <= 100; ++i)
+        buero.Artikel(seite, QString("N%1").arg(i), QString("Rohr %1").arg(i));
+    const auto druck = buero.zeichnen(seite);
+    const QStringList blaetter = pageTexts(*druck);
+    QCOMPARE(blaetter.join(u' ').count("Satz"), 600);
+    int nummer = 0;
+    for (int blatt = 1; blatt <= blaetter.size(); ++blatt) {
+        const QString& texte = blaetter[blatt - 1];
+        QVERIFY2(texte.startsWith("01|1.1|Rohre|"), qPrintable(texte));
+        QCOMPARE(texte.contains("|N"), texte.contains("|Leist.-Nr.|"));
+        for (const QString& text : texte.split(u'|'))
+            if (text.startsWith(u'N'))
+                QCOMPARE(text, QString("N%1").arg(++nummer));
+        for (const QString& schritt : druck->steps(blatt))
+            if (schritt.startsWith("text ") && !schritt.endsWith("6"))
+                QVERIFY2(schritt.section(u' ', 1, 1).section(u',', 1).toInt() < 16838 - 800,
+                         qPrintable(schritt));
+    }
+    QCOMPARE(nummer, 100);
+}
+
+void KatalogseitenTest::putsTextsBesidePictures() {
+    Katalogbuero buero;
+    const qint64 ohne = buero.Seite("01.1.1", "Ohne"), mit = buero.Seite("01.1.2", "Mit");
+    QImage hoch(300, 600, QImage::Format_RGB32);
+    hoch.fill(Qt::red);
+    QVERIFY(hoch.save(buero.folder() + "/Preisliste/Bausteine/Hoch.png"));
+    buero.Text(mit, "Abbildung", {}, "Hoch.png");
+    for (const qint64 seite : {ohne, mit}) {
+        buero.Text(seite, "Produktbeschreibung", "Text", "A.rtf");
+        buero.Artikel(seite, QString("N%1").arg(seite), "Artikel");
+    }
+    const auto druck = buero.zeichnen(QString("1=1"));
+    const QPoint allein = Ort(*druck, 1, "Text"), daneben = Ort(*druck, 2, "Text");
+    QCOMPARE(allein.x(), 900);
+    QCOMPARE(daneben.y(), allein.y()); // at the picture's top, whatever its shape
+    QString bild;
+    for (const QString& schritt : druck->steps(2))
+        if (schritt.startsWith("picture "))
+            bild = schritt; // behind the logo
+    const QStringList ecke = bild.section(u' ', 2, 2).split(u',');
+    QVERIFY2(daneben.x() > ecke[0].toInt(), qPrintable(bild));
+    QVERIFY2(Ort(*druck, 2, "Leistung").y() > ecke[1].toInt(), qPrintable(bild));
+}
+
+void KatalogseitenTest::scalesWideTables() {
+    Katalogbuero buero;
+    buero.run("Update Frames set Dataformat='10000;^5000;>5000' where Item_typ='TABLE'");
+    const qint64 seite = buero.Seite("01.1.1", "Breit");
+    buero.Artikel(seite, "N1", "Artikel");
+    const auto druck = buero.zeichnen(seite);
+    const int preis = Ort(*druck, 1, "100,00").x();
+    QVERIFY2(preis > 9000 && preis < 11306, qPrintable(QString::number(preis)));
+    QVERIFY(druck->steps(1).join(u'\n').contains(QRegularExpression("line 6103,"))); // half of 10406
+}
+
+void KatalogseitenTest::findsBlocksInTheirFolders() {
+    Katalogbuero buero;
+    einstellungen.Pfad_Ressourcen = "C:\\Ressourcen\\";
+    const QDir ordner(buero.folder());
+    for (const char* datei : {"Ressourcen/Hinweis/A.rtf", "Preisliste/Bausteine/A.rtf",
+                              "Preisliste/Bausteine/B.rtf", "Ressourcen/Templates/_C.rtf"}) {
+        ordner.mkpath(QFileInfo(datei).path());
+        QFile neu(ordner.filePath(datei));
+        QVERIFY(neu.open(QFile::WriteOnly));
+    }
+    const auto datei = [](const char* name, Katalogelement::Art art = Katalogelement::Art::Text) {
+        return Baustein_Datei({.Name = "Hinweis", .art = art, .Datasource = name});
+    };
+    QCOMPARE(datei("A.rtf"), "C:\\Ressourcen\\Hinweis\\A.rtf");
+    QCOMPARE(datei("b.RTF"), "C:\\Preisliste\\Bausteine\\b.RTF");
+    QCOMPARE(datei("_C.rtf"), "C:\\Ressourcen\\Templates\\_C.rtf");
+    QCOMPARE(datei("D.rtf"), "C:\\Preisliste\\Templates\\_Fehler.rtf");
+    QCOMPARE(datei("", Katalogelement::Art::Bild), "C:\\Preisliste\\Templates\\_Fehler.jpg");
+}
+
+void KatalogseitenTest::survivesAnEmptyTemplate() {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Leer");
+    buero.run("Update Frames set Backstyle=Null,BackColor=Null,Width=Null,Height=Null,Font=Null");
+    for (const QString& schritt : buero.zeichnen(seite)->steps(1))
+        QVERIFY2(!schritt.contains("filled"), qPrintable(schritt));
+    buero.run("Delete from Frames");
+    QCOMPARE(buero.zeichnen(seite)->pageCount(), 0);
+}
+
+void KatalogseitenTest::takesOnlyThePagesOfItsSection() {
+    Katalogbuero buero;
+    for (const char* stelle : {"10.1.1", "1.10.1", "1.1.10", "1.1.2"})
+        buero.Seite(stelle, QString("S%1").arg(stelle));
+    buero.Seite("1.1.1", "Alt", "2025");
+    const auto titel = [&](const QString& bedingung) {
+        QStringList seiten = pageTexts(*buero.zeichnen(bedingung));
+        for (QString& seite : seiten)
+            seite = seite.section(u'|', 2, 2);
+        return seiten.join(u' ');
+    };
+    QCOMPARE(titel("S.Reg='1' and S.Pref is Null"), "S1.1.2 S1.1.10 S1.10.1");
+}
+
+REGISTER_TEST(KatalogseitenTest)
+#include "KatalogseitenTest.moc"
