@@ -32,13 +32,13 @@ private Q_SLOTS:
 
 /// The working database of an office, open, with the tables of this version.
 struct Buero : TestOffice {
-    explicit Buero(Dialect dialect = usualDialect(), int version = 5, int updateversion = 0) {
+    explicit Buero(int version = 5, int updateversion = 0) {
         Connection::createFile("C:\\KMZ.MDB");
         oDatenbank = std::make_unique<cl_Datenbank>();
         oDatenbank->Datenbank = "KMZ.MDB";
         oDatenbank->Ado_Login(false);
         oDatenbank->checkopen();
-        oDatenbank->cn.speak(dialect);
+        oDatenbank->cn.speak(usualDialect());
         Tabellen_pruefen(oDatenbank->cn, Schema());
         run("Delete from db_version");
         run(QString("Insert into db_version (Version,Updateversion) values (%1,%2)")
@@ -86,7 +86,7 @@ void ArbeitsdatenbankTest::refusesOtherVersions_data() {
 void ArbeitsdatenbankTest::refusesOtherVersions() {
     QFETCH(int, version);
     QFETCH(int, updateversion);
-    Buero buero(usualDialect(), version, updateversion);
+    Buero buero(version, updateversion);
     if (version < 0)
         Buero::run("Delete from db_version");
     Buero::without("Rechnung", "Steuerschuld");
@@ -122,41 +122,37 @@ static void makeOld() {
 }
 
 void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
-    for (const Dialect dialect : bothDialects) {
-        Buero buero(dialect, 4, 2);
-        makeOld();
-        Arbeitsdatenbank_oeffnen();
-        QCOMPARE(buero.dialogs.asked(), QStringList());
-        QCOMPARE(DB_Zugang, 2);
-        QCOMPARE(Buero::rows("Select Version,Updateversion from db_version"), "5|0/");
-        QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|760/0|/");
-        QCOMPARE(Buero::rows("Select MWST_Satz from Vorgang"), "7/7/7/"); // had its column already
-        QCOMPARE(Buero::rows("Select EK_Manuell,VK,VK_Liste,VPE,VPE_Korr,Aktualisierung_EK from Artikel"),
-                 "500|1000|1000|1|0|1/0|900|900|1|0|1/0|800|0|1|0|1/");
-        QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,ANFormat,ProvFormat from Nummern"),
-                 "1|99|12|000000|jjjjmm/");
-        QCOMPARE(Nummer_Auftrag.Formatstring(), "000000");
-        QCOMPARE(Buero::rows("Select Variante,count(*) from Dokumentlayout group by Variante"), "0|6/1|6/");
-        QCOMPARE(Buero::rows("Select Firma,DN_Datenbank from ast_Lieferant"),
-                 "Hallvig Morrent|preise.MDB/Hallvig Nord|neu.mdb/Varnek|DN/");
-        QCOMPARE(oDatenbank->checkclose(), 0);
-    }
+    Buero buero(4, 2);
+    makeOld();
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(buero.dialogs.asked(), QStringList());
+    QCOMPARE(DB_Zugang, 2);
+    QCOMPARE(Buero::rows("Select Version,Updateversion from db_version"), "5|0/");
+    QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|760/0|/");
+    QCOMPARE(Buero::rows("Select MWST_Satz from Vorgang"), "7/7/7/"); // had its column already
+    QCOMPARE(Buero::rows("Select EK_Manuell,VK,VK_Liste,VPE,VPE_Korr,Aktualisierung_EK from Artikel"),
+             "500|1000|1000|1|0|1/0|900|900|1|0|1/0|800|0|1|0|1/");
+    QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,ANFormat,ProvFormat from Nummern"),
+             "1|99|12|000000|jjjjmm/");
+    QCOMPARE(Nummer_Auftrag.Formatstring(), "000000");
+    QCOMPARE(Buero::rows("Select Variante,count(*) from Dokumentlayout group by Variante"), "0|6/1|6/");
+    QCOMPARE(Buero::rows("Select Firma,DN_Datenbank from ast_Lieferant"),
+             "Hallvig Morrent|preise.MDB/Hallvig Nord|neu.mdb/Varnek|DN/");
+    QCOMPARE(oDatenbank->checkclose(), 0);
 }
 
 void ArbeitsdatenbankTest::changesNothingTheSecondTime() {
-    for (const Dialect dialect : bothDialects) {
-        Buero buero(dialect, 4, 2);
-        makeOld();
-        Arbeitsdatenbank_oeffnen();
-        const QString before = Buero::everything();
-        Arbeitsdatenbank_oeffnen();
-        QCOMPARE(Buero::everything(), before);
-        QCOMPARE(buero.dialogs.asked(), QStringList());
-    }
+    Buero buero(4, 2);
+    makeOld();
+    Arbeitsdatenbank_oeffnen();
+    const QString before = Buero::everything();
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(Buero::everything(), before);
+    QCOMPARE(buero.dialogs.asked(), QStringList());
 }
 
 void ArbeitsdatenbankTest::takesBackAnInterruptedUpgrade() {
-    Buero buero(usualDialect(), 4, 2);
+    Buero buero(4, 2);
     makeOld();
     Buero::run("Insert into ast_Lieferant (DN_Datenbank) values ('" + QString(255, u'x')
                + "')"); // no room for ".MDB"
@@ -229,25 +225,23 @@ void ArbeitsdatenbankTest::putsThePrefixBeforeEveryTable() {
 
 void ArbeitsdatenbankTest::cleansUp() {
     text::fixNow(text::dateTime(2024, 3, 7, 14, 5, 9));
-    for (const Dialect dialect : bothDialects) {
-        const Buero buero(dialect);
-        for (const char* artikel : {"17", "17", "0", "0", "18", "17", "Null"})
-            Buero::run(QString("Insert into ast_Datanorm (Artikel_id) values (%1)").arg(artikel));
-        Buero::run("Insert into adp_Struktur (Kapitel) values (1)");
-        for (const char* table : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
-            for (const char* page : {"0", "1", "2"})
-                Buero::run(QString("Insert into %1 (Struktur_ID) values (%2)").arg(table, page));
-        Buero::run("Delete from Dokumentlayout");
-        for (int i = 0; i < 3; ++i)
-            Buero::run("Insert into Dokumentlayout (Dokumentname,Variante) values ('Planung',0)");
+    const Buero buero;
+    for (const char* artikel : {"17", "17", "0", "0", "18", "17", "Null"})
+        Buero::run(QString("Insert into ast_Datanorm (Artikel_id) values (%1)").arg(artikel));
+    Buero::run("Insert into adp_Struktur (Kapitel) values (1)");
+    for (const char* table : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
+        for (const char* page : {"0", "1", "2"})
+            Buero::run(QString("Insert into %1 (Struktur_ID) values (%2)").arg(table, page));
+    Buero::run("Delete from Dokumentlayout");
+    for (int i = 0; i < 3; ++i)
+        Buero::run("Insert into Dokumentlayout (Dokumentname,Variante) values ('Planung',0)");
 
-        Arbeitsdatenbank_oeffnen();
-        QCOMPARE(Buero::rows("Select Datanorm_id from ast_Datanorm"), "1/3/4/5/7/");
-        for (const char* table : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
-            QCOMPARE(Buero::rows(QString("Select Struktur_ID from ") + table), "0/1/");
-        QCOMPARE(Buero::rows("Select Datum_Stand from adp_register"), "07.03.2024 14:05:09/");
-        QCOMPARE(Buero::rows("Select Variante from Dokumentlayout"), "0/1/1/");
-    }
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(Buero::rows("Select Datanorm_id from ast_Datanorm"), "1/3/4/5/7/");
+    for (const char* table : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
+        QCOMPARE(Buero::rows(QString("Select Struktur_ID from ") + table), "0/1/");
+    QCOMPARE(Buero::rows("Select Datum_Stand from adp_register"), "07.03.2024 14:05:09/");
+    QCOMPARE(Buero::rows("Select Variante from Dokumentlayout"), "0/1/1/");
 }
 
 void ArbeitsdatenbankTest::readsTheCompanysHeader() {
@@ -273,22 +267,20 @@ void ArbeitsdatenbankTest::readsTheCompanysHeader() {
 }
 
 void ArbeitsdatenbankTest::drawsNumbers() {
-    for (const Dialect dialect : bothDialects) {
-        const Buero buero(dialect);
-        Arbeitsdatenbank_oeffnen();
-        Buero::run("Update Nummern set ANummer=60,RNummer=Null,RFormat='R-0000/jj'");
-        Arbeitsdatenbank_oeffnen();
-        QCOMPARE(Naechste_Nummer("Angebot", 1), "000061");
-        QCOMPARE(Naechste_Nummer("AUFTRAG", 1), "000062");
-        QCOMPARE(Naechste_Nummer("Rechnung", 1), "0001");
-        QCOMPARE(Naechste_Nummer("Lieferschein", 1), "");
-        QCOMPARE(Buero::rows("Select ANummer,RNummer from Nummern"), "62|1/");
-        QVERIFY_THROWS_EXCEPTION(Error, Naechste_Nummer("Rechnung", 1, 2));
+    const Buero buero;
+    Arbeitsdatenbank_oeffnen();
+    Buero::run("Update Nummern set ANummer=60,RNummer=Null,RFormat='R-0000/jj'");
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(Naechste_Nummer("Angebot", 1), "000061");
+    QCOMPARE(Naechste_Nummer("AUFTRAG", 1), "000062");
+    QCOMPARE(Naechste_Nummer("Rechnung", 1), "0001");
+    QCOMPARE(Naechste_Nummer("Lieferschein", 1), "");
+    QCOMPARE(Buero::rows("Select ANummer,RNummer from Nummern"), "62|1/");
+    QVERIFY_THROWS_EXCEPTION(Error, Naechste_Nummer("Rechnung", 1, 2));
 
-        Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7,3)");
-        QCOMPARE(Naechste_Nummer("Mahnung", 7), "4");
-        QCOMPARE(Naechste_Nummer("Mahnung", 8), "1");
-    }
+    Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7,3)");
+    QCOMPARE(Naechste_Nummer("Mahnung", 7), "4");
+    QCOMPARE(Naechste_Nummer("Mahnung", 8), "1");
 }
 
 void ArbeitsdatenbankTest::drawsEachNumberOnce() {

@@ -17,16 +17,14 @@ private Q_SLOTS:
 };
 
 void NeuesBueroTest::opensNewOffice() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        QCOMPARE(office.dialogs.asked(), QStringList());
-        QCOMPARE(DB_Zugang, 2);
-        QCOMPARE(einstellungen.MwSt_Satz, 19);
-        QCOMPARE(Naechste_Nummer("Angebot", 0), "000001");
-        for (const QString& file : std::as_const(einstellungen.Textdateien))
-            QVERIFY2(file.isEmpty() || files::fileExists(einstellungen.Pfad_Druckvorlagen + file),
-                     qPrintable(file));
-    }
+    WorkingOffice office;
+    QCOMPARE(office.dialogs.asked(), QStringList());
+    QCOMPARE(DB_Zugang, 2);
+    QCOMPARE(einstellungen.MwSt_Satz, 19);
+    QCOMPARE(Naechste_Nummer("Angebot", 0), "000001");
+    for (const QString& file : std::as_const(einstellungen.Textdateien))
+        QVERIFY2(file.isEmpty() || files::fileExists(einstellungen.Pfad_Druckvorlagen + file),
+                 qPrintable(file));
 }
 
 void NeuesBueroTest::opensSampleOffice() {

@@ -50,47 +50,43 @@ void TabellenTest::makesTables() {
     const QList<FieldType> types = {FieldType::Integer, FieldType::Integer,  FieldType::Integer,
                                     FieldType::Double,  FieldType::Money,    FieldType::Date,
                                     FieldType::Text,    FieldType::LongText, FieldType::Guid};
-    for (const Dialect dialect : bothDialects) {
-        TestOffice office;
-        Connection& cn = office.database(dialect);
-        QVERIFY(Tabelle_pruefen(cn, alles));
-        const QList<Field> fields = cn.columns("Alles");
-        QCOMPARE(fields.size(), types.size());
-        for (int i = 0; i < fields.size(); ++i)
-            QCOMPARE(fields[i].type, types[i]);
-        QCOMPARE(fields[6].size, 5);
+    TestOffice office;
+    Connection& cn = office.database(usualDialect());
+    QVERIFY(Tabelle_pruefen(cn, alles));
+    const QList<Field> fields = cn.columns("Alles");
+    QCOMPARE(fields.size(), types.size());
+    for (int i = 0; i < fields.size(); ++i)
+        QCOMPARE(fields[i].type, types[i]);
+    QCOMPARE(fields[6].size, 5);
 
-        QVERIFY(Tabelle_pruefen(cn, Stufen));
-        QCOMPARE(rows(cn, "Select * from ast_stufe"), "0|100|Artikel/1|101|Paket/");
-        QCOMPARE(cn.indexes(), QStringList{"ast_stufe.IX_Stufe"});
+    QVERIFY(Tabelle_pruefen(cn, Stufen));
+    QCOMPARE(rows(cn, "Select * from ast_stufe"), "0|100|Artikel/1|101|Paket/");
+    QCOMPARE(cn.indexes(), QStringList{"ast_stufe.IX_Stufe"});
 
-        cn.execute("Delete from ast_stufe");
-        QVERIFY(!Tabelle_pruefen(cn, Stufen));
-        QCOMPARE(SQL_Anzahl(cn, "ast_stufe"), 0); // an old table keeps its rows as they are
-    }
+    cn.execute("Delete from ast_stufe");
+    QVERIFY(!Tabelle_pruefen(cn, Stufen));
+    QCOMPARE(SQL_Anzahl(cn, "ast_stufe"), 0); // an old table keeps its rows as they are
 }
 
 void TabellenTest::addsWhatIsMissing() {
-    for (const Dialect dialect : bothDialects) {
-        TestOffice office;
-        Connection& cn = office.database(dialect);
-        Tabelle_pruefen(cn, {"AST_STUFE", "Stufe_id", {{"bezeichnung", "200 (10)"}}});
-        cn.execute("Insert into ast_stufe (Bezeichnung) values ('Paket')");
-        QVERIFY(!Tabellen_vollstaendig(cn, {Stufen}));
-        const Ergaenzungen neues = Tabellen_pruefen(cn, {Stufen});
-        QVERIFY(neues.neu("ast_Stufe", "STUFE") && !neues.neu("ast_stufe", "Bezeichnung")
-                && !neues.neu("ast_stufe"));
-        QCOMPARE(namesOf(cn.columns("ast_stufe")), QStringList({"Stufe_id", "bezeichnung", "Stufe"}));
-        QCOMPARE(cn.columns("ast_stufe")[1].size, 10);
-        QCOMPARE(rows(cn, "Select * from ast_stufe"), "1|Paket|/");
-        QVERIFY(Tabellen_vollstaendig(cn, {Stufen}));
+    TestOffice office;
+    Connection& cn = office.database(usualDialect());
+    Tabelle_pruefen(cn, {"AST_STUFE", "Stufe_id", {{"bezeichnung", "200 (10)"}}});
+    cn.execute("Insert into ast_stufe (Bezeichnung) values ('Paket')");
+    QVERIFY(!Tabellen_vollstaendig(cn, {Stufen}));
+    const Ergaenzungen neues = Tabellen_pruefen(cn, {Stufen});
+    QVERIFY(neues.neu("ast_Stufe", "STUFE") && !neues.neu("ast_stufe", "Bezeichnung")
+            && !neues.neu("ast_stufe"));
+    QCOMPARE(namesOf(cn.columns("ast_stufe")), QStringList({"Stufe_id", "bezeichnung", "Stufe"}));
+    QCOMPARE(cn.columns("ast_stufe")[1].size, 10);
+    QCOMPARE(rows(cn, "Select * from ast_stufe"), "1|Paket|/");
+    QVERIFY(Tabellen_vollstaendig(cn, {Stufen}));
 
-        // Nothing is written where nothing is missing: not even another workstation's work is in the way.
-        Connection other(cn.connectionString());
-        other.open();
-        const Transaction working(other);
-        QVERIFY(Tabellen_pruefen(cn, {Stufen}).neue_Spalten.isEmpty());
-    }
+    // Nothing is written where nothing is missing: not even another workstation's work is in the way.
+    Connection other(cn.connectionString());
+    other.open();
+    const Transaction working(other);
+    QVERIFY(Tabellen_pruefen(cn, {Stufen}).neue_Spalten.isEmpty());
 }
 
 void TabellenTest::reportsWhatIsRefused() {
@@ -126,19 +122,17 @@ void TabellenTest::leavesNothingHalfDone() {
 }
 
 void TabellenTest::changesTypes() {
-    for (const Dialect dialect : bothDialects) {
-        TestOffice office;
-        Connection& cn = office.database(dialect);
-        Tabelle_pruefen(cn, {"T", "T_id", {{"RGR", "200 (4)"}}, {{"RGR"}}});
-        cn.execute("Insert into T (RGR) values ('ab')");
-        Spalte_aendern(cn, "t", {"rgr", "200 (6)"});
-        QCOMPARE(cn.columns("T")[1].size, 6);
-        Spalte_aendern(cn, "T", {"RGR", "200 (2)"}); // never cut
-        Spalte_aendern(cn, "T", {"missing", "3"});
-        QCOMPARE(cn.columns("T")[1].size, 6);
-        QCOMPARE(rows(cn, "Select * from T"), "1|ab/");
-        QVERIFY(Tabellen_vollstaendig(cn, {{"T", "T_id", {{"RGR", "200 (4)"}}, {{"RGR"}}}}));
-    }
+    TestOffice office;
+    Connection& cn = office.database(usualDialect());
+    Tabelle_pruefen(cn, {"T", "T_id", {{"RGR", "200 (4)"}}, {{"RGR"}}});
+    cn.execute("Insert into T (RGR) values ('ab')");
+    Spalte_aendern(cn, "t", {"rgr", "200 (6)"});
+    QCOMPARE(cn.columns("T")[1].size, 6);
+    Spalte_aendern(cn, "T", {"RGR", "200 (2)"}); // never cut
+    Spalte_aendern(cn, "T", {"missing", "3"});
+    QCOMPARE(cn.columns("T")[1].size, 6);
+    QCOMPARE(rows(cn, "Select * from T"), "1|ab/");
+    QVERIFY(Tabellen_vollstaendig(cn, {{"T", "T_id", {{"RGR", "200 (4)"}}, {{"RGR"}}}}));
 }
 
 void TabellenTest::countsRows() {

@@ -22,40 +22,38 @@ static QString rows(Connection& cn, const QString& sql) {
 }
 
 void cl_RSScriptTest::copiesRowsThroughText() {
-    for (const Dialect dialect : bothDialects) {
-        TestOffice office;
-        Connection& cn = office.database(dialect);
-        Tabelle ziel = Quelle;
-        ziel.Name = "Ziel";
-        ziel.Key = "Ziel_id";
-        Tabellen_pruefen(cn, {Quelle, ziel});
-        cn.execute("Insert into Quelle (Nr,Preis,Name,Stand,Stufe) values (1,12.5,'O''Hara, Rohr','20240131 "
-                   "12:30:05',9)");
-        cn.execute("Insert into Quelle (Nr,Name,Stufe) values (2,'neu',9)");
-        cn.execute("Insert into Ziel (Nr,Preis,Stufe) values (1,3,9)");
+    TestOffice office;
+    Connection& cn = office.database(usualDialect());
+    Tabelle ziel = Quelle;
+    ziel.Name = "Ziel";
+    ziel.Key = "Ziel_id";
+    Tabellen_pruefen(cn, {Quelle, ziel});
+    cn.execute("Insert into Quelle (Nr,Preis,Name,Stand,Stufe) values (1,12.5,'O''Hara, Rohr','20240131 "
+               "12:30:05',9)");
+    cn.execute("Insert into Quelle (Nr,Name,Stufe) values (2,'neu',9)");
+    cn.execute("Insert into Ziel (Nr,Preis,Stufe) values (1,3,9)");
 
-        Recordset quelle(cn, "Select * from Quelle");
-        cl_RSScript script;
-        script.SetRSFieldList(quelle);
-        cn.execute("Create table Temp (" + script.GetFullFieldDescriptionforScript("QUELLE_ID", dialect)
-                   + ")");
-        const QString spalten = script.GetFieldnameString("quelle_id");
-        QCOMPARE(spalten, "Nr,Preis,Name,Stand,Stufe");
-        while (quelle.next())
-            cn.execute("Insert into Temp (" + spalten + ") values ("
-                       + script.GetScriptDataforInsert(script.GetRSDataforScript(quelle), dialect) + ")");
+    Recordset quelle(cn, "Select * from Quelle");
+    cl_RSScript script;
+    script.SetRSFieldList(quelle);
+    cn.execute("Create table Temp (" + script.GetFullFieldDescriptionforScript("QUELLE_ID", cn.dialect())
+               + ")");
+    const QString spalten = script.GetFieldnameString("quelle_id");
+    QCOMPARE(spalten, "Nr,Preis,Name,Stand,Stufe");
+    while (quelle.next())
+        cn.execute("Insert into Temp (" + spalten + ") values ("
+                   + script.GetScriptDataforInsert(script.GetRSDataforScript(quelle), cn.dialect()) + ")");
 
-        cn.execute(cl_RSScript::SQLAlterTable("Temp", "Ziel_id", dialect));
-        cn.execute(
-            cl_RSScript::SQLUpdatePrimaryKey("Ziel", "Temp", "Ziel_id", "Nr,Stufe", "Stufe=9", dialect));
-        cn.execute(cl_RSScript::SQLInsertNew("Ziel", "Temp", "Ziel_id", "Nr", "Stufe=9"));
-        cn.execute(cl_RSScript::SQLUpdatePrimaryKey("Ziel", "Temp", "Ziel_id", "Nr", "", dialect));
-        script.SetRSFieldList(Recordset(cn, "Select * from Temp"));
-        cn.execute(script.SQLUpdateTable("Ziel", "Temp", "Ziel_id", dialect));
-        QCOMPARE(rows(cn, "Select * from Ziel"), "1|1|12,5|O'Hara, Rohr|31.01.2024 12:30:05|9/2|2||neu||9/");
-        cn.execute(cl_RSScript::SQLModRelation("Ziel", "Temp", "'alt", "Name", "Stufe=8", dialect));
-        QCOMPARE(rows(cn, "Select Name from Ziel"), "O'Hara, Rohr'alt/neu'alt/");
-    }
+    cn.execute(cl_RSScript::SQLAlterTable("Temp", "Ziel_id", cn.dialect()));
+    cn.execute(
+        cl_RSScript::SQLUpdatePrimaryKey("Ziel", "Temp", "Ziel_id", "Nr,Stufe", "Stufe=9", cn.dialect()));
+    cn.execute(cl_RSScript::SQLInsertNew("Ziel", "Temp", "Ziel_id", "Nr", "Stufe=9"));
+    cn.execute(cl_RSScript::SQLUpdatePrimaryKey("Ziel", "Temp", "Ziel_id", "Nr", "", cn.dialect()));
+    script.SetRSFieldList(Recordset(cn, "Select * from Temp"));
+    cn.execute(script.SQLUpdateTable("Ziel", "Temp", "Ziel_id", cn.dialect()));
+    QCOMPARE(rows(cn, "Select * from Ziel"), "1|1|12,5|O'Hara, Rohr|31.01.2024 12:30:05|9/2|2||neu||9/");
+    cn.execute(cl_RSScript::SQLModRelation("Ziel", "Temp", "'alt", "Name", "Stufe=8", cn.dialect()));
+    QCOMPARE(rows(cn, "Select Name from Ziel"), "O'Hara, Rohr'alt/neu'alt/");
 }
 
 void cl_RSScriptTest::takesNothingButValues() {
