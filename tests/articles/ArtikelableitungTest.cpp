@@ -24,37 +24,34 @@ static QString Zeile(qint64 id, const QString& spalten) {
 }
 
 void ArtikelableitungTest::derivesOnce() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        const qint64 gekauft = Artikel("A_B_123");
-        const QString id = QString::number(gekauft);
-        office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN,EK,RGR) values (" + id
-                   + ",123,'A_B',10000,'R1')");
-        office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN,EK) values (" + id + ",7,'X',1)");
-        office.run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (123,'R1',0.35)");
-        for (const char* seite : {"0", "17"})
-            office.run("Insert into ADP_S_Itemtext (struktur_id,item_id,Nametext,nn) values ("
-                       + QString(seite) + "," + id + ",'Text " + seite + "',1)");
-        // A service with two parts is no wrapper.
-        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values ("
-                   + QString::number(Artikel("P", 102)) + "," + id + ",1,1)");
-        office.run(
-            "Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) Select Artikel_id,1,2,1 from Ast_A_A");
+    WorkingOffice office;
+    const qint64 gekauft = Artikel("A_B_123");
+    const QString id = QString::number(gekauft);
+    office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN,EK,RGR) values (" + id
+               + ",123,'A_B',10000,'R1')");
+    office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN,EK) values (" + id + ",7,'X',1)");
+    office.run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (123,'R1',0.35)");
+    for (const char* seite : {"0", "17"})
+        office.run("Insert into ADP_S_Itemtext (struktur_id,item_id,Nametext,nn) values (" + QString(seite)
+                   + "," + id + ",'Text " + seite + "',1)");
+    // A service with two parts is no wrapper.
+    office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values ("
+               + QString::number(Artikel("P", 102)) + "," + id + ",1,1)");
+    office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) Select Artikel_id,1,2,1 from Ast_A_A");
 
-        const qint64 verkauft = Artikel_ableiten(gekauft);
-        QCOMPARE(Zeile(gekauft, "EK,EK_Manuell,VK,VK_Liste"), "6500|6500|8450|8450/");
-        QCOMPARE(Zeile(verkauft, "Matchcode,Kurztext,Produkttyp,Stufe,Einheit,Rabatt,Hersteller_id"),
-                 "A_B|Rohr 22'|Rohr 22'|102|m|R|2/");
-        QCOMPARE(Zeile(verkauft, "EK,EK_Manuell,VK,VK_Liste"), "6500|6500|8450|8450/");
-        const QString neu = QString::number(verkauft);
-        QCOMPARE(office.rows("Select Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A where Artikel_id=" + neu),
-                 id + "|1|1|1/");
-        QCOMPARE(office.rows("Select Nametext from ADP_S_Itemtext where item_id=" + neu), "Text 0/");
+    const qint64 verkauft = Artikel_ableiten(gekauft);
+    QCOMPARE(Zeile(gekauft, "EK,EK_Manuell,VK,VK_Liste"), "6500|6500|8450|8450/");
+    QCOMPARE(Zeile(verkauft, "Matchcode,Kurztext,Produkttyp,Stufe,Einheit,Rabatt,Hersteller_id"),
+             "A_B|Rohr 22'|Rohr 22'|102|m|R|2/");
+    QCOMPARE(Zeile(verkauft, "EK,EK_Manuell,VK,VK_Liste"), "6500|6500|8450|8450/");
+    const QString neu = QString::number(verkauft);
+    QCOMPARE(office.rows("Select Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A where Artikel_id=" + neu),
+             id + "|1|1|1/");
+    QCOMPARE(office.rows("Select Nametext from ADP_S_Itemtext where item_id=" + neu), "Text 0/");
 
-        office.run("Update AST_Rabattgruppe set Prozent=0.5");
-        QCOMPARE(Artikel_ableiten(gekauft), verkauft);
-        QCOMPARE(Zeile(verkauft, "VK_Liste"), "6500/");
-    }
+    office.run("Update AST_Rabattgruppe set Prozent=0.5");
+    QCOMPARE(Artikel_ableiten(gekauft), verkauft);
+    QCOMPARE(Zeile(verkauft, "VK_Liste"), "6500/");
 }
 
 void ArtikelableitungTest::findsFreeNumbers() {

@@ -33,59 +33,54 @@ void DatanormTest::findsTheSuppliersDatabase() {
 }
 
 void DatanormTest::takesRecordsOver() {
-    for (const Dialect dialect : bothDialects) {
-        Lieferantenbuero office(dialect);
-        office.run("Insert into ast_Hersteller (Hersteller,ID) values ('West',5)");
-        Connection& sortiment = Sortiment_von(7);
-        for (const char* satz :
-             {"'A1','Rohr ',' 22 mm ','m','R1',1235", "'B''2','Bogen',Null,'St',Null,Null"})
-            sortiment.execute(QString("Insert into DNA_Datanorm (KBN,Kurztext1,Kurztext2,Mengeneinheit,"
-                                      "Rabattgruppe,Listenpreis) values (%1)")
-                                  .arg(satz));
-        const QString artikel = "Select Matchcode,Kurztext,Einheit,Stufe,VK_Liste,Rabattgruppe,EK,"
-                                "Hersteller_id,VK_Faktor from Artikel order by Artikel_id",
-                      links = "Select Artikel_id,KBN,Lieferant,EK,RGR from ast_Datanorm order by Artikel_id";
-        QCOMPARE(Datanorm_Uebernahme({2, 99, 1}, 7), QList<qint64>({2, 1}));
-        QCOMPARE(office.rows(artikel),
-                 "A1_007|Rohr  22 mm|m|100|1852|R1|1235|5|1,5/B'2_007|Bogen|St|100|0||0|5|1,5/");
-        QCOMPARE(office.rows(links), "1|A1|7|1235|R1/2|B'2|7|0|/");
+    Lieferantenbuero office;
+    office.run("Insert into ast_Hersteller (Hersteller,ID) values ('West',5)");
+    Connection& sortiment = Sortiment_von(7);
+    for (const char* satz : {"'A1','Rohr ',' 22 mm ','m','R1',1235", "'B''2','Bogen',Null,'St',Null,Null"})
+        sortiment.execute(QString("Insert into DNA_Datanorm (KBN,Kurztext1,Kurztext2,Mengeneinheit,"
+                                  "Rabattgruppe,Listenpreis) values (%1)")
+                              .arg(satz));
+    const QString artikel = "Select Matchcode,Kurztext,Einheit,Stufe,VK_Liste,Rabattgruppe,EK,"
+                            "Hersteller_id,VK_Faktor from Artikel order by Artikel_id",
+                  links = "Select Artikel_id,KBN,Lieferant,EK,RGR from ast_Datanorm order by Artikel_id";
+    QCOMPARE(Datanorm_Uebernahme({2, 99, 1}, 7), QList<qint64>({2, 1}));
+    QCOMPARE(office.rows(artikel),
+             "A1_007|Rohr  22 mm|m|100|1852|R1|1235|5|1,5/B'2_007|Bogen|St|100|0||0|5|1,5/");
+    QCOMPARE(office.rows(links), "1|A1|7|1235|R1/2|B'2|7|0|/");
 
-        // Again: the supplier's new price, the office's own.
-        Sortiment_von(7).execute("Update DNA_Datanorm set Listenpreis=2000,Rabattgruppe='R2' where dn_id=1");
-        QCOMPARE(Datanorm_Uebernahme({1}, 7), QList<qint64>{1});
-        QCOMPARE(office.rows("Select VK_Liste,Rabattgruppe from Artikel where Artikel_id=1"), "1852|R2/");
-        QCOMPARE(office.rows(links), "1|A1|7|2000|R2/2|B'2|7|0|/");
+    // Again: the supplier's new price, the office's own.
+    Sortiment_von(7).execute("Update DNA_Datanorm set Listenpreis=2000,Rabattgruppe='R2' where dn_id=1");
+    QCOMPARE(Datanorm_Uebernahme({1}, 7), QList<qint64>{1});
+    QCOMPARE(office.rows("Select VK_Liste,Rabattgruppe from Artikel where Artikel_id=1"), "1852|R2/");
+    QCOMPARE(office.rows(links), "1|A1|7|2000|R2/2|B'2|7|0|/");
 
-        const QList<qint64> gezogene = Artikelzug(DraggedText("Datanorm:DN_id,007#1")).Artikel_ids();
-        QCOMPARE(gezogene, QList<qint64>{1});
-        QCOMPARE(office.rows("Select EK_Manuell,VK_Liste from Artikel where Artikel_id=1"), "2000|3000/");
+    const QList<qint64> gezogene = Artikelzug(DraggedText("Datanorm:DN_id,007#1")).Artikel_ids();
+    QCOMPARE(gezogene, QList<qint64>{1});
+    QCOMPARE(office.rows("Select EK_Manuell,VK_Liste from Artikel where Artikel_id=1"), "2000|3000/");
 
-        // From the database that belongs to no supplier; the other article came with a file.
-        INI_Schreiben("Sonstige", "Datenbank", "West.MDB");
-        office.run("Insert into Artikel (Matchcode) values ('B''2_000')");
-        QCOMPARE(Datanorm_Uebernahme({1, 2}, 0), QList<qint64>({4, 3}));
-        QCOMPARE(office.rows("Select Matchcode from Artikel where Artikel_id>2 order by Artikel_id"),
-                 "B'2_000/A1_0/");
-    }
+    // From the database that belongs to no supplier; the other article came with a file.
+    INI_Schreiben("Sonstige", "Datenbank", "West.MDB");
+    office.run("Insert into Artikel (Matchcode) values ('B''2_000')");
+    QCOMPARE(Datanorm_Uebernahme({1, 2}, 0), QList<qint64>({4, 3}));
+    QCOMPARE(office.rows("Select Matchcode from Artikel where Artikel_id>2 order by Artikel_id"),
+             "B'2_000/A1_0/");
 }
 
 void DatanormTest::takesDiscountGroupsOver() {
-    for (const Dialect dialect : bothDialects) {
-        Lieferantenbuero office(dialect);
-        Connection& sortiment = Sortiment_von(7);
-        for (const char* gruppe : {"'A','Rohr',35,Null", "'B','Bogen',Null,0.6", "'C',Null,Null,Null",
-                                   "'a','Rohr 2',40,Null", "Null,'',1,1"})
-            sortiment.execute(
-                QString("Insert into rb_Datanorm (Rabattgruppe,Rabattgruppe_Text,Prozent,anzahl) values (%1)")
-                    .arg(gruppe));
-        office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('B',7,0.1)");
-        office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('A',8,0.2)");
-        const QString gruppen = "Select Liefer,RGR,Prozent,Bezeichnung from AST_Rabattgruppe order by 1,2";
-        Rabattgruppen_uebernehmen(7, false);
-        QCOMPARE(office.rows(gruppen), "7|A|0,35|Rohr/7|B|0,1|/7|C|0|/8|A|0,2|/");
-        Rabattgruppen_uebernehmen(7, true);
-        QCOMPARE(office.rows(gruppen), "7|A|0,4|Rohr 2/7|B|0,4|Bogen/7|C|0|/8|A|0,2|/");
-    }
+    Lieferantenbuero office;
+    Connection& sortiment = Sortiment_von(7);
+    for (const char* gruppe : {"'A','Rohr',35,Null", "'B','Bogen',Null,0.6", "'C',Null,Null,Null",
+                               "'a','Rohr 2',40,Null", "Null,'',1,1"})
+        sortiment.execute(
+            QString("Insert into rb_Datanorm (Rabattgruppe,Rabattgruppe_Text,Prozent,anzahl) values (%1)")
+                .arg(gruppe));
+    office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('B',7,0.1)");
+    office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('A',8,0.2)");
+    const QString gruppen = "Select Liefer,RGR,Prozent,Bezeichnung from AST_Rabattgruppe order by 1,2";
+    Rabattgruppen_uebernehmen(7, false);
+    QCOMPARE(office.rows(gruppen), "7|A|0,35|Rohr/7|B|0,1|/7|C|0|/8|A|0,2|/");
+    Rabattgruppen_uebernehmen(7, true);
+    QCOMPARE(office.rows(gruppen), "7|A|0,4|Rohr 2/7|B|0,4|Bogen/7|C|0|/8|A|0,2|/");
 }
 
 void DatanormTest::readsDraggedTexts() {

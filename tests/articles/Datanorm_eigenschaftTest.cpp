@@ -50,56 +50,52 @@ static void Saetze(const char* zeilen) {
 }
 
 void Datanorm_eigenschaftTest::findsArticles() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        for (const char* zeile : {"'B1','Rohr 22 mm','Kupfer',102,'R1'", "'A1','Bogen','Rohrbogen',102,'R2'",
-                                  "'A2','Rohrpaket',Null,101,Null", "'O''1','O''Neill',Null,102,Null"})
-            office.run(
-                QString("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Stufe,Rabattgruppe) values (%1)")
-                    .arg(zeile));
-        Probeleiste leiste;
-        leiste.Artikelstamm_zeigen(102);
-        QVERIFY(leiste.liste->isHidden());
-        QCOMPARE(leiste.feld<ComboBox>("cb_Suchkat")->currentText(), "Leistung");
-        QCOMPARE(leiste.suchen(), "A1 B1 O'1");
-        QCOMPARE(leiste.suchen({{"tx_bez", "Rohr"}}), "A1 B1");
-        QCOMPARE(leiste.suchen({{"tx_bez", "rohr 22"}, {"tx_Rgr", "R"}}), "B1");
-        QCOMPARE(leiste.suchen({{"tx_kbn", "O'"}}), "O'1");
-        QCOMPARE(leiste.suchen({{"tx_kbn", " "}}), "A1 B1 O'1");
-        leiste.feld<ComboBox>("cb_Suchkat")->chooseText("Paket");
-        QVERIFY(leiste.liste->isHidden());
-        leiste.feld<PictureButton>("CMD_DNAufnahme")->click();
-        QCOMPARE(office.dialogs.asked(), QStringList("Es wurden keine Artikel zur Aufnahme ausgewählt!"));
-        leiste.feld<PictureButton>("cmd_suche(0)")->click();
-        QCOMPARE(leiste.gefunden(), "A2");
-        leiste.liste->setSelectedRows({1});
-        leiste.feld<PictureButton>("CMD_DNAufnahme")->click();
-        QCOMPARE(leiste.aufgenommene, QList<qint64>{3});
-        QVERIFY(leiste.isHidden());
-    }
+    WorkingOffice office;
+    for (const char* zeile : {"'B1','Rohr 22 mm','Kupfer',102,'R1'", "'A1','Bogen','Rohrbogen',102,'R2'",
+                              "'A2','Rohrpaket',Null,101,Null", "'O''1','O''Neill',Null,102,Null"})
+        office.run(
+            QString("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Stufe,Rabattgruppe) values (%1)")
+                .arg(zeile));
+    Probeleiste leiste;
+    leiste.Artikelstamm_zeigen(102);
+    QVERIFY(leiste.liste->isHidden());
+    QCOMPARE(leiste.feld<ComboBox>("cb_Suchkat")->currentText(), "Leistung");
+    QCOMPARE(leiste.suchen(), "A1 B1 O'1");
+    QCOMPARE(leiste.suchen({{"tx_bez", "Rohr"}}), "A1 B1");
+    QCOMPARE(leiste.suchen({{"tx_bez", "rohr 22"}, {"tx_Rgr", "R"}}), "B1");
+    QCOMPARE(leiste.suchen({{"tx_kbn", "O'"}}), "O'1");
+    QCOMPARE(leiste.suchen({{"tx_kbn", " "}}), "A1 B1 O'1");
+    leiste.feld<ComboBox>("cb_Suchkat")->chooseText("Paket");
+    QVERIFY(leiste.liste->isHidden());
+    leiste.feld<PictureButton>("CMD_DNAufnahme")->click();
+    QCOMPARE(office.dialogs.asked(), QStringList("Es wurden keine Artikel zur Aufnahme ausgewählt!"));
+    leiste.feld<PictureButton>("cmd_suche(0)")->click();
+    QCOMPARE(leiste.gefunden(), "A2");
+    leiste.liste->setSelectedRows({1});
+    leiste.feld<PictureButton>("CMD_DNAufnahme")->click();
+    QCOMPARE(leiste.aufgenommene, QList<qint64>{3});
+    QVERIFY(leiste.isHidden());
 }
 
 void Datanorm_eigenschaftTest::findsRecordsAndTakesThemOver() {
-    for (const Dialect dialect : bothDialects) {
-        Lieferantenbuero office(dialect);
-        Saetze("'2','Rohr','22 mm Kupfer',100|'1','Bogen','für Rohr 22',200|'3','Rohr','15 mm',300");
-        Probeleiste leiste;
-        QVERIFY(leiste.Sortiment_zeigen(7, "West"));
-        QCOMPARE(leiste.windowTitle(), "Sortiment West (Datanorm 007)");
-        QCOMPARE(leiste.suchen({{"tx_bez", "22  rohr"}}), "1 2");
-        leiste.feld<CheckBox>("chk_volltext")->setChecked(false);
-        leiste.feld<PictureButton>("cmd_suche(0)")->click();
-        QCOMPARE(leiste.gefunden(), "");
-        leiste.suchen();
-        leiste.liste->setSelectedRows({2, 3});
-        leiste.feld<PictureButton>("CMD_DNAufnahme")->click();
-        QCOMPARE(leiste.aufgenommene.size(), 2);
-        QCOMPARE(office.rows("Select Matchcode,VK_Liste from Artikel where Stufe=102 order by Artikel_id"),
-                 "2|150/3|450/");
-        QVERIFY(!leiste.Sortiment_zeigen(8, "Ost"));
-        QCOMPARE(office.dialogs.asked(),
-                 QStringList("Eine Datenbank mit dem Sortiment 'Ost' ist nicht verfügbar!"));
-    }
+    Lieferantenbuero office;
+    Saetze("'2','Rohr','22 mm Kupfer',100|'1','Bogen','für Rohr 22',200|'3','Rohr','15 mm',300");
+    Probeleiste leiste;
+    QVERIFY(leiste.Sortiment_zeigen(7, "West"));
+    QCOMPARE(leiste.windowTitle(), "Sortiment West (Datanorm 007)");
+    QCOMPARE(leiste.suchen({{"tx_bez", "22  rohr"}}), "1 2");
+    leiste.feld<CheckBox>("chk_volltext")->setChecked(false);
+    leiste.feld<PictureButton>("cmd_suche(0)")->click();
+    QCOMPARE(leiste.gefunden(), "");
+    leiste.suchen();
+    leiste.liste->setSelectedRows({2, 3});
+    leiste.feld<PictureButton>("CMD_DNAufnahme")->click();
+    QCOMPARE(leiste.aufgenommene.size(), 2);
+    QCOMPARE(office.rows("Select Matchcode,VK_Liste from Artikel where Stufe=102 order by Artikel_id"),
+             "2|150/3|450/");
+    QVERIFY(!leiste.Sortiment_zeigen(8, "Ost"));
+    QCOMPARE(office.dialogs.asked(),
+             QStringList("Eine Datenbank mit dem Sortiment 'Ost' ist nicht verfügbar!"));
 }
 
 void Datanorm_eigenschaftTest::findsCorrectedNumbers() {

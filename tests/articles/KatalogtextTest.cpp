@@ -26,43 +26,39 @@ void KatalogtextTest::choosesTexts() {
     const auto text = [](const Katalogtextwahl& wahl = {}) {
         return Katalogtext_lesen(1, wahl).Text.plainText();
     };
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        QCOMPARE(text(), "");
-        Bausteine({{7, "Typbeschreibung", "'Typ 7\\013'"},
-                   {7, "Produktbeschreibung", "'Produkt'"},
-                   {0, "Typbeschreibung", "'von niemandem gelesen'"},
-                   {0, "Angebotstext", "Null"},
-                   {9, "Artikelhinweis", "'Hinweis '"},
-                   {9, "Typbeschreibung", "Null"},
-                   {5, "Typbeschreibung", "'Typ 5'"}});
-        QCOMPARE(text(), "Typ 7\rHinweis Produkt");
-        QCOMPARE(text({.Text = false}), "");
-        Bausteine({{7, "Typbeschreibung", "'Typ'"}, {0, "Angebotstext", "'Angebot'"}});
-        QCOMPARE(text(), "Angebot");
-    }
+    WorkingOffice office;
+    QCOMPARE(text(), "");
+    Bausteine({{7, "Typbeschreibung", "'Typ 7\\013'"},
+               {7, "Produktbeschreibung", "'Produkt'"},
+               {0, "Typbeschreibung", "'von niemandem gelesen'"},
+               {0, "Angebotstext", "Null"},
+               {9, "Artikelhinweis", "'Hinweis '"},
+               {9, "Typbeschreibung", "Null"},
+               {5, "Typbeschreibung", "'Typ 5'"}});
+    QCOMPARE(text(), "Typ 7\rHinweis Produkt");
+    QCOMPARE(text({.Text = false}), "");
+    Bausteine({{7, "Typbeschreibung", "'Typ'"}, {0, "Angebotstext", "'Angebot'"}});
+    QCOMPARE(text(), "Angebot");
 }
 
 void KatalogtextTest::choosesPictures() {
     const auto bild = [](bool aktuelles) {
         return Katalogtext_lesen(1, {.Text = false, .aktuelles_Bild = aktuelles}).Bild.section(u'\\', -2);
     };
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        for (const char* pref : {"'Sonstige'", "Null", "'Sonstige'", "' '"})
-            office.run(QString("Insert into adp_Struktur (Pref) values (%1)").arg(pref));
-        Bausteine({{1, "Abbildung", "'1.jpg'"}, {3, "Abbildung", "'3.jpg'"}, {99, "Abbildung", "'99.jpg'"}});
-        QCOMPARE(bild(true), "Bausteine\\1.jpg");
-        Bausteine({{1, "Abbildung", "'1.jpg'"},
-                   {2, "Abbildung", "'2.jpg'"},
-                   {3, "Abbildung", "'3.jpg'"},
-                   {4, "Abbildung", "'4.jpg'"}});
-        QCOMPARE(bild(false), "Bausteine\\1.jpg");
-        QCOMPARE(bild(true), "Bausteine\\4.jpg");
-        office.run("Insert into adp_S_Itemtext (Item_ID,Struktur_ID,Nametext,Datasource) values "
-                   "(1,0,'Abbildung','0.jpg')");
-        QCOMPARE(bild(true), "Bausteine\\0.jpg");
-    }
+    WorkingOffice office;
+    for (const char* pref : {"'Sonstige'", "Null", "'Sonstige'", "' '"})
+        office.run(QString("Insert into adp_Struktur (Pref) values (%1)").arg(pref));
+    Bausteine({{1, "Abbildung", "'1.jpg'"}, {3, "Abbildung", "'3.jpg'"}, {99, "Abbildung", "'99.jpg'"}});
+    QCOMPARE(bild(true), "Bausteine\\1.jpg");
+    Bausteine({{1, "Abbildung", "'1.jpg'"},
+               {2, "Abbildung", "'2.jpg'"},
+               {3, "Abbildung", "'3.jpg'"},
+               {4, "Abbildung", "'4.jpg'"}});
+    QCOMPARE(bild(false), "Bausteine\\1.jpg");
+    QCOMPARE(bild(true), "Bausteine\\4.jpg");
+    office.run("Insert into adp_S_Itemtext (Item_ID,Struktur_ID,Nametext,Datasource) values "
+               "(1,0,'Abbildung','0.jpg')");
+    QCOMPARE(bild(true), "Bausteine\\0.jpg");
 }
 
 void KatalogtextTest::setsProductsInPlainType() {

@@ -5,7 +5,7 @@
 
 /// An office with supplier 7, "West", whose price database is West.MDB.
 struct Lieferantenbuero : WorkingOffice {
-    explicit Lieferantenbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
+    Lieferantenbuero() {
         Datenbank_anlegen("C:\\West.MDB", Schema_Datanorm());
         run("Delete from ast_Lieferant");
         run("Insert into ast_Lieferant (Lieferant,DB_Name,DN_Datenbank,VK_Faktor) values "
