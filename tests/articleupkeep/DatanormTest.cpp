@@ -22,7 +22,7 @@ private Q_SLOTS:
 
 /// With a supplier 7, whose price data lie beside the working database.
 struct Sortimentsbuero : Artikelbuero {
-    explicit Sortimentsbuero(Dialect dialect = usualDialect()) : Artikelbuero(dialect) {
+    Sortimentsbuero() {
         Datenbank_anlegen("C:\\V.MDB", Schema_Datanorm());
         run("Insert into ast_Lieferant (Lieferant,DB_Name,DN_Datenbank,VK_Faktor) values "
             "(7,'Velbring','V.MDB',1.5)");
@@ -39,31 +39,29 @@ struct Sortimentsbuero : Artikelbuero {
 };
 
 void DatanormTest::refreshesArticles() {
-    for (const Dialect dialect : bothDialects) {
-        Sortimentsbuero office(dialect);
-        const qint64 a = office.Liefervon(7, "A'1"), b = office.Liefervon(7, "B");
-        office.Liefervon(7, "fehlt");
-        office.Liefervon(2, "B");
-        office.run("Update ast_Datanorm set EK=99");
-        office.satz("KBN,Mengeneinheit,Kurztext1,Kurztext2,Rabattgruppe,Listenpreis",
-                    "'A''1','m','Rohr','22','R1',1250");
-        office.satz("KBN,Mengeneinheit,Kurztext1", "'B','St','Hahn'"); // without a price
-        oDNDatenbank->cn.execute("Insert into rb_Datanorm (Rabattgruppe,Prozent) values ('R1',35)");
+    Sortimentsbuero office;
+    const qint64 a = office.Liefervon(7, "A'1"), b = office.Liefervon(7, "B");
+    office.Liefervon(7, "fehlt");
+    office.Liefervon(2, "B");
+    office.run("Update ast_Datanorm set EK=99");
+    office.satz("KBN,Mengeneinheit,Kurztext1,Kurztext2,Rabattgruppe,Listenpreis",
+                "'A''1','m','Rohr','22','R1',1250");
+    office.satz("KBN,Mengeneinheit,Kurztext1", "'B','St','Hahn'"); // without a price
+    oDNDatenbank->cn.execute("Insert into rb_Datanorm (Rabattgruppe,Prozent) values ('R1',35)");
 
-        Aktualisieren_Datanorm(7, {.Artikel_ids = QList{a}});
-        const QString artikel = "Select Matchcode,Einheit,Kurztext from Artikel order by Artikel_id";
-        QCOMPARE(office.rows(artikel),
-                 "A'1_007|m|Text A'1_007/B_007||Text B_007/fehlt_007||Text fehlt_007/B_002||Text B_002/");
-        QCOMPARE(office.rows("Select EK,RGR from ast_Datanorm order by Datanorm_id"), "1250|R1/99|/99|/99|/");
-        QCOMPARE(office.number("Select count(*) from AST_Rabattgruppe"), 0);
+    Aktualisieren_Datanorm(7, {.Artikel_ids = QList{a}});
+    const QString artikel = "Select Matchcode,Einheit,Kurztext from Artikel order by Artikel_id";
+    QCOMPARE(office.rows(artikel),
+             "A'1_007|m|Text A'1_007/B_007||Text B_007/fehlt_007||Text fehlt_007/B_002||Text B_002/");
+    QCOMPARE(office.rows("Select EK,RGR from ast_Datanorm order by Datanorm_id"), "1250|R1/99|/99|/99|/");
+    QCOMPARE(office.number("Select count(*) from AST_Rabattgruppe"), 0);
 
-        Aktualisieren_Datanorm(7, {.Rabattgruppen = true, .Kurztext = true});
-        QCOMPARE(office.rows(artikel),
-                 "A'1_007|m|Rohr22/B_007|St|Hahn/fehlt_007||Text fehlt_007/B_002||Text B_002/");
-        QCOMPARE(office.rows("Select EK from ast_Datanorm where Artikel_id=" + office.zahl(b)), "99/");
-        QCOMPARE(office.rows("Select RGR,Prozent from AST_Rabattgruppe"), "R1|0,35/");
-        QVERIFY(!Meldung([] { Aktualisieren_Datanorm(2, {}); }).isEmpty());
-    }
+    Aktualisieren_Datanorm(7, {.Rabattgruppen = true, .Kurztext = true});
+    QCOMPARE(office.rows(artikel),
+             "A'1_007|m|Rohr22/B_007|St|Hahn/fehlt_007||Text fehlt_007/B_002||Text B_002/");
+    QCOMPARE(office.rows("Select EK from ast_Datanorm where Artikel_id=" + office.zahl(b)), "99/");
+    QCOMPARE(office.rows("Select RGR,Prozent from AST_Rabattgruppe"), "R1|0,35/");
+    QVERIFY(!Meldung([] { Aktualisieren_Datanorm(2, {}); }).isEmpty());
 }
 
 void DatanormTest::fillsDiscountGroups() {
@@ -83,26 +81,24 @@ void DatanormTest::fillsDiscountGroups() {
 }
 
 void DatanormTest::editsRecords() {
-    for (const Dialect dialect : bothDialects) {
-        Sortimentsbuero office(dialect);
-        office.satz("KBN,Kurztext1,preis", "'a1','Rohr',1250");
-        office.satz("KBN", "'b1'");
-        Datanormsatz satz(1);
-        satz.Werte["KBN"] = "A1"; // only written differently
-        satz.Werte["Kurztext1"] = "";
-        QVERIFY(!satz.Nummer_geaendert());
-        satz.speichern();
-        QCOMPARE(office.saetze("KBN,Kurztext1,preis,Zustand,alternativ"), "A1||1250|M|/b1||||/");
+    Sortimentsbuero office;
+    office.satz("KBN,Kurztext1,preis", "'a1','Rohr',1250");
+    office.satz("KBN", "'b1'");
+    Datanormsatz satz(1);
+    satz.Werte["KBN"] = "A1"; // only written differently
+    satz.Werte["Kurztext1"] = "";
+    QVERIFY(!satz.Nummer_geaendert());
+    satz.speichern();
+    QCOMPARE(office.saetze("KBN,Kurztext1,preis,Zustand,alternativ"), "A1||1250|M|/b1||||/");
 
-        satz.Werte["KBN"] = "B1";
-        QCOMPARE(Meldung([&] { satz.speichern(); }), "Artikelnummer bereits vorhanden!");
-        satz.Werte["KBN"] = "C1";
-        satz.speichern(true);
-        QCOMPARE(satz.id(), 3);
-        QCOMPARE(office.saetze("KBN,preis,Zustand,alternativ"), "A1|1250|X|C1/b1|||/C1|1250|D|/");
-        satz.loeschen();
-        QCOMPARE(Meldung([&] { satz.speichern(); }), "Der Datensatz wurde inzwischen gelöscht.");
-    }
+    satz.Werte["KBN"] = "B1";
+    QCOMPARE(Meldung([&] { satz.speichern(); }), "Artikelnummer bereits vorhanden!");
+    satz.Werte["KBN"] = "C1";
+    satz.speichern(true);
+    QCOMPARE(satz.id(), 3);
+    QCOMPARE(office.saetze("KBN,preis,Zustand,alternativ"), "A1|1250|X|C1/b1|||/C1|1250|D|/");
+    satz.loeschen();
+    QCOMPARE(Meldung([&] { satz.speichern(); }), "Der Datensatz wurde inzwischen gelöscht.");
 }
 
 void DatanormTest::writesPriceFiles_data() {

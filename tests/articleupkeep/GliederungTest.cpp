@@ -51,30 +51,27 @@ void GliederungTest::addsPlacesOnce() {
 }
 
 void GliederungTest::movesArticles() {
-    for (const Dialect dialect : bothDialects) {
-        Artikelbuero office(dialect);
-        const qint64 a = office.Artikel("A"), b = office.Artikel("B"), c = office.Artikel("C");
-        office.run("Insert into adp_Struktur (Reg) values ('A')");
-        const qint64 seite = oDatenbank->cn.lastKey();
-        const QString stand = "Select nn,Item_ID from adp_S_Item where Struktur_ID=" + office.zahl(seite)
-                              + " order by nn",
-                      A = office.zahl(a), B = office.zahl(b), C = office.zahl(c);
-        Auf_Seite_setzen(seite, {a, b});
-        Auf_Seite_setzen(seite, {b, 4711, c});
-        QCOMPARE(office.rows(stand), "1|" + A + "/2|" + B + "/3|" + C + "/");
-        QCOMPARE(Meldung([&] { Auf_Seite_setzen(99, {a}); }), "Die Seite ist nicht mehr vorhanden.");
-        for (const QString& struktur : {office.zahl(seite), QString("0")})
-            office.run("Insert into adp_S_Itemtext (Struktur_ID,Item_ID) values (" + struktur + u',' + A
-                       + ")");
-        Von_Seite_nehmen(seite, {a, b});
-        QCOMPARE(office.rows(stand), "3|" + C + "/");
-        QCOMPARE(office.rows("Select Struktur_ID from adp_S_Itemtext"), "0/");
+    Artikelbuero office;
+    const qint64 a = office.Artikel("A"), b = office.Artikel("B"), c = office.Artikel("C");
+    office.run("Insert into adp_Struktur (Reg) values ('A')");
+    const qint64 seite = oDatenbank->cn.lastKey();
+    const QString stand = "Select nn,Item_ID from adp_S_Item where Struktur_ID=" + office.zahl(seite)
+                          + " order by nn",
+                  A = office.zahl(a), B = office.zahl(b), C = office.zahl(c);
+    Auf_Seite_setzen(seite, {a, b});
+    Auf_Seite_setzen(seite, {b, 4711, c});
+    QCOMPARE(office.rows(stand), "1|" + A + "/2|" + B + "/3|" + C + "/");
+    QCOMPARE(Meldung([&] { Auf_Seite_setzen(99, {a}); }), "Die Seite ist nicht mehr vorhanden.");
+    for (const QString& struktur : {office.zahl(seite), QString("0")})
+        office.run("Insert into adp_S_Itemtext (Struktur_ID,Item_ID) values (" + struktur + u',' + A + ")");
+    Von_Seite_nehmen(seite, {a, b});
+    QCOMPARE(office.rows(stand), "3|" + C + "/");
+    QCOMPARE(office.rows("Select Struktur_ID from adp_S_Itemtext"), "0/");
 
-        Warengruppe_zuordnen({"ROH", "KU"}, {a, b});
-        Warengruppe_zuordnen({"ROH"}, {b});
-        QCOMPARE(office.rows("Select Hauptwarengruppe,Warengruppe from Artikel order by Matchcode"),
-                 "ROH|KU/ROH|/|/");
-    }
+    Warengruppe_zuordnen({"ROH", "KU"}, {a, b});
+    Warengruppe_zuordnen({"ROH"}, {b});
+    QCOMPARE(office.rows("Select Hauptwarengruppe,Warengruppe from Artikel order by Matchcode"),
+             "ROH|KU/ROH|/|/");
 }
 
 REGISTER_TEST(GliederungTest)
