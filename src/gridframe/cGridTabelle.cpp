@@ -252,7 +252,11 @@ std::optional<QString> cGridTabelle::SQL_Wert(const cFeld& feld, QString& text) 
             return {};
         }
         const double wert = *zahl * feld.Faktor;
-        return bruch || feld.Faktor == 1 ? SQL_Zahl(wert) : SQL_Zahl(text::toWhole(wert));
+        if (bruch || feld.Faktor == 1)
+            return SQL_Zahl(wert);
+        const double ganzer = text::roundShown(wert, 0); // as the cell shows it
+        text = text::fromNumber(ganzer / feld.Faktor);
+        return SQL_Zahl(ganzer);
     }
     if (field.isDate()) {
         const auto datum = text::toDate(text);

@@ -125,7 +125,7 @@ void cGridTabelleTest::storesEdits() {
         QVERIFY(buero.tippen(1, "EK", "1.012,345"));
         QVERIFY(buero.tippen(1, "Gewicht", "0,125"));
         QVERIFY(buero.tippen(1, "Stand", "1.2.2027"));
-        QCOMPARE(gespeichert(), "O'Neill|101234|0,125|01.02.2027/");
+        QCOMPARE(gespeichert(), "O'Neill|101235|0,125|01.02.2027/");
         QVERIFY(buero.tippen(1, "EK", ""));
         QVERIFY(buero.tippen(1, "Stand", ""));
         QCOMPARE(gespeichert(), "O'Neill|0|0,125|/");
