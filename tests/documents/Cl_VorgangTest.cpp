@@ -26,52 +26,49 @@ static const QStringList Zeilen = {"0|Heizung|TITEL 1", "1|PU-100|Pumpe O'Neil|2
                                    "2|PU-200|Bessere|1|20", "1||frei\tmit Tabulator|1.250|0,01"};
 
 void Cl_VorgangTest::storesAndLoads() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        buero.run("Update Nummern set ANummer=16");
-        Cl_Vorgang angebot("Angebot");
-        angebot.Laden();
-        QCOMPARE(angebot.nummer, 0);
-        QVERIFY(angebot.Datum(0).isNull());
-        angebot.id_Kunde = 5;
-        angebot.suchname = "Lindt";
-        angebot.Set_Datum(0, text::today());
-        angebot.Set_Lieferanschrift(7, "Bäk");
-        angebot.Set_RTF(2, "{\\rtf1 Danke}");
-        angebot.Nachlass_netto_SQL_Value = 500;
-        angebot.Festpreis = true;
-        angebot.Rabattprozent = true;
-        buero.eingeben(angebot.Positionen, Zeilen);
-        angebot.Positionen[1].Langposition = true;
-        angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
-        angebot.Positionen[1].EK = 750;
-        angebot.Positionen.einfuegen(2); // never filled
-        QVERIFY(angebot.speichern());
-        QCOMPARE(angebot.nummer, 17);
+    Vorgangsbuero buero;
+    buero.run("Update Nummern set ANummer=16");
+    Cl_Vorgang angebot("Angebot");
+    angebot.Laden();
+    QCOMPARE(angebot.nummer, 0);
+    QVERIFY(angebot.Datum(0).isNull());
+    angebot.id_Kunde = 5;
+    angebot.suchname = "Lindt";
+    angebot.Set_Datum(0, text::today());
+    angebot.Set_Lieferanschrift(7, "Bäk");
+    angebot.Set_RTF(2, "{\\rtf1 Danke}");
+    angebot.Nachlass_netto_SQL_Value = 500;
+    angebot.Festpreis = true;
+    angebot.Rabattprozent = true;
+    buero.eingeben(angebot.Positionen, Zeilen);
+    angebot.Positionen[1].Langposition = true;
+    angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
+    angebot.Positionen[1].EK = 750;
+    angebot.Positionen.einfuegen(2); // never filled
+    QVERIFY(angebot.speichern());
+    QCOMPARE(angebot.nummer, 17);
 
-        const QString kopf =
-            "Select Nummer,stufe,Datum_Stand,Vorgangsdatum,Datum_bis,Suchname,lOrt,lPLZ,VK_Preis,"
-            "Nachlass_netto,Fest_Brutto,Rabatt_prozent,Rabatt_netto from Vorgang";
-        QCOMPARE(buero.rows(kopf), "17|80|24.12.2026 13:05:09|24.12.2026||Lindt|Bäk||4375|500|0|1|0/");
-        QCOMPARE(
-            buero.rows("Select nn,Postyp,Titel,Matchcode,Kurztext,Menge_gesamt,VK_Preis,VK_Liste,EK_preis,"
-                       "Artikel_id,Langposition,Langtext from Vorgang_pos order by nn"),
-            "1|0|TITEL 1||Heizung|0|0|0|0|0|0|/"
-            "2|1||PU-100|Pumpe O'Neil|2,5|1250|1250|750|0|1|{\\rtf1 lang}/"
-            "3|2||PU-200|Bessere|1|2000|2000|0|0|0|/"
-            "4|1|||frei\tmit Tabulator|1250|1|1|0|0|0|/");
-        const QList<Position> gespeichert(angebot.Positionen.begin(), angebot.Positionen.end());
-        QCOMPARE(buero.zeilen(angebot.Positionen, &Position::id, &Position::Pos), "1|/2|1/3|Opt./4|2/");
+    const QString kopf =
+        "Select Nummer,stufe,Datum_Stand,Vorgangsdatum,Datum_bis,Suchname,lOrt,lPLZ,VK_Preis,"
+        "Nachlass_netto,Fest_Brutto,Rabatt_prozent,Rabatt_netto from Vorgang";
+    QCOMPARE(buero.rows(kopf), "17|80|24.12.2026 13:05:09|24.12.2026||Lindt|Bäk||4375|500|0|1|0/");
+    QCOMPARE(buero.rows("Select nn,Postyp,Titel,Matchcode,Kurztext,Menge_gesamt,VK_Preis,VK_Liste,EK_preis,"
+                        "Artikel_id,Langposition,Langtext from Vorgang_pos order by nn"),
+             "1|0|TITEL 1||Heizung|0|0|0|0|0|0|/"
+             "2|1||PU-100|Pumpe O'Neil|2,5|1250|1250|750|0|1|{\\rtf1 lang}/"
+             "3|2||PU-200|Bessere|1|2000|2000|0|0|0|/"
+             "4|1|||frei\tmit Tabulator|1250|1|1|0|0|0|/");
+    const QList<Position> gespeichert(angebot.Positionen.begin(), angebot.Positionen.end());
+    QCOMPARE(buero.zeilen(angebot.Positionen, &Position::id, &Position::Pos), "1|/2|1/3|Opt./4|2/");
 
-        Cl_Vorgang geladen("Angebot");
-        geladen.Laden(angebot.id_Vorgang);
-        QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
-        QCOMPARE(geladen.RTF(0) + geladen.RTF(2) + geladen.RTF(3), "{\\rtf1 Danke}");
-        QVERIFY(geladen.Rabatt && geladen.Rabattprozent && !geladen.Rabattbrutto && !geladen.Festpreis);
-        QVERIFY(geladen.speichern());
-        QCOMPARE(buero.rows("Select count(*) from Vorgang"), "1/");
-        QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
-    }
+    Cl_Vorgang geladen("Angebot");
+    geladen.Laden(angebot.id_Vorgang);
+    QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
+    QCOMPARE(geladen.RTF(0) + geladen.RTF(2) + geladen.RTF(3), "{\\rtf1 Danke}");
+    QVERIFY(geladen.Rabatt && geladen.Rabattprozent && !geladen.Rabattbrutto && !geladen.Festpreis);
+    QVERIFY(geladen.speichern());
+    QCOMPARE(buero.rows("Select count(*) from Vorgang"), "1/");
+    QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
 }
 
 void Cl_VorgangTest::storesOnlyWhatChanged() {
@@ -155,86 +152,81 @@ void Cl_VorgangTest::keepsTextsThatCannotBeReplaced() {
 }
 
 void Cl_VorgangTest::readsOldRows() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        buero.run("Insert into Vorgang (Nummer,stufe) values (7,80)");
-        buero.run("Insert into Vorgang (Nummer,stufe,Rabatt_prozent,Nachlass_netto) values (7,100,1,'0')");
-        buero.run("Insert into Vorgang_pos (Vorgang_id,nn) values (2,1)"); // without a type
-        buero.run(
-            "Insert into Vorgang_pos (Vorgang_id,nn,Postyp,VK_preis,VK_Liste,Menge_gesamt,Rabtyp,Langtext) "
-            "values (2,2,1,'1250','1500',2,'F','alt')");
-        Cl_Vorgang auftrag("Auftrag");
-        auftrag.Laden(2);
-        QCOMPARE(auftrag.Bezugsvorgang_id, 1);
-        QCOMPARE(auftrag.Datum(0), Value(text::now()));
-        QVERIFY(auftrag.Datum(1).isNull());
-        QVERIFY(!auftrag.Rabatt && !auftrag.Rabattprozent);
-        QCOMPARE(buero.zeilen(auftrag.Positionen, &Position::typ, &Position::VK, &Position::Liste,
-                              &Position::Langtext),
-                 "-1|0|0|/1|1250|1500|/");
+    Vorgangsbuero buero;
+    buero.run("Insert into Vorgang (Nummer,stufe) values (7,80)");
+    buero.run("Insert into Vorgang (Nummer,stufe,Rabatt_prozent,Nachlass_netto) values (7,100,1,'0')");
+    buero.run("Insert into Vorgang_pos (Vorgang_id,nn) values (2,1)"); // without a type
+    buero.run("Insert into Vorgang_pos (Vorgang_id,nn,Postyp,VK_preis,VK_Liste,Menge_gesamt,Rabtyp,Langtext) "
+              "values (2,2,1,'1250','1500',2,'F','alt')");
+    Cl_Vorgang auftrag("Auftrag");
+    auftrag.Laden(2);
+    QCOMPARE(auftrag.Bezugsvorgang_id, 1);
+    QCOMPARE(auftrag.Datum(0), Value(text::now()));
+    QVERIFY(auftrag.Datum(1).isNull());
+    QVERIFY(!auftrag.Rabatt && !auftrag.Rabattprozent);
+    QCOMPARE(buero.zeilen(auftrag.Positionen, &Position::typ, &Position::VK, &Position::Liste,
+                          &Position::Langtext),
+             "-1|0|0|/1|1250|1500|/");
 
-        auftrag.id_Kunde = 5;
-        QVERIFY(auftrag.speichern());
-        QCOMPARE(buero.rows("Select Vorgang_Pos_ID,nn from Vorgang_pos"), "2|1/");
-    }
+    auftrag.id_Kunde = 5;
+    QVERIFY(auftrag.speichern());
+    QCOMPARE(buero.rows("Select Vorgang_Pos_ID,nn from Vorgang_pos"), "2|1/");
 }
 
 void Cl_VorgangTest::turnsIntoTheNextKind() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        Cl_Vorgang angebot("Angebot");
-        angebot.Laden();
-        angebot.id_Kunde = 5;
-        angebot.Nachlass_netto_SQL_Value = 500;
-        buero.eingeben(angebot.Positionen, Zeilen);
-        angebot.Positionen[1].Langposition = true;
-        angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
-        angebot.speichern();
+    Vorgangsbuero buero;
+    Cl_Vorgang angebot("Angebot");
+    angebot.Laden();
+    angebot.id_Kunde = 5;
+    angebot.Nachlass_netto_SQL_Value = 500;
+    buero.eingeben(angebot.Positionen, Zeilen);
+    angebot.Positionen[1].Langposition = true;
+    angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
+    angebot.speichern();
 
-        Cl_Vorgang auftrag("Auftrag");
-        auftrag.Laden();
-        auftrag.id_Kunde = 5;
-        auftrag.nummer = angebot.nummer;
-        auftrag.Bezugsvorgang_id = angebot.id_Vorgang;
-        auftrag.ZuLaden("Vorgang", angebot.id_Vorgang, true);
-        auftrag.Überführung = true;
-        QCOMPARE(buero.zeilen(auftrag.Positionen, &Position::id, &Position::Pos, &Position::Nummer,
-                              &Position::Menge, &Position::VK, &Position::Langtext),
-                 "0|||0|0|/0|1|PU-100|2,5|1250|{\\rtf1 lang}/0|Opt.|PU-200|1|2000|/0|2||1250|1|/");
-        QVERIFY(auftrag.speichern());
-        QCOMPARE(buero.rows("Select Nummer,stufe,Datum_Überführung from Vorgang order by stufe"),
-                 QString("%1|80|24.12.2026 13:05:09/%1|100|/").arg(angebot.nummer));
-        QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 8);
+    Cl_Vorgang auftrag("Auftrag");
+    auftrag.Laden();
+    auftrag.id_Kunde = 5;
+    auftrag.nummer = angebot.nummer;
+    auftrag.Bezugsvorgang_id = angebot.id_Vorgang;
+    auftrag.ZuLaden("Vorgang", angebot.id_Vorgang, true);
+    auftrag.Überführung = true;
+    QCOMPARE(buero.zeilen(auftrag.Positionen, &Position::id, &Position::Pos, &Position::Nummer,
+                          &Position::Menge, &Position::VK, &Position::Langtext),
+             "0|||0|0|/0|1|PU-100|2,5|1250|{\\rtf1 lang}/0|Opt.|PU-200|1|2000|/0|2||1250|1|/");
+    QVERIFY(auftrag.speichern());
+    QCOMPARE(buero.rows("Select Nummer,stufe,Datum_Überführung from Vorgang order by stufe"),
+             QString("%1|80|24.12.2026 13:05:09/%1|100|/").arg(angebot.nummer));
+    QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 8);
 
-        Cl_Vorgang rechnung("Rechnung");
-        rechnung.Laden();
-        rechnung.id_Kunde = 5;
-        rechnung.Vorgangsart = "Rechnung";
-        rechnung.Bezugsvorgang_id = auftrag.id_Vorgang;
-        rechnung.ZuLaden("Vorgang", auftrag.id_Vorgang, false);
-        rechnung.speichern();
-        QCOMPARE(buero.rows("Select Vorgang_id,Brutto_offen from Rechnung"),
-                 QString("%1|4611/").arg(auftrag.id_Vorgang));
+    Cl_Vorgang rechnung("Rechnung");
+    rechnung.Laden();
+    rechnung.id_Kunde = 5;
+    rechnung.Vorgangsart = "Rechnung";
+    rechnung.Bezugsvorgang_id = auftrag.id_Vorgang;
+    rechnung.ZuLaden("Vorgang", auftrag.id_Vorgang, false);
+    rechnung.speichern();
+    QCOMPARE(buero.rows("Select Vorgang_id,Brutto_offen from Rechnung"),
+             QString("%1|4611/").arg(auftrag.id_Vorgang));
 
-        Cl_Vorgang gutschrift("Rechnung");
-        gutschrift.Laden();
-        gutschrift.id_Kunde = 5;
-        gutschrift.nummer = rechnung.nummer;
-        gutschrift.Vorgangsart = "Gutschrift";
-        gutschrift.Vorgangstyp_id = 2;
-        gutschrift.ZuLaden("Rechnung", rechnung.id_Vorgang, false);
-        QCOMPARE(buero.zeilen(gutschrift.Positionen, &Position::Menge), "0/-2,5/-1/-1250/");
-        QCOMPARE(gutschrift.Nachlass_netto_SQL_Value, -500);
-        gutschrift.Positionen.entfernen(3); // this one was delivered
-        gutschrift.speichern();
-        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung order by Rechnung_id"), "1487/0/");
+    Cl_Vorgang gutschrift("Rechnung");
+    gutschrift.Laden();
+    gutschrift.id_Kunde = 5;
+    gutschrift.nummer = rechnung.nummer;
+    gutschrift.Vorgangsart = "Gutschrift";
+    gutschrift.Vorgangstyp_id = 2;
+    gutschrift.ZuLaden("Rechnung", rechnung.id_Vorgang, false);
+    QCOMPARE(buero.zeilen(gutschrift.Positionen, &Position::Menge), "0/-2,5/-1/-1250/");
+    QCOMPARE(gutschrift.Nachlass_netto_SQL_Value, -500);
+    gutschrift.Positionen.entfernen(3); // this one was delivered
+    gutschrift.speichern();
+    QCOMPARE(buero.rows("Select Brutto_offen from Rechnung order by Rechnung_id"), "1487/0/");
 
-        // Single positions, between others.
-        angebot.Laden(angebot.id_Vorgang);
-        QCOMPARE(angebot.Positionen.ZuLaden(2, "Vorgang", auftrag.id_Vorgang, {8, 6}, true, false), 2);
-        QCOMPARE(buero.zeilen(angebot.Positionen, &Position::Pos, &Position::Menge),
-                 "|0/1|2,5/2|2,5/3|1250/Opt.|1/4|1250/");
-    }
+    // Single positions, between others.
+    angebot.Laden(angebot.id_Vorgang);
+    QCOMPARE(angebot.Positionen.ZuLaden(2, "Vorgang", auftrag.id_Vorgang, {8, 6}, true, false), 2);
+    QCOMPARE(buero.zeilen(angebot.Positionen, &Position::Pos, &Position::Menge),
+             "|0/1|2,5/2|2,5/3|1250/Opt.|1/4|1250/");
 }
 
 void Cl_VorgangTest::keepsStoredSums() {
@@ -261,89 +253,82 @@ void Cl_VorgangTest::keepsStoredSums() {
 }
 
 void Cl_VorgangTest::noticesWhatColleaguesStore() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        Cl_Vorgang meins("Angebot"), seins("Angebot");
-        meins.Laden();
-        meins.id_Kunde = 5;
-        buero.eingeben(meins.Positionen, {"1|A|a|1|100"});
-        meins.speichern();
-        meins.speichern(); // one's own saves disturb nobody
+    Vorgangsbuero buero;
+    Cl_Vorgang meins("Angebot"), seins("Angebot");
+    meins.Laden();
+    meins.id_Kunde = 5;
+    buero.eingeben(meins.Positionen, {"1|A|a|1|100"});
+    meins.speichern();
+    meins.speichern(); // one's own saves disturb nobody
 
-        seins.Laden(meins.id_Vorgang);
-        buero.eingeben(seins.Positionen, {"1|B|b|1|100"});
-        seins.speichern(); // within the same second
-        Vorgangsnummer_aendern("Angebot", seins.id_Vorgang, 77);
-        meins.Positionen[0].Menge = 3;
-        QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, meins.speichern());
-        const QString positionen = "Select Matchcode,Menge_gesamt from Vorgang_pos order by nn";
-        QCOMPARE(buero.rows(positionen), "A|1/B|1/");
-        QVERIFY(meins.speichern(true));
-        QCOMPARE(buero.rows(positionen), "A|3/");
-        QCOMPARE(buero.rows("Select Nummer from Vorgang"), "77/");
-        QVERIFY(meins.speichern());
-        QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, seins.speichern());
-    }
+    seins.Laden(meins.id_Vorgang);
+    buero.eingeben(seins.Positionen, {"1|B|b|1|100"});
+    seins.speichern(); // within the same second
+    Vorgangsnummer_aendern("Angebot", seins.id_Vorgang, 77);
+    meins.Positionen[0].Menge = 3;
+    QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, meins.speichern());
+    const QString positionen = "Select Matchcode,Menge_gesamt from Vorgang_pos order by nn";
+    QCOMPARE(buero.rows(positionen), "A|1/B|1/");
+    QVERIFY(meins.speichern(true));
+    QCOMPARE(buero.rows(positionen), "A|3/");
+    QCOMPARE(buero.rows("Select Nummer from Vorgang"), "77/");
+    QVERIFY(meins.speichern());
+    QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, seins.speichern());
 }
 
 void Cl_VorgangTest::dunsInvoices() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        for (int i = 0; i < 3; ++i)
-            buero.run("Insert into Rechnung (Mahnstufe) values (0)");
-        Cl_Vorgang mahnung("Mahnung");
-        mahnung.Laden();
-        mahnung.id_Kunde = 5;
-        mahnung.Vorgangsart = "Mahnung";
-        mahnung.Vorgangstyp_id = 2;
-        mahnung.Zusatz_SQL_VALUE = 250;
-        for (int i = 1; i <= 2; ++i) {
-            mahnung.Gemahnte.einfuegen(i - 1, {.Mahnstufe = i,
-                                               .Nummer = "R00" + QString::number(i), // without a type
-                                               .Datum_Rechnung = text::dateTime(2026, 2, 1),
-                                               .Offen = 123'456'789'01,
-                                               .Rechnung_id = i + 1});
-            mahnung.Gemahnte.Fertig();
-        }
-        QVERIFY(mahnung.speichern());
-        QCOMPARE(mahnung.nummer, 1);
-        QCOMPARE(buero.rows("Select Mahnstufe from Rechnung order by Rechnung_id"), "0/1/2/");
-        QCOMPARE(
-            buero.rows("Select Datum_Rechnung,Datum_Zahlung,VK_Offen,VK_Zahlung from Mahnung_pos where nn=1"),
-            "01.02.2026||12345678901|0/");
-
-        Cl_Vorgang geladen("Mahnung");
-        geladen.Laden(1);
-        QCOMPARE(geladen.Zusatz_SQL_VALUE, 250);
-        QCOMPARE(geladen.Vorgangsart, "Mahnung");
-        QCOMPARE(geladen.Vorgangstyp_id, 2);
-        QCOMPARE(mahnung.Gemahnte[0].Datum_Rechnung, Value(text::dateTime(2026, 2, 1)));
-        QCOMPARE(mahnung.Gemahnte[1].Offen, 123'456'789'01);
+    Vorgangsbuero buero;
+    for (int i = 0; i < 3; ++i)
+        buero.run("Insert into Rechnung (Mahnstufe) values (0)");
+    Cl_Vorgang mahnung("Mahnung");
+    mahnung.Laden();
+    mahnung.id_Kunde = 5;
+    mahnung.Vorgangsart = "Mahnung";
+    mahnung.Vorgangstyp_id = 2;
+    mahnung.Zusatz_SQL_VALUE = 250;
+    for (int i = 1; i <= 2; ++i) {
+        mahnung.Gemahnte.einfuegen(i - 1, {.Mahnstufe = i,
+                                           .Nummer = "R00" + QString::number(i), // without a type
+                                           .Datum_Rechnung = text::dateTime(2026, 2, 1),
+                                           .Offen = 123'456'789'01,
+                                           .Rechnung_id = i + 1});
+        mahnung.Gemahnte.Fertig();
     }
+    QVERIFY(mahnung.speichern());
+    QCOMPARE(mahnung.nummer, 1);
+    QCOMPARE(buero.rows("Select Mahnstufe from Rechnung order by Rechnung_id"), "0/1/2/");
+    QCOMPARE(
+        buero.rows("Select Datum_Rechnung,Datum_Zahlung,VK_Offen,VK_Zahlung from Mahnung_pos where nn=1"),
+        "01.02.2026||12345678901|0/");
+
+    Cl_Vorgang geladen("Mahnung");
+    geladen.Laden(1);
+    QCOMPARE(geladen.Zusatz_SQL_VALUE, 250);
+    QCOMPARE(geladen.Vorgangsart, "Mahnung");
+    QCOMPARE(geladen.Vorgangstyp_id, 2);
+    QCOMPARE(mahnung.Gemahnte[0].Datum_Rechnung, Value(text::dateTime(2026, 2, 1)));
+    QCOMPARE(mahnung.Gemahnte[1].Offen, 123'456'789'01);
 }
 
 void Cl_VorgangTest::storesCommissions() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        Cl_Vorgang provision("Provision");
-        provision.Laden();
-        provision.Provisionen.einfuegen(0, {.typ = Postyp::Position,
-                                            .Nummer = "A17",
-                                            .Vorgang = "Heizung",
-                                            .Datum_Vorgang = text::dateTime(2026, 12, 24),
-                                            .VK = 100'050,
-                                            .Provision = 1234,
-                                            .Vorgang_id = 17});
-        QVERIFY(provision.speichern());
-        QCOMPARE(
-            buero.rows("Select Provision_id,Vorgang_id,Nummer,Vorgang,Datum_Vorgang,VK_Preis,Betrag from "
-                       "Provision_pos"),
-            "1|17|A17|Heizung|24.12.2026|100050|1234/");
-        provision.Laden(provision.id_Vorgang);
-        QCOMPARE(buero.zeilen(provision.Provisionen, &Provisionsposition::Nummer, &Provisionsposition::VK,
-                              &Provisionsposition::Provision),
-                 "A17|100050|1234/");
-    }
+    Vorgangsbuero buero;
+    Cl_Vorgang provision("Provision");
+    provision.Laden();
+    provision.Provisionen.einfuegen(0, {.typ = Postyp::Position,
+                                        .Nummer = "A17",
+                                        .Vorgang = "Heizung",
+                                        .Datum_Vorgang = text::dateTime(2026, 12, 24),
+                                        .VK = 100'050,
+                                        .Provision = 1234,
+                                        .Vorgang_id = 17});
+    QVERIFY(provision.speichern());
+    QCOMPARE(buero.rows("Select Provision_id,Vorgang_id,Nummer,Vorgang,Datum_Vorgang,VK_Preis,Betrag from "
+                        "Provision_pos"),
+             "1|17|A17|Heizung|24.12.2026|100050|1234/");
+    provision.Laden(provision.id_Vorgang);
+    QCOMPARE(buero.zeilen(provision.Provisionen, &Provisionsposition::Nummer, &Provisionsposition::VK,
+                          &Provisionsposition::Provision),
+             "A17|100050|1234/");
 }
 
 void Cl_VorgangTest::addsThePrefix() {

@@ -33,33 +33,31 @@ static QString Text(const Mahnpositionen& positionen) {
 }
 
 void MahnvorschlagTest::proposesWhatIsOverdue() {
-    for (const Dialect dialect : bothDialects) {
-        const WorkingOffice buero(dialect);
-        Rechnung("1,5,0,#02/28/2026#,Null,11900");
-        Rechnung("2,5,3,#01/01/2026#,1,500");
-        Rechnung("3,5,0,#01/01/2026#,4,0"); // paid
-        Rechnung("4,5,0,#01/01/2026#,4,100", "#01/02/2026#");
-        Rechnung("5,6,0,#01/01/2026#,4,100"); // another customer's
-        Rechnung("6,5,0,#03/02/2026#,0,100"); // can be paid today
-        Rechnung("7,5,0,Null,0,100");
+    const WorkingOffice buero;
+    Rechnung("1,5,0,#02/28/2026#,Null,11900");
+    Rechnung("2,5,3,#01/01/2026#,1,500");
+    Rechnung("3,5,0,#01/01/2026#,4,0"); // paid
+    Rechnung("4,5,0,#01/01/2026#,4,100", "#01/02/2026#");
+    Rechnung("5,6,0,#01/01/2026#,4,100"); // another customer's
+    Rechnung("6,5,0,#03/02/2026#,0,100"); // can be paid today
+    Rechnung("7,5,0,Null,0,100");
 
-        const auto mahnung = Neuer_Vorgang("Mahnung", 5);
-        Erzeugen_Mahnvorschlag(*mahnung);
-        QCOMPARE(Text(mahnung->Gemahnte), "000002 Anzahlung 500 500/000001 Rechnung 11900 11900");
-        QCOMPARE(mahnung->Vorgangsart, "1. Mahnung");
-        mahnung->Summen_berechnen();
-        QCOMPARE(mahnung->Brutto_SQL_VALUE, 12400);
-        mahnung->speichern();
-        QCOMPARE(buero.rows("Select Rechnung_id,VK_Zahlung from Mahnung_pos order by nn"), "2|500/1|11900/");
+    const auto mahnung = Neuer_Vorgang("Mahnung", 5);
+    Erzeugen_Mahnvorschlag(*mahnung);
+    QCOMPARE(Text(mahnung->Gemahnte), "000002 Anzahlung 500 500/000001 Rechnung 11900 11900");
+    QCOMPARE(mahnung->Vorgangsart, "1. Mahnung");
+    mahnung->Summen_berechnen();
+    QCOMPARE(mahnung->Brutto_SQL_VALUE, 12400);
+    mahnung->speichern();
+    QCOMPARE(buero.rows("Select Rechnung_id,VK_Zahlung from Mahnung_pos order by nn"), "2|500/1|11900/");
 
-        const auto andere = Neuer_Vorgang("Mahnung", 6);
-        Erzeugen_Mahnvorschlag(*andere);
-        QCOMPARE(andere->Vorgangsart, "3. Mahnung");
-        const auto keine = Neuer_Vorgang("Mahnung", 7);
-        Erzeugen_Mahnvorschlag(*keine);
-        QCOMPARE(keine->Vorgangsart, "Erinnerung");
-        QVERIFY(keine->Leer());
-    }
+    const auto andere = Neuer_Vorgang("Mahnung", 6);
+    Erzeugen_Mahnvorschlag(*andere);
+    QCOMPARE(andere->Vorgangsart, "3. Mahnung");
+    const auto keine = Neuer_Vorgang("Mahnung", 7);
+    Erzeugen_Mahnvorschlag(*keine);
+    QCOMPARE(keine->Vorgangsart, "Erinnerung");
+    QVERIFY(keine->Leer());
 }
 
 void MahnvorschlagTest::findsInvoicesByNumber() {

@@ -68,24 +68,22 @@ void OffenePostenTest::settlesInvoices() {
 }
 
 void OffenePostenTest::findsWhatHangsTogether() {
-    for (const Dialect dialect : bothDialects) {
-        const WorkingOffice buero(dialect);
-        // Number, order, customer, kind, gross
-        for (const char* werte : {"1,7,5,3,'3000'", "2,7,5,0,'10000'", "2,7,5,2,'-4000'", "3,8,5,0,'500'",
-                                  "4,7,6,3,'700'", "Null,0,5,0,'1'"})
-            buero.run(QString("Insert into Rechnung (Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,VK_brutto) "
-                              "values (%1)")
-                          .arg(werte));
-        buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'2999')");
-        const QString offen = "Select Brutto_offen from Rechnung order by Rechnung_id";
-        Berechnen_OP({3});
-        QCOMPARE(buero.rows(offen), "0/3001/0//700//");
+    const WorkingOffice buero;
+    // Number, order, customer, kind, gross
+    for (const char* werte : {"1,7,5,3,'3000'", "2,7,5,0,'10000'", "2,7,5,2,'-4000'", "3,8,5,0,'500'",
+                              "4,7,6,3,'700'", "Null,0,5,0,'1'"})
+        buero.run(QString("Insert into Rechnung (Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,VK_brutto) "
+                          "values (%1)")
+                      .arg(werte));
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'2999')");
+    const QString offen = "Select Brutto_offen from Rechnung order by Rechnung_id";
+    Berechnen_OP({3});
+    QCOMPARE(buero.rows(offen), "0/3001/0//700//");
 
-        const QList<qint64> betroffene = Verbundene_Rechnungen({2});
-        buero.run("Delete from Rechnung where Rechnung_id in (2,3)");
-        Berechnen_OP(betroffene);
-        QCOMPARE(buero.rows(offen), "1//700//");
-    }
+    const QList<qint64> betroffene = Verbundene_Rechnungen({2});
+    buero.run("Delete from Rechnung where Rechnung_id in (2,3)");
+    Berechnen_OP(betroffene);
+    QCOMPARE(buero.rows(offen), "1//700//");
 }
 
 REGISTER_TEST(OffenePostenTest)

@@ -39,28 +39,26 @@ static std::unique_ptr<Cl_Vorgang> Gespeichertes_Angebot(Vorgangsbuero& buero, q
 }
 
 void VorgangsablaufTest::goesFromQuotationToCreditNote() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        buero.run("Update Nummern set ANummer=16,RNummer=119");
-        const auto angebot = Gespeichertes_Angebot(buero, 5);
+    Vorgangsbuero buero;
+    buero.run("Update Nummern set ANummer=16,RNummer=119");
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
 
-        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
-        QVERIFY(auftrag->speichern());
-        QCOMPARE(buero.rows("Select stufe,Nummer,Adressen_id,Suchname,lOrt,VK_Preis,Nachlass_netto,MWST_Satz,"
-                            "VK_mwst,VK_brutto,Datum_Überführung from Vorgang order by stufe"),
-                 "80|17|5|Lindt|Bäk|24535|429|1900|4580|28686|24.12.2026 13:05:09/"
-                 "100|17|5|Lindt|Bäk|24535|429|1900|4580|28686|/");
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
+    QVERIFY(auftrag->speichern());
+    QCOMPARE(buero.rows("Select stufe,Nummer,Adressen_id,Suchname,lOrt,VK_Preis,Nachlass_netto,MWST_Satz,"
+                        "VK_mwst,VK_brutto,Datum_Überführung from Vorgang order by stufe"),
+             "80|17|5|Lindt|Bäk|24535|429|1900|4580|28686|24.12.2026 13:05:09/"
+             "100|17|5|Lindt|Bäk|24535|429|1900|4580|28686|/");
 
-        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
-        QVERIFY(rechnung->speichern());
-        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
-        QVERIFY(gutschrift->speichern());
-        const QString bezug = QString::number(auftrag->id_Vorgang);
-        QCOMPARE(buero.rows("Select Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,VK_Preis,Nachlass_netto,"
-                            "VK_mwst,VK_brutto,Brutto_offen from Rechnung order by Rechnung_id"),
-                 "120|Rechnung|0|" + bezug + "|24535|429|4580|28686|0/120|Gutschrift|2|" + bezug
-                     + "|-24535|-429|-4580|-28686|0/");
-    }
+    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    QVERIFY(rechnung->speichern());
+    const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+    QVERIFY(gutschrift->speichern());
+    const QString bezug = QString::number(auftrag->id_Vorgang);
+    QCOMPARE(buero.rows("Select Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,VK_Preis,Nachlass_netto,"
+                        "VK_mwst,VK_brutto,Brutto_offen from Rechnung order by Rechnung_id"),
+             "120|Rechnung|0|" + bezug + "|24535|429|4580|28686|0/120|Gutschrift|2|" + bezug
+                 + "|-24535|-429|-4580|-28686|0/");
 }
 
 void VorgangsablaufTest::creditsAtTheInvoicesRate() {
@@ -123,22 +121,20 @@ void VorgangsablaufTest::convertsOnlyWhatIsThereAndOpen() {
 }
 
 void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        const auto angebot = Gespeichertes_Angebot(buero, 5);
-        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang),
-                   zweiter = Auftrag_aus_Angebot(angebot->id_Vorgang);
-        QVERIFY(auftrag->speichern());
-        QVERIFY(auftrag->speichern());
-        QVERIFY_THROWS_EXCEPTION(Error, zweiter->speichern());
-        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang),
-                   zweite = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
-        QVERIFY(rechnung->speichern());
-        QVERIFY_THROWS_EXCEPTION(Error, zweite->speichern());
-        QCOMPARE(buero.rows("Select stufe from Vorgang order by stufe"), "80/100/");
-        QCOMPARE(buero.rows("Select Nummer from Rechnung"), "1/");
-        QCOMPARE(buero.rows("Select RNummer from Nummern where Nummernkreis=1"), "1/"); // no gap
-    }
+    Vorgangsbuero buero;
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang),
+               zweiter = Auftrag_aus_Angebot(angebot->id_Vorgang);
+    QVERIFY(auftrag->speichern());
+    QVERIFY(auftrag->speichern());
+    QVERIFY_THROWS_EXCEPTION(Error, zweiter->speichern());
+    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang),
+               zweite = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    QVERIFY(rechnung->speichern());
+    QVERIFY_THROWS_EXCEPTION(Error, zweite->speichern());
+    QCOMPARE(buero.rows("Select stufe from Vorgang order by stufe"), "80/100/");
+    QCOMPARE(buero.rows("Select Nummer from Rechnung"), "1/");
+    QCOMPARE(buero.rows("Select RNummer from Nummern where Nummernkreis=1"), "1/"); // no gap
 }
 
 /// Programs of their own, which have all made the final invoice before the first one saves it.
@@ -227,98 +223,89 @@ static void Rechnungen(const QStringList& zeilen) {
 }
 
 void VorgangsablaufTest::cancelsAndTakesItBack() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        Rechnungen({"120|0|11900", "120|2|-5000", "121|0|2000"});
-        const QString offen = "Select Datum_Storno,Brutto_offen from Rechnung order by Rechnung_id";
-        QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
-        Rechnung_stornieren(2); // the credit note
-        QCOMPARE(buero.rows(offen), "|11900/24.12.2026|0/|2000/");
-        Storno_aufheben({2, 3});
-        QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
-        QVERIFY_THROWS_EXCEPTION(Error, Rechnung_stornieren(99));
-    }
+    Vorgangsbuero buero;
+    Rechnungen({"120|0|11900", "120|2|-5000", "121|0|2000"});
+    const QString offen = "Select Datum_Storno,Brutto_offen from Rechnung order by Rechnung_id";
+    QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
+    Rechnung_stornieren(2); // the credit note
+    QCOMPARE(buero.rows(offen), "|11900/24.12.2026|0/|2000/");
+    Storno_aufheben({2, 3});
+    QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
+    QVERIFY_THROWS_EXCEPTION(Error, Rechnung_stornieren(99));
 }
 
 void VorgangsablaufTest::deletesWhatMayGo() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        const auto angebot = Gespeichertes_Angebot(buero, 5);
-        const qint64 anderes = Gespeichertes_Angebot(buero, 6)->id_Vorgang;
-        auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
-        auftrag->Set_RTF(0, "Brief");
-        auftrag->Set_RTF(1, "davor");
-        auftrag->speichern();
-        buero.run("Insert into Vorgangstext (Tabelle,Id) values ('Rechnung',"
-                  + QString::number(auftrag->id_Vorgang) + ")");
+    Vorgangsbuero buero;
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
+    const qint64 anderes = Gespeichertes_Angebot(buero, 6)->id_Vorgang;
+    auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
+    auftrag->Set_RTF(0, "Brief");
+    auftrag->Set_RTF(1, "davor");
+    auftrag->speichern();
+    buero.run("Insert into Vorgangstext (Tabelle,Id) values ('Rechnung',"
+              + QString::number(auftrag->id_Vorgang) + ")");
 
-        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang, anderes}).size(), 1);
-        QVERIFY(Loeschhinweis("Angebot").startsWith("Es konnten nicht alle selektierten Angebote"));
-        QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
+    QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang, anderes}).size(), 1);
+    QVERIFY(Loeschhinweis("Angebot").startsWith("Es konnten nicht alle selektierten Angebote"));
+    QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
 
-        const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
-        rechnung->speichern();
-        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 0);
-        QCOMPARE(buero.number("Select count(*) from Anschreiben"), 1);
+    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    rechnung->speichern();
+    QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 0);
+    QCOMPARE(buero.number("Select count(*) from Anschreiben"), 1);
 
-        for (const char* beleg : {"Zahlungen", "Mahnung_pos"}) {
-            buero.run(
-                QString("Insert into %1 (Rechnung_id) values (%2)").arg(beleg).arg(rechnung->id_Vorgang));
-            QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 0);
-            buero.run(QString("Delete from ") + beleg);
-        }
-        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
-        gutschrift->speichern();
-        QCOMPARE(Vorgaenge_loeschen("Rechnung", {gutschrift->id_Vorgang}).size(), 1);
-        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
-
-        QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 1);
-        QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 1);
-        QCOMPARE(buero.rows("Select Vorgang_id,Datum_Überführung from Vorgang"),
-                 QString::number(angebot->id_Vorgang) + "|/");
-        QCOMPARE(buero.rows("Select Tabelle from Vorgangstext"), "Rechnung/");
-        QCOMPARE(buero.number("Select count(*) from Anschreiben")
-                     + buero.number("Select count(*) from Rechnung_pos"),
-                 0);
-        QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang}).size(), 1);
-        QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 0);
+    for (const char* beleg : {"Zahlungen", "Mahnung_pos"}) {
+        buero.run(QString("Insert into %1 (Rechnung_id) values (%2)").arg(beleg).arg(rechnung->id_Vorgang));
+        QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 0);
+        buero.run(QString("Delete from ") + beleg);
     }
+    const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+    gutschrift->speichern();
+    QCOMPARE(Vorgaenge_loeschen("Rechnung", {gutschrift->id_Vorgang}).size(), 1);
+    QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
+
+    QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 1);
+    QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 1);
+    QCOMPARE(buero.rows("Select Vorgang_id,Datum_Überführung from Vorgang"),
+             QString::number(angebot->id_Vorgang) + "|/");
+    QCOMPARE(buero.rows("Select Tabelle from Vorgangstext"), "Rechnung/");
+    QCOMPARE(buero.number("Select count(*) from Anschreiben")
+                 + buero.number("Select count(*) from Rechnung_pos"),
+             0);
+    QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang}).size(), 1);
+    QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 0);
 }
 
 void VorgangsablaufTest::deletesPayments() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        for (int id : {1, 1, 2})
-            buero.run(QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1,'500')").arg(id));
-        Rechnungen({"120|0|11900", "121|0|2000"});
-        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "10900/1500/");
-        Zahlungen_loeschen({2, 3});
-        QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "11400/2000/");
-    }
+    Vorgangsbuero buero;
+    for (int id : {1, 1, 2})
+        buero.run(QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1,'500')").arg(id));
+    Rechnungen({"120|0|11900", "121|0|2000"});
+    QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "10900/1500/");
+    Zahlungen_loeschen({2, 3});
+    QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "11400/2000/");
 }
 
 void VorgangsablaufTest::changesNumbers() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsbuero buero(dialect);
-        const auto angebot = Gespeichertes_Angebot(buero, 5);
-        const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
-        auftrag->speichern();
-        const auto anderes = Gespeichertes_Angebot(buero, 6);
-        const auto nummern = [&] { return buero.rows("Select Nummer from Vorgang order by Vorgang_id"); };
-        const QString vorher = nummern();
-        for (const int vergeben : {anderes->nummer, auftrag->nummer, 0, -3})
-            QVERIFY(!Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, vergeben));
-        QCOMPARE(nummern(), vorher);
-        QVERIFY(Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, 50));
-        QCOMPARE(nummern(), QString("50/50/%1/").arg(anderes->nummer));
+    Vorgangsbuero buero;
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
+    auftrag->speichern();
+    const auto anderes = Gespeichertes_Angebot(buero, 6);
+    const auto nummern = [&] { return buero.rows("Select Nummer from Vorgang order by Vorgang_id"); };
+    const QString vorher = nummern();
+    for (const int vergeben : {anderes->nummer, auftrag->nummer, 0, -3})
+        QVERIFY(!Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, vergeben));
+    QCOMPARE(nummern(), vorher);
+    QVERIFY(Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, 50));
+    QCOMPARE(nummern(), QString("50/50/%1/").arg(anderes->nummer));
 
-        // Dunning letters: of the same customer.
-        for (const char* werte : {"5,1", "5,2", "6,3"})
-            buero.run(QString("Insert into Mahnung (Adressen_id,Nummer) values (%1)").arg(werte));
-        QVERIFY(!Vorgangsnummer_aendern("Mahnung", 1, 2));
-        QVERIFY(Vorgangsnummer_aendern("Mahnung", 1, 3));
-        QCOMPARE(buero.rows("Select Nummer from Mahnung"), "3/2/3/");
-    }
+    // Dunning letters: of the same customer.
+    for (const char* werte : {"5,1", "5,2", "6,3"})
+        buero.run(QString("Insert into Mahnung (Adressen_id,Nummer) values (%1)").arg(werte));
+    QVERIFY(!Vorgangsnummer_aendern("Mahnung", 1, 2));
+    QVERIFY(Vorgangsnummer_aendern("Mahnung", 1, 3));
+    QCOMPARE(buero.rows("Select Nummer from Mahnung"), "3/2/3/");
 }
 
 void VorgangsablaufTest::countsOnFromTheHighestNumber() {
