@@ -29,7 +29,8 @@ static QString Positionssatz(const Position& position, int nr, bool bestellung) 
     return "POA" + nummer + nummer + Textfeld(position.Nummer, 15) + Mengenfeld(position.Menge, 11)
            + Textfeld(position.Kurztext, 80) + Zahlfeld(position.Liste, 11) + (bestellung ? "1" : "0")
            + Zahlfeld(position.Gesamt(), 11) + Zahlfeld(0, 10) + Textfeld({}, 18) + " H "
-           + Textfeld(position.Einheit, 3) + (bestellung ? "1" : "2") + 'B';
+           + Textfeld(position.Einheit.isEmpty() ? "St." : position.Einheit, 3) + (bestellung ? "1" : "2")
+           + 'B';
 }
 
 void UGL_schreiben(const QString& datei, const UGL_Kopf& kopf, const QList<Position>& positionen) {

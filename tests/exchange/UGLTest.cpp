@@ -37,7 +37,7 @@ void UGLTest::writesFixedColumns() {
     Position titel = Zeile("", "Bad", 0, 0, 0), option = Zeile("O", "Option", 1, 1, 1);
     titel.typ = Postyp::Titel;
     option.typ = Postyp::Option;
-    const QList<Position> positionen = {titel, Zeile("RO-15", "Rohr\nfür Öl", 2.5, 1234, 1500), option};
+    QList<Position> positionen = {titel, Zeile("RO-15", "Rohr\nfür Öl", 2.5, 1234, 1500), option};
     office.dialogs.answerPath("C:\\a.ugl");
     QVERIFY(Export_UGL({.art = UGL_Kopf::Angebot, .Nummer = 123, .Suchname = "Lindt"}, positionen));
     const QList<QByteArray> zeilen = files::readBytes("C:\\a.ugl").split('\n');
@@ -49,6 +49,7 @@ void UGLTest::writesFixedColumns() {
                             + " H m  2B\r");
     QCOMPARE(zeilen[2], "END\r");
 
+    positionen[1].Einheit.clear();
     UGL_schreiben("C:\\b.ugl",
                   {.art = UGL_Kopf::Bestellung,
                    .Nummer = 7,
@@ -59,7 +60,7 @@ void UGLTest::writesFixedColumns() {
     QCOMPARE(bestellung[0].mid(23, 2), "BE");
     QCOMPARE(bestellung[1].size(), 163);
     QCOMPARE(bestellung[1].mid(123), "   50829 K\x94ln" + QByteArray(26, ' ') + '\r');
-    QCOMPARE(bestellung[2].mid(140, 1) + bestellung[2].mid(186, 2), "11B");
+    QCOMPARE(bestellung[2].mid(140, 1) + bestellung[2].mid(183, 5), "1St.1B");
 }
 
 void UGLTest::readsWhatItWrote() {
