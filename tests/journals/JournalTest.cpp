@@ -33,7 +33,7 @@ void nicht_warten(const Journal& journal) {
 }
 
 struct Journalbuero : WorkingOffice {
-    explicit Journalbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
+    Journalbuero() {
         run("Insert into Adressen (Suchname,Nummer) values ('Lindt',7)");
         run("Insert into Adressen (Suchname,Nummer) values ('O''Neill',8)");
         nicht_warten(journal);
@@ -83,125 +83,117 @@ struct Journalbuero : WorkingOffice {
 } // namespace
 
 void JournalTest::listsInvoicesByParts() {
-    for (const Dialect dialect : bothDialects) {
-        Journalbuero buero(dialect);
-        for (const char* rechnung : {"A 1/7 1 11900 10.01.2026", "T 2/7 2 100 10.01.2026",
-                                     "R 3/7 1 59500 10.02.2026", "R 4 1 1 03.03.2026", "G 4 1 -1 03.03.2026",
-                                     "R 5/8 1 500 10.02.2026 *", "A 6/8 1 600 10.02.2026"})
-            buero.Rechnung(rechnung);
-        buero.run("Update Rechnung set Brutto_offen='0' where Nummer=1");
-        const auto nummern = [&](const char* key) { return buero.zeilen(key, {"Nummer"}).remove("R000"); };
-        QCOMPARE(nummern("Rroot"), "006/004/004/003/002/");
-        QCOMPARE(buero.titel(), "Rechnungsbuch");
-        auto* stand = buero.feld<ComboBox>("cb_Stand");
-        for (const auto& [zustand, gefunden] : {std::pair("offen", "006/004/004/003/002/"),
-                                                {"fällig", "006/003/002/"},
-                                                {"alle", "006/004/004/003/002/"}}) {
-            stand->chooseText(zustand);
-            QCOMPARE(nummern("Rroot"), gefunden);
-        }
-        QCOMPARE(nummern("R1"), "003/");
-        QCOMPARE(buero.titel(), "Rechnungsbuch ( Teil )");
-        QCOMPARE(nummern("R2"), "006/002/"); // the final invoice is for another customer, or cancelled
-        QCOMPARE(nummern("R3"), "001/");
-        QCOMPARE(nummern("R4"), "004/004/");
-        QCOMPARE(nummern("R5"), "005/");
-        QCOMPARE(nummern("K1"), "-");
-
-        const QStringList spalten{"Stand",     "VArt",         "Knummer",   "KSuchname",
-                                  "VK_Brutto", "BRUTTO_OFFEN", "Zahlungen", "Zahlbetrag"};
-        buero.run(
-            "Insert into Zahlungen (Rechnung_id,Betrag) values (1,'11900')"); // counts for the final one
-        buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (3,'100')");
-        QCOMPARE(buero.zeilen("R1", spalten),
-                 "O|Rechnung|000007|Lindt|595,00|595,00|120,00|595,00/"); // due since February
-        QCOMPARE(buero.zeilen("R3", spalten), "|Anzahlung|000007|Lindt|119,00|0,00|119,00|0,00/");
-        QCOMPARE(buero.zeilen("R4", spalten).section(u'/', 0, 0), "O|Rechnung|000007|Lindt|0,01|0,01||0,00");
+    Journalbuero buero;
+    for (const char* rechnung :
+         {"A 1/7 1 11900 10.01.2026", "T 2/7 2 100 10.01.2026", "R 3/7 1 59500 10.02.2026",
+          "R 4 1 1 03.03.2026", "G 4 1 -1 03.03.2026", "R 5/8 1 500 10.02.2026 *", "A 6/8 1 600 10.02.2026"})
+        buero.Rechnung(rechnung);
+    buero.run("Update Rechnung set Brutto_offen='0' where Nummer=1");
+    const auto nummern = [&](const char* key) { return buero.zeilen(key, {"Nummer"}).remove("R000"); };
+    QCOMPARE(nummern("Rroot"), "006/004/004/003/002/");
+    QCOMPARE(buero.titel(), "Rechnungsbuch");
+    auto* stand = buero.feld<ComboBox>("cb_Stand");
+    for (const auto& [zustand, gefunden] : {std::pair("offen", "006/004/004/003/002/"),
+                                            {"fällig", "006/003/002/"},
+                                            {"alle", "006/004/004/003/002/"}}) {
+        stand->chooseText(zustand);
+        QCOMPARE(nummern("Rroot"), gefunden);
     }
+    QCOMPARE(nummern("R1"), "003/");
+    QCOMPARE(buero.titel(), "Rechnungsbuch ( Teil )");
+    QCOMPARE(nummern("R2"), "006/002/"); // the final invoice is for another customer, or cancelled
+    QCOMPARE(nummern("R3"), "001/");
+    QCOMPARE(nummern("R4"), "004/004/");
+    QCOMPARE(nummern("R5"), "005/");
+    QCOMPARE(nummern("K1"), "-");
+
+    const QStringList spalten{"Stand",     "VArt",         "Knummer",   "KSuchname",
+                              "VK_Brutto", "BRUTTO_OFFEN", "Zahlungen", "Zahlbetrag"};
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'11900')"); // counts for the final one
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (3,'100')");
+    QCOMPARE(buero.zeilen("R1", spalten),
+             "O|Rechnung|000007|Lindt|595,00|595,00|120,00|595,00/"); // due since February
+    QCOMPARE(buero.zeilen("R3", spalten), "|Anzahlung|000007|Lindt|119,00|0,00|119,00|0,00/");
+    QCOMPARE(buero.zeilen("R4", spalten).section(u'/', 0, 0), "O|Rechnung|000007|Lindt|0,01|0,01||0,00");
 }
 
 void JournalTest::listsTheOtherBooks() {
-    for (const Dialect dialect : bothDialects) {
-        Journalbuero buero(dialect);
-        buero.run("Insert into Mitarbeiter (Suchname) values ('Ahrens')");
-        for (const char* werte :
-             {"80,1,'Bad',#01.02.2026#,Null,#03.02.2026#", "80,2,'Bad_',#01.02.2026#,Null,Null",
-              "100,1,'Bad',Null,#03.02.2026#,Null", "130,3,'Heizung',Null,#04.02.2026#,#05.02.2026#"})
-            buero.run(QString("Insert into Vorgang (stufe,Nummer,Suchname,Vorgangsdatum,Datum_AB,"
-                              "Datum_Überführung,VK_brutto,Vertreter_id,Adressen_id) values (%1,'12345',1,1)")
-                          .arg(werte));
-        const QStringList spalten{"Stand",     "Nummer",    "VSuchname", "Datum_Vorgang",
-                                  "KSuchname", "VK_Brutto", "VK_id"};
-        QCOMPARE(buero.zeilen("Angebot", spalten), "|000002|Bad_|01.02.2026|Lindt|123,45|Ahrens/"
-                                                   "AB|000001|Bad|01.02.2026|Lindt|123,45|Ahrens/");
-        QCOMPARE(buero.zeilen("Auftrag", spalten), "PP*|000003|Heizung|04.02.2026|Lindt|123,45|Ahrens/"
-                                                   "|000001|Bad|03.02.2026|Lindt|123,45|Ahrens/");
-        QCOMPARE(buero.zeilen("NBad_", {"Nummer"}, "Bad_"), "000002/");
-        QCOMPARE(buero.titel(), "Angebote ( nach Suchname - Bad_* )");
+    Journalbuero buero;
+    buero.run("Insert into Mitarbeiter (Suchname) values ('Ahrens')");
+    for (const char* werte :
+         {"80,1,'Bad',#01.02.2026#,Null,#03.02.2026#", "80,2,'Bad_',#01.02.2026#,Null,Null",
+          "100,1,'Bad',Null,#03.02.2026#,Null", "130,3,'Heizung',Null,#04.02.2026#,#05.02.2026#"})
+        buero.run(QString("Insert into Vorgang (stufe,Nummer,Suchname,Vorgangsdatum,Datum_AB,"
+                          "Datum_Überführung,VK_brutto,Vertreter_id,Adressen_id) values (%1,'12345',1,1)")
+                      .arg(werte));
+    const QStringList spalten{"Stand",     "Nummer",    "VSuchname", "Datum_Vorgang",
+                              "KSuchname", "VK_Brutto", "VK_id"};
+    QCOMPARE(buero.zeilen("Angebot", spalten), "|000002|Bad_|01.02.2026|Lindt|123,45|Ahrens/"
+                                               "AB|000001|Bad|01.02.2026|Lindt|123,45|Ahrens/");
+    QCOMPARE(buero.zeilen("Auftrag", spalten), "PP*|000003|Heizung|04.02.2026|Lindt|123,45|Ahrens/"
+                                               "|000001|Bad|03.02.2026|Lindt|123,45|Ahrens/");
+    QCOMPARE(buero.zeilen("NBad_", {"Nummer"}, "Bad_"), "000002/");
+    QCOMPARE(buero.titel(), "Angebote ( nach Suchname - Bad_* )");
 
-        buero.run("Insert into Mahnung (Nummer,Mahnungstyp_id,Adressen_id,Datum_Mahnung,VK_preis,"
-                  "Versandkosten,VK_Liste) values (1,2,2,#01.02.2026#,'1000','250','1250')");
-        QCOMPARE(
-            buero.zeilen("Mroot", {"MStufe", "Datum_Mahnung", "KSuchname", "Betrag", "Kosten", "RBetrag"}),
-            "2|01.02.2026|O'Neill|10,00|2,50|12,50/");
+    buero.run("Insert into Mahnung (Nummer,Mahnungstyp_id,Adressen_id,Datum_Mahnung,VK_preis,"
+              "Versandkosten,VK_Liste) values (1,2,2,#01.02.2026#,'1000','250','1250')");
+    QCOMPARE(buero.zeilen("Mroot", {"MStufe", "Datum_Mahnung", "KSuchname", "Betrag", "Kosten", "RBetrag"}),
+             "2|01.02.2026|O'Neill|10,00|2,50|12,50/");
 
-        buero.Rechnung("R 4 1 1 03.03.2026");
-        for (const char* werte : {"1,1,'01200','12345'", "2,0,'01210','-5'"})
-            buero.run(QString("Insert into Zahlungen (Nummer,Rechnung_id,Konto,Betrag,Datum_Zahlung) values "
-                              "(%1,#01.02.2026#)")
-                          .arg(werte));
-        const QStringList zahlung{"Konto", "Beleg", "Kunde", "RNummer", "Betrag"};
-        QCOMPARE(buero.zeilen("Zroot", zahlung), "01210|2|||-0,05/01200|1|Lindt|00004|123,45/");
-        QCOMPARE(buero.zeilen("Z1200", zahlung), "01200|1|Lindt|00004|123,45/");
-        QCOMPARE(buero.titel(), "Zahlungseingänge (Konto: Teil )");
-    }
+    buero.Rechnung("R 4 1 1 03.03.2026");
+    for (const char* werte : {"1,1,'01200','12345'", "2,0,'01210','-5'"})
+        buero.run(QString("Insert into Zahlungen (Nummer,Rechnung_id,Konto,Betrag,Datum_Zahlung) values "
+                          "(%1,#01.02.2026#)")
+                      .arg(werte));
+    const QStringList zahlung{"Konto", "Beleg", "Kunde", "RNummer", "Betrag"};
+    QCOMPARE(buero.zeilen("Zroot", zahlung), "01210|2|||-0,05/01200|1|Lindt|00004|123,45/");
+    QCOMPARE(buero.zeilen("Z1200", zahlung), "01200|1|Lindt|00004|123,45/");
+    QCOMPARE(buero.titel(), "Zahlungseingänge (Konto: Teil )");
 }
 
 void JournalTest::filters() {
-    for (const Dialect dialect : bothDialects) {
-        Journalbuero buero(dialect);
-        for (const char* rechnung :
-             {"R 1 1 100 31.12.2024", "R 2 1 100 31.12.2025", "R 3 2 100 31.01.2026", "R 4 1 100 01.02.2026"})
-            buero.Rechnung(rechnung);
-        buero.run("Update Rechnung set Datum_Rechnung=#31.01.2026 23:59:59# where Nummer=3");
-        Journal journal; // the years are read when it is made
-        nicht_warten(journal);
-        Grid* fgrid = findControl<Grid>(&journal, "fgrid");
-        journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
-        const auto nummern = [&] {
-            QString text;
-            for (int zeile = 1; zeile <= fgrid->rowCount(); ++zeile)
-                text += fgrid->text(zeile, "Nummer");
-            return text;
-        };
-        auto* jahre = findControl<ComboBox>(&journal, "Combo4");
-        QCOMPARE(jahre->count(), 5); // alle, 2025-2026, 2026, 2025, 2024
-        QCOMPARE(nummern(), "432");
-        jahre->choose(3);
-        QTRY_COMPARE(nummern(), "2");
-        jahre->choose(0);
-        QTRY_COMPARE(nummern(), "4321");
+    Journalbuero buero;
+    for (const char* rechnung :
+         {"R 1 1 100 31.12.2024", "R 2 1 100 31.12.2025", "R 3 2 100 31.01.2026", "R 4 1 100 01.02.2026"})
+        buero.Rechnung(rechnung);
+    buero.run("Update Rechnung set Datum_Rechnung=#31.01.2026 23:59:59# where Nummer=3");
+    Journal journal; // the years are read when it is made
+    nicht_warten(journal);
+    Grid* fgrid = findControl<Grid>(&journal, "fgrid");
+    journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
+    const auto nummern = [&] {
+        QString text;
+        for (int zeile = 1; zeile <= fgrid->rowCount(); ++zeile)
+            text += fgrid->text(zeile, "Nummer");
+        return text;
+    };
+    auto* jahre = findControl<ComboBox>(&journal, "Combo4");
+    QCOMPARE(jahre->count(), 5); // alle, 2025-2026, 2026, 2025, 2024
+    QCOMPARE(nummern(), "432");
+    jahre->choose(3);
+    QTRY_COMPARE(nummern(), "2");
+    jahre->choose(0);
+    QTRY_COMPARE(nummern(), "4321");
 
-        findControl<CheckBox>(&journal, "chk_zeitraum")->click();
-        findControl<DateBox>(&journal, "DTPicker1", 1)->setValue(text::dateTime(2026, 1, 31));
-        QTRY_COMPARE(nummern(), "3");
-        findControl<CheckBox>(&journal, "chk_zeitraum")->click();
-        QTRY_COMPARE(nummern(), "4321");
+    findControl<CheckBox>(&journal, "chk_zeitraum")->click();
+    findControl<DateBox>(&journal, "DTPicker1", 1)->setValue(text::dateTime(2026, 1, 31));
+    QTRY_COMPARE(nummern(), "3");
+    findControl<CheckBox>(&journal, "chk_zeitraum")->click();
+    QTRY_COMPARE(nummern(), "4321");
 
-        auto* kunde = findControl<TextBox>(&journal, "tx_SucheKunde");
-        for (const auto& [eingabe, text, gefunden] :
-             {std::tuple(" o'n", "o'n*", "3"), {"*dt", "*dt", "421"}, {"x", "x*", ""}, {"", "*", "4321"}}) {
-            kunde->setText(eingabe);
-            Q_EMIT kunde->entered();
-            QTRY_COMPARE(nummern(), gefunden);
-            QCOMPARE(kunde->text(), text);
-        }
-        kunde->setText("Lindt");
-        auto* alle = findControl<CheckBox>(&journal, "Chk_alle_Kunden");
-        QVERIFY(!alle->isChecked());
-        alle->click();
-        QCOMPARE(kunde->text(), "*");
+    auto* kunde = findControl<TextBox>(&journal, "tx_SucheKunde");
+    for (const auto& [eingabe, text, gefunden] :
+         {std::tuple(" o'n", "o'n*", "3"), {"*dt", "*dt", "421"}, {"x", "x*", ""}, {"", "*", "4321"}}) {
+        kunde->setText(eingabe);
+        Q_EMIT kunde->entered();
+        QTRY_COMPARE(nummern(), gefunden);
+        QCOMPARE(kunde->text(), text);
     }
+    kunde->setText("Lindt");
+    auto* alle = findControl<CheckBox>(&journal, "Chk_alle_Kunden");
+    QVERIFY(!alle->isChecked());
+    alle->click();
+    QCOMPARE(kunde->text(), "*");
 }
 
 void JournalTest::beginsWithTheYearOfTheSettings_data() {

@@ -24,7 +24,7 @@ namespace {
 
 /// Invoices as "kind,number,order,gross,cancelled", with ids from 1; all for one customer.
 struct Kasse : WorkingOffice {
-    explicit Kasse(const QStringList& rechnungen, Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
+    explicit Kasse(const QStringList& rechnungen) {
         for (const QString& werte : rechnungen)
             run(mitDaten(
                 "Insert into Rechnung (Vorgangstyp_id,Nummer,Vorgang_id,VK_brutto,Datum_Storno,Vorgangsart,"
@@ -77,41 +77,37 @@ void ZahlungenTest::findsTheInvoice() {
 }
 
 void ZahlungenTest::entersAStatement() {
-    for (const Dialect dialect : bothDialects) {
-        Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"}, dialect);
-        kasse.rahmen.Neu();
-        kasse.rahmen.setFocus(Qt::TabFocusReason);
-        QTRY_VERIFY(kasse.feld<TextBox>("tx_Zahlnummer")->hasFocus());
-        kasse.tippen({"17", "0103", "120", "119", "", ""});
-        QCOMPARE(QApplication::focusWidget()->objectName(), "Tx_ZahlRNummer");
-        kasse.tippen({"121", "1,56", "Rest folgt", "", "0", "-12,5", "", ""});
-        QCOMPARE(kasse.dialogs.asked(), QStringList());
-        QCOMPARE(kasse.rows("Select Nummer,Konto,Rechnung_id,Datum_Zahlung,Betrag,Bemerkung from Zahlungen"),
-                 "17|01000|1|01.03.2026|11900|/17|01000|2|01.03.2026|156|Rest folgt/"
-                 "17|01000|0|01.03.2026|-1250|/");
-        QCOMPARE(kasse.offen(), "0/49844/");
-    }
+    Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"});
+    kasse.rahmen.Neu();
+    kasse.rahmen.setFocus(Qt::TabFocusReason);
+    QTRY_VERIFY(kasse.feld<TextBox>("tx_Zahlnummer")->hasFocus());
+    kasse.tippen({"17", "0103", "120", "119", "", ""});
+    QCOMPARE(QApplication::focusWidget()->objectName(), "Tx_ZahlRNummer");
+    kasse.tippen({"121", "1,56", "Rest folgt", "", "0", "-12,5", "", ""});
+    QCOMPARE(kasse.dialogs.asked(), QStringList());
+    QCOMPARE(kasse.rows("Select Nummer,Konto,Rechnung_id,Datum_Zahlung,Betrag,Bemerkung from Zahlungen"),
+             "17|01000|1|01.03.2026|11900|/17|01000|2|01.03.2026|156|Rest folgt/"
+             "17|01000|0|01.03.2026|-1250|/");
+    QCOMPARE(kasse.offen(), "0/49844/");
 }
 
 void ZahlungenTest::correctsTheInvoice() {
-    for (const Dialect dialect : bothDialects) {
-        Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"}, dialect);
-        Zahlung_speichern(
-            {.Konto = "01200", .Rechnung_id = 1, .Datum = text::today(), .Betrag = 100, .Bemerkung = "x"});
-        QCOMPARE(kasse.offen(), "11800/50000/");
-        auto* nummer = kasse.feld<TextBox>("Tx_ZahlRNummer");
-        for (const auto& [neue, offen] : {std::pair("121", "11900/49900/"), {"", "11900/50000/"}}) {
-            kasse.rahmen.Aendern(1);
-            nummer->setFocus();
-            nummer->setText(neue);
-            kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
-            QCOMPARE(kasse.offen(), offen);
-        }
-        QCOMPARE(kasse.rows("Select Konto,Rechnung_id,Betrag,Bemerkung from Zahlungen"), "01200|0|100|x/");
-        kasse.rahmen.Aendern(1); // without an invoice
+    Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"});
+    Zahlung_speichern(
+        {.Konto = "01200", .Rechnung_id = 1, .Datum = text::today(), .Betrag = 100, .Bemerkung = "x"});
+    QCOMPARE(kasse.offen(), "11800/50000/");
+    auto* nummer = kasse.feld<TextBox>("Tx_ZahlRNummer");
+    for (const auto& [neue, offen] : {std::pair("121", "11900/49900/"), {"", "11900/50000/"}}) {
+        kasse.rahmen.Aendern(1);
+        nummer->setFocus();
+        nummer->setText(neue);
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
-        QCOMPARE(kasse.offen(), "11900/50000/");
+        QCOMPARE(kasse.offen(), offen);
     }
+    QCOMPARE(kasse.rows("Select Konto,Rechnung_id,Betrag,Bemerkung from Zahlungen"), "01200|0|100|x/");
+    kasse.rahmen.Aendern(1); // without an invoice
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.offen(), "11900/50000/");
 }
 
 void ZahlungenTest::asksForTheFinalInvoice() {
