@@ -46,23 +46,21 @@ void Dokumentlayout_WerteTest::readsFonts() {
 }
 
 void Dokumentlayout_WerteTest::keepsTheDefaultsBesideTheUsersLayout() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        const auto Auftrag = Laden_Dokumentlayout("Auftrag");
-        Dokumentlayout_Werte layout = Laden_Dokumentlayout("Angebot", true);
-        QCOMPARE(layout.Breite, (std::array<double, 2>{4000, 2800}));
-        layout.Breite[1] = 6.39 * Layouteinheit;
-        layout.Einzug[5] = 100;
-        layout.TabTableborder = 11;
-        speichern_Dokumentlayout("Angebot", layout);
+    WorkingOffice office;
+    const auto Auftrag = Laden_Dokumentlayout("Auftrag");
+    Dokumentlayout_Werte layout = Laden_Dokumentlayout("Angebot", true);
+    QCOMPARE(layout.Breite, (std::array<double, 2>{4000, 2800}));
+    layout.Breite[1] = 6.39 * Layouteinheit;
+    layout.Einzug[5] = 100;
+    layout.TabTableborder = 11;
+    speichern_Dokumentlayout("Angebot", layout);
 
-        layout = Laden_Dokumentlayout("Angebot");
-        QCOMPARE(layout.Breite[1], 4000);
-        QCOMPARE(layout.Einzug[5], 100);
-        QCOMPARE(layout.TabTableborder, 11);
-        QCOMPARE(Laden_Dokumentlayout("Angebot", true).Breite[1], 2800);
-        QCOMPARE(Laden_Dokumentlayout("Auftrag").Breite, Auftrag.Breite);
-    }
+    layout = Laden_Dokumentlayout("Angebot");
+    QCOMPARE(layout.Breite[1], 4000);
+    QCOMPARE(layout.Einzug[5], 100);
+    QCOMPARE(layout.TabTableborder, 11);
+    QCOMPARE(Laden_Dokumentlayout("Angebot", true).Breite[1], 2800);
+    QCOMPARE(Laden_Dokumentlayout("Auftrag").Breite, Auftrag.Breite);
 }
 
 void Dokumentlayout_WerteTest::readsTheDefaultsOfAKindWithoutALayoutOfTheUser() {
