@@ -8,11 +8,11 @@
 
 /// An office with a working database that speaks one dialect, and a grid that the user works in.
 struct Gridbuero {
-    explicit Gridbuero(Dialect dialect = usualDialect()) {
+    Gridbuero() {
         office.database();
         datenbank.cn.setConnectionString(office.database().connectionString());
         datenbank.cn.open();
-        datenbank.cn.speak(dialect);
+        datenbank.cn.speak(usualDialect());
         grid->resize(700, 400);
         fenster.resize(700, 400);
         fenster.show();

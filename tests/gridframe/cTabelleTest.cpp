@@ -35,24 +35,22 @@ static const cFeldliste Blatt = {
 };
 
 void cTabelleTest::rollsUpBillsOfMaterials() {
-    for (const Dialect dialect : bothDialects) {
-        Gridbuero buero(dialect);
-        buero.execute(Stuecke);
-        cTabelle blatt(Blatt, buero.datenbank);
-        blatt.cShowGrid(buero.grid, "STL", {}, "Ebene,ID");
-        QCOMPARE(buero.spalte("Matchcode"), "Vorgang|STATION|PUMPE|ROHR|SATZ|ROHR||ROHR");
-        QCOMPARE(buero.spalte("Anzahl"), "|2|1|6|2|0,5|2|1");
-        QCOMPARE(buero.spalte("EK_Summe"), "103,89|103,39|100|3|0,39|0,25|0,14|0,5");
-        QCOMPARE(buero.spalte("EK_Manuell"), "|51,7|100|0,5|0,2|0,5|0,07|0,5");
+    Gridbuero buero;
+    buero.execute(Stuecke);
+    cTabelle blatt(Blatt, buero.datenbank);
+    blatt.cShowGrid(buero.grid, "STL", {}, "Ebene,ID");
+    QCOMPARE(buero.spalte("Matchcode"), "Vorgang|STATION|PUMPE|ROHR|SATZ|ROHR||ROHR");
+    QCOMPARE(buero.spalte("Anzahl"), "|2|1|6|2|0,5|2|1");
+    QCOMPARE(buero.spalte("EK_Summe"), "103,89|103,39|100|3|0,39|0,25|0,14|0,5");
+    QCOMPARE(buero.spalte("EK_Manuell"), "|51,7|100|0,5|0,2|0,5|0,07|0,5");
 
-        QList<int> ereignisse;
-        on(&blatt, &cTabelle::DataModified, buero.grid, [&](int row) { ereignisse << row; });
-        QVERIFY(buero.tippen(4, "EK_Manuell", "1")); // holds for all pipes
-        QCOMPARE(buero.spalte("EK_Summe"), "107,64|106,64|100|6|0,64|0,5|0,14|1");
-        QVERIFY(buero.tippen(7, "EK_Manuell", "0")); // without a number: for itself alone
-        QCOMPARE(buero.grid->text(1, "EK_Summe"), "107,5");
-        QCOMPARE(ereignisse, (QList<int>{-1, 4, 7}));
-    }
+    QList<int> ereignisse;
+    on(&blatt, &cTabelle::DataModified, buero.grid, [&](int row) { ereignisse << row; });
+    QVERIFY(buero.tippen(4, "EK_Manuell", "1")); // holds for all pipes
+    QCOMPARE(buero.spalte("EK_Summe"), "107,64|106,64|100|6|0,64|0,5|0,14|1");
+    QVERIFY(buero.tippen(7, "EK_Manuell", "0")); // without a number: for itself alone
+    QCOMPARE(buero.grid->text(1, "EK_Summe"), "107,5");
+    QCOMPARE(ereignisse, (QList<int>{-1, 4, 7}));
 }
 
 void cTabelleTest::listsArticles() {

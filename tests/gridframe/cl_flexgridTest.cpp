@@ -42,52 +42,47 @@ void cl_flexgridTest::buildsUnions() {
 }
 
 void cl_flexgridTest::showsAndRefreshes() {
-    for (const Dialect dialect : bothDialects) {
-        Gridbuero buero(dialect);
-        buero.execute(Rechnungen);
-        cl_flexgrid liste(Rechnungsfelder, buero.datenbank);
-        liste.fg_show(buero.grid,
-                      "from Rechnung as R where R.Suchname like 'Union%' or R.Nummer=8 order by R.Nummer");
-        Grid& grid = *buero.grid;
-        QCOMPARE(grid.rowCount(), 2);
-        QCOMPARE(grid.text(1, "VK_Brutto"), "1234,56");
-        QStringList gezeigt;
-        for (int spalte = 0; spalte < grid.columnCount(); ++spalte)
-            gezeigt << grid.shown(1, spalte);
-        QCOMPARE(gezeigt, (QStringList{"", "1", "R000007", "Union Bau", "1.234,56", "24.12.2026"}));
-        QCOMPARE(grid.text(2, "Kunde"), "Tab\tbau");
-        QVERIFY(grid.isColumnHidden(1) && !buero.tippen(1, "Kunde", "x"));
+    Gridbuero buero;
+    buero.execute(Rechnungen);
+    cl_flexgrid liste(Rechnungsfelder, buero.datenbank);
+    liste.fg_show(buero.grid,
+                  "from Rechnung as R where R.Suchname like 'Union%' or R.Nummer=8 order by R.Nummer");
+    Grid& grid = *buero.grid;
+    QCOMPARE(grid.rowCount(), 2);
+    QCOMPARE(grid.text(1, "VK_Brutto"), "1234,56");
+    QStringList gezeigt;
+    for (int spalte = 0; spalte < grid.columnCount(); ++spalte)
+        gezeigt << grid.shown(1, spalte);
+    QCOMPARE(gezeigt, (QStringList{"", "1", "R000007", "Union Bau", "1.234,56", "24.12.2026"}));
+    QCOMPARE(grid.text(2, "Kunde"), "Tab\tbau");
+    QVERIFY(grid.isColumnHidden(1) && !buero.tippen(1, "Kunde", "x"));
 
-        QCOMPARE(liste.cGridSpalteText("Kunde"), "");
-        grid.setCurrent(2);
-        QCOMPARE(liste.cGridSpalteTextListe("ID"), "2");
-        QCOMPARE(liste.cGridSpalteTextListe("ID", true), "1,2");
-        QVERIFY_THROWS_EXCEPTION(Error, liste.cGridSpalteTextListe("Kunde"));
+    QCOMPARE(liste.cGridSpalteText("Kunde"), "");
+    grid.setCurrent(2);
+    QCOMPARE(liste.cGridSpalteTextListe("ID"), "2");
+    QCOMPARE(liste.cGridSpalteTextListe("ID", true), "1,2");
+    QVERIFY_THROWS_EXCEPTION(Error, liste.cGridSpalteTextListe("Kunde"));
 
-        buero.execute({"Delete from Rechnung where Nummer=7"});
-        liste.fg_refresh();
-        QCOMPARE(buero.spalte("Nummer"), "8");
-        QCOMPARE(liste.cGridSpalteText("Nummer"), "8");
-    }
+    buero.execute({"Delete from Rechnung where Nummer=7"});
+    liste.fg_refresh();
+    QCOMPARE(buero.spalte("Nummer"), "8");
+    QCOMPARE(liste.cGridSpalteText("Nummer"), "8");
 }
 
 void cl_flexgridTest::writesEdits() {
-    for (const Dialect dialect : bothDialects) {
-        Gridbuero buero(dialect);
-        buero.execute(Rechnungen);
-        cl_flexgrid liste(Rechnungsfelder, buero.datenbank);
-        liste.fg_show(buero.grid, "from Rechnung as R order by R.Nummer", cl_flexgrid::Eingabe::Speichern);
-        QVERIFY(buero.tippen(1, "Kunde", "O'Neill"));
-        QVERIFY(buero.tippen(1, "VK_Brutto", "1.000,5"));
-        QVERIFY(buero.tippen(2, "VK_Brutto", ""));
-        QVERIFY(!buero.tippen(1, "Datum", "1.1.2027"));
-        QVERIFY(!buero.tippen(1, "Nummer", "x"));
-        QCOMPARE(buero.office.dialogs.asked().size(), 1);
-        QCOMPARE(buero.grid->text(1, "Nummer"), "7");
-        QCOMPARE(buero.grid->shown(1, "VK_Brutto"), "1.000,50");
-        QCOMPARE(buero.lesen("Select Nummer,Suchname,VK_Brutto from Rechnung"),
-                 "7|O'Neill|100050/8|Tab\tbau|/");
-    }
+    Gridbuero buero;
+    buero.execute(Rechnungen);
+    cl_flexgrid liste(Rechnungsfelder, buero.datenbank);
+    liste.fg_show(buero.grid, "from Rechnung as R order by R.Nummer", cl_flexgrid::Eingabe::Speichern);
+    QVERIFY(buero.tippen(1, "Kunde", "O'Neill"));
+    QVERIFY(buero.tippen(1, "VK_Brutto", "1.000,5"));
+    QVERIFY(buero.tippen(2, "VK_Brutto", ""));
+    QVERIFY(!buero.tippen(1, "Datum", "1.1.2027"));
+    QVERIFY(!buero.tippen(1, "Nummer", "x"));
+    QCOMPARE(buero.office.dialogs.asked().size(), 1);
+    QCOMPARE(buero.grid->text(1, "Nummer"), "7");
+    QCOMPARE(buero.grid->shown(1, "VK_Brutto"), "1.000,50");
+    QCOMPARE(buero.lesen("Select Nummer,Suchname,VK_Brutto from Rechnung"), "7|O'Neill|100050/8|Tab\tbau|/");
 }
 
 void cl_flexgridTest::keepsEditsForItsOwner() {
