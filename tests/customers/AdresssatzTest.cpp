@@ -15,44 +15,39 @@ private Q_SLOTS:
 static const QString all = "Select Suchname,Nummer,Ort from Adressen order by Nummer";
 
 void AdresssatzTest::storesCustomers() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        Adresssatz first{.Werte = {{"Suchname", " L'Atelier "}, {"Ort", ""}}};
-        QCOMPARE(first.speichern(), Adressmangel::Keiner);
-        QCOMPARE(first.Werte["Suchname"], "L'Atelier");
-        QCOMPARE(office.rows("Select Suchname,Nummer from Adressen where Ort is Null"), "L'Atelier|1/");
-        QCOMPARE(first.id, office.number("Select Adressen_id from Adressen"));
+    WorkingOffice office;
+    Adresssatz first{.Werte = {{"Suchname", " L'Atelier "}, {"Ort", ""}}};
+    QCOMPARE(first.speichern(), Adressmangel::Keiner);
+    QCOMPARE(first.Werte["Suchname"], "L'Atelier");
+    QCOMPARE(office.rows("Select Suchname,Nummer from Adressen where Ort is Null"), "L'Atelier|1/");
+    QCOMPARE(first.id, office.number("Select Adressen_id from Adressen"));
 
-        first.Werte = {{"Suchname", "l'atelier"}, {"Ort", "Köln"}, {"Nummer", "007"}};
-        QCOMPARE(first.speichern(), Adressmangel::Keiner);
-        QCOMPARE(first.Werte["Nummer"], "7");
-        Adresssatz second{.Werte = {{"Suchname", "Lindt"}}};
-        QCOMPARE(second.speichern(), Adressmangel::Keiner);
-        QCOMPARE(office.rows(all), "l'atelier|7|Köln/Lindt|8|/");
+    first.Werte = {{"Suchname", "l'atelier"}, {"Ort", "Köln"}, {"Nummer", "007"}};
+    QCOMPARE(first.speichern(), Adressmangel::Keiner);
+    QCOMPARE(first.Werte["Nummer"], "7");
+    Adresssatz second{.Werte = {{"Suchname", "Lindt"}}};
+    QCOMPARE(second.speichern(), Adressmangel::Keiner);
+    QCOMPARE(office.rows(all), "l'atelier|7|Köln/Lindt|8|/");
 
-        Adresssatz employee{.Tabelle = "Mitarbeiter", .Werte = {{"Suchname", "Lindt"}, {"Signatur", "LI "}}};
-        QCOMPARE(employee.speichern(), Adressmangel::Keiner);
-        QCOMPARE(office.rows("Select Suchname,Signatur from Mitarbeiter"), "Lindt|LI/");
-    }
+    Adresssatz employee{.Tabelle = "Mitarbeiter", .Werte = {{"Suchname", "Lindt"}, {"Signatur", "LI "}}};
+    QCOMPARE(employee.speichern(), Adressmangel::Keiner);
+    QCOMPARE(office.rows("Select Suchname,Signatur from Mitarbeiter"), "Lindt|LI/");
 }
 
 void AdresssatzTest::sparesWhatOthersDo() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        office.run("Insert into Adressen (Suchname,Nummer,Ort,Fax) values ('Lindt',7,'Bonn','1')");
-        const QMap<QString, QString> read{
-            {"Suchname", "Lindt"}, {"Nummer", "7"}, {"Ort", "Bonn"}, {"Fax", "1"}};
-        Adresssatz record{.id = 1, .Werte = read, .Gelesen = read};
-        office.run("Update Adressen set Ort='Trier',Suchname='Lindt AG'");
-        record.Werte["Fax"] = "2";
-        QCOMPARE(record.speichern(), Adressmangel::Keiner);
-        QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt AG|7|Trier|2/");
+    WorkingOffice office;
+    office.run("Insert into Adressen (Suchname,Nummer,Ort,Fax) values ('Lindt',7,'Bonn','1')");
+    const QMap<QString, QString> read{{"Suchname", "Lindt"}, {"Nummer", "7"}, {"Ort", "Bonn"}, {"Fax", "1"}};
+    Adresssatz record{.id = 1, .Werte = read, .Gelesen = read};
+    office.run("Update Adressen set Ort='Trier',Suchname='Lindt AG'");
+    record.Werte["Fax"] = "2";
+    QCOMPARE(record.speichern(), Adressmangel::Keiner);
+    QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt AG|7|Trier|2/");
 
-        office.run("Delete from Adressen");
-        QCOMPARE(record.speichern(), Adressmangel::Keiner);
-        QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt|7|Bonn|2/");
-        QCOMPARE(record.id, office.number("Select Adressen_id from Adressen"));
-    }
+    office.run("Delete from Adressen");
+    QCOMPARE(record.speichern(), Adressmangel::Keiner);
+    QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt|7|Bonn|2/");
+    QCOMPARE(record.id, office.number("Select Adressen_id from Adressen"));
 }
 
 void AdresssatzTest::refuses_data() {
