@@ -27,27 +27,28 @@ struct Antwortlisten {
     }
 };
 
+/// By an answer itself, or by another value of a feature that was asked for.
 QStringList durch_Antworten(const Antwortlisten& antwort) {
-    const QString auf_Seite = "adp_S_Item as SI where SI.Item_ID=A.Artikel_id and ",
-                  ausgeschlossen =
-                      gibt_es("AST_Frage_Struktur as FS where FS.Struktur_id=SI.Struktur_ID and FS.Value_id"
-                              + antwort.werte);
     return {gibt_es("AST_Frage_A as FA where FA.Artikel_id=A.Artikel_id and FA.Value_id" + antwort.werte),
             gibt_es("AST_Merkmal_A as M where M.Artikel_id=A.Artikel_id and M.Frage_id" + antwort.fragen
                     + " and not M.Value_id" + antwort.werte + " and not "
                     + gibt_es("AST_Merkmal_A as MW where MW.Artikel_id=A.Artikel_id and "
                               "MW.Frage_id=M.Frage_id and MW.Value_id"
-                              + antwort.werte)),
-            '(' + gibt_es(auf_Seite + ausgeschlossen) + " and not "
-                + gibt_es(auf_Seite + "not " + ausgeschlossen) + ')'};
+                              + antwort.werte))};
 }
 
-} // namespace
+/// All pages of the article are excluded, and there is one.
+QString durch_Seiten(const Antwortlisten& antwort) {
+    const QString auf_Seite = "adp_S_Item as SI where SI.Item_ID=A.Artikel_id and ",
+                  ausgeschlossen =
+                      gibt_es("AST_Frage_Struktur as FS where FS.Struktur_id=SI.Struktur_ID and FS.Value_id"
+                              + antwort.werte);
+    return '(' + gibt_es(auf_Seite + ausgeschlossen) + " and not "
+           + gibt_es(auf_Seite + "not " + ausgeschlossen) + ')';
+}
 
-QString Artikel_ausgeschlossen(const Auswahl& auswahl) {
+QStringList durch_Artikel(const Auswahl& auswahl) {
     QStringList bedingungen;
-    if (!auswahl.Antworten.isEmpty())
-        bedingungen << durch_Antworten(Antwortlisten(auswahl.Antworten));
     if (!auswahl.Artikel.isEmpty()) {
         const QString artikel = " in (" + SQL_Liste(auswahl.Artikel) + ')';
         bedingungen << "A.Artikel_id" + artikel
@@ -61,6 +62,17 @@ QString Artikel_ausgeschlossen(const Auswahl& auswahl) {
         bedingungen << gibt_es(
             "AST_Leistung_A as LA where LA.Artikel_n_id=A.Artikel_id and LA.Artikel_id in ("
             + SQL_Liste(gewaehlte) + ')');
+    return bedingungen;
+}
+
+} // namespace
+
+QString Artikel_ausgeschlossen(const Auswahl& auswahl) {
+    QStringList bedingungen = durch_Artikel(auswahl);
+    if (!auswahl.Antworten.isEmpty()) {
+        const Antwortlisten antwort(auswahl.Antworten);
+        bedingungen << durch_Antworten(antwort) << durch_Seiten(antwort);
+    }
     return eine_von(bedingungen);
 }
 
@@ -78,6 +90,10 @@ QString Seite_mit_Artikel(const QString& Bedingung) {
 }
 
 QString Seite_waehlbar(const Auswahl& auswahl) {
+    // An article on this page is on one that stays, so its other pages need no look.
+    QStringList bedingungen = durch_Artikel(auswahl);
+    if (!auswahl.Antworten.isEmpty())
+        bedingungen << durch_Antworten(Antwortlisten(auswahl.Antworten));
     return "not " + Seite_ausgeschlossen(auswahl) + " and "
-           + Seite_mit_Artikel("not " + Artikel_ausgeschlossen(auswahl));
+           + Seite_mit_Artikel("not " + eine_von(bedingungen));
 }
