@@ -66,6 +66,18 @@ void berechnen(const Preisberechnung& auftrag, const Auswahl& welche) {
 
 } // namespace
 
+void VK_Faktor_pruefen(double faktor) {
+    constexpr double hoechster = 1000;
+    if (!(faktor >= 0 && faktor < hoechster))
+        throw Error("Ein VK-Faktor liegt zwischen 0 und 1000.");
+}
+
+void Preis_pruefen(double preis) {
+    constexpr double hoechster = 1e9;
+    if (!(std::abs(preis) < hoechster))
+        throw Error("Ein Preis hat höchstens neun Stellen vor dem Komma.");
+}
+
 void Preise_aktualisieren(qint64 Artikel_id) {
     const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
     Transaction alles(oDatenbank->cn);
@@ -76,6 +88,8 @@ void Preise_aktualisieren(qint64 Artikel_id) {
 }
 
 void Berechnen_Preise(const Preisberechnung& auftrag) {
+    if (auftrag.LP_Faktor)
+        VK_Faktor_pruefen(*auftrag.LP_Faktor);
     const QString stufe = "Stufe=" + SQL_Zahl(auftrag.Stufe);
     Transaction alles(oDatenbank->cn);
     if (auftrag.Artikel_ids) {

@@ -1,5 +1,6 @@
 #include "articleupkeep/Lieferantensatz.h"
 
+#include "articles/Artikelpreise.h"
 #include "articleupkeep/Artikelloeschung.h"
 #include "articleupkeep/Eingabefehler.h"
 #include "database/Tabellen.h"
@@ -52,6 +53,7 @@ void Lieferantensatz::pruefen() const {
     if (SQL_Anzahl(oDatenbank->cn, "ast_Lieferant", "Lieferant=" + SQL_Zahl(Nummer(Lieferant))) > 0)
         throw Eingabefehler("Lieferant",
                             "Angaben unzulässig.\rBitte eindeutige Lieferantennummer eintragen!");
+    VK_Faktor_pruefen(VK_Faktor);
 }
 
 bool Lieferantensatz::Bestand_bekannt() const {
@@ -89,6 +91,7 @@ double VK_Faktor_von(int Lieferant) {
 }
 
 void VK_Faktor_setzen(int Lieferant, double faktor) {
+    VK_Faktor_pruefen(faktor);
     oDatenbank->cn.execute("Update ast_Lieferant set VK_Faktor=" + SQL_Zahl(faktor)
                            + " where Lieferant=" + SQL_Zahl(Lieferant));
 }

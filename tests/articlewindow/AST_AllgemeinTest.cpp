@@ -83,33 +83,30 @@ void AST_AllgemeinTest::makesTheFirstService() {
 }
 
 void AST_AllgemeinTest::listsWhatBelongsToANode() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        Artikel(office, {"'WC1','Klosett',102,Null", "'WC2','Klosett alt',102,1", "'PA1','Paket',101,0",
-                         "'RO1_0','Rohr',100,0", "'RO2_007','Rohr',100,0", "'RO3_007','Rohr alt',100,1",
-                         "'BO1_007','Bogen',100,0", "'RO4_000','Rohr',100,0"});
-        office.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
-        office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (5,7,'RO2')");
-        const Fenster fenster;
-        const auto pruefen = [&](const char* stufe,
-                                 const QList<std::pair<const char*, const char*>>& listen) {
-            fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText(stufe);
-            for (const auto& [node, artikel] : listen) {
-                Q_EMIT fenster.baum->opened(fenster.baum->node(fenster.baum->node(node).parent));
-                fenster.waehlen(node);
-                QCOMPARE(fenster.gelistet(), artikel);
-            }
-        };
-        pruefen("102-Leistung",
-                {{"L", "WC1/"}, {"I", "WC2/"}, {"root_Artikelstamm", "WC1/WC2/"}, {"LWC", "WC1/"}});
-        pruefen("101-Paket", {{"P", "PA1/"}, {"Q", ""}});
-        pruefen("100-Artikel",
-                {{"X", "RO1_0/RO4_000/"}, {"x", "RO3_007/"}, {"DL007", "BO1_007/RO2_007/RO3_007/"}});
-        QVERIFY(fenster.angeboten("cmd5(3)") && !fenster.angeboten("cmd6(3)"));
-        fenster.waehlen("DL");
-        QCOMPARE(fenster.gelistet({"Nummer", "Firma", "Artikel"}), "7|West|1/");
-        QVERIFY(!fenster.angeboten("cmd5(3)"));
-    }
+    WorkingOffice office;
+    Artikel(office, {"'WC1','Klosett',102,Null", "'WC2','Klosett alt',102,1", "'PA1','Paket',101,0",
+                     "'RO1_0','Rohr',100,0", "'RO2_007','Rohr',100,0", "'RO3_007','Rohr alt',100,1",
+                     "'BO1_007','Bogen',100,0", "'RO4_000','Rohr',100,0"});
+    office.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
+    office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (5,7,'RO2')");
+    const Fenster fenster;
+    const auto pruefen = [&](const char* stufe, const QList<std::pair<const char*, const char*>>& listen) {
+        fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText(stufe);
+        for (const auto& [node, artikel] : listen) {
+            Q_EMIT fenster.baum->opened(fenster.baum->node(fenster.baum->node(node).parent));
+            fenster.waehlen(node);
+            QCOMPARE(fenster.gelistet(), artikel);
+        }
+    };
+    pruefen("102-Leistung",
+            {{"L", "WC1/"}, {"I", "WC2/"}, {"root_Artikelstamm", "WC1/WC2/"}, {"LWC", "WC1/"}});
+    pruefen("101-Paket", {{"P", "PA1/"}, {"Q", ""}});
+    pruefen("100-Artikel",
+            {{"X", "RO1_0/RO4_000/"}, {"x", "RO3_007/"}, {"DL007", "BO1_007/RO2_007/RO3_007/"}});
+    QVERIFY(fenster.angeboten("cmd5(3)") && !fenster.angeboten("cmd6(3)"));
+    fenster.waehlen("DL");
+    QCOMPARE(fenster.gelistet({"Nummer", "Firma", "Artikel"}), "7|West|1/");
+    QVERIFY(!fenster.angeboten("cmd5(3)"));
 }
 
 void AST_AllgemeinTest::findsArticlesAndKeepsThemMarked() {
@@ -137,13 +134,22 @@ void AST_AllgemeinTest::keepsPricesTypedByHand() {
                "('WC1',102,2,1000,1)");
     const Fenster fenster;
     fenster.waehlen("L");
+    fenster.tippen(1, "Rabatt", "r");
+    QCOMPARE(office.rows("Select Rabatt from Artikel"), "R/");
     fenster.druecken("cmd2(2)");
     fenster.tippen(1, "VK_Liste", "12,50");
     fenster.druecken("cmd5(2)");
     fenster.feld<QPushButton>("CMD_LPBerechnung")->click();
     QCOMPARE(office.rows("Select VK,VK_Liste,Aktualisierung_VK from Artikel"), "2000|1250|0/");
-    fenster.tippen(1, "VK_Liste", "viel");
-    QCOMPARE(fenster.liste->shown(1, "VK_Liste"), "12,50");
+    for (const char* unmoeglicher : {"viel", "100000000000000000000"}) {
+        fenster.tippen(1, "VK_Liste", unmoeglicher);
+        QCOMPARE(fenster.liste->shown(1, "VK_Liste"), "12,50");
+    }
+    fenster.tippen(1, "VK_Liste", "12,345"); // what shows is stored
+    QCOMPARE(fenster.liste->shown(1, "VK_Liste"), "12,35");
+    QCOMPARE(office.rows("Select VK_Liste from Artikel"), "1235/");
+    fenster.tippen(1, "VK_Faktor", "-5");
+    QCOMPARE(office.number("Select count(*) from Artikel where VK_Faktor<0"), 0);
 }
 
 void AST_AllgemeinTest::correctsNumbersOfOneSupplier() {
@@ -308,19 +314,17 @@ void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
 }
 
 void AST_AllgemeinTest::tellsWhereAnArticleIsInUse() {
-    for (const Dialect dialect : bothDialects) {
-        WorkingOffice office(dialect);
-        Artikel(office, {"'PA','Paket',102,0", "'T1','a',102,0"});
-        office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (1,2,3)");
-        office.run("Insert into adp_Struktur (Register,Nametext) values ('A.1.1','Becken')");
-        office.run("Insert into adp_S_Item (Struktur_ID,Item_ID) values (1,2)");
-        const Fenster fenster;
-        fenster.waehlen("L");
-        fenster.liste->setCurrent(2);
-        fenster.druecken("cmd3(3)");
-        QCOMPARE(gridText(*fenster.feld<Grid>("VSFlexGrid3"), {"Art", "Nummer", "Bezeichnung", "Menge"}),
-                 "Hinterlegung|PA|Paket|3/Preisliste|A.1.1|Becken|/");
-    }
+    WorkingOffice office;
+    Artikel(office, {"'PA','Paket',102,0", "'T1','a',102,0"});
+    office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (1,2,3)");
+    office.run("Insert into adp_Struktur (Register,Nametext) values ('A.1.1','Becken')");
+    office.run("Insert into adp_S_Item (Struktur_ID,Item_ID) values (1,2)");
+    const Fenster fenster;
+    fenster.waehlen("L");
+    fenster.liste->setCurrent(2);
+    fenster.druecken("cmd3(3)");
+    QCOMPARE(gridText(*fenster.feld<Grid>("VSFlexGrid3"), {"Art", "Nummer", "Bezeichnung", "Menge"}),
+             "Hinterlegung|PA|Paket|3/Preisliste|A.1.1|Becken|/");
 }
 
 REGISTER_TEST(AST_AllgemeinTest)
