@@ -20,8 +20,11 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
     fgrid->setFocus();
 
     on(tree_left, &Tree::chosen, this, &Kunden_alle::Knoten_oeffnen);
-    on(tree_left, &Tree::doubleClicked, this, &Kunden_alle::Zweig_wechseln);
-    on(tree_left, &Tree::opened, this, [this](const TreeNode& node) { Subnodes_Adressen(tree_left, node); });
+    on(tree_left, &Tree::taken, this, [this](const TreeNode& node) {
+        if (node.key != Adress_Liste->Knoten.key)
+            Knoten_oeffnen(node);
+    });
+    tree_left->setLoader({}, [](const TreeNode& node) { return Adressgruppen(node); });
     on(tree_left, &Tree::keyPressed, this, &Kunden_alle::Baumtaste);
     on(tree_left, &Tree::keyReleased, this, [this] {
         const TreeNode node = tree_left->selected();
@@ -96,17 +99,6 @@ void Kunden_alle::Knoten_oeffnen(const TreeNode& node) {
     if (!Rahmen_schliessen())
         return;
     Liste_Adressen(node, Adressliste::Allgemein);
-}
-
-void Kunden_alle::Zweig_wechseln(const TreeNode& node) {
-    if (node.key != Adress_Liste->Knoten.key)
-        Knoten_oeffnen(node);
-    if (node.level < 2)
-        return;
-    if (tree_left->isOpen(node.key) || tree_left->childCount(node.key) == 0)
-        Subnodes_Adressen(tree_left, node);
-    else
-        tree_left->removeChildren(node.key); // read afresh the next time
 }
 
 void Kunden_alle::Baumtaste(QKeyEvent* event) {

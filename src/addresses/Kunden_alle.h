@@ -27,7 +27,6 @@ private:
     void aufbauen();
     void Laden_Adressbaum();
     void Knoten_oeffnen(const TreeNode& node); ///< its list, or a new address
-    void Zweig_wechseln(const TreeNode& node);
     void Baumtaste(QKeyEvent* event);
 
     void Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht ansicht);

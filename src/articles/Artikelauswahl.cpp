@@ -65,12 +65,7 @@ bool gibt_es(const QString& tabelle, const QString& bedingung = {}) {
 Artikelauswahl::Artikelauswahl(Artikelinhalt inhalt, QWidget* parent)
     : Tree(parent), inhalt_(std::move(inhalt)) {
     Artikelbilder(this);
-    setLoader({}, [this](const TreeNode& node) {
-        QList<TreeNode> nodes = Artikelzweig(node, Knoten(node), inhalt_);
-        if (marken_)
-            markieren(nodes);
-        return nodes;
-    });
+    setLoader({}, [this](const TreeNode& node) { return Zweig(node); });
 }
 
 void Artikelauswahl::Wurzel(TreeNode node) {
@@ -82,6 +77,13 @@ void Artikelauswahl::Wurzel(TreeNode node) {
 void Artikelauswahl::setInhalt(const Artikelinhalt& inhalt) {
     inhalt_ = inhalt;
     reload();
+}
+
+QList<TreeNode> Artikelauswahl::Zweig(const TreeNode& node) const {
+    QList<TreeNode> nodes = Artikelzweig(node, Knoten(node), inhalt_);
+    if (marken_)
+        markieren(nodes);
+    return nodes;
 }
 
 // What the keys say: "LABC" are services whose numbers begin with "ABC", "LABC.4711" is one of them; "V01.3"
@@ -189,10 +191,10 @@ void Artikelauswahl::alle_Wurzeln() {
 
 // Marks
 
-static QList<TreeNode> Zweig(const Tree& tree, const QString& key) {
+static QList<TreeNode> vorhandene_Knoten(const Tree& tree, const QString& key) {
     QList<TreeNode> nodes{tree.node(key)};
     for (const QString& unter : tree.children(key))
-        nodes << Zweig(tree, unter);
+        nodes << vorhandene_Knoten(tree, unter);
     return nodes;
 }
 
@@ -200,7 +202,7 @@ void Artikelauswahl::kennzeichnen(const std::optional<QSet<qint64>>& Seiten) {
     marken_ = Seiten;
     if (!has("V"))
         return;
-    QList<TreeNode> nodes = Zweig(*this, "V");
+    QList<TreeNode> nodes = vorhandene_Knoten(*this, "V");
     markieren(nodes);
     for (const TreeNode& node : nodes)
         change(node);

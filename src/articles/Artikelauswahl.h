@@ -57,6 +57,8 @@ public:
     const Artikelinhalt& Inhalt() const { return inhalt_; }
     void setInhalt(const Artikelinhalt& inhalt); ///< what is open is loaded again
 
+    /// What the tree lists below a node: for a window's loader that changes some of it.
+    QList<TreeNode> Zweig(const TreeNode& node) const;
     /// What a node of this tree stands for. Remember the answer, not the node: the next reload() may remove
     /// it.
     Artikelknoten Knoten(const TreeNode& node) const;

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "platform/forms/Controls.h"
-#include "platform/tree/Tree.h"
 
+class Artikelauswahl;
 class Datanorm_eigenschaft;
+struct TreeNode;
 
 /// The tree from which positions come: the pages of a price list, services and packages by number, a position
 /// of the clerk's own, and the pane that searches the office's articles or a supplier's.
@@ -29,13 +30,10 @@ Q_SIGNALS:
 
 private:
     void oeffnen(const TreeNode& node);
-    void Laden_Katalogknoten(const TreeNode& node);
-    void Taste(QKeyEvent* event);
     Datanorm_eigenschaft* DNPane();
 
     Label* lb_tree_left;
-    Tree* tree_left;
-    QString Preisliste_;
+    Artikelauswahl* tree_left;
     Datanorm_eigenschaft* DNPane_ = nullptr;
     bool geklickt_ = false; ///< and not reached by the arrow keys, which open nothing on their way
 };

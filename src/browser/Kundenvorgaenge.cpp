@@ -2,7 +2,6 @@
 
 #include "database/cl_Datenbank.h"
 #include "documents/OffenePosten.h"
-#include "platform/forms/Busy.h"
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -35,8 +34,7 @@ static QString Beschriftung(const QString& art, const Value& nummer, const cVorg
            + (name.isEmpty() ? QString() : " - " + name);
 }
 
-void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
-    const BusyPointer beschaeftigt;
+QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
     const QString welcher = " where Adressen_id=" + SQL_Zahl(Key_Suffix(kunde));
     const auto oeffnen = [&](const char* spalten, const char* tabelle, const char* bedingung) {
         return Recordset(oDatenbank->cn,
@@ -59,7 +57,7 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
         knoten << TreeNode{.key = Vorgangskey(art.Name, id),
                            .text = Beschriftung(art.Vorsatz, vorgaenge[1], art.Nummer, vorgaenge[2]),
                            .picture = weiter ? "überführt" : "offen",
-                           .parent = kunde};
+                           .open = !angebot};
     }
 
     if (Rechnung) {
@@ -71,8 +69,7 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
             TreeNode rechnung{.key = Vorgangskey("Rechnung", rechnungen[0].whole()),
                               .text = Beschriftung(Dokumentart::von("Rechnung").Art(art.text()).Vorsatz,
                                                    rechnungen[1], Nummer_Rechnung, art),
-                              .picture = "offen",
-                              .parent = kunde};
+                              .picture = "offen"};
             if (const auto platz = auftraege.constFind(rechnungen[3].wholeOr(0));
                 platz != auftraege.constEnd()) {
                 TreeNode& auftrag = knoten[*platz];
@@ -92,13 +89,8 @@ void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung) {
         while (mahnungen.next())
             knoten << TreeNode{.key = Vorgangskey("Mahnung", mahnungen[0].whole()),
                                .text = Beschriftung("M", mahnungen[1], cVorgangsnummer(), mahnungen[2]),
-                               .picture = "offen",
-                               .parent = kunde};
+                               .picture = "offen"};
     }
 
-    for (const TreeNode& einer : std::as_const(knoten)) {
-        tree->add(einer);
-        if (einer.parent != kunde)
-            tree->setOpen(einer.parent, true);
-    }
+    return knoten;
 }

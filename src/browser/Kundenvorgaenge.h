@@ -10,7 +10,7 @@ bool istKunde(const QString& key);
 QString Vorgangstyp_von(const QString& key);
 QString Vorgangskey(const QString& vorgangstyp, qint64 id);
 
-/// Reads a customer's documents and adds them below its node, invoices below their order. The pictures
-/// "überführt" and "berechnet" say what a quotation or an order has become, "offen" that it is as it was.
-/// Without `Rechnung` there are neither invoices nor dunning letters.
-void Laden_Kundenvorgaenge(Tree* tree, const QString& kunde, bool Rechnung = true);
+/// A customer's documents as the nodes below his, invoices below their order. The pictures "überführt" and
+/// "berechnet" say what a quotation or an order has become, "offen" that it is as it was. Without `Rechnung`
+/// there are neither invoices nor dunning letters.
+QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung = true);

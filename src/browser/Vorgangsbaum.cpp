@@ -62,8 +62,8 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
         if (hatJournal(node))
             Q_EMIT Journal_zeigen(node, false);
     });
-    on(tree_left, &Tree::opened, this, &Vorgangsbaum::Zweig_lesen);
-    on(tree_left, &Tree::doubleClicked, this, &Vorgangsbaum::Doppelklick);
+    tree_left->setLoader({}, [this](const TreeNode& node) { return Zweig(node); });
+    on(tree_left, &Tree::taken, this, &Vorgangsbaum::oeffnen);
     on(tree_left, &Tree::keyPressed, this, &Vorgangsbaum::Taste);
     on(tree_left, &Tree::keyReleased, this, [this] {
         if (const TreeNode node = tree_left->selected(); node && node.key != gewaehlt_) {
@@ -100,7 +100,7 @@ void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
         tree_left->add(Hauptknoten({.key = key, .text = text, .picture = bild, .openable = offen}));
     };
     hauptknoten("Kroot", "Kunden-Adresstamm", "", true);
-    Zweig_lesen(tree_left->node("Kroot"));
+    tree_left->setOpen("Kroot", true);
     tree_left->select("Kroot");
     merken(tree_left->selected());
     if (mit_Journalen) {
@@ -118,7 +118,7 @@ void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
                             .parent = "Rroot",
                             .bold = true});
         hauptknoten("Zroot", "Zahlungseingang", "root", true);
-        Laden_Kontenknoten();
+        tree_left->setOpen("Zroot", true);
         hauptknoten("Mroot", "Mahnungen", "root", false);
     }
     QList<Legendenbild> legende;
@@ -128,61 +128,46 @@ void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
     Legende_anzeigen(tree_left, legende);
 }
 
-/// The children of an opened branch, as they are in the database now.
-void Vorgangsbaum::Zweig_lesen(const TreeNode& node) {
-    if (istLegende(node) || !Vorgangstyp_von(node.key).isEmpty() || node.key == "Rroot")
-        return;
-    const QString auswahl = tree_left->selected().key;
-    if (node.key != "Kroot") {
-        tree_left->removeChildren(node.key);
-    } else if (tree_left->childCount("Kroot") < 2) { // a single customer gives way to all
-        tree_left->removeChildren("Kroot");
-        tree_left->add({.key = "Suchen", .text = "Suchen", .parent = "Kroot", .bold = true});
-        tree_left->add(Hauptknoten(
-            {.key = "K", .text = "Kunden", .picture = "Kunden", .parent = "Kroot", .openable = true}));
-    }
-
+/// What is below a node, as it is in the database now.
+QList<TreeNode> Vorgangsbaum::Zweig(const TreeNode& node) const {
+    if (node.key == "Kroot")
+        return {{.key = "Suchen", .text = "Suchen", .bold = true},
+                Hauptknoten({.key = "K", .text = "Kunden", .picture = "Kunden", .openable = true})};
     if (istKunde(node.key))
-        Laden_Kundenvorgaenge(tree_left, node.key, stand_.Rechnung);
-    else if (node.key == "Zroot")
-        Laden_Kontenknoten();
-    else if (node.root != "Kroot")
-        Subnodes_Vorgang(tree_left, node);
-    else if (node.level == 4)
-        Laden_Kundenliste(node);
-    else if (node.level > 1)
-        Subnodes_Adressen(tree_left, node, true);
-    tree_left->setOpen(node.key, true);
-    if (!tree_left->selected()) // it was among the old children
-        tree_left->select(auswahl);
+        return Kundenvorgaenge(node.key, stand_.Rechnung);
+    if (node.key == "Zroot")
+        return Konten();
+    if (node.root != "Kroot")
+        return Vorgangsgruppen(node);
+    return node.level == 4 ? Kunden(node) : Adressgruppen(node, true);
 }
 
-void Vorgangsbaum::Laden_Kundenliste(const TreeNode& gruppe) {
+QList<TreeNode> Vorgangsbaum::Kunden(const TreeNode& gruppe) {
     // A group with a single letter holds the names that have no second one.
     const QString& anfang = gruppe.tag;
     const QString welche = anfang.size() < Suchname_Laenge[1]
                                ? "=" + SQL_Text(anfang)
                                : " like " + SQL_Text(Like_maskieren(anfang) + "%");
-    Recordset kunden(oDatenbank->cn, "select Adressen_id,Suchname from Adressen where Suchname" + welche
-                                         + " order by Suchname,Nummer");
-    while (kunden.next())
-        if (const QString key = "K1." + kunden[0].text(); !tree_left->has(key))
-            tree_left->add({.key = key, .text = kunden[1].text(), .parent = gruppe.key, .openable = true});
+    QList<TreeNode> knoten;
+    for (Recordset kunden(oDatenbank->cn, "select Adressen_id,Suchname from Adressen where Suchname" + welche
+                                              + " order by Suchname,Nummer");
+         kunden.next();)
+        knoten << TreeNode{.key = "K1." + kunden[0].text(), .text = kunden[1].text(), .openable = true};
+    return knoten;
 }
 
-void Vorgangsbaum::Laden_Kontenknoten() {
-    Recordset konten(oDatenbank->cn, "select Konto,Kontoname from Konto order by Konto");
-    while (konten.next())
-        if (const QString key = "Z" + konten[0].text().trimmed(); !tree_left->has(key))
-            tree_left->add(
-                {.key = key, .text = konten[0].text() + " - " + konten[1].text(), .parent = "Zroot"});
+QList<TreeNode> Vorgangsbaum::Konten() {
+    QList<TreeNode> knoten;
+    for (Recordset konten(oDatenbank->cn, "select Konto,Kontoname from Konto order by Konto"); konten.next();)
+        knoten << TreeNode{.key = "Z" + konten[0].text().trimmed(),
+                           .text = konten[0].text() + " - " + konten[1].text()};
+    return knoten;
 }
 
 void Vorgangsbaum::einziger_Kunde(const QString& key, const QString& suchname) {
+    tree_left->setOpen("Kroot", true);
     tree_left->removeChildren("Kroot");
     tree_left->add({.key = key, .text = suchname, .parent = "Kroot", .openable = true});
-    Laden_Kundenvorgaenge(tree_left, key, stand_.Rechnung);
-    tree_left->setOpen("Kroot", true);
     tree_left->setOpen(key, true);
 }
 
@@ -205,15 +190,9 @@ void Vorgangsbaum::waehlen(const QString& key) {
 
 void Vorgangsbaum::Kundenknoten_auffrischen() {
     const QString offener = QString::number(stand_.oVorgang->id_Kunde);
-    for (const QString& key : {stand_.Kundenknoten.key, "K1." + offener, "K0." + offener}) {
-        if (tree_left->childCount(key) == 0 || !istKunde(key))
-            continue;
-        const bool offen = tree_left->isOpen(key);
-        Zweig_lesen(tree_left->node(key));
-        tree_left->setOpen(key, offen);
-        if (!tree_left->selected())
-            tree_left->select(key);
-    }
+    for (const QString& key : {stand_.Kundenknoten.key, "K1." + offener, "K0." + offener})
+        if (istKunde(key))
+            tree_left->reload(key);
     merken(tree_left->selected());
 }
 
@@ -239,31 +218,27 @@ void Vorgangsbaum::merken(const TreeNode& node) {
     stand_.Kundenknoten = istKunde(kunde.key) ? kunde : TreeNode();
 }
 
-void Vorgangsbaum::Doppelklick(const TreeNode& node) {
+void Vorgangsbaum::oeffnen(const TreeNode& node) {
     if (const QString art = Vorgangstyp_von(node.key); !art.isEmpty()) {
         Q_EMIT Dokument_oeffnen(art, Key_Suffix(node.key).toLongLong());
         tree_left->setOpen(node.key, true);
     } else if (node.key == "Suchen") {
         Frm_search->setFocus(Qt::TabFocusReason);
-    } else if (const int kinder = tree_left->childCount(node.key);
-               tree_left->isOpen(node.key) || kinder == 0 || (node.key == "Kroot" && kinder == 1)) {
-        Zweig_lesen(node);
+    } else if (node.key == "Kroot" && tree_left->childCount("Kroot") == 1) {
+        tree_left->setOpen("Kroot", true); // a single customer gives way to all
     }
 }
 
 void Vorgangsbaum::Taste(QKeyEvent* event) {
     const TreeNode node = tree_left->selected();
-    const bool eingabe = isEnter(event);
-    if (!node || event->isAutoRepeat()
-        || !(eingabe || (event->key() == Qt::Key_Right && !Vorgangstyp_von(node.key).isEmpty())))
+    const bool hinein = isEnter(event) && hatJournal(node);
+    const bool Dokument = event->key() == Qt::Key_Right && !Vorgangstyp_von(node.key).isEmpty();
+    if (event->isAutoRepeat() || !(hinein || Dokument))
         return;
     event->accept();
     tree_left->cancelChosen();
-    if (hatJournal(node)) {
+    if (hinein)
         Q_EMIT Journal_zeigen(node, true);
-        return;
-    }
-    if (tree_left->childCount(node.key) > 0)
-        tree_left->setOpen(node.key, !tree_left->isOpen(node.key));
-    Doppelklick(node);
+    else
+        oeffnen(node);
 }

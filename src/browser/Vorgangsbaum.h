@@ -2,12 +2,13 @@
 
 #include "documents/Vorgangsstand.h"
 #include "platform/forms/Controls.h"
+#include "platform/tree/Tree.h"
 
 class Vorgangssuche;
 
 /// The left column of the transaction window: the tree of customers and their documents, below it the search
-/// for numbers while its node is chosen. It remembers the chosen nodes in the Vorgangsstand and tells the
-/// window what to open. Keys of nodes: browser/Kundenvorgaenge.h.
+/// for numbers while its node is chosen. It remembers the chosen nodes and tells the window what to open.
+/// Keys of nodes: browser/Kundenvorgaenge.h.
 class Vorgangsbaum : public QWidget {
     Q_OBJECT
 public:
@@ -36,12 +37,12 @@ Q_SIGNALS:
 private:
     void Auswahl(const TreeNode& node);
     void merken(const TreeNode& node);
-    void Doppelklick(const TreeNode& node);
+    void oeffnen(const TreeNode& node);
     void Taste(QKeyEvent* event);
 
-    void Zweig_lesen(const TreeNode& node);
-    void Laden_Kundenliste(const TreeNode& gruppe);
-    void Laden_Kontenknoten();
+    QList<TreeNode> Zweig(const TreeNode& node) const;
+    static QList<TreeNode> Kunden(const TreeNode& gruppe);
+    static QList<TreeNode> Konten();
     void einziger_Kunde(const QString& key, const QString& suchname);
 
     Vorgangsstand& stand_;

@@ -2,7 +2,6 @@
 
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
-#include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -59,20 +58,25 @@ QStringList Anfaenge_lesen(const Gruppierung& art, int stufe, const QString& obe
     return Texte_lesen(oDatenbank->cn, sql + art.Bedingung + " order by 1");
 }
 
-/// The groups below a node, without their place in the tree.
-QList<TreeNode> Gruppen(const QList<Gruppierung>& arten, const TreeNode& node) {
+QList<TreeNode> Gruppen(const QList<Gruppierung>& arten, const TreeNode& node, bool Eintraege_folgen) {
     QList<TreeNode> knoten;
+    QSet<QString> vergeben{node.key};
     for (const Gruppierung& art : arten)
         if (const int stufe = Stufe_unter(art, node); stufe >= 0)
-            for (const QString& anfang : Anfaenge_lesen(art, stufe, node.key.mid(1)))
-                knoten << TreeNode{.key = art.Art + anfang,
+            for (const QString& anfang : Anfaenge_lesen(art, stufe, node.key.mid(1))) {
+                QString key = art.Art + anfang;
+                while (vergeben.contains(key))
+                    key += u'.';
+                vergeben << key;
+                knoten << TreeNode{.key = key,
                                    .text = QString(art.Text[stufe]).arg(anfang),
                                    .tag = anfang,
-                                   .openable = stufe == 0};
+                                   .openable = stufe == 0 || Eintraege_folgen};
+            }
     return knoten;
 }
 
-QList<TreeNode> Verkaeufer() {
+QList<TreeNode> Verkaeufer(bool Eintraege_folgen) {
     QList<TreeNode> knoten;
     Recordset zeilen(oDatenbank->cn, "select Mitarbeiter_id,Suchname,Signatur from Mitarbeiter where not "
                                      "Konto_Provision is Null order by Suchname,Signatur");
@@ -82,41 +86,22 @@ QList<TreeNode> Verkaeufer() {
         knoten << TreeNode{.key = u'V' + id,
                            .text =
                                zeilen[1].text() + (signatur.isEmpty() ? QString() : " (" + signatur + ")"),
-                           .tag = id};
+                           .tag = id,
+                           .openable = Eintraege_folgen};
     }
     return knoten;
 }
 
-void anfuegen(Tree* tree, const TreeNode& node, const QList<TreeNode>& gruppen) {
-    for (TreeNode gruppe : gruppen) {
-        gruppe.parent = node.key;
-        while (tree->has(gruppe.key))
-            gruppe.key += u'.';
-        tree->add(gruppe);
-    }
-    tree->setOpen(node.key, true);
-}
-
 } // namespace
 
-void Subnodes_Vorgang(Tree* tree, const TreeNode& node, bool Eintraege_folgen) {
-    if (tree->childCount(node.key) > 0)
-        return;
-    const BusyPointer beschaeftigt;
-    QList<TreeNode> gruppen = Gruppen(Vorgaenge(), node);
-    for (TreeNode& gruppe : gruppen)
-        gruppe.openable |= Eintraege_folgen;
-    anfuegen(tree, node, gruppen);
+QList<TreeNode> Vorgangsgruppen(const TreeNode& node, bool Eintraege_folgen) {
+    return Gruppen(Vorgaenge(), node, Eintraege_folgen);
 }
 
-void Subnodes_Adressen(Tree* tree, const TreeNode& node, bool Eintraege_folgen) {
-    if (tree->childCount(node.key) > 0)
-        return;
-    const BusyPointer beschaeftigt;
-    QList<TreeNode> gruppen = node.key == "V" ? Verkaeufer() : Gruppen(Adressen(), node);
-    for (TreeNode& gruppe : gruppen) {
+QList<TreeNode> Adressgruppen(const TreeNode& node, bool Eintraege_folgen) {
+    QList<TreeNode> gruppen =
+        node.key == "V" ? Verkaeufer(Eintraege_folgen) : Gruppen(Adressen(), node, Eintraege_folgen);
+    for (TreeNode& gruppe : gruppen)
         gruppe.text = text::upper(gruppe.text);
-        gruppe.openable |= Eintraege_folgen;
-    }
-    anfuegen(tree, node, gruppen);
+    return gruppen;
 }

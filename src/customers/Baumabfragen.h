@@ -5,20 +5,20 @@
 // Trees of documents and customers grow as the user opens them: first the first letters of the search names,
 // then the first two, below them what the window lists itself.
 //
-//     on(tree, &Tree::opened, this, [this](const TreeNode& node) { Subnodes_Adressen(tree, node); });
+//     tree->setLoader({}, [](const TreeNode& node) { return Adressgruppen(node); });
 //
-// Both add the next groups below a node without children and open it; a node that has none here stays as it
-// is. A group's tag holds its first letters as they are stored; its key is one letter for the kind of tree
-// and the same letters, with a "." where that key is taken.
+// Both give the next groups below a node, none for a node that has none here. A group's tag holds its first
+// letters as they are stored; its key is one letter for the kind of tree and the same letters, with a "."
+// where another group has that key. With `Eintraege_folgen` the last groups can be opened, too, since the
+// window lists documents or customers below them.
 
 /// Below the roots "Angebot", "Auftrag" and "Planung" (orders with a planning) that a window has made: "N",
-/// "U" or "P" with the first letters of documents. `Eintraege_folgen`: the last groups can be opened, too,
-/// since the window lists documents or customers below them.
-void Subnodes_Vorgang(Tree* tree, const TreeNode& node, bool Eintraege_folgen = false);
+/// "U" or "P" with the first letters of documents.
+QList<TreeNode> Vorgangsgruppen(const TreeNode& node, bool Eintraege_folgen = false);
 
 /// Below "K" or "S" (customers by search name), "P" (by postcode), "A" and "Q" (the same for the address
 /// archive), and "V" (sales staff).
-void Subnodes_Adressen(Tree* tree, const TreeNode& node, bool Eintraege_folgen = false);
+QList<TreeNode> Adressgruppen(const TreeNode& node, bool Eintraege_folgen = false);
 
 /// Letters of the first and of the second groups. No customer's search name is shorter than the second.
 inline constexpr int Suchname_Laenge[] = {1, 2};

@@ -1,7 +1,6 @@
 #include "planning/Auftragsliste.h"
 
 #include "customers/Baumabfragen.h"
-#include "platform/forms/Busy.h"
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"
 #include "shell/Einstellungen.h"
@@ -10,7 +9,7 @@
 namespace {
 
 // Levels of the tree: roots, two of groups, then these
-constexpr int Gruppen = 3, Kunden = 4, Auftraege = 5;
+constexpr int Gruppenebene = 3, Kundenebene = 4, Auftragsebene = 5;
 
 /// Which orders belong to a node, as a condition on "Vorgang as V".
 QString Bedingung(const TreeNode& node) {
@@ -19,62 +18,57 @@ QString Bedingung(const TreeNode& node) {
             ? "V.stufe in (" + Dokumentart::von("Planung").Stufenliste()
                   + ") and exists (select * from STL_V_A as VA where VA.Vorgang_id=V.Vorgang_id)"
             : "V.stufe in (" + Dokumentart::von("Auftrag").Stufenliste() + ")";
-    if (node.level == Auftraege)
+    if (node.level == Auftragsebene)
         return bedingung + " and V.Vorgang_id=" + SQL_Zahl(Key_Suffix(node.key));
-    if (node.level == Kunden)
+    if (node.level == Kundenebene)
         bedingung += " and V.Adressen_id=" + SQL_Zahl(Key_Suffix(node.key));
     if (node.tag.isEmpty())
         return bedingung;
     // A second group with a single letter holds the names that have no other.
-    const bool ganz = node.level >= Gruppen && node.tag.size() < Suchname_Laenge[1];
+    const bool ganz = node.level >= Gruppenebene && node.tag.size() < Suchname_Laenge[1];
     return bedingung + " and V.Suchname"
            + (ganz ? '=' + SQL_Text(node.tag) : " like " + SQL_Text(Like_maskieren(node.tag) + u'%'));
 }
 
-void Kunden_anfuegen(Tree* tree, const TreeNode& gruppe) {
+QList<TreeNode> Kunden(const TreeNode& gruppe) {
+    QList<TreeNode> knoten;
     Recordset kunden(oDatenbank->cn, "Select V.Adressen_id,min(A.Suchname),min(V.Suchname) from Vorgang as V "
                                      "left join Adressen as A on A.Adressen_id=V.Adressen_id where "
                                          + Bedingung(gruppe)
                                          + " and V.Adressen_id>0 group by V.Adressen_id order by 2");
     while (kunden.next())
-        tree->add({.key = gruppe.key + u'.' + kunden[0].text(),
-                   .text = (kunden[1].isEmpty() ? kunden[2] : kunden[1]).text(),
-                   .parent = gruppe.key,
-                   .tag = gruppe.tag,
-                   .openable = true});
+        knoten << TreeNode{.key = gruppe.key + u'.' + kunden[0].text(),
+                           .text = (kunden[1].isEmpty() ? kunden[2] : kunden[1]).text(),
+                           .tag = gruppe.tag,
+                           .openable = true};
+    return knoten;
 }
 
-void Auftraege_anfuegen(Tree* tree, const TreeNode& kunde) {
+QList<TreeNode> Auftraege(const TreeNode& kunde) {
+    QList<TreeNode> knoten;
     const Dokumentart& art = Dokumentart::von("Auftrag");
     Recordset auftraege(oDatenbank->cn,
                         "Select V.Vorgang_id,V.Nummer,V.Suchname,V.stufe from Vorgang as V where "
                             + Bedingung(kunde) + " order by V.Nummer");
     while (auftraege.next())
-        tree->add({.key = kunde.key[0].toLower() + kunde.key.mid(1) + u'.' + auftraege[0].text(),
-                   .text = art.Vorsatz + text::format(auftraege[1], art.Nummer.Formatstring_Nummer()) + " - "
-                           + auftraege[2].text(),
-                   .picture = auftraege[3].wholeOr(0) == Stufe_Auftrag ? "" : "überführt",
-                   .parent = kunde.key,
-                   .tag = kunde.tag});
+        knoten << TreeNode{.key = kunde.key[0].toLower() + kunde.key.mid(1) + u'.' + auftraege[0].text(),
+                           .text = art.Vorsatz + text::format(auftraege[1], art.Nummer.Formatstring_Nummer())
+                                   + " - " + auftraege[2].text(),
+                           .picture = auftraege[3].wholeOr(0) == Stufe_Auftrag ? "" : "überführt",
+                           .tag = kunde.tag};
+    return knoten;
 }
 
 } // namespace
 
-void Subnodes_Planung(Tree* tree, const TreeNode& node) {
-    if (tree->childCount(node.key) > 0)
-        return;
-    const BusyPointer beschaeftigt;
-    if (node.level < Gruppen)
-        return Subnodes_Vorgang(tree, node, true);
-    if (node.level == Gruppen)
-        Kunden_anfuegen(tree, node);
-    else if (node.level == Kunden)
-        Auftraege_anfuegen(tree, node);
-    tree->setOpen(node.key, true);
+QList<TreeNode> Planungszweig(const TreeNode& node) {
+    if (node.level == Gruppenebene)
+        return Kunden(node);
+    return node.level == Kundenebene ? Auftraege(node) : Vorgangsgruppen(node, true);
 }
 
 qint64 Auftrag_von(const TreeNode& node) {
-    return node.level == Auftraege ? Key_Suffix(node.key).toLongLong() : 0;
+    return node.level == Auftragsebene ? Key_Suffix(node.key).toLongLong() : 0;
 }
 
 std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node) {

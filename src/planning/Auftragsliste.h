@@ -6,8 +6,8 @@
 // The orders that can be planned: as a tree with the roots "Auftrag" and "Planung" (those that are planned),
 // grouped by their search names, then by customers, and as a list.
 
-/// Adds what is below a node that has no children yet, and opens it.
-void Subnodes_Planung(Tree* tree, const TreeNode& node);
+/// What is below a node of that tree, for its loader.
+QList<TreeNode> Planungszweig(const TreeNode& node);
 
 /// The order that a node stands for; 0 for all others.
 qint64 Auftrag_von(const TreeNode& node);

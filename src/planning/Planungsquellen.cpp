@@ -1,9 +1,10 @@
 #include "planning/Planungsquellen.h"
 
-#include "articles/Artikelbaum.h"
+#include "articles/Artikelauswahl.h"
 #include "articles/Artikelzug.h"
 #include "articles/Datanorm.h"
 #include "articles/Datanorm_eigenschaft.h"
+#include "database/Lesen.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Keys.h"
 #include "shell/SQL_Text.h"
@@ -13,7 +14,8 @@
 static constexpr char Bestellgruppen[] = "root_Lager";
 
 Planungsquellen::Planungsquellen()
-    : Splitter(Qt::Vertical), vtree(named(new Tree, "vtree")), Grid_Artikel(named(new Grid, "Grid_Artikel")) {
+    : Splitter(Qt::Vertical), vtree(named(new Artikelauswahl, "vtree")),
+      Grid_Artikel(named(new Grid, "Grid_Artikel")) {
     addWidget(vtree);
     addWidget(Grid_Artikel);
     setFractions({0.55, 0.45});
@@ -21,19 +23,29 @@ Planungsquellen::Planungsquellen()
     for (const auto& [key, text] : {std::pair("L", "Leistungen"),
                                     {"S", "Sonderleistungen"},
                                     {"X", "Platzhalter"},
-                                    {"DL", "Liefersortimente"},
-                                    {Bestellgruppen, "Artikel (Bestellgruppen)"}})
-        vtree->add({.key = key, .text = text, .bold = true, .openable = true});
-    on(vtree, &Tree::opened, this, &Planungsquellen::oeffnen);
+                                    {"DL", "Liefersortimente"}})
+        vtree->Wurzel({.key = key, .text = text});
+    vtree->add(Hauptknoten({.key = Bestellgruppen, .text = "Artikel (Bestellgruppen)", .openable = true}));
+    vtree->setLoader(Bestellgruppen, [](const TreeNode&) {
+        QList<TreeNode> gruppen;
+        for (const QString& gruppe : Texte_lesen(
+                 oDatenbank->cn, "Select distinct Lagergruppe from ast_Datanorm where Lagergruppe<>'' "
+                                 "order by Lagergruppe"))
+            gruppen << TreeNode{.key = Bestellgruppen + gruppe, .text = gruppe};
+        return gruppen;
+    });
     on(vtree, &Tree::clicked, this,
        [this](const TreeNode&, Qt::MouseButton knopf) { geklickt_ = knopf == Qt::LeftButton; });
+    on(vtree, &Tree::keyPressed, this, [this] { geklickt_ = false; });
     on(vtree, &Tree::chosen, this, [this](const TreeNode& node) {
         zeigen(node);
-        if (std::exchange(geklickt_, false))
+        if (geklickt_)
             Sortiment_zeigen(node);
     });
-    on(vtree, &Tree::doubleClicked, this, &Planungsquellen::oeffnen);
-    on(vtree, &Tree::keyPressed, this, [this](QKeyEvent* event) { geklickt_ = isEnter(event); });
+    on(vtree, &Tree::taken, this, [this](const TreeNode& node) {
+        zeigen(node);
+        Sortiment_zeigen(node);
+    });
 
     Grid_Artikel->setDoubleClickEdits(false);
     Grid_Artikel->setDragText([this] { return Artikelzug(gewaehlte()).Text(); });
@@ -52,29 +64,15 @@ Planungsquellen::Planungsquellen()
 
 Planungsquellen::~Planungsquellen() = default;
 
-void Planungsquellen::oeffnen(const TreeNode& node) {
-    if (node.key != Bestellgruppen)
-        return Subnodes_Artikelstamm(vtree, node);
-    if (vtree->childCount(node.key) > 0)
-        return;
-    Recordset gruppen(oDatenbank->cn, "Select distinct Lagergruppe from ast_Datanorm where Lagergruppe<>'' "
-                                      "order by Lagergruppe");
-    while (gruppen.next()) {
-        const QString gruppe = gruppen[0].text();
-        vtree->add({.key = "G" + QString::number(gruppen.row() + 1) + u'.' + gruppe,
-                    .text = gruppe,
-                    .parent = node.key,
-                    .tag = gruppe});
-    }
-    vtree->setOpen(node.key, true);
-}
-
 void Planungsquellen::zeigen(const TreeNode& node) {
-    const QString bedingung =
-        node.parent == Bestellgruppen
-            ? "A.Artikel_id in (Select Artikel_id from ast_Datanorm where Lagergruppe=" + SQL_Text(node.tag)
-                  + ") and (A.Auslauf_Artikel is Null or A.Auslauf_Artikel=0)"
-            : Gruppenbedingung(node);
+    Artikelknoten knoten = vtree->Knoten(node);
+    knoten.bestand = Artikelknoten::in_Gebrauch;
+    QString bedingung;
+    if (node.parent == Bestellgruppen)
+        bedingung = "A.Artikel_id in (Select Artikel_id from ast_Datanorm where Lagergruppe="
+                    + SQL_Text(node.text) + ") and (A.Auslauf_Artikel is Null or A.Auslauf_Artikel=0)";
+    else if (!knoten.Anfang.isEmpty())
+        bedingung = knoten.Artikelbedingung();
     Artikel_ = std::make_unique<cl_flexgrid>(cFeldliste{
         {"Matchcode", "A.Matchcode", "Art.-Nr.", 1350},
         {"Kurztext", "A.Kurztext", "Bezeichnung", 2700},
@@ -87,8 +85,10 @@ void Planungsquellen::zeigen(const TreeNode& node) {
 }
 
 void Planungsquellen::Sortiment_zeigen(const TreeNode& node) {
-    const int lieferant = node.key.mid(2).toInt();
-    if (node.parent != "DL" || DN_Datenbank_oeffnen(lieferant) != Sortiment::Offen)
+    const Artikelknoten knoten = vtree->Knoten(node);
+    const int lieferant = knoten.Lieferant.value_or(0);
+    if (knoten.art != Artikelknoten::Art::Lieferant || lieferant == 0
+        || DN_Datenbank_oeffnen(lieferant) != Sortiment::Offen)
         return;
     if (!oDNForm) {
         oDNForm = new Datanorm_eigenschaft(window());

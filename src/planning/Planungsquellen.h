@@ -1,11 +1,12 @@
 #pragma once
 
 #include "platform/forms/Panes.h"
-#include "platform/tree/Tree.h"
 
+class Artikelauswahl;
 class Datanorm_eigenschaft;
 class Grid;
 class cl_flexgrid;
+struct TreeNode;
 
 /// Where the articles of a planning come from: the groups of the article master, and below the tree what is
 /// in the chosen one. A supplier's node opens the pane with his price database.
@@ -23,13 +24,12 @@ Q_SIGNALS:
     void aufgenommen(const QList<qint64>& Artikel_ids);
 
 private:
-    void oeffnen(const TreeNode& node);
     void zeigen(const TreeNode& node);
     void Sortiment_zeigen(const TreeNode& node);
     QList<qint64> gewaehlte() const;
     void aufnehmen();
 
-    Tree* vtree;
+    Artikelauswahl* vtree;
     Grid* Grid_Artikel;
     std::unique_ptr<cl_flexgrid> Artikel_;
     QPointer<Datanorm_eigenschaft> oDNForm;

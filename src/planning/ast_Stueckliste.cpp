@@ -50,24 +50,16 @@ ast_Stueckliste::~ast_Stueckliste() {
 }
 
 void ast_Stueckliste::verbinden() {
-    on(TreeL, &Tree::opened, this, [this](const TreeNode& node) { Subnodes_Planung(TreeL, node); });
+    TreeL->setLoader({}, &Planungszweig);
     on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) {
         if (node.key != knoten_.key || ansicht_ != Vorgaenge)
             Auftraege_listen(node);
     });
-    const auto Knoten_oeffnen = [this](const TreeNode& node) {
+    on(TreeL, &Tree::taken, this, [this](const TreeNode& node) {
         if (const qint64 id = Auftrag_von(node))
             oeffnen(id);
         else
-            Subnodes_Planung(TreeL, node);
-    };
-    on(TreeL, &Tree::doubleClicked, this, Knoten_oeffnen);
-    on(TreeL, &Tree::keyPressed, this, [this, Knoten_oeffnen](QKeyEvent* event) {
-        if (!isEnter(event) || Auftrag_von(TreeL->selected()) == 0)
-            return;
-        event->accept();
-        TreeL->cancelChosen();
-        Knoten_oeffnen(TreeL->selected());
+            Auftraege_listen(node);
     });
     for (const Ansicht ansicht : {Vorgaenge, Stueckliste, Lieferungen, Material})
         on(cmd1[size_t(ansicht)], &PictureButton::clicked, this, [this, ansicht] { waehlen(ansicht); });
@@ -248,7 +240,7 @@ bool ast_Stueckliste::uebernehmen(qint64 Vorgang_id) {
         ringe = Planung::uebernehmen(Vorgang_id);
     }
     Ringe_melden(ringe);
-    TreeL->removeChildren("Planung");
+    TreeL->reload("Planung");
     if (TreeNode node = TreeL->selected(); Auftrag_von(node) == Vorgang_id) {
         node.picture = "überführt";
         TreeL->change(node);

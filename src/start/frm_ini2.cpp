@@ -42,11 +42,12 @@ static QString Sicherung() {
 frm_ini2::frm_ini2() : Modulfenster("frm_ini2") {
     aufbauen();
     centre();
-    on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) {
-        Anzeigen_Abschnitt(Key_ID(node.key).toInt());
-        if (node.level > 1)
-            Tabelle->setCurrent(Key_Suffix(node.key).toInt() + 1, 1);
-    });
+    for (const auto gewaehlt : {&Tree::chosen, &Tree::taken})
+        on(TreeL, gewaehlt, this, [this](const TreeNode& node) {
+            Anzeigen_Abschnitt(Key_ID(node.key).toInt());
+            if (node.level > 1)
+                Tabelle->setCurrent(Key_Suffix(node.key).toInt() + 1, 1);
+        });
     Tabelle->addListener(this);
     on(Tabelle, &Grid::currentMoved, this, [this](int row) { Hilfe_zeigen(Tabelle->text(row, 0)); });
     on(Tabelle, &Grid::keyPressed, this, [this](QKeyEvent* event) {

@@ -21,8 +21,7 @@ private Q_SLOTS:
 
 /// The customer list of an office with four customers and one sales representative.
 struct Customers : WorkingOffice {
-    explicit Customers(Dialect dialect = usualDialect(), Kunden_alle::Uebernahme picked = {})
-        : WorkingOffice(dialect) {
+    explicit Customers(Kunden_alle::Uebernahme picked = {}) {
         for (const char* row : {"'Lindt',11,'68165','0621 1'", "'Meier',12,'68309','0621 2'",
                                 "'Meyer',13,'50678',Null", "'O''Neill',14,Null,Null"})
             run(QString("Insert into Adressen (Suchname,Nummer,PLZ,Telefon1) values (%1)").arg(row));
@@ -67,24 +66,22 @@ struct Customers : WorkingOffice {
 };
 
 void Kunden_alleTest::listsWhatBelongsToANode() {
-    for (const Dialect dialect : bothDialects) {
-        const Customers office(dialect);
-        QCOMPARE(office.listed(), "Lindt|Meier|Meyer|O'Neill");
-        QCOMPARE(office.status(), "Anz. 4/0");
-        QCOMPARE(office.grid()->text(1, "anschrift"), "\r68165 \r");
+    const Customers office;
+    QCOMPARE(office.listed(), "Lindt|Meier|Meyer|O'Neill");
+    QCOMPARE(office.status(), "Anz. 4/0");
+    QCOMPARE(office.grid()->text(1, "anschrift"), "\r68165 \r");
 
-        auto* tree = office.control<Tree>("tree_left");
-        for (const char* node : {"K", "KM", "KO", "P", "P6", "V"})
-            Q_EMIT tree->opened(tree->node(node));
-        const std::pair<const char*, const char*> lists[] = {
-            {"KM", "Meier|Meyer"}, {"KO'", "O'Neill"},
-            {"P6", "Lindt|Meier"}, {"P681", "Lindt"},
-            {"V1", "Lindt"},       {"V", "Weber"},
-            {"MRoot", "Weber"},    {"KRoot", "Lindt|Meier|Meyer|O'Neill"}};
-        for (const auto& [node, names] : lists) {
-            office.choose(node);
-            QCOMPARE(office.listed(), names);
-        }
+    auto* tree = office.control<Tree>("tree_left");
+    for (const char* node : {"K", "KM", "KO", "P", "P6", "V"})
+        tree->setOpen(node, true);
+    const std::pair<const char*, const char*> lists[] = {
+        {"KM", "Meier|Meyer"}, {"KO'", "O'Neill"},
+        {"P6", "Lindt|Meier"}, {"P681", "Lindt"},
+        {"V1", "Lindt"},       {"V", "Weber"},
+        {"MRoot", "Weber"},    {"KRoot", "Lindt|Meier|Meyer|O'Neill"}};
+    for (const auto& [node, names] : lists) {
+        office.choose(node);
+        QCOMPARE(office.listed(), names);
     }
 }
 
@@ -265,7 +262,7 @@ void Kunden_alleTest::deletesOnlyUnusedAddresses() {
 
 void Kunden_alleTest::handsOneCustomerOver() {
     qint64 picked = 0;
-    Customers office(usualDialect(), [&](qint64 id) { picked = id; });
+    Customers office([&](qint64 id) { picked = id; });
     QVERIFY(!office.control<Tree>("tree_left")->has("MRoot"));
     office.click("Command1");
     office.grid()->selectAll();

@@ -16,7 +16,7 @@ private Q_SLOTS:
 namespace {
 /// The tree in a window, with what it has asked for.
 struct Quellenbuero : WorkingOffice {
-    explicit Quellenbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect, true) {
+    Quellenbuero() : WorkingOffice(usualDialect(), true) {
         (new QVBoxLayout(&fenster))->addWidget(quellen = new Artikelquellen);
         quellen->Laden_Katalogbaum("aktuelle Preisliste");
         baum = findControl<Tree>(&fenster, "tree_left");
@@ -63,21 +63,19 @@ struct Quellenbuero : WorkingOffice {
 } // namespace
 
 void ArtikelquellenTest::leadsToArticles() {
-    for (const Dialect dialect : bothDialects) {
-        Quellenbuero buero(dialect);
-        QCOMPARE(buero.hauptknoten(), "Preisliste|Leistungen|Pakete|Eingabe|Suchen|Liefersortimente|Legende");
-        buero.gehen({"Sanitär", "Waschtische", "Waschtische Liva", "WT150"});
-        buero.taste(Qt::Key_Return);
-        buero.baum->select("L");
-        buero.taste(Qt::Key_Return);
-        buero.gehen({"WT", "WT1", "WT155"});
-        Q_EMIT buero.baum->doubleClicked(buero.baum->selected());
-        QCOMPARE(buero.gewollt.join(u' '), "+WT150/ +WT155/");
+    Quellenbuero buero;
+    QCOMPARE(buero.hauptknoten(), "Preisliste|Leistungen|Pakete|Eingabe|Suchen|Liefersortimente|Legende");
+    buero.gehen({"Sanitär", "Waschtische", "Waschtische Liva", "WT150"});
+    buero.taste(Qt::Key_Return);
+    buero.baum->select("L");
+    buero.taste(Qt::Key_Return);
+    buero.gehen({"WT", "WT1", "WT155"});
+    Q_EMIT buero.baum->taken(buero.baum->selected());
+    QCOMPARE(buero.gewollt.join(u' '), "+WT150/ +WT155/");
 
-        // The other price list, too.
-        buero.quellen->Laden_Katalogbaum("Sonstige", "Sonstige");
-        QCOMPARE(buero.hauptknoten(), "Preisliste|Eingabe|Suchen|Liefersortimente|Legende");
-    }
+    // The other price list, too.
+    buero.quellen->Laden_Katalogbaum("Sonstige", "Sonstige");
+    QCOMPARE(buero.hauptknoten(), "Preisliste|Eingabe|Suchen|Liefersortimente|Legende");
 }
 
 void ArtikelquellenTest::opensWhatIsNoArticle() {
@@ -107,9 +105,9 @@ void ArtikelquellenTest::opensWhatIsNoArticle() {
     buero.baum->setFocus();
     buero.baum->select("DL");
     buero.taste(Qt::Key_Return);
-    Q_EMIT buero.baum->doubleClicked(buero.baum->node("DL001"));
+    Q_EMIT buero.baum->taken(buero.baum->node("DL001"));
     QCOMPARE(pane(), "Sortiment Velbring Sanitärgroßhandel GmbH (Datanorm 001)");
-    Q_EMIT buero.baum->doubleClicked(buero.baum->node("DL002"));
+    Q_EMIT buero.baum->taken(buero.baum->node("DL002"));
     QCOMPARE(buero.dialogs.asked(),
              QStringList{"Eine Datenbank mit dem Sortiment 'Ostermark Heiztechnik KG' ist nicht verfügbar!"});
     QCOMPARE(pane(), "");

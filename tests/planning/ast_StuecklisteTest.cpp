@@ -86,18 +86,18 @@ void ast_StuecklisteTest::findsOrders() {
     QCOMPARE(buero.grid->rowCount(), 0); // nothing is planned yet
     auto* baum = buero.feld<Tree>("TreeL");
     for (const char* key : {"Auftrag", "UL", "ULi", "ULi.3"})
-        Q_EMIT baum->opened(baum->node(key));
+        baum->setOpen(key, true);
     QCOMPARE(baum->node("uLi.3.7").text, "A000007 - Lindt");
     Q_EMIT baum->chosen(baum->node("ULi.3"));
     QCOMPARE(gridText(*buero.grid, {"Stand", "Nummer", "Suchname", "Kunde"}), "|7|Lindt|Kranz/");
     buero.dialogs.answer(Answer::No);
-    Q_EMIT baum->doubleClicked(baum->node("uLi.3.7"));
+    Q_EMIT baum->taken(baum->node("uLi.3.7"));
     QCOMPARE(buero.number("Select count(*) from STL_V_A"), 0);
     buero.dialogs.answer(Answer::Yes);
-    Q_EMIT baum->doubleClicked(baum->node("uLi.3.7"));
+    Q_EMIT baum->taken(baum->node("uLi.3.7"));
     QCOMPARE(buero.fenster->Vorgang_Id(), 7);
     buero.druecken("cmd1", 0);
-    Q_EMIT baum->opened(baum->node("Planung"));
+    baum->setOpen("Planung", true);
     Q_EMIT baum->chosen(baum->node("PL"));
     QCOMPARE(gridText(*buero.grid, {"Stand", "Nummer"}), "P|7/");
 }

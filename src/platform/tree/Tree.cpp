@@ -10,6 +10,7 @@
 #include <QHeaderView>
 #include <QMouseEvent>
 #include <QPointer>
+#include <QScrollBar>
 #include <QStyledItemDelegate>
 #include <QTimer>
 #include <QToolTip>
@@ -158,6 +159,13 @@ bool Tree::select(const QString& key) {
     return index.isValid() || key.isEmpty();
 }
 
+/// Without opening or scrolling anything.
+void Tree::setCurrent(const QString& key) {
+    setAutoScroll(false);
+    selectionModel()->setCurrentIndex(state_->model.find(key), QItemSelectionModel::ClearAndSelect);
+    setAutoScroll(true);
+}
+
 bool Tree::isOpen(const QString& key) const {
     const QModelIndex index = state_->model.find(key);
     return index.isValid() && isExpanded(index);
@@ -190,19 +198,27 @@ bool Tree::load(const QString& key) {
         return true;
     const BusyPointer busy;
     const QList<TreeNode> children = loader(node);
-    const QStringList open = openBelow(key);
+
+    QStringList open = openBelow(key);
     const QString selection = selected().key;
+    const int scrolled = verticalScrollBar()->value();
     removeChildren(key);
     for (TreeNode child : children) {
         if (child.parent.isEmpty())
             child.parent = key;
-        if (!has(child.key))
-            add(child);
+        if (has(child.key))
+            continue;
+        add(child);
+        if (child.open)
+            open << child.key;
     }
     for (const QString& below : open)
-        setOpen(below, true);
-    if (selected().key != selection && !select(selection))
-        select(key);
+        if (has(below))
+            setOpen(below, true);
+    if (selected().key != selection)
+        setCurrent(has(selection) ? selection : key);
+    executeDelayedItemsLayout();
+    verticalScrollBar()->setValue(scrolled);
     return childCount(key) > 0;
 }
 
@@ -221,8 +237,9 @@ void Tree::reload(const QString& key) {
     if (!loaderOf(node(key))) {
         for (const QString& child : children(key))
             reload(child);
-    } else if (isOpen(key)) {
-        setExpanded(state_->model.find(key), load(key));
+    } else if (const bool open = isOpen(key); open || childCount(key) > 0) {
+        const bool found = load(key);
+        setExpanded(state_->model.find(key), open && found);
     }
 }
 
@@ -298,9 +315,7 @@ void Tree::mousePressEvent(QMouseEvent* event) {
         return;
     }
     if (button == Qt::LeftButton) {
-        setAutoScroll(false); // the line stays under the pointer
-        selectionModel()->setCurrentIndex(state_->model.find(node.key), QItemSelectionModel::ClearAndSelect);
-        setAutoScroll(true);
+        setCurrent(node.key); // the line stays under the pointer
         state_->held = position;
         chooseSoon();
     }
@@ -351,6 +366,8 @@ void Tree::keyPressEvent(QKeyEvent* event) {
     event->accept();
     const TreeNode node = selected();
     if (node && isEnter(event)) {
+        if (event->isAutoRepeat())
+            return;
         cancelChosen();
         openOrClose(node);
         if (alive)

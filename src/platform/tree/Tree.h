@@ -21,6 +21,7 @@ struct TreeNode {
     QRgb color = 0;  ///< of the text; 0: as usual
     /// Can be opened although it has no children yet: the loader brings them.
     bool openable = false;
+    bool open = false; ///< of a node that a loader brings with its children: they show at once
 
     explicit operator bool() const { return !key.isEmpty(); }
 };
@@ -74,8 +75,8 @@ public:
     /// Nodes without a parent become children of the opened one; others may follow below those. A key that
     /// the tree has already is passed over.
     void setLoader(const QString& key, Loader children);
-    /// Loads again what is open at and below a node, "" for the whole tree. What was open and selected stays
-    /// so if it is still there; a selection that is gone passes to the node above it.
+    /// Loads again what has been loaded at and below a node, "" for the whole tree. What was open and
+    /// selected stays so if it is still there; a selection that is gone passes to the node that was loaded.
     void reload(const QString& key = {});
 
     /// Lets the user drag nodes away as text; "" for those that stay.
@@ -121,6 +122,7 @@ private:
     void reportOpened(const QString& key);
     Loader loaderOf(TreeNode node) const;
     bool load(const QString& key);
+    void setCurrent(const QString& key);
     QStringList openBelow(const QString& key) const;
     void openOrClose(const TreeNode& node);
 
