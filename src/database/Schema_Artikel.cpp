@@ -170,22 +170,6 @@ QList<Tabelle> Schema_Artikel() {
             .Indizes = {{"Artikel_id"}, {"KBN", "Lieferant"}, {"Lieferant"}},
         },
         {
-            .Name = "Ast_Zubehör_A",
-            .Key = "A_A_id",
-            .Spalten =
-                {
-                    {"Artikel_id", "3"},
-                    {"Artikel_n_id", "3"},
-                    {"nn", "3"},
-                    {"Menge", "5"},
-                    {"hochrechnen", "3"},
-                    {"Gruppe_n_id", "3"},
-                    {"UniKey", "10"},
-                    {"UniKey_A", "10"},
-                },
-            .Indizes = {{"Artikel_id"}, {"Artikel_n_id"}},
-        },
-        {
             .Name = "Lager",
             .Key = "Lager_id",
             .Spalten = {{"Artikel_id", "3"}, {"Datanorm_id", "3"}},

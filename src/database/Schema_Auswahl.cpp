@@ -85,5 +85,21 @@ QList<Tabelle> Schema_Auswahl() {
             .Spalten = {{"Artikel_id", "3"}, {"Artikel_n_id", "3"}, {"UniKey", "10"}, {"UniKey_A", "10"}},
             .Indizes = {{"Artikel_id"}, {"Artikel_n_id"}},
         },
+        {
+            .Name = "Ast_Zubehör_A",
+            .Key = "A_A_id",
+            .Spalten =
+                {
+                    {"Artikel_id", "3"},
+                    {"Artikel_n_id", "3"},
+                    {"nn", "3"},
+                    {"Menge", "5"},
+                    {"hochrechnen", "3"},
+                    {"Gruppe_n_id", "3"},
+                    {"UniKey", "10"},
+                    {"UniKey_A", "10"},
+                },
+            .Indizes = {{"Artikel_id"}, {"Artikel_n_id"}},
+        },
     };
 }
