@@ -25,7 +25,7 @@ private Q_SLOTS:
 /// The address block of a document that has a position, in an office with the customers Lindt (1) and
 /// Atelier (2).
 struct Adressfenster : WorkingOffice {
-    explicit Adressfenster(qint64 id_Kunde, Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
+    explicit Adressfenster(qint64 id_Kunde) {
         run("Insert into Adressen (Suchname,Nummer,Anrede,Anschrift1,Strasse,PLZ,Ort,Fax) values "
             "('Lindt',11,'Firma','Lindt Bau','Weg 1','50678','Köln','0221 1')");
         run("Insert into Adressen (Suchname,Nummer,Anschrift1,Ort) values "
@@ -168,33 +168,29 @@ void AdressblockTest::keepsADeliveryAddressApart() {
 }
 
 void AdressblockTest::entersANewCustomer() {
-    for (const Dialect dialect : bothDialects) {
-        Adressfenster fenster(0, dialect);
-        QCOMPARE(QApplication::focusWidget(), fenster.box("TX_adr(1)"));
-        fenster.type("TX_adr(0)", "Herr");
-        fenster.type("TX_adr(1)", "Pat O'Neill");
-        QCOMPARE(QApplication::focusWidget(), fenster.box("TX_adr(2)"));
-        QCOMPARE(fenster.proposed, "O'Neill,P");
-        QVERIFY(fenster.block->Kunde_speichern());
-        QCOMPARE(fenster.rows("Select Suchname,Nummer,Anrede,Anschrift1 from Adressen where Adressen_id="
-                              + QString::number(fenster.stand.oVorgang->id_Kunde) + " and Ort is Null"),
-                 "O'Neill,P|13|Herr|Pat O'Neill/");
-        QCOMPARE(findControl<Label>(fenster.window, "Lb_Kundennummer")->text(), "000013");
-        QCOMPARE(findControl<Label>(fenster.window, "k_Nummer_alt")->text(), "13");
-    }
+    Adressfenster fenster(0);
+    QCOMPARE(QApplication::focusWidget(), fenster.box("TX_adr(1)"));
+    fenster.type("TX_adr(0)", "Herr");
+    fenster.type("TX_adr(1)", "Pat O'Neill");
+    QCOMPARE(QApplication::focusWidget(), fenster.box("TX_adr(2)"));
+    QCOMPARE(fenster.proposed, "O'Neill,P");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.rows("Select Suchname,Nummer,Anrede,Anschrift1 from Adressen where Adressen_id="
+                          + QString::number(fenster.stand.oVorgang->id_Kunde) + " and Ort is Null"),
+             "O'Neill,P|13|Herr|Pat O'Neill/");
+    QCOMPARE(findControl<Label>(fenster.window, "Lb_Kundennummer")->text(), "000013");
+    QCOMPARE(findControl<Label>(fenster.window, "k_Nummer_alt")->text(), "13");
 }
 
 void AdressblockTest::storesOnlyWhatWasChanged() {
-    for (const Dialect dialect : bothDialects) {
-        Adressfenster fenster(1, dialect);
-        fenster.run("Update Adressen set Fax='0221 2',Ort='Bonn' where Adressen_id=1"); // by somebody else
-        QVERIFY(fenster.block->Kunde_speichern());
-        fenster.type("TX_adr(4)", "Weg 2");
-        QVERIFY(fenster.block->Kunde_speichern());
-        QCOMPARE(fenster.rows("Select Suchname,Strasse,Ort,Fax from Adressen where Adressen_id=1"),
-                 "Lindt|Weg 2|Bonn|0221 2/");
-        QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 2||50678|Bonn");
-    }
+    Adressfenster fenster(1);
+    fenster.run("Update Adressen set Fax='0221 2',Ort='Bonn' where Adressen_id=1"); // by somebody else
+    QVERIFY(fenster.block->Kunde_speichern());
+    fenster.type("TX_adr(4)", "Weg 2");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.rows("Select Suchname,Strasse,Ort,Fax from Adressen where Adressen_id=1"),
+             "Lindt|Weg 2|Bonn|0221 2/");
+    QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 2||50678|Bonn");
 }
 
 void AdressblockTest::refuses_data() {

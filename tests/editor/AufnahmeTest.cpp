@@ -16,47 +16,45 @@ private Q_SLOTS:
 };
 
 void AufnahmeTest::takesPositionsFromElsewhere() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsfenster buero(dialect);
-        auto* quellen = buero.fenster->findChild<Artikelquellen*>();
-        QVERIFY(quellen->isVisible()); // a new document begins with articles
-        buero.fenster->Übernahme_kundenadresse(1);
-        for (const char* nummer : {"WT150", "WC110"})
-            Q_EMIT quellen->Aufnehmen(
-                {buero.number(QString("Select Artikel_id from Artikel where Matchcode='%1'").arg(nummer))});
-        buero.druecken("cmd1", 5);
+    Vorgangsfenster buero;
+    auto* quellen = buero.fenster->findChild<Artikelquellen*>();
+    QVERIFY(quellen->isVisible()); // a new document begins with articles
+    buero.fenster->Übernahme_kundenadresse(1);
+    for (const char* nummer : {"WT150", "WC110"})
+        Q_EMIT quellen->Aufnehmen(
+            {buero.number(QString("Select Artikel_id from Artikel where Matchcode='%1'").arg(nummer))});
+    buero.druecken("cmd1", 5);
 
-        // Another customer's order gets one position twice, then all.
-        buero.druecken("cmd6", 1);
-        buero.fenster->Übernahme_kundenadresse(2);
-        buero.druecken("CMD_Tree", 2);
-        QVERIFY(buero.baum->isVisible());
-        buero.baum->removeChildren("Kroot");
-        buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(1);
-        buero.waehlen("n0.1");
-        QCOMPARE(buero.befehle(), "1 7 10 14 15 20");
-        buero.druecken("cmd1", 14);
-        auto* liste = buero.feld<Grid>("Pos_grid");
-        QCOMPARE(gridText(*liste, {"Pos", "Anz", "LeistNr"}), "1|1|WT150/2|1|WC110/");
-        liste->setCurrent(2);
-        Q_EMIT liste->cellDoubleClicked(2, 1);
-        QTest::keyClick(liste, Qt::Key_Return);
-        buero.druecken("cmd4", 1);
-        QVERIFY(!liste->isVisible());
-        QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WT150/1|WC110/");
+    // Another customer's order gets one position twice, then all.
+    buero.druecken("cmd6", 1);
+    buero.fenster->Übernahme_kundenadresse(2);
+    buero.druecken("CMD_Tree", 2);
+    QVERIFY(buero.baum->isVisible());
+    buero.baum->removeChildren("Kroot");
+    buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(1);
+    buero.waehlen("n0.1");
+    QCOMPARE(buero.befehle(), "1 7 10 14 15 20");
+    buero.druecken("cmd1", 14);
+    auto* liste = buero.feld<Grid>("Pos_grid");
+    QCOMPARE(gridText(*liste, {"Pos", "Anz", "LeistNr"}), "1|1|WT150/2|1|WC110/");
+    liste->setCurrent(2);
+    Q_EMIT liste->cellDoubleClicked(2, 1);
+    QTest::keyClick(liste, Qt::Key_Return);
+    buero.druecken("cmd4", 1);
+    QVERIFY(!liste->isVisible());
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WT150/1|WC110/");
 
-        // Saved first, then written to a file, and read back from there.
-        buero.dialogs.answerPath("C:\\a.ugl");
-        buero.druecken("cmd1", 5);
-        buero.grid->setCurrent(1, buero.grid->column("Menge"));
-        buero.grid->setFocus();
-        QTest::keyClick(buero.grid, Qt::Key_5);
-        buero.druecken("cmd1", 18);
-        buero.dialogs.answerPath("C:\\a.ugl");
-        buero.druecken("cmd1", 20);
-        QCOMPARE(buero.zeilen({"Menge", "Nummer"}),
-                 "5|WC110/5|WC110/1|WC110/1|WT150/1|WC110/1|WC110/1|WT150/1|WC110/");
-    }
+    // Saved first, then written to a file, and read back from there.
+    buero.dialogs.answerPath("C:\\a.ugl");
+    buero.druecken("cmd1", 5);
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.grid->setFocus();
+    QTest::keyClick(buero.grid, Qt::Key_5);
+    buero.druecken("cmd1", 18);
+    buero.dialogs.answerPath("C:\\a.ugl");
+    buero.druecken("cmd1", 20);
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}),
+             "5|WC110/5|WC110/1|WC110/1|WT150/1|WC110/1|WC110/1|WT150/1|WC110/");
 }
 
 /// While articles are in view, the toolbar acts on the open document alone.

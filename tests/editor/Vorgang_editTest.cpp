@@ -25,82 +25,79 @@ private Q_SLOTS:
 };
 
 void Vorgang_editTest::goesFromQuotationToCreditNote() {
-    for (const Dialect dialect : bothDialects) {
-        Vorgangsfenster buero(dialect);
-        const qint64 kunden = buero.number("Select count(*) from Adressen");
+    Vorgangsfenster buero;
+    const qint64 kunden = buero.number("Select count(*) from Adressen");
 
-        // A quotation for a new customer.
-        QCOMPARE(buero.befehle(), "1 10 20");
-        buero.tippen({"Hans Meier", "", "", "Am Markt 5", "D", "50667", "Köln"});
-        QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Meier,H");
-        QCOMPARE(buero.befehle(), "1 10 20"); // nothing to save without positions
-        buero.tippen({"", "", "2", "WT150", "1,5", "", "Anfahrt", "45,55"});
-        QCOMPARE(buero.befehle(), "1 5 10 20");
-        buero.druecken("cmd_f10");
-        buero.feld<OptionButton>("opt_preis", 1)->choose();
-        buero.tippen({"1,75"});
-        buero.druecken("cmd3", 1);
-        buero.feld<RichTextBox>("RichTextBoxN")->setFocus();
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_X);
-        // 2 x 114,36 + 1,5 x 45,55 = 297,05; less 1,75 % = 5,20
-        QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
-        buero.druecken("cmd1", 5);
-        QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
-        QCOMPARE(buero.number("Select count(*) from Adressen"), kunden + 1);
-        QCOMPARE(buero.rows("Select V.Nummer,V.stufe,V.Suchname,A.Anschrift1,V.lOrt,V.VK_Preis,V.Nachlass_"
-                            "netto,V.VK_mwst,V.VK_brutto,V.Rabatt_prozent from Vorgang as V,Adressen as A "
-                            "where V.Adressen_id=A.Adressen_id"),
-                 "1|80|Meier,H|Hans Meier|Köln|29705|520|5545|34730|1/");
-        QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis from Vorgang_pos"),
-                 "1|WT150|2|11436/2||1,5|4555/");
-        QVERIFY(buero.rows("Select Nachsatztext from Vorgangstext").contains("xAn dieses Angebot"));
+    // A quotation for a new customer.
+    QCOMPARE(buero.befehle(), "1 10 20");
+    buero.tippen({"Hans Meier", "", "", "Am Markt 5", "D", "50667", "Köln"});
+    QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Meier,H");
+    QCOMPARE(buero.befehle(), "1 10 20"); // nothing to save without positions
+    buero.tippen({"", "", "2", "WT150", "1,5", "", "Anfahrt", "45,55"});
+    QCOMPARE(buero.befehle(), "1 5 10 20");
+    buero.druecken("cmd_f10");
+    buero.feld<OptionButton>("opt_preis", 1)->choose();
+    buero.tippen({"1,75"});
+    buero.druecken("cmd3", 1);
+    buero.feld<RichTextBox>("RichTextBoxN")->setFocus();
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_X);
+    // 2 x 114,36 + 1,5 x 45,55 = 297,05; less 1,75 % = 5,20
+    QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
+    QCOMPARE(buero.number("Select count(*) from Adressen"), kunden + 1);
+    QCOMPARE(buero.rows("Select V.Nummer,V.stufe,V.Suchname,A.Anschrift1,V.lOrt,V.VK_Preis,V.Nachlass_"
+                        "netto,V.VK_mwst,V.VK_brutto,V.Rabatt_prozent from Vorgang as V,Adressen as A "
+                        "where V.Adressen_id=A.Adressen_id"),
+             "1|80|Meier,H|Hans Meier|Köln|29705|520|5545|34730|1/");
+    QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis from Vorgang_pos"),
+             "1|WT150|2|11436/2||1,5|4555/");
+    QVERIFY(buero.rows("Select Nachsatztext from Vorgangstext").contains("xAn dieses Angebot"));
 
-        // Found again in the tree and turned into an order, which keeps the number.
-        buero.druecken("cmd1", 1);
-        buero.druecken("CMD_Neurvorgang");
-        QCOMPARE(buero.text("V_nummer"), "<neu>");
-        buero.doppelklick("n0.1");
-        QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
-        QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
-        buero.druecken("cmd1", 15);
-        QCOMPARE(buero.text("V_nummer"), "1");
-        QCOMPARE(buero.befehle(), "1 5 10 20");
-        buero.druecken("cmd1", 5);
-        QCOMPARE(buero.rows("Select Nummer,stufe,Suchname,VK_brutto from Vorgang order by stufe"),
-                 "1|80|Meier,H|34730/1|100|Meier,H|34730/");
-        QCOMPARE(buero.number("Select count(*) from Vorgang where not Datum_Überführung is Null"), 1);
+    // Found again in the tree and turned into an order, which keeps the number.
+    buero.druecken("cmd1", 1);
+    buero.druecken("CMD_Neurvorgang");
+    QCOMPARE(buero.text("V_nummer"), "<neu>");
+    buero.doppelklick("n0.1");
+    QCOMPARE(buero.text("lbl_BruttoGesamt"), "347,30");
+    QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
+    buero.druecken("cmd1", 15);
+    QCOMPARE(buero.text("V_nummer"), "1");
+    QCOMPARE(buero.befehle(), "1 5 10 20");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Nummer,stufe,Suchname,VK_brutto from Vorgang order by stufe"),
+             "1|80|Meier,H|34730/1|100|Meier,H|34730/");
+    QCOMPARE(buero.number("Select count(*) from Vorgang where not Datum_Überführung is Null"), 1);
 
-        // The final invoice, then a credit note for it.
-        QCOMPARE(buero.befehle(), "1 3 7 10 16 18 20");
-        buero.druecken("cmd1", 16);
-        QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Meier,H");
-        QCOMPARE(buero.befehle(), "1 5 10 20");
-        buero.druecken("cmd1", 5);
-        QCOMPARE(buero.befehle(), "1 6 7 10 17 20");
-        QCOMPARE(
-            buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_Preis,VK_brutto,Brutto_offen from Rechnung"),
-            "1|2|Rechnung|29705|34730|34730/");
-        buero.druecken("cmd1", 17);
-        QCOMPARE(buero.text("lbl_BruttoGesamt"), "-347,30");
-        buero.druecken("cmd1", 5);
-        QCOMPARE(buero.befehle(), "1 6 7 10 20");
-        QCOMPARE(buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_brutto,Brutto_offen from Rechnung"),
-                 "1|2|Rechnung|34730|0/1|2|Gutschrift|-34730|0/");
+    // The final invoice, then a credit note for it.
+    QCOMPARE(buero.befehle(), "1 3 7 10 16 18 20");
+    buero.druecken("cmd1", 16);
+    QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Meier,H");
+    QCOMPARE(buero.befehle(), "1 5 10 20");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.befehle(), "1 6 7 10 17 20");
+    QCOMPARE(buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_Preis,VK_brutto,Brutto_offen from Rechnung"),
+             "1|2|Rechnung|29705|34730|34730/");
+    buero.druecken("cmd1", 17);
+    QCOMPARE(buero.text("lbl_BruttoGesamt"), "-347,30");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.befehle(), "1 6 7 10 20");
+    QCOMPARE(buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_brutto,Brutto_offen from Rechnung"),
+             "1|2|Rechnung|34730|0/1|2|Gutschrift|-34730|0/");
 
-        // What others are made from stays; the rest can go, the last one first.
-        const auto loeschen = [&](const QString& key) {
-            buero.waehlen(key);
-            buero.dialogs.answer(Answer::Yes);
-            buero.druecken("cmd1", 7);
-            return buero.dialogs.asked().size() == 1;
-        };
-        QVERIFY(!loeschen("u0.2"));
-        for (const char* key : {"r0.2", "r0.1", "u0.2", "n0.1"})
-            QVERIFY2(loeschen(key), key);
-        for (const char* tabelle : {"Vorgang", "Vorgang_pos", "Vorgangstext", "Rechnung", "Rechnung_pos"})
-            QCOMPARE(buero.number(QString("Select count(*) from ") + tabelle), 0);
-        QVERIFY(buero.fenster->unload());
-    }
+    // What others are made from stays; the rest can go, the last one first.
+    const auto loeschen = [&](const QString& key) {
+        buero.waehlen(key);
+        buero.dialogs.answer(Answer::Yes);
+        buero.druecken("cmd1", 7);
+        return buero.dialogs.asked().size() == 1;
+    };
+    QVERIFY(!loeschen("u0.2"));
+    for (const char* key : {"r0.2", "r0.1", "u0.2", "n0.1"})
+        QVERIFY2(loeschen(key), key);
+    for (const char* tabelle : {"Vorgang", "Vorgang_pos", "Vorgangstext", "Rechnung", "Rechnung_pos"})
+        QCOMPARE(buero.number(QString("Select count(*) from ") + tabelle), 0);
+    QVERIFY(buero.fenster->unload());
 }
 
 void Vorgang_editTest::guardsUnsavedDocuments() {

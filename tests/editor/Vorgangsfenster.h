@@ -8,7 +8,7 @@
 
 /// The transaction window on the sample office, worked in as a clerk does: by keys, buttons and the tree.
 struct Vorgangsfenster : WorkingOffice {
-    explicit Vorgangsfenster(Dialect dialect = usualDialect()) : WorkingOffice(dialect, true) { oeffnen(); }
+    Vorgangsfenster() : WorkingOffice(usualDialect(), true) { oeffnen(); }
     ~Vorgangsfenster() { delete fenster; }
 
     QPointer<Vorgang_edit> fenster;

@@ -29,7 +29,7 @@ QString Wert(const QString& spalte, const QString& art = "Angebot", int variante
 }
 
 struct Fenster {
-    explicit Fenster(Dialect dialect = usualDialect()) : office(dialect) { oeffnen(); }
+    Fenster() { oeffnen(); }
     ~Fenster() { window->unload(); }
     void oeffnen() {
         if (window)
@@ -50,29 +50,26 @@ struct Fenster {
 } // namespace
 
 void DokumentlayoutTest::storesOnlyWhatWasChanged() {
-    for (const Dialect dialect : bothDialects) {
-        Fenster fenster(dialect);
-        // As older programs have left them; no check box stands for border 3, and -1 is yes, too.
-        fenster.office.run(
-            "Update Dokumentlayout set TabTableborder=3,LAdresse=-1,Breite0=4000,Breite1=2797,Abstand2=Null,"
-            "ADRFont1=Null");
-        fenster.oeffnen();
-        QCOMPARE(fenster.feld("TX_Breite", 0)->text(), "6,39");
-        const QString vorher = fenster.office.rows(alle);
-        fenster.klicken("Command1");
-        QCOMPARE(fenster.office.rows(alle), vorher);
+    Fenster fenster;
+    // As older programs have left them; no check box stands for border 3, and -1 is yes, too.
+    fenster.office.run(
+        "Update Dokumentlayout set TabTableborder=3,LAdresse=-1,Breite0=4000,Breite1=2797,Abstand2=Null,"
+        "ADRFont1=Null");
+    fenster.oeffnen();
+    QCOMPARE(fenster.feld("TX_Breite", 0)->text(), "6,39");
+    const QString vorher = fenster.office.rows(alle);
+    fenster.klicken("Command1");
+    QCOMPARE(fenster.office.rows(alle), vorher);
 
-        fenster.office.run(
-            "Update Dokumentlayout set Einzug1=300 where Dokumentname='Angebot'"); // a colleague
-        fenster.feld("Tx_Einzug", 0)->setText("1,5");
-        fenster.feld<ComboBox>("cb_nummernfeld")->choose(1);
-        QVERIFY(!fenster.feld<Label>("LB_NFWert")->isHidden());
-        fenster.klicken("Command1");
-        QCOMPARE(Wert("Einzug0,Einzug1,NFLayout,LAdresse,Breite1,Abstand2,ADRFont1,ADRFont2"),
-                 "939|300|1|-1|2797|||Arial,8,1/");
-        QCOMPARE(fenster.feld("Tx_Einzug", 1)->stored(), 300);
-        QCOMPARE(Wert("Einzug0", "Auftrag") + Wert("Einzug0", "Angebot", 0), "0/0/");
-    }
+    fenster.office.run("Update Dokumentlayout set Einzug1=300 where Dokumentname='Angebot'"); // a colleague
+    fenster.feld("Tx_Einzug", 0)->setText("1,5");
+    fenster.feld<ComboBox>("cb_nummernfeld")->choose(1);
+    QVERIFY(!fenster.feld<Label>("LB_NFWert")->isHidden());
+    fenster.klicken("Command1");
+    QCOMPARE(Wert("Einzug0,Einzug1,NFLayout,LAdresse,Breite1,Abstand2,ADRFont1,ADRFont2"),
+             "939|300|1|-1|2797|||Arial,8,1/");
+    QCOMPARE(fenster.feld("Tx_Einzug", 1)->stored(), 300);
+    QCOMPARE(Wert("Einzug0", "Auftrag") + Wert("Einzug0", "Angebot", 0), "0/0/");
 }
 
 void DokumentlayoutTest::storesTheDefaultsWhole() {

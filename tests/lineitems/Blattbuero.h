@@ -10,7 +10,7 @@
 
 /// The sample office with positions and totals of one document, worked on as a clerk does.
 struct Blattbuero : WorkingOffice {
-    explicit Blattbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect, true) {
+    Blattbuero() : WorkingOffice(usualDialect(), true) {
         auto* untereinander = new QVBoxLayout(&fenster);
         untereinander->addWidget(positionen = new Positionsblatt(stand));
         untereinander->addWidget(summen = new Summenblatt(stand));

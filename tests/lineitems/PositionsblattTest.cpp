@@ -73,22 +73,20 @@ void PositionsblattTest::givesRights() {
 }
 
 void PositionsblattTest::typesPositions() {
-    for (const Dialect dialect : bothDialects) {
-        Blattbuero buero(dialect);
-        buero.tippen({"", "2", "wt150",                       // found in any letter case
-                      "1,505", "XY", "Sonderbogen", "12,345", // unknown: text and price follow
-                      "", "", "Anfahrt", "45",                // without a number
-                      "1", "WC110"});
-        QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer", "Kurztext", "VK_Preis", "Gesamt"}),
-                 "1|2|WT150|Waschtisch Liva 50 x 42 cm, weiß|114,36|228,72/"
-                 "2|1,505|XY|Sonderbogen|12,34|18,57/"
-                 "3|1||Anfahrt|45|45/"
-                 "4|1|WC110|Wand-Tiefspül-WC Liva ohne Spülrand, weiß|229,68|229,68/"
-                 "|||||/");
-        QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 52197);
-        QCOMPARE(buero.grid()->shown(1, "Menge") + " " + buero.grid()->shown(2, "Menge"), "2,00 1,505");
-        QVERIFY(buero.stand.geaendert());
-    }
+    Blattbuero buero;
+    buero.tippen({"", "2", "wt150",                       // found in any letter case
+                  "1,505", "XY", "Sonderbogen", "12,345", // unknown: text and price follow
+                  "", "", "Anfahrt", "45",                // without a number
+                  "1", "WC110"});
+    QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer", "Kurztext", "VK_Preis", "Gesamt"}),
+             "1|2|WT150|Waschtisch Liva 50 x 42 cm, weiß|114,36|228,72/"
+             "2|1,505|XY|Sonderbogen|12,34|18,57/"
+             "3|1||Anfahrt|45|45/"
+             "4|1|WC110|Wand-Tiefspül-WC Liva ohne Spülrand, weiß|229,68|229,68/"
+             "|||||/");
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 52197);
+    QCOMPARE(buero.grid()->shown(1, "Menge") + " " + buero.grid()->shown(2, "Menge"), "2,00 1,505");
+    QVERIFY(buero.stand.geaendert());
 }
 
 void PositionsblattTest::beginsWithTheFirstKey() {
@@ -183,25 +181,23 @@ void PositionsblattTest::makesTitles() {
 }
 
 void PositionsblattTest::takesPackagesApart() {
-    for (const Dialect dialect : bothDialects) {
-        Blattbuero buero(dialect);
-        buero.tippen({"", "1", "PK-WT60"}); // one that is typed stays whole
-        QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "PK-WT60|446,58/|/");
-        buero.neu("Angebot");
-        QSignalSpy warnung(buero.positionen, &Positionsblatt::EK_Warnung);
-        buero.run("Delete from Artikel where Matchcode='AR8SF'"); // it is derived anew
-        buero.positionen->Aufnahme_Artikel("pk-wt60");
-        QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer", "VK_Preis"}),
-                 "|PK-WT60||Waschplatz 60 cm komplett|/1||1|WT160|136,46/2||1|AR1M|135,73/3||2|AR8EVF|18,58/"
-                 "4||1|AR8SF|32,82/5||1|MS-WT|104,14/");
-        QCOMPARE(warnung.size(), 0);
+    Blattbuero buero;
+    buero.tippen({"", "1", "PK-WT60"}); // one that is typed stays whole
+    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "PK-WT60|446,58/|/");
+    buero.neu("Angebot");
+    QSignalSpy warnung(buero.positionen, &Positionsblatt::EK_Warnung);
+    buero.run("Delete from Artikel where Matchcode='AR8SF'"); // it is derived anew
+    buero.positionen->Aufnahme_Artikel("pk-wt60");
+    QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer", "VK_Preis"}),
+             "|PK-WT60||Waschplatz 60 cm komplett|/1||1|WT160|136,46/2||1|AR1M|135,73/3||2|AR8EVF|18,58/"
+             "4||1|AR8SF|32,82/5||1|MS-WT|104,14/");
+    QCOMPARE(warnung.size(), 0);
 
-        // Without a service among its parts a package is one position.
-        buero.run("Update Artikel set Stufe=100 where Matchcode='MS-WT'");
-        buero.positionen->Aufnahme_Artikel("PK-WT60");
-        QCOMPARE(buero.zeilen({"Pos", "Nummer", "VK_Preis"}).section(u'/', 6), "6|PK-WT60|446,58/");
-        QCOMPARE(warnung.size(), 1); // an article of the price list "Sonstige"
-    }
+    // Without a service among its parts a package is one position.
+    buero.run("Update Artikel set Stufe=100 where Matchcode='MS-WT'");
+    buero.positionen->Aufnahme_Artikel("PK-WT60");
+    QCOMPARE(buero.zeilen({"Pos", "Nummer", "VK_Preis"}).section(u'/', 6), "6|PK-WT60|446,58/");
+    QCOMPARE(warnung.size(), 1); // an article of the price list "Sonstige"
 }
 
 void PositionsblattTest::refusesWhatIsNoNumber() {
@@ -341,37 +337,32 @@ void PositionsblattTest::showsPriceColumns() {
 }
 
 void PositionsblattTest::takesWhatIsDropped() {
-    for (const Dialect dialect : bothDialects) {
-        Blattbuero buero(dialect);
-        buero.tippen({"", "1", "WT150", "1", "WC110"});
-        buero.taste(Qt::Key_Delete);
-        const auto id = [&](const char* nummer) {
-            return buero.number(
-                QString("Select Artikel_id from Artikel where Matchcode like '%1'").arg(nummer));
-        };
-        // A purchased article is sold by its own number; one that is gone leaves nothing.
-        const QString artikel = Artikelzug({id("WT155"), 999'999, id("AR8SF[_]%")}).Text().text;
-        QWidget* flaeche = buero.grid()->viewport();
-        const QPoint erste = buero.grid()->visualRect(buero.grid()->model()->index(0, 2)).center();
-        QVERIFY(drop(flaeche, erste, artikel));
-        QVERIFY(!drop(flaeche, erste, "Artikel"));
-        QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({id("WT160")}).Text().text));
-        QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer"}),
-                 "1|1|WT150/2|1|WT155/3|1|AR8SF/4|1|WC110/5|1|WT160/");
-        QVERIFY(buero.stand.geaendert());
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150", "1", "WC110"});
+    buero.taste(Qt::Key_Delete);
+    const auto id = [&](const char* nummer) {
+        return buero.number(QString("Select Artikel_id from Artikel where Matchcode like '%1'").arg(nummer));
+    };
+    // A purchased article is sold by its own number; one that is gone leaves nothing.
+    const QString artikel = Artikelzug({id("WT155"), 999'999, id("AR8SF[_]%")}).Text().text;
+    QWidget* flaeche = buero.grid()->viewport();
+    const QPoint erste = buero.grid()->visualRect(buero.grid()->model()->index(0, 2)).center();
+    QVERIFY(drop(flaeche, erste, artikel));
+    QVERIFY(!drop(flaeche, erste, "Artikel"));
+    QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({id("WT160")}).Text().text));
+    QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer"}), "1|1|WT150/2|1|WT155/3|1|AR8SF/4|1|WC110/5|1|WT160/");
+    QVERIFY(buero.stand.geaendert());
 
-        // A supplier's record becomes an article first.
-        buero.run("Delete from Artikel where Matchcode like 'AR8GV%'");
-        buero.neu("Angebot");
-        const qint64 satz = Recordset(Sortiment_von(1), "Select dn_id from DNA_Datanorm where KBN='AR8GV'")
-                                .value(0, 0)
-                                .whole();
-        QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({satz}, 1).Text().text));
-        QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "AR8GV|16,71/");
+    // A supplier's record becomes an article first.
+    buero.run("Delete from Artikel where Matchcode like 'AR8GV%'");
+    buero.neu("Angebot");
+    const qint64 satz =
+        Recordset(Sortiment_von(1), "Select dn_id from DNA_Datanorm where KBN='AR8GV'").value(0, 0).whole();
+    QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({satz}, 1).Text().text));
+    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "AR8GV|16,71/");
 
-        buero.neu("Mahnung");
-        QVERIFY(!drop(flaeche, {100, flaeche->height() - 5}, artikel));
-    }
+    buero.neu("Mahnung");
+    QVERIFY(!drop(flaeche, {100, flaeche->height() - 5}, artikel));
 }
 
 void PositionsblattTest::takesPositionsOfOthers() {

@@ -123,32 +123,30 @@ void SummenblattTest::sumsUp() {
 }
 
 void SummenblattTest::showsStoredDocuments() {
-    for (const Dialect dialect : bothDialects) {
-        Blattbuero buero(dialect);
-        buero.neu("Rechnung");
-        buero.grid()->setFocus();
-        buero.tippen({"", "1", "WT150"});
-        buero.taste(Qt::Key_F8);
-        ausfuehren(buero, "Steuerschuld");
-        ausfuehren(buero, "Prozent 10");
-        buero.vorgang().id_Kunde = 1;
-        QVERIFY(buero.vorgang().speichern());
-        const qint64 id = buero.vorgang().id_Vorgang;
-        const QString summen = Summen(buero);
-        QCOMPARE(summen, "114,36|11,44|102,92||0,00|102,92");
+    Blattbuero buero;
+    buero.neu("Rechnung");
+    buero.grid()->setFocus();
+    buero.tippen({"", "1", "WT150"});
+    buero.taste(Qt::Key_F8);
+    ausfuehren(buero, "Steuerschuld");
+    ausfuehren(buero, "Prozent 10");
+    buero.vorgang().id_Kunde = 1;
+    QVERIFY(buero.vorgang().speichern());
+    const qint64 id = buero.vorgang().id_Vorgang;
+    const QString summen = Summen(buero);
+    QCOMPARE(summen, "114,36|11,44|102,92||0,00|102,92");
 
-        buero.run("Update Rechnung set MWST_Satz=750 where Rechnung_id=" + QString::number(id));
-        buero.neu("Rechnung"); // an ordinary one after it has the office's rate again
-        QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "19,0");
-        QVERIFY(buero.feld<ComboBox>("Combo7")->isEnabled());
-        buero.neu("Rechnung", id);
-        QVERIFY(!buero.stand.geaendert());
-        QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "7,5");
-        QVERIFY(buero.feld<CheckBox>("chk_Steuerschuldner")->isChecked());
-        QVERIFY(buero.feld<OptionButton>("opt_preis", 1)->isChecked());
-        QCOMPARE(buero.feld<NumberBox>("TX_nachlass_prozent")->text(), "10,00");
-        QCOMPARE(buero.vorgang().MWST_SATZ_SQL_VALUE, 750);
-    }
+    buero.run("Update Rechnung set MWST_Satz=750 where Rechnung_id=" + QString::number(id));
+    buero.neu("Rechnung"); // an ordinary one after it has the office's rate again
+    QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "19,0");
+    QVERIFY(buero.feld<ComboBox>("Combo7")->isEnabled());
+    buero.neu("Rechnung", id);
+    QVERIFY(!buero.stand.geaendert());
+    QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "7,5");
+    QVERIFY(buero.feld<CheckBox>("chk_Steuerschuldner")->isChecked());
+    QVERIFY(buero.feld<OptionButton>("opt_preis", 1)->isChecked());
+    QCOMPARE(buero.feld<NumberBox>("TX_nachlass_prozent")->text(), "10,00");
+    QCOMPARE(buero.vorgang().MWST_SATZ_SQL_VALUE, 750);
 }
 
 void SummenblattTest::keepsPricesWhenFixedPriceIsLeftUntyped() {

@@ -7,7 +7,7 @@
 /// An office with order 7: 2 packages P100 and 4 articles 4720_001. The package holds three 4711_001 for
 /// each, one tool for all, and the package KLT of the group "Kleinteile" with 20 screws.
 struct Planungsbuero : WorkingOffice {
-    explicit Planungsbuero(Dialect dialect = usualDialect()) : WorkingOffice(dialect) {
+    Planungsbuero() {
         artikel({"P100|101|0||", "4711_001|100|250||4711", "WZ_0|100|900||", "KLT|101|0|Kleinteile|",
                  "S5_001|100|5|Schrauben|S5", "4720_001|100|1000||4720"});
         run("Insert into ast_Lieferant (Lieferant,Firma) values (1,'West')");

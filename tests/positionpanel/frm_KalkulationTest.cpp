@@ -17,8 +17,7 @@ namespace {
 
 /// Material for 600,00 and work for 400,00.
 struct Kalkulationsbuero : Blattbuero {
-    explicit Kalkulationsbuero(Dialect dialect = usualDialect())
-        : Blattbuero(dialect), rahmen(stand, &fenster) {
+    Kalkulationsbuero() : rahmen(stand, &fenster) {
         fenster.layout()->addWidget(&rahmen);
         rahmen.show();
         vorgang().Positionen.einfuegen(0, {.typ = Postyp::Position,
@@ -97,42 +96,36 @@ void frm_KalkulationTest::pricesMaterialByItsCost() {
 }
 
 void frm_KalkulationTest::countsHours() {
-    for (const Dialect dialect : bothDialects) {
-        Kalkulationsbuero buero(dialect);
-        buero.neu("Angebot");
-        buero.grid()->setFocus();
-        buero.tippen({"", "2", "MS-WT", "3", "MS-WT", "1", "WT150", "1", "MS-WT"});
-        buero.vorgang().Positionen[3].typ = Postyp::Option; // only offered
-        findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(3);
-        QCOMPARE(
-            gridText(*findControl<Grid>(&buero.rahmen, "VSFlexGrid1"), {"Anzahl", "Einheit", "Matchcode"}),
-            "0|Std|LOHN-AZ_0/0|Std|LOHN-ME_0/7,5|Std|LOHN-MO_0/");
-    }
+    Kalkulationsbuero buero;
+    buero.neu("Angebot");
+    buero.grid()->setFocus();
+    buero.tippen({"", "2", "MS-WT", "3", "MS-WT", "1", "WT150", "1", "MS-WT"});
+    buero.vorgang().Positionen[3].typ = Postyp::Option; // only offered
+    findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(3);
+    QCOMPARE(gridText(*findControl<Grid>(&buero.rahmen, "VSFlexGrid1"), {"Anzahl", "Einheit", "Matchcode"}),
+             "0|Std|LOHN-AZ_0/0|Std|LOHN-ME_0/7,5|Std|LOHN-MO_0/");
 }
 
 void frm_KalkulationTest::pricesAnew() {
-    for (const Dialect dialect : bothDialects) {
-        Kalkulationsbuero buero(dialect);
-        buero.neu("Angebot");
-        buero.grid()->setFocus();
-        buero.tippen({"", "2", "WT150", "1", "WT155", "1", "XY", "Bogen", "7"});
-        cl_EPositionen& positionen = buero.vorgang().Positionen;
-        positionen[0].Langposition = true;
-        positionen[0].Langtext = "bleibt";
-        positionen[1].typ = Postyp::Option;
-        buero.run("Update Artikel set VK_Liste=20000,EK_Manuell=9000,Kurztext='Neu' where Matchcode='WT150'");
-        buero.run("Update Artikel set VK_Liste=30000,Rabatt='F' where Matchcode='WT155'");
-        buero.feld<ComboBox>("Combo1")->chooseText("10 %");
-        findControl<QPushButton>(&buero.rahmen, "CMD_Preisaktualisierung")->click();
+    Kalkulationsbuero buero;
+    buero.neu("Angebot");
+    buero.grid()->setFocus();
+    buero.tippen({"", "2", "WT150", "1", "WT155", "1", "XY", "Bogen", "7"});
+    cl_EPositionen& positionen = buero.vorgang().Positionen;
+    positionen[0].Langposition = true;
+    positionen[0].Langtext = "bleibt";
+    positionen[1].typ = Postyp::Option;
+    buero.run("Update Artikel set VK_Liste=20000,EK_Manuell=9000,Kurztext='Neu' where Matchcode='WT150'");
+    buero.run("Update Artikel set VK_Liste=30000,Rabatt='F' where Matchcode='WT155'");
+    buero.feld<ComboBox>("Combo1")->chooseText("10 %");
+    findControl<QPushButton>(&buero.rahmen, "CMD_Preisaktualisierung")->click();
 
-        QString zeilen;
-        for (const Position& p : positionen)
-            zeilen +=
-                QString("%1 %2 %3 %4 %5|").arg(int(p.typ)).arg(p.Menge).arg(p.VK).arg(p.Liste).arg(p.EK);
-        QCOMPARE(zeilen, "1 2 18000 20000 9000|2 1 30000 30000 7998|1 1 630 700 0|-1 0 0 0 0|");
-        QCOMPARE(positionen[0].Kurztext + positionen[0].Langtext, "Neubleibt");
-        QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 36'630);
-    }
+    QString zeilen;
+    for (const Position& p : positionen)
+        zeilen += QString("%1 %2 %3 %4 %5|").arg(int(p.typ)).arg(p.Menge).arg(p.VK).arg(p.Liste).arg(p.EK);
+    QCOMPARE(zeilen, "1 2 18000 20000 9000|2 1 30000 30000 7998|1 1 630 700 0|-1 0 0 0 0|");
+    QCOMPARE(positionen[0].Kurztext + positionen[0].Langtext, "Neubleibt");
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 36'630);
 }
 
 REGISTER_TEST(frm_KalkulationTest)

@@ -146,7 +146,7 @@ void RecordsetTest::filters() {
 }
 
 void RecordsetTest::writesThroughTheKey() {
-    for (const Dialect dialect : bothDialects) {
+    for (const Dialect dialect : {Dialect::Jet, Dialect::SqlServer}) {
         Connection& connection = articles(dialect);
         Recordset rows(
             connection,
