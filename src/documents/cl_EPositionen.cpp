@@ -43,8 +43,8 @@ void cl_EPositionen::Fertig() {
 Position cl_EPositionen::Ersetzte(int stelle) const {
     do
         --stelle;
-    while (stelle >= 0 && !zeilen_[stelle].zaehlt());
-    return stelle < 0 ? Position() : zeilen_[stelle];
+    while (stelle >= 0 && !zeilen_[stelle].zaehlt() && zeilen_[stelle].typ != Postyp::Titel);
+    return stelle >= 0 && zeilen_[stelle].zaehlt() ? zeilen_[stelle] : Position();
 }
 
 qint64 cl_EPositionen::Einzelpreis(int stelle) const {

@@ -42,6 +42,6 @@ public:
     void PosRabatt(Preis bezug, double prozent);
 
 private:
-    Position Ersetzte(int stelle) const; ///< the one above an optional position
+    Position Ersetzte(int stelle) const; ///< the one above an optional position, below the same title
     void Rest_verteilen(qint64 rest);
 };

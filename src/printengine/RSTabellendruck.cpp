@@ -26,6 +26,8 @@ public:
 
     void Titel_merken();
     void Position(double Bottomspace);
+    /// Titles that no position follows.
+    void letzte_Titel(double Bottomspace);
     /// What the amounts since the last title come to.
     void Zwischensumme();
 
@@ -64,9 +66,12 @@ private:
     const Positionsdruck typ_;
     Tabellendruck tabelle_;
 
-    QString Gruppentext_, Langtext_; ///< a title waits for its first position
+    struct Gruppe {
+        QString Text, Langtext;
+    };
+    QList<Gruppe> Gruppen_; ///< their titles wait for the next position
     int Laufnummer_ = 0;
-    ::Position Ersetzte_; ///< the last one that was not optional
+    ::Position Ersetzte_; ///< the last one below this title that was not optional
     /// In hundredths, by column; from the first title on.
     std::optional<QHash<QString, qint64>> Gruppensummen_;
 };
@@ -74,10 +79,10 @@ private:
 void Positionstabelle::Titel_merken() {
     Zwischensumme();
     Gruppensummen_.emplace();
+    Ersetzte_ = {};
     const QString titel = Feldwert(rs_, "Titel").text().trimmed();
-    Gruppentext_ = (titel.isEmpty() ? titel : titel + " - ") + Feldwert(rs_, "Kurztext").text();
-    if (Langposition())
-        Langtext_ = Feldwert(rs_, "LANG").text();
+    Gruppen_.append({(titel.isEmpty() ? titel : titel + " - ") + Feldwert(rs_, "Kurztext").text(),
+                     Langposition() ? Feldwert(rs_, "LANG").text() : QString()});
 }
 
 QStringList Positionstabelle::Summenzellen() const {
@@ -174,8 +179,6 @@ Positionstabelle::Zellen Positionstabelle::Zellen_lesen() {
 
 /// Begins where the texts of the positions begin: behind their numbers and quantities.
 QList<Block> Positionstabelle::Titel() {
-    if (Gruppentext_.isEmpty())
-        return {};
     double einzug = 0;
     for (const cFeld& feld : tabelle_.Spalten()) {
         if (!QStringList{"nn", "Nummer", "Menge", "ME"}.contains(feld.Feldname, Qt::CaseInsensitive))
@@ -183,15 +186,19 @@ QList<Block> Positionstabelle::Titel() {
         einzug += feld.width;
     }
     const QList<PrintTable::Column> spalten{{einzug}, {druck_.textWidth() - einzug}};
-    PrintSettings form = druck_.settings;
-    form.setFont(layout_.TabFont[1]);
-    form.bold = true;
-    form.spaceBefore = 100;
-    QList<Block> titel{{{spalten, {{"", std::exchange(Gruppentext_, {})}}}, form}};
-    if (!Langtext_.isEmpty()) {
-        form.bold = false;
-        form.spaceBefore = 0;
-        titel.append({{spalten, {{"", std::exchange(Langtext_, {})}}}, form});
+    PrintSettings fett = druck_.settings;
+    fett.setFont(layout_.TabFont[1]);
+    PrintSettings normal = fett;
+    fett.bold = true;
+    fett.spaceBefore = 100;
+    normal.bold = false;
+    normal.spaceBefore = 0;
+    QList<Block> titel;
+    for (const Gruppe& gruppe : std::exchange(Gruppen_, {})) {
+        if (!gruppe.Text.isEmpty())
+            titel.append({{spalten, {{"", gruppe.Text}}}, fett});
+        if (!gruppe.Langtext.isEmpty())
+            titel.append({{spalten, {{"", gruppe.Langtext}}}, normal});
     }
     return titel;
 }
@@ -293,23 +300,26 @@ void Positionstabelle::Position(double Bottomspace) {
     drucken(beschreibung);
 }
 
+void Positionstabelle::letzte_Titel(double Bottomspace) {
+    const QList<Block> titel = Titel();
+    if (titel.isEmpty())
+        return;
+    tabelle_.Platz_schaffen(Hoehe(titel), Bottomspace);
+    drucken(titel);
+}
+
 } // namespace
 
 void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
                      Recordset& positionen, Positionsdruck typ, double Bottomspace) {
     const auto istTitel = [&] { return positionen["Postyp"].wholeOr(1) == 0; };
-    int letzte = -1;
-    while (positionen.next())
-        if (!istTitel())
-            letzte = positionen.row();
-    positionen.goTo(-1);
-
     Positionstabelle tabelle(druck, layout, felder, positionen, typ);
     while (positionen.next()) {
         if (istTitel())
             tabelle.Titel_merken();
         else
-            tabelle.Position(positionen.row() == letzte ? Bottomspace : 0);
+            tabelle.Position(positionen.row() == positionen.rowCount() - 1 ? Bottomspace : 0);
     }
+    tabelle.letzte_Titel(Bottomspace);
     tabelle.Zwischensumme();
 }

@@ -14,7 +14,7 @@ enum class Positionsdruck {
 /// The positions of one document as a table. The columns are those that Druckspalten() leaves of `felder`;
 /// hidden ones carry what the table reads by name:
 ///
-///   Postyp  0 a title, printed with the next position; 1 a position; 2 an optional one, which costs nothing
+///   Postyp  0 a title, printed with what follows; 1 a position; 2 an optional one, which costs nothing
 ///   LP      1: the long text LANG is printed; in simple tables LANG has the header of the description column
 ///   Bild, A_ID   a picture's path, and the article that has texts and pictures in the catalogue
 ///   Preis3, Preis4   prices of one, printed times the quantity Menge where there is such a column
@@ -23,6 +23,6 @@ enum class Positionsdruck {
 ///
 /// Columns with PrintByFlag1 are added up below each title's positions.
 ///
-/// The last position takes its place only where `Bottomspace` remains below it: the height of the sums.
+/// The last row takes its place only where `Bottomspace` remains below it: the height of the sums.
 void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
                      Recordset& positionen, Positionsdruck typ, double Bottomspace = 100);

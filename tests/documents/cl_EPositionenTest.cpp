@@ -41,11 +41,12 @@ void cl_EPositionenTest::numbersRows() {
 void cl_EPositionenTest::pricesOptionalPositions() {
     cl_EPositionen positionen;
     Vorgangsbuero::eingeben(positionen, {"0|Heizung|TITEL 1", "2|X|vor allen|1|9", "1|PU-100|Pumpe|2|120",
-                                         "2|PU-200|Bessere|2|150", "2|PU-50|Kleinere|1|100"});
+                                         "2|PU-200|Bessere|2|150", "2|PU-50|Kleinere|1|100", "0|Bad|TITEL 2",
+                                         "2|WT|Waschtisch|1|50"});
     QString preise;
     for (int i = 0; i < positionen.size(); ++i)
         preise += QString("%1|%2/").arg(positionen.Einzelpreis(i)).arg(positionen.Gesamt(i));
-    QCOMPARE(preise, "0|0/900|900/12000|24000/3000|6000/-2000|-14000/");
+    QCOMPARE(preise, "0|0/900|900/12000|24000/3000|6000/-2000|-14000/0|0/5000|5000/");
     QCOMPARE(positionen.Summe(&Position::VK), 24000);
 }
 

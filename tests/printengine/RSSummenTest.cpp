@@ -111,8 +111,7 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
     rechnung("2", "Teilrechnung", Art_Teilrechnung, "#03/01/2026#,'5000','0','5000',1,Null");
     rechnung("1", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,Null");
     rechnung("3", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,#03/01/2026#");
-    rechnung("4", "Rechnung", Art_Rechnung,
-             qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
+    rechnung("4", "Rechnung", Art_Rechnung, qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
     QTEST(Summen(buero, "Rechnung", 4), "zeilen");
     QCOMPARE(Summen(buero, "Rechnung", 2).size(), 3); // down payments take nothing off
 

@@ -46,11 +46,13 @@ void RSTabellendruckTest::printsTitlesAndOptionalPositions() {
     const QString kopf = "Pos|Menge|Art.-Nr.|Bezeichnung|VK/ME|Gesamt";
     QCOMPARE(Positionen_drucken(buero,
                                 {"0|Bad|1", "0|Sanitär|1", "1|WT|A\\B #12|2|1234,56", "2|WC|teuer|1|3000",
-                                 "2|WB|billig|1|1", "1|MO|Montage|12,35|3,33", "0|Rest|2"},
+                                 "2|WB|billig|1|1", "1|MO|Montage|12,35|3,33", "0|Küche|2", "2|SP|Spüle|1|80",
+                                 "0|Rest|3", "0|Ende|4"},
                                 felder),
-             (QStringList{kopf, "Sanitär", "1|2,00|WT|A\\B #12|1.234,56|2.469,12", "Opt.|1,00|WC|teuer|-|-",
-                          "Aufpreis:|530,88", "Opt.|1,00|WB|billig|-|-", "Minderpreis:|-2.468,12",
-                          "2|12,35|MO|Montage|3,33|41,13"}));
+             (QStringList{kopf, "Bad", "Sanitär", "1|2,00|WT|A\\B #12|1.234,56|2.469,12",
+                          "Opt.|1,00|WC|teuer|-|-", "Aufpreis:|530,88", "Opt.|1,00|WB|billig|-|-",
+                          "Minderpreis:|-2.468,12", "2|12,35|MO|Montage|3,33|41,13", "Küche",
+                          "Opt.|1,00|SP|Spüle|-|-", "Aufpreis:|80,00", "Rest", "Ende"}));
 
     // Nothing of one document is left for the next: neither its last title nor prices and numbers.
     felder.removeAt(felder.Position("Preis4"));
