@@ -301,6 +301,7 @@ void ast_Stueckliste::Lieferant_zeigen() {
 void ast_Stueckliste::Druckausgabe_waehlen() {
     if (!fgrid->finishEdit())
         return;
+    Frm_druck_->von_vorn();
     Frm_druck_->Laden(*planung_);
     Pic_rand->show(Frm_druck_, FRM_Right->pos());
     Frm_druck_->setFocus();

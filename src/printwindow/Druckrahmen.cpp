@@ -1,5 +1,6 @@
 #include "printwindow/Druckrahmen.h"
 
+#include "platform/forms/Boxes.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
@@ -7,6 +8,7 @@
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
+#include <QCheckBox>
 #include <QRegularExpression>
 
 Druckrahmen::Druckrahmen(const QString& name, QWidget* parent)
@@ -16,7 +18,18 @@ Druckrahmen::Druckrahmen(const QString& name, QWidget* parent)
     spalte_->addWidget(Grid_Kopien);
     Grid_Kopien->addListener(this);
     on(Grid_Kopien, &Grid::cellClicked, this, [this](int row, int) { Grid_Kopien->edit(row, 0); });
-    Laden_Druckkopien();
+    constexpr double Anzahlbreite = 700, Namensbreite = 2300;
+    Grid_Kopien->setColumns({{.title = "Anz.",
+                              .width = Anzahlbreite,
+                              .alignment = Qt::AlignRight,
+                              .editable = true,
+                              .typingLimit = 3},
+                             {.title = "Layoutname", .width = Namensbreite}});
+    for (const char* layout : Drucklayoutnamen)
+        Grid_Kopien->addRow({"", layout});
+    const double hoehe = Grid_Kopien->rowHeight(0) + 3 * Grid_Kopien->rowHeight(1);
+    Grid_Kopien->setFixedSize(toPixels(Anzahlbreite + Namensbreite) + 2, toPixels(hoehe) + 2);
+    von_vorn();
 }
 
 Druckrahmen::~Druckrahmen() {
@@ -41,18 +54,16 @@ void Druckrahmen::Knoepfe(const QString& name, const QList<Knopf>& knoepfe) {
     spalte_->addLayout(zeile);
 }
 
-void Druckrahmen::Laden_Druckkopien() {
-    constexpr double Anzahlbreite = 700, Namensbreite = 2300;
-    Grid_Kopien->setColumns({{.title = "Anz.",
-                              .width = Anzahlbreite,
-                              .alignment = Qt::AlignRight,
-                              .editable = true,
-                              .typingLimit = 3},
-                             {.title = "Layoutname", .width = Namensbreite}});
-    for (const char* name : Drucklayoutnamen)
-        Grid_Kopien->addRow({QString::number(Laden_Drucklayout(name).Kopien), name});
-    const double hoehe = Grid_Kopien->rowHeight(0) + 3 * Grid_Kopien->rowHeight(1);
-    Grid_Kopien->setFixedSize(toPixels(Anzahlbreite + Namensbreite) + 2, toPixels(hoehe) + 2);
+void Druckrahmen::von_vorn() {
+    for (auto* kaestchen : findChildren<QCheckBox*>())
+        kaestchen->setChecked(false);
+    for (auto* liste : findChildren<TickList*>())
+        for (int i = 0; i < liste->count(); ++i)
+            liste->setTicked(i, false);
+    Grid_Kopien->finishEdit();
+    for (int zeile = 1; zeile <= Grid_Kopien->rowCount(); ++zeile)
+        Grid_Kopien->setText(zeile, 0,
+                             QString::number(Laden_Drucklayout(Grid_Kopien->text(zeile, 1)).Kopien));
 }
 
 void Druckrahmen::validate(GridEdit& edit) {

@@ -14,6 +14,8 @@ class Druckrahmen : public QWidget, private GridListener {
 public:
     /// Closes the windows that still show what was printed last.
     ~Druckrahmen() override;
+    /// For a new choice: nothing is ticked, and the copies are those of the settings.
+    void von_vorn();
 
 Q_SIGNALS:
     void gewaehlt(bool vorschau);
@@ -34,7 +36,6 @@ protected:
     bool drucken(const QList<Ausgabe>& ausgaben, bool vorschau);
 
 private:
-    void Laden_Druckkopien();
     void validate(GridEdit& edit) override;
     void Vorschau_schliessen();
 

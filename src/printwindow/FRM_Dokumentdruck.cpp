@@ -21,6 +21,7 @@ FRM_Dokumentdruck::FRM_Dokumentdruck(QWidget* parent)
 
 void FRM_Dokumentdruck::Laden(const QString& Druckform) {
     const auto [kurz, ausfuehrlich] = Dokumentart::von(Druckform).Druckumfang;
+    von_vorn();
     FRM_Umfang->setTitle(Druckform);
     Chk_kurz->setText(kurz);
     Chk_ausfuehrlich->setText(ausfuehrlich);

@@ -20,7 +20,7 @@ class FRM_Dokumentdruck : public Druckrahmen {
 public:
     explicit FRM_Dokumentdruck(QWidget* parent = nullptr);
 
-    /// What can be printed of a kind of document.
+    /// Begins a new choice of what to print of a kind of document.
     void Laden(const QString& Druckform);
     /// Prints what the user has ticked of these documents; false when there is still something to choose.
     /// Printing dunning letters "mit Erhöhung" raises the level of their invoices.

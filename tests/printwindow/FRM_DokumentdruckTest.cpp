@@ -69,6 +69,10 @@ void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
         QCOMPARE(Vorschaufenster(), 0);
         kopien->setText(1, 0, "1");
         QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
+
+        rahmen.Laden("Mahnung"); // no choice holds for the next document
+        QCOMPARE(kopien->texts(2), QStringList({"0", "Vordruck"}));
+        QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = "Mahnung", .ids = {buero.Mahnung}}, true));
     }
     QCOMPARE(Vorschaufenster(), 0); // they go with the window that opened them
 }
