@@ -71,7 +71,9 @@ QString Artikel_ausgeschlossen(const Auswahl& auswahl) {
     QStringList bedingungen = durch_Artikel(auswahl);
     if (!auswahl.Antworten.isEmpty()) {
         const Antwortlisten antwort(auswahl.Antworten);
-        bedingungen << durch_Antworten(antwort) << durch_Seiten(antwort);
+        bedingungen << durch_Antworten(antwort);
+        if (auswahl.nach_Seiten)
+            bedingungen << durch_Seiten(antwort);
     }
     return eine_von(bedingungen);
 }
@@ -90,10 +92,8 @@ QString Seite_mit_Artikel(const QString& Bedingung) {
 }
 
 QString Seite_waehlbar(const Auswahl& auswahl) {
-    // An article on this page is on one that stays, so its other pages need no look.
-    QStringList bedingungen = durch_Artikel(auswahl);
-    if (!auswahl.Antworten.isEmpty())
-        bedingungen << durch_Antworten(Antwortlisten(auswahl.Antworten));
+    Auswahl auf_der_Seite = auswahl;
+    auf_der_Seite.nach_Seiten = false; // an article here has a page that stays
     return "not " + Seite_ausgeschlossen(auswahl) + " and "
-           + Seite_mit_Artikel("not " + eine_von(bedingungen));
+           + Seite_mit_Artikel("not " + Artikel_ausgeschlossen(auf_der_Seite));
 }

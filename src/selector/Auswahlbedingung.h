@@ -20,6 +20,9 @@ struct Auswahl {
     QList<Antwort> Antworten = {}; ///< one to a question
     QList<qint64> Artikel = {};    ///< in the quotation: they drop out with their alternatives
     QList<qint64> Leistungen = {}; ///< chosen services; like Artikel, they exclude what they make needless
+    /// An article whose pages are all excluded drops out. Not so among accessories: they are found by what
+    /// they belong to, wherever they stand in the price list.
+    bool nach_Seiten = true;
 };
 
 /// On "Artikel as A": what an answer excludes by itself, by another value of a feature that was asked for, or

@@ -1,0 +1,209 @@
+#include "selector/FrageF.h"
+
+#include "database/Lesen.h"
+#include "gridframe/cl_flexgrid.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
+#include "positionpanel/FRM_AngebotsForm.h"
+#include "selector/Fragenbaum.h"
+#include "selector/Zubehoerbaum.h"
+#include "shell/SQL_Text.h"
+
+#include <QAction>
+#include <QStackedWidget>
+#include <QTabWidget>
+
+// The quotation's articles stand below a root of their own, beside the price list.
+const QString Preislistenwurzel = "V", Angebotswurzel = "Z";
+
+static bool istAngebotsartikel(const TreeNode& node) {
+    return node.parent == Angebotswurzel;
+}
+
+FrageF::FrageF(Angebotsartikel& artikel, bool Zubehörmodus_)
+    : Modulfenster("FrageF"), Zubehörmodus(Zubehörmodus_), artikel_(artikel) {
+    const BusyPointer beschaeftigt;
+    aufbauen();
+    verbinden();
+    umschalten(Zubehörmodus ? Zubehoer : Reset);
+}
+
+FrageF::~FrageF() = default;
+
+void FrageF::verbinden() {
+    for (int i = 0; i < CMD_Tree.size(); ++i)
+        on(CMD_Tree[i], &PictureButton::clicked, this, [this, i] { umschalten(Ansicht(i)); });
+    on(Command2, &QPushButton::clicked, this, &FrageF::Anzeigen_Knotenartikel);
+    on(&artikel_, &Angebotsartikel::geaendert, this, &FrageF::Laden_Angebotspositionen);
+
+    on(baum_, &Tree::chosen, this, &FrageF::Anzeigen_Knotenartikel);
+    on(baum_, &Tree::taken, this, [this](const TreeNode& node) {
+        if (istAngebotsartikel(node))
+            artikel_.umschalten(Key_Suffix(node.key).toLongLong());
+        else
+            Anzeigen_Knotenartikel();
+    });
+    on(baum_, &Tree::clicked, this, [this](const TreeNode& node, Qt::MouseButton knopf) {
+        if (knopf != Qt::RightButton || !istAngebotsartikel(node))
+            return;
+        artikel_.umschalten(Key_Suffix(node.key).toLongLong());
+        baum_->select(node.key);
+        Anzeigen_Knotenartikel();
+    });
+
+    on(Artikel_Grid, &Grid::currentMoved, this, &FrageF::Anzeigen_Positionsbereich);
+    on(Artikel_Grid, &Grid::cellDoubleClicked, this,
+       [this](int zeile) { Aufnahme(Artikel_in_Zeile(zeile)); });
+    on(Artikel_Grid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (!isEnter(event))
+            return;
+        event->accept();
+        if (!event->isAutoRepeat())
+            Aufnahme(Artikel_in_Zeile(Artikel_Grid->currentRow()));
+    });
+    on(Tree_zubehoer, &Tree::chosen, this, &FrageF::Anzeigen_Positionsbereich);
+    on(Tree_zubehoer, &Tree::taken, this,
+       [this](const TreeNode& node) { Aufnahme(Zubehoerbaum::Artikel_id(node)); });
+}
+
+// What the tree shows
+
+void FrageF::umschalten(Ansicht ansicht) {
+    const BusyPointer beschaeftigt;
+    if (ansicht == Reset)
+        Tree_Fragen->Laden_Fragenbaum();
+    CMD_Tree[Preisliste]->setChecked(ansicht != Zubehoer);
+    CMD_Tree[Zubehoer]->setChecked(ansicht == Zubehoer);
+    Command2->setVisible(ansicht != Zubehoer);
+    baum_->clear();
+    if (ansicht != Zubehoer) {
+        baum_->setInhalt({.ganz = true, .nur_mit_Seiten = ansicht == Reset});
+        baum_->Wurzel({.key = Preislistenwurzel, .text = "aktuelle Preisliste"});
+        baum_->setOpen(Preislistenwurzel, true);
+        baum_->select(Preislistenwurzel);
+    }
+    Laden_Angebotspositionen();
+    Anzeigen_Knotenartikel();
+}
+
+void FrageF::Laden_Angebotspositionen() {
+    const QString gewaehlt = baum_->selected().key;
+    baum_->remove(Angebotswurzel);
+    const QList<Angebotsartikel::Eintrag>& alle = artikel_.alle();
+    if (alle.isEmpty())
+        return;
+    baum_->add(Hauptknoten({.key = Angebotswurzel, .text = "Angebotspositionen", .picture = "root"}));
+    QList<qint64> ids;
+    for (const Angebotsartikel::Eintrag& eintrag : alle)
+        ids << eintrag.Artikel_id;
+    QHash<qint64, TreeNode> nodes;
+    for (Recordset zeilen(
+             oDatenbank->cn,
+             "Select A.Artikel_id,A.Matchcode,A.Kurztext,(Select count(*) from Ast_Zubehör_A as Z "
+             "where Z.Artikel_id=A.Artikel_id) as Teile from Artikel as A where A.Artikel_id in ("
+                 + SQL_Liste(ids) + ')');
+         zeilen.next();)
+        nodes[zeilen["Artikel_id"].whole()] = {
+            .key = Angebotswurzel + '.' + zeilen["Artikel_id"].text(),
+            .text = zeilen["Matchcode"].text() + " - " + zeilen["Kurztext"].text(),
+            .picture = zeilen["Teile"].whole() > 0 ? "ArtikelOn" : "ArtikelOhne",
+            .parent = Angebotswurzel};
+    for (const Angebotsartikel::Eintrag& eintrag : alle)
+        if (TreeNode node = nodes.value(eintrag.Artikel_id)) {
+            node.bold = !eintrag.Aus;
+            node.italic = eintrag.Aus;
+            if (eintrag.Aus)
+                node.picture = "ArtikelOff";
+            baum_->add(node);
+        }
+    baum_->setOpen(Angebotswurzel, true);
+    if (!baum_->select(gewaehlt) || gewaehlt.isEmpty())
+        baum_->select(Angebotswurzel);
+}
+
+// What is below
+
+Auswahl FrageF::Stand() const {
+    return {.Antworten = Tree_Fragen ? Tree_Fragen->Antworten() : QList<Antwort>(), .Artikel = artikel_.an()};
+}
+
+/// Asks the database what remains: of the price list, and of the chosen node's articles or accessories.
+void FrageF::Anzeigen_Knotenartikel() {
+    const BusyPointer beschaeftigt;
+    const TreeNode node = baum_->selected();
+    const Auswahl auswahl = Stand();
+    if (node.root == Angebotswurzel) {
+        Tree_zubehoer->nodes_Zubehör(
+            istAngebotsartikel(node) ? QList<qint64>{Key_Suffix(node.key).toLongLong()} : auswahl.Artikel,
+            auswahl);
+        liste_->setCurrentWidget(Tree_zubehoer);
+    } else if (node) {
+        const QList<qint64> seiten =
+            Ids_lesen(oDatenbank->cn, "Select S.Struktur_ID from adp_Struktur as S where "
+                                          + baum_->Knoten(baum_->node(node.root)).Seitenbedingung() + " and "
+                                          + Seite_waehlbar(auswahl));
+        baum_->kennzeichnen(QSet<qint64>(seiten.begin(), seiten.end()));
+        Laden_Artikelliste(baum_->Knoten(node).Artikelbedingung(), auswahl);
+        liste_->setCurrentWidget(Artikel_Grid);
+    }
+    liste_->setVisible(bool(node));
+    Anzeigen_Positionsbereich();
+}
+
+void FrageF::Laden_Artikelliste(const QString& bedingung, const Auswahl& auswahl) {
+    const QString uebrige = bedingung + " and not " + Artikel_ausgeschlossen(auswahl);
+    const bool alle = Ausgeschlossene_anzeigen->isChecked();
+    const QSignalBlocker still(Artikel_Grid);
+    const Grid::Filling fuellung(Artikel_Grid);
+    Tabelle_Artikel_ = std::make_unique<cl_flexgrid>(cFeldliste{
+        cFeld::Versteckt("A_ID", "A.Artikel_id"),
+        {"matchcode", "A.Matchcode", "A.-Nr.", 1500},
+        cFeld::Versteckt("stufe", "A.Stufe"),
+        {.Feldname = "Bezeichnung", .SQLTerm = "A.Kurztext", .width = 3000, .VarCol = true},
+        {"VK_Liste", "A.VK_Liste", "Liste", 1200, "#,##0.00", 100},
+    });
+    Tabelle_Artikel_->fg_show(Artikel_Grid, "from Artikel as A where " + (alle ? bedingung : uebrige)
+                                                + " order by A.Matchcode");
+    Artikel_Grid->setBold(-1, -1, true);
+    if (alle) {
+        const QList<qint64> ids =
+            Ids_lesen(oDatenbank->cn, "Select A.Artikel_id from Artikel as A where " + uebrige);
+        QSet<qint64> waehlbare(ids.begin(), ids.end());
+        for (const Angebotsartikel::Eintrag& eintrag : artikel_.alle())
+            waehlbare.remove(eintrag.Artikel_id);
+        for (int zeile = 1; zeile <= Artikel_Grid->rowCount(); ++zeile)
+            if (!waehlbare.contains(Artikel_in_Zeile(zeile))) {
+                Artikel_Grid->setBold(zeile, -1, false);
+                Artikel_Grid->setItalic(zeile, -1, true);
+            }
+    }
+    Artikel_Grid->setCurrent(qMin(1, Artikel_Grid->rowCount()));
+}
+
+qint64 FrageF::Artikel_in_Zeile(int zeile) const {
+    return Artikel_Grid->text(zeile, "A_ID").toLongLong();
+}
+
+qint64 FrageF::gezeigter_Artikel() const {
+    if (!baum_->selected())
+        return 0;
+    return liste_->currentWidget() == Artikel_Grid ? Artikel_in_Zeile(Artikel_Grid->currentRow())
+                                                   : Zubehoerbaum::Artikel_id(Tree_zubehoer->selected());
+}
+
+/// How quotations describe the chosen article.
+void FrageF::Anzeigen_Positionsbereich() {
+    const qint64 id = Details_anzeigen->isChecked() ? gezeigter_Artikel() : 0;
+    if (id != 0) {
+        auto* blaetter = findControl<QTabWidget>(FRM_AngebotsForm_, "AstEditTab");
+        const int blatt = blaetter->currentIndex();
+        FRM_AngebotsForm_->Laden_Angebotstext(id);
+        blaetter->setCurrentIndex(blatt); // who compares articles stays where he is
+    }
+    FRM_AngebotsForm_->setVisible(id != 0);
+}
+
+void FrageF::Aufnahme(qint64 Artikel_id) {
+    if (Artikel_id != 0 && ask("Als Position ins Angebot aufnehmen"))
+        Q_EMIT Aufnehmen(Artikel_id);
+}
