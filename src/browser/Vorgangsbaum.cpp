@@ -190,7 +190,7 @@ void Vorgangsbaum::waehlen(const QString& key) {
 
 void Vorgangsbaum::Kundenknoten_auffrischen() {
     const QString offener = QString::number(stand_.oVorgang->id_Kunde);
-    for (const QString& key : {stand_.Kundenknoten.key, "K1." + offener, "K0." + offener})
+    for (const QString& key : {Kundenknoten.key, "K1." + offener, "K0." + offener})
         if (istKunde(key))
             tree_left->reload(key);
     merken(tree_left->selected());
@@ -211,11 +211,11 @@ void Vorgangsbaum::merken(const TreeNode& node) {
     if (node.root != "Kroot")
         return;
     const QString art = Vorgangstyp_von(node.key);
-    stand_.Vorgangsknoten = art.isEmpty() || art == "Mahnung" ? TreeNode() : node;
+    Vorgangsknoten = art.isEmpty() || art == "Mahnung" ? TreeNode() : node;
     TreeNode kunde = node;
     while (!kunde.key.startsWith(u'K') && kunde.level > 1)
         kunde = tree_left->node(kunde.parent);
-    stand_.Kundenknoten = istKunde(kunde.key) ? kunde : TreeNode();
+    Kundenknoten = istKunde(kunde.key) ? kunde : TreeNode();
 }
 
 void Vorgangsbaum::oeffnen(const TreeNode& node) {

@@ -27,6 +27,10 @@ public:
     TreeNode gewaehlter_Knoten() const { return tree_left->selected(); }
     TreeNode Knoten(const QString& key) const { return tree_left->node(key); }
 
+    // Nodes as they were when the user chose them; empty when he has chosen others since.
+    TreeNode Kundenknoten;   ///< customer in view
+    TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
+
 Q_SIGNALS:
     void Dokument_oeffnen(const QString& vorgangstyp, qint64 id);
     /// The user has selected another node; the toolbar shows what can be done with it.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "documents/Cl_Vorgang.h"
-#include "platform/tree/Tree.h"
 
 #include <QObject>
 
@@ -23,10 +22,6 @@ public:
     bool Position_in_Arbeit = false; ///< what has been entered of it is not in the document yet
 
     bool Rechnung = true; ///< invoices, payments and dunning letters are in the tree, too
-
-    // Nodes of the tree as they were when the user chose them.
-    TreeNode Kundenknoten;   ///< customer in view
-    TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
 
     /// What the document's discount group pays of list prices, in percent.
     double Rabattfaktor = 100;

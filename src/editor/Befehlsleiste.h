@@ -1,6 +1,7 @@
 #pragma once
 
 #include "documents/Vorgangsstand.h"
+#include "platform/tree/Tree.h"
 
 #include <span>
 

@@ -10,12 +10,12 @@
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
-#include "editor/FRM_Excel.h"
 #include "editor/FRM_KopieKunde.h"
 #include "editor/FRM_VNR_Edit.h"
 #include "editor/FRM_VorgangNeu.h"
 #include "editor/Vorgangskopf.h"
 #include "editor/Vorgangszeile.h"
+#include "exchange/FRM_Excel.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "journals/Journal.h"
 #include "lineitems/Positionsblatt.h"
@@ -126,6 +126,11 @@ void Vorgang_edit::verbinden() {
         [this] { return Pic_rand->shownFrame() != Frm_ArtikelEdit_ || Frm_ArtikelEdit_->verlassen(); });
 }
 
+void Vorgang_edit::unloading() {
+    Fragemodus_schliessen(); // it writes into this window
+    Modulfenster::unloading();
+}
+
 int Vorgang_edit::Vorgang_stufe() const {
     return stand_.oVorgang->art.Stufen[0];
 }
@@ -166,7 +171,7 @@ void Vorgang_edit::ausfuehren(int befehl) {
     }
 
     // From the document in the tree; saving the open one may rebuild the tree, so its key comes first.
-    const TreeNode knoten = stand_.Vorgangsknoten;
+    const TreeNode knoten = baum_->Vorgangsknoten;
     if (Pruefen_Ungespeichert())
         return;
     const BusyPointer beschaeftigt;
@@ -192,13 +197,13 @@ void Vorgang_edit::Laden_Vorgang(const QString& vorgangstyp, qint64 id) {
 
 /// An empty document for the customer in view; an invoice belongs to the order in view.
 void Vorgang_edit::Neuanlage_Vorgang(const QString& vorgangstyp) {
-    const qint64 kunde = Key_Suffix(stand_.Kundenknoten.key).toLongLong();
+    const qint64 kunde = Key_Suffix(baum_->Kundenknoten.key).toLongLong();
     const bool Mahnvorschlag = vorgangstyp == "Mahnung" && kunde != 0 && Mahnvorschlag_gewuenscht();
     const BusyPointer beschaeftigt;
     auto neuer = Neuer_Vorgang(vorgangstyp, kunde);
     if (Mahnvorschlag)
         Erzeugen_Mahnvorschlag(*neuer);
-    const TreeNode& knoten = stand_.Vorgangsknoten;
+    const TreeNode& knoten = baum_->Vorgangsknoten;
     const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
     if (vorgangstyp == "Rechnung" && auftrag.startsWith(u'u'))
         neuer->Bezugsvorgang_id = Key_Suffix(auftrag).toLongLong();
@@ -212,6 +217,12 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     summen_->neuer_Vorgang();
     for (Vorgangsteil* teil : Teile_)
         teil->zeigen(*stand_.oVorgang);
+    const bool Fragemodus = vorgangstyp() == "Angebot" || vorgangstyp() == "Auftrag";
+    Fragemodus_->setVisible(Fragemodus);
+    if (!stand_.gespeichert() || !Fragemodus)
+        Fragemodus_schliessen();
+    angebotsartikel_.leeren();
+    Abgleich_Angebotsartikel();
     if (!stand_.gespeichert())
         texte_->Standardtexte_laden(vorgangstyp(), stand_.oVorgang->Vorgangsart);
 
@@ -256,6 +267,7 @@ bool Vorgang_edit::Speichern_Vorgang(bool verlassen) {
     if (!Eingabe_abschliessen())
         return false;
     Pic_rand->hide();
+    Fragemodus_schliessen();
     // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
     const bool kunde = adresse_->Kunde_speichern();
     if (!kunde && stand_.oVorgang->id_Kunde == 0)
@@ -285,11 +297,11 @@ void Vorgang_edit::Neu() {
     if (Pruefen_Ungespeichert())
         return;
     if (im_Journal()) // the marked row says for whom, not from what
-        stand_.Vorgangsknoten = {};
+        baum_->Vorgangsknoten = {};
     Neuanlage_Vorgang(im_Journal() ? journal_->Belegart() : vorgangstyp());
     if (stand_.oVorgang->id_Kunde != 0) {
         im_Rand_zeigen(FRM_VorgangNeu_, befehle_->Knopf(Befehlsleiste::Neu));
-        FRM_VorgangNeu_->Laden(stand_.Kundenknoten.text);
+        FRM_VorgangNeu_->Laden(baum_->Kundenknoten.text);
     }
 }
 
@@ -367,7 +379,7 @@ void Vorgang_edit::Rechnung_stornieren() {
     if (stand_.geaendert() && !Speichern_Vorgang())
         return;
     ::Rechnung_stornieren(stand_.oVorgang->id_Vorgang);
-    stand_.Vorgangsknoten = {};
+    baum_->Vorgangsknoten = {};
     baum_->Kundenknoten_auffrischen();
     Neu();
 }
@@ -386,7 +398,7 @@ void Vorgang_edit::Knoten_loeschen() {
         return Befehle_zeigen();
     }
     Auftrag_vergessen(typ, {id});
-    stand_.Vorgangsknoten = {};
+    baum_->Vorgangsknoten = {};
     baum_->Kundenknoten_auffrischen();
     if (offener)
         Neuanlage_Vorgang(vorgangstyp());
@@ -536,7 +548,7 @@ void Vorgang_edit::im_Baum_zeigen() {
     const bool sichtbar = baumwahl_->modus() == Baumwahl::Vorgaenge;
     const bool da = stand_.gespeichert()
                         ? baum_->gewaehlter_Knoten().key == Vorgangskey(vorgangstyp(), vorgang.id_Vorgang)
-                        : sichtbar && Key_Suffix(stand_.Kundenknoten.key).toLongLong() == vorgang.id_Kunde;
+                        : sichtbar && Key_Suffix(baum_->Kundenknoten.key).toLongLong() == vorgang.id_Kunde;
     if (!da)
         baum_->Anzeigen_Kundenknoten(vorgang.id_Kunde);
     if (!da && !sichtbar && vorgang.id_Kunde == 0)

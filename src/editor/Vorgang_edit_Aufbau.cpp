@@ -2,12 +2,12 @@
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
-#include "editor/FRM_Excel.h"
 #include "editor/FRM_KopieKunde.h"
 #include "editor/FRM_VNR_Edit.h"
 #include "editor/FRM_VorgangNeu.h"
 #include "editor/Vorgang_edit.h"
 #include "editor/Vorgangskopf.h"
+#include "exchange/FRM_Excel.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "journals/Journal.h"
 #include "lineitems/Frm_Posgrid.h"
@@ -56,6 +56,11 @@ void Vorgang_edit::aufbauen() {
         kopf()->addWidget(knopf);
         cmd3_ << knopf;
     }
+    Fragemodus_ = named(new PictureButton("question", "Fragemodus (F8)"), "cmd3", 4);
+    Fragemodus_->setText("Fragen");
+    Fragemodus_->setShortcut(Qt::Key_F8);
+    Fragemodus_->setFocusPolicy(Qt::NoFocus);
+    kopf()->addWidget(Fragemodus_);
 
     baumwahl_ = new Baumwahl(stand_);
     baum_ = baumwahl_->vorgaenge;

@@ -5,15 +5,17 @@
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
-#include "editor/FRM_Excel.h"
 #include "editor/Vorgang_edit.h"
 #include "exchange/Excel.h"
+#include "exchange/FRM_Excel.h"
 #include "exchange/UGL.h"
 #include "journals/Journal.h"
 #include "lineitems/Frm_Posgrid.h"
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Dialogs.h"
+#include "selector/FrageF.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 // Where positions come from, besides the keyboard, and where lists go.
 
@@ -26,11 +28,10 @@ void Vorgang_edit::Quellen_verbinden() {
         Befehle_zeigen();
     });
     const Artikelquellen* quellen = baumwahl_->quellen;
-    on(quellen, &Artikelquellen::Aufnehmen, this, [this](const QList<qint64>& Artikel_ids) {
-        Pic_rand->hide();
-        Blatt_waehlen(0);
-        positionen_->Artikel_aufnehmen(Artikel_ids);
-    });
+    on(quellen, &Artikelquellen::Aufnehmen, this, &Vorgang_edit::Artikel_aufnehmen);
+    on(quellen, &Artikelquellen::Zubehör_zeigen, this, [this] { Fragemodus_zeigen(true); });
+    on(Fragemodus_, &PictureButton::clicked, this, [this] { Fragemodus_zeigen(false); });
+    on(&stand_, &Vorgangsstand::Positionen_geaendert, this, &Vorgang_edit::Abgleich_Angebotsartikel);
     on(quellen, &Artikelquellen::geklickt, Pic_rand, &QWidget::hide);
     on(quellen, &Artikelquellen::Artikel_gewaehlt, this, &Vorgang_edit::Anzeigen_Angebotstext);
     on(quellen, &Artikelquellen::Eingabe_Sonderposition, this, [this] {
@@ -46,6 +47,42 @@ void Vorgang_edit::Quellen_verbinden() {
         if (Export_Excel(journal_->Liste(), datei))
             Pic_rand->hide();
     });
+}
+
+void Vorgang_edit::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
+    Pic_rand->hide();
+    Blatt_waehlen(0);
+    positionen_->Artikel_aufnehmen(Artikel_ids);
+}
+
+/// The selector, with its questions or with the accessories of what is in the document. One that has no
+/// questions gives way to one that has.
+void Vorgang_edit::Fragemodus_zeigen(bool Zubehör) {
+    auto* fenster = qobject_cast<FrageF*>(Fenster_Frage);
+    if (fenster && fenster->Zubehörmodus && !Zubehör)
+        Fragemodus_schliessen();
+    else if (fenster && Zubehör)
+        fenster->Zubehör_zeigen();
+    if (!Fenster_Frage) {
+        fenster = new FrageF(angebotsartikel_, Zubehör);
+        fenster->setPlace(place());
+        on(fenster, &FrageF::Aufnehmen, this, [this](qint64 Artikel_id) { Artikel_aufnehmen({Artikel_id}); });
+        Fenster_Frage = fenster;
+    }
+    Fenster_Frage->open();
+}
+
+void Vorgang_edit::Fragemodus_schliessen() {
+    if (Fenster_Frage)
+        Fenster_Frage->unload();
+    Fenster_Frage.clear();
+}
+
+void Vorgang_edit::Abgleich_Angebotsartikel() {
+    QList<qint64> Artikel_ids;
+    for (const Position& position : stand_.oVorgang->Positionen)
+        Artikel_ids << position.Artikel_id;
+    angebotsartikel_.Abgleich_Angebotsartikel(Artikel_ids);
 }
 
 /// What the chosen document has for the open one.

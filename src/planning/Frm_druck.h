@@ -1,8 +1,8 @@
 #pragma once
 
+#include "parts/Planungslisten.h"
 #include "planning/Planung.h"
 #include "printwindow/Druckrahmen.h"
-#include "printwindow/Planungsauftrag.h"
 
 class CheckBox;
 class TickList;

@@ -1,9 +1,9 @@
 #include "planning/Materialliste.h"
 
 #include "exchange/UGL.h"
+#include "parts/Planungslisten.h"
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
-#include "printwindow/Planungsabfragen.h"
 #include "shell/SQL_Text.h"
 
 static Planungsauftrag Bestellung(qint64 Vorgang_id, int Lieferant) {

@@ -2,12 +2,12 @@
 
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "parts/Planungslisten.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "printengine/Kopfblock.h"
 #include "printengine/Planungstabelle.h"
 #include "printwindow/Druckabfragen.h"
-#include "printwindow/Planungsabfragen.h"
 #include "shell/Dateien.h"
 #include "shell/SQL_Text.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "gridframe/cFeldliste.h"
+#include "parts/Planungslisten.h"
 #include "printengine/cl_PrintV.h"
-#include "printwindow/Planungsauftrag.h"
 
 /// Prints a list of planned orders, each order on pages of its own. A delivery note is followed by the
 /// packing lists of its groups.

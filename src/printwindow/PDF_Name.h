@@ -1,7 +1,7 @@
 #pragma once
 
+#include "parts/Planungslisten.h"
 #include "printwindow/Druckauftrag.h"
-#include "printwindow/Planungsauftrag.h"
 
 /// The file name proposed for a job, after its last document: "R_000017_Müller".
 QString PDF_Name(const Druckauftrag& auftrag);

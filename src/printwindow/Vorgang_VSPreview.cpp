@@ -10,7 +10,7 @@
 #include "printwindow/Ausgabe_Vorgang.h"
 #include "printwindow/Druckabfragen.h"
 #include "printwindow/PDF_Name.h"
-#include "printwindow/Planungsabfragen.h"
+#include "printwindow/Planungsfelder.h"
 
 Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, bool preview)
     : PreviewWindow("Vorgang_VSPreview", "Seitenvorschau Vorgang", preview), Kopien_(Kopien),

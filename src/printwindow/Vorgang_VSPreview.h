@@ -1,9 +1,9 @@
 #pragma once
 
 #include "gridframe/cFeldliste.h"
+#include "parts/Planungslisten.h"
 #include "platform/print/PreviewWindow.h"
 #include "printwindow/Druckauftrag.h"
-#include "printwindow/Planungsauftrag.h"
 
 class FloatingPanel;
 class Frm_spalten;

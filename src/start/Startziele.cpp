@@ -2,10 +2,11 @@
 
 #include "addresses/Kunden_alle.h"
 #include "articlewindow/AST_Allgemein.h"
+#include "catalogue/frm_PrlView.h"
 #include "database/Arbeitsdatenbank.h"
-#include "documents/FRM_Rechnungstexte.h"
 #include "editor/Vorgang_edit.h"
 #include "layoutwindows/Dokumentlayout.h"
+#include "layoutwindows/FRM_Rechnungstexte.h"
 #include "layoutwindows/V_Blattlayout.h"
 #include "planning/ast_Stueckliste.h"
 #include "platform/files/Files.h"
@@ -76,8 +77,8 @@ QList<Startziel> Startknoepfe() {
          "x-office-calendar", "Stücklisten und Lieferungen"},
         {"auswahl_cmd(4)", "Artikel", Modul<AST_Allgemein>(Fenster_Artikel), NurMitZugang, "view-barcode",
          "Artikelstamm und Lieferanten"},
-        {"auswahl_cmd(6)", "Preisliste", nullptr, NurMitZugang, "x-office-address-book",
-         "Katalog mit Bildern und Preisen"},
+        {"auswahl_cmd(6)", "Preisliste", Modul<frm_PrlView>(Fenster_Preisliste), NurMitZugang,
+         "x-office-address-book", "Katalog mit Bildern und Preisen"},
         systemhaus ? Startziel{"auswahl_cmd(5)", "Auswahlwissen", nullptr, NurMitZugang, "x-office-drawing",
                                "Fragen und Antworten zu Artikeln"}
                    : Startziel{"auswahl_cmd(5)", "Unterlagen", Unterlagen_oeffnen, NurMitZugang,

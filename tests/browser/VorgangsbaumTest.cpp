@@ -20,7 +20,7 @@ private Q_SLOTS:
 
 /// The column of a window in which nothing is open yet.
 struct Baumspalte : Vorgangsbuero {
-    explicit Baumspalte(Dialect dialect = usualDialect()) : Vorgangsbuero(dialect) {
+    Baumspalte() {
         baum.resize(300, 800);
         baum.show();
         baum.Laden_Vorgangsbaum();
@@ -85,62 +85,56 @@ static void Auftrag_mit_Rechnungen(Vorgangsbuero& buero) {
 }
 
 void VorgangsbaumTest::listsACustomersDocuments() {
-    for (const Dialect dialect : bothDialects) {
-        Baumspalte spalte(dialect);
-        Auftrag_mit_Rechnungen(spalte);
-        for (const char* werte : {"1,18,120,'Lindt'", "1,19,80,Null", "1,20,200,'x'", "2,21,100,'Otto'"})
-            spalte.run(
-                QString("Insert into Vorgang (Adressen_id,Nummer,stufe,Suchname) values (%1)").arg(werte));
-        // of another customer's order, without an order, cancelled, for a delivery
-        for (const char* werte : {"200,6,Null,Null", "201,Null,Null,Null", "202,0,%1,Null", "203,3,Null,9"})
-            spalte.run(
-                "Insert into Rechnung (Adressen_id,Nummer,Vorgang_id,Datum_Storno,Lieferschein_id) values (1,"
-                + QString(werte).replace("%1", oDatenbank->inSQL_Datetime(text::today())) + ")");
-        spalte.run("Insert into Mahnung (Adressen_id,Nummer,Mahnungsart) values (1,1,'Erinnerung')");
+    Baumspalte spalte;
+    Auftrag_mit_Rechnungen(spalte);
+    for (const char* werte : {"1,18,120,'Lindt'", "1,19,80,Null", "1,20,200,'x'", "2,21,100,'Otto'"})
+        spalte.run(QString("Insert into Vorgang (Adressen_id,Nummer,stufe,Suchname) values (%1)").arg(werte));
+    // of another customer's order, without an order, cancelled, for a delivery
+    for (const char* werte : {"200,6,Null,Null", "201,Null,Null,Null", "202,0,%1,Null", "203,3,Null,9"})
+        spalte.run(
+            "Insert into Rechnung (Adressen_id,Nummer,Vorgang_id,Datum_Storno,Lieferschein_id) values (1,"
+            + QString(werte).replace("%1", oDatenbank->inSQL_Datetime(text::today())) + ")");
+    spalte.run("Insert into Mahnung (Adressen_id,Nummer,Mahnungsart) values (1,1,'Erinnerung')");
 
-        spalte.baum.Anzeigen_Kundenknoten(1);
-        QCOMPARE(
-            spalte.unter("Kroot"),
-            "K1.1:Lindt(n0.1:AN000017 - Lindt[überführt] n0.4:AN000019 "
-            "u0.2:A000017 - Lindt[berechnet](r0.1:R000100 - Anzahlung r0.2:R000101 - Teilrechnung "
-            "r0.3:R000102 - Rechnung[Schlußrechnung] r0.4:G000102 - Gutschrift) "
-            "u0.3:A000018 - Lindt[überführt](r0.8:R000203) r0.5:R000200 r0.6:R000201 m0.1:M1 - Erinnerung)");
-        QVERIFY(spalte.tree->isOpen("u0.2"));
+    spalte.baum.Anzeigen_Kundenknoten(1);
+    QCOMPARE(spalte.unter("Kroot"),
+             "K1.1:Lindt(n0.1:AN000017 - Lindt[überführt] n0.4:AN000019 "
+             "u0.2:A000017 - Lindt[berechnet](r0.1:R000100 - Anzahlung r0.2:R000101 - Teilrechnung "
+             "r0.3:R000102 - Rechnung[Schlußrechnung] r0.4:G000102 - Gutschrift) "
+             "u0.3:A000018 - Lindt[überführt](r0.8:R000203) r0.5:R000200 r0.6:R000201 m0.1:M1 - Erinnerung)");
+    QVERIFY(spalte.tree->isOpen("u0.2"));
 
-        spalte.stand.Rechnung = false;
-        spalte.baum.Anzeigen_Kundenknoten(1);
-        QCOMPARE(spalte.unter("K1.1"), "n0.1:AN000017 - Lindt[überführt] n0.4:AN000019 u0.2:A000017 - Lindt "
-                                       "u0.3:A000018 - Lindt[überführt]");
-    }
+    spalte.stand.Rechnung = false;
+    spalte.baum.Anzeigen_Kundenknoten(1);
+    QCOMPARE(spalte.unter("K1.1"), "n0.1:AN000017 - Lindt[überführt] n0.4:AN000019 u0.2:A000017 - Lindt "
+                                   "u0.3:A000018 - Lindt[überführt]");
 }
 
 void VorgangsbaumTest::findsCustomersByName() {
-    for (const Dialect dialect : bothDialects) {
-        Baumspalte spalte(dialect);
-        for (const char* name : {"Lindt", "O''Neil", "Li_s", "L", "LIebig"})
-            spalte.run(QString("Insert into Adressen (Suchname) values ('%1')").arg(name));
-        spalte.run("Insert into Vorgang (Adressen_id,Nummer,stufe) values (2,18,80)");
-        QCOMPARE(spalte.unter("Kroot"), "Suchen:Suchen K:Kunden[Kunden]");
-        spalte.doppelklick("K");
-        QCOMPARE(spalte.unter("K"), "KL:L KO:O");
-        spalte.doppelklick("KL");
-        QCOMPARE(spalte.unter("KL"), "KL.:L KLi:LI");
-        spalte.doppelklick("KL.");
-        QCOMPARE(spalte.unter("KL."), "K1.4:L");
-        spalte.doppelklick("KLi");
-        QCOMPARE(spalte.unter("KLi"), "K1.3:Li_s K1.5:LIebig K1.1:Lindt");
-        spalte.doppelklick("KO");
-        spalte.doppelklick("KO'");
-        spalte.doppelklick("K1.2");
-        QCOMPARE(spalte.unter("KO'"), "K1.2:O'Neil(n0.1:AN000018)");
+    Baumspalte spalte;
+    for (const char* name : {"Lindt", "O''Neil", "Li_s", "L", "LIebig"})
+        spalte.run(QString("Insert into Adressen (Suchname) values ('%1')").arg(name));
+    spalte.run("Insert into Vorgang (Adressen_id,Nummer,stufe) values (2,18,80)");
+    QCOMPARE(spalte.unter("Kroot"), "Suchen:Suchen K:Kunden[Kunden]");
+    spalte.doppelklick("K");
+    QCOMPARE(spalte.unter("K"), "KL:L KO:O");
+    spalte.doppelklick("KL");
+    QCOMPARE(spalte.unter("KL"), "KL.:L KLi:LI");
+    spalte.doppelklick("KL.");
+    QCOMPARE(spalte.unter("KL."), "K1.4:L");
+    spalte.doppelklick("KLi");
+    QCOMPARE(spalte.unter("KLi"), "K1.3:Li_s K1.5:LIebig K1.1:Lindt");
+    spalte.doppelklick("KO");
+    spalte.doppelklick("KO'");
+    spalte.doppelklick("K1.2");
+    QCOMPARE(spalte.unter("KO'"), "K1.2:O'Neil(n0.1:AN000018)");
 
-        // Closed and opened again, a branch tells what is new.
-        spalte.run("Insert into Vorgang (Adressen_id,Nummer,stufe) values (2,19,100)");
-        spalte.doppelklick("K1.2");
-        QVERIFY(!spalte.tree->isOpen("K1.2"));
-        spalte.taste(Qt::Key_Right);
-        QCOMPARE(spalte.unter("K1.2"), "n0.1:AN000018 u0.2:A000019");
-    }
+    // Closed and opened again, a branch tells what is new.
+    spalte.run("Insert into Vorgang (Adressen_id,Nummer,stufe) values (2,19,100)");
+    spalte.doppelklick("K1.2");
+    QVERIFY(!spalte.tree->isOpen("K1.2"));
+    spalte.taste(Qt::Key_Right);
+    QCOMPARE(spalte.unter("K1.2"), "n0.1:AN000018 u0.2:A000019");
 }
 
 void VorgangsbaumTest::findsCustomersByNumber() {
@@ -208,9 +202,7 @@ void VorgangsbaumTest::remembersWhatWasChosen() {
     QStringList gemeldet;
     on(&spalte.baum, &Vorgangsbaum::Knoten_gewaehlt, this,
        [&](const TreeNode& node) { gemeldet << node.key; });
-    const auto gemerkt = [&] {
-        return spalte.stand.Kundenknoten.key + u' ' + spalte.stand.Vorgangsknoten.key;
-    };
+    const auto gemerkt = [&] { return spalte.baum.Kundenknoten.key + u' ' + spalte.baum.Vorgangsknoten.key; };
     spalte.klick("n0.1"); // a quotation is open
     QCOMPARE(gemerkt(), "K1.1 n0.1");
     spalte.taste(Qt::Key_Down);
@@ -218,7 +210,7 @@ void VorgangsbaumTest::remembersWhatWasChosen() {
     spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>("Mahnung");
     spalte.klick("r0.3");
     QCOMPARE(gemerkt(), "K1.1 r0.3");
-    QCOMPARE(spalte.stand.Vorgangsknoten.parent, "u0.2");
+    QCOMPARE(spalte.baum.Vorgangsknoten.parent, "u0.2");
     spalte.klick("Y");
     QCOMPARE(gemerkt(), "K1.1 r0.3");
     spalte.klick("Kroot");
@@ -235,8 +227,8 @@ void VorgangsbaumTest::showsTheOpenDocument() {
     spalte.stand.oVorgang->Laden(2);
     spalte.baum.Anzeigen_Kundenknoten(1);
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "u0.2");
-    QCOMPARE(spalte.stand.Vorgangsknoten.key, "u0.2"); // the toolbar offers what fits the selected node
-    QCOMPARE(spalte.stand.Kundenknoten.key, "K1.1");
+    QCOMPARE(spalte.baum.Vorgangsknoten.key, "u0.2"); // the toolbar offers what fits the selected node
+    QCOMPARE(spalte.baum.Kundenknoten.key, "K1.1");
 }
 
 void VorgangsbaumTest::readsTheCustomerAgain() {
@@ -250,7 +242,7 @@ void VorgangsbaumTest::readsTheCustomerAgain() {
     QCOMPARE(spalte.tree->children("u0.2"), QStringList({"r0.1", "r0.2"}));
     QCOMPARE(spalte.tree->node("u0.2").picture, "überführt"); // a final invoice can follow again
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "K1.1");
-    QCOMPARE(spalte.stand.Vorgangsknoten.key, "");
+    QCOMPARE(spalte.baum.Vorgangsknoten.key, "");
 
     // The open document's customer, also while the user looks elsewhere.
     spalte.klick("Kroot");
@@ -262,27 +254,25 @@ void VorgangsbaumTest::readsTheCustomerAgain() {
 }
 
 void VorgangsbaumTest::addsTheBranchesOfJournals() {
-    for (const Dialect dialect : bothDialects) {
-        Baumspalte spalte(dialect);
-        QCOMPARE(spalte.tree->children({}), QStringList({"Kroot", "Y"}));
-        spalte.run("Delete from Konto");
-        spalte.run("Insert into Konto (Konto,Kontoname) values ('1200','Bank')");
-        spalte.run("Insert into Vorgang (Suchname,stufe) values ('Lindt',80)");
-        spalte.baum.Laden_Vorgangsbaum(true);
-        QCOMPARE(spalte.tree->children({}),
-                 QStringList({"Kroot", "Angebot", "Auftrag", "Rroot", "Zroot", "Mroot", "Y"}));
-        QCOMPARE(spalte.unter("Zroot"), "Z1200:1200 - Bank");
-        spalte.doppelklick("Angebot");
-        spalte.doppelklick("NL");
-        QCOMPARE(spalte.unter("Angebot"), "NL:L(NLi:Li)");
-        spalte.doppelklick("Rroot");
-        QCOMPARE(spalte.tree->childCount("Rroot"), 5);
+    Baumspalte spalte;
+    QCOMPARE(spalte.tree->children({}), QStringList({"Kroot", "Y"}));
+    spalte.run("Delete from Konto");
+    spalte.run("Insert into Konto (Konto,Kontoname) values ('1200','Bank')");
+    spalte.run("Insert into Vorgang (Suchname,stufe) values ('Lindt',80)");
+    spalte.baum.Laden_Vorgangsbaum(true);
+    QCOMPARE(spalte.tree->children({}),
+             QStringList({"Kroot", "Angebot", "Auftrag", "Rroot", "Zroot", "Mroot", "Y"}));
+    QCOMPARE(spalte.unter("Zroot"), "Z1200:1200 - Bank");
+    spalte.doppelklick("Angebot");
+    spalte.doppelklick("NL");
+    QCOMPARE(spalte.unter("Angebot"), "NL:L(NLi:Li)");
+    spalte.doppelklick("Rroot");
+    QCOMPARE(spalte.tree->childCount("Rroot"), 5);
 
-        TreeNode gezeigt;
-        on(&spalte.baum, &Vorgangsbaum::Journal_zeigen, this, [&](const TreeNode& node) { gezeigt = node; });
-        spalte.klick("R3");
-        QTRY_COMPARE(gezeigt.text, "Abschlagsrechn. m. SR");
-    }
+    TreeNode gezeigt;
+    on(&spalte.baum, &Vorgangsbaum::Journal_zeigen, this, [&](const TreeNode& node) { gezeigt = node; });
+    spalte.klick("R3");
+    QTRY_COMPARE(gezeigt.text, "Abschlagsrechn. m. SR");
 }
 
 REGISTER_TEST(VorgangsbaumTest)

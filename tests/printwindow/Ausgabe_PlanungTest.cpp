@@ -3,7 +3,7 @@
 #include "PageTexts.h"
 #include "Planungsbeispiel.h"
 #include "printwindow/PDF_Name.h"
-#include "printwindow/Planungsabfragen.h"
+#include "printwindow/Planungsfelder.h"
 #include "printwindow/Vorgang_VSPreview.h"
 
 class Ausgabe_PlanungTest : public QObject {

@@ -1,4 +1,4 @@
-#include "documents/FRM_Rechnungstexte.h"
+#include "layoutwindows/FRM_Rechnungstexte.h"
 #include "platform/forms/Look.h"
 
 #include <QBoxLayout>

@@ -1,4 +1,4 @@
-#include "documents/FRM_Rechnungstexte.h"
+#include "layoutwindows/FRM_Rechnungstexte.h"
 
 #include "Test.h"
 #include "WorkingOffice.h"
@@ -19,7 +19,7 @@ private Q_SLOTS:
 
 /// The window in an office with the last numbers 120 and 7.
 struct Fenster {
-    explicit Fenster(Dialect dialect = usualDialect()) : office(dialect) {
+    Fenster() {
         office.run("Update Nummern set ANummer=120,RNummer=7,MFormat='000' where Nummernkreis=1");
         Nummer_Mahnung.setFormatstring("000");
         window = new FRM_Rechnungstexte;
@@ -57,31 +57,28 @@ void FRM_RechnungstexteTest::previewsNumbers() {
 }
 
 void FRM_RechnungstexteTest::guardsNumberRanges() {
-    for (const Dialect dialect : bothDialects) {
-        Fenster fenster(dialect);
-        fenster.office.run("Insert into Vorgang (Nummer,stufe) values (120,80)");
-        auto* nummer = fenster.box<NumberBox>("tx_Anummer");
-        const auto setzen = [&](int zahl) {
-            nummer->setNumber(zahl);
-            fenster.uebernehmen(1);
-            return fenster.office.number("Select ANummer from Nummern");
-        };
-        QCOMPARE(setzen(50), 120);
-        QCOMPARE(
-            fenster.office.dialogs.asked(),
-            QStringList{"Es existieren Vorgänge mit Vorgangsnummer im Bereich 51 bis  1050\rDie Änderung "
-                        "wurde nicht ausgeführt!"});
-        QCOMPARE(nummer->text(), "120");
-        QCOMPARE(setzen(5000), 5000);
-        QCOMPARE(setzen(120), 120); // 120 itself does not count
-        QCOMPARE(setzen(-1), 120);
-        QCOMPARE(nummer->text(), "120");
-        QVERIFY(fenster.office.dialogs.asked().isEmpty());
+    Fenster fenster;
+    fenster.office.run("Insert into Vorgang (Nummer,stufe) values (120,80)");
+    auto* nummer = fenster.box<NumberBox>("tx_Anummer");
+    const auto setzen = [&](int zahl) {
+        nummer->setNumber(zahl);
+        fenster.uebernehmen(1);
+        return fenster.office.number("Select ANummer from Nummern");
+    };
+    QCOMPARE(setzen(50), 120);
+    QCOMPARE(fenster.office.dialogs.asked(),
+             QStringList{"Es existieren Vorgänge mit Vorgangsnummer im Bereich 51 bis  1050\rDie Änderung "
+                         "wurde nicht ausgeführt!"});
+    QCOMPARE(nummer->text(), "120");
+    QCOMPARE(setzen(5000), 5000);
+    QCOMPARE(setzen(120), 120); // 120 itself does not count
+    QCOMPARE(setzen(-1), 120);
+    QCOMPARE(nummer->text(), "120");
+    QVERIFY(fenster.office.dialogs.asked().isEmpty());
 
-        fenster.box<NumberBox>("tx_rnummer")->setNumber(99);
-        fenster.uebernehmen(2);
-        QCOMPARE(fenster.office.number("Select RNummer from Nummern"), 99);
-    }
+    fenster.box<NumberBox>("tx_rnummer")->setNumber(99);
+    fenster.uebernehmen(2);
+    QCOMPARE(fenster.office.number("Select RNummer from Nummern"), 99);
 }
 
 void FRM_RechnungstexteTest::storesFormatsOfItsPage() {

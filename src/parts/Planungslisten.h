@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QList>
+#include "database/cl_Datenbank.h"
 
 /// What is printed of planned orders.
 enum class Planungsliste {
@@ -21,3 +21,18 @@ struct Planungsauftrag {
     bool mitLieferanten = false; ///< Artikelliste: a column with the suppliers
     bool mitNullmengen = false;  ///< Artikelliste, Stueckliste: rows of quantity 0, too
 };
+
+// What the lists of planned orders read from the database. Screen, paper and file agree when they all ask
+// here.
+
+/// Where the rows of a list come from: "from ... where ... order by ...". VA is a row of the bill of
+/// materials, LA one of a delivery, DN the article as the supplier of an order list knows it.
+///
+///     Tabelle->fg_show(fgrid, Planungsabfrage({Planungsliste::Bestellung, {7}, 1}));
+///
+/// All but Stueckliste and Lieferschein have one row per article: further columns need an aggregate there, as
+/// in "sum(VA.Menge_gesamt)" or "max(DN.EK)".
+QString Planungsabfrage(const Planungsauftrag& auftrag);
+
+/// The suppliers for whom an order has an order list, by name: Lieferant, Firma.
+Recordset Planungslieferanten(qint64 Vorgang_id);

@@ -1,4 +1,4 @@
-#include "editor/FRM_Excel.h"
+#include "exchange/FRM_Excel.h"
 
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
