@@ -1,6 +1,7 @@
 #include "database/Datenschritte.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/UserStore.h"
@@ -116,7 +117,10 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
         if (neues.neu(tabelle, "Steuerschuld"))
             Steuersaetze_umrechnen(tabelle);
 
-    Spalte_aendern(oDatenbank->cn, "ast_Datanorm", {"RGR", "200 (6)"});
+    // Were shorter once.
+    for (const auto& [tabelle, spalte] :
+         {std::pair("ast_Datanorm", "RGR"), {"Rechnung", "Vorgangsart"}, {"Mahnung", "Mahnungsart"}})
+        Spalte_aendern(oDatenbank->cn, tabelle, Schemaspalte(tabelle, spalte));
 
     // One layout of the plans has variant 0.
     const QString planung = " from Dokumentlayout where Dokumentname='Planung' and Variante=0";

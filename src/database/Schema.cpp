@@ -2,6 +2,10 @@
 
 #include "database/Schemateile.h"
 #include "database/cl_Datenbank.h"
+#include "platform/text/Case.h"
+#include "platform/text/Error.h"
+
+#include <QRegularExpression>
 
 const QList<Tabelle>& Schema() {
     // What others refer to comes first, so that data can be filled in in this order.
@@ -9,6 +13,20 @@ const QList<Tabelle>& Schema() {
                                          + Schema_Preisliste() + Schema_Auswahl() + Schema_Vorgaenge()
                                          + Schema_Rechnungen();
     return schema;
+}
+
+const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte) {
+    for (const Tabelle& eine : Schema())
+        if (text::same(eine.Name, tabelle))
+            for (const Spalte& gesucht : eine.Spalten)
+                if (text::same(gesucht.Name, spalte))
+                    return gesucht;
+    throw Error("Die Arbeitsdatenbank hat keine Spalte " + tabelle + u'.' + spalte + u'.');
+}
+
+int Textlaenge(const QString& tabelle, const QString& spalte) {
+    static const QRegularExpression text("^200 \\((\\d+)\\)$");
+    return text.match(Schemaspalte(tabelle, spalte).Feldtyp_Code).captured(1).toInt();
 }
 
 void Leere_Tabellen_fuellen(Connection& cn) {

@@ -12,6 +12,13 @@
 /// All tables of the working database with their columns, indexes and first rows, in the order in which they
 /// are made.
 const QList<Tabelle>& Schema();
+/// One of its columns; an Error when there is none of this name.
+const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte);
+/// How long a text may be that it takes; 0: as long as you like.
+///
+///     tx_ort->setTypingLimit(Textlaenge("Adressen", "Ort"));
+int Textlaenge(const QString& tabelle, const QString& spalte);
+
 /// The tables of a supplier's price database. Other programs fill them.
 const QList<Tabelle>& Schema_Datanorm();
 

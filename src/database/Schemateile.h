@@ -2,7 +2,11 @@
 
 #include "database/Tabellen.h"
 
-// Schema() in its parts. Amounts are whole hundredths; in older tables they stand as text.
+// Schema() in its parts. Amounts are whole hundredths; in older tables they stand as text:
+//
+//     {"VK_Preis", "200 (30)", Geld}
+
+inline constexpr bool Geld = true;
 
 QList<Tabelle> Schema_Verwaltung(); ///< version, company, numbers, accounts, layouts of the documents
 QList<Tabelle> Schema_Adressen();   ///< customers, employees and what describes them

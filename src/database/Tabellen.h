@@ -16,6 +16,8 @@ struct Spalte {
     /// "3" whole number, "5" number, "135" date, "200 (50)" text, "201" long text, "131 (18,0)" amount, "10"
     /// GUID
     QString Feldtyp_Code;
+    /// Holds whole hundredths of the office's currency. All amounts do, and those texts that say so.
+    bool Geld = Feldtyp_Code.startsWith("131");
 };
 
 struct Tabelle {

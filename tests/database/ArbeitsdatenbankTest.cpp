@@ -105,6 +105,8 @@ static void makeOld() {
         Buero::without("Artikel", column);
     Buero::run("Drop table Nummern");
     Buero::run("Drop table Dokumentlayout");
+    Buero::run("Alter table Mahnung alter column "
+               + FieldDescriptionfromCode("Mahnungsart", "200 (16)", usualDialect()));
     Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (12,'16')");
     Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (11,'7,6')");
     Buero::run("Insert into Rechnung (MWST_Satz) values (Null)");
@@ -138,6 +140,7 @@ void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
     QCOMPARE(Buero::rows("Select Variante,count(*) from Dokumentlayout group by Variante"), "0|6/1|6/");
     QCOMPARE(Buero::rows("Select Firma,DN_Datenbank from ast_Lieferant"),
              "Hallvig Morrent|preise.MDB/Hallvig Nord|neu.mdb/Varnek|DN/");
+    Buero::run("Insert into Mahnung (Mahnungsart) values ('4. Mahnung mit Androhung der Klage')");
     QCOMPARE(oDatenbank->checkclose(), 0);
 }
 

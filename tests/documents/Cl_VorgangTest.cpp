@@ -10,6 +10,7 @@ private Q_SLOTS:
     void cleanup() { text::fixNow({}); }
 
     void storesAndLoads();
+    void storesTheTitlesOfAllKinds();
     void storesOnlyWhatChanged();
     void leavesNothingBehindAfterAFailure();
     void keepsTextsThatCannotBeReplaced();
@@ -69,6 +70,26 @@ void Cl_VorgangTest::storesAndLoads() {
     QVERIFY(geladen.speichern());
     QCOMPARE(buero.rows("Select count(*) from Vorgang"), "1/");
     QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
+}
+
+void Cl_VorgangTest::storesTheTitlesOfAllKinds() {
+    const Vorgangsbuero buero;
+    const auto gespeichert = [](const Dokumentart& art, const QString& titel) {
+        Cl_Vorgang vorgang(art.Name);
+        vorgang.Laden();
+        vorgang.id_Kunde = 5;
+        vorgang.Vorgangsart = titel;
+        vorgang.speichern();
+        Cl_Vorgang gelesen(art.Name);
+        gelesen.Laden(vorgang.id_Vorgang);
+        return gelesen.Vorgangsart;
+    };
+    for (const Dokumentart& art : Dokumentart::mit_Reiter()) {
+        for (const Dokumentart::Unterart& unterart : art.Arten)
+            QCOMPARE(gespeichert(art, unterart.Name), unterart.Name);
+        const QString lang = "Letzte Mahnung vor dem Mahnbescheid"; // somebody may call one so
+        QCOMPARE(gespeichert(art, lang), lang);
+    }
 }
 
 void Cl_VorgangTest::storesOnlyWhatChanged() {
