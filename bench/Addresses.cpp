@@ -28,7 +28,7 @@ static double clickOnGroup() {
     auto* window = new Kunden_alle;
     window->open();
     auto* tree = findControl<Tree>(window, "tree_left");
-    Q_EMIT tree->opened(tree->node("K"));
+    tree->setOpen("K", true);
     QImage screen(window->size(), QImage::Format_RGB32);
     const TreeNode group = tree->node("KM");
     const double click = bench::time(

@@ -1,6 +1,6 @@
 #include "EmptyDatabase.h"
 #include "Measure.h"
-#include "articles/Artikelbaum.h"
+#include "articles/Artikelauswahl.h"
 #include "articles/Artikelpreise.h"
 #include "articles/Datanorm_eigenschaft.h"
 #include "database/Arbeitsdatenbank.h"
@@ -59,13 +59,13 @@ double openLevels() {
         + read(oDatenbank->cn, "select distinct left(Matchcode,3)" + services + " like 'BB%' order by 1")
         + read(oDatenbank->cn,
                "select Artikel_id,Matchcode,Kurztext,Stufe" + services + " like 'BB1%' order by Matchcode");
-    Tree tree;
+    Artikelauswahl tree({.Artikel = true});
     const double opening = bench::time(
         [&] {
             tree.clear();
-            tree.add({.key = "L", .text = "Leistungen", .openable = true});
+            tree.Wurzel({.key = "L", .text = "Leistungen"});
             for (const char* node : {"L", "LBB", "LBB1"})
-                Subnodes_Artikelstamm(&tree, tree.node(node), {.Artikel = true});
+                tree.setOpen(node, true);
         },
         5);
     return opening / reading;

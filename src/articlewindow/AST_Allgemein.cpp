@@ -168,7 +168,7 @@ void AST_Allgemein::Filtern_Knoten(const TreeNode& node) {
     if (!Laden_Artikelgrid(*wahl))
         return;
     Filterknoten_ = node.key;
-    if (const qint64 id = Artikelnavigation::Artikel_id(node); id != 0 && Artikel_)
+    if (const qint64 id = navigation_->Artikel_id(node); id != 0 && Artikel_)
         Artikel_->waehlen(id);
 }
 

@@ -1,10 +1,7 @@
 #include "articlewindow/Artikelnavigation.h"
 
-#include "articles/Artikelbaum.h"
-#include "articles/Artikelnummer.h"
+#include "articles/Artikelauswahl.h"
 #include "articles/Artikelzug.h"
-#include "articles/Preislistenbaum.h"
-#include "articles/Warengruppen.h"
 #include "articleupkeep/Gliederung.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
@@ -28,17 +25,8 @@ Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
     on(cb_KategorieArtikel, &ComboBox::chosen, this, &Artikelnavigation::Baum_aufbauen);
     on(cb_GruppenArtikel, &ComboBox::chosen, this, &Artikelnavigation::Baum_aufbauen);
 
-    on(TreeL, &Tree::opened, this, &Artikelnavigation::oeffnen);
     on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) { Q_EMIT gewaehlt(node, false); });
-    on(TreeL, &Tree::doubleClicked, this, [this](const TreeNode& node) {
-        Q_EMIT gewaehlt(node, true);
-        if (ordnung_ != nach_Kategorie || node.level < 2)
-            return;
-        if (TreeL->childCount(node.key) == 0)
-            oeffnen(node);
-        else if (!TreeL->isOpen(node.key))
-            TreeL->removeChildren(node.key); // read afresh the next time
-    });
+    on(TreeL, &Tree::taken, this, [this](const TreeNode& node) { Q_EMIT gewaehlt(node, true); });
     TreeL->setContextMenuPolicy(Qt::CustomContextMenu);
     on(TreeL, &QWidget::customContextMenuRequested, this, &Artikelnavigation::Knotenmenue);
 
@@ -75,8 +63,7 @@ void Artikelnavigation::aufbauen() {
     frm_AuswahlArtikel =
         chooser("frm_AuswahlArtikel", "cb_KategorieArtikel", "Kategorie", cb_KategorieArtikel);
     Frm_AuswahlGruppen = chooser("Frm_AuswahlGruppen", "cb_GruppenArtikel", "Gruppen", cb_GruppenArtikel);
-    TreeL = named(new Tree, "TreeL");
-    Artikelbilder(TreeL);
+    TreeL = named(new Artikelauswahl, "TreeL");
 
     auto* spalte = new QVBoxLayout(this);
     look::space(spalte, false);
@@ -148,17 +135,17 @@ void Artikelnavigation::Baum_aufbauen() {
     TreeL->cancelChosen();
     TreeL->clear();
     if (ordnung_ == nach_Kategorie) {
+        TreeL->setInhalt({.Artikel = true});
         Kategoriebaum();
-    } else if (zeigt_Preisliste()) {
-        const QString liste = Preisliste();
-        TreeL->add(
-            Hauptknoten({.key = "V",
-                         .text = liste.isEmpty() ? "aktuelle Preisliste" : "Preisliste (" + liste + u')',
-                         .picture = "root"}));
-        Laden_Preislistenbaum(TreeL, "V", {.Preisliste = liste});
-        TreeL->setOpen("V", true);
     } else {
-        Warengruppenbaum();
+        const QString liste = Preisliste(), key = zeigt_Preisliste() ? "V" : "W";
+        TreeL->setInhalt({.Preisliste = liste, .ganz = true});
+        TreeL->Wurzel({.key = key,
+                       .text = !zeigt_Preisliste() ? "Warengruppen"
+                               : liste.isEmpty()   ? "aktuelle Preisliste"
+                                                   : "Preisliste (" + liste + u')',
+                       .picture = "root"});
+        TreeL->setOpen(key, true);
     }
     Q_EMIT gewechselt();
 }
@@ -168,16 +155,16 @@ void Artikelnavigation::Kategoriebaum() {
     const int stufe = Stufe();
     TreeL->add(
         Hauptknoten({.key = Wurzel, .text = "Artikelstamm (" + Ueberschrift() + u')', .picture = "root"}));
-    const auto knoten = [&](const char* key, const char* text, bool openable = true) {
-        TreeL->add(Hauptknoten({.key = key, .text = text, .parent = Wurzel, .openable = openable}));
+    const auto knoten = [&](const char* key, const char* text) {
+        TreeL->Wurzel({.key = key, .text = text, .parent = Wurzel});
     };
     const char* offen = nullptr;
     if (stufe == db.Stufe_Leistung) {
         knoten(offen = "L", "Leistungen");
-        knoten("I", "Leistungen (Auslauf)", false);
+        knoten("I", "Leistungen (Auslauf)");
     } else if (stufe == db.Stufe_Paket) {
         knoten(offen = "P", "Pakete");
-        knoten("Q", "Pakete (Auslauf)", false);
+        knoten("Q", "Pakete (Auslauf)");
     } else if (stufe == db.Stufe_Artikel) {
         knoten(offen = "DL", "Liefersortimente");
         knoten("X", "Artikel o. Lieferant");
@@ -187,81 +174,42 @@ void Artikelnavigation::Kategoriebaum() {
     }
     TreeL->setOpen(Wurzel, true);
     if (offen)
-        oeffnen(TreeL->node(offen));
-}
-
-void Artikelnavigation::Warengruppenbaum() {
-    TreeL->add(Hauptknoten({.key = Wurzel, .text = "Warengruppen", .picture = "root"}));
-    for (const Warengruppe& gruppe : Warengruppen()) {
-        const bool haupt = gruppe.Nummer.isEmpty();
-        const QString key = gruppe.Key(), nummer = haupt ? gruppe.Hauptwarengruppe : gruppe.Nummer;
-        if (!TreeL->has(key))
-            TreeL->add({.key = key,
-                        .text = gruppe.Bezeichnung.isEmpty() ? nummer : nummer + " - " + gruppe.Bezeichnung,
-                        .picture = haupt ? "Register" : "Kapitel",
-                        .parent = haupt ? QString(Wurzel) : u'W' + gruppe.Hauptwarengruppe,
-                        .tag = nummer});
-    }
-    TreeL->setOpen(Wurzel, true);
-}
-
-void Artikelnavigation::oeffnen(const TreeNode& node) {
-    if (ordnung_ == nach_Kategorie && node.key != Wurzel)
-        Subnodes_Artikelstamm(TreeL, node, {.Artikel = true});
+        TreeL->setOpen(offen, true);
 }
 
 void Artikelnavigation::neu_laden(const QStringList& pfad) {
     zeigen(ordnung_);
     if (pfad.isEmpty())
         return;
-    QString key = zeigt_Preisliste() ? u'V' + pfad.join(u'.') : u'W' + pfad.join(u'.');
-    if (zeigt_Preisliste() && pfad.size() == 3) { // a page's key is its id
-        const QString kapitel = "V" + pfad.mid(0, 2).join(u'.');
-        for (const QString& seite : TreeL->children(kapitel))
-            if (Pfad(TreeL->node(seite)) == pfad)
+    QString key = (zeigt_Preisliste() ? u'V' : u'W') + pfad.join(u'.');
+    if (zeigt_Preisliste() && pfad.size() == 3) // a page's key is its id
+        for (const QString& seite : TreeL->children("V" + pfad.mid(0, 2).join(u'.')))
+            if (TreeL->Knoten(TreeL->node(seite)).Stelle == pfad)
                 key = seite;
-    }
     TreeL->select(key);
 }
 
 void Artikelnavigation::Lieferanten_neu_laden() {
     if (!TreeL->has("DL"))
         return;
-    TreeL->removeChildren("DL");
-    oeffnen(TreeL->node("DL"));
+    TreeL->reload("DL");
+    TreeL->setOpen("DL", true);
     TreeL->select("DL");
-}
-
-QStringList Artikelnavigation::offene_Knoten(const QString& key) const {
-    if (!TreeL->isOpen(key))
-        return {};
-    QStringList offene = {key};
-    for (const QString& unter : TreeL->children(key))
-        offene << offene_Knoten(unter);
-    return offene;
 }
 
 void Artikelnavigation::auffrischen() {
     if (ordnung_ != nach_Kategorie)
         return;
-    const QString gewaehlter = TreeL->selected().key;
-    for (const QString& art : TreeL->children(Wurzel)) {
-        // Those that were opened with the tree and had nothing to show
-        const bool leer = TreeL->childCount(art) == 0 && QStringList{"L", "P", "S"}.contains(art);
-        const QStringList offene = leer ? QStringList{art} : offene_Knoten(art);
-        if (!offene.isEmpty())
-            TreeL->removeChildren(art);
-        for (const QString& key : offene)
-            oeffnen(TreeL->node(key));
-    }
-    TreeL->select(gewaehlter);
+    TreeL->reload();
+    for (const char* key : {"L", "P", "S"}) // opened with the tree; one may have had nothing to show
+        if (TreeL->has(key) && TreeL->childCount(key) == 0)
+            TreeL->setOpen(key, true);
 }
 
 // What the nodes stand for
 
-qint64 Artikelnavigation::Artikel_id(const TreeNode& node) {
-    const bool blatt = !node.tag.isEmpty() && node.key.contains(u'.') && !node.key.startsWith(u'W');
-    return blatt ? Key_Suffix(node.key).toLongLong() : 0;
+qint64 Artikelnavigation::Artikel_id(const TreeNode& node) const {
+    return TreeL->Knoten(node).Artikel_id;
 }
 
 TreeNode Artikelnavigation::Lieferantenknoten(TreeNode node) const {
@@ -271,63 +219,30 @@ TreeNode Artikelnavigation::Lieferantenknoten(TreeNode node) const {
 }
 
 std::optional<Listenwahl> Artikelnavigation::Liste_von(const TreeNode& node) const {
-    if (!node)
-        return {};
-    if (ordnung_ == nach_Gruppen && zeigt_Preisliste()) {
-        if (node.key.startsWith(u'v'))
-            return Listenwahl{.Struktur_id = node.key.mid(1).toLongLong()};
-        return Listenwahl{
-            .Bedingung =
-                "A.Artikel_id in (Select SI.Item_ID from adp_S_Item as SI inner join adp_Struktur as S on "
-                "S.Struktur_ID=SI.Struktur_ID where "
-                + Seiten_von(node, Preisliste()) + u')'};
-    }
-    if (ordnung_ == nach_Gruppen) {
-        const QStringList pfad = Pfad(node);
-        if (pfad.isEmpty())
-            return {};
-        return Listenwahl{.Bedingung =
-                              "A.Hauptwarengruppe=" + SQL_Text(pfad[0])
-                              + (pfad.size() > 1 ? " and A.Warengruppe=" + SQL_Text(pfad[1]) : QString())};
-    }
-
-    if (node.key == "DL")
+    using enum Artikelknoten::Art;
+    Artikelknoten knoten = TreeL->Knoten(node);
+    if (node.key == Wurzel)
+        return Listenwahl{.Bedingung = "A.Stufe=" + SQL_Zahl(Stufe())};
+    if (knoten.art == Seite)
+        return Listenwahl{.Struktur_id = knoten.Seite_id};
+    if (knoten.art == Lieferant && !knoten.Lieferant)
         return Listenwahl{.Was = Listenwahl::Lieferanten};
-    Listenwahl wahl;
-    QString anfang = node.key.mid(1);
-    if (const TreeNode lieferant = Lieferantenknoten(node)) {
-        wahl.Lieferant = lieferant.key.mid(2).toInt();
-        anfang = node.key.mid(lieferant.key.size() + 1);
-    }
-    if (const qint64 id = Artikel_id(node)) {
-        wahl.Bedingung = "A.Artikel_id=" + SQL_Zahl(id);
-        return wahl;
-    }
-    QStringList bedingungen;
-    if (wahl.Lieferant == 0)
-        bedingungen << "A.Stufe=" + SQL_Zahl(Stufe());
-    if (node.key != Wurzel && wahl.Lieferant == 0) {
-        const QChar art = node.key[0];
-        const QString auslauf = oDatenbank->subst_Null("A.Auslauf_Artikel", "0");
-        if (QStringView(u"LPX").contains(art))
-            bedingungen << auslauf + "=0";
-        if (QStringView(u"IQx").contains(art))
-            bedingungen << auslauf + "<>0";
-        if (art == u'X')
-            bedingungen << Nummernbedingung(0);
-    }
-    if (node.key != Wurzel && !anfang.isEmpty())
-        bedingungen << "A.Matchcode like " + SQL_Text(Like_maskieren(anfang) + u'%');
-    wahl.Bedingung = bedingungen.join(" and ");
-    return wahl;
-}
-
-QStringList Artikelnavigation::Pfad(const TreeNode& node) const {
-    if (node.level < 2)
+    if (knoten.art == keine || (knoten.art == Warengruppe && knoten.Stelle.isEmpty()))
         return {};
-    if (!zeigt_Preisliste())
-        return node.level == 2 ? QStringList{node.tag} : QStringList{TreeL->node(node.parent).tag, node.tag};
-    return node.text.section(": ", 0, 0).split(u'.');
+
+    const int lieferant = knoten.Lieferant.value_or(0);
+    if (lieferant == 0) {
+        if (knoten.bestand == Artikelknoten::Auslauf) // whoever delivered them
+            knoten.Lieferant.reset();
+        return Listenwahl{.Bedingung = knoten.Artikelbedingung()};
+    }
+    // All that he delivers, whatever its number says.
+    QString bedingung;
+    if (knoten.Artikel_id != 0)
+        bedingung = knoten.Artikelbedingung();
+    else if (!knoten.Anfang.isEmpty())
+        bedingung = "A.Matchcode like " + SQL_Text(Like_maskieren(knoten.Anfang) + u'%');
+    return Listenwahl{.Bedingung = bedingung, .Lieferant = lieferant};
 }
 
 // New places, and articles that are put there
@@ -340,7 +255,7 @@ void Artikelnavigation::Knotenmenue(const QPoint& stelle) {
     const QString name = preisliste ? "mnu_Preisliste" : "mnu_warengruppe";
     auto* menue = named(new QMenu(this), name);
     menue->setAttribute(Qt::WA_DeleteOnClose);
-    const QStringList pfad = Pfad(node);
+    const QStringList pfad = TreeL->Knoten(node).Stelle;
     const QStringList eintraege = preisliste ? QStringList{"neues Register", "neues Kapitel", "neue Seite"}
                                              : QStringList{"neue Hauptwarengruppe", "neue Warengruppe"};
     for (int tiefe = 0; tiefe < eintraege.size() && tiefe <= pfad.size(); ++tiefe) {
@@ -361,15 +276,16 @@ void Artikelnavigation::Knotenmenue(const QPoint& stelle) {
 bool Artikelnavigation::nimmt(const TreeNode& node, const DraggedText& text) const {
     const Artikelzug zug(text);
     return zug && !zug.Lieferant && ordnung_ == nach_Gruppen && node.level > 1
-           && (!zeigt_Preisliste() || node.key.startsWith(u'v'));
+           && (!zeigt_Preisliste() || TreeL->Knoten(node).Seite_id != 0);
 }
 
 void Artikelnavigation::ablegen(const TreeNode& node, const DraggedText& text) {
     const QList<qint64> ids = Artikelzug(text).ids;
-    if (zeigt_Preisliste())
-        Auf_Seite_setzen(node.key.mid(1).toLongLong(), ids);
+    const Artikelknoten knoten = TreeL->Knoten(node);
+    if (knoten.Seite_id != 0)
+        Auf_Seite_setzen(knoten.Seite_id, ids);
     else if (ask(node.text + " zuordnen ?"))
-        Warengruppe_zuordnen(Pfad(node), ids);
+        Warengruppe_zuordnen(knoten.Stelle, ids);
     else
         return;
     Q_EMIT Artikel_verschoben();

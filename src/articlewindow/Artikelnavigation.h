@@ -1,8 +1,8 @@
 #pragma once
 
+#include "articles/Artikelauswahl.h"
 #include "articlewindow/Artikelliste.h"
 #include "platform/forms/Controls.h"
-#include "platform/tree/Tree.h"
 
 /// The left column of the article master window: the articles of one level by number, or in the order of the
 /// price list or of the product groups.
@@ -27,7 +27,7 @@ public:
     /// The supplier at or above it; an empty node elsewhere.
     TreeNode Lieferantenknoten(TreeNode node) const;
     /// The article that a node stands for; 0 for all others.
-    static qint64 Artikel_id(const TreeNode& node);
+    qint64 Artikel_id(const TreeNode& node) const;
 
     /// Reads the tree again; `pfad` leads to the node that is selected then: codes of the price list or of
     /// product groups.
@@ -48,20 +48,16 @@ private:
     void aufbauen();
     void Baum_aufbauen();
     void Kategoriebaum();
-    void Warengruppenbaum();
-    void oeffnen(const TreeNode& node);
-    QStringList offene_Knoten(const QString& key) const; ///< from the top down
     void Knotenmenue(const QPoint& stelle);
     bool nimmt(const TreeNode& node, const DraggedText& text) const;
     void ablegen(const TreeNode& node, const DraggedText& text);
 
     bool zeigt_Preisliste() const { return Gruppierung().startsWith("Preisliste"); }
-    QString Preisliste() const;                   ///< its prefix
-    QStringList Pfad(const TreeNode& node) const; ///< codes in the price list or of the groups
+    QString Preisliste() const; ///< its prefix
 
     const std::function<DraggedText()> Markierte_;
     Ordnung ordnung_ = nach_Kategorie;
     QWidget *frm_AuswahlArtikel, *Frm_AuswahlGruppen;
     ComboBox *cb_KategorieArtikel, *cb_GruppenArtikel;
-    Tree* TreeL;
+    Artikelauswahl* TreeL;
 };

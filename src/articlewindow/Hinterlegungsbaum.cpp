@@ -1,9 +1,9 @@
 #include "articlewindow/Hinterlegungsbaum.h"
 
-#include "articles/Artikelbaum.h"
+#include "articles/Artikelauswahl.h"
 #include "articles/Artikelzug.h"
 #include "articleupkeep/Hinterlegung.h"
-#include "articlewindow/Artikelnavigation.h"
+#include "database/cl_Datenbank.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
@@ -16,37 +16,24 @@
 static constexpr char Zurueck[] = "End";
 
 Hinterlegungsbaum::Hinterlegungsbaum(std::function<DraggedText()> Markierte)
-    : Markierte_(std::move(Markierte)), Btree(named(new Tree, "Btree")), ATree(named(new Tree, "ATree")) {
+    : Markierte_(std::move(Markierte)), ATree(named(new Artikelauswahl({.Artikel = true}), "ATree")),
+      Btree(named(new Tree, "Btree")) {
     addWidget(ATree);
     addWidget(Btree);
-    Artikelbilder(ATree);
 
-    on(ATree, &Tree::opened, this,
-       [this](const TreeNode& node) { Subnodes_Artikelstamm(ATree, node, {.Artikel = true}); });
-    const auto waehlen = [this](const TreeNode& node) {
-        if (const qint64 id = Artikelnavigation::Artikel_id(node))
+    on(ATree, &Tree::taken, this, [this](const TreeNode& node) {
+        if (const qint64 id = ATree->Knoten(node).Artikel_id)
             zeigen(id);
-        else if (ATree->childCount(node.key) == 0)
-            Subnodes_Artikelstamm(ATree, node, {.Artikel = true});
-    };
-    on(ATree, &Tree::doubleClicked, this, waehlen);
-    on(ATree, &Tree::keyPressed, this, [this, waehlen](QKeyEvent* event) {
-        if (!isEnter(event))
-            return;
-        event->accept();
-        waehlen(ATree->selected());
     });
 
-    on(Btree, &Tree::opened, this, [this](const TreeNode& node) {
-        if (node.level > 1 && Btree->childCount(node.key) == 0)
-            Teile_lesen(node.key, node.tag.toLongLong());
-    });
-    on(Btree, &Tree::chosen, this, [this](const TreeNode& node) {
-        if (node.key == Zurueck)
-            zeigen(0);
-        else if (node.level == 2 && !istLegende(node))
-            Q_EMIT Teil_gewaehlt(Key_Suffix(node.key).toLongLong());
-    });
+    Btree->setLoader({}, [](const TreeNode& node) { return Teile(node.key, node.tag.toLongLong()); });
+    for (const auto gewaehlt : {&Tree::chosen, &Tree::taken})
+        on(Btree, gewaehlt, this, [this](const TreeNode& node) {
+            if (node.key == Zurueck)
+                zeigen(0);
+            else if (node.level == 2 && !istLegende(node))
+                Q_EMIT Teil_gewaehlt(Key_Suffix(node.key).toLongLong());
+        });
     on(Btree, &Tree::keyPressed, this, &Hinterlegungsbaum::Teiltaste);
     Btree->setDrops(&Hinterlegungsbaum::nimmt);
     on(Btree, &Tree::dropped, this, &Hinterlegungsbaum::ablegen);
@@ -67,11 +54,12 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
         Btree->add({.key = key,
                     .text = artikel[0].text() + " - " + artikel[1].text(),
                     .picture = "root",
-                    .bold = true});
-        Teile_lesen(key, Behaelter_);
+                    .tag = QString::number(Behaelter_),
+                    .bold = true,
+                    .openable = true});
         Btree->setOpen(key, true);
         Btree->add({.key = Zurueck, .text = "Zurück", .picture = "go-previous", .color = look::heading});
-        Legende_anzeigen(Btree, Artikelbilder(Btree));
+        Legende_anzeigen(Btree, Artikelauswahl::Artikelbilder(Btree));
         Btree->select(key);
         setCurrentWidget(Btree);
     }
@@ -83,11 +71,12 @@ void Hinterlegungsbaum::Auswahl_aufbauen() {
     const QString wurzel = "root_Artikelstamm";
     ATree->add(Hauptknoten({.key = wurzel, .text = "Artikelstamm", .picture = "root"}));
     for (const auto& [key, text] : {std::pair("L", "Leistungen"), std::pair("P", "Pakete")})
-        ATree->add(Hauptknoten({.key = key, .text = text, .parent = wurzel, .openable = true}));
+        ATree->Wurzel({.key = key, .text = text, .parent = wurzel});
     ATree->setOpen(wurzel, true);
 }
 
-void Hinterlegungsbaum::Teile_lesen(const QString& oben, qint64 Artikel_id) {
+QList<TreeNode> Hinterlegungsbaum::Teile(const QString& oben, qint64 Artikel_id) {
+    QList<TreeNode> knoten;
     Recordset teile(oDatenbank->cn,
                     "Select AA.A_A_id,A.Artikel_id,A.Matchcode,A.Kurztext,A.Stufe,A.Fremd_artikel,(select "
                     "count(*) from Ast_A_A as T where T.Artikel_id=A.Artikel_id) as Teile from Ast_A_A as AA "
@@ -95,15 +84,14 @@ void Hinterlegungsbaum::Teile_lesen(const QString& oben, qint64 Artikel_id) {
                         + SQL_Zahl(Artikel_id) + " order by AA.nn,AA.A_A_id");
     while (teile.next()) {
         const bool fehlt = teile["Artikel_id"].isNull();
-        Btree->add({.key = (oben.startsWith("A.") ? "K" : oben) + u'.' + teile["A_A_id"].text(),
-                    .text = fehlt ? QString("(gelöschter Artikel)")
-                                  : teile["Matchcode"].text() + " - " + teile["Kurztext"].text(),
-                    .picture = fehlt ? QString() : Artikelbild(teile),
-                    .parent = oben,
-                    .tag = teile["Artikel_id"].text(),
-                    .openable = teile["Teile"].wholeOr(0) > 0});
+        knoten << TreeNode{.key = (oben.startsWith("A.") ? "K" : oben) + u'.' + teile["A_A_id"].text(),
+                           .text = fehlt ? QString("(gelöschter Artikel)")
+                                         : teile["Matchcode"].text() + " - " + teile["Kurztext"].text(),
+                           .picture = fehlt ? QString() : Artikelbild(teile),
+                           .tag = teile["Artikel_id"].text(),
+                           .openable = teile["Teile"].wholeOr(0) > 0};
     }
-    Btree->setOpen(oben, true);
+    return knoten;
 }
 
 void Hinterlegungsbaum::Teiltaste(QKeyEvent* event) {

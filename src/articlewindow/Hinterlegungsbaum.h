@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/tree/Tree.h"
+#include "articles/Artikelauswahl.h"
 
 #include <QStackedWidget>
 
@@ -21,12 +21,13 @@ Q_SIGNALS:
 
 private:
     void Auswahl_aufbauen();
-    void Teile_lesen(const QString& oben, qint64 Artikel_id);
+    static QList<TreeNode> Teile(const QString& oben, qint64 Artikel_id);
     void Teiltaste(QKeyEvent* event);
     static bool nimmt(const TreeNode& node, const DraggedText& text);
     void ablegen(const TreeNode& node, const DraggedText& text);
 
     const std::function<DraggedText()> Markierte_;
-    Tree *Btree, *ATree;
+    Artikelauswahl* ATree; ///< packages and services to choose from
+    Tree* Btree;           ///< the parts of one
     qint64 Behaelter_ = 0;
 };

@@ -93,7 +93,7 @@ void AST_AllgemeinTest::listsWhatBelongsToANode() {
     const auto pruefen = [&](const char* stufe, const QList<std::pair<const char*, const char*>>& listen) {
         fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText(stufe);
         for (const auto& [node, artikel] : listen) {
-            Q_EMIT fenster.baum->opened(fenster.baum->node(fenster.baum->node(node).parent));
+            fenster.baum->setOpen(fenster.baum->node(node).parent, true);
             fenster.waehlen(node);
             QCOMPARE(fenster.gelistet(), artikel);
         }

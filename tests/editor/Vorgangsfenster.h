@@ -65,7 +65,7 @@ struct Vorgangsfenster : WorkingOffice {
     }
     void doppelklick(const QString& key) const {
         waehlen(key);
-        Q_EMIT baum->doubleClicked(baum->node(key));
+        Q_EMIT baum->taken(baum->node(key));
     }
 
     QString zeilen(const QStringList& spalten) const { return gridText(*grid, spalten); }

@@ -287,15 +287,6 @@ bool Tree::onExpander(const QPoint& position) const {
     return state_->model.hasChildren(index) && position.x() < end && position.x() >= end - indentation();
 }
 
-void Tree::reportOpened(const QString& key) {
-    if (loaderOf(node(key)))
-        return;
-    const QPointer<Tree> alive(this);
-    Q_EMIT opened(node(key));
-    if (alive && childCount(key) == 0)
-        setOpen(key, false);
-}
-
 // Any handler may rebuild the tree or close its window.
 void Tree::mousePressEvent(QMouseEvent* event) {
     const QPoint position = event->position().toPoint();
@@ -308,10 +299,7 @@ void Tree::mousePressEvent(QMouseEvent* event) {
     if (!alive || !has(node.key))
         return;
     if (expander) {
-        const bool opens = !isOpen(node.key) || childCount(node.key) == 0;
-        guarded([&] { setOpen(node.key, opens); });
-        if (alive && opens)
-            reportOpened(node.key);
+        openOrClose(node);
         return;
     }
     if (button == Qt::LeftButton) {
@@ -352,8 +340,6 @@ void Tree::mouseDoubleClickEvent(QMouseEvent* event) {
     cancelChosen();
     openOrClose(node);
     if (alive)
-        Q_EMIT doubleClicked(node);
-    if (alive)
         Q_EMIT taken(node);
 }
 
@@ -378,12 +364,8 @@ void Tree::keyPressEvent(QKeyEvent* event) {
     QTreeView::keyPressEvent(event);
     if (selected().key != node.key)
         chooseSoon();
-    if (wasOpen || !isOpen(node.key))
-        return;
-    if (loaderOf(node))
+    if (!wasOpen && isOpen(node.key))
         guarded([&] { setExpanded(state_->model.find(node.key), load(node.key)); });
-    else
-        reportOpened(node.key);
 }
 
 void Tree::keyReleaseEvent(QKeyEvent* event) {

@@ -99,10 +99,8 @@ Q_SIGNALS:
     void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes
     void clicked(const TreeNode& node, Qt::MouseButton button); ///< at the press, with either button
     void released(Qt::MouseButton button);
-    void chosen(const TreeNode& node); ///< looked at
-    void taken(const TreeNode& node);  ///< double-click or Enter
-    void doubleClicked(const TreeNode& node);
-    void opened(const TreeNode& node); ///< by the user with the expander or a key; only without a loader
+    void chosen(const TreeNode& node);                           ///< looked at
+    void taken(const TreeNode& node);                            ///< double-click or Enter
     void dropped(const TreeNode& node, const DraggedText& text); ///< see setDrops
     void keyPressed(QKeyEvent* event);                           ///< accept() keeps the key from the tree
     void keyReleased(QKeyEvent* event);
@@ -119,7 +117,6 @@ protected:
 private:
     void remove(const QModelIndex& parent, int first, int last);
     bool onExpander(const QPoint& position) const;
-    void reportOpened(const QString& key);
     Loader loaderOf(TreeNode node) const;
     bool load(const QString& key);
     void setCurrent(const QString& key);

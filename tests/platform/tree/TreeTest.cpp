@@ -54,7 +54,6 @@ void TreeTest::init() {
         events_ << "taken " + node.key + (tree_->isOpen(node.key) ? " open" : " closed");
     });
     on(tree_.get(), &Tree::chosen, this, [this](const TreeNode& node) { events_ << "chosen " + node.key; });
-    on(tree_.get(), &Tree::opened, this, [this](const TreeNode& node) { events_ << "opened " + node.key; });
 }
 
 QPoint TreeTest::at(const QString& key) const {
@@ -160,13 +159,18 @@ void TreeTest::theRightButtonSelectsNothing() {
 
 void TreeTest::theExpanderAsksForMissingChildren() {
     tree_->add({.key = "P", .text = "Pakete", .openable = true});
+    QList<TreeNode> children;
+    tree_->setLoader({}, [&](const TreeNode& node) {
+        events_ << "opened " + node.key;
+        return children;
+    });
     const QPoint expander(tree_->indentation() / 2, at("P").y());
 
     QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
     QCOMPARE(takeEvents(), (QStringList{"pressed P at ", "opened P"}));
     QVERIFY(!tree_->isOpen("P")); // nothing came
 
-    on(tree_.get(), &Tree::opened, this, [this] { tree_->add({.key = "P1", .text = "Bad", .parent = "P"}); });
+    children << TreeNode{.key = "P1", .text = "Bad"};
     QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
     QVERIFY(tree_->isOpen("P"));
     QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
