@@ -24,18 +24,23 @@ QString Baustein_Datei(const Katalogelement& element) {
     return Vorlagendatei(element.art == Katalogelement::Art::Bild ? "_Fehler.jpg" : "_Fehler.rtf");
 }
 
-QString Bausteine::formatiert(const QString& attributtext) {
-    if (const QString* bekannt = Texte_.object(attributtext))
+QString Bausteine::formatiert(const QString& attributtext, double Schriftgrad) {
+    const std::pair key(attributtext, Schriftgrad);
+    if (const QString* bekannt = Texte_.object(key))
         return *bekannt;
-    const RichText text = Attributtext_to_RTF(attributtext);
+    RichText text = Attributtext_to_RTF(attributtext);
+    text.select(0, text.length());
+    if (text.fontSize() == RichText().fontSize())
+        text.setFontSize(Schriftgrad);
     static const QRegularExpression format("\\\\[A-Za-z]");
     const QString fertig = attributtext.contains(format) ? text.rtf() : text.plainText();
-    Texte_.insert(attributtext, new QString(fertig));
+    Texte_.insert(key, new QString(fertig));
     return fertig;
 }
 
-QString Bausteine::Text(const Katalogelement& element) {
-    return element.Memo.isNull() ? files::read(Baustein_Datei(element)) : formatiert(element.Memo);
+QString Bausteine::Text(const Katalogelement& element, double Schriftgrad) {
+    return element.Memo.isNull() ? files::read(Baustein_Datei(element))
+                                 : formatiert(element.Memo, Schriftgrad);
 }
 
 QImage Bausteine::Bild(const Katalogelement& element) {

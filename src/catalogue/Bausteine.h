@@ -8,15 +8,16 @@
 /// missing is replaced by the template's "_Fehler.jpg" or "_Fehler.rtf".
 class Bausteine {
 public:
-    /// Plain when it has no formats, else RTF, as PrintDocument takes both.
-    QString Text(const Katalogelement& element);
+    /// Plain when it has no formats, else RTF, as PrintDocument takes both. Stored texts are as large as the
+    /// element's font, unless they change their size themselves.
+    QString Text(const Katalogelement& element, double Schriftgrad);
     QImage Bild(const Katalogelement& element);
 
 private:
-    QString formatiert(const QString& attributtext);
+    QString formatiert(const QString& attributtext, double Schriftgrad);
 
     Bilddateien Bilder_;
-    QCache<QString, QString> Texte_{2000}; ///< by attribute text: the same ones stand on many pages
+    QCache<std::pair<QString, double>, QString> Texte_{2000}; ///< the same ones stand on many pages
 };
 
 /// The path of the file that shows an element's `Datasource`.

@@ -36,8 +36,8 @@ struct Katalogelement {
     QStringList Zellen = {}; ///< of an article: type, number, price
 
     // How it behaves where the paper ends
-    enum class Kopf { Kein, Blatt, Tabelle } kopf = Kopf::Kein; ///< comes again on further sheets
-    bool mit_naechstem = false;                                 ///< not the last one on a sheet
+    enum class Kopf { Kein, Blatt, Tabelle, Gruppe } kopf = Kopf::Kein; ///< comes again on further sheets
+    bool mit_naechstem = false;                                         ///< not the last one on a sheet
 
     bool neben_Bild = false; ///< a text to the right of the page's pictures
 };

@@ -10,6 +10,8 @@ namespace {
 constexpr double Luft = 100;         // that an element without contents takes
 constexpr double Leerzeile = 80;     // a text without letters
 constexpr double Zeilenabstand = 50; // below a row of the table
+constexpr double Bildtitel = 100;    // around the title of a picture, above and below
+constexpr double ueber_dem_Fuss = 200;
 
 /// "Arial,16,B"
 void Schrift_Lesen(const QString& schrift, PrintSettings& settings) {
@@ -68,9 +70,7 @@ void Seitenlayout::Element_zeichnen(int nummer) {
                 bereich.Breite - element.Indentleft};
     if (element.neben_Bild)
         platz.y = neben_Bild_ + qMax(0.0, element.Indenttop);
-    druck_.settings = Einstellung_;
-    Schrift_Lesen(element.Font, druck_.settings);
-    druck_.settings.textColor = element.ForeColor;
+    einstellen(element);
     switch (element.art) {
     case Art::Text:
         Text_zeichnen(element, platz);
@@ -95,7 +95,7 @@ void Seitenlayout::Element_zeichnen(int nummer) {
 }
 
 double Seitenlayout::Rest(const Platz& platz) const {
-    return druck_.pageHeight() - Einstellung_.marginBottom - platz.y;
+    return druck_.pageHeight() - Einstellung_.marginBottom - ueber_dem_Fuss - platz.y;
 }
 
 /// Repeats the heads; what was begun goes on below them.
@@ -103,20 +103,35 @@ void Seitenlayout::neues_Blatt(Platz& platz) {
     const PrintSettings eigene = std::exchange(druck_.settings, Einstellung_);
     druck_.newPage();
     const int hier = hier_;
+    const bool in_Tabelle = Seite_[hier].art == Art::Tabelle;
+    int gruppe = in_Tabelle ? hier - 1 : -1; // whose articles go on
+    while (gruppe >= 0 && Seite_[gruppe].kopf != Katalogelement::Kopf::Gruppe)
+        --gruppe;
+    if (Seite_[hier].kopf == Katalogelement::Kopf::Gruppe)
+        gruppe = -1;
     const Framestapel begonnen = std::exchange(
         Stapel_, Framestapel({"0", Einstellung_.marginLeft, druck_.textWidth(), druck_.y, druck_.y}));
     Tabellenende_ = 0;
     im_Kopf_ = true;
     const auto fertig = qScopeGuard([this] { im_Kopf_ = false; });
     for (int i = 0; i < hier; ++i)
-        if (Seite_[i].kopf == Katalogelement::Kopf::Blatt
-            || (Seite_[i].kopf == Katalogelement::Kopf::Tabelle && Seite_[hier].art == Art::Tabelle))
+        if (Seite_[i].kopf == Katalogelement::Kopf::Blatt || i == gruppe
+            || (Seite_[i].kopf == Katalogelement::Kopf::Tabelle && in_Tabelle))
             Element_zeichnen(i);
     hier_ = hier;
     platz.y = Anfang_ = neben_Bild_ = Stapel_.unten();
     Stapel_ = begonnen;
     Stapel_.fortsetzen(Anfang_);
     druck_.settings = eigene;
+}
+
+void Seitenlayout::einstellen(const Katalogelement& element) {
+    PrintSettings& settings = druck_.settings = Einstellung_;
+    Schrift_Lesen(element.Font, settings);
+    settings.textColor = element.ForeColor;
+    settings.penColor = element.BorderColor;
+    if (element.art == Art::Tabelle && element.BackColor)
+        settings.spaceBefore = settings.spaceAfter = Zeilenabstand;
 }
 
 void Seitenlayout::merken(const QRectF& ort) {
@@ -139,7 +154,7 @@ void Seitenlayout::Text_zeichnen(const Katalogelement& element, Platz& platz) {
     const bool baustein = !element.Datasource.trimmed().isEmpty() || !element.Memo.isEmpty();
     if (element.Width > 0)
         platz.w = qMin(platz.w, element.Width);
-    QString text = baustein ? Bausteine_.Text(element) : element.Datamember;
+    QString text = baustein ? Bausteine_.Text(element, druck_.settings.fontSize) : element.Datamember;
     if (text.isEmpty()) {
         if (!baustein) {
             const double hoehe = element.Height > 0 ? element.Height : Leerzeile;
@@ -210,7 +225,7 @@ PrintTable Seitenlayout::Tabelle(const Katalogelement& element, double breite) {
     if (!element.Zellen.isEmpty())
         tabelle.rows = {element.Zellen};
     else if (!element.Datasource.trimmed().isEmpty() || !element.Memo.isEmpty())
-        tabelle.rows = {{Bausteine_.Text(element)}};
+        tabelle.rows = {{Bausteine_.Text(element, druck_.settings.fontSize)}};
     else
         for (const QString& zeile : element.Datamember.split(u';'))
             tabelle.rows << zeile.split(u'|');
@@ -222,7 +237,7 @@ double Seitenlayout::Hoehe_mit_naechsten(double breite) {
     const PrintSettings eigene = druck_.settings;
     double erste = 0, alle = 0;
     for (int i = hier_; i < Seite_.size(); ++i) {
-        Schrift_Lesen(Seite_[i].Font, druck_.settings = Einstellung_);
+        einstellen(Seite_[i]);
         if (i > hier_)
             alle += Seite_[i].Indenttop;
         if (Seite_[i].art == Art::Tabelle)
@@ -237,13 +252,12 @@ double Seitenlayout::Hoehe_mit_naechsten(double breite) {
 }
 
 /// The table is one for the eye: its lines reach up to the element before.
-void Seitenlayout::Spaltenlinien(const Katalogelement& element, const QList<PrintTable::Column>& spalten,
-                                 const QRectF& ort) {
-    druck_.settings.penColor = element.BorderColor;
+void Seitenlayout::Spaltenlinien(const QList<PrintTable::Column>& spalten, const QRectF& ort) {
+    const double oben = Tabellenende_ > 0 ? qMin(Tabellenende_, ort.top()) : ort.top();
     double x = ort.left();
     for (const PrintTable::Column& spalte : spalten.mid(0, spalten.size() - 1)) {
         x += spalte.width;
-        druck_.line(x, Tabellenende_ > 0 ? qMin(Tabellenende_, ort.top()) : ort.top(), x, ort.bottom());
+        druck_.line(x, oben, x, ort.bottom());
     }
 }
 
@@ -251,16 +265,20 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
     PrintTable tabelle = Tabelle(element, platz.w);
     if (!im_Kopf_ && !am_Anfang(platz) && Hoehe_mit_naechsten(platz.w) > Rest(platz))
         neues_Blatt(platz);
-    double breite = 0;
-    const auto drucken = [&] {
-        const QRectF ort({platz.x, platz.y}, druck_.measure(tabelle).size());
-        breite = ort.width();
+    const auto drucken = [&](double abstand) {
+        QRectF ort({platz.x, platz.y}, druck_.measure(tabelle).size());
         Grund_zeichnen(element, ort);
-        Spaltenlinien(element, tabelle.columns, ort);
         druck_.settings.marginLeft = platz.x;
         druck_.y = platz.y;
         druck_.table(tabelle);
-        platz.y = Tabellenende_ = ort.bottom();
+        platz.y = ort.bottom() + abstand;
+        if (!element.BackColor) {
+            ort.setBottom(platz.y);
+            Spaltenlinien(tabelle.columns, ort);
+            if (!element.mit_naechstem) // an article ends
+                druck_.line(ort.left(), ort.bottom(), ort.right(), ort.bottom());
+        }
+        Tabellenende_ = ort.bottom();
     };
     QString& text = tabelle.rows.first().first();
     while (!im_Kopf_ && druck_.measure(tabelle).height() > Rest(platz)) { // longer than a sheet
@@ -270,22 +288,18 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
             text = rest;
             break;
         }
-        drucken();
+        drucken(0);
         neues_Blatt(platz);
         text = rest;
     }
-    drucken();
-    if (element.Datasource.isEmpty() || !element.mit_naechstem)
-        platz.y += Zeilenabstand;
-    if (!element.mit_naechstem) // an article ends
-        druck_.line(platz.x, platz.y, platz.x + breite, platz.y);
+    drucken(element.Datasource.isEmpty() || !element.mit_naechstem ? Zeilenabstand : 0);
 }
 
 void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
     const QImage bild = Bausteine_.Bild(element);
     const bool abbildung = element.Name.compare("Abbildung", Qt::CaseInsensitive) == 0;
     const double breite = element.Width > 0 ? qMin(element.Width, platz.w) : platz.w;
-    const double seite = druck_.pageHeight() - Einstellung_.marginBottom - Anfang_;
+    const double seite = Rest({0, Anfang_, 0});
     // Only the logo and thin lines have a height of their own.
     const bool fest = element.Height > 0 && (element.Name == "_GS" || element.Height <= Luft);
     QSizeF groesse = QSizeF(bild.size()).scaled(breite, fest ? element.Height : seite, Qt::KeepAspectRatio);
@@ -309,5 +323,7 @@ void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
     druck_.picture(bild, ort);
     platz.y = fest ? platz.y + element.Height : ort.bottom();
     if (!titel.isEmpty())
-        platz.y += druck_.textBox(titel, platz.x - Katalogelement::Bildversatz, platz.y, breite);
+        platz.y +=
+            Bildtitel
+            + druck_.textBox(titel, platz.x - Katalogelement::Bildversatz, platz.y + Bildtitel / 2, breite);
 }

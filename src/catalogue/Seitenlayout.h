@@ -34,10 +34,10 @@ private:
     void Tabelle_zeichnen(const Katalogelement& element, Platz& platz);
     void Bild_zeichnen(const Katalogelement& element, Platz& platz);
 
+    void einstellen(const Katalogelement& element); ///< font and colours
     void merken(const QRectF& ort);
     void Grund_zeichnen(const Katalogelement& element, const QRectF& ort);
-    void Spaltenlinien(const Katalogelement& element, const QList<PrintTable::Column>& spalten,
-                       const QRectF& ort);
+    void Spaltenlinien(const QList<PrintTable::Column>& spalten, const QRectF& ort);
     PrintTable Tabelle(const Katalogelement& element, double breite);
     double Hoehe_mit_naechsten(double breite);
 

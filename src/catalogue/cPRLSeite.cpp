@@ -71,11 +71,13 @@ void einteilen(QList<Katalogelement>& muster) {
             rechts_vom_Bild = element.Indentleft + element.Width - Katalogelement::Bildversatz;
         else if (element.art == Art::Text && element.Width == 0 && rechts_vom_Bild > 0)
             element.neben_Bild = element.Indentleft >= rechts_vom_Bild;
-        if (element.Name == "Typbeschreibung")
+        if (element.Name == "Typbeschreibung") {
+            element.kopf = Katalogelement::Kopf::Gruppe;
             for (qsizetype kopf = i - 1; kopf >= 0 && muster[kopf].art == Art::Tabelle; --kopf) {
                 muster[kopf].kopf = Katalogelement::Kopf::Tabelle;
                 muster[kopf].mit_naechstem = true;
             }
+        }
     }
 }
 
@@ -213,7 +215,7 @@ void cPRLSeite::cLoadSeite(qint64 Struktur_id) {
     const Inhalt inhalt = Inhalt_lesen(Struktur_id, PreisFaktor);
     Aufbau aufbau(inhalt);
     if (!Muster.isEmpty() && Muster.first().Name != "Seite")
-        aufbau.Seite << Katalogelement(); // a little room at the top
+        aufbau.Seite << Katalogelement{.kopf = Katalogelement::Kopf::Blatt}; // a little room at the top
     for (qsizetype i = 0; i < Muster.size(); ++i) {
         if (Muster[i].kopf == Katalogelement::Kopf::Tabelle && inhalt.Artikelliste.isEmpty())
             continue;
