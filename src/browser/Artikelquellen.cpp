@@ -60,6 +60,7 @@ void Artikelquellen::Laden_Katalogbaum(const QString& titel, const QString& Prei
     for (const auto& [name, bild, bedeutung] :
          {std::tuple("Eingabe", "document-edit", "Sonderposition eingeben"),
           {"Suche", "edit-find", "Suchen in der Preisliste"},
+          {"Zubehör", "package-x-generic", "Zubehör zu den Positionen"},
           {"Sortimente", "view-barcode", "Sortimente der Lieferanten"}}) {
         tree_left->addPicture(name, look::icon(bild));
         legende << Legendenbild{name, bedeutung};
@@ -79,6 +80,8 @@ void Artikelquellen::Laden_Katalogbaum(const QString& titel, const QString& Prei
     }
     tree_left->add(Hauptknoten({.key = "Eingabe", .text = "Eingabe", .picture = "Eingabe"}));
     tree_left->add(Hauptknoten({.key = "Suche", .text = "Suchen", .picture = "Suche"}));
+    if (Preisliste.isEmpty())
+        tree_left->add(Hauptknoten({.key = "Zubehör", .text = "Zubehör", .picture = "Zubehör"}));
     tree_left->Wurzel({.key = "DL", .text = "Liefersortimente", .picture = "Sortimente"});
     Legende_anzeigen(tree_left, legende);
 }
@@ -89,6 +92,8 @@ void Artikelquellen::oeffnen(const TreeNode& node) {
         Q_EMIT Eingabe_Sonderposition();
     else if (node.key == "Suche")
         DNPane()->Artikelstamm_zeigen(arbeitsdatenbank.Stufe_Leistung);
+    else if (node.key == "Zubehör")
+        Q_EMIT Zubehoer_zeigen();
     else if (const auto lieferant = tree_left->Knoten(node).Lieferant)
         DNPane()->Sortiment_zeigen(*lieferant, node.text);
 }

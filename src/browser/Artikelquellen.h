@@ -27,6 +27,7 @@ Q_SIGNALS:
     void geklickt();                          ///< somewhere in the tree, perhaps to drag an article away
     void Artikel_gewaehlt(qint64 Artikel_id); ///< to be looked at
     void Eingabe_Sonderposition();
+    void Zubehoer_zeigen(); ///< of the articles in the open document
 
 private:
     void oeffnen(const TreeNode& node);

@@ -2,6 +2,7 @@
 
 #include "database/cl_Datenbank.h"
 #include "documents/Vorgangsstand.h"
+#include "selector/Angebotsartikel.h"
 #include "shell/Modulfenster.h"
 
 class Adressblock;
@@ -55,6 +56,7 @@ public:
 
 protected:
     Closing mayClose() override { return Pruefen_Ungespeichert() ? Closing::Stay : Closing::Close; }
+    void unloading() override;
 
 private:
     void aufbauen();
@@ -87,6 +89,10 @@ private:
     void Journal_auffrischen();
     void Storno_aufheben();
     void Quellen_verbinden();
+    void Artikel_aufnehmen(const QList<qint64>& Artikel_ids);
+    void Fragemodus_zeigen(bool Zubehör);
+    static void Fragemodus_schliessen();
+    void Abgleich_Angebotsartikel();
     void Aufnahme();
     void Import_UGL();
     void Export_UGL();
@@ -107,6 +113,7 @@ private:
 
     const Datenbankzugang datenbank_;
     Vorgangsstand stand_;
+    Angebotsartikel angebotsartikel_;
 
     Baumwahl* baumwahl_;
     Vorgangsbaum* baum_; ///< in it
@@ -120,6 +127,7 @@ private:
     QList<Vorgangsteil*> Teile_;
 
     QList<PictureButton*> cmd3_; ///< sheets: positions, texts, covering letter
+    PictureButton* Fragemodus_;
     QStackedWidget* Frm_Positionen_;
     Label* Lb_EKWarnung_;
     FloatingPanel* Pic_rand;

@@ -29,7 +29,7 @@ void Vorgang_edit::Quellen_verbinden() {
     });
     const Artikelquellen* quellen = baumwahl_->quellen;
     on(quellen, &Artikelquellen::Aufnehmen, this, &Vorgang_edit::Artikel_aufnehmen);
-    on(quellen, &Artikelquellen::Zubehör_zeigen, this, [this] { Fragemodus_zeigen(true); });
+    on(quellen, &Artikelquellen::Zubehoer_zeigen, this, [this] { Fragemodus_zeigen(true); });
     on(Fragemodus_, &PictureButton::clicked, this, [this] { Fragemodus_zeigen(false); });
     on(&stand_, &Vorgangsstand::Positionen_geaendert, this, &Vorgang_edit::Abgleich_Angebotsartikel);
     on(quellen, &Artikelquellen::geklickt, Pic_rand, &QWidget::hide);
