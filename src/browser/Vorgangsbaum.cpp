@@ -81,13 +81,12 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
     on(tree_left, &Tree::released, Lb_Treeitem, [this] { Lb_Treeitem->hide(); });
 
     on(Frm_search, &Vorgangssuche::aufgegeben, Frm_search, [this] { Frm_search->hide(); });
-    on(Frm_search, &Vorgangssuche::gesucht, this, [this](qint64 id, const QString& suchname) {
-        tree_left->removeChildren("Kroot");
-        if (id == 0)
-            return;
+    on(Frm_search, &Vorgangssuche::gesucht, this, [this](qint64 id) {
         const QString key = "K0." + QString::number(id);
-        einziger_Kunde(key, suchname);
+        einziger_Kunde(key);
         tree_left->select(key);
+        Auswahl(tree_left->selected());
+        Frm_search->show(); // for the next number
         tree_left->setFocus(); // the keys go on to the documents
     });
 }
@@ -164,7 +163,10 @@ QList<TreeNode> Vorgangsbaum::Konten() {
     return knoten;
 }
 
-void Vorgangsbaum::einziger_Kunde(const QString& key, const QString& suchname) {
+void Vorgangsbaum::einziger_Kunde(const QString& key) {
+    Recordset kunde(oDatenbank->cn, "select Suchname from Adressen where Adressen_id="
+                                        + SQL_Zahl(Key_Suffix(key).toLongLong()));
+    const QString suchname = kunde.next() ? kunde[0].text() : QString();
     tree_left->setOpen("Kroot", true);
     tree_left->removeChildren("Kroot");
     tree_left->add({.key = key, .text = suchname, .parent = "Kroot", .openable = true});
@@ -174,9 +176,8 @@ void Vorgangsbaum::einziger_Kunde(const QString& key, const QString& suchname) {
 void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokument) {
     if (id_Kunde == 0)
         return;
-    Recordset kunde(oDatenbank->cn, "select Suchname from Adressen where Adressen_id=" + SQL_Zahl(id_Kunde));
     const QString key = "K1." + QString::number(id_Kunde);
-    einziger_Kunde(key, kunde.next() ? kunde[0].text() : QString());
+    einziger_Kunde(key);
     if (!tree_left->select(dokument.isEmpty() ? Vorgangskey(stand_.vorgangstyp(), stand_.oVorgang->id_Vorgang)
                                               : dokument))
         tree_left->select(key);

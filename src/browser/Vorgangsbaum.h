@@ -47,7 +47,7 @@ private:
     QList<TreeNode> Zweig(const TreeNode& node) const;
     static QList<TreeNode> Kunden(const TreeNode& gruppe);
     static QList<TreeNode> Konten();
-    void einziger_Kunde(const QString& key, const QString& suchname);
+    void einziger_Kunde(const QString& key);
 
     Vorgangsstand& stand_;
     Tree* tree_left;

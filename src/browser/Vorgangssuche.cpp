@@ -39,10 +39,10 @@ Vorgangssuche::Vorgangssuche(QWidget* parent)
 bool Vorgangssuche::suchen(const Feld& feld) {
     if (feld.box->text().trimmed().isEmpty() || feld.box->stored() == 0)
         return false;
-    Recordset zeile(oDatenbank->cn, QString("select Adressen_id,Suchname from ") + feld.Tabelle
+    Recordset zeile(oDatenbank->cn, QString("select Adressen_id from ") + feld.Tabelle
                                         + " where Nummer=" + SQL_Zahl(feld.box->stored()));
     if (zeile.next() && zeile[0].wholeOr(0) != 0) {
-        Q_EMIT gesucht(zeile[0].whole(), zeile[1].text());
+        Q_EMIT gesucht(zeile[0].whole());
         return true;
     }
     say(QString("Die Nummer %1 gibt es nicht.").arg(feld.box->stored()));

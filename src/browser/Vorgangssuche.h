@@ -12,8 +12,7 @@ public:
     explicit Vorgangssuche(QWidget* parent = nullptr);
 
 Q_SIGNALS:
-    /// Whose row has the number, and the name that stands in it.
-    void gesucht(qint64 id_Kunde, const QString& suchname);
+    void gesucht(qint64 id_Kunde); ///< whose row has the number
     void aufgegeben(); ///< no number was typed
 
 private:

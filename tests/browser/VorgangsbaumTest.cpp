@@ -141,6 +141,7 @@ void VorgangsbaumTest::findsCustomersByNumber() {
     Baumspalte spalte;
     Auftrag_mit_Rechnungen(spalte);
     spalte.run("Insert into Adressen (Suchname,Nummer) values ('Otto',17)");
+    spalte.run("Update Vorgang set Suchname='Bad'");
     auto* suche = findControl(&spalte.baum, "Frm_search");
     const auto suchen = [&](const char* feld, int nummer) {
         auto* box = findControl<NumberBox>(&spalte.baum, feld);
@@ -153,6 +154,7 @@ void VorgangsbaumTest::findsCustomersByNumber() {
     QVERIFY(!suche->isHidden());
     QCOMPARE(suchen("tx_VNr", 17), "K0.1");
     QCOMPARE(spalte.tree->selected().key, "K0.1"); // from where the keys go on
+    QCOMPARE(spalte.baum.Kundenknoten.text, "Lindt"); // a new document would be for him
     QVERIFY(spalte.tree->isOpen("K0.1"));
     QCOMPARE(spalte.tree->childCount("K0.1"), 2);
     QCOMPARE(suchen("Tx_Knr", 17), "K0.2");
