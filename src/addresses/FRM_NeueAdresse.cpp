@@ -1,6 +1,7 @@
 #include "addresses/FRM_NeueAdresse.h"
 
 #include "customers/Baumabfragen.h"
+#include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Format.h"
@@ -20,8 +21,9 @@ void FRM_NeueAdresse::beginnen(const QString& caption, bool mitarbeiter, qint64 
         feld.box->setVisible(gibt_es);
         if (feld.titel)
             feld.titel->setVisible(gibt_es);
+        if (gibt_es && feld.box != tx_Kundennummer)
+            feld.box->setTypingLimit(Textlaenge(mitarbeiter ? "Mitarbeiter" : "Adressen", Spalte(feld)));
     }
-    tx_Konto->setTypingLimit(mitarbeiter ? 6 : 10);
     tx_Kundennummer->setVisible(!mitarbeiter && id != 0); // a new customer gets one when it is stored
     Lb_Kundennummer->setVisible(!mitarbeiter);
     Lb_Kunde->setVisible(!mitarbeiter);

@@ -17,9 +17,8 @@ class Ziffernbox : public TextBox {
 } // namespace
 
 template<class Box = TextBox>
-static Box* neueBox(const char* name, int laenge, const char* tip = "") {
+static Box* neueBox(const char* name, const char* tip = "") {
     auto* box = named(new Box, name);
-    box->setTypingLimit(laenge);
     box->setToolTip(tip);
     return box;
 }
@@ -28,22 +27,23 @@ void FRM_NeueAdresse::aufbauen(bool uebernehmen) {
     setObjectName("FRM_NeueAdresse");
     setFixedWidth(Breite);
 
-    tx_suchnameneu = neueBox("tx_suchnameneu", 50, "Suchname des Kunden");
-    tx_signatur = neueBox("tx_signatur", 10, "Signatur (Kürzel) des Mitarbeiters");
-    tx_Kundennummer = neueBox<Ziffernbox>("tx_Kundennummer", 10);
-    tx_anschrift1 = neueBox("tx_anschrift1", 50, "Anschrift 1. Zeile");
-    auto* tx_anschrift2 = neueBox("tx_anschrift2", 50, "Anschrift 2. Zeile");
-    auto* tx_anschrift3 = neueBox("tx_anschrift3", 50, "Anschrift 3. Zeile");
-    auto* tx_strasse = neueBox("tx_strasse", 50, "Strasse und Hausnummer bzw. PSF");
-    auto* tx_LKZ = neueBox("tx_LKZ", 10, "Länderkennzeichen");
-    auto* tx_PLZ = neueBox("tx_PLZ", 16, "PLZ");
-    auto* tx_ort = neueBox("tx_ort", 50, "Ort");
-    auto* Tx_telefon1 = neueBox("Tx_telefon1", 20);
-    auto* Tx_telefon2 = neueBox("Tx_telefon2", 20);
-    auto* tx_Mobil = neueBox("tx_Mobil", 20);
-    auto* tx_fax = neueBox("tx_fax", 20);
-    auto* tx_email = neueBox("tx_email", 255);
-    tx_Konto = neueBox("tx_Konto", 10);
+    tx_suchnameneu = neueBox("tx_suchnameneu", "Suchname des Kunden");
+    tx_signatur = neueBox("tx_signatur", "Signatur (Kürzel) des Mitarbeiters");
+    tx_Kundennummer = neueBox<Ziffernbox>("tx_Kundennummer");
+    tx_Kundennummer->setTypingLimit(10);
+    tx_anschrift1 = neueBox("tx_anschrift1", "Anschrift 1. Zeile");
+    auto* tx_anschrift2 = neueBox("tx_anschrift2", "Anschrift 2. Zeile");
+    auto* tx_anschrift3 = neueBox("tx_anschrift3", "Anschrift 3. Zeile");
+    auto* tx_strasse = neueBox("tx_strasse", "Strasse und Hausnummer bzw. PSF");
+    auto* tx_LKZ = neueBox("tx_LKZ", "Länderkennzeichen");
+    auto* tx_PLZ = neueBox("tx_PLZ", "PLZ");
+    auto* tx_ort = neueBox("tx_ort", "Ort");
+    auto* Tx_telefon1 = neueBox("Tx_telefon1");
+    auto* Tx_telefon2 = neueBox("Tx_telefon2");
+    auto* tx_Mobil = neueBox("tx_Mobil");
+    auto* tx_fax = neueBox("tx_fax");
+    auto* tx_email = neueBox("tx_email");
+    tx_Konto = neueBox("tx_Konto");
     for (TextBox* box : {tx_signatur, tx_Kundennummer, tx_LKZ, tx_PLZ, tx_Konto})
         box->setFixedWidth(Breite_kurz);
 

@@ -5,6 +5,7 @@
 #include "articleupkeep/Artikelsatz.h"
 #include "articleupkeep/Eingabefehler.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schema.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
@@ -27,8 +28,8 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     : Befehlsrahmen(sicht, "Frm_artikelneu", "Neuer Artikel") {
     tx_artikelmatchcode = Textbox("tx_artikelmatchcode", 200);
     LB_Lieferant = named(new Label("_"), "LB_Lieferant");
-    Tx_ArtikelKBN = Textbox("Tx_ArtikelKBN", 15);
-    tx_artikelkurztext = Textbox("tx_artikelkurztext", 255);
+    Tx_ArtikelKBN = Textbox("Tx_ArtikelKBN", Textlaenge("ast_Datanorm", "KBN"));
+    tx_artikelkurztext = Textbox("tx_artikelkurztext", Textlaenge("Artikel", "Kurztext"));
     Cb_lieferant = named(new ComboBox, "Cb_lieferant");
     on(Cb_lieferant, &ComboBox::chosen, this,
        [this] { LB_Lieferant->setText(Artikelnummer("", Cb_lieferant->key().toInt(), bisher_)); });
@@ -91,8 +92,8 @@ void Frm_artikelneu::speichern() {
 
 Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
     : Befehlsrahmen(sicht, "Frm_leistungneu", "Neuer Artikel") {
-    tx_leistungmatchcode = Textbox("tx_leistungmatchcode", 255);
-    tx_leistungkurztext = Textbox("tx_leistungkurztext", 255);
+    tx_leistungmatchcode = Textbox("tx_leistungmatchcode", Textlaenge("Artikel", "Matchcode"));
+    tx_leistungkurztext = Textbox("tx_leistungkurztext", Textlaenge("Artikel", "Kurztext"));
     Cb_Kategorie = named(new ComboBox, "Cb_Kategorie");
     Chk_Hinterlegung = named(new CheckBox("mit Hinterlegung"), "Chk_Hinterlegung");
     Zeile("A.-Nr.:", tx_leistungmatchcode);

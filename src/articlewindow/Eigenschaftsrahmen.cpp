@@ -3,6 +3,7 @@
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Artikelloeschung.h"
 #include "database/Lesen.h"
+#include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
@@ -14,14 +15,14 @@ Frm_Eigenschaften::Frm_Eigenschaften(Artikelsicht& sicht)
     Chk_E_Auslaufartikel->setToolTip("Erklärt die ausgewählten Artikel zu Auslaufartikeln");
     Chk_E_Update = named(new CheckBox("Kz. zentrale Wartung"), "Chk_E_Update");
     Chk_E_Update->setToolTip("läßt für ausgewählte Artikel ein Update zu");
-    Tx_MEneu = Textbox("Tx_MEneu", 4);
+    Tx_MEneu = Textbox("Tx_MEneu", Textlaenge("Artikel", "Einheit"));
     cb_E_Rabatt = named(new ComboBox, "cb_E_Rabatt");
     cb_E_Rabatt->setEditable(true);
     cb_E_Rabatt->add("R - rabattfähig");
     cb_E_Rabatt->add("F - Festpreis");
     cb_E_Lagergruppe = named(new ComboBox, "cb_E_Lagergruppe");
     cb_E_Lagergruppe->setEditable(true);
-    cb_E_Lagergruppe->lineEdit()->setMaxLength(50);
+    cb_E_Lagergruppe->lineEdit()->setMaxLength(Textlaenge("Artikel", "LSGruppe"));
 
     Chk_F_Auslaufartikel = Wahl("Chk_F_Auslaufartikel", "Auslaufartikel ändern", Chk_E_Auslaufartikel);
     Chk_F_Update = Wahl("Chk_F_Update", "Update-Erlaubnis ändern", Chk_E_Update);

@@ -1,6 +1,7 @@
 #include "articlewindow/Gliederungsrahmen.h"
 
 #include "articleupkeep/Gliederung.h"
+#include "database/Schema.h"
 #include "platform/forms/Window.h"
 
 FRM_PRLInhalt::FRM_PRLInhalt(Artikelsicht& sicht) : Befehlsrahmen(sicht, "FRM_PRLInhalt", "Einfügen") {
@@ -11,7 +12,7 @@ FRM_PRLInhalt::FRM_PRLInhalt(Artikelsicht& sicht) : Befehlsrahmen(sicht, "FRM_PR
         tx_regneu << std::pair(Zeile(QString(stufe) + u':', box), box);
         Eingaben_[index == 0 ? "Reg" : stufe] = box;
     }
-    tx_Nametext = Textbox("tx_Nametext", 50);
+    tx_Nametext = Textbox("tx_Nametext", Textlaenge("adp_register", "Nametext"));
     Zeile("Name:", tx_Nametext);
     Eingaben_["Nametext"] = tx_Nametext;
     setFocusProxy(tx_Nametext);
@@ -39,10 +40,10 @@ void FRM_PRLInhalt::vorbereiten(const QStringList& oben) {
 
 FRM_WarengruppeNeu::FRM_WarengruppeNeu(Artikelsicht& sicht)
     : Befehlsrahmen(sicht, "FRM_WarengruppeNeu", "Warengruppe") {
-    tx_HWGR = Textbox("tx_HWGR", 3);
-    tx_HWGRBezeichnung = Textbox("tx_HWGRBezeichnung", 255);
-    tx_WGR = Textbox("tx_WGR", 10);
-    tx_WGRBezeichnung = Textbox("tx_WGRBezeichnung", 255);
+    tx_HWGR = Textbox("tx_HWGR", Textlaenge("AST_Warengruppen", "Hauptwarengruppe"));
+    tx_HWGRBezeichnung = Textbox("tx_HWGRBezeichnung", Textlaenge("AST_Warengruppen", "Bezeichnung"));
+    tx_WGR = Textbox("tx_WGR", Textlaenge("AST_Warengruppen", "Warengruppe"));
+    tx_WGRBezeichnung = Textbox("tx_WGRBezeichnung", Textlaenge("AST_Warengruppen", "Bezeichnung"));
     Zeile("Hauptwarengruppe:", tx_HWGR);
     Zeile("Bezeichnung:", tx_HWGRBezeichnung);
     Untergruppe_ = {Zeile("Warengruppe:", tx_WGR), tx_WGR, Zeile("Bezeichnung:", tx_WGRBezeichnung),

@@ -3,6 +3,7 @@
 #include "articles/Datanorm.h"
 #include "articleupkeep/Datanormabgleich.h"
 #include "articleupkeep/Lieferantensatz.h"
+#include "database/Schema.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Colors.h"
@@ -25,8 +26,8 @@ static constexpr char keine_Datenbank[] = "<keine>";
 
 FRM_Lieferantneu::FRM_Lieferantneu(Artikelsicht& sicht)
     : Befehlsrahmen(sicht, "FRM_Lieferantneu", "neuer Lieferant") {
-    tx_LiefersortimentNeu = Textbox("tx_LiefersortimentNeu", 50);
-    tx_DatenbestandNeu = Textbox("tx_DatenbestandNeu", 50);
+    tx_LiefersortimentNeu = Textbox("tx_LiefersortimentNeu", Textlaenge("ast_Lieferant", "Firma"));
+    tx_DatenbestandNeu = Textbox("tx_DatenbestandNeu", Textlaenge("ast_Lieferant", "DB_Name"));
     tx_LieferNrNeu = Textbox("tx_LieferNrNeu", 3);
     tx_LieferNrNeu->setAlignment(Qt::AlignRight);
     tx_DNLieferantVKFaktor = Faktorbox("tx_DNLieferantVKFaktor");

@@ -1,5 +1,6 @@
 #include "editor/Anschriftfenster.h"
 
+#include "database/Schema.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -41,7 +42,7 @@ Anschriftfenster::Anschriftfenster(const QString& name, bool begrenzt) {
         TextBox* zeile = zeilen_[size_t(i)] = named(new Schreibzeile, name, i);
         zeile->setToolTip(art.Tip);
         if (begrenzt)
-            zeile->setTypingLimit(art.Laenge);
+            zeile->setTypingLimit(Textlaenge("Adressen", art.Spalte));
         // Country, postcode and town share the last line.
         if (i < 5)
             felder->addWidget(zeile, i, 0, 1, 3);

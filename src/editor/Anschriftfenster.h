@@ -8,17 +8,16 @@
 struct Anschriftzeile {
     const char* Tip;
     const char* Spalte; ///< of the table "Adressen"
-    int Laenge;         ///< longest text that can be typed
 };
 inline constexpr std::array Anschriftzeilen = {
-    Anschriftzeile{"Anrede", "Anrede", 50},
-    Anschriftzeile{"Name Teil1", "Anschrift1", 50},
-    Anschriftzeile{"Name Teil2", "Anschrift2", 50},
-    Anschriftzeile{"Name Teil3", "Anschrift3", 50},
-    Anschriftzeile{"Strasse/Postfach", "Strasse", 50},
-    Anschriftzeile{"Land", "LKZ", 10},
-    Anschriftzeile{"PLZ", "PLZ", 16},
-    Anschriftzeile{"Ort", "Ort", 50},
+    Anschriftzeile{"Anrede", "Anrede"},
+    Anschriftzeile{"Name Teil1", "Anschrift1"},
+    Anschriftzeile{"Name Teil2", "Anschrift2"},
+    Anschriftzeile{"Name Teil3", "Anschrift3"},
+    Anschriftzeile{"Strasse/Postfach", "Strasse"},
+    Anschriftzeile{"Land", "LKZ"},
+    Anschriftzeile{"PLZ", "PLZ"},
+    Anschriftzeile{"Ort", "Ort"},
 };
 
 /// A postal address to type in, as it will be seen through the window of the envelope.

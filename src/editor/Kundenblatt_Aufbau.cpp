@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "editor/Anschriftfenster.h"
 #include "editor/Kundenblatt.h"
 #include "platform/forms/Guard.h"
@@ -11,9 +12,9 @@ constexpr int Breite = 560, Breite_kurz = 70;
 void Kundenblatt::aufbauen() {
     setObjectName("FRM_EditAdresse");
     setFixedWidth(Breite);
-    const auto neu = [this](const char* spalte, const char* name, int laenge, const char* tip = "") {
+    const auto neu = [this](const char* spalte, const char* name, const char* tip = "") {
         auto* box = named(new TextBox, name);
-        box->setTypingLimit(laenge);
+        box->setTypingLimit(Textlaenge("Adressen", spalte));
         box->setToolTip(tip);
         felder_[spalte] = box;
         return box;
@@ -24,8 +25,8 @@ void Kundenblatt::aufbauen() {
     fett.setBold(true);
     titel->setFont(fett);
 
-    auto* tx_suchnameneu = neu("Suchname", "tx_suchnameneu", 50, "Suchname des Kunden");
-    auto* Tx_BuKonto = neu("Konto", "Tx_BuKonto", 5, "Zusatz zur Kundennummer (Buchungskonto)");
+    auto* tx_suchnameneu = neu("Suchname", "tx_suchnameneu", "Suchname des Kunden");
+    auto* Tx_BuKonto = neu("Konto", "Tx_BuKonto", "Zusatz zur Kundennummer (Buchungskonto)");
     Tx_BuKonto->setFixedWidth(Breite_kurz);
     Lb_Kundennummer = named(new Label, "Lb_Kundennummer");
     auto* kopf = new QHBoxLayout;
@@ -52,7 +53,7 @@ void Kundenblatt::aufbauen() {
     for (int i = 0; i < int(Anschriftzeilen.size()); ++i) {
         const Anschriftzeile& art = Anschriftzeilen[size_t(i)];
         const auto& [beschriftung, name, tip] = zeilen[i];
-        TextBox* box = neu(art.Spalte, name, art.Laenge, tip);
+        TextBox* box = neu(art.Spalte, name, tip);
         const bool kurz = i == 5 || i == 6;
         if (kurz)
             box->setFixedWidth(Breite_kurz);
@@ -68,16 +69,15 @@ void Kundenblatt::aufbauen() {
     look::space(daneben, false);
     const struct {
         const char *titel, *spalte, *name;
-        int laenge;
     } weitere[] = {
-        {"Tel1:", "Telefon1", "Tx_telefon1", 20}, {"Tel2:", "Telefon2", "Tx_telefon2", 20},
-        {"Mob.:", "Mobil", "tx_Mobil", 20},       {"Fax:", "Fax", "tx_fax", 20},
-        {"E-Mail:", "EMail", "tx_email", 255},
+        {"Tel1:", "Telefon1", "Tx_telefon1"}, {"Tel2:", "Telefon2", "Tx_telefon2"},
+        {"Mob.:", "Mobil", "tx_Mobil"},       {"Fax:", "Fax", "tx_fax"},
+        {"E-Mail:", "EMail", "tx_email"},
     };
-    for (const auto& [beschriftung, spalte, name, laenge] : weitere) {
+    for (const auto& [beschriftung, spalte, name] : weitere) {
         const int zeile = daneben->rowCount();
         daneben->addWidget(new Label(beschriftung), zeile, 0);
-        daneben->addWidget(neu(spalte, name, laenge), zeile, 1);
+        daneben->addWidget(neu(spalte, name), zeile, 1);
     }
     daneben->setRowStretch(daneben->rowCount(), 1);
 

@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "editor/Vorgangskopf.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
@@ -8,7 +9,7 @@
 
 void Vorgangskopf::aufbauen() {
     TX_Suchname = named(new TextBox, "TX_Suchname");
-    TX_Suchname->setTypingLimit(50);
+    TX_Suchname->setTypingLimit(Textlaenge("Vorgang", "Suchname"));
     TX_Suchname->setToolTip("Suchname für den Vorgang");
 
     lb_Vorgangstyp = named(new Label, "Label1", 5);

@@ -1,5 +1,6 @@
 #include "journals/FRM_EditZahlungseingang.h"
 
+#include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
@@ -24,7 +25,7 @@ void FRM_EditZahlungseingang::aufbauen() {
     Cb_konto = named(new ComboBox, "Cb_konto");
     Datum_Beleg = named(new DateBox, "Datum_Beleg");
     Tx_Zahlbemerkung = named(new TextBox, "Tx_Zahlbemerkung");
-    Tx_Zahlbemerkung->setTypingLimit(255);
+    Tx_Zahlbemerkung->setTypingLimit(Textlaenge("Zahlungen", "Bemerkung"));
     Lbid_Zahlungseingang = named(new Label, "Lbid_Zahlungseingang");
     Cmd_SpeichernZE = named(new QPushButton("Speichern"), "Cmd_SpeichernZE");
     const auto zahl = [](const char* name, const NumberForm& form, int zeichen) {

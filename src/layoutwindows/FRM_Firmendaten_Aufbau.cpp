@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "layoutwindows/FRM_Firmendaten.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -29,7 +30,6 @@ const Adressbox Adressboxen[] = {
 
 void FRM_Firmendaten::aufbauen() {
     setObjectName("FRM_Firmendaten");
-    constexpr int laengste = 255;
     auto* felder = new QGridLayout(this);
     look::space(felder);
     QWidget* vorher = nullptr;
@@ -40,7 +40,7 @@ void FRM_Firmendaten::aufbauen() {
     };
     for (const Adressbox& art : Adressboxen) {
         TextBox* box = TX_Adresse[art.Spalte] = named(new TextBox, "TX_Adresse", art.index);
-        box->setTypingLimit(laengste);
+        box->setTypingLimit(Textlaenge("Firmendaten", art.Spalte));
         box->setToolTip(art.Tip);
         felder->addWidget(box, art.zeile, art.stelle, 1, art.breite);
         if (*art.Titel)
@@ -54,7 +54,7 @@ void FRM_Firmendaten::aufbauen() {
     felder->addWidget(Logorahmen(), 0, 6, 6, 1, Qt::AlignTop);
 
     tx_adresse_firma = named(new TextBox, "tx_adresse_firma");
-    tx_adresse_firma->setTypingLimit(laengste);
+    tx_adresse_firma->setTypingLimit(Textlaenge("db_version", "anschrift"));
     tx_adresse_firma->setToolTip("Absenderadresse im Adressfeld");
     Chk_Firmenadresse = named(new CheckBox("nicht verwenden"), "Chk_Firmenadresse");
     Command4 = named(new QPushButton("Übernehmen"), "Command4");

@@ -1,5 +1,6 @@
 #include "lineitems/Positionszeilen.h"
 
+#include "database/Schema.h"
 #include "lineitems/Artikelaufnahme.h"
 #include "platform/forms/Colors.h"
 #include "platform/text/Case.h"
@@ -9,10 +10,13 @@
 namespace {
 
 constexpr QRgb Titelfarbe = look::heading, Warnfarbe = qRgb(248, 0, 0);
-constexpr int Nummernlaenge = 30, Textlaenge = 255; // of the stored columns
 
 GridColumn Text(const char* key, const char* titel, double breite, int laenge = 0) {
     return {.key = key, .title = titel, .width = breite, .typingLimit = laenge};
+}
+
+int Belegtext(const char* spalte) {
+    return Textlaenge("Vorgang_pos", spalte);
 }
 
 GridColumn Zahl(const char* key, const char* titel, double breite, const char* format = "#,##0.00") {
@@ -67,11 +71,11 @@ public:
 
     QList<GridColumn> Spalten() const override {
         return {Text("Pos", "Pos.", 600),
-                Text("Titel", "Titel", 650, Nummernlaenge),
+                Text("Titel", "Titel", 650, Belegtext("Titel")),
                 Zahl("Menge", "Anz.", 1000, Mengenformat),
-                Text("Nummer", "Leist.-Nr.", 1400, Textlaenge), // titles are typed here
-                Text("Kurztext", "Leistung", 5000, Textlaenge),
-                Text("Rabtyp", "Rab.", 600, Nummernlaenge),
+                Text("Nummer", "Leist.-Nr.", 1400, Belegtext("Kurztext")), // titles are typed here
+                Text("Kurztext", "Leistung", 5000, Belegtext("Kurztext")),
+                Text("Rabtyp", "Rab.", 600, Belegtext("Rabtyp")),
                 Zahl("VK_Preis", "E-Preis", 1100),
                 Zahl("Gesamt", "G-Preis", 1200),
                 Zahl("Liste", "Liste", 1100),
@@ -108,7 +112,7 @@ public:
 
     bool versteht(int row, int column, const QString& text) const override {
         if (S(column) == S::Nummer)
-            return typ(row - 1) == Postyp::Titel || text.size() <= Nummernlaenge;
+            return typ(row - 1) == Postyp::Titel || text.size() <= Belegtext("Matchcode");
         const bool texte = S(column) == S::Titel || S(column) == S::Kurztext || S(column) == S::Rabtyp;
         return texte || text::isNumber(text);
     }
@@ -193,8 +197,8 @@ public:
 
     QList<GridColumn> Spalten() const override {
         return {Text("Mahnstufe", "MSt.", 650),
-                Text("Nummer", "Re.-Nr.", 1000, Nummernlaenge),
-                Text("Kurztext", "Rechnung", 5000, Textlaenge),
+                Text("Nummer", "Re.-Nr.", 1000, Textlaenge("Mahnung_pos", "Matchcode")),
+                Text("Kurztext", "Rechnung", 5000, Textlaenge("Mahnung_pos", "Kurztext")),
                 Zahl("Liste", "Re.-Betrag", 1300),
                 Datum("Datum1", "Re.-Dat."),
                 Datum("DATUM2", "Dat.-Fällig"),

@@ -2,6 +2,7 @@
 
 #include "articles/Artikelzug.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schema.h"
 #include "documents/Betrag.h"
 #include "documents/Position.h"
 #include "platform/forms/Controls.h"
@@ -28,11 +29,10 @@ enum Spalte {
 };
 
 QList<GridColumn> Spalten() {
-    constexpr int Gruppenlaenge = 50;
     GridColumn berechnung = Textspalte("hochrechnen", "Ber.", 590);
     berechnung.choices = {{"0", "nein"}, {"1", "ja"}};
     GridColumn gruppe = Textspalte("LSGruppe", "LS-Gruppe", 1230);
-    gruppe.typingLimit = Gruppenlaenge;
+    gruppe.typingLimit = Textlaenge("STL_V_A", "LSGruppe");
     return {Textspalte("Matchcode", "Art.-Nr.", 2190),
             Textspalte("Kurztext", "Bezeichnung", 2700, true),
             Mengenspalte("Menge", "Menge", 800),

@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Look.h"
@@ -11,12 +12,12 @@
 constexpr int Nummernbreite = 140, Preisbreite = 84;
 constexpr int Bildbreite = 170;
 constexpr QSize Textgroesse{520, 190};
-constexpr int Nummernlaenge = 30, Textlaenge = 255, Betragslaenge = 16; // of the stored columns
+constexpr int Betragslaenge = 16;
 
-static TextBox* Textfeld(const char* name, const char* tip, int laenge) {
+static TextBox* Textfeld(const char* name, const char* tip, const char* spalte) {
     auto* feld = named(new TextBox, name);
     feld->setToolTip(tip);
-    feld->setTypingLimit(laenge);
+    feld->setTypingLimit(Textlaenge("Vorgang_pos", spalte));
     return feld;
 }
 
@@ -32,10 +33,10 @@ void Frm_ArtikelEdit::aufbauen() {
         label->setBuddy(feld);
         return label;
     };
-    tx_matchcodeneu = Textfeld("tx_matchcodeneu", "Leistungs-/Artikelnummer", Nummernlaenge);
+    tx_matchcodeneu = Textfeld("tx_matchcodeneu", "Leistungs-/Artikelnummer", "Matchcode");
     tx_matchcodeneu->setFixedWidth(Nummernbreite);
-    tx_Kurztextneu = Textfeld("tx_Kurztextneu", "Kurzbezeichnung der Position", Textlaenge);
-    Tx_Produkttyp = Textfeld("Tx_Produkttyp", "Produkttyp", Textlaenge);
+    tx_Kurztextneu = Textfeld("tx_Kurztextneu", "Kurzbezeichnung der Position", "Kurztext");
+    Tx_Produkttyp = Textfeld("Tx_Produkttyp", "Produkttyp", "Produkttyp");
     Nummer_ = beschriftung("Art.-Nr.:", tx_matchcodeneu);
     Produkttyp_ << beschriftung("Prod.-Typ:", Tx_Produkttyp) << Tx_Produkttyp;
 
@@ -77,7 +78,7 @@ void Frm_ArtikelEdit::aufbauen() {
     Pos_Image->setFixedWidth(Bildbreite);
     Pos_Image->setAcceptDrops(true);
     tx_quelle = named(new TextBox, "tx_quelle", 5);
-    tx_quelle->setTypingLimit(Textlaenge);
+    tx_quelle->setTypingLimit(Textlaenge("Vorgang_pos", "Abbildung"));
     tx_quelle->setPlaceholderText("Abbildung");
     tx_quelle->setToolTip("Datei der Abbildung; sie kann auch auf das Bild gezogen werden");
     auto* suchen = named(new PictureButton("document-open", "Abbildung suchen"), "cmd_Abbildung_suchen");
