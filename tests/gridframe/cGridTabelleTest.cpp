@@ -55,26 +55,24 @@ static const cFeldliste Teile = {
 };
 
 void cGridTabelleTest::showsTotals() {
-    for (const Dialect dialect : bothDialects) {
-        Gridbuero buero(dialect);
-        buero.execute(Stueckliste);
-        cGridTabelle tabelle(Teile, buero.datenbank);
-        tabelle.cShowGrid(buero.grid, Quelle, "AA.Artikel_id=9", "AA.A_A_id");
-        QCOMPARE(buero.spalte("Anzahl"), "1|2,5|1,5");
-        QCOMPARE(buero.grid->shown(2, "EK_Summe") + "+" + buero.grid->shown(3, "EK_Summe") + "="
-                     + buero.grid->shown(1, "EK_Summe"),
-                 "30,85+5,00=35,85");
-        QCOMPARE(buero.grid->shown(3, "Hochrechnen"), "nein");
-        QVERIFY(!buero.tippen(1, "Menge", "3") && !buero.tippen(2, "EK_Summe", "3"));
+    Gridbuero buero;
+    buero.execute(Stueckliste);
+    cGridTabelle tabelle(Teile, buero.datenbank);
+    tabelle.cShowGrid(buero.grid, Quelle, "AA.Artikel_id=9", "AA.A_A_id");
+    QCOMPARE(buero.spalte("Anzahl"), "1|2,5|1,5");
+    QCOMPARE(buero.grid->shown(2, "EK_Summe") + "+" + buero.grid->shown(3, "EK_Summe") + "="
+                 + buero.grid->shown(1, "EK_Summe"),
+             "30,85+5,00=35,85");
+    QCOMPARE(buero.grid->shown(3, "Hochrechnen"), "nein");
+    QVERIFY(!buero.tippen(1, "Menge", "3") && !buero.tippen(2, "EK_Summe", "3"));
 
-        buero.execute({"Update AST_A_A set Menge=1 where A_A_id=1"});
-        tabelle.fg_refresh();
-        QCOMPARE(buero.spalte("EK_Summe"), "17,34|12,34|4,995");
+    buero.execute({"Update AST_A_A set Menge=1 where A_A_id=1"});
+    tabelle.fg_refresh();
+    QCOMPARE(buero.spalte("EK_Summe"), "17,34|12,34|4,995");
 
-        cGridTabelle leere(Teile, buero.datenbank);
-        leere.cShowGrid(buero.grid, Quelle, "AA.Artikel_id=0");
-        QCOMPARE(buero.spalte("EK_Summe"), "0");
-    }
+    cGridTabelle leere(Teile, buero.datenbank);
+    leere.cShowGrid(buero.grid, Quelle, "AA.Artikel_id=0");
+    QCOMPARE(buero.spalte("EK_Summe"), "0");
 }
 
 void cGridTabelleTest::computesTerms() {
@@ -99,38 +97,36 @@ void cGridTabelleTest::computesTerms() {
 }
 
 void cGridTabelleTest::storesEdits() {
-    for (const Dialect dialect : bothDialects) {
-        Gridbuero buero(dialect);
-        buero.execute(Stueckliste);
-        cGridTabelle tabelle(
-            cFeldliste{
-                cFeld::Versteckt("A_ID", "A.Artikel_id"),
-                {.Feldname = "Nr", .SQLTerm = "A.Matchcode", .EditFeldname = "Artikel,a_id,Matchcode"},
-                {.Feldname = "EK",
-                 .SQLTerm = "A.EK_Manuell",
-                 .Faktor = 100,
-                 .EditFeldname = "Artikel,A_ID,EK_Manuell"},
-                {.Feldname = "Gewicht", .SQLTerm = "A.Gewicht", .EditFeldname = "Artikel,A_ID,Gewicht"},
-                {.Feldname = "Stand",
-                 .SQLTerm = "A.Stand",
-                 .Formatstring = "dd.mm.yyyy",
-                 .EditFeldname = "Artikel,A_ID,Stand"},
-            },
-            buero.datenbank);
-        tabelle.cShowGrid(buero.grid, "Artikel as A", {}, "A.Artikel_id");
-        const auto gespeichert = [&] {
-            return buero.lesen("Select Matchcode,EK_Manuell,Gewicht,Stand from Artikel where Artikel_id=1");
-        };
-        QVERIFY(buero.tippen(1, "Nr", "O'Neill"));
-        QVERIFY(buero.tippen(1, "EK", "1.012,345"));
-        QVERIFY(buero.tippen(1, "Gewicht", "0,125"));
-        QVERIFY(buero.tippen(1, "Stand", "1.2.2027"));
-        QCOMPARE(gespeichert(), "O'Neill|101235|0,125|01.02.2027/");
-        QVERIFY(buero.tippen(1, "EK", ""));
-        QVERIFY(buero.tippen(1, "Stand", ""));
-        QCOMPARE(gespeichert(), "O'Neill|0|0,125|/");
-        QCOMPARE(buero.office.dialogs.asked(), QStringList());
-    }
+    Gridbuero buero;
+    buero.execute(Stueckliste);
+    cGridTabelle tabelle(
+        cFeldliste{
+            cFeld::Versteckt("A_ID", "A.Artikel_id"),
+            {.Feldname = "Nr", .SQLTerm = "A.Matchcode", .EditFeldname = "Artikel,a_id,Matchcode"},
+            {.Feldname = "EK",
+             .SQLTerm = "A.EK_Manuell",
+             .Faktor = 100,
+             .EditFeldname = "Artikel,A_ID,EK_Manuell"},
+            {.Feldname = "Gewicht", .SQLTerm = "A.Gewicht", .EditFeldname = "Artikel,A_ID,Gewicht"},
+            {.Feldname = "Stand",
+             .SQLTerm = "A.Stand",
+             .Formatstring = "dd.mm.yyyy",
+             .EditFeldname = "Artikel,A_ID,Stand"},
+        },
+        buero.datenbank);
+    tabelle.cShowGrid(buero.grid, "Artikel as A", {}, "A.Artikel_id");
+    const auto gespeichert = [&] {
+        return buero.lesen("Select Matchcode,EK_Manuell,Gewicht,Stand from Artikel where Artikel_id=1");
+    };
+    QVERIFY(buero.tippen(1, "Nr", "O'Neill"));
+    QVERIFY(buero.tippen(1, "EK", "1.012,345"));
+    QVERIFY(buero.tippen(1, "Gewicht", "0,125"));
+    QVERIFY(buero.tippen(1, "Stand", "1.2.2027"));
+    QCOMPARE(gespeichert(), "O'Neill|101235|0,125|01.02.2027/");
+    QVERIFY(buero.tippen(1, "EK", ""));
+    QVERIFY(buero.tippen(1, "Stand", ""));
+    QCOMPARE(gespeichert(), "O'Neill|0|0,125|/");
+    QCOMPARE(buero.office.dialogs.asked(), QStringList());
 }
 
 void cGridTabelleTest::refusesWhatDoesNotFit() {
@@ -174,51 +170,47 @@ void cGridTabelleTest::reportsFailedQueries() {
 
 // Kit 5 holds 6 and 7, and 6 holds 8.
 void cGridTabelleTest::copiesOutlines() {
-    for (const Dialect dialect : bothDialects) {
-        Gridbuero buero(dialect);
-        buero.execute(
-            {"Create table Plan (Plan_id counter Constraint [PK_P] Primary Key, V_id integer, Menge "
-             "float, Preis numeric (18,0), Datum_Stand datetime)",
-             "Insert into Plan (Plan_id,V_id,Menge,Preis) values (5,0,2,0)",
-             "Insert into Plan (Plan_id,V_id,Menge,Preis) values (6,5,3,0)",
-             "Insert into Plan (Plan_id,V_id,Menge,Preis) values (7,5,1,50)",
-             "Insert into Plan (Plan_id,V_id,Menge,Preis) values (8,6,4,150)"});
-        cGridTabelle tabelle(
-            {{.Feldname = "ID", .SQLTerm = "P.Plan_id", .Calcterm = "Auto"},
-             {.Feldname = "V_ID", .SQLTerm = "P.V_id", .EditFeldname = "Plan,ID,V_id"},
-             {"EBENE", "0"},
-             {"SUBITEMS", "(Select count(*) from Plan as U where U.V_id=P.Plan_id)"},
-             {.Feldname = "Menge", .SQLTerm = "P.Menge", .EditFeldname = "Plan,ID,Menge"},
-             {"Anzahl", "0"},
-             {.Feldname = "Preis", .SQLTerm = "P.Preis", .Faktor = 100, .EditFeldname = "Plan,ID,Preis"},
-             {.Feldname = "Summe", .SQLTerm = "0", .Subtotal = true, .Calcterm = "Anzahl*Preis"}},
-            buero.datenbank);
-        bool kopie = false;
-        on(&tabelle, &cGridTabelle::DataRekursion, buero.grid, [&](int row) {
-            const QString teile = "P.V_id=" + buero.grid->text(row, "ID");
-            kopie ? tabelle.cTempInsert(row, "Plan as P", teile, "P.Plan_id")
-                  : tabelle.cInsert(row, "Plan as P", teile, "P.Plan_id");
-        });
-        tabelle.cShowGrid(buero.grid, "Plan as P", "P.V_id=0");
-        tabelle.cBerechnenGrid();
-        QCOMPARE(buero.spalte("ID") + ' ' + buero.spalte("EBENE"), "0|5|6|8|7 0|1|2|3|2");
-        QCOMPARE(buero.spalte("Anzahl") + ' ' + buero.spalte("Summe"), "1|2|6|24|2 37|37|36|36|1");
-        QVERIFY(!tabelle.HasChanged());
+    Gridbuero buero;
+    buero.execute({"Create table Plan (Plan_id counter Constraint [PK_P] Primary Key, V_id integer, Menge "
+                   "float, Preis numeric (18,0), Datum_Stand datetime)",
+                   "Insert into Plan (Plan_id,V_id,Menge,Preis) values (5,0,2,0)",
+                   "Insert into Plan (Plan_id,V_id,Menge,Preis) values (6,5,3,0)",
+                   "Insert into Plan (Plan_id,V_id,Menge,Preis) values (7,5,1,50)",
+                   "Insert into Plan (Plan_id,V_id,Menge,Preis) values (8,6,4,150)"});
+    cGridTabelle tabelle(
+        {{.Feldname = "ID", .SQLTerm = "P.Plan_id", .Calcterm = "Auto"},
+         {.Feldname = "V_ID", .SQLTerm = "P.V_id", .EditFeldname = "Plan,ID,V_id"},
+         {"EBENE", "0"},
+         {"SUBITEMS", "(Select count(*) from Plan as U where U.V_id=P.Plan_id)"},
+         {.Feldname = "Menge", .SQLTerm = "P.Menge", .EditFeldname = "Plan,ID,Menge"},
+         {"Anzahl", "0"},
+         {.Feldname = "Preis", .SQLTerm = "P.Preis", .Faktor = 100, .EditFeldname = "Plan,ID,Preis"},
+         {.Feldname = "Summe", .SQLTerm = "0", .Subtotal = true, .Calcterm = "Anzahl*Preis"}},
+        buero.datenbank);
+    bool kopie = false;
+    on(&tabelle, &cGridTabelle::DataRekursion, buero.grid, [&](int row) {
+        const QString teile = "P.V_id=" + buero.grid->text(row, "ID");
+        kopie ? tabelle.cTempInsert(row, "Plan as P", teile, "P.Plan_id")
+              : tabelle.cInsert(row, "Plan as P", teile, "P.Plan_id");
+    });
+    tabelle.cShowGrid(buero.grid, "Plan as P", "P.V_id=0");
+    tabelle.cBerechnenGrid();
+    QCOMPARE(buero.spalte("ID") + ' ' + buero.spalte("EBENE"), "0|5|6|8|7 0|1|2|3|2");
+    QCOMPARE(buero.spalte("Anzahl") + ' ' + buero.spalte("Summe"), "1|2|6|24|2 37|37|36|36|1");
+    QVERIFY(!tabelle.HasChanged());
 
-        kopie = true;
-        tabelle.cTempInsert(1, "Plan as P", "P.Plan_id=5");
-        QVERIFY(tabelle.HasChanged());
-        QVERIFY(buero.tippen(2, "Menge", "9")); // of the copy
-        tabelle.cSaveGrid();
-        QVERIFY(!tabelle.HasChanged());
-        QCOMPARE(
-            buero.lesen(
-                "Select Plan_id,V_id,Menge,Preis from Plan where Plan_id>7 or Plan_id=5 order by Plan_id"),
-            "5|0|2|0/8|6|4|150/9|0|9|0/10|9|3|0/11|10|4|150/12|9|1|50/");
-        QCOMPARE(buero.spalte("ID") + ' ' + buero.spalte("V_ID"), "0|9|10|11|12|5|6|8|7 |0|9|10|9|0|5|6|5");
-        QVERIFY(buero.tippen(2, "Menge", "1"));
-        QCOMPARE(buero.lesen("Select Menge from Plan where Plan_id=9"), "1/");
-    }
+    kopie = true;
+    tabelle.cTempInsert(1, "Plan as P", "P.Plan_id=5");
+    QVERIFY(tabelle.HasChanged());
+    QVERIFY(buero.tippen(2, "Menge", "9")); // of the copy
+    tabelle.cSaveGrid();
+    QVERIFY(!tabelle.HasChanged());
+    QCOMPARE(buero.lesen(
+                 "Select Plan_id,V_id,Menge,Preis from Plan where Plan_id>7 or Plan_id=5 order by Plan_id"),
+             "5|0|2|0/8|6|4|150/9|0|9|0/10|9|3|0/11|10|4|150/12|9|1|50/");
+    QCOMPARE(buero.spalte("ID") + ' ' + buero.spalte("V_ID"), "0|9|10|11|12|5|6|8|7 |0|9|10|9|0|5|6|5");
+    QVERIFY(buero.tippen(2, "Menge", "1"));
+    QCOMPARE(buero.lesen("Select Menge from Plan where Plan_id=9"), "1/");
 }
 
 REGISTER_TEST(cGridTabelleTest)

@@ -49,16 +49,13 @@ public:
 
     /// A fresh embedded database, made and opened at the first call.
     Connection& database();
-    /// The same database read through statements written for SQL Server. Tests of statements run with both:
-    ///     for (Dialect dialect : bothDialects) { ... office.database(dialect) ... }
+    /// The same database read through statements written for SQL Server or for the embedded one.
     Connection& database(Dialect dialect);
 
 private:
     QTemporaryDir folder_;
     std::unique_ptr<Connection> jet_, sqlServer_;
 };
-
-inline constexpr Dialect bothDialects[] = {Dialect::Jet, Dialect::SqlServer};
 
 /// What the program speaks where a test does not choose. The rooms above the database run once with each:
 ///     TEST_DIALECT=SQL7.0 ./test documents
