@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "layoutwindows/FRM_Rechnungstexte.h"
 #include "platform/forms/Look.h"
 
@@ -121,7 +122,7 @@ void FRM_Rechnungstexte::Maskenfeld(QGridLayout* seite, Maske& maske, NumberBox*
                                     const QString& anzeige, const QString& titel, const QString& wessen) {
     maske.Nummer = nummer;
     maske.Box = named(new TextBox, box);
-    maske.Box->setTypingLimit(50);
+    maske.Box->setTypingLimit(Textlaenge("Nummern", maske.Spalte));
     maske.Box->setToolTip("Maske zum Aufbau der " + wessen + " z.B. jjmm-00000");
     maske.Anzeige = named(new Label, anzeige);
     const int zeile = seite->rowCount();
