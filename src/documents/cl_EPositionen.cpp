@@ -75,14 +75,14 @@ qint64 cl_EPositionen::Summe_VKMin() const {
     return summe;
 }
 
-bool cl_EPositionen::Festpreis(qint64 netto, Preis bezug) {
-    const qint64 ganzes = Summe(bezug, true);
+bool cl_EPositionen::Festpreis(qint64 netto) {
+    const qint64 ganzes = Summe(&Position::Liste, true);
     if (ganzes == 0)
         return false;
     const qint64 teil = netto - (Summe(&Position::VK) - Summe(&Position::VK, true));
     for (Position& position : zeilen_)
         if (position.zaehlt() && position.rabattfaehig())
-            position.VK = Anteil(position.*bezug, teil, ganzes);
+            position.VK = Anteil(position.Liste, teil, ganzes);
     Rest_verteilen(netto - Summe(&Position::VK));
     Fertig();
     return true;
@@ -131,5 +131,12 @@ void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
     for (Position& position : zeilen_)
         if (position.zaehlt() && (position.rabattfaehig() || prozent == 100))
             position.VK = Prozent(position.*bezug, prozent);
+    Fertig();
+}
+
+void cl_EPositionen::Kosten_aufschlagen(double prozent) {
+    for (Position& position : zeilen_)
+        if (position.zaehlt() && position.rabattfaehig() && position.EK != 0)
+            position.VK = Prozent(position.EK, prozent);
     Fertig();
 }

@@ -32,14 +32,16 @@ public:
     qint64 Summe(Preis preis, bool nur_Rabattfaehige = false) const;
     qint64 Summe_VKMin() const; ///< the lowest that the positions may be sold for
 
-    /// Prices the positions that are open to discounts in proportion to `bezug`, so that all positions
-    /// together cost `netto`. Hundredths that rounding leaves over go to positions with a whole quantity, the
-    /// first ones first. False when there is nothing to spread it over.
-    bool Festpreis(qint64 netto, Preis bezug = &Position::Liste);
+    /// Prices the positions that are open to discounts in proportion to their list prices, so that all
+    /// positions together cost `netto`. Hundredths that rounding leaves over go to positions with a whole
+    /// quantity, the first ones first. False when there is nothing to spread it over.
+    bool Festpreis(qint64 netto);
     /// Raises the price that changes the sum least until that is not below `netto`.
     void Anheben(qint64 netto);
     /// Prices them at a percentage of `bezug`; at 100 every position returns to it.
     void PosRabatt(Preis bezug, double prozent);
+    /// Prices them at a percentage of what they cost. Those without a purchase price keep theirs.
+    void Kosten_aufschlagen(double prozent);
 
 private:
     Position Ersetzte(int stelle) const; ///< the one above an optional position, below the same title

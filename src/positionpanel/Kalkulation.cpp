@@ -1,6 +1,7 @@
 #include "positionpanel/Kalkulation.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "parts/Artikelteile.h"
 #include "shell/SQL_Text.h"
 
 Preissummen Kalkulation::Arbeitsleistung() const {
@@ -23,25 +24,31 @@ double Aufschlag(qint64 preis, qint64 bezug) {
 }
 
 QList<Arbeitszeit> Arbeitszeiten(const cl_EPositionen& positionen) {
-    QHash<qint64, double> mengen; // of the articles
+    QSet<qint64> ids;
     for (const Position& position : positionen)
-        if (position.zaehlt() && position.Artikel_id != 0)
-            mengen[position.Artikel_id] += position.Menge;
+        ids << position.Artikel_id;
+    QHash<qint64, Stuecklistenzeile> gelesene;
+    for (const Stuecklistenzeile& zeile : Artikelzeilen_lesen(ids.values()))
+        gelesene.insert(zeile.Artikel_id, zeile);
+    const Teileverzeichnis teile = Teile_lesen(gelesene.keys());
+    Stueckliste liste;
+    for (const Position& position : positionen)
+        if (position.zaehlt() && gelesene.contains(position.Artikel_id)) {
+            Stuecklistenzeile zeile = gelesene[position.Artikel_id];
+            zeile.Menge = position.Menge;
+            liste.einfuegen(int(liste.size()), zeile, teile);
+        }
+    liste.abschliessen();
 
-    const QString stufe = SQL_Zahl(arbeitsdatenbank.Stufe_Arbeitszeit);
     QHash<qint64, double> stunden; // of the articles that stand for work
-    for (const QString& ids : SQL_Listen(mengen.keys()))
-        for (Recordset teile(oDatenbank->cn,
-                             "Select AA.Artikel_id,AA.Artikel_n_id,AA.Menge from Ast_A_A as AA inner join "
-                             "Artikel as A on A.Artikel_id=AA.Artikel_n_id where A.Stufe="
-                                 + stufe + " and AA.Artikel_id in (" + ids + ")");
-             teile.next();)
-            stunden[teile[1].whole()] += teile[2].numberOr(0) * mengen[teile[0].whole()];
+    for (const Stuecklistenzeile& zeile : std::as_const(liste))
+        if (zeile.Ebene > 1)
+            stunden[zeile.Artikel_id] += zeile.Menge_gesamt;
 
     QList<Arbeitszeit> zeiten;
     for (Recordset artikel(oDatenbank->cn,
-                           "Select Artikel_id,Einheit,Matchcode,Kurztext from Artikel where Stufe=" + stufe
-                               + " order by Matchcode");
+                           "Select Artikel_id,Einheit,Matchcode,Kurztext from Artikel where Stufe="
+                               + SQL_Zahl(arbeitsdatenbank.Stufe_Arbeitszeit) + " order by Matchcode");
          artikel.next();)
         zeiten << Arbeitszeit{stunden[artikel[0].whole()], artikel[1].text(), artikel[2].text(),
                               artikel[3].text()};

@@ -27,6 +27,6 @@ struct Arbeitszeit {
     double Anzahl;
     QString Einheit, Matchcode, Kurztext;
 };
-/// All such articles, with what the parts lists of the positions' own articles say. Optional positions do not
-/// count.
+/// All such articles, with what the positions' articles need of them, at whatever depth. Optional positions
+/// do not count.
 QList<Arbeitszeit> Arbeitszeiten(const cl_EPositionen& positionen);

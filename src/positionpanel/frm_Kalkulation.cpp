@@ -165,13 +165,16 @@ void frm_Kalkulation::Preise_aktualisieren() {
     neue_Preise();
 }
 
-/// The work keeps its price, the material costs what it is bought for and the typed percentage.
+/// The material costs what it is bought for and the typed percentage. What has no purchase price keeps its
+/// own, as the work does.
 void frm_Kalkulation::Material_setzen() {
     Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const double aufschlag = zeilen_[Material][1].Prozent->number();
-    const qint64 netto = summen_.Arbeitsleistung().VK + Prozent(summen_.Material.EK, 100 + aufschlag);
-    if (!vorgang.Positionen.Festpreis(netto, &Position::EK))
+    const qint64 kosten = vorgang.Positionen.Summe(&Position::EK, true);
+    if (kosten == 0)
         throw Error("Das Material hat keine Einkaufspreise, von denen der Preis ausgehen kann.");
+    // The user may have typed what it will cost in the end.
+    const double erwartet = double(summen_.Material.EK) / double(kosten);
+    vorgang.Positionen.Kosten_aufschlagen(erwartet * (100 + zeilen_[Material][1].Prozent->number()));
     vorgang.Preisvorgabe_aufheben();
     vorgang.Festpreis = true;
     neue_Preise();

@@ -93,6 +93,15 @@ void frm_KalkulationTest::pricesMaterialByItsCost() {
     setzen->click();
     QCOMPARE(buero.dialogs.asked().size(), 1);
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 85'000);
+
+    // Nobody knows what a free position costs.
+    buero.vorgang().Positionen[0].EK = 20'000;
+    buero.vorgang().Positionen.einfuegen(
+        2, {.typ = Postyp::Position, .Menge = 1, .Rabtyp = "R", .VK = 50'000, .Liste = 50'000});
+    Q_EMIT buero.stand.Positionen_geaendert();
+    findControl<NumberBox>(&buero.rahmen, "TX_EKProzent", 1)->setNumber(25);
+    setzen->click();
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 50'000 + 40'000 + 50'000);
 }
 
 void frm_KalkulationTest::countsHours() {
@@ -104,6 +113,14 @@ void frm_KalkulationTest::countsHours() {
     findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(3);
     QCOMPARE(gridText(*findControl<Grid>(&buero.rahmen, "VSFlexGrid1"), {"Anzahl", "Einheit", "Matchcode"}),
              "0|Std|LOHN-AZ_0/0|Std|LOHN-ME_0/7,5|Std|LOHN-MO_0/");
+
+    // also in the services that a package holds
+    buero.neu("Angebot");
+    buero.grid()->setFocus();
+    buero.tippen({"", "2", "PK-WC"});
+    findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(0);
+    findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(3);
+    QCOMPARE(gridText(*findControl<Grid>(&buero.rahmen, "VSFlexGrid1"), {"Anzahl"}), "0/0/6,5/");
 }
 
 void frm_KalkulationTest::pricesAnew() {
