@@ -125,8 +125,12 @@ QStringList Connection::indexes() const {
     return state_->with([](Provider& provider) { return provider.indexes(); });
 }
 
-void Connection::writeCopy(const QString& path) const {
-    state_->with([&](Provider& provider) { provider.writeCopy(path); });
+unsigned Connection::writeCopy(const QString& path) const {
+    return state_->with([&](Provider& provider) { return provider.writeCopy(path); });
+}
+
+void Connection::readCopy(const QString& path, std::optional<unsigned> state) {
+    state_->with([&](Provider& provider) { provider.readCopy(path, state); });
 }
 
 Transaction::Transaction(Connection& connection) : connection_(connection) {

@@ -5,6 +5,7 @@
 #include "platform/text/Value.h"
 
 #include <memory>
+#include <optional>
 
 /// The SQL that a connection understands.
 enum class Dialect {
@@ -70,8 +71,13 @@ public:
     /// All indexes that have been created, each as "Table.Index".
     QStringList indexes() const;
 
-    /// Writes the open database, packed, into a new file: compaction and backup.
-    void writeCopy(const QString& path) const;
+    /// Writes the open database, packed, into a new file and checks it. Returns the state that it copied.
+    unsigned writeCopy(const QString& path) const;
+    /// Takes over all that another database file holds, whole or not at all; who else has this one open goes
+    /// on with it. With a state only while the database is still in it:
+    ///
+    ///     connection.readCopy(path, connection.writeCopy(path)); // packs it, and loses nobody's work
+    void readCopy(const QString& path, std::optional<unsigned> state = {});
 
 private:
     friend class Recordset;

@@ -304,7 +304,45 @@ bool EmbeddedProvider::inTransaction() {
     return !sqlite3_get_autocommit(database_);
 }
 
-void EmbeddedProvider::writeCopy(const QString& path) {
+unsigned EmbeddedProvider::state() const {
+    unsigned state = 0;
+    sqlite3_file_control(database_, "main", SQLITE_FCNTL_DATA_VERSION, &state);
+    return state;
+}
+
+namespace {
+
+/// Another database file, open to be read. One that is damaged is refused.
+class Copy {
+public:
+    explicit Copy(const QString& path) {
+        const QString real = files::real(path);
+        if (!QFileInfo(real).isFile() || QFileInfo(real).size() == 0)
+            cannotOpen(QString("Die Datenbank \"%1\" wurde nicht gefunden.").arg(path));
+        try {
+            if (sqlite3_open_v2(QFile::encodeName(real).constData(), &database, SQLITE_OPEN_READONLY, nullptr)
+                != SQLITE_OK)
+                engine::fail(database);
+            engine::extend(database);
+            engine::Rows check(database, "PRAGMA integrity_check(1)");
+            if (!check.next() || check.text(0) != "ok")
+                cannotOpen({});
+        } catch (const DataError&) {
+            sqlite3_close_v2(database);
+            cannotOpen(
+                QString("Die Datenbank \"%1\" ist beschädigt oder kann nicht gelesen werden.").arg(path));
+        }
+    }
+    ~Copy() { sqlite3_close_v2(database); }
+    Copy(const Copy&) = delete;
+    Copy& operator=(const Copy&) = delete;
+
+    sqlite3* database = nullptr;
+};
+
+} // namespace
+
+unsigned EmbeddedProvider::writeCopy(const QString& path) {
     const QString real = files::real(path);
     if (QFileInfo::exists(real))
         cannotOpen(QString("Die Datei \"%1\" gibt es schon.").arg(path));
@@ -312,11 +350,33 @@ void EmbeddedProvider::writeCopy(const QString& path) {
     const auto restore = qScopeGuard([this, usual = std::exchange(timeout_, 0)] { timeout_ = usual; });
     try {
         run("VACUUM INTO ?1", {real});
+        const unsigned copied = state();
         if (!copy.open(QIODevice::ReadWrite) || fsync(copy.handle()) != 0)
             cannotOpen(
                 QString("Die Datei \"%1\" kann nicht geschrieben werden: %2").arg(path, copy.errorString()));
+        copy.close();
+        const Copy sound(path);
+        return copied;
     } catch (...) {
         copy.remove();
         throw;
     }
+}
+
+void EmbeddedProvider::readCopy(const QString& path, std::optional<unsigned> state) {
+    forgetPrepared();
+    const Copy copy(path);
+    sqlite3_backup* transfer = sqlite3_backup_init(database_, "main", copy.database, "main");
+    if (!transfer)
+        engine::fail(database_);
+    // Without pages it only locks the database: from here on nobody else can change it.
+    int result = sqlite3_backup_step(transfer, 0);
+    const bool changed = result == SQLITE_OK && state && *state != this->state();
+    if (result == SQLITE_OK && !changed)
+        result = sqlite3_backup_step(transfer, -1);
+    const int finished = sqlite3_backup_finish(transfer); // takes an unfinished one back
+    if (changed || result == SQLITE_BUSY || result == SQLITE_LOCKED)
+        cannotOpen("An der Datenbank wird gerade gearbeitet.");
+    if (result != SQLITE_DONE || finished != SQLITE_OK)
+        engine::fail(database_);
 }

@@ -31,7 +31,8 @@ public:
     QStringList indexes() override { return compiler_->indexes(); }
 
     void setTimeout(int seconds) override { timeout_ = seconds; }
-    void writeCopy(const QString& path) override;
+    unsigned writeCopy(const QString& path) override;
+    void readCopy(const QString& path, std::optional<unsigned> state) override;
     void setTablePrefix(const QString& prefix) override { compiler_->setPrefix(prefix); }
     void speak(Dialect dialect) override { dialect_ = dialect; }
 
@@ -42,6 +43,7 @@ private:
     qint64 run(const SqlPlan& plan, const QList<Value>& parameters);
     void run(const char* sql) { run(QByteArray::fromRawData(sql, qstrlen(sql)), {}); }
     bool wait(int attempt); ///< for a lock of another workstation; false to give up
+    unsigned state() const; ///< as of the last lock
     void forgetPrepared();
     void closeFile();
 

@@ -431,6 +431,14 @@ QStringList OdbcProvider::indexes() {
     return names;
 }
 
-void OdbcProvider::writeCopy(const QString&) {
+[[noreturn]] static void copiedOnTheServer() {
     throw DataError(DataError::Refused, "Eine Datenbank auf einem SQL Server wird auf dem Server gesichert.");
+}
+
+unsigned OdbcProvider::writeCopy(const QString&) {
+    copiedOnTheServer();
+}
+
+void OdbcProvider::readCopy(const QString&, std::optional<unsigned>) {
+    copiedOnTheServer();
 }

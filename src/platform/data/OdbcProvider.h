@@ -30,7 +30,8 @@ public:
     QStringList indexes() override;
 
     void setTimeout(int seconds) override { timeout_ = seconds; }
-    void writeCopy(const QString& path) override;
+    unsigned writeCopy(const QString& path) override;
+    void readCopy(const QString& path, std::optional<unsigned> state) override;
 
 private:
     class Statement;

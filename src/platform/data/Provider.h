@@ -2,6 +2,8 @@
 
 #include "platform/data/Rows.h"
 
+#include <optional>
+
 /// The database behind a connection. What fails throws a DataError.
 class Provider {
 public:
@@ -26,7 +28,8 @@ public:
     virtual QStringList indexes() = 0;
 
     virtual void setTimeout(int seconds) = 0;
-    virtual void writeCopy(const QString& path) = 0;
+    virtual unsigned writeCopy(const QString& path) = 0;
+    virtual void readCopy(const QString& path, std::optional<unsigned> state) = 0;
     virtual void setTablePrefix(const QString& /*prefix*/) {} ///< tables of a server have none
     virtual void speak(Dialect /*dialect*/) {}                ///< a server speaks only its own
 };

@@ -8,6 +8,7 @@
 #include "platform/files/Paths.h"
 
 #include <csignal>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -25,6 +26,8 @@ private Q_SLOTS:
     void sharesTheFile();
     void keepsEverythingWhenKilled();
     void writesCopies();
+    void takesCopiesOver();
+    void takesNothingOverInPart();
     void knowsWhichTextsAreWritten();
     void reportsServersWithoutSecrets();
 };
@@ -299,6 +302,79 @@ void ConnectionTest::writesCopies() {
     copy.execute("Insert into Artikel (Matchcode) values ('pu')");
     QCOMPARE(copy.lastKey(), 2);
     QCOMPARE(count(copy, "Artikel where Matchcode='PU'"), 2);
+}
+
+void ConnectionTest::takesCopiesOver() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    connection.execute("Insert into Artikel (Matchcode) values ('PU')");
+    Connection colleague(connection.connectionString());
+    colleague.open();
+    QCOMPARE(count(colleague, "Artikel"), 1);
+    const unsigned copied = connection.writeCopy("C:\\kopie.mdb");
+    const auto takeOver = [&](std::optional<unsigned> state = {}) {
+        return failure([&] { connection.readCopy("C:\\kopie.mdb", state); });
+    };
+
+    // Whoever writes meanwhile loses nothing.
+    {
+        Transaction busy(colleague);
+        colleague.execute("Insert into Artikel (Matchcode) values ('WT')");
+        QCOMPARE(takeOver(copied), int(DataError::Locked));
+        busy.commit();
+    }
+    QCOMPARE(takeOver(copied), int(DataError::Locked));
+    QCOMPARE(count(connection, "Artikel"), 2);
+
+    // The colleague goes on with what was taken over, and with its tables.
+    colleague.execute("Create table Neu (N_id counter Constraint [PK_N] Primary Key, Wert integer)");
+    QCOMPARE(takeOver(), 0);
+    QCOMPARE(count(colleague, "Artikel"), 1);
+    QVERIFY(!colleague.hasTable("Neu"));
+    colleague.execute("Insert into Artikel (Matchcode) values ('AR')");
+    QCOMPARE(count(connection, "Artikel where Matchcode='AR'"), 1);
+
+    // Packed
+    for (int i = 0; i < 12; ++i)
+        connection.execute("Insert into Artikel (Matchcode) select Matchcode from Artikel");
+    connection.execute("Delete from Artikel where Artikel_id>1");
+    const auto size = [&](const char* name) { return QFileInfo(office.folder() + "/" + name).size(); };
+    const qint64 before = size("test.mdb");
+    connection.readCopy("C:\\klein.mdb", connection.writeCopy("C:\\klein.mdb"));
+    QVERIFY(size("test.mdb") < before);
+    QCOMPARE(count(colleague, "Artikel"), 1);
+}
+
+/// A full disk, here as a limit on the size of files, leaves the old state.
+void ConnectionTest::takesNothingOverInPart() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    connection.writeCopy("C:\\leer.mdb");
+    for (int i = 0; i < 15; ++i)
+        connection.execute(i == 0 ? "Insert into Artikel (Matchcode) values ('PU-200')"
+                                  : "Insert into Artikel (Matchcode) select Matchcode from Artikel");
+    connection.writeCopy("C:\\voll.mdb");
+    connection.readCopy("C:\\leer.mdb");
+    connection.execute("Insert into Artikel (Matchcode) values ('PU')");
+
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const auto signal = ::signal(SIGXFSZ, SIG_IGN);
+    const rlimit full = {.rlim_cur = rlim_t(1) << 17, .rlim_max = usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const int refused = failure([&] { connection.readCopy("C:\\voll.mdb"); });
+    setrlimit(RLIMIT_FSIZE, &usual);
+    ::signal(SIGXFSZ, signal);
+    QCOMPARE(refused, int(DataError::Locked));
+    QCOMPARE(count(connection, "Artikel"), 1);
+
+    QFile damaged(office.folder() + "/voll.mdb");
+    QVERIFY(damaged.open(QIODevice::ReadWrite));
+    damaged.seek(100'000);
+    damaged.write(QByteArray(50'000, 'x'));
+    damaged.close();
+    QCOMPARE(failure([&] { connection.readCopy("C:\\voll.mdb"); }), int(DataError::Locked));
+    QCOMPARE(count(connection, "Artikel"), 1);
 }
 
 void ConnectionTest::knowsWhichTextsAreWritten() {
