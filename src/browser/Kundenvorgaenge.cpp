@@ -2,6 +2,7 @@
 
 #include "database/cl_Datenbank.h"
 #include "documents/OffenePosten.h"
+#include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -27,18 +28,20 @@ QString Vorgangskey(const QString& vorgangstyp, qint64 id) {
     return {};
 }
 
+static QString Beschriftung(const QString& nummer, const Value& text) {
+    const QString name = text.text().trimmed();
+    return nummer + (name.isEmpty() ? QString() : " - " + name);
+}
+
 static QString Beschriftung(const QString& art, const Value& nummer, const cVorgangsnummer& format,
                             const Value& text) {
-    const QString name = text.text().trimmed();
-    return art + text::format(nummer, format.Formatstring_Nummer())
-           + (name.isEmpty() ? QString() : " - " + name);
+    return Beschriftung(art + text::format(nummer, format.Formatstring_Nummer()), text);
 }
 
 QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
     const QString welcher = " where Adressen_id=" + SQL_Zahl(Key_Suffix(kunde));
-    const auto oeffnen = [&](const char* spalten, const char* tabelle, const char* bedingung) {
-        return Recordset(oDatenbank->cn,
-                         "select " + QString(spalten) + " from " + tabelle + welcher + bedingung);
+    const auto oeffnen = [&](const QString& spalten, const char* tabelle, const char* bedingung) {
+        return Recordset(oDatenbank->cn, "select " + spalten + " from " + tabelle + welcher + bedingung);
     };
 
     QList<TreeNode> knoten;
@@ -62,13 +65,12 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
 
     if (Rechnung) {
         Recordset rechnungen =
-            oeffnen("Rechnung_id,Nummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id", "Rechnung",
-                    " and Datum_Storno is Null order by Nummer,Rechnung_id");
+            oeffnen("Rechnung_id," + SQL_Rechnungsnummer("R")
+                        + " as Belegnummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id",
+                    "Rechnung as R", " and Datum_Storno is Null order by Nummer,Rechnung_id");
         while (rechnungen.next()) {
-            const Value art = rechnungen[2];
             TreeNode rechnung{.key = Vorgangskey("Rechnung", rechnungen[0].whole()),
-                              .text = Beschriftung(Dokumentart::von("Rechnung").Art(art.text()).Vorsatz,
-                                                   rechnungen[1], Nummer_Rechnung, art),
+                              .text = Beschriftung(rechnungen[1].text(), rechnungen[2]),
                               .picture = "offen"};
             if (const auto platz = auftraege.constFind(rechnungen[3].wholeOr(0));
                 platz != auftraege.constEnd()) {

@@ -1,6 +1,7 @@
 #include "journals/Journalbuch.h"
 
 #include "documents/OffenePosten.h"
+#include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
@@ -49,19 +50,18 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
         .Titel = "Rechnungsbuch",
         .vorgangstyp = "Rechnung",
         .Key = "Rechnung_ID",
-        .felder =
-            cFeldliste{{"Stand",
-                        stornierte ? "'S'"
-                                   : "case when R.Brutto_offen is Null or R.Brutto_offen='0' then '' "
-                                     "else 'O' end",
-                        "St", 400},
-                       {"VArt", "R.Vorgangsart", "Art", 1300},
-                       {"Nummer", "R.Nummer", "Re.-Nr.", 1000, "\\R" + Nummer_Rechnung.Formatstring_Nummer()},
-                       Datum("Datum_Rechnung", "R.Datum_Rechnung", "Re.-Datum")},
+        .felder = cFeldliste{{"Stand",
+                              stornierte ? "'S'"
+                                         : "case when R.Brutto_offen is Null or R.Brutto_offen='0' then '' "
+                                           "else 'O' end",
+                              "St", 400},
+                             {"VArt", "R.Vorgangsart", "Art", 1300},
+                             {"Nummer", SQL_Rechnungsnummer("R"), "Re.-Nr.", 1000},
+                             Datum("Datum_Rechnung", "R.Datum_Rechnung", "Re.-Datum")},
         .Tabellen = "Rechnung as R left join Adressen as A on A.Adressen_id=R.Adressen_id",
         .Bedingungen = {stornierte ? "not R.Datum_Storno is Null" : "R.Datum_Storno is Null"},
         .Datumsspalte = "R.Datum_Rechnung",
-        .Reihenfolge = "R.Nummer desc",
+        .Reihenfolge = "R.Nummer desc,R.Rechnung_id desc",
     };
     buch.felder << Kunde() << Betrag("VK_Brutto", "R.VK_brutto", "Re.-Betrag")
                 << Betrag("BRUTTO_OFFEN", "R.Brutto_offen", "Betr. offen")
@@ -160,7 +160,7 @@ Journalbuch Zahlungseingaenge() {
                              {"Beleg", "Z.Nummer", "Bel.-Nr.", 900},
                              {"Knummer", "A.Nummer", "KNr.", 900, Kundenformat},
                              Name("Kunde", "A.Suchname", "Kunde"),
-                             {"RNummer", "R.Nummer", "Re.-Nr.", 800, "00000"},
+                             {"RNummer", SQL_Rechnungsnummer("R"), "Re.-Nr.", 1000},
                              Datum("datum_Rechnung", "R.Datum_Rechnung", "Re.-Dat"),
                              Betrag("Betrag", "Z.Betrag", "Betrag"),
                              Datum("datum_Zahlung", "Z.Datum_Zahlung", "Zahl.-Dat."),

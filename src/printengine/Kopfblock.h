@@ -12,6 +12,7 @@
 //   data box     Vorgangsnummer, Vorgangsdatum, vor_Datum, VNummer, Kundennummer, Konto, Bearbeiter_id,
 //                Bestellangabe, VK_Liste, VK_Preis
 //   invoices     also Vorgangsart, Datum2 (due), Datum_Storno
+//   credit notes the same with Belegnummer, and Rechnungsdatum of the invoice that they correct
 //   dunning letters and commission statements    also Vorgangsart or Header, the latter Suchname, too
 
 /// Address window, address of delivery and data box at the places that the page layout and the kind's layout

@@ -23,13 +23,16 @@ public:
     Value Feld(const char* name) const { return Feldwert(rs_, name); }
 
     QString Titel() const;
-    QString Nummer() const { return Nummer_.FormatedNumber(); }
+    QString Nummer() const { return istGutschrift() ? Feld("Belegnummer").text() : Nummer_.FormatedNumber(); }
     QString Datum() const { return Nummer_.FormatedDate(); }
     QString Bezugsnummer() const;
     QString Bezugsdatum(bool kurz) const;
     QString Kunde() const;
     QString Bearbeiterzeichen(int stellen) const;
     QString letzter_Wert() const;
+    bool istGutschrift() const { return ist("Rechnung") && Feld("Vorgangsart").text() == "Gutschrift"; }
+    /// What a credit note corrects.
+    QString Rechnung() const;
     bool Storniert() const { return ist("Rechnung") && !Feld("Datum_Storno").isNull(); }
 
     const Dokumentart::Datenfeld& Art;
@@ -76,6 +79,14 @@ QString Kopfwerte::Titel() const {
     return Storniert() ? "Storno (" + titel + ")" : titel;
 }
 
+QString Kopfwerte::Rechnung() const {
+    if (!istGutschrift() || Feld("Rechnungsdatum").isNull())
+        return {};
+    cVorgangsnummer rechnung = Nummer_;
+    rechnung.setDatum(Feld("Rechnungsdatum"));
+    return "zu Rechnung " + rechnung.FormatedNumber() + " vom " + rechnung.FormatedDate();
+}
+
 QString Kopfwerte::Bezugsnummer() const {
     const Value nummer = Feld("VNummer");
     if (nummer.isNull())
@@ -106,6 +117,8 @@ QString Kopfwerte::Kunde() const {
 
 /// Signature, year, and the selling price in percent of the list price.
 QString Kopfwerte::Bearbeiterzeichen(int stellen) const {
+    if (Signatur.isEmpty())
+        return {};
     const double liste = Feld("VK_Liste").numberOr(0);
     const double verhaeltnis = liste == 0 ? 0 : Feld("VK_Preis").numberOr(0) / liste * 100;
     return Signatur.left(stellen) + "/" + text::format(text::today(), u"yy")
@@ -118,8 +131,8 @@ QString Kopfwerte::letzter_Wert() const {
         return Signatur;
     if (!ist("Rechnung"))
         return Bearbeiterzeichen(5);
-    if (Storniert() || Titel() == "Gutschrift")
-        return {};
+    if (Storniert() || istGutschrift())
+        return {}; // nothing to pay
     const Value faellig = Feld("Datum2");
     const bool spaeter = !faellig.isNull() && faellig.date() > rs_["Vorgangsdatum"].date();
     return spaeter ? Datumstext(faellig) : "sofort";
@@ -159,7 +172,9 @@ public:
         druck_.settings.setFont(font);
         druck_.table({{{breite_ / 2}, {breite_ / 2, Qt::AlignHCenter}}, {texte}});
     }
-    void Zeile(const QString& text) { druck_.table({{{breite_}}, {{text}}}); }
+    void Zeile(const QString& text, Qt::Alignment ausrichtung = Qt::AlignLeft) {
+        druck_.table({{{breite_, ausrichtung}}, {{text}}});
+    }
     void Abstand(double abstand) { druck_.y += abstand; }
     void Rahmen() {
         if (layout_.NFTableborder)
@@ -188,15 +203,14 @@ private:
 void in_Zeilen(Kasten& kasten, const Kopfwerte& werte, const QFont& font) {
     QList<QStringList> zeilen;
     const auto zeile = [&](const char* titel, const QString& wert) {
-        if (*titel)
+        if (*titel && !wert.isEmpty())
             zeilen.append({titel, wert});
     };
-    zeile(werte.Art.Nr, werte.Nummer());
+    zeile(werte.istGutschrift() ? "Gutschrift-Nr.:" : werte.Art.Nr, werte.Nummer());
     zeile(werte.Art.Datum, werte.Datum());
     zeile(werte.Art.vorDatum, werte.Bezugsdatum(true));
     zeile(werte.Art.Kunde, werte.Kunde());
-    if (!werte.Feld("Bestellangabe").isNull())
-        zeile(werte.Art.Bestellangabe, werte.Feld("Bestellangabe").text());
+    zeile(werte.Art.Bestellangabe, werte.Feld("Bestellangabe").text());
     zeile(werte.Art.Bearbeiter, werte.Bearbeiterzeichen(-1));
     kasten.Zeilen(zeilen, font);
     kasten.Abstand(50);
@@ -207,15 +221,16 @@ void in_Paaren(Kasten& kasten, const Kopfwerte& werte, const Dokumentlayout_Wert
     auto paare = werte.Art.Paare;
     if (werte.ist("Planung") && (Variante == 3 || Variante == 4))
         paare[1] = {"Lieferung", "Lieferdatum"};
-    if (werte.letzter_Wert().isEmpty()) // nothing to pay, or no clerk
-        paare[2][1] = "";
+    if (werte.istGutschrift())
+        paare[0][0] = "Gutschrift-Nr.";
     const QStringList inhalt[] = {{werte.Nummer(), werte.Datum()},
                                   {werte.Bezugsnummer(), werte.Bezugsdatum(false)},
                                   {werte.Kunde(), werte.letzter_Wert()}};
     for (int i = 0; i < 3; ++i) {
-        if (!*paare[i][0])
+        if (!*paare[i][0] || inhalt[i].join(QString()).isEmpty())
             continue;
-        kasten.Paar({paare[i][0], paare[i][1]}, layout.NFFont[1]);
+        const auto titel = [&](int k) { return inhalt[i][k].isEmpty() ? "" : paare[i][k]; };
+        kasten.Paar({titel(0), titel(1)}, layout.NFFont[1]);
         kasten.Paar(inhalt[i], layout.NFFont[2]);
         kasten.Abstand(100);
     }
@@ -232,7 +247,13 @@ double Nummernfeld_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout,
                            const QPointF& ort, const QString& Kopftyp, int Variante) {
     const Kopfwerte werte(rs, Kopftyp, Variante);
     Kasten kasten(druck, layout, ort);
-    kasten.Titel(werte.Titel(), layout.NFLayout ? Qt::AlignHCenter : Qt::AlignLeft);
+    const Qt::Alignment ausrichtung = layout.NFLayout ? Qt::AlignHCenter : Qt::AlignLeft;
+    kasten.Titel(werte.Titel(), ausrichtung);
+    if (const QString rechnung = werte.Rechnung(); !rechnung.isEmpty()) {
+        druck.settings.setFont(layout.NFFont[2]);
+        kasten.Zeile(rechnung, ausrichtung);
+        kasten.Abstand(60);
+    }
     if (layout.NFLayout)
         in_Paaren(kasten, werte, layout, Variante);
     else

@@ -2,6 +2,7 @@
 
 #include "database/cl_Datenbank.h"
 #include "documents/Position.h"
+#include "documents/Rechnungsnummer.h"
 #include "printwindow/Druckfelder.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -18,7 +19,9 @@ static QString Kundenkopf(const Dokumentart& art) {
     QString eigene, bezug;
     if (art.Name == "Rechnung") {
         eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Datum_bis as Datum2,V.Datum_Storno,"
-                 "V.Steuerschuld,V1.Nummer as VNummer,V1.Datum_AB as vor_Datum";
+                 "V.Steuerschuld,V1.Nummer as VNummer,V1.Datum_AB as vor_Datum,"
+                 + SQL_Rechnungsnummer("V") + " as Belegnummer," + SQL_Datum_der_Rechnung("V")
+                 + " as Rechnungsdatum";
         bezug = "Vorgang as V1 on V1.Vorgang_id=V.Vorgang_id";
     } else if (art.Name == "Mahnung") {
         eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Datum_bis as vor_Datum";

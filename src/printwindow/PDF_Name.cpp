@@ -4,10 +4,11 @@
 #include "printwindow/Druckabfragen.h"
 #include "shell/Dokumentart.h"
 
-static QString Dateiname(const QString& vorsatz, const Recordset& kopf, cVorgangsnummer nummer) {
+static QString Dateiname(const QString& vorsatz, const Recordset& kopf, cVorgangsnummer nummer,
+                         const QString& zusatz = {}) {
     nummer.setDatum(kopf["Vorgangsdatum"]);
     nummer.setValue(int(kopf["Vorgangsnummer"].whole()));
-    QString name = vorsatz + nummer.FormatedNumber();
+    QString name = vorsatz + nummer.FormatedNumber() + zusatz;
     if (const QString suchname = kopf["Suchname"].text().simplified(); !suchname.isEmpty())
         name += "_" + suchname;
     static const QRegularExpression unzulaessig(R"([\\/:*?"<>|])");
@@ -17,7 +18,9 @@ static QString Dateiname(const QString& vorsatz, const Recordset& kopf, cVorgang
 QString PDF_Name(const Druckauftrag& auftrag) {
     const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
     const Recordset kopf = Kopf_lesen(auftrag.Druckform, auftrag.ids.last());
-    return Dateiname(art.Art(Feldwert(kopf, "Vorgangsart").text()).Dateivorsatz, kopf, art.Nummer);
+    const QString wievielte = Feldwert(kopf, "Belegnummer").text().section(u'/', 1); // "2" of "G000017/2"
+    return Dateiname(art.Art(Feldwert(kopf, "Vorgangsart").text()).Dateivorsatz, kopf, art.Nummer,
+                     wievielte.isEmpty() ? "" : "-" + wievielte);
 }
 
 QString PDF_Name(const Planungsauftrag& auftrag) {

@@ -87,6 +87,7 @@ static void Auftrag_mit_Rechnungen(Vorgangsbuero& buero) {
 void VorgangsbaumTest::listsACustomersDocuments() {
     Baumspalte spalte;
     Auftrag_mit_Rechnungen(spalte);
+    Gutschrift_aus_Rechnung(3)->speichern();
     for (const char* werte : {"1,18,120,'Lindt'", "1,19,80,Null", "1,20,200,'x'", "2,21,100,'Otto'"})
         spalte.run(QString("Insert into Vorgang (Adressen_id,Nummer,stufe,Suchname) values (%1)").arg(werte));
     // of another customer's order, without an order, cancelled, for a delivery
@@ -100,8 +101,9 @@ void VorgangsbaumTest::listsACustomersDocuments() {
     QCOMPARE(spalte.unter("Kroot"),
              "K1.1:Lindt(n0.1:AN000017 - Lindt[überführt] n0.4:AN000019 "
              "u0.2:A000017 - Lindt[berechnet](r0.1:R000100 - Anzahlung r0.2:R000101 - Teilrechnung "
-             "r0.3:R000102 - Rechnung[Schlußrechnung] r0.4:G000102 - Gutschrift) "
-             "u0.3:A000018 - Lindt[überführt](r0.8:R000203) r0.5:R000200 r0.6:R000201 m0.1:M1 - Erinnerung)");
+             "r0.3:R000102 - Rechnung[Schlußrechnung] r0.4:G000102 - Gutschrift "
+             "r0.5:G000102/2 - Gutschrift) "
+             "u0.3:A000018 - Lindt[überführt](r0.9:R000203) r0.6:R000200 r0.7:R000201 m0.1:M1 - Erinnerung)");
     QVERIFY(spalte.tree->isOpen("u0.2"));
 
     spalte.stand.Rechnung = false;
@@ -153,7 +155,7 @@ void VorgangsbaumTest::findsCustomersByNumber() {
     spalte.klick("Suchen");
     QVERIFY(!suche->isHidden());
     QCOMPARE(suchen("tx_VNr", 17), "K0.1");
-    QCOMPARE(spalte.tree->selected().key, "K0.1"); // from where the keys go on
+    QCOMPARE(spalte.tree->selected().key, "K0.1");    // from where the keys go on
     QCOMPARE(spalte.baum.Kundenknoten.text, "Lindt"); // a new document would be for him
     QVERIFY(spalte.tree->isOpen("K0.1"));
     QCOMPARE(spalte.tree->childCount("K0.1"), 2);

@@ -54,7 +54,7 @@ void JournaleTest::entersAndCorrectsPayments() {
     const QString offen = "Select Brutto_offen from Rechnung order by Nummer";
     QCOMPARE(buero.rows(offen), "13609/13609/");
     buero.buch("Rroot");
-    QCOMPARE(buero.nummern(), "2/1/");
+    QCOMPARE(buero.nummern(), "R000002/R000001/");
     QCOMPARE(buero.befehle(), "1 7 8 9 10");
 
     // Of the marked invoice what is open.
@@ -99,7 +99,7 @@ void JournaleTest::cancelsAndDeletesSeveral() {
     buero.dialogs.answer(Answer::Yes);
     QTest::keyClick(buero.fgrid, Qt::Key_Delete);
     QVERIFY(buero.dialogs.asked().value(1).startsWith("Es konnten nicht alle selektierten Rechnungen"));
-    QCOMPARE(buero.nummern(), "2/");
+    QCOMPARE(buero.nummern(), "R000002/");
 
     // The one that was open has become a new one.
     buero.druecken("cmd3", 0);

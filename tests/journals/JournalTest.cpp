@@ -90,12 +90,12 @@ void JournalTest::listsInvoicesByParts() {
         buero.Rechnung(rechnung);
     buero.run("Update Rechnung set Brutto_offen='0' where Nummer=1");
     const auto nummern = [&](const char* key) { return buero.zeilen(key, {"Nummer"}).remove("R000"); };
-    QCOMPARE(nummern("Rroot"), "006/004/004/003/002/");
+    QCOMPARE(nummern("Rroot"), "006/G000004/004/003/002/");
     QCOMPARE(buero.titel(), "Rechnungsbuch");
     auto* stand = buero.feld<ComboBox>("cb_Stand");
-    for (const auto& [zustand, gefunden] : {std::pair("offen", "006/004/004/003/002/"),
+    for (const auto& [zustand, gefunden] : {std::pair("offen", "006/G000004/004/003/002/"),
                                             {"fällig", "006/003/002/"},
-                                            {"alle", "006/004/004/003/002/"}}) {
+                                            {"alle", "006/G000004/004/003/002/"}}) {
         stand->chooseText(zustand);
         QCOMPARE(nummern("Rroot"), gefunden);
     }
@@ -103,7 +103,7 @@ void JournalTest::listsInvoicesByParts() {
     QCOMPARE(buero.titel(), "Rechnungsbuch ( Teil )");
     QCOMPARE(nummern("R2"), "006/002/"); // the final invoice is for another customer, or cancelled
     QCOMPARE(nummern("R3"), "001/");
-    QCOMPARE(nummern("R4"), "004/004/");
+    QCOMPARE(nummern("R4"), "G000004/004/");
     QCOMPARE(nummern("R5"), "005/");
     QCOMPARE(nummern("K1"), "-");
 
@@ -114,7 +114,7 @@ void JournalTest::listsInvoicesByParts() {
     QCOMPARE(buero.zeilen("R1", spalten),
              "O|Rechnung|000007|Lindt|595,00|595,00|120,00|595,00/"); // due since February
     QCOMPARE(buero.zeilen("R3", spalten), "|Anzahlung|000007|Lindt|119,00|0,00|119,00|0,00/");
-    QCOMPARE(buero.zeilen("R4", spalten).section(u'/', 0, 0), "O|Rechnung|000007|Lindt|0,01|0,01||0,00");
+    QCOMPARE(buero.zeilen("R4", spalten).section(u'/', 1, 1), "O|Rechnung|000007|Lindt|0,01|0,01||0,00");
 }
 
 void JournalTest::listsTheOtherBooks() {
@@ -146,8 +146,8 @@ void JournalTest::listsTheOtherBooks() {
                           "(%1,#01.02.2026#)")
                       .arg(werte));
     const QStringList zahlung{"Konto", "Beleg", "Kunde", "RNummer", "Betrag"};
-    QCOMPARE(buero.zeilen("Zroot", zahlung), "01210|2|||-0,05/01200|1|Lindt|00004|123,45/");
-    QCOMPARE(buero.zeilen("Z1200", zahlung), "01200|1|Lindt|00004|123,45/");
+    QCOMPARE(buero.zeilen("Zroot", zahlung), "01210|2|||-0,05/01200|1|Lindt|R000004|123,45/");
+    QCOMPARE(buero.zeilen("Z1200", zahlung), "01200|1|Lindt|R000004|123,45/");
     QCOMPARE(buero.titel(), "Zahlungseingänge (Konto: Teil )");
 }
 
@@ -164,7 +164,7 @@ void JournalTest::filters() {
     const auto nummern = [&] {
         QString text;
         for (int zeile = 1; zeile <= fgrid->rowCount(); ++zeile)
-            text += fgrid->text(zeile, "Nummer");
+            text += fgrid->text(zeile, "Nummer").back();
         return text;
     };
     auto* jahre = findControl<ComboBox>(&journal, "Combo4");

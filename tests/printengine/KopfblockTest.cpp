@@ -78,14 +78,13 @@ void KopfblockTest::printsTheDataBox_data() {
         "Angebot|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|gültig bis:|31.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|"
         "HO/26087");
     fall("covering letter", "Angebot", 0, 0, frei,
-         "Anschreiben|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|gültig bis:|Kd.-Nr.:|000005-1200|Bearb.:|"
-         "HO/26000");
+         "Anschreiben|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000");
     fall("order, delivery in a month", "Auftrag", 1, 0,
          ",convert(datetime,'20271001') as vor_Datum,'am Tor' as Bestellangabe",
          "Auftragsbestätigung|AB.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|vor.-Lief.:|Okt. 2027|Kd.-Nr.:|"
          "000005-1200|Bestellang.:|am Tor|Bearb.:|HO/26000");
     fall("kit, delivery is over", "Auftrag", 3, 1, ",convert(datetime,'20261224') as vor_Datum,12 as VNummer",
-         "Bausatz|Auftragsnummer|Datum|000017|24.12.2026|Bestellangaben|vor. Lief.|000012|Kundennummer|"
+         "Bausatz|Auftragsnummer|Datum|000017|24.12.2026|Bestellangaben|000012|Kundennummer|"
          "Bearb.KZ|000005-1200|HO/26000|Bearbeiter: Martin Hollwegen");
     const QString bezug = ",convert(datetime,'20261201') as vor_Datum,12 as VNummer";
     const QString rechnung =
@@ -99,10 +98,14 @@ void KopfblockTest::printsTheDataBox_data() {
     fall("cancelled invoice", "Rechnung", 1, 1,
          bezug + ",convert(datetime,'20261225') as Datum2,convert(datetime,'20261224') as Datum_Storno",
          qPrintable("Storno (Rechnung)" + rechnung + "000005-1200" + schluss));
-    fall("credit note", "Rechnung", 1, 1, bezug + ",'Gutschrift' as Vorgangsart",
-         qPrintable("Gutschrift" + rechnung + "000005-1200" + schluss));
-    fall("credit note in lines", "Rechnung", 1, 0, bezug + ",'Gutschrift' as Vorgangsart",
-         "Gutschrift|RE.-Nr.:|000017|Datum:|24.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000");
+    const QString gutschrift = ",'Gutschrift' as Vorgangsart,'G000017/2' as Belegnummer";
+    fall("credit note", "Rechnung", 1, 1,
+         frei + gutschrift + ",convert(datetime,'20261201') as Rechnungsdatum",
+         qPrintable("Gutschrift|zu Rechnung 000017 vom 01.12.2026|Gutschrift-Nr.|Datum|G000017/2|24.12.2026|"
+                    "Kundennummer|000005-1200"
+                    + schluss));
+    fall("credit note in lines, without invoice", "Rechnung", 1, 0, frei + gutschrift,
+         "Gutschrift|Gutschrift-Nr.:|G000017/2|Datum:|24.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000");
     fall("dunning letter", "Mahnung", 1, 1, ",'1. Mahnung' as Vorgangsart",
          "1. Mahnung|Mahnung|Datum|00017|24.12.2026|Kundennummer|Bearbeiter|000005-1200|HO|"
          "Bearbeiter: Martin Hollwegen");

@@ -79,7 +79,9 @@ void Ausgabe_VorgangTest::printsEveryKindOfDocument_data() {
                              << QStringList{"Rechnung|", "sofort", "Rechnungsbetrag [EUR] :|2.036,98"}
                              << QStringList{"L-Preis", "Steuerschuldnerschaft"};
     QTest::newRow("credit note") << Druckauftrag{.Druckform = "Gutschrift"}
-                                 << QStringList{"Gutschrift|", "-2,00", "-2.036,98"} << QStringList{"sofort"};
+                                 << QStringList{"Gutschrift|zu Rechnung 000001 vom", "|G000001|", "-2,00",
+                                                "-2.036,98"}
+                                 << QStringList{"sofort"};
     QTest::newRow("dunning letter") << Druckauftrag{.Druckform = "Mahnung"}
                                     << QStringList{"Erinnerung|", "000001|Rechnung vom 24.12.2026|1.977,48|",
                                                    "Mahngebühr [EUR] :|5,00", "Zahlbetrag [EUR] :|1.182,48"}
