@@ -1,6 +1,7 @@
 #include "platform/data/EmbeddedProvider.h"
 
 #include "platform/data/SqlEngine.h"
+#include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 
 #include <QFile>
@@ -346,6 +347,11 @@ unsigned EmbeddedProvider::writeCopy(const QString& path) {
     const QString real = files::real(path);
     if (QFileInfo::exists(real))
         cannotOpen(QString("Die Datei \"%1\" gibt es schon.").arg(path));
+    try {
+        files::createLike(files::pathText(QFile::decodeName(sqlite3_db_filename(database_, "main"))), path);
+    } catch (const Error& error) {
+        cannotOpen(error.text());
+    }
     QFile copy(real);
     const auto restore = qScopeGuard([this, usual = std::exchange(timeout_, 0)] { timeout_ = usual; });
     try {

@@ -9,6 +9,7 @@
 #include <QTemporaryFile>
 
 #include <cerrno>
+#include <cstdio>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -31,20 +32,24 @@ void openToRead(QFile& file, const QString& path) {
         fail(path, "kann nicht gelesen werden", file.errorString());
 }
 
-/// A neighbour that takes the file's place only when all of it is safely on the disk. It has the access
-/// rights and, where the system lets us, the owner of the file it replaces or of another model.
-void openToReplace(QSaveFile& file, const QString& path, const QString& model = {}) {
-    file.setFileName(real(path));
-    if (!file.open(QIODevice::WriteOnly))
-        fail(path, "kann nicht geschrieben werden", file.errorString());
+void takeRights(const QFileDevice& file, const QString& model) {
     struct stat old = {};
-    if (stat(QFile::encodeName(model.isEmpty() ? file.fileName() : real(model)).constData(), &old) != 0)
+    if (stat(QFile::encodeName(model).constData(), &old) != 0)
         return;
     // Who may not give a file away may still hand it to a group of theirs. Nobody gets to read more than
     // before.
     const bool sameGroup = fchown(file.handle(), old.st_uid, old.st_gid) == 0
                            || fchown(file.handle(), uid_t(-1), old.st_gid) == 0;
     fchmod(file.handle(), old.st_mode & (sameGroup ? 07777 : 07707));
+}
+
+/// A neighbour that takes the file's place only when all of it is safely on the disk. It has the access
+/// rights and, where the system lets us, the owner of the file it replaces or of another model.
+void openToReplace(QSaveFile& file, const QString& path, const QString& model = {}) {
+    file.setFileName(real(path));
+    if (!file.open(QIODevice::WriteOnly))
+        fail(path, "kann nicht geschrieben werden", file.errorString());
+    takeRights(file, model.isEmpty() ? file.fileName() : real(model));
 }
 
 /// A full disk may take a part of the bytes, which the file itself does not count as an error.
@@ -102,6 +107,19 @@ void move(const QString& from, const QString& to) {
     QFile file(source);
     if (!file.rename(target))
         fail(from, "kann nicht umbenannt werden", file.errorString());
+}
+
+void moveOver(const QString& from, const QString& to) {
+    if (std::rename(QFile::encodeName(real(from)).constData(), QFile::encodeName(real(to)).constData()) != 0)
+        fail(from, "kann nicht umbenannt werden", qt_error_string());
+}
+
+void createLike(const QString& model, const QString& path) {
+    QFile file(real(path));
+    if (!file.open(QIODevice::WriteOnly | QIODevice::NewOnly,
+                   QFileDevice::ReadOwner | QFileDevice::WriteOwner))
+        fail(path, "kann nicht angelegt werden", file.errorString());
+    takeRights(file, real(model));
 }
 
 void remove(const QString& path) {

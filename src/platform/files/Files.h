@@ -19,6 +19,10 @@ void copy(const QString& from, const QString& to); ///< replaces `to`, with the 
 /// A copy that nobody can read who cannot read the original: it takes the original's owner and access rights.
 void backUp(const QString& from, const QString& to);
 void move(const QString& from, const QString& to); ///< an Error when there is such a file already
+/// The same for a finished file that takes the place of an older one, if there is one, at once.
+void moveOver(const QString& from, const QString& to);
+/// A new, empty file that nobody can read who cannot read the other one.
+void createLike(const QString& model, const QString& path);
 void remove(const QString& path);                  ///< an Error when there is no such file
 void makeFolder(const QString& path);              ///< with all folders above it
 /// Names (without folder) of the files that match a pattern like "*.xml" in any letter case, sorted. Empty

@@ -292,11 +292,13 @@ void ConnectionTest::writesCopies() {
     TestOffice office;
     Connection& connection = withTable(office);
     connection.execute("Insert into Artikel (Matchcode) values ('PU')");
+    QFile::setPermissions(office.folder() + "/test.mdb", QFile::ReadOwner | QFile::WriteOwner);
     const QString path = "C:\\Sicherung\\test.mdb";
     QVERIFY(failure([&] { connection.writeCopy(path); })); // no such folder
     files::makeFolder("C:\\Sicherung");
     connection.writeCopy(path);
     QCOMPARE(failure([&] { connection.writeCopy(path); }), int(DataError::Locked));
+    QCOMPARE(QFile::permissions(files::real(path)), QFile::permissions(office.folder() + "/test.mdb"));
     Connection copy("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
     copy.open();
     copy.execute("Insert into Artikel (Matchcode) values ('pu')");
@@ -308,6 +310,7 @@ void ConnectionTest::takesCopiesOver() {
     TestOffice office;
     Connection& connection = withTable(office);
     connection.execute("Insert into Artikel (Matchcode) values ('PU')");
+    connection.setCommandTimeout(1);
     Connection colleague(connection.connectionString());
     colleague.open();
     QCOMPARE(count(colleague, "Artikel"), 1);
