@@ -14,5 +14,6 @@ struct Warengruppe {
 };
 
 /// Every main group, followed by the groups below it: the office's own, and those that other programs have
-/// put into the table Warengruppen. Where both have one, the office's name for it holds.
+/// put into the table Warengruppen. Where both have one, the office's name for it holds. New ones are written
+/// to AST_Warengruppen only.
 QList<Warengruppe> Warengruppen();

@@ -226,7 +226,8 @@ void Vorgangsbaum::oeffnen(const TreeNode& node) {
     } else if (node.key == "Suchen") {
         Frm_search->setFocus(Qt::TabFocusReason);
     } else if (node.key == "Kroot" && tree_left->childCount("Kroot") == 1) {
-        tree_left->setOpen("Kroot", true); // a single customer gives way to all
+        tree_left->reload("Kroot"); // a single customer gives way to all
+        tree_left->setOpen("Kroot", true);
     }
 }
 
