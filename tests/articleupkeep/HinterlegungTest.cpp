@@ -93,7 +93,7 @@ void HinterlegungTest::mergesArticles() {
              "5|" + T + "6|" + T);
     QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from Ast_Zubehör_A order by Artikel_n_id"),
              "98|" + T + office.zahl(ziel) + "|99/");
-    QCOMPARE(office.number("Select count(*) from ast_Datanorm where Artikel_id=" + office.zahl(ziel)), 2);
+    QCOMPARE(office.rows("Select Artikel_id,Lieferant from ast_Datanorm"), office.zahl(ziel) + "|2/");
     QCOMPARE(office.Nummern("Stufe=100"), "ZIEL_002/");
 }
 
