@@ -51,6 +51,7 @@ void frm_PrlView::Laden_Preislisten() {
                                      "adp_Struktur where Pref<>'' order by 1");
     while (listen.next())
         cb_GruppenArtikel->add("Preisliste (" + listen[0].text() + ")", listen[0].text());
+    cb_GruppenArtikel->choose(0);
 }
 
 /// Each with the percentage of the list price that is left.
@@ -58,6 +59,8 @@ void frm_PrlView::Laden_Rabattcodes() {
     Recordset codes(oDatenbank->cn, "Select Kurz,Rabatt from Rabatte where Rabatt is not Null order by Kurz");
     while (codes.next())
         Combo1->add(codes[0].text(), codes[1].number());
+    if (Combo1->count() > 0)
+        Combo1->choose(0);
 }
 
 void frm_PrlView::Preisliste_gewaehlt() {
@@ -92,6 +95,7 @@ void frm_PrlView::Anzeigen_Popupmenue(const QPoint& stelle) {
         return;
     baum_->cancelChosen();
     baum_->select(node.key);
+    StatusBar1->setText(1, node.text);
     const Artikelknoten was = baum_->Knoten(node);
     auto* menue = named(new QMenu(this), "mnu_popup");
     menue->setAttribute(Qt::WA_DeleteOnClose);
@@ -147,7 +151,7 @@ void frm_PrlView::weiterzeichnen() {
 }
 
 void frm_PrlView::drucken(const Artikelknoten& was) {
-    const std::optional<PrintOrder> auftrag = askForPrinter();
+    const std::optional<PrintOrder> auftrag = askForPrinter("Preisliste " + was.Stelle.join(u'.'));
     if (!auftrag)
         return;
     const BusyPointer beschaeftigt;

@@ -41,6 +41,12 @@ void frm_PrlView::aufbauen() {
     look::space(rechts, false);
     rechts->addWidget(leiste_);
     rechts->addWidget(VSPrinter1, 1);
-    Blatt("leer", new QWidget);
+    auto* hinweis =
+        new Label("Ein Klick auf eine Seite zeigt sie.\nRegister, Kapitel und die ganze Preisliste "
+                  "zeigt und druckt die rechte Maustaste.");
+    hinweis->setAlignment(Qt::AlignCenter);
+    hinweis->setEnabled(false);
+    Blatt("leer", hinweis);
     Blatt("Pic_Blatt", blatt);
+    baum_->setFocus();
 }

@@ -57,8 +57,9 @@ QPageSize paperOf(const QString& printer) {
     return paper.isValid() ? paper : QPageSize(QPageSize::A4);
 }
 
-std::optional<PrintOrder> askForPrinter() {
+std::optional<PrintOrder> askForPrinter(const QString& name) {
     QPrinter printer(QPrinter::HighResolution);
+    printer.setDocName(name);
     QPrintDialog dialog(&printer, QApplication::activeWindow());
     dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange
                       | QPrintDialog::PrintCollateCopies);

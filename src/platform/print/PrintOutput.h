@@ -24,8 +24,8 @@ struct PrintOrder {
     QStringList options = {}; ///< in the words of the print system: "sides=two-sided-long-edge"
     QString file = {};        ///< a PDF file in place of any printer
 };
-/// The system's print dialog; no order when the user gave up.
-std::optional<PrintOrder> askForPrinter();
+/// The system's print dialog; no order when the user gave up. `name` is proposed for a file.
+std::optional<PrintOrder> askForPrinter(const QString& name);
 /// An Error when there is no such printer or it does not take the pages.
 void print(const PrintDocument& document, const PrintOrder& order = {});
 

@@ -1,0 +1,104 @@
+#include "catalogue/frm_PrlView.h"
+
+#include "Katalogbuero.h"
+#include "platform/print/PrintPreview.h"
+
+#include <QMenu>
+
+class frm_PrlViewTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void showsPagesAtTheChosenPrices();
+    void beginsWithTheCurrentPriceList();
+    void drawsSectionsWhileTheirFirstPageShows();
+    void opensWithoutTemplate();
+};
+
+/// The window with what its user does.
+struct Ansicht {
+    QPointer<frm_PrlView> fenster = new frm_PrlView;
+    Artikelauswahl* baum = findControl<Artikelauswahl>(fenster, "TreeL");
+    PrintPreview* blatt = findControl<PrintPreview>(fenster, "VSPrinter1");
+    ComboBox* rabatt = findControl<ComboBox>(fenster, "Combo1");
+
+    Ansicht() { fenster->open(); }
+    ~Ansicht() { delete fenster; }
+    void klick(const QString& key) { Q_EMIT baum->taken(baum->node(key)); }
+    void menue(const QString& key, const QString& name) {
+        baum->select(key);
+        Q_EMIT baum->customContextMenuRequested(baum->visualRect(baum->currentIndex()).center());
+        auto* menue = fenster->findChild<QMenu*>("mnu_popup");
+        for (QAction* aktion : menue->actions())
+            if (aktion->objectName() == name && aktion->isEnabled())
+                aktion->trigger();
+        delete menue;
+    }
+    QImage bild() const { return blatt->isVisible() ? blatt->grab().toImage() : QImage(); }
+};
+
+void frm_PrlViewTest::showsPagesAtTheChosenPrices() {
+    Katalogbuero buero;
+    buero.run("Insert into Rabatte (Kurz,Rabatt) values ('0 %',100)");
+    buero.run("Insert into Rabatte (Kurz,Rabatt) values ('5 %',95)");
+    const qint64 seite = buero.Seite("01.1.1", "Preise");
+    buero.Artikel(seite, "N1", "Artikel");
+    Ansicht ansicht;
+    QCOMPARE(ansicht.rabatt->currentText(), "0 %");
+    QVERIFY(ansicht.bild().isNull());
+    ansicht.klick("V01");
+    QVERIFY(ansicht.bild().isNull());
+    ansicht.klick("v" + QString::number(seite));
+    const QImage voll = ansicht.bild();
+    QVERIFY(!voll.isNull());
+    ansicht.rabatt->chooseText("5 %"); // shows at once, not only after the next click
+    QVERIFY(ansicht.bild() != voll);
+    ansicht.rabatt->chooseText("0 %");
+    QCOMPARE(ansicht.bild(), voll);
+}
+
+void frm_PrlViewTest::beginsWithTheCurrentPriceList() {
+    Katalogbuero buero;
+    buero.Seite("01.1.1", "Alt", "2025");
+    const qint64 neu = buero.Seite("01.1.1", "Neu");
+    Ansicht ansicht;
+    QVERIFY(ansicht.baum->has("v" + QString::number(neu)));
+    ansicht.klick("v" + QString::number(neu));
+    auto* listen = findControl<ComboBox>(ansicht.fenster, "cb_GruppenArtikel");
+    listen->chooseText("Preisliste (2025)");
+    QVERIFY(ansicht.bild().isNull());
+    QVERIFY(!ansicht.baum->has("v" + QString::number(neu)));
+    QCOMPARE(ansicht.baum->childCount("V01.1"), 1);
+}
+
+void frm_PrlViewTest::drawsSectionsWhileTheirFirstPageShows() {
+    Katalogbuero buero;
+    qint64 letzte = 0;
+    for (int i = 1; i <= 60; ++i)
+        letzte = buero.Seite(QString("01.1.%1").arg(i), QString("Seite %1").arg(i));
+    Ansicht ansicht;
+    ansicht.menue("V01", "mnu_men(6)");
+    QVERIFY(ansicht.blatt->isVisible());
+    QVERIFY(ansicht.blatt->pageCount() < 60);
+    QTRY_COMPARE(ansicht.blatt->pageCount(), 60);
+
+    ansicht.menue("V", "mnu_men(6)");
+    ansicht.klick("v" + QString::number(letzte)); // ends the drawing
+    QTest::qWait(50);
+    QCOMPARE(ansicht.blatt->pageCount(), 1);
+    ansicht.menue("V", "mnu_men(6)");
+    QVERIFY(ansicht.fenster->unload()); // so does this
+}
+
+void frm_PrlViewTest::opensWithoutTemplate() {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Leer");
+    buero.run("Delete from Frames");
+    Ansicht ansicht;
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    ansicht.klick("v" + QString::number(seite));
+    QVERIFY(ansicht.bild().isNull());
+    QCOMPARE(buero.dialogs.asked(), QStringList());
+}
+
+REGISTER_TEST(frm_PrlViewTest)
+#include "frm_PrlViewTest.moc"
