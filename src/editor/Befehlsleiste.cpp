@@ -42,7 +42,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "&Kopie",
          "Neuen Vorgang beginnen durch Kopieren",
          {},
-         [](Leiste leiste) { return leiste.offenerVorgang(); }},
+         [](Leiste leiste) { return leiste.offenerVorgang() && !leiste.stand_.geaendert(); }},
         {Liste,
          "view-list-details",
          "L&iste",
@@ -58,7 +58,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
         {Loeschen,
          "edit-delete",
          "&Löschen",
-         "Löschen vorn Vorgängen",
+         "Löschen von Vorgängen",
          {},
          [](Leiste leiste) {
              return !leiste.journal_

@@ -318,7 +318,13 @@ void Vorgang_edit::anderer_Kunde() {
     baumwahl_->Artikel_anbieten();
 }
 
+/// As it is stored. What was changed since may be meant for the copy alone.
 void Vorgang_edit::Kopieren(qint64 id_Kunde) {
+    if (!Eingabe_abschliessen())
+        return;
+    if (stand_.geaendert())
+        return say("Der Vorgang wurde inzwischen geändert und nicht kopiert.\r"
+                   "Bitte speichern Sie ihn zuerst oder öffnen Sie ihn neu.");
     if (Pruefen_Ungespeichert())
         return;
     const qint64 id = stand_.oVorgang->id_Vorgang;

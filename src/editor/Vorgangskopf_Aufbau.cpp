@@ -45,7 +45,7 @@ void Vorgangskopf::aufbauen() {
     V_nummer->setFont(fett);
     cmd_VNR_edit = named(new QToolButton, "cmd_VNR_edit");
     cmd_VNR_edit->setText(">");
-    cmd_VNR_edit->setToolTip("Vortgangsnummer ändern");
+    cmd_VNR_edit->setToolTip("Vorgangsnummer ändern");
     look::keepPlace(cmd_VNR_edit);
     auto* nummer = new QHBoxLayout;
     look::space(nummer, false);

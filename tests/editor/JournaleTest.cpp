@@ -12,6 +12,7 @@ private Q_SLOTS:
     void printsWhatIsMarked();
     void copies_data();
     void copies();
+    void copiesNoUnsavedChanges();
     void changesTheCustomer();
 };
 
@@ -174,6 +175,18 @@ void JournaleTest::copies() {
           "kopie");
     QCOMPARE(buero.rows("Select Vorgang_id,Matchcode from Vorgang_pos"), "1|WT150/2|WT150/");
     QVERIFY(buero.rows("Select Vorsatztext from Vorgangstext where Id=2").contains("eigener Text"));
+}
+
+void JournaleTest::copiesNoUnsavedChanges() {
+    Journalfenster buero;
+    buero.anlegen(0, {1});
+    buero.druecken("cmd1", 3);
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"9"}); // beside the open panel
+    buero.druecken("CMD_KundenKopie");
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QCOMPARE(buero.befehle(), "1 5 7 10 15 18 20");
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "1/");
 }
 
 void JournaleTest::changesTheCustomer() {
