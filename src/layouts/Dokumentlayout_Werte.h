@@ -44,5 +44,5 @@ Dokumentlayout_Werte Laden_Dokumentlayout(const QString& Dokumentname, bool Vorg
 void speichern_Dokumentlayout(const QString& Dokumentname, const Dokumentlayout_Werte& layout,
                               const std::optional<Dokumentlayout_Werte>& geladen = {});
 
-/// Users see and type the lengths in this unit of twips.
+/// Users see and type the lengths of document layouts in this unit of twips.
 constexpr double Layouteinheit = 626;

@@ -26,6 +26,10 @@ QList<double> cl_Formeditor_druck::Elemente_zeichnen(PrintDocument& document) {
     return Hoehen;
 }
 
+void cl_Formeditor_druck::Seitenzahl(PrintDocument& document, int seite) {
+    document.setFooter("||Seite: " + QString::number(seite));
+}
+
 void cl_Formeditor_druck::NeueSeite(PrintDocument& document) {
     Elemente_zeichnen(document);
     if (!Papier.Logos.isEmpty() && !Logo_Datei.isEmpty()) {

@@ -14,7 +14,7 @@ class cl_Formeditor_druck {
 public:
     /// In place of the one before. Without a file there is no letterhead.
     void laden_Briefpapier(const QString& datei);
-    void setBriefpapier(const Briefpapier& papier); ///< one that is being edited
+    void setBriefpapier(const Briefpapier& papier);               ///< one that is being edited
     void laden_logo(const QString& datei) { Logo_Datei = datei; } ///< "": the company has none
 
     /// What follows on the page begins below the letterhead.
@@ -22,6 +22,9 @@ public:
     /// Texts and pictures alone. Returns how high each text became.
     QList<double> Elemente_zeichnen(PrintDocument& document);
     double get_margintop() const { return Papier.Grenzlinie.Y1; } ///< 0: the letterhead sets none
+
+    /// At the place where all documents have it: below their text, on the right.
+    static void Seitenzahl(PrintDocument& document, int seite);
 
 private:
     Briefpapier Papier;

@@ -1,6 +1,7 @@
 #include "layoutwindows/Blattmarken.h"
 
 #include "layouts/Dokumentlayout_Werte.h"
+#include "platform/forms/Twips.h"
 #include "platform/text/Numbers.h"
 
 const QList<Blattmarke>& Blattmarke::alle() {
@@ -55,7 +56,7 @@ bool Blattmarke::setzen(Drucklayout& blatt, int wert, const QSizeF& papier) cons
 }
 
 bool Blattmarke::schieben(Drucklayout& blatt, int schritte, const QSizeF& papier) const {
-    constexpr double zehntel = Layouteinheit / 10;
+    constexpr double zehntel = twipsPerCentimetre / 10;
     const auto [von, bis] = erlaubt(blatt, papier);
     const qint64 ziel = text::toWhole(blatt.*Wert / zehntel) + schritte;
     return von <= bis && setzen(blatt, qBound(von, text::toWhole32(double(ziel) * zehntel), bis), papier);

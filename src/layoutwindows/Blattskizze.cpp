@@ -1,7 +1,6 @@
 #include "layoutwindows/Blattskizze.h"
 
 #include "database/Arbeitsdatenbank.h"
-#include "layouts/Dokumentlayout_Werte.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Controls.h"
@@ -16,7 +15,7 @@
 #include <QPainter>
 #include <QToolTip>
 
-/// Shows its value in centimetres as layouts count them.
+/// Shows its value in centimetres.
 class Blattskizze::Marke : public NumberLabel {
 public:
     Marke(const Blattmarke& art, Blattskizze* skizze);
@@ -44,7 +43,7 @@ private:
 Blattskizze::Marke::Marke(const Blattmarke& art, Blattskizze* skizze)
     : NumberLabel(skizze), Art(art), Linie(named(new QWidget(skizze), art.Linie)), skizze_(*skizze) {
     setObjectName(art.Name);
-    setForm({"##0.0", Layouteinheit});
+    setForm({"##0.0", twipsPerCentimetre});
     setToolTip(art.Titel);
     setAccessibleName(art.Titel);
     setAlignment(Qt::AlignCenter);

@@ -191,8 +191,13 @@ void Briefpapierblatt::loeschen(const Blattelement& element) {
 }
 
 void Briefpapierblatt::zeichnen(PrintDocument& document) {
-    document.settings = {};
+    PrintSettings raender;
+    raender.marginLeft = Blatt_.PageMarginleft;
+    raender.marginRight = Blatt_.PageMarginright;
+    raender.marginBottom = Blatt_.PageMarginBottom;
+    document.settings = raender;
     document.start("Briefpapier");
+    cl_Formeditor_druck::Seitenzahl(document, 1);
     PrintSettings& stift = document.settings;
 
     stift.penColor = qRgb(0, 0, 255);
@@ -216,7 +221,7 @@ void Briefpapierblatt::zeichnen(PrintDocument& document) {
     const Linie_Typ& grenze = Briefpapier.Grenzlinie;
     document.line(grenze.X1, grenze.Y1, grenze.X2, grenze.Y2);
 
-    stift = {};
+    stift = raender;
     Druck_.setBriefpapier(Briefpapier);
     Texthoehen_ = Druck_.Elemente_zeichnen(document);
 

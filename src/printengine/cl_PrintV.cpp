@@ -32,7 +32,7 @@ void cl_PrintV::neue_Seite() {
     schlicht.marginBottom = Blatt_.PageMarginBottom;
     settings = schlicht;
 
-    setFooter("||Seite: " + QString::number(++VorgangSeite));
+    cl_Formeditor_druck::Seitenzahl(*this, ++VorgangSeite);
     Briefpapier_.NeueSeite(*this);
     if (Seitenkopf) {
         y = settings.marginTop;

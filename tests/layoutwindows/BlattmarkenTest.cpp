@@ -66,10 +66,10 @@ void BlattmarkenTest::takesTheDataBoxAlong() {
 
 void BlattmarkenTest::movesByTenths() {
     Drucklayout blatt;
-    blatt.PageMarginright = 600; // shown as 1,0
+    blatt.PageMarginright = 600; // shown as 1,1
     const Blattmarke& rechts = marke("tx_pageright");
     QVERIFY(rechts.schieben(blatt, 1, A4));
-    QCOMPARE(blatt.PageMarginright, 689); // 1,1
+    QCOMPARE(blatt.PageMarginright, 680); // 1,2
     QVERIFY(rechts.schieben(blatt, -100, A4));
     QCOMPARE(blatt.PageMarginright, 0);
 

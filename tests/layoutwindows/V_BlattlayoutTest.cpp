@@ -64,13 +64,13 @@ void V_BlattlayoutTest::setsMargins() {
     fenster.feld<QPushButton>("Command1")->click();
 
     const int linker_Rand = 1418 + qRound((blatt->toPage(weg) - blatt->toPage({})).x());
-    QCOMPARE(fenster.feld<Label>("tx_adressetop")->text(), "4,6");
+    QCOMPARE(fenster.feld<Label>("tx_adressetop")->text(), "5,1");
     QStringList neue;
     for (const QString& zeile : Einstellungszeilen())
         if (!vorher.contains(zeile))
             neue << zeile;
     QCOMPARE(neue,
-             QStringList({"Kopien=2", QString("PageMarginleft=%1").arg(linker_Rand), "AdrMarginTop=2880"}));
+             QStringList({"Kopien=2", QString("PageMarginleft=%1").arg(linker_Rand), "AdrMarginTop=2892"}));
 }
 
 void V_BlattlayoutTest::asksBeforeChangesAreDropped() {
@@ -122,7 +122,7 @@ void V_BlattlayoutTest::takesOverFromTheLetterheadEditor() {
         });
         fenster.feld<PictureButton>("cmd_BriepapierEditor")->click();
     };
-    bearbeiten(2504, "C:\\Druckvorlagen\\Briefpapier.flt");
+    bearbeiten(2268, "C:\\Druckvorlagen\\Briefpapier.flt");
     QCOMPARE(fenster.feld<Label>("tx_adressetop")->text(), "4,0");
     QCOMPARE(Laden_Drucklayout().AdrMarginTop, 2835);
     QCOMPARE(fenster.office.dialogs.asked(), QStringList());
