@@ -50,8 +50,9 @@ struct Artikelstamm : EmptyDatabase {
 const bool schreiben = bench::add("exchange/write 100,000 articles : read, store", 3, [] {
     const Artikelstamm stamm;
     const QByteArray bytes = files::readBytes("C:\\A.xml");
-    const double unseres = bench::time([&] { Artikelstamm_schreiben("C:\\B.xml", stamm.ids, true); });
-    const double blosses = bench::time([&] {
+    constexpr int mal = 5;
+    const double unseres = bench::time([&] { Artikelstamm_schreiben("C:\\B.xml", stamm.ids, true); }, mal);
+    const auto lesen_und_schreiben = [&] {
         for (const char* sql : {
                  "Select * from Artikel order by Matchcode",
                  "Select AA.*,A.Matchcode,A.Kurztext from Ast_A_A as AA inner join Artikel as A on "
@@ -62,7 +63,8 @@ const bool schreiben = bench::add("exchange/write 100,000 articles : read, store
              })
             Recordset(oDatenbank->cn, sql);
         files::writeBytes("C:\\C.xml", bytes);
-    });
+    };
+    const double blosses = bench::time(lesen_und_schreiben, mal);
     return unseres / blosses;
 });
 

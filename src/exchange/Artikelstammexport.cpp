@@ -44,8 +44,12 @@ QList<qint64> Artikel_ergaenzen(const QList<qint64>& ids) {
 
 void Export_registrieren(const QString& tabelle, const QString& key, const QList<qint64>& ids) {
     Connection& cn = oDatenbank->cn;
+    const QSet<qint64> dabei(ids.begin(), ids.end());
+    QList<qint64> neue = Ids_lesen(cn, "Select " + key + " from " + tabelle
+                                           + " where Datum_Registration is Null or Datum_Stand is Null");
+    neue.removeIf([&](qint64 id) { return !dabei.contains(id); });
     Transaction alles(cn);
-    for (const QString& teil : SQL_Listen(ids)) {
+    for (const QString& teil : SQL_Listen(neue)) {
         const QString diese = " where " + key + " in (" + teil + ") and ";
         cn.execute("Update " + tabelle + " set Datum_Registration=" + oDatenbank->inSQL_Datetime(text::now())
                    + diese + "Datum_Registration is Null");

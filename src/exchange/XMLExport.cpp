@@ -1,89 +1,102 @@
 #include "exchange/XMLExport.h"
 
-#include "platform/text/Error.h"
+// Written by hand: Qt's writer takes a third of the time that an article master needs.
 
-static constexpr qint64 Puffergroesse = 1 << 18;
-
-/// Without the characters that XML forbids: one of them, and nobody could read the file again.
-static QString erlaubt(QString text) {
-    const auto verboten = [](const QChar& zeichen) {
-        const char16_t c = zeichen.unicode();
-        return (c < 0x20 && c != u'\t' && c != u'\n' && c != u'\r') || c >= 0xFFFE || zeichen.isSurrogate();
-    };
-    if (std::none_of(text.cbegin(), text.cend(), verboten))
-        return text;
-    QString rest;
-    for (qsizetype i = 0; i < text.size(); ++i)
-        if (!verboten(text[i]))
-            rest += text[i];
-        else if (text[i].isHighSurrogate() && i + 1 < text.size() && text[i + 1].isLowSurrogate()) {
-            rest += text[i];
-            rest += text[++i];
-        }
-    return rest;
-}
+static constexpr qsizetype Puffergroesse = 1 << 18; // characters
 
 XMLExport::XMLExport(const QString& pfad, const QString& wurzel) : datei_(pfad) {
-    puffer_.open(QIODevice::WriteOnly);
-    xml_.setDevice(&puffer_);
-    xml_.writeStartElement(wurzel);
+    beginnen(wurzel);
+}
+
+void XMLExport::Anfang_schliessen() {
+    if (std::exchange(im_Anfang_, false))
+        puffer_ += u'>';
 }
 
 void XMLExport::beginnen(const QString& element) {
-    xml_.writeStartElement(element);
+    Anfang_schliessen();
+    puffer_ += u'<';
+    puffer_ += element;
+    offene_ << element;
+    im_Anfang_ = true;
 }
 
 void XMLExport::enden() {
-    xml_.writeEndElement();
-    if (puffer_.pos() >= Puffergroesse)
+    const QString element = offene_.takeLast();
+    if (std::exchange(im_Anfang_, false)) {
+        puffer_ += u"/>";
+    } else {
+        puffer_ += u"</";
+        puffer_ += element;
+        puffer_ += u'>';
+    }
+    if (puffer_.size() >= Puffergroesse)
         weiterreichen();
 }
 
 void XMLExport::weiterreichen() {
-    if (xml_.hasError())
-        throw Error("Die Daten lassen sich nicht als XML schreiben.");
-    datei_.write(puffer_.data());
-    puffer_.buffer().clear();
-    puffer_.seek(0);
+    datei_.write(puffer_.toUtf8());
+    puffer_.resize(0);
 }
 
 void XMLExport::speichern() {
-    xml_.writeEndElement();
+    enden();
     weiterreichen();
     datei_.commit();
 }
 
-void XMLExport::Text(const QString& text) {
-    if (!text.contains(u'\r')) {
-        xml_.writeCharacters(text);
+/// Without the characters that XML forbids: one of them, and nobody could read the file again.
+void XMLExport::Text(QStringView text, bool im_Attribut) {
+    const auto gewoehnlich = [](QChar c) {
+        return c >= u' ' && c < QChar(0xD800) && c != u'<' && c != u'>' && c != u'&' && c != u'"';
+    };
+    if (std::all_of(text.begin(), text.end(), gewoehnlich)) {
+        puffer_ += text;
         return;
     }
-    // Readers take a bare CR LF for a LF.
-    const QStringList teile = text.split(u'\r');
-    for (qsizetype i = 0; i < teile.size(); ++i) {
-        if (i > 0)
-            xml_.writeEntityReference("#13");
-        xml_.writeCharacters(teile[i]);
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const char16_t c = text[i].unicode();
+        if (c == u'<')
+            puffer_ += u"&lt;";
+        else if (c == u'>')
+            puffer_ += u"&gt;";
+        else if (c == u'&')
+            puffer_ += u"&amp;";
+        else if (c == u'"')
+            puffer_ += u"&quot;";
+        else if (c == u'\r' || (im_Attribut && (c == u'\n' || c == u'\t'))) // readers would change a bare one
+            puffer_ += QString("&#%1;").arg(c);
+        else if (text[i].isHighSurrogate() && i + 1 < text.size() && text[i + 1].isLowSurrogate())
+            puffer_ += text.mid(i++, 2);
+        else if ((c >= 0x20 || c == u'\n' || c == u'\t') && c < 0xFFFE && !text[i].isSurrogate())
+            puffer_ += text[i];
     }
 }
 
 void XMLExport::Spalten(const Recordset& zeile, const Auswahl& auswahl) {
     const QList<Field>& felder = zeile.fields();
     const int bis = auswahl.bis < 0 ? int(felder.size()) : auswahl.bis;
-    QList<int> elemente;
+    const auto ist_Attribut = [&](int i) {
+        return auswahl.Attribute.contains(felder[i].name, Qt::CaseInsensitive);
+    };
     for (int i = auswahl.von; i < bis; ++i)
-        if (!auswahl.Attribute.contains(felder[i].name, Qt::CaseInsensitive))
-            elemente << i;
-        else if (const Value wert = zeile[i]; !wert.isNull())
-            xml_.writeAttribute(felder[i].name, erlaubt(wert.text()));
-    for (const int i : std::as_const(elemente)) {
-        const Value wert = zeile[i];
-        if (!wert.isEmpty()) {
-            xml_.writeStartElement(felder[i].name);
-            Text(erlaubt(wert.text()));
-            xml_.writeEndElement();
-        } else if (auswahl.leere == LeereBleibt || (auswahl.leere == NullFehlt && !wert.isNull())) {
-            xml_.writeEmptyElement(felder[i].name);
+        if (const Value wert = ist_Attribut(i) ? zeile[i] : Value(); !wert.isNull()) {
+            puffer_ += u' ' + felder[i].name + "=\"";
+            Text(wert.text(), true);
+            puffer_ += u'"';
         }
+    for (int i = auswahl.von; i < bis; ++i) {
+        if (ist_Attribut(i))
+            continue;
+        const Value wert = zeile[i];
+        if (wert.isEmpty()
+            && !(auswahl.leere == LeereBleibt || (auswahl.leere == NullFehlt && !wert.isNull())))
+            continue;
+        beginnen(felder[i].name);
+        if (!wert.isEmpty()) {
+            Anfang_schliessen();
+            Text(wert.text());
+        }
+        enden();
     }
 }

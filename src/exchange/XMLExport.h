@@ -3,9 +3,6 @@
 #include "platform/data/Recordset.h"
 #include "platform/files/Files.h"
 
-#include <QBuffer>
-#include <QXmlStreamWriter>
-
 /// Writes an exchange file row by row, so that files of any size need little memory:
 ///
 ///     XMLExport datei("C:\\Austausch\\Liste.XML", "Preisliste");
@@ -42,10 +39,12 @@ public:
     void Spalten(const Recordset& zeile) { Spalten(zeile, Auswahl()); }
 
 private:
-    void Text(const QString& text);
+    void Anfang_schliessen(); ///< of an element that gets contents
+    void Text(QStringView text, bool im_Attribut = false);
     void weiterreichen();
 
     files::Writer datei_;
-    QBuffer puffer_;
-    QXmlStreamWriter xml_;
+    QString puffer_;
+    QStringList offene_;
+    bool im_Anfang_ = false; ///< the last start tag still takes attributes
 };
