@@ -39,7 +39,12 @@ struct Artikelstamm : EmptyDatabase {
             ids << leistung.toLongLong() << teil.toLongLong();
         }
         alles.commit();
-        Artikelstamm_schreiben("C:\\A.xml", ids, true); // registers them
+        exportieren("C:\\A.xml"); // registers them
+    }
+    void exportieren(const QString& datei) const {
+        XMLExport xml(datei, "Artikelstamm");
+        Artikelstamm_schreiben(xml, ids, true);
+        xml.speichern();
     }
     ~Artikelstamm() {
         oDatenbank.reset();
@@ -51,7 +56,7 @@ const bool schreiben = bench::add("exchange/write 100,000 articles : read, store
     const Artikelstamm stamm;
     const QByteArray bytes = files::readBytes("C:\\A.xml");
     constexpr int mal = 5;
-    const double unseres = bench::time([&] { Artikelstamm_schreiben("C:\\B.xml", stamm.ids, true); }, mal);
+    const double unseres = bench::time([&] { stamm.exportieren("C:\\B.xml"); }, mal);
     const auto lesen_und_schreiben = [&] {
         for (const char* sql : {
                  "Select * from Artikel order by Matchcode",

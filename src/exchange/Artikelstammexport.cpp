@@ -4,7 +4,6 @@
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "exchange/Untersaetze.h"
-#include "exchange/XMLExport.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
@@ -64,8 +63,8 @@ namespace {
 
 class Artikelstamm {
 public:
-    Artikelstamm(const QString& datei, const QList<qint64>& ids, bool mitEK)
-        : ids_(ids.begin(), ids.end()), mitEK_(mitEK), xml_(datei, "Artikelstamm") {}
+    Artikelstamm(XMLExport& xml, const QList<qint64>& ids, bool mitEK)
+        : ids_(ids.begin(), ids.end()), mitEK_(mitEK), xml_(xml) {}
 
     void schreiben() {
         const Arbeitsdatenbank& stufen = arbeitsdatenbank;
@@ -79,7 +78,6 @@ public:
                           + ") order by Stufe desc");
              stufe.next();)
             eigene(int(stufe[0].wholeOr(0)), stufe[1].text());
-        xml_.speichern();
     }
 
 private:
@@ -181,12 +179,12 @@ private:
     Connection& cn_ = oDatenbank->cn;
     QSet<qint64> ids_;
     bool mitEK_;
-    XMLExport xml_;
+    XMLExport& xml_;
 };
 
 } // namespace
 
-void Artikelstamm_schreiben(const QString& datei, const QList<qint64>& ids, bool mitEK) {
+void Artikelstamm_schreiben(XMLExport& xml, const QList<qint64>& ids, bool mitEK) {
     Export_registrieren("Artikel", "Artikel_id", ids);
-    Artikelstamm(datei, ids, mitEK).schreiben();
+    Artikelstamm(xml, ids, mitEK).schreiben();
 }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <QList>
-#include <QString>
+#include "exchange/XMLExport.h"
 
 /// The articles that belong into a file together with these: all services of the same manufacturers, and
 /// whatever any of them consists of.
@@ -11,8 +10,10 @@ QList<qint64> Artikel_ergaenzen(const QList<qint64>& ids);
 /// texts and components. First gives every article a registration date, a date and a GUID that lacks one.
 /// `mitEK` adds purchase prices of services and packages.
 ///
-///     Artikelstamm_schreiben("C:\\Austausch\\Liste_Artikelstamm.xml", Artikel_ergaenzen({17}), false);
-void Artikelstamm_schreiben(const QString& datei, const QList<qint64>& ids, bool mitEK);
+///     XMLExport xml("C:\\Austausch\\Liste_Artikelstamm.xml", "Artikelstamm");
+///     Artikelstamm_schreiben(xml, Artikel_ergaenzen({17}), false);
+///     xml.speichern();
+void Artikelstamm_schreiben(XMLExport& xml, const QList<qint64>& ids, bool mitEK);
 
 /// Gives rows that leave the house for the first time a registration date, a date and a GUID. Tables:
 /// "Artikel" with the key "Artikel_id", "adp_Struktur" with "Struktur_ID".

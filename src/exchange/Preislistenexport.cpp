@@ -52,9 +52,8 @@ void Leistungen_schreiben(XMLExport& xml, Untersaetze& texte, qint64 seite) {
         xml.enden();
 }
 
-void Preisliste_schreiben(const QString& datei, const QList<qint64>& seiten) {
+void Preisliste_schreiben(XMLExport& xml, const QList<qint64>& seiten) {
     Connection& cn = oDatenbank->cn;
-    XMLExport xml(datei, "Preisliste");
     QList<qint64> ids =
         Ids_lesen(cn, "Select Struktur_ID from adp_Struktur order by Kapitel,Seite,Reg,Struktur_ID");
     const QSet<qint64> gewaehlt(seiten.begin(), seiten.end());
@@ -99,7 +98,6 @@ void Preisliste_schreiben(const QString& datei, const QList<qint64>& seiten) {
         }
         repaintNow();
     }
-    xml.speichern();
 }
 
 QStringList Bilder_der_Seiten(const QList<qint64>& seiten) {
@@ -131,21 +129,23 @@ bool ueberschreiben(const QString& datei, const QString& titel) {
                   titel);
 }
 
-/// False when there was nothing to write or the user wants to keep the old file.
-bool Export_XML_Artikel(const QList<qint64>& ids, const QString& datei, const XML_Exportauftrag& auftrag) {
+/// Nothing is written when there is nothing to write or the user wants to keep the old file.
+void Export_XML_Artikel(std::optional<XMLExport>& xml, const QList<qint64>& ids, const QString& datei,
+                        const XML_Exportauftrag& auftrag) {
     if (ids.isEmpty()) {
         say("Keine Leistungen ausgewählt!");
-        return false;
+        return;
     }
     if (!ueberschreiben(datei, auftrag.Titel))
-        return false;
+        return;
     const BusyPointer busy;
-    Artikelstamm_schreiben(datei, Artikel_ergaenzen(ids), auftrag.mitEK);
-    return true;
+    xml.emplace(datei, "Artikelstamm");
+    Artikelstamm_schreiben(*xml, Artikel_ergaenzen(ids), auftrag.mitEK);
 }
 
 void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const XML_Exportauftrag& auftrag) {
     const QString datei = name + ".XML";
+    std::optional<XMLExport> preisliste, artikelstamm;
     if (!auftrag.nurArtikelstamm) {
         if (files::fileExists(datei) ? !ueberschreiben(datei, auftrag.Titel)
                                      : files::folderExists(name)
@@ -156,7 +156,8 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
             return;
         const BusyPointer busy;
         Export_registrieren("adp_Struktur", "Struktur_ID", seiten);
-        Preisliste_schreiben(datei, seiten);
+        preisliste.emplace(datei, "Preisliste");
+        Preisliste_schreiben(*preisliste, seiten);
     }
 
     QList<qint64> artikel;
@@ -166,13 +167,17 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
     constexpr QLatin1StringView Artikelstamm("_Artikelstamm");
     const bool benannt = auftrag.nurArtikelstamm && name.endsWith(Artikelstamm, Qt::CaseInsensitive)
                          && files::nameOf(name).size() > Artikelstamm.size();
-    const bool geschrieben =
-        Export_XML_Artikel(artikel, name + (benannt ? QString() : QString(Artikelstamm)) + ".xml", auftrag);
+    Export_XML_Artikel(artikelstamm, artikel, name + (benannt ? QString() : QString(Artikelstamm)) + ".xml",
+                       auftrag);
+    for (const auto schritt : {&XMLExport::beenden, &XMLExport::speichern})
+        for (auto* xml : {&preisliste, &artikelstamm})
+            if (*xml)
+                (**xml.*schritt)();
     if (auftrag.nurArtikelstamm)
         return;
 
     QStringList bilder = Bilder_der_Seiten(seiten);
-    if (geschrieben)
+    if (artikelstamm)
         bilder << Bilder_der_Artikel();
     if (bilder.isEmpty())
         return;

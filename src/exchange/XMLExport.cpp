@@ -39,9 +39,15 @@ void XMLExport::weiterreichen() {
     puffer_.resize(0);
 }
 
-void XMLExport::speichern() {
-    enden();
+void XMLExport::beenden() {
+    while (!offene_.isEmpty())
+        enden();
     weiterreichen();
+    datei_.flush();
+}
+
+void XMLExport::speichern() {
+    beenden();
     datei_.commit();
 }
 

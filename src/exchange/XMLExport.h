@@ -13,13 +13,15 @@
 ///     }
 ///     datei.speichern();
 ///
-/// The file appears under its name only with speichern(); without it an older one stays.
+/// The file appears under its name only with speichern(); without it an older one stays. Of several that
+/// belong together all are ended first, so that one that does not fit on the disk stops the others, too.
 class XMLExport {
 public:
     XMLExport(const QString& pfad, const QString& wurzel);
 
     void beginnen(const QString& element);
     void enden();
+    void beenden();
     void speichern();
 
     /// What becomes of columns without a value.

@@ -172,6 +172,12 @@ void XMLAustauschTest::writesThePagesAsTheyAre() {
              "<Stand>01.03.2026 08:30:01</Stand><ID>1</ID><Angebotsbausteine/><Positionen/></Artikel>"
              "</Artikelstamm>");
 
+    // Both files or none
+    files::makeFolder("C:\\M_Artikelstamm.xml");
+    QVERIFY_THROWS_EXCEPTION(
+        Error, Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "M", .Gruppierung = "Preisliste"}));
+    QVERIFY(!files::fileExists("C:\\M.XML"));
+
     office.dialogs.answer(Answer::No);
     QVERIFY(Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "L", .Gruppierung = "Preisliste"}));
     QVERIFY(

@@ -58,9 +58,12 @@ void put(QSaveFile& file, const QString& path, const QByteArray& bytes) {
         fail(path, "kann nicht geschrieben werden", qt_error_string());
 }
 
+bool reachesDisk(QSaveFile& file) {
+    return file.flush() && (fsync(file.handle()) == 0 || errno == EINVAL);
+}
+
 void replace(QSaveFile& file, const QString& path) {
-    const bool safe = file.flush() && (fsync(file.handle()) == 0 || errno == EINVAL);
-    if (!safe)
+    if (!reachesDisk(file))
         file.cancelWriting();
     if (!file.commit())
         fail(path, "kann nicht geschrieben werden", file.errorString());
@@ -199,6 +202,11 @@ Writer::~Writer() = default;
 
 void Writer::write(const QByteArray& bytes) {
     put(*file_, path_, bytes);
+}
+
+void Writer::flush() {
+    if (!reachesDisk(*file_))
+        fail(path_, "kann nicht geschrieben werden", file_->errorString());
 }
 
 void Writer::commit() {

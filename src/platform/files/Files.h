@@ -23,8 +23,8 @@ void move(const QString& from, const QString& to); ///< an Error when there is s
 void moveOver(const QString& from, const QString& to);
 /// A new, empty file that nobody can read who cannot read the other one.
 void createLike(const QString& model, const QString& path);
-void remove(const QString& path);                  ///< an Error when there is no such file
-void makeFolder(const QString& path);              ///< with all folders above it
+void remove(const QString& path);     ///< an Error when there is no such file
+void makeFolder(const QString& path); ///< with all folders above it
 /// Names (without folder) of the files that match a pattern like "*.xml" in any letter case, sorted. Empty
 /// when there is no such folder.
 QStringList list(const QString& folder, const QString& pattern);
@@ -44,12 +44,14 @@ void write(const QString& path, const QString& text, text::CodePage page = text:
 std::unique_ptr<QIODevice> openToRead(const QString& path);
 
 /// Writes piece by piece what is too large to be held whole. The file appears under its name only with
-/// commit(), else nothing has happened.
+/// commit(), else nothing has happened. Files that belong together are flushed first, each: then all of them
+/// fit on the disk.
 class Writer {
 public:
     explicit Writer(const QString& path);
     ~Writer();
     void write(const QByteArray& bytes);
+    void flush();
     void commit();
 
 private:
