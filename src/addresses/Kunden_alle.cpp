@@ -26,11 +26,6 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
     });
     tree_left->setLoader({}, [](const TreeNode& node) { return Adressgruppen(node); });
     on(tree_left, &Tree::keyPressed, this, &Kunden_alle::Baumtaste);
-    on(tree_left, &Tree::keyReleased, this, [this] {
-        const TreeNode node = tree_left->selected();
-        if (Adressliste::gibt_es(node) && node.key != Adress_Liste->Knoten.key)
-            tree_left->chooseSoon();
-    });
 
     on(fgrid, &Grid::selectionMoved, this, [this] {
         Anzeigen_Anzahl();

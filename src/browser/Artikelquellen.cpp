@@ -35,7 +35,7 @@ Artikelquellen::Artikelquellen(QWidget* parent)
         geklickt_ = knopf == Qt::LeftButton;
         Q_EMIT geklickt();
     });
-    on(tree_left, &Tree::keyPressed, this, [this] { geklickt_ = false; });
+    on(tree_left, &Tree::moved, this, [this] { geklickt_ = false; });
     on(tree_left, &Tree::chosen, this, [this](const TreeNode& node) {
         if (const qint64 id = tree_left->Knoten(node).Artikel_id)
             Q_EMIT Artikel_gewaehlt(id);

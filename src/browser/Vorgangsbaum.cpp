@@ -65,12 +65,7 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
     tree_left->setLoader({}, [this](const TreeNode& node) { return Zweig(node); });
     on(tree_left, &Tree::taken, this, &Vorgangsbaum::oeffnen);
     on(tree_left, &Tree::keyPressed, this, &Vorgangsbaum::Taste);
-    on(tree_left, &Tree::keyReleased, this, [this] {
-        if (const TreeNode node = tree_left->selected(); node && node.key != gewaehlt_) {
-            Auswahl(node);
-            tree_left->chooseSoon();
-        }
-    });
+    on(tree_left, &Tree::moved, this, &Vorgangsbaum::Auswahl);
     on(tree_left, &Tree::pressed, this, [this](const TreeNode&, Qt::MouseButton knopf) {
         if (knopf != Qt::RightButton || !QGuiApplication::keyboardModifiers().testFlag(Qt::AltModifier))
             return;
@@ -86,7 +81,7 @@ Vorgangsbaum::Vorgangsbaum(Vorgangsstand& stand, QWidget* parent)
         einziger_Kunde(key);
         tree_left->select(key);
         Auswahl(tree_left->selected());
-        Frm_search->show(); // for the next number
+        Frm_search->show();    // for the next number
         tree_left->setFocus(); // the keys go on to the documents
     });
 }
@@ -207,7 +202,6 @@ void Vorgangsbaum::Auswahl(const TreeNode& node) {
 }
 
 void Vorgangsbaum::merken(const TreeNode& node) {
-    gewaehlt_ = node.key;
     Frm_search->setVisible(node.key == "Suchen");
     if (node.root != "Kroot")
         return;

@@ -53,5 +53,4 @@ private:
     Tree* tree_left;
     Vorgangssuche* Frm_search;
     Label* Lb_Treeitem; ///< shows a node's key while Alt and the right button are held
-    QString gewaehlt_;  ///< key that the user hears of no second time
 };

@@ -36,7 +36,7 @@ Planungsquellen::Planungsquellen()
     });
     on(vtree, &Tree::clicked, this,
        [this](const TreeNode&, Qt::MouseButton knopf) { geklickt_ = knopf == Qt::LeftButton; });
-    on(vtree, &Tree::keyPressed, this, [this] { geklickt_ = false; });
+    on(vtree, &Tree::moved, this, [this] { geklickt_ = false; });
     on(vtree, &Tree::chosen, this, [this](const TreeNode& node) {
         zeigen(node);
         if (geklickt_)

@@ -11,6 +11,7 @@
 #include <QMouseEvent>
 #include <QPointer>
 #include <QScrollBar>
+#include <QSplitter>
 #include <QStyledItemDelegate>
 #include <QTimer>
 #include <QToolTip>
@@ -43,16 +44,57 @@ private:
 };
 } // namespace
 
+/// A click that waits: it may still become a double-click. What the user does next elsewhere ends it, lest
+/// the node's contents come over that.
+class Tree::Waiting : public QObject {
+public:
+    explicit Waiting(Tree* tree) : tree_(tree) {
+        timer_.setSingleShot(true);
+        on(&timer_, &QTimer::timeout, this, [this] {
+            end();
+            if (const TreeNode node = tree_->selected())
+                Q_EMIT tree_->chosen(node);
+        });
+    }
+    void begin(std::chrono::milliseconds time = std::chrono::milliseconds(500)) {
+        if (!running())
+            qApp->installEventFilter(this);
+        timer_.start(time);
+    }
+    void end() {
+        timer_.stop();
+        qApp->removeEventFilter(this);
+    }
+    bool running() const { return timer_.isActive(); }
+
+private:
+    bool eventFilter(QObject* target, QEvent* event) override {
+        const bool press =
+            event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+        const auto* widget = press ? qobject_cast<QWidget*>(target) : nullptr;
+        if (event->type() == QEvent::Shortcut
+            || (widget && !tree_->isAncestorOf(widget) && !qobject_cast<const QScrollBar*>(widget)
+                && !qobject_cast<const QSplitterHandle*>(widget)))
+            end();
+        return false;
+    }
+
+    Tree* tree_;
+    QTimer timer_;
+};
+
 struct Tree::State {
+    explicit State(Tree* tree) : waiting(tree) {}
+
     TreeModel model;
-    QTimer soon;
+    Waiting waiting;
     QHash<QString, Loader> loaders;
     std::unique_ptr<TextDrops> drops;
     std::function<DraggedText(const TreeNode&)> dragText;
     std::optional<QPoint> held; ///< where the selected node was pressed, until it is let go or dragged
 };
 
-Tree::Tree(QWidget* parent) : QTreeView(parent), state_(std::make_unique<State>()) {
+Tree::Tree(QWidget* parent) : QTreeView(parent), state_(std::make_unique<State>(this)) {
     setModel(&state_->model);
     setItemDelegate(new Lines(state_->model, this));
     setHeaderHidden(true);
@@ -66,13 +108,6 @@ Tree::Tree(QWidget* parent) : QTreeView(parent), state_(std::make_unique<State>(
     header()->setStretchLastSection(false);
     header()->setSectionResizeMode(QHeaderView::ResizeToContents);
     header()->setResizeContentsPrecision(0);
-
-    state_->soon.setSingleShot(true);
-    state_->soon.setInterval(500);
-    on(&state_->soon, &QTimer::timeout, this, [this] {
-        if (const TreeNode node = selected())
-            Q_EMIT chosen(node);
-    });
 }
 
 Tree::~Tree() {
@@ -274,11 +309,11 @@ TreeNode Tree::nodeAt(const QPoint& position) const {
 }
 
 void Tree::chooseSoon() {
-    state_->soon.start();
+    state_->waiting.begin();
 }
 
 void Tree::cancelChosen() {
-    state_->soon.stop();
+    state_->waiting.end();
 }
 
 bool Tree::onExpander(const QPoint& position) const {
@@ -308,7 +343,7 @@ void Tree::mousePressEvent(QMouseEvent* event) {
         chooseSoon();
     }
     Q_EMIT clicked(this->node(node.key), button);
-    if (alive && state_->soon.isActive())
+    if (alive && state_->waiting.running())
         chooseSoon(); // a slow handler takes no time from the second press of a double-click
 }
 
@@ -362,15 +397,22 @@ void Tree::keyPressEvent(QKeyEvent* event) {
     }
     const bool wasOpen = isOpen(node.key);
     QTreeView::keyPressEvent(event);
-    if (selected().key != node.key)
+    if (const TreeNode now = selected(); now.key != node.key) {
         chooseSoon();
+        Q_EMIT moved(now);
+        if (!alive)
+            return;
+    }
     if (!wasOpen && isOpen(node.key))
         guarded([&] { setExpanded(state_->model.find(node.key), load(node.key)); });
 }
 
-void Tree::keyReleaseEvent(QKeyEvent* event) {
-    if (!event->isAutoRepeat())
-        Q_EMIT keyReleased(event);
+/// Who goes on with the Tab key wants to work in what he has chosen.
+void Tree::focusOutEvent(QFocusEvent* event) {
+    if (state_->waiting.running()
+        && (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason))
+        state_->waiting.begin(std::chrono::milliseconds(0));
+    QTreeView::focusOutEvent(event);
 }
 
 void Tree::resizeEvent(QResizeEvent* event) {

@@ -34,7 +34,8 @@ struct TreeNode {
 ///     on(tree, &Tree::taken, this, [this](const TreeNode& node) { aufnehmen(node.key); });
 ///
 /// The user looks at a node with a click or the arrow keys, and takes it with a double-click or Enter:
-/// - chosen() comes half a second after a click, with the node selected by then;
+/// - chosen() comes half a second after a click, with the node selected by then, unless the user has done
+///   something else meanwhile: pressed a button, clicked into a list, given a command by its keys;
 /// - taken() comes at once, and no chosen() for its clicks. A node with something below it has been opened or
 ///   closed before.
 /// Both may lead to the same function. The right button selects nothing. Selecting in code raises no event.
@@ -98,12 +99,12 @@ public:
 Q_SIGNALS:
     void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes
     void clicked(const TreeNode& node, Qt::MouseButton button); ///< at the press, with either button
+    void moved(const TreeNode& node);                           ///< the keys have selected another one
     void released(Qt::MouseButton button);
     void chosen(const TreeNode& node);                           ///< looked at
     void taken(const TreeNode& node);                            ///< double-click or Enter
     void dropped(const TreeNode& node, const DraggedText& text); ///< see setDrops
     void keyPressed(QKeyEvent* event);                           ///< accept() keeps the key from the tree
-    void keyReleased(QKeyEvent* event);
 
 protected:
     void mousePressEvent(QMouseEvent* event) override;
@@ -111,7 +112,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
-    void keyReleaseEvent(QKeyEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
 
 private:
@@ -123,6 +124,7 @@ private:
     QStringList openBelow(const QString& key) const;
     void openOrClose(const TreeNode& node);
 
+    class Waiting;
     struct State;
     std::unique_ptr<State> state_;
 };

@@ -5,6 +5,9 @@
 #include "platform/forms/Guard.h"
 #include "platform/text/Error.h"
 
+#include <QBoxLayout>
+#include <QShortcut>
+
 class TreeTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -14,6 +17,7 @@ private Q_SLOTS:
     void removingTheSelectedNodeSelectsNone();
     void selectingInCodeShowsTheNodeAndRaisesNothing();
     void reportsAClick();
+    void waitsNoLongerThanTheUserDoes();
     void reportsADoubleClickOnceTheNodeHasOpened();
     void theRightButtonSelectsNothing();
     void theExpanderAsksForMissingChildren();
@@ -133,6 +137,36 @@ void TreeTest::reportsAClick() {
     QTest::qWait(600);
     QCOMPARE(takeEvents(), QStringList());
     QCOMPARE(tree_->selected().key, "k");
+}
+
+void TreeTest::waitsNoLongerThanTheUserDoes() {
+    QWidget window;
+    auto* list = new QTreeView(&window);
+    const QShortcut command(QKeySequence("Ctrl+N"), &window);
+    (new QHBoxLayout(&window))->addWidget(tree_.get());
+    window.layout()->addWidget(list);
+    window.show();
+    QVERIFY(QTest::qWaitForWindowActive(&window));
+
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a click elsewhere", [&] { QTest::mouseDClick(list->viewport(), Qt::LeftButton); }},
+        {"a command", [&] { QTest::keyClick(&window, Qt::Key_N, Qt::ControlModifier); }},
+    };
+    for (const auto& [what, act] : cases) {
+        tree_->setFocus();
+        press("k");
+        act();
+        takeEvents();
+        QTest::qWait(600);
+        QVERIFY2(events_.isEmpty(), what);
+    }
+    tree_->setFocus();
+    press("k");
+    takeEvents();
+    QTest::keyClick(&window, Qt::Key_Tab); // to what the node shows
+    QCoreApplication::processEvents();
+    QCOMPARE(takeEvents(), QStringList{"chosen k"});
+    tree_->setParent(nullptr);
 }
 
 void TreeTest::reportsADoubleClickOnceTheNodeHasOpened() {
