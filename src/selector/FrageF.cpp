@@ -26,6 +26,7 @@ FrageF::FrageF(Angebotsartikel& artikel, bool Zubehörmodus_)
     aufbauen();
     verbinden();
     umschalten(Zubehörmodus ? Zubehoer : Reset);
+    (Zubehörmodus ? static_cast<QWidget*>(Tree_zubehoer) : Tree_Fragen)->setFocus();
 }
 
 FrageF::~FrageF() = default;

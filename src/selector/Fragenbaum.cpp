@@ -56,6 +56,7 @@ void Fragenbaum::Laden_Fragenbaum() {
         }
     }
     kennzeichnen();
+    select(Key(0));
 }
 
 void Fragenbaum::antworten(const TreeNode& node) {

@@ -3,6 +3,8 @@
 #include "browser/Vorgangsbaum.h"
 #include "platform/files/Files.h"
 #include "platform/text/Dates.h"
+#include "selector/FrageF.h"
+#include "shell/UI_Modul.h"
 
 class AufnahmeTest : public QObject {
     Q_OBJECT
@@ -10,6 +12,7 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void takesPositionsFromElsewhere();
+    void takesWhatTheSelectorFinds();
     void offersNothingOutOfSight();
     void dunsWhatIsOverdue();
     void handsListsToExcel();
@@ -55,6 +58,34 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     buero.druecken("cmd1", 20);
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}),
              "5|WC110/5|WC110/1|WC110/1|WT150/1|WC110/1|WC110/1|WT150/1|WC110/");
+}
+
+void AufnahmeTest::takesWhatTheSelectorFinds() {
+    Vorgangsfenster buero;
+    const auto auswahl = [] { return qobject_cast<FrageF*>(Fenster_Frage); };
+    const auto positionen = [&] { return findControl<Tree>(auswahl(), "TreeL")->childCount("Z"); };
+    const auto Zubehoer = [&] {
+        buero.baum = buero.fenster->findChild<Artikelquellen*>()->findChild<Tree*>();
+        buero.doppelklick("Zubehör");
+    };
+    buero.fenster->Übernahme_kundenadresse(1);
+    Zubehoer();
+    QVERIFY(auswahl()->Zubehörmodus);
+    buero.druecken("cmd3", 4);
+    QVERIFY(!auswahl()->Zubehörmodus);
+    Q_EMIT auswahl()->Aufnehmen(buero.number("Select Artikel_id from Artikel where Matchcode='KE119'"));
+    QCOMPARE(buero.zeilen({"Nummer"}), "KE119/");
+    buero.fenster->Aufnahme_Artikel("WT150");
+    QCOMPARE(positionen(), 2);
+
+    // It keeps its questions while it shows accessories, and closes with the document.
+    Zubehoer();
+    QVERIFY(!auswahl()->Zubehörmodus);
+    QVERIFY(findControl(auswahl(), "Tree_zubehör")->isVisible());
+    buero.druecken("cmd1", 5);
+    QVERIFY(!Fenster_Frage);
+    buero.druecken("cmd6", 2);
+    QVERIFY(!buero.feld<QWidget>("cmd3", 4)->isVisible());
 }
 
 /// While articles are in view, the toolbar acts on the open document alone.
