@@ -68,8 +68,8 @@ void Auftrag_abrechnen(const Auswahl& rechnungen) {
     gueltige.last()->Gezahlt += begleichen(gueltige, geld);
 }
 
-QList<OffenePosten> Posten_lesen(const QList<qint64>& ids) {
-    const QString welche = " where Rechnung_id in (" + SQL_Liste(ids) + ")";
+/// `welche`: a condition on Rechnung_id.
+QList<OffenePosten> Posten_lesen(const QString& welche) {
     QHash<qint64, qint64> gezahlt;
     for (Recordset zahlung(oDatenbank->cn, "Select Rechnung_id,Betrag from Zahlungen" + welche);
          zahlung.next();)
@@ -125,6 +125,34 @@ QString SQL_istSchlussrechnung(const QString& X) {
         .arg(Art_Rechnung);
 }
 
+QList<QList<OffenePosten>> Alle_Posten() {
+    const QList<OffenePosten> alle = Posten_lesen(" where Rechnung_id>0");
+    // Each one leads to an earlier member of its group, the first one to itself.
+    QList<qsizetype> weiter(alle.size());
+    const auto erster = [&](qsizetype i) {
+        while (weiter[i] != i)
+            i = weiter[i] = weiter[weiter[i]];
+        return i;
+    };
+    QHash<std::pair<bool, qint64>, qsizetype> gemeinsame; // by number and by order
+    for (qsizetype i = 0; i < alle.size(); ++i) {
+        weiter[i] = i;
+        for (const auto& merkmal : {std::pair(false, alle[i].Nummer), std::pair(true, alle[i].Vorgang_id)}) {
+            if (merkmal.second == 0)
+                continue;
+            const qsizetype a = erster(*gemeinsame.insert(merkmal, gemeinsame.value(merkmal, i))),
+                            b = erster(i);
+            weiter[qMax(a, b)] = qMin(a, b);
+        }
+    }
+    QMap<qsizetype, QList<OffenePosten>> gruppen;
+    for (qsizetype i = 0; i < alle.size(); ++i)
+        gruppen[erster(i)] << alle[i];
+    for (QList<OffenePosten>& gruppe : gruppen)
+        Offene_Betraege_berechnen(gruppe);
+    return gruppen.values();
+}
+
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
     QList<qint64> alle = Rechnung_ids;
     for (qsizetype vorher = -1; !alle.isEmpty() && vorher != alle.size();) {
@@ -146,7 +174,7 @@ void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     if (alle.isEmpty())
         return;
     Transaction zusammen(oDatenbank->cn);
-    QList<OffenePosten> posten = Posten_lesen(alle);
+    QList<OffenePosten> posten = Posten_lesen(" where Rechnung_id in (" + SQL_Liste(alle) + ")");
     Offene_Betraege_berechnen(posten);
     for (const OffenePosten& einer : std::as_const(posten))
         oDatenbank->cn.execute("Update Rechnung set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen())

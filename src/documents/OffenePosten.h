@@ -33,6 +33,8 @@ QString SQL_istAbschlag(const QString& X);
 /// The final invoice of an order, unless it was cancelled.
 QString SQL_istSchlussrechnung(const QString& X);
 
+/// All invoices there are, in groups whose open amounts depend on each other; already computed.
+QList<QList<OffenePosten>> Alle_Posten();
 /// The invoices whose open amounts depend on each other, by number or order. Ask before you delete some.
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);
 /// Stores Brutto_offen of these and of all that depend on them anew; after every change of invoices or
