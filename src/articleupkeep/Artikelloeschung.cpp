@@ -17,18 +17,22 @@ const QString Artikel_in_Benutzung = " (exists (select * from Ast_A_A as AA wher
                                      "AA.Artikel_n_id=Artikel.Artikel_id) or exists (select * from "
                                      "adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id))";
 
+static void ohneArtikel(const QString& tabelle, const QString& spalte, const QString& bedingung = {}) {
+    oDatenbank->cn.execute("Delete from " + tabelle + " where " + bedingung
+                           + "not exists (select * from Artikel as A where A.Artikel_id=" + tabelle + u'.'
+                           + spalte + ")");
+}
+
+void Wissensreste_loeschen() {
+    for (const Artikelwissen& wissen : Wissen_von_Artikeln())
+        ohneArtikel(wissen.Tabelle, wissen.Artikelspalte, wissen.Artikelspalte + "<>0 and ");
+}
+
 void Artikelreste_loeschen() {
-    const auto ohneArtikel = [](const QString& tabelle, const QString& spalte,
-                                const QString& bedingung = {}) {
-        oDatenbank->cn.execute("Delete from " + tabelle + " where " + bedingung
-                               + "not exists (select * from Artikel as A where A.Artikel_id=" + tabelle + u'.'
-                               + spalte + ")");
-    };
     ohneArtikel("ast_Datanorm", "Artikel_id", "Artikel_id<>0 and ");
     ohneArtikel("Ast_A_A", "Artikel_id");
     ohneArtikel("adp_S_Itemtext", "Item_ID");
-    for (const Artikelwissen& wissen : Wissen_von_Artikeln())
-        ohneArtikel(wissen.Tabelle, wissen.Artikelspalte, wissen.Artikelspalte + "<>0 and ");
+    Wissensreste_loeschen();
 }
 
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {

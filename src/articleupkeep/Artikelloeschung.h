@@ -21,3 +21,5 @@ extern const QString Artikel_in_Benutzung;
 /// Removes what belonged to articles that are gone: supplier's data, parts, own texts, what the product
 /// selector knows of them.
 void Artikelreste_loeschen();
+/// The last of these alone.
+void Wissensreste_loeschen();

@@ -222,25 +222,3 @@ void Arbeitsdatenbank_oeffnen() {
         oDatenbank->abmelden();
     oDatenbank->cn.setCommandTimeout(cl_Datenbank::Sekunden_Anweisung);
 }
-
-void Artikelstamm_loeschen() {
-    if (!ask("Artikelstamm wirklich löschen ?"))
-        return;
-    {
-        const BusyPointer busy;
-        const Datenbankzugang zugang;
-        Connection& cn = oDatenbank->cn;
-        Transaction loeschung(cn);
-        for (const QString tabelle :
-             {"adp_register", "adp_S_Text", "adp_S_Item", "adp_S_Itemtext", "adp_Struktur", "Ast_A_A",
-              "ast_Datanorm", "ast_Lieferant", "Artikel", "Ast_Zubehör_A", "AST_Leistung_A", "AST_Frage_A",
-              "AST_Merkmal_A", "AST_Alternativgruppe_A", "AST_Frage_Struktur", "AST_Rabattgruppe"})
-            cn.execute("Delete from " + tabelle);
-        cn.execute("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
-                   + ")");
-        cn.execute(
-            "Delete from Frames where (Register is Null or Register<>'_Muster') and (pnn is Null or pnn<>1)");
-        loeschung.commit();
-    }
-    say("Löschen des gesamten Artikelstamms abgeschlossen");
-}

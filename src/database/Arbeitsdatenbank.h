@@ -36,6 +36,3 @@ void Firmenkopf_laden();
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
 /// The highest among the stored documents that share this kind's counter: quotations and orders have one.
 qint64 Hoechste_Nummer(const Dokumentart& art);
-
-/// Asks, then empties the article master and the price list; page templates, addresses and documents stay.
-void Artikelstamm_loeschen();

@@ -42,13 +42,13 @@ public:
     int checkclose(); ///< how many users are left
     void closeall();
 
+    QString Datei() const; ///< of a Jet database, also when the login failed
     QString subst_Null(const QString& fname, const QString& wert) const;
     /// "Null" when neither is a date.
     QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;
 
 private:
     bool istJet() const;
-    QString Datei() const; ///< of a Jet database
     QString ConnString() const;
     int Anzahl_offen = 0;
 };

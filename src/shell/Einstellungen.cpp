@@ -63,19 +63,26 @@ void Ordner_laden() {
     }
 }
 
-void Saetze_laden() {
+/// Where rates and currencies stand: with the tax rate.
+QString Abschnitt_der_Saetze() {
+    const bool alt =
+        INI_Lesen("Sonstige", "MwSt-Satz").isEmpty() && !INI_Lesen("Rechnung", "MwSt-Satz").isEmpty();
+    return alt ? "Rechnung" : "Sonstige";
+}
+
+void Zweitwaehrung_laden() {
     Einstellungen& e = einstellungen;
-    QString abschnitt = "Sonstige";
-    QString mwst = INI_Lesen(abschnitt, "MwSt-Satz");
-    if (mwst.isEmpty()) {
-        mwst = INI_Lesen("Rechnung", "MwSt-Satz");
-        if (!mwst.isEmpty())
-            abschnitt = "Rechnung";
-    }
-    e.Waehrung = e.Waehrung_Vorgabe = INI_Lesen(abschnitt, "Währung", "EUR");
+    const QString abschnitt = Abschnitt_der_Saetze();
     e.Zweitwaehrung = INI_Lesen(abschnitt, "ZweitWährung", "EUR");
     e.Zweitwaehrung_Faktor = text::toNumber(INI_Lesen(abschnitt, "ZweitWährungFaktor", "1"))
                                  .value_or(text::same(e.Zweitwaehrung, u"EURO") ? 1.95583 : 1);
+}
+
+void Saetze_laden() {
+    Einstellungen& e = einstellungen;
+    const QString abschnitt = Abschnitt_der_Saetze(), mwst = INI_Lesen(abschnitt, "MwSt-Satz");
+    e.Waehrung = e.Waehrung_Vorgabe = INI_Lesen(abschnitt, "Währung", "EUR");
+    Zweitwaehrung_laden();
     e.Filterjahr = INI_Lesen("Rechnung", "Filterjahr");
 
     e.MwSt_Satz = text::toNumber(mwst).value_or(19);
@@ -126,6 +133,13 @@ void Laden_Textdateien() {
 }
 
 } // namespace
+
+void Zweitwaehrung_speichern(const QString& waehrung, const QString& faktor) {
+    const QString abschnitt = Abschnitt_der_Saetze();
+    INI_Schreiben(abschnitt, "ZweitWährung", waehrung);
+    INI_Schreiben(abschnitt, "ZweitWährungFaktor", faktor);
+    Zweitwaehrung_laden();
+}
 
 void INI_Laden() {
     for (char16_t laufwerk = u'A'; laufwerk <= u'Z'; ++laufwerk)

@@ -57,6 +57,8 @@ extern Einstellungen einstellungen;
 
 /// Reads all of them and makes the pictures folder.
 void INI_Laden();
+/// Also for later starts. A factor that the settings keep as a text: "1,95583".
+void Zweitwaehrung_speichern(const QString& waehrung, const QString& faktor);
 /// The page layouts that the user chooses from, the default one first.
 inline constexpr const char* Drucklayoutnamen[] = {"Standard", "Vordruck", "Spezial"};
 /// "" and "Standard" mean the default page layout.

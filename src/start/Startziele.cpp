@@ -4,6 +4,12 @@
 #include "articlewindow/AST_Allgemein.h"
 #include "catalogue/frm_PrlView.h"
 #include "database/Arbeitsdatenbank.h"
+#include "dbtools/Datenbankdatei.h"
+#include "dbtools/FRM_Waehrung.h"
+#include "dbtools/Frm_tabelle.h"
+#include "dbtools/Ruecksetzen.h"
+#include "dbtools/SQL_Wartung.h"
+#include "dbtools/ast_Konsistenz.h"
 #include "editor/Vorgang_edit.h"
 #include "layoutwindows/Dokumentlayout.h"
 #include "layoutwindows/FRM_Rechnungstexte.h"
@@ -11,6 +17,7 @@
 #include "planning/ast_Stueckliste.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
 #include "shell/Einstellungen.h"
 #include "shell/UI_Modul.h"
@@ -39,6 +46,23 @@ std::function<void()> Modul(QPointer<Window>& offen) {
 template<class Fenster>
 void Dialog() {
     (new Fenster)->openModal();
+}
+
+/// One that changes what module windows show.
+template<class Fenster>
+void Dialog_allein() {
+    if (Alle_Fenster_entladen())
+        Dialog<Fenster>();
+}
+
+void Konsistenz_testen() {
+    einstellungen.Pfad_Systemhaus.isEmpty() ? Dialog<ast_Konsistenz>() : Dialog<Frm_tabelle>();
+}
+
+void Update_starten() {
+    if (const QString programm = Dialogs::current().openFile({.filter = "Programme (*)"});
+        !programm.isEmpty())
+        Programm_starten(programm);
 }
 
 void Unterlagen_oeffnen() {
@@ -107,21 +131,21 @@ QList<Startziel> Startmenues() {
         {"mnu_einstellung(18)", "Arbeitsdatenbank", Arbeitsdatenbank_wechseln},
     };
     const QList<Startziel> ruecksetzen = {
-        {"mnu_DBReset(1)", "Vorgänge Löschen"},
-        {"mnu_DBReset(5)", "alles Löschen"},
+        {"mnu_DBReset(1)", "Vorgänge Löschen", Vorgaenge_zuruecksetzen, NurMitZugang},
+        {"mnu_DBReset(5)", "alles Löschen", Alles_zuruecksetzen, NurMitZugang},
     };
     const QList<Startziel> datenbank = {
-        {"mnu_db(1)", "Konsistenztest"},
+        {"mnu_db(1)", "Konsistenztest", Konsistenz_testen, NurMitZugang},
         {"mnu_db(9)", "-"},
-        {"mnu_db(10)", "Komprimieren", nullptr, NurJet},
-        {"mnu_db(11)", "Sichern", nullptr, NurJet},
-        {"mnu_db(12)", "Wiederherstellen", nullptr, NurJet},
+        {"mnu_db(10)", "Komprimieren", Datenbank_komprimieren, NurJet},
+        {"mnu_db(11)", "Sichern", Datenbank_sichern, NurJet},
+        {"mnu_db(12)", "Wiederherstellen", Datenbank_wiederherstellen, NurJet},
         {"mnu_db(17)", "-"},
-        {"mnu_db(21)", "Währungsumstellung"},
+        {"mnu_db(21)", "Währungsumstellung", Dialog_allein<FRM_Waehrung>, NurMitZugang},
         {"mnu_db(25)", "-"},
-        {"mnu_db(28)", "Wartung"},
+        {"mnu_db(28)", "Wartung", Dialog_allein<SQL_Wartung>, NurMitLogin},
         {.Name = "mnu_db(29)", .Text = "DB Rücksetzen", .Untermenue = ruecksetzen},
-        {"mnu_db(30)", "Update"},
+        {"mnu_db(30)", "Update", Update_starten},
     };
     return {
         {.Name = "mnu_main(2)", .Text = "&Dokument", .Untermenue = dokument},

@@ -27,7 +27,6 @@ private Q_SLOTS:
     void readsTheCompanysHeader();
     void drawsNumbers();
     void drawsEachNumberOnce();
-    void emptiesTheArticleMaster();
 };
 
 /// The working database of an office, open, with the tables of this version.
@@ -319,29 +318,6 @@ void ArbeitsdatenbankTest::drawsEachNumberOnce() {
     QCOMPARE(drawn.size(), size_t(workstations * draws));
     oDatenbank->checkopen();
     QCOMPARE(Buero::rows("Select max(Nummer),count(*) from Mahnung"), "100|100/");
-}
-
-void ArbeitsdatenbankTest::emptiesTheArticleMaster() {
-    Buero buero;
-    Arbeitsdatenbank_oeffnen();
-    Buero::run("Delete from Frames");
-    for (const char* frame : {"'_muster',2", "'A',1", "'A',2", "Null,Null"})
-        Buero::run(QString("Insert into Frames (Register,pnn) values (%1)").arg(frame));
-    Buero::run("Insert into Artikel (Matchcode) values ('PU')");
-    Buero::run("Insert into Adressen (Suchname) values ('Lindt')");
-
-    buero.dialogs.answer(Answer::No);
-    Artikelstamm_loeschen();
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Artikelstamm wirklich löschen ?"});
-    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "Artikel"), 1);
-
-    buero.dialogs.answer(Answer::Yes);
-    Artikelstamm_loeschen();
-    QCOMPARE(buero.dialogs.asked().size(), 2);
-    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "Artikel"), 0);
-    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "Adressen"), 1);
-    QCOMPARE(SQL_Anzahl(oDatenbank->cn, "adp_register"), 1);
-    QCOMPARE(Buero::rows("Select Register,pnn from Frames"), "_muster|2/A|1/");
 }
 
 REGISTER_TEST(ArbeitsdatenbankTest)

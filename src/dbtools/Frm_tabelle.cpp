@@ -1,0 +1,99 @@
+#include "dbtools/Frm_tabelle.h"
+
+#include "articleupkeep/Artikelloeschung.h"
+#include "articlewindow/Dateirahmen.h"
+#include "dbtools/Konsistenzbaum.h"
+#include "dbtools/Textimport.h"
+#include "platform/forms/Boxes.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Look.h"
+#include "shell/UI_Modul.h"
+
+#include <QBoxLayout>
+
+constexpr char Gruppenimport[] = "Artikelstamm Gruppen-Import",
+               Hinterlegungsimport_[] = "Artikelstamm Hinterlegungs-Import";
+
+Frm_tabelle::Frm_tabelle()
+    : Modulfenster("Frm_tabelle", "AST_Tabelle"), SSTree1(new Konsistenzbaum),
+      tx_SQL(named(new MemoBox, "tx_SQL")), VSFlexGrid2(named(new Grid, "VSFlexGrid2")),
+      importleiste_(new SidePane("AST_Allgemein_eigenschaft", this)),
+      importrahmen_(new FRM_Hinterlegungsfile(true, [this](const CVS_Datei& datei) { einlesen(datei); })) {
+    setWindowTitle("Systemhaus - Konsistenz");
+    setBaum_sichtbar(false);
+    const auto knopf = [this](int index, const char* bild, const char* text, const char* tip, auto befehl) {
+        auto* neuer = named(new PictureButton(bild, tip), "cmd1", index);
+        neuer->setText(text);
+        on(neuer, &PictureButton::clicked, this, befehl);
+        kopf()->addWidget(neuer);
+    };
+    knopf(3, "view-refresh", "Prüfen", "Konsistenztest wiederholen", [this] {
+        Blatt_zeigen("SSTree1");
+        SSTree1->Pruefen_Konsistenz();
+    });
+    knopf(6, "tools-wizard", "Korrekt.", "Konsistenz herstellen", [this] {
+        Blatt_zeigen("SSTree1");
+        SSTree1->Herstellen_Konsistenz();
+    });
+    knopf(1, "view-list-details", "Artikel", "Artikelauswahl nach Kategorie und Alphabet",
+          [this] { Anzeigen_Artikeltabelle(); });
+    knopf(7, "document-import", "Hinterl.", "Hinterlegung Leistung-Artikel einlesen",
+          [this] { Import_oeffnen(Hinterlegungsimport_, {}); });
+    knopf(8, "document-import", "Gruppen", "Alternativgruppe importieren", [this] {
+        Import_oeffnen(Gruppenimport, {.Trennzeichen = "Tab", .Apostroph = true, .Kopfzeile = false});
+    });
+    kopf()->addStretch();
+
+    tx_SQL->setPlaceholderText("Bedingung, zum Beispiel  A.Warengruppe='10' and A.VK_Liste>0");
+    auto* tabelle = new QWidget;
+    auto* seite = new QVBoxLayout(tabelle);
+    look::space(seite, false);
+    seite->addWidget(tx_SQL, 1);
+    seite->addWidget(VSFlexGrid2, 4);
+    Blatt("SSTree1", SSTree1);
+    Blatt("Pic_Tabelle", tabelle);
+
+    importleiste_->addFrame(importrahmen_);
+    on(importrahmen_, &Eingaberahmen::fertig, importleiste_, [this] { importleiste_->hide(); });
+
+    resize(960, 640);
+    Fensterposition_laden(*this, FM_Name);
+    oDatenbank->checkopen();
+    Wissensreste_loeschen();
+}
+
+void Frm_tabelle::unloading() {
+    Modulfenster::unloading();
+    Tabelle_Artikel.reset();
+    oDatenbank->checkclose();
+}
+
+void Frm_tabelle::Anzeigen_Artikeltabelle() {
+    const BusyPointer beschaeftigt;
+    Blatt_zeigen("Pic_Tabelle");
+    auto neue = std::make_unique<Artikelliste>(Listenwahl{.Bedingung = tx_SQL->text().trimmed()},
+                                               Artikelliste::Allgemein);
+    if (!neue->zeigen(VSFlexGrid2)) // the old one stays
+        return;
+    Tabelle_Artikel = std::move(neue);
+    StatusBar1->setText(1, QString("%1 Sätze").arg(VSFlexGrid2->rowCount()));
+}
+
+void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe) {
+    const QPointF versatz(1000, 2000);
+    importrahmen_->vorbereiten(vorgabe);
+    importleiste_->setWindowTitle(titel);
+    importleiste_->openFrame(importrahmen_->objectName(), place().topLeft() + versatz);
+    importrahmen_->setFocus();
+}
+
+void Frm_tabelle::einlesen(const CVS_Datei& datei) {
+    const BusyPointer beschaeftigt;
+    if (importleiste_->windowTitle() == Gruppenimport)
+        return Importieren_Alternativgruppen(datei);
+    const Hinterlegungsimport ergebnis = Importieren_Hinterlegungen(datei);
+    say(QString("Für%1 artikel wurde die Hinterlegung aktualisiert,\r(%2 Hinterlegungen enthalten Fehler und "
+                "wurden nicht importiert!)")
+            .arg(ergebnis.Ersetzte)
+            .arg(ergebnis.Fehlerhafte));
+}

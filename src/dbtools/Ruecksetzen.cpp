@@ -1,0 +1,60 @@
+#include "dbtools/Ruecksetzen.h"
+
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Busy.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Dates.h"
+#include "shell/UI_Modul.h"
+
+static void leeren(std::initializer_list<const char*> tabellen) {
+    for (const char* tabelle : tabellen)
+        oDatenbank->cn.execute(QString("Delete from ") + tabelle);
+}
+
+static void Vorgaenge_leeren() {
+    leeren({"Anschreiben", "Vorgangstext", "Zahlungen", "Mahnung_pos", "Mahnung", "Rechnung_pos", "Rechnung",
+            "Provision_pos", "STL_V_A", "STL_L_A", "Vorgang_pos", "Vorgang"});
+}
+
+/// The templates of the price list's pages stay.
+static void Artikelstamm_leeren() {
+    leeren({"adp_register", "adp_S_Text", "adp_S_Item", "adp_S_Itemtext", "adp_Struktur", "Ast_A_A",
+            "ast_Datanorm", "ast_Lieferant", "Artikel", "Ast_Zubehör_A", "AST_Leistung_A", "AST_Frage_A",
+            "AST_Merkmal_A", "AST_Alternativgruppe_A", "AST_Frage_Struktur", "AST_Rabattgruppe"});
+    oDatenbank->cn.execute("Insert into adp_register (Datum_Stand) values ("
+                           + oDatenbank->inSQL_Datetime(text::now()) + ")");
+    oDatenbank->cn.execute(
+        "Delete from Frames where (Register is Null or Register<>'_Muster') and (pnn is Null or pnn<>1)");
+}
+
+void Vorgaenge_zuruecksetzen() {
+    if (!ask("Achtung !!!\r\rAlle Vorgänge werden gelöscht.\rKunden_Adressdaten, Artikelstamm und "
+             "alle\raktuellen Programmeinstellungen bleiben erhalten.\r\rFortsetzen ?")
+        || !Alle_Fenster_entladen())
+        return;
+    {
+        const BusyPointer beschaeftigt;
+        const Datenbankzugang zugang;
+        Transaction alles(oDatenbank->cn);
+        Vorgaenge_leeren();
+        alles.commit();
+    }
+    say("Datenbank wurde zurückgesetzt.");
+}
+
+void Alles_zuruecksetzen() {
+    if (!confirm("Achtung !!!\r\rDiese Funktion entfernt den gesamten Artikelstamm\reinschließlich "
+                 "Preisliste und aller Vorgänge.\rAdressen bleiben erhalten.\r\rSoll das Löschen ausgeführt "
+                 "werden ?\r")
+        || !ask("Artikelstamm wirklich löschen ?") || !Alle_Fenster_entladen())
+        return;
+    {
+        const BusyPointer beschaeftigt;
+        const Datenbankzugang zugang;
+        Transaction alles(oDatenbank->cn);
+        Vorgaenge_leeren();
+        Artikelstamm_leeren();
+        alles.commit();
+    }
+    say("Löschen des gesamten Artikelstamms abgeschlossen");
+}

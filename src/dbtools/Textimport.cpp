@@ -1,0 +1,114 @@
+#include "dbtools/Textimport.h"
+
+#include "articleupkeep/Hinterlegung.h"
+#include "articlewindow/Dateirahmen.h"
+#include "database/Lesen.h"
+#include "database/cl_Datenbank.h"
+#include "platform/files/Files.h"
+#include "platform/text/Dates.h"
+#include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
+
+namespace {
+
+/// The fields of each line.
+class Zeilenleser {
+public:
+    explicit Zeilenleser(const CVS_Datei& datei) : datei_(datei), zeilen_(datei.Pfad) {
+        if (datei.Kopfzeile)
+            zeilen_.next();
+    }
+
+    bool next() {
+        if (!zeilen_.next())
+            return false;
+        felder_ = zeilen_.line().split(datei_.Trennzeichen == "Tab"  ? u'\t'
+                                       : datei_.Trennzeichen == "CR" ? u'\r'
+                                                                     : u';');
+        return true;
+    }
+    QString roh(int feld) const { return felder_.value(feld); }
+    QString text(int feld) const {
+        QString wert = roh(feld).trimmed();
+        if (datei_.Apostroph && wert.size() > 1 && wert.startsWith(u'\'') && wert.endsWith(u'\''))
+            wert = wert.sliced(1, wert.size() - 2).replace("''", "'");
+        return wert;
+    }
+
+private:
+    const CVS_Datei datei_;
+    files::LineReader zeilen_;
+    QStringList felder_;
+};
+
+qint64 Id(const QString& sql) {
+    return Ids_lesen(oDatenbank->cn, sql).value(0);
+}
+
+/// The parts of an article as the file lists them.
+struct Hinterlegung {
+    QString Zeilenanfang;
+    qint64 Artikel_id = 0;
+    QList<std::pair<qint64, double>> Teile = {};
+    bool fehlerhaft = false;
+};
+
+bool ersetzen(const Hinterlegung& neue, const QString& stand) {
+    Connection& cn = oDatenbank->cn;
+    const QString id = SQL_Zahl(neue.Artikel_id);
+    Transaction alles(cn);
+    cn.execute("Delete from Ast_A_A where Artikel_id=" + id);
+    const QSet<qint64> darueber = Behaelter({neue.Artikel_id});
+    for (const auto& [teil, menge] : neue.Teile) {
+        if (teil == neue.Artikel_id || darueber.contains(teil)) // would contain itself
+            return false;
+        cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) values (" + id + u','
+                   + SQL_Zahl(teil) + ",1," + SQL_Zahl(menge) + ",1)");
+    }
+    cn.execute("Update Artikel set Datum_Stand=" + stand + " where Artikel_id=" + id);
+    alles.commit();
+    return true;
+}
+
+} // namespace
+
+void Importieren_Alternativgruppen(const CVS_Datei& datei) {
+    Connection& cn = oDatenbank->cn;
+    Zeilenleser zeile(datei);
+    Transaction alles(cn);
+    while (zeile.next()) {
+        const QString nummer = SQL_Text(zeile.text(0)), gruppe = SQL_Text(zeile.text(2));
+        if (zeile.text(2).isEmpty())
+            continue;
+        const QString suchen = "Select Gruppe_id from AST_Alternativgruppe where Gruppenname=" + gruppe;
+        if (Id(suchen) == 0)
+            cn.execute("Insert into AST_Alternativgruppe (Gruppenname,nn,alternativ) values (" + gruppe
+                       + ",1,0)");
+        cn.execute("Insert into AST_Alternativgruppe_A (Gruppe_id,Artikel_n_id) Select "
+                   + SQL_Zahl(Id(suchen)) + ",Artikel_id from Artikel where Matchcode=" + nummer);
+    }
+    alles.commit();
+}
+
+Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
+    QList<Hinterlegung> listen;
+    for (Zeilenleser zeile(datei); zeile.next();) {
+        if (listen.isEmpty() || listen.last().Zeilenanfang != zeile.roh(0))
+            listen << Hinterlegung{.Zeilenanfang = zeile.roh(0),
+                                   .Artikel_id = Id("Select Artikel_id from Artikel where Matchcode="
+                                                    + SQL_Text(zeile.text(0)) + " order by Artikel_id")};
+        Hinterlegung& liste = listen.last();
+        const qint64 teil = Id("Select Artikel_id from ast_Datanorm where Lieferant=1 and KBN="
+                               + SQL_Text(zeile.text(1)) + " order by Datanorm_id");
+        const auto menge = text::toNumber(zeile.text(2).replace(u'.', u','));
+        liste.fehlerhaft |= teil == 0 || !menge;
+        liste.Teile << std::pair(teil, menge.value_or(0));
+    }
+
+    Hinterlegungsimport ergebnis;
+    const QString stand = oDatenbank->inSQL_Datetime(text::now());
+    for (const Hinterlegung& liste : std::as_const(listen))
+        if (liste.Artikel_id != 0)
+            ++(!liste.fehlerhaft && ersetzen(liste, stand) ? ergebnis.Ersetzte : ergebnis.Fehlerhafte);
+    return ergebnis;
+}

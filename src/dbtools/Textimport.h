@@ -1,0 +1,18 @@
+#pragma once
+
+struct CVS_Datei;
+
+// Text files of the system house. One that cannot be read is an Error, and nothing has changed.
+
+/// Puts articles into groups; a line tells the article's number and, as its third field, the group. Groups
+/// that are missing are made.
+void Importieren_Alternativgruppen(const CVS_Datei& datei);
+
+/// What has become of the parts lists of a file.
+struct Hinterlegungsimport {
+    int Ersetzte = 0;
+    int Fehlerhafte = 0; ///< these articles keep their old parts
+};
+/// Lines that follow each other with the same article number are its new parts: number at supplier 1 and
+/// quantity.
+Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei);

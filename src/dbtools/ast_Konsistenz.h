@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/forms/Window.h"
+
+class Konsistenzbaum;
+
+/// Checks the article master as soon as it opens, and repairs it when it is told to.
+class ast_Konsistenz : public Window {
+    Q_OBJECT
+public:
+    ast_Konsistenz();
+
+protected:
+    void activated() override;
+    void unloading() override;
+
+private:
+    Konsistenzbaum* SSTree1;
+};

@@ -1,0 +1,75 @@
+#include "dbtools/Ruecksetzen.h"
+
+#include "Test.h"
+#include "WorkingOffice.h"
+#include "shell/UI_Modul.h"
+
+class RuecksetzenTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void deletesDocuments();
+    void deletesEverythingOrNothing();
+};
+
+struct Probebuero : WorkingOffice {
+    Probebuero() : WorkingOffice(usualDialect(), true) {
+        for (const char* tabelle : {"Anschreiben", "Vorgangstext"})
+            run(QString("Insert into %1 (Id) values (1)").arg(tabelle));
+        for (const char* tabelle : {"Zahlungen", "Mahnung_pos", "Rechnung_pos"})
+            run(QString("Insert into %1 (Rechnung_id) values (1)").arg(tabelle));
+        for (const char* tabelle : {"Mahnung", "Rechnung", "Vorgang", "Provision"})
+            run(QString("Insert into %1 (Nummer) values (1)").arg(tabelle));
+        for (const char* tabelle : {"Provision_pos", "STL_V_A", "STL_L_A", "Vorgang_pos"})
+            run(QString("Insert into %1 (Vorgang_id) values (1)").arg(tabelle));
+    }
+    /// Of those tables that the sample office fills and of the documents: which still have rows.
+    static QString gefuellte() {
+        QStringList namen;
+        for (const char* tabelle :
+             {"Anschreiben", "Vorgangstext", "Zahlungen", "Mahnung", "Mahnung_pos", "Rechnung",
+              "Rechnung_pos", "Provision_pos", "STL_V_A", "STL_L_A", "Vorgang", "Vorgang_pos", "Provision",
+              "Adressen", "Artikel", "ast_Datanorm", "adp_Struktur", "Frames"})
+            if (number(QString("Select count(*) from ") + tabelle) > 0)
+                namen << tabelle;
+        return namen.join(u' ');
+    }
+};
+
+void RuecksetzenTest::deletesDocuments() {
+    Probebuero buero;
+    const QString vorher = buero.gefuellte();
+    buero.dialogs.answer(Answer::No);
+    Vorgaenge_zuruecksetzen();
+    QCOMPARE(buero.gefuellte(), vorher);
+    buero.dialogs.asked();
+
+    buero.dialogs.answer(Answer::Yes);
+    Vorgaenge_zuruecksetzen();
+    QCOMPARE(buero.dialogs.asked().value(1), "Datenbank wurde zurückgesetzt.");
+    QCOMPARE(buero.gefuellte(), "Provision Adressen Artikel ast_Datanorm adp_Struktur Frames");
+}
+
+void RuecksetzenTest::deletesEverythingOrNothing() {
+    Probebuero buero;
+    const QString vorher = buero.gefuellte();
+    buero.dialogs.answer(Answer::Ok);
+    buero.dialogs.answer(Answer::No);
+    Alles_zuruecksetzen();
+    QCOMPARE(buero.gefuellte(), vorher);
+
+    buero.run("Drop table AST_Rabattgruppe"); // the last one
+    for (const Answer antwort : {Answer::Ok, Answer::Yes})
+        buero.dialogs.answer(antwort);
+    QVERIFY_THROWS_EXCEPTION(Error, Alles_zuruecksetzen());
+    QCOMPARE(buero.gefuellte(), vorher);
+
+    Arbeitsdatenbank_oeffnen(); // which adds the table
+    for (const Answer antwort : {Answer::Ok, Answer::Yes})
+        buero.dialogs.answer(antwort);
+    Alles_zuruecksetzen();
+    QCOMPARE(buero.gefuellte(), "Provision Adressen Frames");
+    QCOMPARE(buero.number("Select count(*) from adp_register"), 1);
+}
+
+REGISTER_TEST(RuecksetzenTest)
+#include "RuecksetzenTest.moc"
