@@ -68,7 +68,7 @@ frm_ini2::frm_ini2() : Modulfenster("frm_ini2") {
 }
 
 void frm_ini2::Laden() {
-    datei_ = IniFile::read(INI_Datei);
+    geladen_ = datei_ = IniFile::read(INI_Datei);
     hilfe_ = {};
     gezeigt_ = -1;
     for (PictureButton* knopf : {cmd_Speichern, cmd_Rueckgaengig, cmd_Einfuegen, cmd_Hilfe})
@@ -194,7 +194,10 @@ void frm_ini2::Speichern() {
     if (!Tabelle->finishEdit())
         return;
     files::backUp(INI_Datei, Sicherung());
-    datei_.write(INI_Datei);
+    IniFile jetzige = IniFile::read(INI_Datei);
+    jetzige.applyChanges(geladen_, datei_);
+    jetzige.write(INI_Datei);
+    geladen_ = datei_;
     cmd_Speichern->setEnabled(false);
     cmd_Rueckgaengig->setEnabled(true);
 }

@@ -35,6 +35,7 @@ private:
     void Rueckgaengig();
 
     IniFile datei_, hilfe_;
+    IniFile geladen_;  ///< datei_ as it was when it was last the same as the file
     int gezeigt_ = -1; ///< which section the table shows
 
     PictureButton *cmd_Speichern, *cmd_Rueckgaengig, *cmd_Einfuegen;

@@ -70,9 +70,12 @@ void frm_ini2Test::speichertWasGeaendertWurde() {
     QTest::keyClick(tabelle(), Qt::Key_Delete);
     tippe(1, "a;b");
     QCOMPARE(office_->dialogs.asked().size(), 1);
+    INI_Schreiben("Allgemein", "Filter", "an"); // another window, meanwhile
+    INI_Schreiben("Allgemein", "Signatur", "XY");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
-    QCOMPARE(files::read(INI_Datei), "; Büro\r\n[Allgemein]\r\n; Rechner\r\nServer=srv=1\r\n"
-                                     "[Zugang]\r\nSQL_Kennwort=geheim\r\n[Zugang]\r\nSQL_Kennwort=auch\r\n");
+    QCOMPARE(files::read(INI_Datei),
+             "; Büro\r\n[Allgemein]\r\n; Rechner\r\nServer=srv=1\r\n"
+             "Filter=an\r\n[Zugang]\r\nSQL_Kennwort=geheim\r\n[Zugang]\r\nSQL_Kennwort=auch\r\n");
     for (const char* datei : {"Büro.ini", "Büro.ini_old"}) {
         struct stat jetzt = {};
         QCOMPARE(::stat(QFile::encodeName(office_->folder() + "/" + datei), &jetzt), 0);

@@ -86,6 +86,46 @@ void IniFile::set(const QString& section, const QString& key, const QString& val
         sections.append({.heading = "[" + section + "]", .lines = {entry}});
 }
 
+static QStringList linesOf(const QString& key, const QStringList& lines) {
+    QStringList result;
+    for (const QString& line : lines)
+        if (text::same(IniFile::keyOf(line), key))
+            result << line;
+    return result;
+}
+
+void IniFile::applyChanges(const IniFile& before, const IniFile& after) {
+    for (qsizetype i = 0; i < after.sections.size(); ++i) {
+        const QStringList &old = before.sections[i].lines, &changed = after.sections[i].lines;
+        for (const QString& line : old + changed) {
+            const QString key = keyOf(line);
+            const QStringList wanted = linesOf(key, changed);
+            if (key.isEmpty() || wanted == linesOf(key, old))
+                continue;
+            QStringList& lines = sameSection(after, i).lines;
+            const auto first = std::find_if(lines.begin(), lines.end(), [&](const QString& other) {
+                return text::same(keyOf(other), key);
+            });
+            const qsizetype at = first - lines.begin();
+            lines.removeIf([&](const QString& other) { return text::same(keyOf(other), key); });
+            for (qsizetype n = 0; n < wanted.size(); ++n)
+                lines.insert(at + n, wanted[n]);
+        }
+    }
+}
+
+/// A name may stand more than once: then its first section is that of the first there.
+IniFile::Section& IniFile::sameSection(const IniFile& other, qsizetype index) {
+    const QString heading = other.sections[index].name();
+    const auto is = [&](const Section& section) { return text::same(section.name(), heading); };
+    auto skip = std::count_if(other.sections.begin(), other.sections.begin() + index, is);
+    for (Section& section : sections)
+        if (is(section) && skip-- == 0)
+            return section;
+    sections.append({.heading = other.sections[index].heading, .lines = {}});
+    return sections.last();
+}
+
 QString IniFile::keyOf(const QString& line) {
     return withoutComment(line).section(u'=', 0, 0).trimmed();
 }

@@ -28,9 +28,15 @@ public:
     std::optional<QString> value(const QString& section, const QString& key) const;
     void set(const QString& section, const QString& key, const QString& value);
 
+    /// Repeats here what makes `after` of `before`, key by key: somebody else may have changed other keys
+    /// since. Both have the same sections.
+    void applyChanges(const IniFile& before, const IniFile& after);
+
     static QString keyOf(const QString& line); ///< "" for a comment
     static QString valueOf(const QString& line);
 
 private:
+    Section& sameSection(const IniFile& other, qsizetype index);
+
     bool utf8_ = false, marked_ = false; ///< with a byte order mark
 };
