@@ -6,14 +6,13 @@
 QImage Bilddateien::laden(const QString& pfad, const QString& art) {
     if (const QImage* bild = Bilder_.object(pfad))
         return *bild;
-    if (gemeldet_.contains(pfad))
-        return {};
     const QImage bild = files::readPicture(pfad);
-    if (bild.isNull()) {
+    if (!bild.isNull()) {
+        gemeldet_.removeAll(pfad);
+        Bilder_.insert(pfad, new QImage(bild), qsizetype(bild.sizeInBytes() >> 10));
+    } else if (!gemeldet_.contains(pfad)) {
         gemeldet_ << pfad;
         say(art + pfad + "\rKonnte nicht geöffnet werden!");
-    } else {
-        Bilder_.insert(pfad, new QImage(bild), qsizetype(bild.sizeInBytes() >> 10));
     }
     return bild;
 }

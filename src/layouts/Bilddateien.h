@@ -4,7 +4,7 @@
 #include <QImage>
 
 /// Picture files for printed pages, which show the same ones again and again. What cannot be read is reported
-/// once and then left out.
+/// once while the program runs, and left out.
 class Bilddateien {
 public:
     /// `art` begins the report: "Logo: ".
@@ -13,5 +13,5 @@ public:
 
 private:
     QCache<QString, QImage> Bilder_{128 << 10}; // KiB
-    QStringList gemeldet_;
+    static inline QStringList gemeldet_;
 };

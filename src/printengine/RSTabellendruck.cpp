@@ -137,7 +137,7 @@ QString Positionstabelle::Zelle(const cFeld& feld, const Value& wert, bool ganzz
 }
 
 /// A long position's description: the short text as the table has it, below it the plain long text. Empty
-/// when no hidden column belongs to this one.
+/// without one, or when no hidden column belongs to this one.
 QString Positionstabelle::Langbeschreibung(const cFeld& feld, const Value& wert) const {
     if (typ_ == Positionsdruck::Ausfuehrlich || !Langposition() || !feld.VarCol)
         return {};
@@ -146,8 +146,10 @@ QString Positionstabelle::Langbeschreibung(const cFeld& feld, const Value& wert)
             continue;
         const QString kurztext = wert.text();
         const QString langtext = RichText::fromRtf(rs_[lang.Feldname].text()).plainText().trimmed();
+        if (langtext.isEmpty())
+            return {};
         const QFont& font = layout_.TabFont[1];
-        RichText text = RichText::fromPlain(langtext.isEmpty() ? kurztext : kurztext + "\r" + langtext);
+        RichText text = RichText::fromPlain(kurztext + "\r" + langtext);
         text.select(0, text.length());
         text.setFontName(font.family());
         text.setFontSize(font.pointSizeF());

@@ -54,16 +54,17 @@ Ausgabe::Ausgabe(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldli
         Lieferant_.close();
 }
 
-/// Number and date of the delivery, for the data box. What is outstanding has the date of the planning.
+/// Number and date of the delivery, for the data box. What is outstanding has none yet.
 QString Ausgabe::Lieferbezug() const {
+    if (auftrag_.SubID == 0)
+        return "Null as Datum_Lieferung,Null as vor_Datum,Null as VNummer,'ausstehend' as Bestellangabe,";
     const auto datum = [this](const QString& term, const char* name) {
         return "(Select " + term + " from STL_L_A as LA where LA.Vorgang_id=V.Vorgang_id and LA.Liefer_id="
                + SQL_Zahl(auftrag_.SubID) + ") as " + name + ',';
     };
     return datum("max(LA.Datum_Lieferung)", "Datum_Lieferung")
            + datum(oDatenbank->subst_Null("max(LA.Datum_Lieferung)", "max(LA.Datum_Stand)"), "vor_Datum")
-           + (auftrag_.SubID == 0 ? "Null as VNummer,'ausstehend' as Bestellangabe,"
-                                  : SQL_Zahl(auftrag_.SubID) + " as VNummer,");
+           + SQL_Zahl(auftrag_.SubID) + " as VNummer,";
 }
 
 /// What has left the house was delivered, the rest is taken from the store.

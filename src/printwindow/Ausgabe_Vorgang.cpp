@@ -47,7 +47,8 @@ public:
         : druck_(druck), auftrag_(auftrag), felder_(felder),
           layout_(Laden_Dokumentlayout(auftrag.Druckform)) {}
 
-    void Anschreiben(const Recordset& kopf, qint64 id) const;
+    /// False when nobody has written one and the document itself follows.
+    bool Anschreiben(const Recordset& kopf, qint64 id) const;
     void Dokument(const Recordset& kopf, qint64 id) const;
 
 private:
@@ -83,10 +84,14 @@ void Ausgabe::Kopf(const Recordset& kopf, qint64 id, int Variante) const {
     Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, Variante, anschrift);
 }
 
-void Ausgabe::Anschreiben(const Recordset& kopf, qint64 id) const {
+bool Ausgabe::Anschreiben(const Recordset& kopf, qint64 id) const {
+    Recordset brief = Texte_lesen("Anschreiben", auftrag_.Druckform, id);
+    const QString text = brief.next() ? brief["anschreiben"].text() : QString();
+    if (auftrag_.Variante != 0 && RichText::fromRtf(text).plainText().trimmed().isEmpty())
+        return false;
     Kopf(kopf, id, 0);
-    if (Recordset brief = Texte_lesen("Anschreiben", auftrag_.Druckform, id); brief.next())
-        Text(brief["anschreiben"].text(), 1);
+    Text(text, 1);
+    return true;
 }
 
 void Ausgabe::Dokument(const Recordset& kopf, qint64 id) const {
@@ -150,9 +155,7 @@ void Ausgabe_Vorgang(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldl
         const Recordset kopf = Kopf_lesen(auftrag.Druckform, id);
         if (i > 0)
             druck.neues_Dokument();
-        if (auftrag.mitAnschreiben)
-            ausgabe.Anschreiben(kopf, id);
-        if (auftrag.mitAnschreiben && auftrag.Variante != 0)
+        if (auftrag.mitAnschreiben && ausgabe.Anschreiben(kopf, id) && auftrag.Variante != 0)
             druck.neues_Dokument();
         if (auftrag.Variante != 0)
             ausgabe.Dokument(kopf, id);

@@ -74,8 +74,15 @@ void Zweitwaehrung_laden() {
     Einstellungen& e = einstellungen;
     const QString abschnitt = Abschnitt_der_Saetze();
     e.Zweitwaehrung = INI_Lesen(abschnitt, "ZweitWährung", "EUR");
-    e.Zweitwaehrung_Faktor = text::toNumber(INI_Lesen(abschnitt, "ZweitWährungFaktor", "1"))
-                                 .value_or(text::same(e.Zweitwaehrung, u"EURO") ? 1.95583 : 1);
+    const double faktor = text::numberOrZero(INI_Lesen(abschnitt, "ZweitWährungFaktor", "1"));
+    e.Zweitwaehrung_Faktor = faktor > 0 ? faktor : text::same(e.Zweitwaehrung, u"EURO") ? 1.95583 : 0;
+    if (e.Zweitwaehrung_Faktor == 0) {
+        if (!e.Zweitwaehrung.isEmpty() && e.Zweitwaehrung != e.Waehrung)
+            say("Angabe des Faktors der Zweitwährung fehlerhaft!\rBis zur Korrektur wird " + e.Zweitwaehrung
+                + " nicht gedruckt");
+        e.Zweitwaehrung.clear();
+        e.Zweitwaehrung_Faktor = 1;
+    }
 }
 
 void Saetze_laden() {

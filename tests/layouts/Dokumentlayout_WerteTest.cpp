@@ -49,7 +49,7 @@ void Dokumentlayout_WerteTest::keepsTheDefaultsBesideTheUsersLayout() {
     WorkingOffice office;
     const auto Auftrag = Laden_Dokumentlayout("Auftrag");
     Dokumentlayout_Werte layout = Laden_Dokumentlayout("Angebot", true);
-    QCOMPARE(layout.Breite, (std::array<double, 2>{4000, 2800}));
+    QCOMPARE(layout.Breite, (std::array<double, 2>{4700, 3600}));
     layout.Breite[1] = 6.39 * Layouteinheit;
     layout.Einzug[5] = 100;
     layout.TabTableborder = 11;
@@ -59,7 +59,7 @@ void Dokumentlayout_WerteTest::keepsTheDefaultsBesideTheUsersLayout() {
     QCOMPARE(layout.Breite[1], 4000);
     QCOMPARE(layout.Einzug[5], 100);
     QCOMPARE(layout.TabTableborder, 11);
-    QCOMPARE(Laden_Dokumentlayout("Angebot", true).Breite[1], 2800);
+    QCOMPARE(Laden_Dokumentlayout("Angebot", true).Breite[1], 3600);
     QCOMPARE(Laden_Dokumentlayout("Auftrag").Breite, Auftrag.Breite);
 }
 

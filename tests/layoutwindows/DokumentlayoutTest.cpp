@@ -85,7 +85,7 @@ void DokumentlayoutTest::storesTheDefaultsWhole() {
 
     fenster.office.run("Update Dokumentlayout set Einzug4=700 where Variante=1"); // a colleague
     fenster.klicken("Command1");
-    QCOMPARE(Wert("Einzug0,Einzug4,Breite1,NFLayout,TabFont1", "Rechnung"), "0|0|4000|1|Arial,10,-1,0,0/");
+    QCOMPARE(Wert("Einzug0,Einzug4,Breite1,NFLayout,TabFont1", "Rechnung"), "0|0|4000|1|Arial,9,-1,0,0/");
     QCOMPARE(Wert("Einzug0,TabFont1"), "50|Courier,8/");
 }
 

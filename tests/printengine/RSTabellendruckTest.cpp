@@ -5,6 +5,7 @@ class RSTabellendruckTest : public QObject {
 private Q_SLOTS:
     void printsTitlesAndOptionalPositions();
     void printsLongTextsWhole();
+    void keepsPricesBesideTheFirstLine();
     void keepsTheLastPositionWithTheSums();
     void showsTextsAndPicturesOfTheCatalogue();
     void printsDunnedInvoicesAsNumbered();
@@ -80,6 +81,15 @@ void RSTabellendruckTest::printsLongTextsWhole() {
         if (typ == Positionsdruck::Einfach) // the prices stand at the end
             QCOMPARE(gedruckt.last(), "Absatz 149|10,00|20,00");
     }
+}
+
+void RSTabellendruckTest::keepsPricesBesideTheFirstLine() {
+    Druckbuero buero;
+    const QString zweizeilig = QString("Waschtisch ").repeated(8).trimmed();
+    const QStringList gedruckt =
+        Positionen_drucken(buero, {"1|WT|" + zweizeilig + "|2|10"}, buero.Felder("Angebot"),
+                           Positionsdruck::Einfach, "Langposition=1,Langtext=Null");
+    QVERIFY2(gedruckt[1].endsWith("|10,00|20,00"), qPrintable(gedruckt.join(u'\n')));
 }
 
 void RSTabellendruckTest::keepsTheLastPositionWithTheSums() {

@@ -85,8 +85,7 @@ void Ausgabe_PlanungTest::tellsWhomAndWhatItIsFor_data() {
     QTest::newRow("delivery") << Planungsauftrag{Lieferschein, {7}, 1}
                               << "|Lieferung|Lieferdatum|000001|05.04.2024|"
                               << "ausstehend";
-    QTest::newRow("outstanding") << Planungsauftrag{Packliste, {7}}
-                                 << "|Lieferung|Lieferdatum|ausstehend|04.04.2024|"
+    QTest::newRow("outstanding") << Planungsauftrag{Packliste, {7}} << "|Lieferung|ausstehend|Kundennummer|"
                                  << "000001|04.04";
     QTest::newRow("supplier") << Planungsauftrag{Bestellung, {7}, 1} << "|West|Girlitzweg 30|"
                               << "Baustelle Lindt";

@@ -41,6 +41,9 @@ void Ausgabe_VorgangTest::numbersThePagesOfEachDocument() {
                      + seite.section("Seite:", -1).section(u'|', 0, 0);
     QCOMPARE(arten, QStringList({"Brief 1", "weiter 2", "Angebot 1", "Brief 1", "weiter 2", "Angebot 1"}));
 
+    // Where there is none, nobody gets an empty one.
+    QCOMPARE(Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}, .mitAnschreiben = true}).size(), 1);
+
     // Nothing but letters
     buero.run("Update Anschreiben set anschreiben='Kurz'");
     const QStringList briefe = Seiten({.Druckform = "Angebot",
@@ -160,6 +163,8 @@ void Ausgabe_VorgangTest::addsUpCommissionsByGroups() {
         buero.run("Insert into Provision_pos (Provision_id,Titel,Nummer,VK_Preis,nn,Postyp,Vorgang,Betrag) "
                   "values (5,'Juni','A7',0,"
                   + QString(position) + ")");
+    buero.run("Insert into Anschreiben (Id,Tabelle,Bezeichnung,anschreiben) values "
+              "(5,'Provision','Provision','Guten Tag')");
     const Druckauftrag auftrag{.Druckform = "Provision", .ids = {5}, .mitAnschreiben = true};
     QStringList seiten = Seiten(auftrag);
     QCOMPARE(seiten.size(), 2);

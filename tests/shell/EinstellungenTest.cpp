@@ -57,11 +57,15 @@ private Q_SLOTS:
         QCOMPARE(INI_Lesen("Allgemein", "Ressourcen"), "C:\\Daten\\Ressourcen\\");
         QCOMPARE(office.dialogs.asked(), QStringList());
 
-        schreiben("[Sonstige]\r\n");
+        schreiben("[Sonstige]\r\nZweitWährung=CHF\r\nZweitWährungFaktor=0.95\r\n");
         INI_Laden();
         QCOMPARE(einstellungen.MwSt_Satz, 19);
-        QCOMPARE(office.dialogs.asked(),
-                 QStringList("Angabe des MwSt-Satzes fehlerhaft!\rBis zur Korrektur wird 19,0 benutzt"));
+        QCOMPARE(einstellungen.Zweitwaehrung, "");
+        QCOMPARE(
+            office.dialogs.asked(),
+            (QStringList{"Angabe des Faktors der Zweitwährung fehlerhaft!\rBis zur Korrektur wird CHF nicht "
+                         "gedruckt",
+                         "Angabe des MwSt-Satzes fehlerhaft!\rBis zur Korrektur wird 19,0 benutzt"}));
     }
 
     void haeltDrucklayouts() {
