@@ -242,8 +242,8 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
 bool Vorgang_edit::Eingabe_abschliessen() {
     if (auto* text = qobject_cast<TextBox*>(focusWidget()))
         text->settle();
-    else if (auto* datum = qobject_cast<DateBox*>(focusWidget()))
-        datum->interpretText();
+    else if (auto* datum = qobject_cast<DateBox*>(focusWidget()); datum && !datum->settle())
+        return false;
     if (!positionen_->Eingabe_beenden())
         return false;
     if (Frm_ArtikelEdit_->Eingabe_beenden())

@@ -140,6 +140,8 @@ std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
 }
 
 void FRM_EditZahlungseingang::Speichern() {
+    if (!Datum_Beleg->settle())
+        return;
     if (Cb_konto->currentIndex() < 0) {
         say("Bitte ein Konto angeben!");
         return Cb_konto->setFocus();

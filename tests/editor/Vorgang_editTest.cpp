@@ -143,6 +143,14 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QTest::keyClicks(QApplication::focusWidget(), "0506");
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Datum_AB from Vorgang"), "05.06.2026/");
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"4"});
+    buero.feld<DateBox>("VDatum", 0)->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(QApplication::focusWidget(), "32.12.2026");
+    buero.druecken("cmd1", 5); // saves nothing
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QCOMPARE(buero.rows("Select Datum_AB from Vorgang"), "05.06.2026/");
+    QVERIFY(buero.fenster->findChild<PictureButton*>("cmd1(5)")->isVisible());
     QVERIFY(buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList());
 }

@@ -1,13 +1,16 @@
 #include "platform/forms/Controls.h"
 
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Case.h"
+#include "platform/text/Dates.h"
 #include "platform/text/Error.h"
 
 #include <QAbstractItemView>
 #include <QKeyEvent>
 #include <QMetaMethod>
+#include <QRegularExpression>
 #include <QStyleOption>
 #include <QStylePainter>
 #include <QTimer>
@@ -80,73 +83,92 @@ void Label::mouseDoubleClickEvent(QMouseEvent* event) {
 DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
     setDisplayFormat("dd.MM.yyyy");
     setCalendarPopup(true);
-    // Half a typed year is no date yet.
-    setKeyboardTracking(false);
     connect(this, &QDateEdit::dateChanged, this, &DateBox::changed);
-    connect(lineEdit(), &QLineEdit::textEdited, this, &DateBox::changed);
 }
 
 QDateTime DateBox::value() const {
-    return {date(), QTime(0, 0), Qt::UTC};
+    return {typing() ? read(lineEdit()->text()).value_or(date()) : date(), QTime(0, 0), Qt::UTC};
 }
 
 void DateBox::setValue(const QDateTime& date) {
+    lineEdit()->blockSignals(false);
     setDate(date.date());
 }
 
+// While the user types, Qt hears nothing of it: it would mend each half of a date at once, into another one.
 void DateBox::keyPressEvent(QKeyEvent* event) {
     if (isEnter(event)) {
-        interpretText();
-        focusNextChild();
+        if (settle())
+            focusNextChild();
         return;
     }
-    const QChar sign = event->text().isEmpty() ? QChar() : event->text()[0];
-    if (!isReadOnly() && (sign.isDigit() || QStringView(u".,-/ ").contains(sign)))
-        return type(sign);
-    typed_.clear();
-    QDateEdit::keyPressEvent(event);
+    const QString typed = event->text();
+    const bool letter = !typed.isEmpty() && typed[0].isPrint();
+    const int key = event->key();
+    if (isReadOnly() || key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp
+        || key == Qt::Key_PageDown) {
+        settle();
+        return QDateEdit::keyPressEvent(event);
+    }
+    if (letter && !typed[0].isDigit() && !QStringView(u".,-/ ").contains(typed[0]))
+        return;
+    const QString before = lineEdit()->text();
+    const bool began = !typing();
+    lineEdit()->blockSignals(true);
+    lineEdit()->event(event);
+    if (lineEdit()->text() != before)
+        Q_EMIT changed();
+    else if (began)
+        lineEdit()->blockSignals(false);
 }
 
-// Typing goes through day, month and year, with signs between them or without. What is typed counts from the
-// date that stood there, for a half of it may be a day that the old month lacks.
-void DateBox::type(QChar sign) {
-    const bool all = lineEdit()->selectedText() == text();
-    if (typed_.isEmpty() || lineEdit()->selectedText().isEmpty() || all) {
-        typed_.clear();
-        before_ = date();
-        firstPart_ = all ? 0 : currentSectionIndex();
-    }
-    int parts[] = {before_.day(), before_.month(), before_.year()};
-    int part = firstPart_, digits = 0, number = 0;
-    const QString typed = typed_ + sign;
-    for (const QChar c : typed) {
-        if (!c.isDigit() || digits == (part == 2 ? 4 : 2)) {
-            if (part == 2 || digits == 0)
-                return;
-            ++part;
-            digits = number = 0;
-        }
-        if (!c.isDigit())
-            continue;
-        ++digits;
-        number = 10 * number + c.digitValue();
-        if (part < 2 && number > (part == 0 ? 31 : 12))
-            return;
-        if (part < 2 ? number > 0 : digits == 2 || digits == 4)
-            parts[part] = digits == 2 && part == 2 ? 2000 + number : number;
-    }
-    typed_ = typed;
-    setDate({parts[2], parts[1], qMin(parts[0], QDate(parts[2], parts[1], 1).daysInMonth())});
-    setSelectedSection(sectionAt(part));
+QValidator::State DateBox::validate(QString& text, int& cursor) const {
+    return typing() ? QValidator::Intermediate : QDateEdit::validate(text, cursor);
+}
+
+std::optional<QDate> DateBox::read(const QString& typed) const {
+    static const QRegularExpression between("[.,/ -]+");
+    QStringList parts = typed.split(between, Qt::SkipEmptyParts);
+    if (parts.size() == 1 && parts[0].size() > 2)
+        parts = {parts[0].left(2), parts[0].mid(2, 2), parts[0].mid(4)};
+    parts.removeAll(QString());
+    if (parts.isEmpty() || parts.size() > 3)
+        return {};
+    if (parts.size() == 1)
+        parts << QString::number(date().month());
+    if (parts.size() == 2)
+        parts << QString::number(date().year());
+    const auto day = text::toDate(parts.join(u'.'));
+    return day && day->date() >= minimumDate() ? std::optional(day->date()) : std::nullopt;
+}
+
+bool DateBox::settle() {
+    if (!typing())
+        return true;
+    const QString typed = lineEdit()->text();
+    lineEdit()->blockSignals(false);
+    const auto day = read(typed);
+    setDate(day.value_or(date()));
+    if (!day)
+        say(QString("\"%1\" ist kein Datum.\nEs bleibt beim %2.").arg(typed, text()));
+    return day.has_value();
 }
 
 void DateBox::focusInEvent(QFocusEvent* event) {
+    if (typing())
+        return QWidget::focusInEvent(event);
     QDateEdit::focusInEvent(event);
-    typed_.clear();
     selectAll();
     if (event->reason()
         == Qt::MouseFocusReason) // after the click, which would choose a part; a second one does
         QTimer::singleShot(0, this, &DateBox::selectAll);
+}
+
+void DateBox::focusOutEvent(QFocusEvent* event) {
+    if (typing() && !movesFocus(event->reason()))
+        return QWidget::focusOutEvent(event);
+    settle();
+    QDateEdit::focusOutEvent(event);
 }
 
 // Only the arrow takes clicks. Qt mistakes the frame for a button that steps.
@@ -155,7 +177,8 @@ void DateBox::mousePressEvent(QMouseEvent* event) {
     option.initFrom(this);
     option.editable = true;
     if (style()->hitTestComplexControl(QStyle::CC_ComboBox, &option, event->position().toPoint(), this)
-        == QStyle::SC_ComboBoxArrow)
+            == QStyle::SC_ComboBoxArrow
+        && settle())
         QDateEdit::mousePressEvent(event);
 }
 

@@ -131,32 +131,35 @@ private:
     double number_ = 0;
 };
 
-/// A date without time of day, with a calendar. What is typed replaces the whole date when the box has just
-/// been reached.
+/// A date without time of day, with a calendar. It is typed like a text, in full or without what stays:
+/// "24.12.", "2412", "24". When the box is left with anything else, the user is told so and the old date
+/// returns.
 class DateBox : public QDateEdit {
     Q_OBJECT
 public:
     explicit DateBox(QWidget* parent = nullptr);
     QDateTime value() const; ///< midnight, as platform/text keeps dates
     void setValue(const QDateTime& date);
+    /// For commands that come while the user is still in the box: what he typed counts. False when it was no
+    /// date.
+    bool settle();
 
 Q_SIGNALS:
-    void changed(); ///< also while a date is being typed, which value() has when the box is left
+    void changed(); ///< also while a date is being typed
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     /// Leaves the box instead of going through day, month and year.
     bool focusNextPrevChild(bool next) override;
+    QValidator::State validate(QString& text, int& cursor) const override;
 
 private:
-    void type(QChar sign);
-
-    QString typed_;
-    QDate before_;
-    int firstPart_ = 0; ///< of day, month and year
+    bool typing() const { return lineEdit()->signalsBlocked(); }
+    std::optional<QDate> read(const QString& typed) const;
 };
 
 /// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes

@@ -6,3 +6,8 @@
 inline bool isEnter(const QKeyEvent* event) {
     return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
 }
+
+/// The user goes to another control, and not just for a moment to a menu or another window.
+inline bool movesFocus(Qt::FocusReason reason) {
+    return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason;
+}

@@ -74,10 +74,6 @@ void TextBox::keyPressEvent(QKeyEvent* event) {
     QLineEdit::keyPressEvent(event);
 }
 
-static bool movesFocus(Qt::FocusReason reason) {
-    return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason;
-}
-
 void TextBox::focusInEvent(QFocusEvent* event) {
     const bool reachedNow = !inside_ && movesFocus(event->reason());
     inside_ = true;

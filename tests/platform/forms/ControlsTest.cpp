@@ -214,6 +214,7 @@ void ControlsTest::datesCanBeTyped_data() {
 void ControlsTest::datesCanBeTyped() {
     QFETCH(QString, typed);
     QFETCH(QDate, date);
+    TestOffice office;
     QPointer<Window> form = new Window("F");
     auto* layout = new QVBoxLayout(form);
     auto* box = new DateBox;
@@ -232,6 +233,14 @@ void ControlsTest::datesCanBeTyped() {
         QVERIFY(box->hasFocus());
         QTest::keyClick(box, Qt::Key_Return);
         QCOMPARE(box->date(), date);
+    }
+    // What is no date does not become another one.
+    for (const QString wrong : {"2026-12-24", "32.12.2026", "31.02.", "1.1.999", "-"}) {
+        box->setFocus();
+        QTest::keyClicks(box, wrong);
+        next->setFocus();
+        QCOMPARE(box->date(), date);
+        QCOMPARE(office.dialogs.asked().size(), 1);
     }
     form->unload();
 }
