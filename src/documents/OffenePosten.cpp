@@ -125,6 +125,16 @@ QString SQL_istSchlussrechnung(const QString& X) {
         .arg(Art_Rechnung);
 }
 
+QString SQL_hatSchlussrechnung(const QString& X) {
+    return "exists (select * from Rechnung as SR where SR.Vorgang_id=" + X
+           + ".Vorgang_id and SR.Adressen_id=" + X + ".Adressen_id and " + SQL_istSchlussrechnung("SR") + ")";
+}
+
+QString SQL_zaehlt(const QString& X) {
+    return X + ".Datum_Storno is Null and not (" + SQL_istAbschlag(X) + " and " + SQL_hatSchlussrechnung(X)
+           + ")";
+}
+
 QList<QList<OffenePosten>> Alle_Posten() {
     const QList<OffenePosten> alle = Posten_lesen(" where Rechnung_id>0");
     // Each one leads to an earlier member of its group, the first one to itself.

@@ -32,6 +32,10 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
 QString SQL_istAbschlag(const QString& X);
 /// The final invoice of an order, unless it was cancelled.
 QString SQL_istSchlussrechnung(const QString& X);
+/// Its order has one for the same customer.
+QString SQL_hatSchlussrechnung(const QString& X);
+/// Counts in the invoice book and as turnover: neither cancelled nor contained in a final invoice.
+QString SQL_zaehlt(const QString& X);
 
 /// All invoices there are, in groups whose open amounts depend on each other; already computed.
 QList<QList<OffenePosten>> Alle_Posten();

@@ -31,11 +31,6 @@ cFeldliste Kunde() {
 // An order's invoices belong together when they are for the same customer.
 constexpr auto vom_selben_Auftrag = "X.Vorgang_id=R.Vorgang_id and X.Adressen_id=R.Adressen_id";
 
-QString mit_Schlussrechnung() {
-    return QString("exists (select * from Rechnung as X where ") + vom_selben_Auftrag + " and "
-           + SQL_istSchlussrechnung("X") + ")";
-}
-
 /// A final invoice counts what was paid on all invoices of its order.
 QString gezahlt() {
     const QString summe = "(select sum(convert(float,Z.Betrag)) from Zahlungen as Z";
@@ -81,13 +76,13 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
     if (knoten.key == "R1")
         buch.Bedingungen << SQL_istSchlussrechnung("R");
     else if (knoten.key == "R2")
-        buch.Bedingungen << SQL_istAbschlag("R") << "not " + mit_Schlussrechnung();
+        buch.Bedingungen << SQL_istAbschlag("R") << "not " + SQL_hatSchlussrechnung("R");
     else if (knoten.key == "R3")
-        buch.Bedingungen << SQL_istAbschlag("R") << mit_Schlussrechnung();
+        buch.Bedingungen << SQL_istAbschlag("R") << SQL_hatSchlussrechnung("R");
     else if (knoten.key == "R4")
         buch.Bedingungen << "R.Vorgang_id=0";
     else if (!stornierte)
-        buch.Bedingungen << QString("not (") + SQL_istAbschlag("R") + " and " + mit_Schlussrechnung() + ")";
+        buch.Bedingungen << SQL_zaehlt("R");
     return buch;
 }
 
