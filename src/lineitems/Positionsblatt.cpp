@@ -309,16 +309,11 @@ void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
     }
 }
 
-// Removing rows drops a discount or a fixed price: it was meant for what is no longer there.
-
+/// With it go a discount and a fixed price: they were meant for what is no longer there.
 void Positionsblatt::Zeile_loeschen() {
     if (grid_->currentRow() == 0)
         return;
     zeilen_->entfernen(grid_->currentRow() - 1);
-    Zeilen_entfernt();
-}
-
-void Positionsblatt::Zeilen_entfernt() {
     stand_.oVorgang->Preisvorgabe_aufheben();
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();

@@ -79,7 +79,6 @@ private:
     void mnu_Position(Befehl befehl);
     void Zeile_einfuegen();
     void Zeile_loeschen();
-    void Zeilen_entfernt();
 
     void umschalten(bool Vorgangsstand::*ansicht);
     void Anzeigen_Preisspalten();

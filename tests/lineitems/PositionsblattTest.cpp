@@ -285,8 +285,10 @@ void PositionsblattTest::holdsRowsForPasting() {
     waehlen(2, "Ausschneiden");
     buero.grid()->setCurrent(1);
     buero.positionen->Aufnahme_Artikel("WT160");
+    buero.vorgang().Nachlass_geben(1'000);
     waehlen(4, "Einfügen");
     QCOMPARE(zeilen(), "WT150|1/WT160|0/WC110|3/WT155|2/");
+    QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 1'000); // all is still there
 
     waehlen(1, "Ausschneiden");
     buero.neu("Angebot");
