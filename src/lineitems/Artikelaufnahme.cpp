@@ -41,16 +41,25 @@ bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
 
 void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
     Position& position = positionen()[stelle];
+    const qint64 vorher = position.Artikel_id;
     position.Nummer = position.Nummer.trimmed();
     if (aus_Artikelstamm(position)) {
-        position.Langposition = false; // a long text was the old article's
+        position.Langposition = false;
     } else {
+        position.Artikel_id = 0;
+        if (vorher != 0 && !position.Nummer.isEmpty()) { // nothing but its prices is left of that article
+            position.Kurztext.clear();
+            position.Produkttyp.clear();
+            position.Abbildung.clear();
+            position.Langposition = false;
+        }
         if (position.Kurztext.isEmpty())
             position.Kurztext = Nicht_gefunden;
         if (position.typ == Postyp::Neu)
             position.Rabtyp = "R";
-        position.Artikel_id = 0;
     }
+    if (position.Artikel_id != 0 && position.Artikel_id != vorher)
+        position.Abbildung.clear();
     if (position.typ == Postyp::Neu && !mitMenge)
         position.Menge = 1;
     position.typ = Postyp::Position;

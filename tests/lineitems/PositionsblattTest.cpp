@@ -153,6 +153,13 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
              "Waschtisch Liva 50 x 42 cm, weiß|108,64");
     QCOMPARE(buero.vorgang().Positionen[3].Langtext, "");
     QCOMPARE(buero.grid()->textColor(4, kurztext), 0);
+
+    // An unknown one leaves nothing of the old article but its prices.
+    buero.vorgang().Positionen[3].Abbildung = "alt.jpg";
+    buero.grid()->setCurrent(4, buero.grid()->column("Nummer"));
+    buero.tippen({"XX"});
+    QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis"}).section(u'/', 3, 3), "!!! nicht gefunden !!!|108,64");
+    QCOMPARE(buero.vorgang().Positionen[3].Abbildung, "");
 }
 
 void PositionsblattTest::pricesOptionalPositions() {
