@@ -32,6 +32,10 @@ qint64 Prozent(qint64 betrag, double prozent) {
     return Anteil(betrag, text::toWhole(prozent * Teile), 100 * Teile);
 }
 
+qint64 Artikelpreis(const Value& hundertstel) {
+    return qint64(text::roundShown(hundertstel.numberOr(0), 0));
+}
+
 QString Betragstext(qint64 betrag) {
     return text::format(double(betrag) / 100, u"#,##0.00");
 }

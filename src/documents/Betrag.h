@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "platform/text/Value.h"
 
 // Money in documents is whole hundredths. Whatever is computed from it is rounded to the hundredth at once,
 // halves away from zero, as it is printed; sums are sums of rounded amounts. An Error when a result is larger
@@ -17,6 +17,9 @@ qint64 Anteil(qint64 betrag, qint64 teil, qint64 ganzes);
 
 /// A percentage of an amount.
 qint64 Prozent(qint64 betrag, double prozent);
+
+/// A price of the article master, which may have decimals of a hundredth, as it is shown there.
+qint64 Artikelpreis(const Value& hundertstel);
 
 /// As it is printed: "1.234,56".
 QString Betragstext(qint64 betrag);

@@ -31,9 +31,9 @@ bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
     position.Kurztext = artikel["Kurztext"].text();
     position.Einheit = artikel["Einheit"].text();
     position.Rabtyp = artikel["Rabatt"].text();
-    position.Liste = artikel["VK_Liste"].wholeOr(0);
+    position.Liste = Artikelpreis(artikel["VK_Liste"]);
     position.VK = position.rabattfaehig() ? Prozent(position.Liste, stand_.Rabattfaktor) : position.Liste;
-    position.EK = artikel["EK_Manuell"].wholeOr(0);
+    position.EK = Artikelpreis(artikel["EK_Manuell"]);
     position.Artikel_id = artikel["Artikel_id"].whole();
     position.Produkttyp = artikel["Produkttyp"].text();
     return true;

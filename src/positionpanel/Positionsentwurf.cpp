@@ -49,7 +49,7 @@ bool Positionsentwurf::zuruecksetzen() {
     position.Nummer = artikel["Matchcode"].text();
     position.Kurztext = artikel["Kurztext"].text();
     position.Produkttyp = artikel["Produkttyp"].text();
-    position.VK = position.Liste = artikel["VK_Liste"].wholeOr(0);
+    position.VK = position.Liste = Artikelpreis(artikel["VK_Liste"]);
     position.Langposition = false;
     position.Langtext.clear();
     position.Abbildung.clear();

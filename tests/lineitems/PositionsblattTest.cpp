@@ -109,6 +109,7 @@ void PositionsblattTest::beginsWithTheNumber() {
 
 void PositionsblattTest::storesWhatWasTyped() {
     Blattbuero buero;
+    buero.run("Update Artikel set EK_Manuell='14817.5' where Matchcode='WC110'"); // shown as 148,18
     buero.tippen({"", "2", "WT150"});
     buero.taste(Qt::Key_Insert); // a row that stays empty
     buero.taste(Qt::Key_Insert);
