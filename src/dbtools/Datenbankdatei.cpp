@@ -58,16 +58,12 @@ void Arbeitsdatenbank_pruefen(const QString& sicherung) {
         throw Error("Die Datei \"" + sicherung + "\" enthält keine Arbeitsdatenbank.");
 }
 
-/// Also of a damaged database, which can only be copied as it is.
-void Stand_aufheben(const QString& datenbank, const QString& ziel) {
-    try {
-        Datei(datenbank).kopieren(ziel);
-    } catch (const DataError&) {
-        files::backUp(datenbank, ziel);
-    }
-}
-
 } // namespace
+
+void Stand_aufheben() {
+    if (oDatenbank->cn.dialect() == Dialect::Jet)
+        Datei(oDatenbank->Datei()).kopieren(daneben("$$$"));
+}
 
 void Datenbank_komprimieren() {
     if (!gewarnt() || !Alle_Fenster_entladen())
@@ -108,7 +104,11 @@ void Datenbank_wiederherstellen() {
         Arbeitsdatenbank_pruefen(sicherung);
         if (!files::fileExists(datenbank))
             return files::backUp(sicherung, datenbank);
-        Stand_aufheben(datenbank, daneben("$$$"));
+        try {
+            Stand_aufheben();
+        } catch (const DataError&) { // damaged, it can only be copied as it is
+            files::backUp(datenbank, daneben("$$$"));
+        }
         Datei(datenbank).cn.readCopy(sicherung);
     });
     say("Datenbank wurde wiederhergestellt");

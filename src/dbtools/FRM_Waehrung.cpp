@@ -2,6 +2,7 @@
 
 #include "database/Schema.h"
 #include "database/cl_Datenbank.h"
+#include "dbtools/Datenbankdatei.h"
 #include "dbtools/Waehrungsumstellung.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
@@ -101,8 +102,7 @@ bool FRM_Waehrung::Basiswaehrung_angegeben() {
 
 double FRM_Waehrung::Faktor() const {
     const double faktor = text::numberOrZero(tx_ZweitwaehrungFaktor->text());
-    if (!(faktor > 0))
-        throw Error("Der Umrechnungsfaktor muß eine Zahl über 0 sein.");
+    Faktor_pruefen(faktor);
     return faktor;
 }
 
@@ -138,11 +138,16 @@ void FRM_Waehrung::umstellen() {
     if (!ask("Die Umstellung der Währungsbeträge erfolgt von der\rBasiswährung zur 2. Währung\rmit dem "
              "vorgegebenen Umrechnungsfaktor.\r\rFortsetzen ?"))
         return Zweitwaehrung_anzeigen();
-    {
+    if (text::same(Waehrung_der_Datenbank(), tx_Zweitwaehrung->text())) {
+        say("Die Währungsangaben der Datenbank ('" + Waehrung_der_Datenbank()
+            + "')\rentsprechen der eingestellten Erstwährung ('" + tx_Zweitwaehrung->text()
+            + "')\r\rUmrechnung wird nicht ausgeführt!");
+    } else {
         const BusyPointer beschaeftigt;
+        Stand_aufheben();
         Umstellen_Waehrung(tx_Zweitwaehrung->text(), faktor);
+        say("Währungsumstellung abgeschlossen");
     }
-    say("Währungsumstellung abgeschlossen");
     Basiswaehrung = text::upper(Waehrung_der_Datenbank());
     tx_Waehrung_db->setText(Basiswaehrung);
     tx_ZweitwaehrungFaktor->setText("1,0"); // prints would divide once more

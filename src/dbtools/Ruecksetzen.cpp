@@ -1,6 +1,7 @@
 #include "dbtools/Ruecksetzen.h"
 
 #include "database/cl_Datenbank.h"
+#include "dbtools/Datenbankdatei.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Dates.h"
@@ -35,6 +36,7 @@ void Vorgaenge_zuruecksetzen() {
     {
         const BusyPointer beschaeftigt;
         const Datenbankzugang zugang;
+        Stand_aufheben();
         Transaction alles(oDatenbank->cn);
         Vorgaenge_leeren();
         alles.commit();
@@ -51,6 +53,7 @@ void Alles_zuruecksetzen() {
     {
         const BusyPointer beschaeftigt;
         const Datenbankzugang zugang;
+        Stand_aufheben();
         Transaction alles(oDatenbank->cn);
         Vorgaenge_leeren();
         Artikelstamm_leeren();

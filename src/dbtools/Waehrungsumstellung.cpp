@@ -192,6 +192,11 @@ QString Waehrung_der_Datenbank() {
                                                   : einstellungen.Waehrung_Vorgabe;
 }
 
+void Faktor_pruefen(double Faktor) {
+    if (!(Faktor >= 1e-7 && Faktor <= 1e7))
+        throw Error("Der Umrechnungsfaktor muß eine Zahl zwischen 0,0000001 und 10.000.000 sein.");
+}
+
 void Umbenennen_Waehrung(const QString& neue) {
     const Datenbankzugang zugang;
     Transaction beides(oDatenbank->cn);
@@ -201,15 +206,12 @@ void Umbenennen_Waehrung(const QString& neue) {
 }
 
 void Umstellen_Waehrung(const QString& neue, double Faktor) {
-    if (!(Faktor > 0))
-        throw Error("Der Umrechnungsfaktor muß eine Zahl über 0 sein.");
+    Faktor_pruefen(Faktor);
     const Datenbankzugang zugang;
     Connection& cn = oDatenbank->cn;
-    if (const QString jetzige = Waehrung_der_Datenbank(); text::same(jetzige, neue))
-        throw Error("Die Währungsangaben der Datenbank ('" + jetzige
-                    + "')\rentsprechen der eingestellten Erstwährung ('" + neue
-                    + "')\r\rUmrechnung wird nicht ausgeführt!");
     Transaction alles(cn);
+    if (text::same(Waehrung_der_Datenbank(), neue)) // a colleague was quicker
+        throw Error("Die Beträge der Datenbank sind schon umgestellt.");
     const Betraege offene = Stimmige_OP();
     Betraege_umrechnen(Faktor);
     Zahlungen_ausgleichen(offene);

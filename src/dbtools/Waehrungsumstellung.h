@@ -5,6 +5,9 @@
 /// The currency in which the working database keeps its amounts.
 QString Waehrung_der_Datenbank();
 
+/// An Error for a factor by which amounts would vanish or burst.
+void Faktor_pruefen(double Faktor);
+
 /// Only the name changes, in the database and in the table heads of the price list.
 void Umbenennen_Waehrung(const QString& neue);
 

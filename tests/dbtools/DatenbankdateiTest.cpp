@@ -19,7 +19,7 @@ private Q_SLOTS:
 };
 
 struct Buero : WorkingOffice {
-    Buero() { run("Insert into Adressen (Suchname) values ('Lindt')"); }
+    Buero() : WorkingOffice(Dialect::Jet) { run("Insert into Adressen (Suchname) values ('Lindt')"); }
     QString namen() const { return rows("Select Suchname from Adressen"); }
     /// The command as the menu runs it; the last thing that it says.
     template<class Befehl>
