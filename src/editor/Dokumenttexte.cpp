@@ -95,10 +95,22 @@ void Dokumenttexte::uebertragen(Cl_Vorgang& vorgang) const {
     }
 }
 
+/// Typed, or read from a file of the user's choice.
+bool Dokumenttexte::Text::eigener() const {
+    return Box->document()->isModified() || !tx_quelle->text().isEmpty();
+}
+
+bool Dokumenttexte::getippt() const {
+    return std::any_of(texte_.begin(), texte_.end(), [](const Text& text) {
+        return text.eigener() && !text.Box->plain().trimmed().isEmpty();
+    });
+}
+
 void Dokumenttexte::Standardtexte_laden(const QString& vorgangstyp, const QString& Vorgangsart) {
     for (const int i : {1, 2})
-        if (const auto rtf = Standardtext(i, vorgangstyp, Vorgangsart))
-            texte_[size_t(i)].Box->setRtf(*rtf);
+        if (const Text& text = texte_[size_t(i)]; !text.eigener())
+            if (const auto rtf = Standardtext(i, vorgangstyp, Vorgangsart))
+                text.Box->setRtf(*rtf);
 }
 
 std::optional<QString> Dokumenttexte::Standardtext(int index, const QString& vorgangstyp,

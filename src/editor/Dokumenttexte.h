@@ -21,7 +21,8 @@ public:
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
-    /// The office's texts for a new document of that kind.
+    bool getippt() const; ///< something that a document without positions would lose
+    /// The office's texts for a new document of that kind; what the user has changed stays.
     void Standardtexte_laden(const QString& vorgangstyp, const QString& Vorgangsart);
     /// The one before (1) or after (2) the positions, as RTF; nothing when there is none or it can't be read.
     static std::optional<QString> Standardtext(int index, const QString& vorgangstyp,
@@ -35,6 +36,7 @@ private:
         QGroupBox* Rahmen;
         RichTextBox* Box;
         TextBox* tx_quelle; ///< name of its file
+        bool eigener() const;
     };
     Text anlegen(int index);
     static bool lesen(const Text& text, const QString& datei);

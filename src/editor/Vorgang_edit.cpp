@@ -255,12 +255,14 @@ bool Vorgang_edit::Eingabe_abschliessen() {
 bool Vorgang_edit::Pruefen_Ungespeichert() {
     if (!Eingabe_abschliessen())
         return true;
-    if (!stand_.geaendert()) // without positions there is no document, but perhaps a new customer
-        return adresse_->Kunde_geaendert() && !Adresse_verwerfen();
+    // Without positions there is no document, but perhaps a new customer or a letter.
+    if (!stand_.geaendert() && adresse_->Kunde_geaendert() && !Adresse_verwerfen())
+        return true;
     if (stand_.gespeichert())
-        return !Speichern_Vorgang(true);
-    return !ask("Der Vorgang wurde noch nicht gespeichert!\r"
-                "Können die nicht gespeicherten Angaben verworfen werden ?");
+        return stand_.geaendert() && !Speichern_Vorgang(true);
+    return (stand_.geaendert() || texte_->getippt())
+           && !ask("Der Vorgang wurde noch nicht gespeichert!\r"
+                   "Können die nicht gespeicherten Angaben verworfen werden ?");
 }
 
 bool Vorgang_edit::Speichern_Vorgang(bool verlassen) {

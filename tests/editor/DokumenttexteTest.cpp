@@ -132,6 +132,10 @@ void DokumenttexteTest::loadsStandardTexts() {
     const QString before = texte.box("RichTextBoxV")->plain();
     texte.texte.Standardtexte_laden("Auftrag", "");
     QCOMPARE(texte.shown(), before + "/Danke");
+    QTest::keyClick(texte.box("RichTextBoxN"), Qt::Key_X); // the user's own text stays
+    const QString own = texte.shown();
+    texte.texte.Standardtexte_laden("Auftrag", "");
+    QCOMPARE(texte.shown(), own);
     QVERIFY(texte.dialogs.asked().isEmpty());
 }
 

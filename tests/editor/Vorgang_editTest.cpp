@@ -108,9 +108,15 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Die Adresse wurde noch nicht gespeichert!\r"
                                                 "Können die Angaben verworfen werden ?"});
     buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
     const QStringList frage{"Der Vorgang wurde noch nicht gespeichert!\r"
                             "Können die nicht gespeicherten Angaben verworfen werden ?"};
+    buero.druecken("cmd3", 2); // a letter, and no position yet
+    QTest::keyClick(buero.feld<RichTextBox>("RichTextBox0"), Qt::Key_X);
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd1", 1);
+    QCOMPARE(buero.dialogs.asked(), frage);
+    buero.druecken("cmd3", 0);
+    buero.positionen({"", "1", "WT150"});
 
     // A new one is given up only when the user says so.
     buero.dialogs.answer(Answer::No);
