@@ -29,12 +29,15 @@ struct Antwortlisten {
 
 /// By an answer itself, or by another value of a feature that was asked for.
 QStringList durch_Antworten(const Antwortlisten& antwort) {
-    return {gibt_es("AST_Frage_A as FA where FA.Artikel_id=A.Artikel_id and FA.Value_id" + antwort.werte),
-            gibt_es("AST_Merkmal_A as M where M.Artikel_id=A.Artikel_id and M.Frage_id" + antwort.fragen
-                    + " and not M.Value_id" + antwort.werte + " and not "
-                    + gibt_es("AST_Merkmal_A as MW where MW.Artikel_id=A.Artikel_id and "
-                              "MW.Frage_id=M.Frage_id and MW.Value_id"
-                              + antwort.werte))};
+    return {
+        "A.Artikel_id in (Select FA.Artikel_id from AST_Frage_A as FA where FA.Artikel_id is not Null and "
+        "FA.Value_id"
+            + antwort.werte + ')',
+        gibt_es("AST_Merkmal_A as M where M.Artikel_id=A.Artikel_id and M.Frage_id" + antwort.fragen
+                + " and not M.Value_id" + antwort.werte + " and not "
+                + gibt_es("AST_Merkmal_A as MW where MW.Artikel_id=A.Artikel_id and "
+                          "MW.Frage_id=M.Frage_id and MW.Value_id"
+                          + antwort.werte))};
 }
 
 /// All pages of the article are excluded, and there is one.
@@ -85,10 +88,11 @@ QString Seite_ausgeschlossen(const Auswahl& auswahl) {
                    + Antwortlisten(auswahl.Antworten).werte);
 }
 
+// Each article is looked at once, in the order of the table: much faster than page by page.
 QString Seite_mit_Artikel(const QString& Bedingung) {
-    return gibt_es("adp_S_Item as SI inner join Artikel as A on A.Artikel_id=SI.Item_ID where "
-                   "SI.Struktur_ID=S.Struktur_ID and ("
-                   + Bedingung + ')');
+    return "S.Struktur_ID in (Select SI.Struktur_ID from adp_S_Item as SI inner join Artikel as A on "
+           "A.Artikel_id=SI.Item_ID where "
+           + Bedingung + ')';
 }
 
 QString Seite_waehlbar(const Auswahl& auswahl) {
