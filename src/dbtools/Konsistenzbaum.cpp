@@ -1,5 +1,6 @@
 #include "dbtools/Konsistenzbaum.h"
 
+#include "dbtools/Datenbankdatei.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Colors.h"
 
@@ -38,8 +39,9 @@ void Konsistenzbaum::Pruefen_Konsistenz() {
 }
 
 void Konsistenzbaum::Herstellen_Konsistenz() {
-    {
+    if (std::any_of(funde_.begin(), funde_.end(), [](const auto& funde) { return !funde.isEmpty(); })) {
         const BusyPointer beschaeftigt;
+        Stand_aufheben();
         Konsistenz_herstellen(funde_);
     }
     Pruefen_Konsistenz();

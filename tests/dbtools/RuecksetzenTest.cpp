@@ -9,6 +9,7 @@ class RuecksetzenTest : public QObject {
 private Q_SLOTS:
     void deletesDocuments();
     void deletesEverythingOrNothing();
+    void stopsWhenAWindowStaysOpen();
 };
 
 struct Probebuero : WorkingOffice {
@@ -69,6 +70,25 @@ void RuecksetzenTest::deletesEverythingOrNothing() {
     Alles_zuruecksetzen();
     QCOMPARE(buero.gefuellte(), "Provision Adressen Frames");
     QCOMPARE(buero.number("Select count(*) from adp_register"), 1);
+}
+
+void RuecksetzenTest::stopsWhenAWindowStaysOpen() {
+    Probebuero buero;
+    const QString vorher = buero.gefuellte();
+    struct Ungespeichertes : Window {
+        Ungespeichertes() : Window("Vorgang_edit") {}
+        Closing mayClose() override { return offen ? Closing::Stay : Closing::Close; }
+        bool offen = true;
+    };
+    auto* fenster = new Ungespeichertes;
+    Fenster_Vorgang = fenster;
+    fenster->open();
+    buero.dialogs.answer(Answer::Yes);
+    Vorgaenge_zuruecksetzen();
+    QCOMPARE(buero.gefuellte(), vorher);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    fenster->offen = false;
+    QVERIFY(Alle_Fenster_entladen());
 }
 
 REGISTER_TEST(RuecksetzenTest)
