@@ -31,8 +31,8 @@ void Arbeitsdatenbank_oeffnen();
 void Firmenkopf_laden();
 
 /// Draws the next number of a kind of document ("Angebot", "Auftrag", "Rechnung", "Mahnung"), padded by its
-/// format. No two workstations get the same one. Dunning letters count per customer from those stored: draw
-/// and store in one transaction.
+/// format. No two workstations get the same one, and none that a document has. Dunning letters count per
+/// customer from those stored: draw and store in one transaction.
 QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
 /// The highest among the stored documents that share this kind's counter: quotations and orders have one.
 qint64 Hoechste_Nummer(const Dokumentart& art);

@@ -1,18 +1,23 @@
 #include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
-/// Counts up and reads in one: whoever comes second waits for the first.
-static qint64 hochzaehlen(const QString& zaehler, int nummernkreis) {
-    const QString welcher = " where Nummernkreis=" + SQL_Zahl(nummernkreis);
+/// Counts up and reads in one: whoever comes second waits for the first. Numbers that a document was given by
+/// hand are passed over.
+static qint64 hochzaehlen(const Dokumentart& art, int nummernkreis) {
+    const QString zaehler = art.Zaehler, welcher = " where Nummernkreis=" + SQL_Zahl(nummernkreis);
     Transaction ziehung(oDatenbank->cn);
-    if (oDatenbank->cn.execute("Update Nummern set " + zaehler + "=" + oDatenbank->subst_Null(zaehler, "0")
-                               + "+1" + welcher)
-        == 0)
-        throw Error(QString("Der Nummernkreis %1 fehlt in der Datenbank.").arg(nummernkreis));
-    const qint64 nummer =
-        Recordset(oDatenbank->cn, "Select " + zaehler + " from Nummern" + welcher).value(0, 0).whole();
+    qint64 nummer = 0;
+    do {
+        if (oDatenbank->cn.execute("Update Nummern set " + zaehler + "="
+                                   + oDatenbank->subst_Null(zaehler, "0") + "+1" + welcher)
+            == 0)
+            throw Error(QString("Der Nummernkreis %1 fehlt in der Datenbank.").arg(nummernkreis));
+        nummer =
+            Recordset(oDatenbank->cn, "Select " + zaehler + " from Nummern" + welcher).value(0, 0).whole();
+    } while (SQL_Anzahl(oDatenbank->cn, art.Tabelle, "Nummer=" + SQL_Zahl(nummer)) > 0);
     ziehung.commit();
     return nummer;
 }
@@ -29,7 +34,7 @@ QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int numm
                                                      + " where Adressen_id=" + SQL_Zahl(adressen_id));
         return QString::number(hoechste.value(0, 0).wholeOr(0) + 1);
     }
-    return QString::number(hochzaehlen(art->Zaehler, nummernkreis))
+    return QString::number(hochzaehlen(*art, nummernkreis))
         .rightJustified(art->Nummer.Formatstring_Nummer().size(), u'0');
 }
 

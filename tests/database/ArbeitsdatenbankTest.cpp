@@ -280,6 +280,10 @@ void ArbeitsdatenbankTest::drawsNumbers() {
     QCOMPARE(Buero::rows("Select ANummer,RNummer from Nummern"), "62|1/");
     QVERIFY_THROWS_EXCEPTION(Error, Naechste_Nummer("Rechnung", 1, 2));
 
+    for (const char* vergebene : {"2", "3"}) // by hand
+        Buero::run(QString("Insert into Rechnung (Nummer) values (%1)").arg(vergebene));
+    QCOMPARE(Naechste_Nummer("Rechnung", 1), "0004");
+
     Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7,3)");
     QCOMPARE(Naechste_Nummer("Mahnung", 7), "4");
     QCOMPARE(Naechste_Nummer("Mahnung", 8), "1");
