@@ -40,7 +40,7 @@ static void vergroessern(QWidget* text) {
 
 QWidget* Summenblatt::frm_summen_aufbauen() {
     cb_MwSt = named(new ComboBox, "Combo7");
-    for (const int satz : {MwSt_Satz_des_Bueros(), 1600, 700, 0})
+    for (const int satz : {MwSt_Satz_des_Bueros(), 1900, 1600, 700, 0})
         MwSt_Satz_aufnehmen(satz);
     cb_Rabattgruppe = named(new ComboBox, "Combo1");
     cb_Rabattgruppe->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
