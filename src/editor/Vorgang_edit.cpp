@@ -326,7 +326,7 @@ void Vorgang_edit::Kopieren(qint64 id_Kunde) {
         return;
     if (stand_.geaendert())
         return say("Der Vorgang wurde inzwischen geändert und nicht kopiert.\r"
-                   "Bitte speichern Sie ihn zuerst oder öffnen Sie ihn neu.");
+                   "Bitte speichern Sie ihn zuerst.");
     if (Pruefen_Ungespeichert())
         return;
     const qint64 id = stand_.oVorgang->id_Vorgang;
