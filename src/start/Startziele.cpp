@@ -60,7 +60,7 @@ void Konsistenz_testen() {
 }
 
 void Update_starten() {
-    if (const QString programm = Dialogs::current().openFile({.filter = "Programme (*)"});
+    if (const QString programm = Dialogs::current().openFile({.title = "Update", .filter = "Programme (*)"});
         !programm.isEmpty())
         Programm_starten(programm);
 }
