@@ -9,7 +9,7 @@
 
 std::unique_ptr<cl_Datenbank> oDatenbank, oDNDatenbank;
 
-constexpr int Sekunden_Anmeldung = 600;
+constexpr int Sekunden_Anmeldung = 15;
 
 static bool endetMit(const QString& text, QStringView ende) {
     return text::same(QStringView(text).right(ende.size()), ende);

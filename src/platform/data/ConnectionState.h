@@ -24,7 +24,7 @@ struct Connection::State {
                 throw DataError(DataError::NotOpen, "Die Datenbank ist nicht geöffnet.");
             if (level == 0) {
                 cause.clear();
-                if (!provider || provider->isLost()) // the server was away for a while
+                if (!provider || !provider->answers()) // the server was away for a while
                     connect();
             } else if (!provider || !provider->inTransaction()) {
                 throw DataError(DataError::Lost,
@@ -45,8 +45,8 @@ struct Connection::State {
     auto withNew(Work work) {
         try {
             return with(work);
-        } catch (const DataError&) {
-            if (level > 0 || !provider || !provider->isLost())
+        } catch (const DataError& error) {
+            if (level > 0 || error.number() == DataError::Timeout || !provider || !provider->isLost())
                 throw;
         }
         return with(work);

@@ -12,6 +12,8 @@
 
 namespace {
 
+constexpr int patience = 10; // seconds that a user can be kept waiting
+
 SQLWCHAR* wide(const QString& text) {
     static_assert(sizeof(SQLWCHAR) == sizeof(ushort));
     return const_cast<SQLWCHAR*>(text.utf16());
@@ -93,11 +95,12 @@ Field described(const QString& name, SQLSMALLINT sqlType, SQLULEN size, SQLSMALL
 
 class OdbcProvider::Statement {
 public:
-    explicit Statement(OdbcProvider& provider) {
+    explicit Statement(OdbcProvider& provider) : provider_(provider) {
         if (!SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_STMT, provider.connection_, &handle_)))
             throw DataError(reports(SQL_HANDLE_DBC, provider.connection_));
+        // When the time is up the driver asks the server to stop, and waits as long again for its answer.
         SQLSetStmtAttr(handle_, SQL_ATTR_QUERY_TIMEOUT,
-                       reinterpret_cast<SQLPOINTER>(qintptr(provider.timeout_)), 0);
+                       reinterpret_cast<SQLPOINTER>(qintptr((provider.timeout_ + 1) / 2)), 0);
     }
     ~Statement() { SQLFreeHandle(SQL_HANDLE_STMT, handle_); }
     Statement(const Statement&) = delete;
@@ -114,7 +117,10 @@ public:
         return true;
     }
 
-    void run(const QString& sql) { check(SQLExecDirectW(handle_, wide(sql), SQLINTEGER(sql.size()))); }
+    void run(const QString& sql) {
+        check(SQLExecDirectW(handle_, wide(sql), SQLINTEGER(sql.size())));
+        provider_.heard_.start();
+    }
     bool nextResult() { return check(SQLMoreResults(handle_)); }
     bool nextRow() { return check(SQLFetch(handle_)); }
 
@@ -184,6 +190,7 @@ private:
         return text;
     }
 
+    OdbcProvider& provider_;
     SQLHANDLE handle_ = nullptr;
 };
 
@@ -197,8 +204,14 @@ QString OdbcProvider::driverText(const ConnectionText& text) {
     if (host.isEmpty() || host == "." || text::same(host, u"(local)"))
         server.replace(0, host.size(), "localhost");
     QList<std::pair<const char*, QString>> parts = {
-        {"Driver", "FreeTDS"},    {"Server", server},        {"Database", text["Initial Catalog"]},
-        {"UID", text["User ID"]}, {"PWD", text["Password"]}, {"ClientCharset", "UTF-8"},
+        {"Driver", "FreeTDS"},
+        {"Server", server},
+        {"Database", text["Initial Catalog"]},
+        {"UID", text["User ID"]},
+        {"PWD", text["Password"]},
+        {"ClientCharset", "UTF-8"},
+        // Without it the driver tries one version after the other, and waits for ever at the second.
+        {"TDS_Version", "7.4"},
     };
     if (!server.contains(u'\\'))
         parts.insert(2, {"Port", port.isEmpty() ? QString("1433") : port});
@@ -229,6 +242,7 @@ OdbcProvider::OdbcProvider(const QString& driverText, int connectTimeout) {
         disconnect();
         throw DataError(entries);
     }
+    timeout_ = connectTimeout;
     execute("Set Dateformat dmy"); // as texts hold dates
 }
 
@@ -247,6 +261,26 @@ bool OdbcProvider::isLost() {
     return SQL_SUCCEEDED(
                SQLGetConnectAttr(connection_, SQL_ATTR_CONNECTION_DEAD, &dead, sizeof dead, nullptr))
            && dead == SQL_CD_TRUE;
+}
+
+/// What takes only a moment has a limit of its own as long as the answer lives.
+auto OdbcProvider::within(int seconds) {
+    return qScopeGuard([this, usual = std::exchange(timeout_, seconds)] { timeout_ = usual; });
+}
+
+bool OdbcProvider::answers() {
+    constexpr int silence = 5000;
+    if (isLost())
+        return false;
+    if (!heard_.hasExpired(silence))
+        return true;
+    const auto restore = qScopeGuard([this, usual = std::exchange(timeout_, patience)] { timeout_ = usual; });
+    try {
+        Statement(*this).run("Select 1");
+        return true;
+    } catch (const DataError&) {
+        return false;
+    }
 }
 
 // After some errors the server has taken the whole transaction back. A single statement that two
@@ -285,10 +319,14 @@ qint64 OdbcProvider::execute(const QString& sql) {
         Statement statement(*this);
         statement.run(inserts ? sql + "\n;Select Scope_identity()" : sql);
         do {
-            if (statement.columnCount() == 0)
+            if (statement.columnCount() == 0) {
                 matched += statement.matched();
-            else if (inserts && statement.nextRow())
-                lastKey_ = statement.value(0, statement.describe(0)).wholeOr(0);
+                continue;
+            }
+            // To its end, or else its row would count as one more.
+            while (statement.nextRow())
+                if (inserts)
+                    lastKey_ = statement.value(0, statement.describe(0)).wholeOr(0);
         } while (statement.nextResult());
     });
     return matched;
@@ -318,6 +356,7 @@ void OdbcProvider::read(const QString& sql, Result& result) {
 }
 
 void OdbcProvider::begin(int level) {
+    const auto limit = within(4 * patience);
     execute(level == 1 ? QString("Begin Transaction") : QString("Save Transaction s%1").arg(level));
     inTransaction_ = true;
     if (level > 1)
@@ -335,7 +374,6 @@ void OdbcProvider::begin(int level) {
 /// One transaction of the program at a time, as on the embedded database: whoever reads a value in order to
 /// change it is alone with it.
 void OdbcProvider::queueUp() {
-    constexpr int patience = 10; // seconds that a user can be kept waiting
     Statement statement(*this);
     statement.run(
         QString(

@@ -2,6 +2,7 @@
 
 #include "platform/data/Provider.h"
 
+#include <QElapsedTimer>
 #include <QHash>
 
 class ConnectionText;
@@ -23,6 +24,7 @@ public:
     void rollBack(int level) override;
     bool inTransaction() override { return inTransaction_; }
     bool isLost() override;
+    bool answers() override;
 
     QStringList tables() override;
     QList<Field> columns(const QString& table) override;
@@ -37,6 +39,7 @@ private:
     class Statement;
     template<class Work>
     void attempt(Work work, int tries = 3);
+    auto within(int seconds);
     void disconnect();
     void queueUp();
     void checkLetters(const QString& sql);
@@ -44,6 +47,7 @@ private:
 
     void* environment_ = nullptr;
     void* connection_ = nullptr;
+    QElapsedTimer heard_; ///< since its last answer
     int timeout_ = 0;
     bool inTransaction_ = false;
     qint64 lastKey_ = 0;

@@ -21,6 +21,9 @@ public:
     virtual bool inTransaction() = 0;
     /// Whether the way to the database is gone for good: only a new provider finds it again.
     virtual bool isLost() { return false; }
+    /// Asked before each use outside a transaction: a database that has fallen silent must not keep the user
+    /// waiting for as long as a statement may take.
+    virtual bool answers() { return true; }
 
     virtual QStringList tables() = 0;
     virtual QList<Field> columns(const QString& table) = 0;

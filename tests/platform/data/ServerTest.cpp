@@ -11,6 +11,7 @@ private Q_SLOTS:
     void init();
     void cleanup();
     void queuesWriters();
+    void countsWhatItInserts();
     void returnsToAServerThatWasAway();
     void tellsWhyChangesWereTakenBack();
     void refusesLettersThatWouldBeLost();
@@ -63,6 +64,13 @@ void ServerTest::queuesWriters() {
     qputenv("SERVER_ANSWER", "-1"); // another one is busy for too long
     QVERIFY_THROWS_EXCEPTION(DataError, Transaction{*server_});
     QCOMPARE(heard().last(), "Rollback Transaction");
+}
+
+void ServerTest::countsWhatItInserts() {
+    for (const int rows : {0, 3}) {
+        qputenv("SERVER_ANSWER", QByteArray::number(rows));
+        QCOMPARE(server_->execute("Insert into T (n) Select n from U"), rows);
+    }
 }
 
 void ServerTest::returnsToAServerThatWasAway() {

@@ -15,10 +15,15 @@ struct Connection {
 };
 struct Statement {
     Connection* connection;
-    bool selects = false;
+    bool selects = false, inserts = false;
+    int result = 0; // of an insert: first its rows, then its key
     int row = 0;
 };
 const char* error = "";
+
+int answer() {
+    return std::atoi(getenv("SERVER_ANSWER"));
+}
 
 bool isDown() {
     return getenv("SERVER_DOWN") != nullptr;
@@ -90,19 +95,26 @@ SQLRETURN SQLExecDirectW(SQLHSTMT handle, SQLWCHAR* sql, SQLINTEGER size) {
         return SQL_ERROR;
     }
     writeDown(text);
-    statement.selects = text.find("Select") != std::string::npos;
+    statement.inserts = text.find("Scope_identity") != std::string::npos;
+    statement.selects = !statement.inserts && text.find("Select") != std::string::npos;
     return SQL_SUCCESS;
 }
 SQLRETURN SQLNumResultCols(SQLHSTMT statement, SQLSMALLINT* count) {
-    *count = static_cast<Statement*>(statement)->selects;
+    const auto& s = *static_cast<Statement*>(statement);
+    *count = s.inserts ? s.result == 1 : s.selects;
     return SQL_SUCCESS;
 }
-SQLRETURN SQLRowCount(SQLHSTMT, SQLLEN* count) {
-    *count = 1;
+SQLRETURN SQLRowCount(SQLHSTMT statement, SQLLEN* count) {
+    const auto& s = *static_cast<Statement*>(statement);
+    *count = s.inserts && s.result == 0 ? answer() : 1;
     return SQL_SUCCESS;
 }
-SQLRETURN SQLMoreResults(SQLHSTMT) {
-    return SQL_NO_DATA;
+// Rows that were not read to their end come again as a number of rows.
+SQLRETURN SQLMoreResults(SQLHSTMT statement) {
+    auto& s = *static_cast<Statement*>(statement);
+    const bool more = s.inserts && (s.result == 0 || (s.result == 1 && s.row < 2));
+    s.result += more;
+    return more ? SQL_SUCCESS : SQL_NO_DATA;
 }
 SQLRETURN SQLFetch(SQLHSTMT statement) {
     return static_cast<Statement*>(statement)->row++ ? SQL_NO_DATA : SQL_SUCCESS;
@@ -124,7 +136,7 @@ SQLRETURN SQLColAttributeW(SQLHSTMT, SQLUSMALLINT, SQLUSMALLINT, SQLPOINTER, SQL
     return SQL_SUCCESS;
 }
 SQLRETURN SQLGetData(SQLHSTMT, SQLUSMALLINT, SQLSMALLINT, SQLPOINTER value, SQLLEN, SQLLEN* size) {
-    *static_cast<SQLBIGINT*>(value) = std::atoi(getenv("SERVER_ANSWER"));
+    *static_cast<SQLBIGINT*>(value) = answer();
     *size = sizeof(SQLBIGINT);
     return SQL_SUCCESS;
 }
