@@ -135,9 +135,23 @@ void Plenvo_start::starten() {
     Statuszeile_anzeigen();
 }
 
+/// After a login that failed: the server may be back, or the settings mended.
+static void wieder_anmelden() {
+    const BusyPointer beschaeftigt;
+    INI_Laden();
+    oDatenbank->closeall();
+    oDatenbank->Login_ini("Allgemein", true);
+    Arbeitsdatenbank_oeffnen();
+}
+
 void Plenvo_start::ausfuehren(const Startziel& ziel) {
-    if ((ziel.Wann == Startziel::NurMitZugang && DB_Zugang <= 0)
-        || (ziel.Wann == Startziel::NurMitLogin && oDatenbank->Name.isEmpty()))
+    const auto verschlossen = [&] {
+        return (ziel.Wann == Startziel::NurMitZugang && DB_Zugang <= 0)
+               || (ziel.Wann == Startziel::NurMitLogin && oDatenbank->Name.isEmpty());
+    };
+    if (verschlossen())
+        wieder_anmelden();
+    if (verschlossen())
         return say("Sie besitzen keinen Zugang zur Arbeitsdatenbank!");
     ziel.Aktion();
     Statuszeile_anzeigen(); // it may have changed the working database

@@ -71,7 +71,7 @@ void Plenvo_startTest::oeffnetDieArbeitsdatenbank() {
 
 void Plenvo_startTest::bleibtOhneDatenbankBenutzbar() {
     oDatenbank.reset();
-    files::remove("C:\\KMZ.MDB");
+    files::move("C:\\KMZ.MDB", "C:\\weg");
     starten();
     QCOMPARE(status(), "Login gescheitert!");
     QCOMPARE(office_->dialogs.asked().size(), 1);
@@ -80,6 +80,10 @@ void Plenvo_startTest::bleibtOhneDatenbankBenutzbar() {
         QCOMPARE(office_->dialogs.asked(), QStringList("Sie besitzen keinen Zugang zur Arbeitsdatenbank!"));
     }
     QCOMPARE(geoeffnet_, "");
+    files::move("C:\\weg", "C:\\KMZ.MDB");
+    findControl<QPushButton>(fenster_, "auswahl_cmd", 5)->click();
+    QCOMPARE(status(), "Login: C:\\KMZ.MDB");
+    QVERIFY(!geoeffnet_.isEmpty());
 }
 
 void Plenvo_startTest::bleibtOffenWennEinFensterBleibt() {
