@@ -1,6 +1,7 @@
 #include "printengine/Summenblock.h"
 
 #include "documents/Betrag.h"
+#include "platform/text/Case.h"
 #include "platform/text/Format.h"
 
 static QString Waehrungstext(const QString& waehrung) {
@@ -13,7 +14,7 @@ void Summenblock::Summe(const QString& Beschriftung, qint64 Betrag, double Absta
     const QString zweite = einstellungen.Zweitwaehrung.trimmed();
     QList<Zeile>& zeilen = Abschnitte_.last().Zeilen;
     zeilen.append({Beschriftung + " " + Waehrungstext(waehrung), Betragstext(Betrag), Abstand});
-    if (mitZweitwaehrung && !zweite.isEmpty() && zweite != waehrung) {
+    if (mitZweitwaehrung && !zweite.isEmpty() && !text::same(zweite, waehrung)) {
         const double betrag = double(Betrag) / 100 / einstellungen.Zweitwaehrung_Faktor;
         zeilen.append({Waehrungstext(zweite), text::format(betrag, u"#,##0.00"), 0});
     }
