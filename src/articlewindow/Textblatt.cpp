@@ -3,6 +3,7 @@
 #include "articles/Katalogtext.h"
 #include "platform/data/DataError.h"
 #include "platform/files/Pictures.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/cRTFBox.h"
@@ -36,6 +37,7 @@ void Textblatt::zeigen(qint64 Artikel_id) {
     const Katalogtext eigene = Artikel_id != 0 ? Eigener_Text_lesen(Artikel_id) : Katalogtext();
     Artikel_id_ = Artikel_id;
     RichTextBoxP->setContent(eigene.Text);
+    geladen_ = eigene.Text.rtf();
     geaendert_ = false;
     setEnabled(Artikel_id != 0);
     Bild_->setPicture(eigene.Bild.isEmpty() ? QImage() : files::readPicture(eigene.Bild));
@@ -45,7 +47,12 @@ void Textblatt::speichern() {
     if (!std::exchange(geaendert_, false))
         return;
     try {
+        if (Eigener_Text_lesen(Artikel_id_).Text.rtf() != geladen_
+            && !ask("Der Text des Artikels wurde inzwischen an einem anderen Arbeitsplatz geändert.\n"
+                    "Soll Ihrer ihn ersetzen ?"))
+            return zeigen(Artikel_id_);
         Eigener_Text_speichern(Artikel_id_, RichTextBoxP->content());
+        geladen_ = Eigener_Text_lesen(Artikel_id_).Text.rtf();
     } catch (const DataError&) {
         geaendert_ = true; // for the next try
         throw;

@@ -21,5 +21,6 @@ private:
     PictureBox* Bild_;
     RichTextBox* RichTextBoxP;
     qint64 Artikel_id_ = 0;
+    QString geladen_; ///< the text as the database had it
     bool geaendert_ = false;
 };

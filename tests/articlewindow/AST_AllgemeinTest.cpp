@@ -307,6 +307,17 @@ void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
     fenster.druecken("cmd3(2)");
     auto* box = fenster.feld<RichTextBox>("RichTextBoxP");
     QCOMPARE(box->plain().trimmed(), "neu 1");
+    // A colleague changes it, too.
+    for (const auto& [antwort, seiner, bleibt] :
+         {std::tuple(Answer::No, "seiner", "seiner"), {Answer::Yes, "noch einer", "meiner"}}) {
+        box->selectAll();
+        QTest::keyClicks(box, "meiner");
+        office.run("Update adp_S_Itemtext set [Memo]='" + QString(seiner) + "' where Item_ID=1");
+        office.dialogs.answer(antwort);
+        fenster.druecken("cmd3(2)");
+        QCOMPARE(office.dialogs.asked().size(), 1);
+        QCOMPARE(box->plain().trimmed(), bleibt);
+    }
     box->selectAll();
     QTest::keyClick(box, Qt::Key_Delete);
     fenster.druecken("cmd3(2)");
