@@ -127,7 +127,7 @@ void Vorgang_edit::aufbauen() {
     FRM_Dokumentdruck_ = new FRM_Dokumentdruck(Pic_rand);
     Frm_EditZahlungseingang_ = new FRM_EditZahlungseingang(Pic_rand);
     FRM_KopieKunde_ = new FRM_KopieKunde(Pic_rand);
-    FRM_Excel_ = new FRM_Excel(Pic_rand);
+    FRM_Excel_ = new FRM_Excel("Liste ausgewählter Vorgänge als Excel-Datei:", Pic_rand);
     Frm_Posgrid_ = new Frm_Posgrid(Pic_rand);
     Frm_ArtikelEdit_ = new Frm_ArtikelEdit(stand_, *positionen_, Pic_rand);
     frm_Kalkulation_ = new frm_Kalkulation(stand_, Pic_rand);

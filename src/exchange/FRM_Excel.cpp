@@ -9,7 +9,7 @@
 
 constexpr int Feldbreite = 360;
 
-FRM_Excel::FRM_Excel(QWidget* parent) : QWidget(parent), Tx_Excelfile(named(new TextBox, "Tx_Excelfile")) {
+FRM_Excel::FRM_Excel(const QString& was, QWidget* parent) : QWidget(parent), Tx_Excelfile(named(new TextBox, "Tx_Excelfile")) {
     setObjectName("FRM_Excel");
     setFocusProxy(Tx_Excelfile);
     Tx_Excelfile->setMinimumWidth(Feldbreite);
@@ -19,7 +19,7 @@ FRM_Excel::FRM_Excel(QWidget* parent) : QWidget(parent), Tx_Excelfile(named(new 
 
     auto* felder = new QGridLayout(this);
     look::space(felder);
-    felder->addWidget(new Label("Liste ausgewählter Vorgänge als Excel-Datei:"), 0, 0, 1, 2);
+    felder->addWidget(new Label(was), 0, 0, 1, 2);
     felder->addWidget(Tx_Excelfile, 1, 0);
     felder->addWidget(Cmd_dir_excel, 1, 1);
     felder->addWidget(CMD_EXEL, 2, 0, 1, 2, Qt::AlignRight);

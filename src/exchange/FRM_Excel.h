@@ -6,7 +6,8 @@
 class FRM_Excel : public QWidget {
     Q_OBJECT
 public:
-    explicit FRM_Excel(QWidget* parent = nullptr);
+    /// `was` says what is in the list.
+    explicit FRM_Excel(const QString& was, QWidget* parent = nullptr);
     void Laden();
 
 Q_SIGNALS:

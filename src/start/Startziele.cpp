@@ -11,6 +11,7 @@
 #include "dbtools/SQL_Wartung.h"
 #include "dbtools/ast_Konsistenz.h"
 #include "editor/Vorgang_edit.h"
+#include "evaluation/FRM_Auswertung.h"
 #include "layoutwindows/Dokumentlayout.h"
 #include "layoutwindows/FRM_Rechnungstexte.h"
 #include "layoutwindows/V_Blattlayout.h"
@@ -109,8 +110,8 @@ QList<Startziel> Startknoepfe() {
                                "inode-directory", "Ordner mit Dokumenten"},
         {"auswahl_cmd(2)", "Nachkalkulation", nullptr, NurMitZugang, "x-office-spreadsheet",
          "Kosten und Ertrag der Aufträge"},
-        {"auswahl_cmd(3)", "Auswertungen", nullptr, NurMitZugang, "application-vnd.oasis.opendocument.chart",
-         "Verkauf, Einkauf, Umsatz"},
+        {"auswahl_cmd(3)", "Auswertungen", Modul<FRM_Auswertung>(Fenster_Auswertung), NurMitZugang,
+         "application-vnd.oasis.opendocument.chart", "Verkauf, Einkauf, Umsatz"},
         {"auswahl_cmd(7)", "DATANORM", Programm_vorhanden("datanorm") ? datanorm : nullptr, NurMitZugang,
          "application-sql", "Daten der Lieferanten einlesen"},
     };

@@ -15,7 +15,7 @@ Tab_VSPreview::Tab_VSPreview(bool preview)
     on(Spalten_, &Frm_spalten::bestaetigt, this, &Tab_VSPreview::Spalten_uebernehmen);
 }
 
-void Tab_VSPreview::Drucken_Tabelle(cl_flexgrid& liste) {
+void Tab_VSPreview::Drucken_Tabelle(cl_flexgrid& liste, const QString& titel) {
     const auto fertig = qScopeGuard([this] {
         if (isHidden())
             unload(); // nobody else would
@@ -24,6 +24,7 @@ void Tab_VSPreview::Drucken_Tabelle(cl_flexgrid& liste) {
         return;
     Liste_ = &liste;
     Tabelle_ = Drucktabelle(liste);
+    Tabelle_.Titel = titel;
     Ausdruck_erstellen({});
 }
 

@@ -17,7 +17,7 @@ class Tab_VSPreview : public PreviewWindow {
 public:
     explicit Tab_VSPreview(bool preview = true);
     /// The chosen columns are kept in the list's `felder` for its next print.
-    void Drucken_Tabelle(cl_flexgrid& liste);
+    void Drucken_Tabelle(cl_flexgrid& liste, const QString& titel = {});
 
 private:
     void Ausdruck_erstellen(const QString& Drucklayout);

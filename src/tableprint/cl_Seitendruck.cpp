@@ -42,6 +42,7 @@ cl_Seitendruck::cl_Seitendruck(const Drucklayout& Blatt)
 void cl_Seitendruck::FGTabellendruck(const Drucktabelle& tabelle) {
     Spalten_einrichten(tabelle);
     settings.penColor = qRgb(160, 160, 160);
+    Titel_ = tabelle.Titel;
     mitKopf_ = !tabelle.Zeilen.isEmpty() && !Spalten_.isEmpty();
     start("Tabelle");
     Schrift(false);
@@ -146,6 +147,12 @@ void cl_Seitendruck::Schrift(bool kopf) {
 void cl_Seitendruck::neue_Seite() {
     settings.marginTop = y = Layout.PageMarginTop;
     setFooter("Stand: " + text::fromDate(text::today()) + "||Seite: " + QString::number(pageCount()));
+    if (pageCount() == 1 && !Titel_.isEmpty()) {
+        settings.fontSize = 10;
+        settings.bold = true;
+        text(Titel_);
+        y += 2 * Kopfluft;
+    }
     if (mitKopf_)
         Tabellenkopf_drucken();
     settings.marginTop = y;

@@ -13,6 +13,7 @@ struct Drucktabelle {
 
     cFeldliste felder; ///< all columns, with those that are not printed
     QList<QStringList> Zeilen;
+    QString Titel = {}; ///< above the first page's headings
 };
 
 /// A list on paper, with headings, date and page number on each page.
@@ -45,4 +46,5 @@ private:
     cFeldliste Spalten_; ///< the printed ones, as wide as on the page
     double Verkleinerung_ = 1;
     bool mitKopf_ = false;
+    QString Titel_;
 };
