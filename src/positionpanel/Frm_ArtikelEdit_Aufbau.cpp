@@ -118,6 +118,7 @@ void Frm_ArtikelEdit::aufbauen() {
     alles->addWidget(tx_Kurztextneu, 2, 1);
     alles->addLayout(mitte, 3, 0, 1, 2);
     alles->addLayout(unten, 4, 0, 1, 2);
+    alles->setRowStretch(3, 1);
 
     setFocusProxy(tx_Kurztextneu);
     QWidget* vorher = tx_matchcodeneu;

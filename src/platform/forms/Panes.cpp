@@ -7,6 +7,7 @@
 #include "platform/text/Error.h"
 
 #include <QMouseEvent>
+#include <QPainter>
 #include <QResizeEvent>
 #include <QVBoxLayout>
 
@@ -96,6 +97,37 @@ void SidePane::keyPressEvent(QKeyEvent* event) {
         Window::keyPressEvent(event);
 }
 
+namespace {
+/// The place by which a panel is enlarged.
+class Corner : public QWidget {
+public:
+    Corner(QWidget* panel, std::function<void(const QSize&)> enlarge)
+        : QWidget(panel), enlarge_(std::move(enlarge)) {
+        setCursor(Qt::SizeFDiagCursor);
+        setToolTip("Größe ändern");
+        resize(look::margin + look::gap / 2, look::margin + look::gap / 2);
+    }
+
+protected:
+    void paintEvent(QPaintEvent*) override {
+        QPainter painter(this);
+        painter.setPen(palette().color(QPalette::Mid));
+        for (int i = 3; i < width(); i += 4)
+            painter.drawLine(width() - 2, i, i, height() - 2);
+    }
+    void mousePressEvent(QMouseEvent* event) override { held_ = event->position().toPoint(); }
+    void mouseMoveEvent(QMouseEvent* event) override {
+        const QPoint end = mapToParent(event->position().toPoint() - held_) + rect().bottomRight();
+        enlarge_({end.x() + 1, end.y() + 1});
+    }
+    void mouseDoubleClickEvent(QMouseEvent*) override {}
+
+private:
+    const std::function<void(const QSize&)> enlarge_;
+    QPoint held_;
+};
+} // namespace
+
 FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     setFrameShape(QFrame::StyledPanel);
     setAutoFillBackground(true);
@@ -108,8 +140,32 @@ FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     on(cross_, &QAbstractButton::clicked, this, &FloatingPanel::end);
     auto* layout = new QVBoxLayout(this);
     look::space(layout);
-    layout->setSizeConstraint(QLayout::SetFixedSize);
+    corner_ = new Corner(this, [this](const QSize& size) {
+        const QPoint room = parentWidget()->rect().bottomRight() - pos();
+        enlarged_[frame_] = size.boundedTo({room.x(), room.y()}).expandedTo(this->layout()->sizeHint());
+        fit();
+    });
+    above->installEventFilter(this);
     hide();
+}
+
+/// As large as the frame, or as the user has made it.
+void FloatingPanel::fit() {
+    const bool enlarged = enlarged_.contains(frame_);
+    layout()->setSizeConstraint(enlarged ? QLayout::SetNoConstraint : QLayout::SetFixedSize);
+    if (!enlarged)
+        return adjustSize();
+    setMinimumSize(layout()->sizeHint());
+    setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    resize(enlarged_[frame_]);
+}
+
+void FloatingPanel::resizeEvent(QResizeEvent* event) {
+    QFrame::resizeEvent(event);
+    cross_->move(width() - cross_->width() - look::margin, look::margin);
+    corner_->move(rect().bottomRight() - corner_->rect().bottomRight());
+    cross_->raise();
+    corner_->raise();
 }
 
 void FloatingPanel::end() {
@@ -136,9 +192,9 @@ void FloatingPanel::show(QWidget* frame, const QPoint& place) {
     layout()->addWidget(frame);
     frame->show();
     QFrame::show();
-    adjustSize();
-    cross_->move(width() - cross_->width() - look::margin, look::margin);
+    fit();
     cross_->raise();
+    corner_->raise();
     // As near to the place as the whole panel can be seen.
     const QSize free = parentWidget()->size() - size();
     keepReachable({qMax(0, qMin(place.x(), free.width())), qMax(0, qMin(place.y(), free.height()))});
@@ -166,11 +222,13 @@ void FloatingPanel::mouseReleaseEvent(QMouseEvent*) {
     held_.reset();
 }
 
-void FloatingPanel::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Escape)
-        end();
-    else
-        QFrame::keyPressEvent(event);
+/// Esc that nothing in the window has a use for.
+bool FloatingPanel::eventFilter(QObject*, QEvent* event) {
+    const bool esc = event->type() == QEvent::KeyPress
+                     && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && isVisible();
+    if (esc)
+        guarded([this] { end(); });
+    return esc;
 }
 
 void FloatingPanel::mouseDoubleClickEvent(QMouseEvent*) {

@@ -2,6 +2,7 @@
 
 #include "platform/forms/Window.h"
 
+#include <QHash>
 #include <QPointer>
 #include <QSplitter>
 
@@ -45,7 +46,8 @@ private:
 };
 
 /// A panel above the contents of its window that shows one of its frames at a time. The user drags it by any
-/// free place and puts it away with its cross, Esc or a double click. The focus then returns to where it was.
+/// free place, enlarges it by its lower right corner, and puts it away with its cross, a double click or Esc
+/// anywhere in the window. The focus then returns to where it was.
 ///
 ///     panel->show(frmZahlung, cmdNeu->geometry().bottomLeft());
 class FloatingPanel : public QFrame {
@@ -66,15 +68,19 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
-    void keyPressEvent(QKeyEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
     void keepReachable(const QPoint& place);
+    void fit();
     void end();
 
     QAbstractButton* cross_;
+    QWidget* corner_;
     QPointer<QWidget> frame_;
-    QPointer<QWidget> before_; ///< had the focus when the panel came
+    QHash<QWidget*, QSize> enlarged_; ///< by frame, as the user wants it
+    QPointer<QWidget> before_;        ///< had the focus when the panel came
     std::function<bool()> mayPutAway_;
     std::optional<QPoint> held_;
 };

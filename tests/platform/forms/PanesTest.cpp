@@ -104,6 +104,12 @@ void PanesTest::panelIsDraggedAndPutAway() {
     QTest::mouseMove(&panel, grip + QPoint(30, 40));
     QTest::mouseRelease(&panel, Qt::LeftButton, {}, grip);
     QCOMPARE(panel.pos(), QPoint(130, 140));
+    const QPoint corner = panel.rect().bottomRight() - grip;
+    QWidget* pulled = panel.childAt(corner);
+    QTest::mousePress(pulled, Qt::LeftButton, {}, pulled->mapFrom(&panel, corner));
+    QTest::mouseMove(pulled, pulled->mapFrom(&panel, corner + QPoint(50, 60)));
+    QTest::mouseRelease(pulled, Qt::LeftButton);
+    QCOMPARE(panel.size(), QSize(corner.x() + 3 + 50, corner.y() + 3 + 60));
     QTest::mouseDClick(&panel, Qt::LeftButton, {}, grip);
     QVERIFY(panel.isHidden());
     QCOMPARE(panel.shownFrame(), first);
