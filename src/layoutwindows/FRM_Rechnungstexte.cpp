@@ -10,7 +10,8 @@
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
-FRM_Rechnungstexte::FRM_Rechnungstexte() : Window("FRM_Rechnungstexte") {
+FRM_Rechnungstexte::FRM_Rechnungstexte()
+    : Window("FRM_Rechnungstexte"), mit_Datenbank_(!oDatenbank->Name.isEmpty()) {
     aufbauen();
     Laden();
     for (const Maske& maske : Masken)
@@ -30,6 +31,8 @@ void FRM_Rechnungstexte::Laden() {
         if (maske.Box)
             maske.Box->setText(maske.Vorschau.Formatstring());
     }
+    if (!mit_Datenbank_)
+        return;
     const Datenbankzugang zugang;
     Recordset nummern(oDatenbank->cn, "Select * from Nummern");
     if (!nummern.next())
@@ -64,10 +67,6 @@ void FRM_Rechnungstexte::Datei_waehlen(TextBox* box) {
 }
 
 void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
-    const Datenbankzugang zugang;
-    for (Nummernkreis& kreis : Kreise)
-        Nummer_speichern(kreis);
-
     for (auto text = Textdateien.cbegin(); text != Textdateien.cend(); ++text) {
         QString& bisher = einstellungen.Textdateien[text.key()];
         if (bisher == text.value()->text())
@@ -75,7 +74,12 @@ void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
         INI_Schreiben("Rechnung", text.key(), text.value()->text());
         bisher = text.value()->text();
     }
+    if (!mit_Datenbank_)
+        return;
 
+    const Datenbankzugang zugang;
+    for (Nummernkreis& kreis : Kreise)
+        Nummer_speichern(kreis);
     QStringList werte;
     for (const Maske& maske : Masken)
         if (maske.seite == seite)

@@ -46,6 +46,8 @@ private:
     void Uebernehmen(Seite seite);
     void Nummer_speichern(Nummernkreis& kreis);
 
+    /// Without it there are the texts alone: numbers and formats stand in there.
+    const bool mit_Datenbank_;
     QTabWidget* Seiten;
     std::array<Nummernkreis, 2> Kreise = {
         Nummernkreis{"ANummer", "Vorgang", "Es existieren Vorgänge mit Vorgangsnummer im Bereich"},

@@ -61,7 +61,9 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
     const int tab = Seiten->addTab(blatt, titel);
     Seiten->setTabToolTip(tab, tip);
 
-    auto* nummern = new QGridLayout;
+    auto* Nummernteil = new QWidget;
+    Nummernteil->setVisible(mit_Datenbank_);
+    auto* nummern = new QGridLayout(Nummernteil);
     look::space(nummern, false);
     nummern->setColumnStretch(2, 1);
 
@@ -101,7 +103,7 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
 
     auto* alles = new QVBoxLayout(blatt);
     look::space(alles);
-    alles->addLayout(nummern);
+    alles->addWidget(Nummernteil);
     alles->addSpacing(look::gap);
     alles->addLayout(texte);
     alles->addStretch();

@@ -111,6 +111,18 @@ void FRM_RechnungstexteTest::storesTexts() {
     QCOMPARE(INI_Lesen("Rechnung", "nachMahnung2"), "C:\\Texte\\danke.rtf");
     QCOMPARE(INI_Lesen("Rechnung", "vorRechnung"), "gibt es nicht.rtf");
     QCOMPARE(einstellungen.Textdateien["vorRechnung"], "gibt es nicht.rtf");
+
+    // also without a database
+    fenster.window->unload();
+    oDatenbank->closeall();
+    oDatenbank->Name.clear();
+    fenster.window = new FRM_Rechnungstexte;
+    fenster.window->open();
+    QVERIFY(!fenster.box("tx_rnummer")->isVisible() && fenster.box("tx_vorquelle", 0)->isVisible());
+    fenster.box("tx_vorquelle", 0)->setText("neu.rtf");
+    fenster.uebernehmen(0);
+    QCOMPARE(INI_Lesen("Rechnung", "vorRechnung"), "neu.rtf");
+    QCOMPARE(fenster.office.dialogs.asked(), QStringList());
 }
 
 REGISTER_TEST(FRM_RechnungstexteTest)
