@@ -38,6 +38,10 @@ Druckrahmen::~Druckrahmen() {
 
 void Druckrahmen::setAngebot(QWidget* angebot) {
     spalte_->insertWidget(0, angebot);
+    // Tab goes from top to bottom, too.
+    for (QWidget* teil : angebot->findChildren<QWidget*>())
+        if (teil->focusPolicy() & Qt::TabFocus)
+            setTabOrder(teil, Grid_Kopien);
 }
 
 void Druckrahmen::Knoepfe(const QString& name, const QList<Knopf>& knoepfe) {
@@ -64,6 +68,7 @@ void Druckrahmen::von_vorn() {
     for (int zeile = 1; zeile <= Grid_Kopien->rowCount(); ++zeile)
         Grid_Kopien->setText(zeile, 0,
                              QString::number(Laden_Drucklayout(Grid_Kopien->text(zeile, 1)).Kopien));
+    Grid_Kopien->setCurrent(1, 0); // where typing begins
 }
 
 void Druckrahmen::validate(GridEdit& edit) {

@@ -32,6 +32,8 @@ void FRM_DokumentdruckTest::asksForWhatIsMissing() {
     FRM_Dokumentdruck rahmen;
     const Druckauftrag angebot{.Druckform = "Angebot", .ids = {buero.Angebot}};
     rahmen.Laden("Angebot");
+    QCOMPARE(findControl<QAbstractButton>(&rahmen, "Chk_druck", 3)->nextInFocusChain()->objectName(),
+             "Grid_Kopien");
     QVERIFY(!rahmen.Drucken_Dokumente(angebot, true));
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
 
