@@ -134,11 +134,11 @@ bool isAbsolute(const QString& path) {
 }
 
 QString join(const QString& first, const QString& second) {
+    const bool real = first.startsWith(u'/');
     const bool ends = !first.isEmpty() && isSeparator(first.back());
     const bool begins = !second.isEmpty() && isSeparator(second.front());
-    if (ends && begins)
-        return first + second.mid(1);
-    return ends || begins ? first + second : first + u'\\' + second;
+    QString path = ends || begins ? first + second.mid(ends && begins) : first + u'\\' + second;
+    return real ? path.replace(u'\\', u'/') : path.replace(u'/', u'\\');
 }
 
 QString nameOf(const QString& path) {

@@ -28,7 +28,7 @@ QString real(const QString& path);
 QString pathText(const QString& realPath);
 
 bool isAbsolute(const QString& path);
-/// With one "\" at the seam.
+/// With one separator at the seam, and everywhere those that such a path has: users read them.
 QString join(const QString& first, const QString& second);
 QString nameOf(const QString& path);   ///< behind the last "\" or "/"
 QString folderOf(const QString& path); ///< up to and with the last "\" or "/"; "" when there is none

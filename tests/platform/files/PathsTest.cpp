@@ -84,6 +84,8 @@ void PathsTest::cutsAndJoins() {
     QCOMPARE(files::join("C:", "Daten"), "C:\\Daten");
     QCOMPARE(files::join("C:\\", "\\Daten"), "C:\\Daten");
     QCOMPARE(files::join("C:\\", "Daten"), "C:\\Daten");
+    QCOMPARE(files::join("C:\\Daten/Texte", "a.rtf"), "C:\\Daten\\Texte\\a.rtf");
+    QCOMPARE(files::join("/srv/office", "Texte\\a.rtf"), "/srv/office/Texte/a.rtf");
     QCOMPARE(files::nameOf("C:\\a/b\\Rohr.1.jpg"), "Rohr.1.jpg");
     QCOMPARE(files::folderOf("C:\\a/b\\Rohr.jpg"), "C:\\a/b\\");
     QCOMPARE(files::folderOf("Rohr.jpg"), "");
