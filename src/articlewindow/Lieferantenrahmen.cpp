@@ -138,6 +138,7 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     : Befehlsrahmen(sicht, "FRM_Rabatte", "Rabattgruppen") {
     lb_LieferantNummer = named(new Label, "lb_LieferantNummer");
     tx_DNAufnahmeFaktor = Faktorbox("tx_DNAufnahmeFaktor");
+    tx_DNAufnahmeFaktor->setToolTip("Gilt für neu aufgenommene Artikel");
     VSFlexGrid3 = Rabattgrid("VSFlexGrid3");
     Zeile("Lieferant:", lb_LieferantNummer);
     Zeile("VK -Faktor:", tx_DNAufnahmeFaktor);
