@@ -17,8 +17,10 @@ QString Vorlagenordner(const QString& ordner) {
     return files::join(ordner, "templates\\");
 }
 
-/// The two frames of the price list's page template that share its width: the logo, and the heading beside
-/// it.
+constexpr int Zeilenbreite = 10400; ///< of the price list's pages
+
+/// The logo in the price list's page template, and the heading beside it, which some templates have: the two
+/// share the page's width.
 struct Seitenkopf {
     qint64 Logo_id = 0, Produktkopf_id = 0;
     QString Datei;
@@ -46,17 +48,20 @@ Seitenkopf::Seitenkopf() {
             Produktkopf_Format = rahmen["Dataformat"].text().split(u';');
         }
     }
-    if (Logo_id == 0 || Produktkopf_id == 0 || !text::isNumber(Produktkopf_Format.value(1)))
+    if (Logo_id == 0 || (Produktkopf_id != 0 && !text::isNumber(Produktkopf_Format.value(1))))
         throw Error("Der Seitenvorlage der Preisliste fehlt der Platz für ein Firmenlogo.");
 }
 
 void Seitenkopf::verteilen(const Firmenlogo& logo, const std::optional<Firmenlogo>& bisher) {
     if (bisher && logo.Datei == bisher->Datei && files::nameOf(bisher->Datei) != Datei)
         throw Error("Das Firmenlogo wurde inzwischen an einem anderen Arbeitsplatz geändert.");
-    const double rest = text::numberOrZero(Produktkopf_Format[1]) - logo.Breite() + Breite;
+    const double platz =
+        Produktkopf_id == 0 ? Zeilenbreite : text::numberOrZero(Produktkopf_Format[1]) + Breite;
+    const double rest = platz - logo.Breite();
     if (rest < 1)
         throw Error("Das Firmenlogo ist zu breit für die Seiten der Preisliste.");
-    Produktkopf_Format[1] = QString::number(text::toWhole32(rest));
+    if (Produktkopf_id != 0)
+        Produktkopf_Format[1] = QString::number(text::toWhole32(rest));
 }
 
 /// Returns the copy's full path.
@@ -78,8 +83,9 @@ void Logo_eintragen(const Firmenlogo& logo, const std::optional<Firmenlogo>& bis
     Seitenkopf kopf;
     kopf.verteilen(logo, bisher);
     Connection& cn = oDatenbank->cn;
-    cn.execute("Update frames set Dataformat=" + SQL_Text(kopf.Produktkopf_Format.join(u';'))
-               + " where frames_id=" + SQL_Zahl(kopf.Produktkopf_id));
+    if (kopf.Produktkopf_id != 0)
+        cn.execute("Update frames set Dataformat=" + SQL_Text(kopf.Produktkopf_Format.join(u';'))
+                   + " where frames_id=" + SQL_Zahl(kopf.Produktkopf_id));
     cn.execute("Update frames set indenttop=" + SQL_Zahl(logo.Abstand_oben)
                + ",width=" + SQL_Zahl(logo.Breite()) + ",height=" + SQL_Zahl(logo.Hoehe) + ",Datasource="
                + SQL_Text(files::nameOf(datei)) + " where frames_id=" + SQL_Zahl(kopf.Logo_id));

@@ -20,6 +20,12 @@ static void Bild_schreiben(const QString& pfad, const QSize& groesse, const char
     files::writeBytes(pfad, datei.data());
 }
 
+/// As the page templates of older offices have one.
+static void Ueberschrift_einfuegen() {
+    WorkingOffice::run("Insert into frames (register,pnn,[name],Dataformat,indenttop,width,height) values "
+                       "('_Muster',1,'_Produktkopf','0;10400',0,0,0)");
+}
+
 class FirmendatenTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -59,6 +65,8 @@ void FirmendatenTest::storesTheLogo_data() {
                                 << "_GS||_logo.jpg|0|2400|1200/_Produktkopf|0;10400||0|0|0/";
     QTest::newRow("wider") << "C:\\logo.jpg" << QSize(400, 200) << 1200 << 1400
                            << "_GS||_logo.jpg|0|2800|1400/_Produktkopf|0;10000||0|0|0/";
+    QTest::newRow("no heading beside it")
+        << "C:\\logo.jpg" << QSize(400, 200) << 1200 << 1400 << "_GS||_logo.jpg|0|2800|1400/";
     QTest::newRow("lies there already") << Vorlagen + "_neu.jpg" << QSize(300, 200) << 1600 << 1600
                                         << "_GS||_neu.jpg|0|2400|1600/_Produktkopf|0;10400||0|0|0/";
 }
@@ -69,6 +77,9 @@ void FirmendatenTest::storesTheLogo() {
     QFETCH(QSize, groesse);
     QFETCH(int, neue_Hoehe);
     QFETCH(QString, stand);
+    office.run("Update frames set indenttop=0 where [name]='_GS'");
+    if (stand.contains("_Produktkopf"))
+        Ueberschrift_einfuegen();
     Bild_schreiben(datei, groesse);
     Firmendaten bisher = Laden_Firmendaten();
     bisher.Logo = Laden_Firmenlogo();
@@ -145,6 +156,7 @@ void FirmendatenTest::reportsATemplateWithoutALogo() {
              QStringList("Firmenlogo '" + Vorlagen
                          + "_weg.jpg' nicht gefunden!\rÜberprüfen Sie die Pfadeinstellung!"));
 
+    Ueberschrift_einfuegen();
     office.run("Update frames set Dataformat='0' where [name]='_Produktkopf'");
     QVERIFY_THROWS_EXCEPTION(Error, Laden_Firmenlogo());
 }
