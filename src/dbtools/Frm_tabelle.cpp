@@ -7,18 +7,26 @@
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
+#include "platform/text/Numbers.h"
 #include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 
-constexpr char Gruppenimport[] = "Artikelstamm Gruppen-Import",
-               Hinterlegungsimport_[] = "Artikelstamm Hinterlegungs-Import";
+static void Hinterlegungen_einlesen(const CVS_Datei& datei) {
+    const Hinterlegungsimport ergebnis = Importieren_Hinterlegungen(datei);
+    say("Für" + text::fromNumberWithSign(ergebnis.Ersetzte)
+        + " artikel wurde die Hinterlegung aktualisiert,\r(" + text::fromNumberWithSign(ergebnis.Fehlerhafte)
+        + " Hinterlegungen enthalten Fehler und wurden nicht importiert!)");
+}
 
 Frm_tabelle::Frm_tabelle()
     : Modulfenster("Frm_tabelle", "AST_Tabelle"), SSTree1(new Konsistenzbaum),
       tx_SQL(named(new MemoBox, "tx_SQL")), VSFlexGrid2(named(new Grid, "VSFlexGrid2")),
       importleiste_(new SidePane("AST_Allgemein_eigenschaft", this)),
-      importrahmen_(new FRM_Hinterlegungsfile(true, [this](const CVS_Datei& datei) { einlesen(datei); })) {
+      importrahmen_(new FRM_Hinterlegungsfile(true, [this](const CVS_Datei& datei) {
+          const BusyPointer beschaeftigt;
+          einlesen_(datei);
+      })) {
     setWindowTitle("Systemhaus - Konsistenz");
     setBaum_sichtbar(false);
     const auto knopf = [this](int index, const char* bild, const char* text, const char* tip, auto befehl) {
@@ -38,9 +46,11 @@ Frm_tabelle::Frm_tabelle()
     knopf(1, "view-list-details", "Artikel", "Artikelauswahl nach Kategorie und Alphabet",
           [this] { Anzeigen_Artikeltabelle(); });
     knopf(7, "document-import", "Hinterl.", "Hinterlegung Leistung-Artikel einlesen",
-          [this] { Import_oeffnen(Hinterlegungsimport_, {}); });
+          [this] { Import_oeffnen("Artikelstamm Hinterlegungs-Import", {}, Hinterlegungen_einlesen); });
     knopf(8, "document-import", "Gruppen", "Alternativgruppe importieren", [this] {
-        Import_oeffnen(Gruppenimport, {.Trennzeichen = "Tab", .Apostroph = true, .Kopfzeile = false});
+        Import_oeffnen("Artikelstamm Gruppen-Import",
+                       {.Trennzeichen = "Tab", .Apostroph = true, .Kopfzeile = false},
+                       Importieren_Alternativgruppen);
     });
     kopf()->addStretch();
 
@@ -59,7 +69,7 @@ Frm_tabelle::Frm_tabelle()
     resize(960, 640);
     Fensterposition_laden(*this, FM_Name);
     oDatenbank->checkopen();
-    Wissensreste_loeschen();
+    guarded(Wissensreste_loeschen);
 }
 
 void Frm_tabelle::unloading() {
@@ -79,21 +89,11 @@ void Frm_tabelle::Anzeigen_Artikeltabelle() {
     StatusBar1->setText(1, QString("%1 Sätze").arg(VSFlexGrid2->rowCount()));
 }
 
-void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe) {
+void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe, const Einlesen& einlesen) {
+    einlesen_ = einlesen;
     const QPointF versatz(1000, 2000);
     importrahmen_->vorbereiten(vorgabe);
     importleiste_->setWindowTitle(titel);
     importleiste_->openFrame(importrahmen_->objectName(), place().topLeft() + versatz);
     importrahmen_->setFocus();
-}
-
-void Frm_tabelle::einlesen(const CVS_Datei& datei) {
-    const BusyPointer beschaeftigt;
-    if (importleiste_->windowTitle() == Gruppenimport)
-        return Importieren_Alternativgruppen(datei);
-    const Hinterlegungsimport ergebnis = Importieren_Hinterlegungen(datei);
-    say(QString("Für%1 artikel wurde die Hinterlegung aktualisiert,\r(%2 Hinterlegungen enthalten Fehler und "
-                "wurden nicht importiert!)")
-            .arg(ergebnis.Ersetzte)
-            .arg(ergebnis.Fehlerhafte));
 }

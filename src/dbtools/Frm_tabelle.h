@@ -21,8 +21,8 @@ protected:
 
 private:
     void Anzeigen_Artikeltabelle();
-    void Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe);
-    void einlesen(const CVS_Datei& datei);
+    using Einlesen = std::function<void(const CVS_Datei&)>;
+    void Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe, const Einlesen& einlesen);
 
     Konsistenzbaum* SSTree1;
     MemoBox* tx_SQL;
@@ -30,4 +30,5 @@ private:
     std::unique_ptr<Artikelliste> Tabelle_Artikel;
     SidePane* importleiste_;
     FRM_Hinterlegungsfile* importrahmen_;
+    Einlesen einlesen_; ///< what the pane was opened for
 };
