@@ -103,14 +103,15 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
         return;
     }
     const QString typed = event->text();
-    const bool letter = !typed.isEmpty() && typed[0].isPrint();
+    const bool sign = !typed.isEmpty() && typed[0].isPrint();
     const int key = event->key();
-    if (isReadOnly() || key == Qt::Key_Up || key == Qt::Key_Down || key == Qt::Key_PageUp
-        || key == Qt::Key_PageDown) {
-        settle();
-        return QDateEdit::keyPressEvent(event);
+    const bool steps = key == Qt::Key_Up || key == Qt::Key_Down;
+    if (isReadOnly() || steps || (!typing() && (key == Qt::Key_Left || key == Qt::Key_Right))) {
+        if (settle())
+            QDateEdit::keyPressEvent(event);
+        return;
     }
-    if (letter && !typed[0].isDigit() && !QStringView(u".,-/ ").contains(typed[0]))
+    if (sign && !typed[0].isDigit() && !QStringView(u".,-/ ").contains(typed[0]))
         return;
     const QString before = lineEdit()->text();
     const bool began = !typing();
