@@ -114,6 +114,21 @@ void Namen_eintragen(const QString& neue) {
         cn.execute(setzen + "DB_Version_ID=(select min(DB_Version_ID) from db_version)");
 }
 
+/// An open window must not bring the old amounts back: every document gets a time of change that is later
+/// than any it can have read.
+void Belege_erneuern() {
+    Connection& cn = oDatenbank->cn;
+    const char* const tabellen[] = {"Vorgang", "Rechnung", "Mahnung"};
+    QDateTime stand = text::now();
+    for (const char* tabelle : tabellen)
+        if (const Value letzter =
+                Recordset(cn, QString("Select max(Datum_Stand) from ") + tabelle).value(0, 0);
+            letzter.isDate())
+            stand = qMax(stand, letzter.date().addSecs(2)); // not all seconds are written as they are
+    for (const char* tabelle : tabellen)
+        cn.execute(QString("Update ") + tabelle + " set Datum_Stand=" + oDatenbank->inSQL_Datetime(stand));
+}
+
 void Betraege_umrechnen(double Faktor) {
     Connection& cn = oDatenbank->cn;
     for (const Tabelle& tabelle : Schema())
@@ -124,10 +139,6 @@ void Betraege_umrechnen(double Faktor) {
                 throw Error("Die Beträge der Tabelle \"" + tabelle.Name + "\" lassen sich nicht umrechnen:\r"
                             + fehler.text());
             }
-    // An open window must not bring the old amounts back. It may have stored just now.
-    const QString stand = oDatenbank->inSQL_Datetime(text::now().addSecs(2));
-    for (const char* tabelle : {"Vorgang", "Rechnung", "Mahnung"})
-        cn.execute(QString("Update ") + tabelle + " set Datum_Stand=" + stand);
 }
 
 using Betraege = QHash<qint64, qint64>; // by Rechnung_id
@@ -214,6 +225,7 @@ void Umstellen_Waehrung(const QString& neue, double Faktor) {
         throw Error("Die Beträge der Datenbank sind schon umgestellt.");
     const Betraege offene = Stimmige_OP();
     Betraege_umrechnen(Faktor);
+    Belege_erneuern();
     Zahlungen_ausgleichen(offene);
     OP_speichern(offene);
     Namen_eintragen(neue);

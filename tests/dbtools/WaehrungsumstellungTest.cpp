@@ -12,6 +12,7 @@ private Q_SLOTS:
     void goesThereAndBack();
     void roundsEveryAmount();
     void keepsPaidWhatWasPaid();
+    void letsNobodyBringOldAmountsBack();
     void changesNothingAfterARefusedValue();
     void refusesSenselessChanges();
     void changesTheNameAlone();
@@ -119,6 +120,17 @@ void WaehrungsumstellungTest::keepsPaidWhatWasPaid() {
     for (Recordset kopf(oDatenbank->cn, "Select VK_Preis,Nachlass_netto,VK_mwst,VK_brutto from Rechnung");
          kopf.next();)
         QCOMPARE(kopf[0].whole() - kopf[1].whole() + kopf[2].whole(), kopf[3].whole());
+}
+
+void WaehrungsumstellungTest::letsNobodyBringOldAmountsBack() {
+    const WorkingOffice office;
+    Belege(1);
+    for (const char* art : {"Angebot", "Rechnung"}) {
+        Cl_Vorgang offener(art);
+        offener.Laden(1);
+        Umstellen_Waehrung(QString("Geld für ") + art, 2);
+        QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, offener.speichern());
+    }
 }
 
 void WaehrungsumstellungTest::changesNothingAfterARefusedValue() {
