@@ -57,7 +57,7 @@ void Vorgang_edit::aufbauen() {
         cmd3_ << knopf;
     }
     Fragemodus_ = named(new PictureButton("question", "Fragemodus (F8)"), "cmd3", 4);
-    Fragemodus_->setText("Fragen");
+    Fragemodus_->setText("Fragemodus");
     Fragemodus_->setShortcut(Qt::Key_F8);
     Fragemodus_->setFocusPolicy(Qt::NoFocus);
     kopf()->addWidget(Fragemodus_);

@@ -35,7 +35,12 @@ void FrageF::verbinden() {
     for (int i = 0; i < CMD_Tree.size(); ++i)
         on(CMD_Tree[i], &PictureButton::clicked, this, [this, i] { umschalten(Ansicht(i)); });
     on(Command2, &QPushButton::clicked, this, &FrageF::Anzeigen_Knotenartikel);
-    on(&artikel_, &Angebotsartikel::geaendert, this, &FrageF::Laden_Angebotspositionen);
+    on(&artikel_, &Angebotsartikel::geaendert, this, [this] {
+        const QString gewaehlt = baum_->selected().key;
+        Laden_Angebotspositionen();
+        if (baum_->selected().key != gewaehlt) // it is gone, or the first has come
+            Anzeigen_Knotenartikel();
+    });
 
     on(baum_, &Tree::chosen, this, &FrageF::Anzeigen_Knotenartikel);
     on(baum_, &Tree::taken, this, [this](const TreeNode& node) {
@@ -148,6 +153,7 @@ void FrageF::Anzeigen_Knotenartikel() {
         liste_->setCurrentWidget(Artikel_Grid);
     }
     liste_->setVisible(bool(node));
+    StatusBar1->setText(1, node ? "" : "Im Vorgang steht noch kein Artikel, zu dem es Zubehör geben könnte.");
     Anzeigen_Positionsbereich();
 }
 

@@ -17,16 +17,16 @@ void FrageF::aufbauen() {
     Menue_anlegen();
 
     for (const auto& [bild, text, tip] :
-         {std::tuple("view-list-tree", "Preisliste", "Preisliste mit den passenden Seiten"),
-          {"package-x-generic", "Zubehör", "Anzeige Zubehör für Angebotspositionen"},
-          {"edit-undo", "Reset", "Alle Antworten zurücknehmen"}}) {
+         {std::tuple("view-list-tree", "&Preisliste", "Preisliste mit den passenden Seiten"),
+          {"package-x-generic", "&Zubehör", "Anzeige Zubehör für Angebotspositionen"},
+          {"edit-undo", "&Reset", "Alle Antworten zurücknehmen"}}) {
         auto* knopf = named(new PictureButton(bild, tip), "CMD_Tree", int(CMD_Tree.size()));
         knopf->setText(text);
         knopf->setStaysPressed(CMD_Tree.size() != Reset);
         kopf()->addWidget(knopf);
         CMD_Tree << knopf;
     }
-    Command2 = named(new QPushButton("Los"), "Command2");
+    Command2 = named(new QPushButton("&Los"), "Command2");
     Command2->setToolTip("Passende Seiten und Artikel suchen");
     kopf()->addSpacing(2 * look::margin);
     kopf()->addWidget(Command2);
@@ -38,7 +38,8 @@ void FrageF::aufbauen() {
                                      {"ArtikelOhne", "view-barcode"}})
         baum_->addPicture(name, look::icon(bild));
     setBaumspalte(baum_);
-    setBaumbreite(Zubehörmodus ? 1 : Baumbreite);
+    setBaumbreite(Baumbreite);
+    setInhalt_sichtbar(!Zubehörmodus);
     if (!Zubehörmodus) {
         Tree_Fragen = named(new Fragenbaum, "Tree_Fragen");
         Blatt("Tree_Fragen", Tree_Fragen);

@@ -42,6 +42,7 @@ void Zubehoerbaum::nodes_Zubehör(const QList<qint64>& Artikel_ids, Auswahl ausw
     setOpen("*", true);
     for (const QString& gruppe : children("*"))
         setOpen(gruppe, true);
+    scrollToTop();
 }
 
 qint64 Zubehoerbaum::Artikel_id(const TreeNode& node) {

@@ -104,6 +104,10 @@ void Modulfenster::setBaum_sichtbar(bool sichtbar) {
     quer_->widget(0)->setVisible(sichtbar);
 }
 
+void Modulfenster::setInhalt_sichtbar(bool sichtbar) {
+    inhalt_->setVisible(sichtbar);
+}
+
 void Modulfenster::unloading() {
     if (!FM_Name.isEmpty())
         Fensterposition_speichern(*this, FM_Name);

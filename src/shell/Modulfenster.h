@@ -56,6 +56,7 @@ protected:
 
     void setBaumbreite(double anteil); ///< of the window's width
     void setBaum_sichtbar(bool sichtbar);
+    void setInhalt_sichtbar(bool sichtbar); ///< without them the tree has the whole width
 
     void unloading() override;
 

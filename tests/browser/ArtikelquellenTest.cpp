@@ -64,7 +64,8 @@ struct Quellenbuero : WorkingOffice {
 
 void ArtikelquellenTest::leadsToArticles() {
     Quellenbuero buero;
-    QCOMPARE(buero.hauptknoten(), "Preisliste|Leistungen|Pakete|Eingabe|Suchen|Liefersortimente|Legende");
+    QCOMPARE(buero.hauptknoten(),
+             "Preisliste|Leistungen|Pakete|Eingabe|Suchen|Zubehör|Liefersortimente|Legende");
     buero.gehen({"Sanitär", "Waschtische", "Waschtische Liva", "WT150"});
     buero.taste(Qt::Key_Return);
     buero.baum->select("L");
