@@ -28,19 +28,23 @@ static void Artikelstamm_leeren() {
         "Delete from Frames where (Register is Null or Register<>'_Muster') and (pnn is Null or pnn<>1)");
 }
 
+static void loeschen(bool auch_Artikelstamm) {
+    const BusyPointer beschaeftigt;
+    const Datenbankzugang zugang;
+    Stand_aufheben();
+    Transaction alles(oDatenbank->cn);
+    Vorgaenge_leeren();
+    if (auch_Artikelstamm)
+        Artikelstamm_leeren();
+    alles.commit();
+}
+
 void Vorgaenge_zuruecksetzen() {
     if (!ask("Achtung !!!\r\rAlle Vorgänge werden gelöscht.\rKunden_Adressdaten, Artikelstamm und "
              "alle\raktuellen Programmeinstellungen bleiben erhalten.\r\rFortsetzen ?")
         || !Alle_Fenster_entladen())
         return;
-    {
-        const BusyPointer beschaeftigt;
-        const Datenbankzugang zugang;
-        Stand_aufheben();
-        Transaction alles(oDatenbank->cn);
-        Vorgaenge_leeren();
-        alles.commit();
-    }
+    loeschen(false);
     say("Datenbank wurde zurückgesetzt.");
 }
 
@@ -50,14 +54,6 @@ void Alles_zuruecksetzen() {
                  "werden ?\r")
         || !ask("Artikelstamm wirklich löschen ?") || !Alle_Fenster_entladen())
         return;
-    {
-        const BusyPointer beschaeftigt;
-        const Datenbankzugang zugang;
-        Stand_aufheben();
-        Transaction alles(oDatenbank->cn);
-        Vorgaenge_leeren();
-        Artikelstamm_leeren();
-        alles.commit();
-    }
+    loeschen(true);
     say("Löschen des gesamten Artikelstamms abgeschlossen");
 }
