@@ -56,9 +56,9 @@ void Vorgang_edit::aufbauen() {
         kopf()->addWidget(knopf);
         cmd3_ << knopf;
     }
-    Fragemodus_ = named(new PictureButton("question", "Fragemodus (F8)"), "cmd3", 4);
+    Fragemodus_ = named(new PictureButton("question", "Fragemodus (F9)"), "cmd3", 4);
     Fragemodus_->setText("Fragemodus");
-    Fragemodus_->setShortcut(Qt::Key_F8);
+    Fragemodus_->setShortcut(Qt::Key_F9);
     Fragemodus_->setFocusPolicy(Qt::NoFocus);
     kopf()->addWidget(Fragemodus_);
 
