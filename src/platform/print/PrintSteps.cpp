@@ -155,17 +155,30 @@ QString describe(const PrintStep& step) {
 
 void PrintPictures::clear() {
     pictures_.clear();
+    compressed_ = bytes_ = 0;
+    known_.clear();
     ready_.clear();
 }
 
 int PrintPictures::add(const QImage& picture, const QSizeF& printed) {
     constexpr double finest = 300 / 1440.0; // pixels per twip
     const QSize enough(qCeil(printed.width() * finest), qCeil(printed.height() * finest));
-    const QSize size = picture.size().boundedTo(enough.expandedTo({1, 1}));
+    constexpr double little = 1.5; // a picture hardly too fine would only lose
+    const bool fine =
+        picture.width() <= enough.width() * little && picture.height() <= enough.height() * little;
+    const QSize size = fine ? picture.size() : picture.size().boundedTo(enough.expandedTo({1, 1}));
+    const std::pair known(picture.cacheKey(), Size(size.width(), size.height()));
+    auto number = known_.constFind(known);
+    if (number == known_.constEnd())
+        number = known_.insert(known, keep(picture, size));
+    return *number;
+}
+
+int PrintPictures::keep(const QImage& picture, const QSize& size) {
     std::array<size_t, 2> key;
     for (size_t i = 0; i < key.size(); ++i)
-        key[i] = qHashMulti(qHashBits(picture.constBits(), size_t(picture.sizeInBytes()), i), size.width(),
-                            size.height(), picture.width());
+        key[i] = qHashMulti(qHashBits(picture.constBits(), size_t(picture.sizeInBytes()), i + 1),
+                            size.width(), size.height(), picture.width());
     for (int number = 0; number < pictures_.size(); ++number) {
         if (pictures_[number].key == key)
             return number;
@@ -173,20 +186,31 @@ int PrintPictures::add(const QImage& picture, const QSizeF& printed) {
     QImage fitted = picture;
     if (size != picture.size())
         fitted = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-    // Few colours or a transparent background make a drawing, which JPEG would blur.
-    const bool drawing = picture.hasAlphaChannel() || picture.depth() <= 8;
-    QBuffer file;
-    file.open(QIODevice::WriteOnly);
-    fitted.save(&file, drawing ? "PNG" : "JPG", drawing ? -1 : 92);
-    pictures_.append({key, file.data()});
+    // Few colours or a transparent background make a drawing.
+    pictures_.append({key, fitted, {}, picture.hasAlphaChannel() || picture.depth() <= 8});
+    constexpr qsizetype many = 128 << 20;
+    for (bytes_ += fitted.sizeInBytes(); bytes_ > many; ++compressed_) {
+        bytes_ -= pictures_[compressed_].picture.sizeInBytes();
+        compress(pictures_[compressed_]);
+    }
     return int(pictures_.size()) - 1;
 }
 
+void PrintPictures::compress(Kept& kept) {
+    QBuffer file(&kept.file);
+    file.open(QIODevice::WriteOnly);
+    kept.picture.save(&file, kept.drawing ? "PNG" : "JPG", kept.drawing ? -1 : 92);
+    kept.picture = {};
+}
+
 QImage PrintPictures::picture(int number, const QSize& size) const {
+    const Kept& kept = pictures_[number];
+    if (size.isEmpty() && !kept.picture.isNull())
+        return kept.picture;
     const std::pair<int, Size> key(number, {size.width(), size.height()});
     if (const QImage* ready = ready_.object(key))
         return *ready;
-    QImage picture = QImage::fromData(pictures_[number].file);
+    QImage picture = kept.picture.isNull() ? QImage::fromData(kept.file) : kept.picture;
     if (!size.isEmpty() && size.width() <= picture.width() && size.height() <= picture.height())
         picture = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     ready_.insert(key, new QImage(picture), int(picture.sizeInBytes() >> 10) + 1);

@@ -37,8 +37,8 @@ Q_DECLARE_TYPEINFO(PrintStep, Q_RELOCATABLE_TYPE); // pages grow without copying
 PrintStep moved(PrintStep step, const QPointF& by);
 QString describe(const PrintStep& step);
 
-/// The pictures of a document. Each is kept once, as a compressed file and no finer than print can show, so
-/// that a catalogue of hundreds of pages stays small.
+/// The pictures of a document. Each is kept once and not much finer than print can show. When there are many,
+/// the oldest become compressed files, so that a catalogue of hundreds of pages stays small.
 class PrintPictures {
 public:
     void clear();
@@ -50,10 +50,19 @@ public:
 private:
     struct Kept {
         std::array<size_t, 2> key;
-        QByteArray file;
+        QImage picture;       ///< or
+        QByteArray file = {}; ///< what became of it
+        bool drawing = false; ///< which JPEG would blur
     };
-    QList<Kept> pictures_;
     using Size = std::pair<int, int>;
+    int keep(const QImage& picture, const QSize& size);
+    static void compress(Kept& kept);
+
+    QList<Kept> pictures_;
+    qsizetype compressed_ = 0; ///< so many of them
+    qsizetype bytes_ = 0;      ///< of the others
+    /// Numbers by QImage::cacheKey(), which costs no look at the picture.
+    QHash<std::pair<qint64, Size>, int> known_;
     mutable QCache<std::pair<int, Size>, QImage> ready_{64 << 10}; // KiB
 };
 

@@ -73,14 +73,15 @@ QPointF raised(const QTextCharFormat& format) {
 
 void appendSteps(QList<PrintStep>& steps, const QTextLine& line, const QString& text,
                  const Fragment& fragment, int from, int to) {
-    const QPointF place(line.cursorToX(from), line.y() + line.ascent());
-    const double right = line.cursorToX(to);
+    // The line's beginning is known without a look at its letters.
+    const double left = from == line.textStart() ? line.naturalTextRect().left() : line.cursorToX(from);
+    const QPointF place(left, line.y() + line.ascent());
     if (fragment.picture >= 0) {
         steps << PictureStep{{place - QPointF(0, fragment.size.height()), fragment.size}, fragment.picture};
         return;
     }
     if (fragment.format.background().style() != Qt::NoBrush) {
-        const QRectF behind(place.x(), line.y(), right - place.x(), line.height());
+        const QRectF behind(place.x(), line.y(), line.cursorToX(to) - place.x(), line.height());
         steps << RectangleStep{behind, Qt::NoPen, fragment.format.background()};
     }
     const QList<QGlyphRun> glyphs = glyphsOf(line, from, to, place);
@@ -90,7 +91,7 @@ void appendSteps(QList<PrintStep>& steps, const QTextLine& line, const QString& 
 
     const QRawFont font = glyphs.first().rawFont();
     const QPen pen(QColor(fragment.color), font.lineThickness(), Qt::SolidLine, Qt::FlatCap);
-    const auto draw = [&](double y) { steps << LineStep{{place.x(), y, right, y}, pen}; };
+    const auto draw = [&](double y) { steps << LineStep{{place.x(), y, line.cursorToX(to), y}, pen}; };
     if (fragment.format.fontUnderline())
         draw(place.y() + font.underlinePosition());
     if (fragment.format.fontStrikeOut())
@@ -151,6 +152,7 @@ QTextOption optionOf(const Paragraph& paragraph, double width) {
 void append(TextLines& all, const Paragraph& paragraph, double spacing, double width) {
     const QTextBlockFormat& format = paragraph.format;
     QTextLayout layout(paragraph.text, paragraph.font);
+    layout.setCacheEnabled(true); // its letters are looked at again below
     layout.setTextOption(optionOf(paragraph, width));
     QList<QTextLayout::FormatRange> formats;
     for (const Fragment& fragment : paragraph.fragments) {
