@@ -39,10 +39,17 @@ QString Bausteine::formatiert(const QString& attributtext, double Schriftgrad) {
 }
 
 QString Bausteine::Text(const Katalogelement& element, double Schriftgrad) {
-    return element.Memo.isNull() ? files::read(Baustein_Datei(element))
-                                 : formatiert(element.Memo, Schriftgrad);
+    if (!element.Memo.isNull())
+        return formatiert(element.Memo, Schriftgrad);
+    // Only what the template itself wants must be there.
+    const QString datei = Baustein_Datei(element), name = element.Datasource.trimmed();
+    return name.startsWith(u'_') || files::nameOf(datei) == name ? files::read(datei) : QString();
 }
 
 QImage Bausteine::Bild(const Katalogelement& element) {
-    return Bilder_.laden(Baustein_Datei(element), "Abbildung: ");
+    QString& bekannt = Dateien_[{element.Name, element.Datasource}];
+    const QString datei = bekannt.isEmpty() ? Baustein_Datei(element) : bekannt;
+    if (files::nameOf(datei) == element.Datasource) // a missing one may come
+        bekannt = datei;
+    return Bilder_.laden(datei, "Abbildung: ");
 }

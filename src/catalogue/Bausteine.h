@@ -17,6 +17,7 @@ private:
     QString formatiert(const QString& attributtext, double Schriftgrad);
 
     Bilddateien Bilder_;
+    QHash<std::pair<QString, QString>, QString> Dateien_;     ///< by Name and Datasource
     QCache<std::pair<QString, double>, QString> Texte_{2000}; ///< the same ones stand on many pages
 };
 

@@ -1,18 +1,11 @@
 #include "catalogue/Framestapel.h"
 
-double Spaltenbreite(const QString& Spalte, double Rest) {
-    const QString text = Spalte.trimmed();
-    if (text.isEmpty())
-        return Rest;
-    return (text[0].isDigit() ? text : text.mid(1)).toDouble();
-}
-
 /// The innermost area with columns that are still free, else the page. All it holds counts to its height.
 int Framestapel::offener_Bereich() {
     for (int i = int(Saetze_.size()) - 1;; --i) {
         if (i + 1 < Saetze_.size())
             Saetze_[i].ymax = qMax(Saetze_[i].ymax, Saetze_[i + 1].ymax);
-        if (i == 0 || Saetze_[i].Spalte < Saetze_[i].Spalten.size())
+        if (i == 0 || Saetze_[i].Spalte < Saetze_[i].Tabstring.size())
             return i;
     }
 }
@@ -21,11 +14,13 @@ int Framestapel::offener_Bereich() {
 void Framestapel::Spalte_oeffnen(int bereich, const QString& Name) {
     Framesatz& oben = Saetze_[bereich];
     QString basis;
-    while (basis != Name && oben.Spalte < oben.Spalten.size())
+    while (basis != Name && oben.Spalte < oben.Tabstring.size())
         basis = oben.Basis + u'.' + QString::number(++oben.Spalte);
     Framesatz spalte{basis, oben.Left, oben.Breite, oben.y0, oben.y0};
     for (int i = 0; i < oben.Spalte; ++i) {
-        const double breite = Spaltenbreite(oben.Spalten[i], spalte.Breite);
+        double breite = oben.Tabstring[i].width;
+        if (breite == restliche_Breite)
+            breite = spalte.Breite;
         if (i + 1 < oben.Spalte) {
             spalte.Left += breite;
             spalte.Breite -= breite;
@@ -36,7 +31,7 @@ void Framestapel::Spalte_oeffnen(int bereich, const QString& Name) {
     Saetze_ << spalte;
 }
 
-void Framestapel::platzieren(const QString& Name, const QStringList& Spalten) {
+void Framestapel::platzieren(const QString& Name, const Spalten& spalten) {
     if (Saetze_.last().Basis == Name)
         return;
     const int i = offener_Bereich();
@@ -45,8 +40,8 @@ void Framestapel::platzieren(const QString& Name, const QStringList& Spalten) {
     if (i > 0 && Name.startsWith(oben.Basis + u'.')) {
         Spalte_oeffnen(i, Name);
     } else {
-        Saetze_ << Framesatz{Name, oben.Left, oben.Breite, oben.ymax, oben.ymax, Spalten};
-        if (!Spalten.isEmpty())
+        Saetze_ << Framesatz{Name, oben.Left, oben.Breite, oben.ymax, oben.ymax, spalten};
+        if (!spalten.isEmpty())
             Spalte_oeffnen(i + 1, Name + ".1");
     }
 }

@@ -1,15 +1,15 @@
 #pragma once
 
-#include <QStringList>
+#include "catalogue/Katalogelement.h"
 
 /// An area of a catalogue page, which its elements fill from the top.
 struct Framesatz {
     QString Basis; ///< the name of its elements
     double Left, Breite;
-    double y0;                ///< its top
-    double ymax;              ///< the next element begins here
-    QStringList Spalten = {}; ///< widths, "" for the rest: this area is divided into columns
-    int Spalte = 0;           ///< the one in use, from 1
+    double y0;              ///< its top
+    double ymax;            ///< the next element begins here
+    Spalten Tabstring = {}; ///< its columns, when it is divided
+    int Spalte = 0;         ///< the one in use, from 1
 };
 
 /// Where the elements of a page go. Those of one name stand below each other; another name begins a new area
@@ -22,8 +22,8 @@ class Framestapel {
 public:
     explicit Framestapel(const Framesatz& Seite) : Saetze_{Seite} {}
 
-    /// Goes to the area for an element; `Spalten` divides it when it is new.
-    void platzieren(const QString& Name, const QStringList& Spalten = {});
+    /// Goes to the area for an element; `spalten` divide it when it is new.
+    void platzieren(const QString& Name, const Spalten& spalten = {});
     Framesatz& hier() { return Saetze_.last(); }
     const Framesatz& Seite() const { return Saetze_.first(); }
     double unten() const; ///< below everything so far
@@ -36,6 +36,3 @@ private:
 
     QList<Framesatz> Saetze_; ///< the innermost one last
 };
-
-/// The width in "2000", "^2000" or ">2000"; `Rest` for "".
-double Spaltenbreite(const QString& Spalte, double Rest);

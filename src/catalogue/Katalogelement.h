@@ -1,9 +1,12 @@
 #pragma once
 
-#include <QColor>
-#include <QStringList>
+#include "platform/print/PrintDocument.h"
 
 #include <optional>
+
+/// Columns of an area or a table, in twips; one of this width takes what the others leave.
+inline constexpr double restliche_Breite = -1;
+using Spalten = QList<PrintTable::Column>;
 
 /// A part of a catalogue page: as its template defines it (a row of the table Frames) and, on a page, with
 /// what the page holds for it. Lengths in twips.
@@ -24,10 +27,10 @@ struct Katalogelement {
     double frame = 0; ///< elements of one number belong together
     double Indentleft = 0, Indenttop = 0, Width = 0, Height = 0;
     Qt::Alignment Align = Qt::AlignLeft;
-    QString Datasource = {};     ///< file name of a text or picture
-    QString Datamember = {};     ///< a text that stands in the template: "Leistung|Leist.-Nr.|EUR/Stück"
-    QStringList Dataformat = {}; ///< widths of columns: {"", "^2200", ">2000"}
-    QString Font = {};           ///< "Arial,16,B"
+    QString Datasource = {}; ///< file name of a text or picture
+    QString Datamember = {}; ///< a text that stands in the template: "Leistung|Leist.-Nr.|EUR/Stück"
+    Spalten Dataformat = {};
+    QString Font = {}; ///< "Arial,16,B"
     QRgb ForeColor = 0xFF000000, BorderColor = 0xFF000000;
     std::optional<QRgb> BackColor = {};
 

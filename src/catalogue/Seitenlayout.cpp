@@ -10,6 +10,7 @@ namespace {
 constexpr double Luft = 100;         // that an element without contents takes
 constexpr double Leerzeile = 80;     // a text without letters
 constexpr double Zeilenabstand = 50; // below a row of the table
+constexpr double Textrand = 60;      // above and below a text on a ground of its own
 constexpr double Bildtitel = 100;    // around the title of a picture, above and below
 constexpr double ueber_dem_Fuss = 200;
 
@@ -49,6 +50,7 @@ void Seitenlayout::zeichnen(const QList<Katalogelement>& seite) {
     Anfang_ = druck_.y;
     Stapel_ = Framestapel({"0", Einstellung_.marginLeft, druck_.textWidth(), Anfang_, Anfang_});
     neben_Bild_ = Tabellenende_ = 0;
+    zusammen_bis_ = -1;
     for (int i = 0; i < Seite_.size(); ++i) {
         try {
             Element_zeichnen(i);
@@ -62,12 +64,13 @@ void Seitenlayout::zeichnen(const QList<Katalogelement>& seite) {
 void Seitenlayout::Element_zeichnen(int nummer) {
     hier_ = nummer;
     const Katalogelement& element = Seite_[nummer];
-    Stapel_.platzieren(element.Name, element.art == Art::Bereich ? element.Dataformat : QStringList());
+    Stapel_.platzieren(element.Name, element.art == Art::Bereich ? element.Dataformat : Spalten());
     if (element.art == Art::Bereich)
         return;
     const Framesatz& bereich = Stapel_.hier();
     Platz platz{bereich.Left + element.Indentleft, bereich.ymax + element.Indenttop,
                 bereich.Breite - element.Indentleft};
+    platz.y = qMax(platz.y, Stapel_.Seite().y0); // as far up as it goes
     if (element.neben_Bild)
         platz.y = neben_Bild_ + qMax(0.0, element.Indenttop);
     einstellen(element);
@@ -104,11 +107,9 @@ void Seitenlayout::neues_Blatt(Platz& platz) {
     druck_.newPage();
     const int hier = hier_;
     const bool in_Tabelle = Seite_[hier].art == Art::Tabelle;
-    int gruppe = in_Tabelle ? hier - 1 : -1; // whose articles go on
+    int gruppe = in_Tabelle ? hier : -1; // the description of the articles that go on
     while (gruppe >= 0 && Seite_[gruppe].kopf != Katalogelement::Kopf::Gruppe)
         --gruppe;
-    if (Seite_[hier].kopf == Katalogelement::Kopf::Gruppe)
-        gruppe = -1;
     const Framestapel begonnen = std::exchange(
         Stapel_, Framestapel({"0", Einstellung_.marginLeft, druck_.textWidth(), druck_.y, druck_.y}));
     Tabellenende_ = 0;
@@ -166,8 +167,7 @@ void Seitenlayout::Text_zeichnen(const Katalogelement& element, Platz& platz) {
     if (!baustein && element.Name == "Register")
         return Registermarke(element, platz);
     druck_.settings.alignment = baustein ? Qt::AlignLeft : element.Align;
-    // On a ground of its own a text keeps a distance from its edge.
-    const double seitlich = element.BackColor ? 100 : 0, oben = element.BackColor ? 60 : 0;
+    const double oben = element.BackColor ? Textrand : 0, seitlich = 2 * oben;
     const double breite = platz.w - 2 * seitlich;
     druck_.settings.marginLeft = platz.x + seitlich;
     druck_.settings.marginRight = druck_.pageWidth() - druck_.settings.marginLeft - breite;
@@ -199,7 +199,9 @@ void Seitenlayout::Registermarke(const Katalogelement& element, Platz& platz) {
     druck_.settings.marginLeft = platz.x;
     druck_.settings.marginRight = druck_.pageWidth() - platz.x - platz.w;
     const double hoehe = druck_.measure(oben).height();
-    Grund_zeichnen(element, {platz.x, platz.y, platz.w, unten.isEmpty() ? hoehe : 2 * hoehe});
+    Grund_zeichnen(element,
+                   {platz.x, platz.y, platz.w, (unten.isEmpty() ? hoehe : 2 * hoehe) + 2 * Textrand});
+    platz.y += Textrand;
     druck_.textBox(oben, platz.x, platz.y, platz.w);
     platz.y += hoehe;
     while (druck_.measure(unten).height() > hoehe && druck_.settings.fontSize > 1)
@@ -210,18 +212,18 @@ void Seitenlayout::Registermarke(const Katalogelement& element, Platz& platz) {
 PrintTable Seitenlayout::Tabelle(const Katalogelement& element, double breite) {
     if (element.Width > 0)
         breite = qMin(breite, element.Width);
-    double belegt = 0;
-    for (const QString& spalte : element.Dataformat)
-        belegt += Spaltenbreite(spalte, 0);
-    const double faktor = belegt > breite ? breite / belegt : 1;
-    PrintTable tabelle;
-    for (const QString& spalte : element.Dataformat)
-        tabelle.columns.append({Spaltenbreite(spalte, qMax(0.0, breite - belegt)) * faktor,
-                                spalte.trimmed().startsWith(u'^')   ? Qt::AlignHCenter
-                                : spalte.trimmed().startsWith(u'>') ? Qt::AlignRight
-                                                                    : Qt::AlignLeft});
+    PrintTable tabelle{element.Dataformat, {}};
     if (tabelle.columns.isEmpty())
-        tabelle.columns.append(PrintTable::Column{breite});
+        tabelle.columns.append(PrintTable::Column{restliche_Breite});
+    double belegt = 0;
+    for (const PrintTable::Column& spalte : std::as_const(tabelle.columns))
+        belegt += qMax(0.0, spalte.width);
+    for (PrintTable::Column& spalte : tabelle.columns) {
+        if (spalte.width == restliche_Breite)
+            spalte.width = qMax(0.0, breite - belegt);
+        else if (belegt > breite)
+            spalte.width *= breite / belegt;
+    }
     if (!element.Zellen.isEmpty())
         tabelle.rows = {element.Zellen};
     else if (!element.Datasource.trimmed().isEmpty() || !element.Memo.isEmpty())
@@ -232,27 +234,31 @@ PrintTable Seitenlayout::Tabelle(const Katalogelement& element, double breite) {
     return tabelle;
 }
 
-/// Of a row and those that must stand on its sheet; of the row alone when no sheet holds them together.
-double Seitenlayout::Hoehe_mit_naechsten(double breite) {
+/// Begins a new sheet when a row does not fit with those that must stand on its sheet.
+void Seitenlayout::Zeilen_zusammenhalten(double hoehe, Platz& platz) {
+    if (im_Kopf_ || am_Anfang(platz) || hier_ <= zusammen_bis_)
+        return;
     const PrintSettings eigene = druck_.settings;
-    double erste = 0, alle = 0;
-    for (int i = hier_; i < Seite_.size(); ++i) {
-        einstellen(Seite_[i]);
-        if (i > hier_)
-            alle += Seite_[i].Indenttop;
-        if (Seite_[i].art == Art::Tabelle)
-            alle += druck_.measure(Tabelle(Seite_[i], breite)).height() + Zeilenabstand;
-        if (i == hier_)
-            erste = alle - Zeilenabstand;
-        if (!Seite_[i].mit_naechstem)
-            break;
+    double alle = hoehe;
+    int letzte = hier_;
+    while (Seite_[letzte].mit_naechstem && letzte + 1 < Seite_.size()) {
+        const Katalogelement& element = Seite_[++letzte];
+        einstellen(element);
+        alle += element.Indenttop + Zeilenabstand;
+        if (element.art == Art::Tabelle)
+            alle += druck_.measure(Tabelle(element, platz.w)).height();
     }
     druck_.settings = eigene;
-    return alle - Zeilenabstand <= Rest({0, Anfang_, 0}) ? alle - Zeilenabstand : erste;
+    if (alle <= Rest({0, Anfang_, 0})) // else no sheet holds them together
+        zusammen_bis_ = letzte;
+    else
+        alle = hoehe;
+    if (alle > Rest(platz))
+        neues_Blatt(platz);
 }
 
 /// The table is one for the eye: its lines reach up to the element before.
-void Seitenlayout::Spaltenlinien(const QList<PrintTable::Column>& spalten, const QRectF& ort) {
+void Seitenlayout::Spaltenlinien(const Spalten& spalten, const QRectF& ort) {
     const double oben = Tabellenende_ > 0 ? qMin(Tabellenende_, ort.top()) : ort.top();
     double x = ort.left();
     for (const PrintTable::Column& spalte : spalten.mid(0, spalten.size() - 1)) {
@@ -263,10 +269,10 @@ void Seitenlayout::Spaltenlinien(const QList<PrintTable::Column>& spalten, const
 
 void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz) {
     PrintTable tabelle = Tabelle(element, platz.w);
-    if (!im_Kopf_ && !am_Anfang(platz) && Hoehe_mit_naechsten(platz.w) > Rest(platz))
-        neues_Blatt(platz);
+    QSizeF groesse = druck_.measure(tabelle).size();
+    Zeilen_zusammenhalten(groesse.height(), platz);
     const auto drucken = [&](double abstand) {
-        QRectF ort({platz.x, platz.y}, druck_.measure(tabelle).size());
+        QRectF ort({platz.x, platz.y}, groesse);
         Grund_zeichnen(element, ort);
         druck_.settings.marginLeft = platz.x;
         druck_.y = platz.y;
@@ -280,17 +286,19 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
         }
         Tabellenende_ = ort.bottom();
     };
-    QString& text = tabelle.rows.first().first();
-    while (!im_Kopf_ && druck_.measure(tabelle).height() > Rest(platz)) { // longer than a sheet
+    while (!im_Kopf_ && groesse.height() > Rest(platz)) { // longer than a sheet
+        QString& text = tabelle.rows.first().first();
         QString rest = text;
         text = abtrennen(druck_, rest, Rest(platz), tabelle.columns.first().width);
         if (text.isEmpty()) {
             text = rest;
             break;
         }
+        groesse = druck_.measure(tabelle).size();
         drucken(0);
         neues_Blatt(platz);
         text = rest;
+        groesse = druck_.measure(tabelle).size();
     }
     drucken(element.Datasource.isEmpty() || !element.mit_naechstem ? Zeilenabstand : 0);
 }

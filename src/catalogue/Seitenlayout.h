@@ -37,9 +37,9 @@ private:
     void einstellen(const Katalogelement& element); ///< font and colours
     void merken(const QRectF& ort);
     void Grund_zeichnen(const Katalogelement& element, const QRectF& ort);
-    void Spaltenlinien(const QList<PrintTable::Column>& spalten, const QRectF& ort);
+    void Spaltenlinien(const Spalten& spalten, const QRectF& ort);
     PrintTable Tabelle(const Katalogelement& element, double breite);
-    double Hoehe_mit_naechsten(double breite);
+    void Zeilen_zusammenhalten(double hoehe, Platz& platz);
 
     double Rest(const Platz& platz) const; ///< room down to the end of the sheet
     bool am_Anfang(const Platz& platz) const { return platz.y <= Anfang_; }
@@ -52,6 +52,7 @@ private:
     int hier_ = 0; ///< the element being drawn
     Framestapel Stapel_{{}};
     double Anfang_ = 0;       ///< of this sheet, below the heads
+    int zusammen_bis_ = -1;   ///< these elements are known to fit on this sheet
     bool im_Kopf_ = false;    ///< which comes again on a further sheet
     double neben_Bild_ = 0;   ///< where the next text beside the pictures begins
     double Tabellenende_ = 0; ///< 0 when the last element was no table

@@ -7,10 +7,10 @@
 cPRLAbschnitt::cPRLAbschnitt(const QString& Seiten, const QString& Name, const Preise& preise,
                              Bausteine& bausteine)
     : Dokument(std::make_shared<PrintDocument>(paperOf())), Bausteine_(bausteine) {
-    Seite_.PreisFaktor = preise.Faktor;
+    Vorlage_.PreisFaktor = preise.Faktor;
     Recordset zeilen(oDatenbank->cn, "Select S.Struktur_ID from adp_Struktur as S where " + Seiten
                                          + " order by S.Reg,S.Kapitel,S.Seite,S.Struktur_ID");
-    while (!Seite_.Muster.isEmpty() && zeilen.next())
+    while (!Vorlage_.Muster.isEmpty() && zeilen.next())
         Seiten_ << zeilen[0].whole();
     if (Seiten_.isEmpty())
         return;
@@ -31,7 +31,10 @@ bool cPRLAbschnitt::naechste_Seite() {
     }
     if (gezeichnet_ > 0)
         Dokument->newPage();
-    Seite_.cLoadSeite(Seiten_[gezeichnet_++]);
-    Seitenlayout(*Dokument, Bausteine_).zeichnen(Seite_.Seite);
+    constexpr int auf_einmal = 20; // costs the database little more than one
+    if (gelesen_.isEmpty())
+        gelesen_ = Vorlage_.cLoadSeiten(Seiten_.mid(gezeichnet_, auf_einmal));
+    Seitenlayout(*Dokument, Bausteine_).zeichnen(gelesen_.takeFirst());
+    ++gezeichnet_;
     return true;
 }

@@ -28,6 +28,7 @@ public:
 private:
     QList<qint64> Seiten_; ///< Struktur_id
     int gezeichnet_ = 0;
-    cPRLSeite Seite_;
+    cPRLSeite Vorlage_;
+    QList<QList<Katalogelement>> gelesen_; ///< the next ones
     Bausteine& Bausteine_;
 };

@@ -29,6 +29,22 @@ Art Art_von(const QString& Item_typ) {
                             : Art::Luft;
 }
 
+/// "2000;^2200;;>2000"
+Spalten Spalten_lesen(const QString& format) {
+    Spalten spalten;
+    if (format.trimmed().isEmpty())
+        return spalten;
+    for (const QString& eintrag : format.split(u';')) {
+        const QString text = eintrag.trimmed();
+        const bool marke = !text.isEmpty() && !text[0].isDigit();
+        spalten.append({text.isEmpty() ? restliche_Breite : text.mid(marke ? 1 : 0).toDouble(),
+                        text.startsWith(u'^')   ? Qt::AlignHCenter
+                        : text.startsWith(u'>') ? Qt::AlignRight
+                                                : Qt::AlignLeft});
+    }
+    return spalten;
+}
+
 Katalogelement Element(const Recordset& zeile) {
     const auto farbe = [&](const char* feld) { return fromBgr(quint32(zeile[feld].wholeOr(0))); };
     Katalogelement element{.Name = zeile["Name"].text().trimmed(), .art = Art_von(zeile["Item_typ"].text())};
@@ -41,8 +57,7 @@ Katalogelement Element(const Recordset& zeile) {
     element.Align = align == 1 ? Qt::AlignHCenter : align == 2 ? Qt::AlignRight : Qt::AlignLeft;
     element.Datasource = zeile["Datasource"].text();
     element.Datamember = zeile["Datamember"].text();
-    if (const QString format = zeile["Dataformat"].text().trimmed(); !format.isEmpty())
-        element.Dataformat = format.split(u';');
+    element.Dataformat = Spalten_lesen(zeile["Dataformat"].text());
     element.Font = zeile["Font"].text();
     element.ForeColor = farbe("ForeColor");
     element.BorderColor = farbe("BorderColor");
@@ -97,8 +112,8 @@ struct Artikel {
 
 struct Inhalt {
     QString Register, Nametext;
-    QList<Block> Bloecke;
-    QList<Artikel> Artikelliste;
+    QList<Block> Bloecke = {};
+    QList<Artikel> Artikelliste = {};
 
     QList<Block> Bloecke_von(const QString& art, qint64 Artikel_id = 0) const {
         QList<Block> bloecke;
@@ -113,35 +128,55 @@ struct Inhalt {
     }
 };
 
-Inhalt Inhalt_lesen(qint64 Struktur_id, double Faktor) {
-    Connection& cn = oDatenbank->cn;
-    const QString seite = "Struktur_ID=" + SQL_Zahl(Struktur_id);
-    Inhalt inhalt;
-    if (Recordset titel(cn, "Select Register,Nametext from adp_Struktur where " + seite); titel.next()) {
-        inhalt.Register = titel[0].text();
-        inhalt.Nametext = titel[1].text();
-    }
-    Recordset bloecke(cn, "Select 0 as Artikel_id,nn,Nametext,Datasource,[Memo] from adp_S_Text where "
-                              + seite
-                              + " union all Select Item_ID,nn,Nametext,Datasource,[Memo] from adp_S_Itemtext "
-                                "where "
-                              + seite + " order by 1,2,4");
-    while (bloecke.next())
-        inhalt.Bloecke << Block{bloecke[0].whole(), bloecke[2].text(), bloecke[3].text(),
-                                bloecke[4].isNull() ? QString() : bloecke[4].text()};
-    // A description is enough to bring an article onto the page.
-    Recordset artikel(cn,
-                      "Select A.Artikel_id,A.Produkttyp,A.Matchcode,A.VK_Liste,A.Rabatt from Artikel as A "
-                      "left join adp_S_Item as SI on (SI.Item_ID=A.Artikel_id and SI."
-                          + seite + ") where A.Artikel_id in (Select Item_ID from adp_S_Item where " + seite
-                          + " union Select Item_ID from adp_S_Itemtext where " + seite
-                          + " and Nametext='Typbeschreibung') order by SI.nn,A.Matchcode");
+QHash<qint64, QStringList> Artikelzeilen(const QString& seiten, double Faktor) {
+    QHash<qint64, QStringList> zeilen;
+    Recordset artikel(oDatenbank->cn,
+                      "Select Artikel_id,Produkttyp,Matchcode,VK_Liste,Rabatt from Artikel where "
+                      "Artikel_id in (Select Item_ID from adp_S_Item where "
+                          + seiten + " union Select Item_ID from adp_S_Itemtext where " + seiten + ")");
     while (artikel.next()) {
         const double preis = artikel[3].numberOr(0) / 100 * (artikel[4].text() == "R" ? Faktor : 1);
-        inhalt.Artikelliste << Artikel{
-            artikel[0].whole(), {artikel[1].text(), artikel[2].text(), text::format(preis, u"#,##0.00")}};
+        zeilen.insert(artikel[0].whole(),
+                      {artikel[1].text(), artikel[2].text(), text::format(preis, u"#,##0.00")});
     }
-    return inhalt;
+    return zeilen;
+}
+
+/// By Struktur_ID.
+QHash<qint64, Inhalt> Inhalte_lesen(const QList<qint64>& ids, double Faktor) {
+    Connection& cn = oDatenbank->cn;
+    const QString seiten = "Struktur_ID in (" + SQL_Liste(ids) + ")";
+    QHash<qint64, Inhalt> inhalte;
+    for (Recordset titel(cn, "Select Struktur_ID,Register,Nametext from adp_Struktur where " + seiten);
+         titel.next();)
+        inhalte.insert(titel[0].whole(), {.Register = titel[1].text(), .Nametext = titel[2].text()});
+
+    const QHash<qint64, QStringList> zeilen = Artikelzeilen(seiten, Faktor);
+    const auto Artikel_aufnehmen = [&](Inhalt& inhalt, qint64 id) {
+        const auto gleicher = [id](const Artikel& artikel) { return artikel.Artikel_id == id; };
+        if (zeilen.contains(id)
+            && std::none_of(inhalt.Artikelliste.begin(), inhalt.Artikelliste.end(), gleicher))
+            inhalt.Artikelliste << Artikel{id, zeilen[id]};
+    };
+    for (Recordset artikel(cn, "Select Struktur_ID,Item_ID from adp_S_Item where " + seiten
+                                   + " order by nn,S_Item_ID");
+         artikel.next();)
+        Artikel_aufnehmen(inhalte[artikel[0].whole()], artikel[1].wholeOr(0));
+
+    Recordset bloecke(
+        cn, "Select Struktur_ID,0 as Artikel_id,nn,Nametext,Datasource,[Memo] from adp_S_Text where " + seiten
+                + " union all Select Struktur_ID,Item_ID,nn,Nametext,Datasource,[Memo] from "
+                  "adp_S_Itemtext where "
+                + seiten + " order by 2,3,5");
+    while (bloecke.next()) {
+        Inhalt& inhalt = inhalte[bloecke[0].whole()];
+        const Block block{bloecke[1].wholeOr(0), bloecke[3].text(), bloecke[4].text(),
+                          bloecke[5].isNull() ? QString() : bloecke[5].text()};
+        inhalt.Bloecke << block;
+        if (block.Art == "Typbeschreibung") // which is enough to bring an article onto the page
+            Artikel_aufnehmen(inhalt, block.Artikel_id);
+    }
+    return inhalte;
 }
 
 /// Puts a page together.
@@ -211,26 +246,33 @@ cPRLSeite::cPRLSeite(int Muster_Nr) {
     einteilen(Muster);
 }
 
-void cPRLSeite::cLoadSeite(qint64 Struktur_id) {
-    const Inhalt inhalt = Inhalt_lesen(Struktur_id, PreisFaktor);
+static QList<Katalogelement> fuellen(const QList<Katalogelement>& muster, const Inhalt& inhalt) {
     Aufbau aufbau(inhalt);
-    if (!Muster.isEmpty() && Muster.first().Name != "Seite")
+    if (!muster.isEmpty() && muster.first().Name != "Seite")
         aufbau.Seite << Katalogelement{.kopf = Katalogelement::Kopf::Blatt}; // a little room at the top
-    for (qsizetype i = 0; i < Muster.size(); ++i) {
-        if (Muster[i].kopf == Katalogelement::Kopf::Tabelle && inhalt.Artikelliste.isEmpty())
+    for (qsizetype i = 0; i < muster.size(); ++i) {
+        if (muster[i].kopf == Katalogelement::Kopf::Tabelle && inhalt.Artikelliste.isEmpty())
             continue;
-        if (Muster[i].Name != "Typbeschreibung") {
-            aufbau.Element(Muster[i]);
+        if (muster[i].Name != "Typbeschreibung") {
+            aufbau.Element(muster[i]);
             continue;
         }
-        QList<Katalogelement> form{Muster[i]};
-        while (i + 1 < Muster.size() && Muster[i + 1].frame == form.first().frame)
-            form << Muster[++i];
+        QList<Katalogelement> form{muster[i]};
+        while (i + 1 < muster.size() && muster[i + 1].frame == form.first().frame)
+            form << muster[++i];
         aufbau.Artikel_zeigen(form);
     }
-    Seite = aufbau.Seite;
     if (inhalt.Bloecke_von("Abbildung").isEmpty())
-        for (Katalogelement& element : Seite)
+        for (Katalogelement& element : aufbau.Seite)
             if (std::exchange(element.neben_Bild, false))
                 element.Indentleft = 0; // which only left room for the pictures
+    return aufbau.Seite;
+}
+
+QList<QList<Katalogelement>> cPRLSeite::cLoadSeiten(const QList<qint64>& Struktur_ids) const {
+    const QHash<qint64, Inhalt> inhalte = Inhalte_lesen(Struktur_ids, PreisFaktor);
+    QList<QList<Katalogelement>> seiten;
+    for (const qint64 id : Struktur_ids)
+        seiten << fuellen(Muster, inhalte.value(id));
+    return seiten;
 }

@@ -2,12 +2,12 @@
 
 #include "catalogue/Katalogelement.h"
 
-/// One page of the catalogue: the elements of a template, filled with what the page holds.
+/// The template of catalogue pages, filled with what pages hold.
 ///
-///     cPRLSeite seite;                 // with the template of all pages
-///     seite.PreisFaktor = 0.95;
-///     seite.cLoadSeite(Struktur_id);
-///     Seitenlayout(druck, bausteine).zeichnen(seite.Seite);
+///     cPRLSeite vorlage;
+///     vorlage.PreisFaktor = 0.95;
+///     for (const QList<Katalogelement>& seite : vorlage.cLoadSeiten({17, 18}))
+///         Seitenlayout(druck, bausteine).zeichnen(seite);
 class cPRLSeite {
 public:
     explicit cPRLSeite(int Muster_Nr = 1);
@@ -15,6 +15,6 @@ public:
     QList<Katalogelement> Muster; ///< empty when the office has no such template
     double PreisFaktor = 1;       ///< for articles that may be discounted
 
-    void cLoadSeite(qint64 Struktur_id); ///< one that is gone has nothing but the template's own parts
-    QList<Katalogelement> Seite;
+    /// One that is gone has nothing but the template's own parts.
+    QList<QList<Katalogelement>> cLoadSeiten(const QList<qint64>& Struktur_ids) const;
 };
