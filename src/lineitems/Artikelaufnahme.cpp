@@ -30,7 +30,7 @@ bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
     position.Nummer = artikel["Matchcode"].text();
     position.Kurztext = artikel["Kurztext"].text();
     position.Einheit = artikel["Einheit"].text();
-    position.Rabtyp = artikel["Rabatt"].text();
+    position.Rabtyp = text::upper(artikel["Rabatt"].text()); // typed by hand in older databases
     position.Liste = Artikelpreis(artikel["VK_Liste"]);
     position.VK = position.rabattfaehig() ? Prozent(position.Liste, stand_.Rabattfaktor) : position.Liste;
     position.EK = Artikelpreis(artikel["EK_Manuell"]);
