@@ -82,6 +82,9 @@ void ArtikelableitungTest::pricesByItsSource() {
     office.run("Update Artikel set Aktualisierung_EK=1,Aktualisierung_VK=0");
     Preise_aktualisieren(paket);
     QCOMPARE(Zeile(paket, "EK,EK_Manuell,VK,VK_Liste"), "1250|1250|1625|650/");
+
+    office.run("Update Artikel set VK_Faktor=Null"); // older ones made by hand
+    QCOMPARE(Zeile(Artikel_ableiten(teil), "VK_Liste,VK_Faktor"), Zeile(teil, "EK_Manuell,1"));
 }
 
 REGISTER_TEST(ArtikelableitungTest)
