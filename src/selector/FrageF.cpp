@@ -92,39 +92,48 @@ void FrageF::umschalten(Ansicht ansicht) {
     Anzeigen_Knotenartikel();
 }
 
+/// What is selected stays so if it can.
 void FrageF::Laden_Angebotspositionen() {
     const QString gewaehlt = baum_->selected().key;
     baum_->remove(Angebotswurzel);
-    const QList<Angebotsartikel::Eintrag>& alle = artikel_.alle();
-    if (alle.isEmpty())
-        return;
-    baum_->add(Hauptknoten({.key = Angebotswurzel, .text = "Angebotspositionen", .picture = "root"}));
+    if (!artikel_.alle().isEmpty()) {
+        baum_->add(Hauptknoten({.key = Angebotswurzel, .text = "Angebotspositionen", .picture = "root"}));
+        for (const TreeNode& node : Angebotsknoten())
+            baum_->add(node);
+        baum_->setOpen(Angebotswurzel, true);
+    }
+    for (const QString& key : {gewaehlt, Angebotswurzel, Preislistenwurzel})
+        if (!baum_->selected())
+            baum_->select(key);
+}
+
+QList<TreeNode> FrageF::Angebotsknoten() const {
     QList<qint64> ids;
-    for (const Angebotsartikel::Eintrag& eintrag : alle)
+    for (const Angebotsartikel::Eintrag& eintrag : artikel_.alle())
         ids << eintrag.Artikel_id;
-    QHash<qint64, TreeNode> nodes;
-    for (Recordset zeilen(
-             oDatenbank->cn,
-             "Select A.Artikel_id,A.Matchcode,A.Kurztext,(Select count(*) from Ast_Zubehör_A as Z "
-             "where Z.Artikel_id=A.Artikel_id) as Teile from Artikel as A where A.Artikel_id in ("
-                 + SQL_Liste(ids) + ')');
-         zeilen.next();)
-        nodes[zeilen["Artikel_id"].whole()] = {
+    Recordset zeilen(oDatenbank->cn,
+                     "Select A.Artikel_id,A.Matchcode,A.Kurztext,(Select count(*) from Ast_Zubehör_A as Z "
+                     "where Z.Artikel_id=A.Artikel_id) as Teile from Artikel as A where A.Artikel_id in ("
+                         + SQL_Liste(ids) + ')');
+    QHash<qint64, TreeNode> gefundene;
+    while (zeilen.next())
+        gefundene[zeilen["Artikel_id"].whole()] = {
             .key = Angebotswurzel + '.' + zeilen["Artikel_id"].text(),
             .text = zeilen["Matchcode"].text() + " - " + zeilen["Kurztext"].text(),
             .picture = zeilen["Teile"].whole() > 0 ? "ArtikelOn" : "ArtikelOhne",
-            .parent = Angebotswurzel};
-    for (const Angebotsartikel::Eintrag& eintrag : alle)
-        if (TreeNode node = nodes.value(eintrag.Artikel_id)) {
-            node.bold = !eintrag.Aus;
-            node.italic = eintrag.Aus;
-            if (eintrag.Aus)
+            .parent = Angebotswurzel,
+            .bold = true};
+    QList<TreeNode> nodes;
+    for (const Angebotsartikel::Eintrag& eintrag : artikel_.alle())
+        if (TreeNode node = gefundene.value(eintrag.Artikel_id)) {
+            if (eintrag.Aus) {
                 node.picture = "ArtikelOff";
-            baum_->add(node);
+                node.bold = false;
+                node.italic = true;
+            }
+            nodes << node;
         }
-    baum_->setOpen(Angebotswurzel, true);
-    if (!baum_->select(gewaehlt) || gewaehlt.isEmpty())
-        baum_->select(Angebotswurzel);
+    return nodes;
 }
 
 // What is below
@@ -172,19 +181,23 @@ void FrageF::Laden_Artikelliste(const QString& bedingung, const Auswahl& auswahl
     Tabelle_Artikel_->fg_show(Artikel_Grid, "from Artikel as A where " + (alle ? bedingung : uebrige)
                                                 + " order by A.Matchcode");
     Artikel_Grid->setBold(-1, -1, true);
-    if (alle) {
-        const QList<qint64> ids =
-            Ids_lesen(oDatenbank->cn, "Select A.Artikel_id from Artikel as A where " + uebrige);
-        QSet<qint64> waehlbare(ids.begin(), ids.end());
-        for (const Angebotsartikel::Eintrag& eintrag : artikel_.alle())
-            waehlbare.remove(eintrag.Artikel_id);
-        for (int zeile = 1; zeile <= Artikel_Grid->rowCount(); ++zeile)
-            if (!waehlbare.contains(Artikel_in_Zeile(zeile))) {
-                Artikel_Grid->setBold(zeile, -1, false);
-                Artikel_Grid->setItalic(zeile, -1, true);
-            }
-    }
+    if (alle)
+        Ausgeschlossene_kennzeichnen(uebrige);
     Artikel_Grid->setCurrent(qMin(1, Artikel_Grid->rowCount()));
+}
+
+/// All but these, and what the document has already.
+void FrageF::Ausgeschlossene_kennzeichnen(const QString& uebrige) {
+    const QList<qint64> ids =
+        Ids_lesen(oDatenbank->cn, "Select A.Artikel_id from Artikel as A where " + uebrige);
+    QSet<qint64> waehlbare(ids.begin(), ids.end());
+    for (const Angebotsartikel::Eintrag& eintrag : artikel_.alle())
+        waehlbare.remove(eintrag.Artikel_id);
+    for (int zeile = 1; zeile <= Artikel_Grid->rowCount(); ++zeile)
+        if (!waehlbare.contains(Artikel_in_Zeile(zeile))) {
+            Artikel_Grid->setBold(zeile, -1, false);
+            Artikel_Grid->setItalic(zeile, -1, true);
+        }
 }
 
 qint64 FrageF::Artikel_in_Zeile(int zeile) const {

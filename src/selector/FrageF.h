@@ -1,6 +1,7 @@
 #pragma once
 
 #include "articles/Artikelauswahl.h"
+#include "database/cl_Datenbank.h"
 #include "selector/Angebotsartikel.h"
 #include "selector/Auswahlbedingung.h"
 #include "shell/Modulfenster.h"
@@ -43,15 +44,18 @@ private:
 
     void umschalten(Ansicht ansicht);
     void Laden_Angebotspositionen();
+    QList<TreeNode> Angebotsknoten() const;
 
     Auswahl Stand() const;
     void Anzeigen_Knotenartikel();
     void Laden_Artikelliste(const QString& bedingung, const Auswahl& auswahl);
+    void Ausgeschlossene_kennzeichnen(const QString& uebrige);
     qint64 Artikel_in_Zeile(int zeile) const;
     qint64 gezeigter_Artikel() const; ///< 0: none
     void Anzeigen_Positionsbereich();
     void Aufnahme(qint64 Artikel_id);
 
+    const Datenbankzugang datenbank_;
     Angebotsartikel& artikel_;
     std::unique_ptr<cl_flexgrid> Tabelle_Artikel_;
 

@@ -79,12 +79,10 @@ void FrageF::Menue_anlegen() {
     };
     Details_anzeigen = eintrag(3, "&Details anzeigen", true);
     Details_anzeigen->setChecked(!Zubehörmodus);
-    Details_anzeigen->setVisible(!Zubehörmodus);
     on(Details_anzeigen, &QAction::toggled, this, &FrageF::Anzeigen_Positionsbereich);
     Ausgeschlossene_anzeigen = eintrag(4, "&ausgeschl. Pos. anzeigen", true);
-    if (!Zubehörmodus) {
-        menue->addSeparator();
-        on(eintrag(10, "&Reset", false), &QAction::triggered, this, [this] { umschalten(Reset); });
-    }
+    menue->addSeparator();
+    on(eintrag(10, "&Reset", false), &QAction::triggered, this, [this] { umschalten(Reset); });
+    leiste->setHidden(Zubehörmodus); // all of it is about the price list
     layout()->setMenuBar(leiste);
 }
