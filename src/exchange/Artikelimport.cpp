@@ -64,6 +64,18 @@ bool Zahl(Satzwerte& werte, const XMLSatz& satz, QStringView element, const QStr
     return zahl.has_value();
 }
 
+/// From what the prices of a new article are reckoned. Only a supplier's has its list price calculated at
+/// once, when the file does not tell it.
+bool Kalkulation(Satzwerte& werte, const XMLSatz& satz, int lieferant) {
+    const bool mit_Liste =
+        std::any_of(werte.begin(), werte.end(), [](const auto& wert) { return wert.first == "VK_Liste"; });
+    werte << std::pair("VK_Faktor", SQL_Zahl(VK_Faktor_von(lieferant)))
+          << std::pair("Aktualisierung_VK", lieferant > 0 && !mit_Liste ? "1" : "0");
+    if (satz.Wert(u"EK_Berechnung").isEmpty())
+        werte << std::pair("Aktualisierung_EK", "1");
+    return Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK");
+}
+
 /// Other programs group them.
 QList<const XMLSatz*> Positionen(const XMLSatz& gruppe) {
     QList<const XMLSatz*> gefunden;
@@ -111,14 +123,8 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
     bool gueltig = !nummer.isEmpty() && anzahl
                    && (!preisteil || !preisteil->Teile.isEmpty() || Zahl(werte, satz, preis, "VK_Liste"));
     const qint64 vorhandener = Artikel_id_von(nummer);
-    if (vorhandener == 0) {
-        const bool mit_Liste = XML_Zahl(satz.Wert(preis)).has_value();
-        werte << std::pair("VK_Faktor", SQL_Zahl(verknuepft ? VK_Faktor_von(nummer.last(3).toInt()) : 1))
-              << std::pair("Aktualisierung_VK", verknuepft && !mit_Liste ? "1" : "0");
-        if (satz.Wert(u"EK_Berechnung").isEmpty())
-            werte << std::pair("Aktualisierung_EK", "1");
-        gueltig = gueltig && Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK");
-    }
+    if (vorhandener == 0)
+        gueltig = gueltig && Kalkulation(werte, satz, verknuepft ? nummer.last(3).toInt() : 0);
     if (!gueltig || !(verknuepft || Zahl(werte, satz, u"EK", "EK_Manuell"))) {
         auslassen(satz.Wert(u"LeistNr"));
         return;
