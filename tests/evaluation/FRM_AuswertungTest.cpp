@@ -44,7 +44,7 @@ void FRM_AuswertungTest::evaluatesWhatTheUserLooksAt() {
     druecken("CMD_Tree", 3);
     waehlen("root_lieferanten");
     QCOMPARE(fgrid->rowCount(), 0);
-    fenster->unload();
+    delete fenster; // before the office is gone
 }
 
 REGISTER_TEST(FRM_AuswertungTest)
