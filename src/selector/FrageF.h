@@ -1,7 +1,6 @@
 #pragma once
 
 #include "articles/Artikelauswahl.h"
-#include "database/cl_Datenbank.h"
 #include "selector/Angebotsartikel.h"
 #include "selector/Auswahlbedingung.h"
 #include "shell/Modulfenster.h"
@@ -55,7 +54,6 @@ private:
     void Anzeigen_Positionsbereich();
     void Aufnahme(qint64 Artikel_id);
 
-    const Datenbankzugang datenbank_;
     Angebotsartikel& artikel_;
     std::unique_ptr<cl_flexgrid> Tabelle_Artikel_;
 
