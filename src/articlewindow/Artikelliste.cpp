@@ -131,6 +131,7 @@ QString Automatik(const QString& preis) {
 Artikelliste::Artikelliste(Listenwahl wahl, Ansicht ansicht, bool mit_Schluesseln)
     : cGridTabelle(Spalten(wahl, ansicht, mit_Schluesseln)), Wahl(std::move(wahl)) {
     Breite_nach_Inhalt = true;
+    Headerheight = 560; // for titles in two lines: the names need the room
 }
 
 bool Artikelliste::zeigen(Grid* grid) {

@@ -8,6 +8,10 @@
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 
+// Twips
+static constexpr double Kopfhoehe = 560; // for titles in two lines
+static constexpr double Zahlbreite = 800;
+
 GridColumn Textspalte(const char* key, const char* titel, double breite, bool fuellt) {
     return {.key = key, .title = titel, .width = breite, .fills = fuellt};
 }
@@ -42,7 +46,14 @@ void Planungsansicht::Spalten_setzen(const QList<GridColumn>& spalten, int erste
     Listenspalten_setzen(grid_, spalten);
     grid_->setSelecting(Grid::Selecting::Cells);
     grid_->setDoubleClickEdits(true);
+    grid_->setRowHeight(0, Kopfhoehe);
     auffrischen();
+    grid_->fitColumns();
+    for (int column = 0; column < grid_->columnCount(); ++column)
+        if (GridColumn zahl = grid_->columns()[column]; zahl.alignment == Qt::AlignRight) {
+            zahl.width = qMax(zahl.width, Zahlbreite); // amounts may grow
+            grid_->changeColumn(column, zahl);
+        }
     grid_->setCurrent(1, erste);
 }
 

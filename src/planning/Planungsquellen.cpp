@@ -82,6 +82,8 @@ void Planungsquellen::zeigen(const TreeNode& node) {
     });
     Artikel_->fg_show(Grid_Artikel, "from Artikel as A where " + (bedingung.isEmpty() ? "1=0" : bedingung)
                                         + " order by A.Matchcode");
+    if (Grid_Artikel->rowCount() > 0)
+        Grid_Artikel->fitColumns();
 }
 
 void Planungsquellen::Sortiment_zeigen(const TreeNode& node) {

@@ -14,12 +14,15 @@ void ast_Stueckliste::aufbauen() {
     TreeL->addPicture("überführt", look::icon("mail-forward"));
     setBaumbreite(0.24);
 
-    const auto ansicht = [this](Ansicht welche, const char* icon, const char* text) {
-        auto* knopf = named(new PictureButton(icon), "cmd1", welche);
+    const auto oben = [this](const char* name, int index, const char* icon, const char* text) {
+        auto* knopf = named(new PictureButton(icon), name, index);
         knopf->setText(text);
-        knopf->setStaysPressed(true);
         kopf()->addWidget(knopf);
-        cmd1[size_t(welche)] = knopf;
+        return knopf;
+    };
+    const auto ansicht = [&](Ansicht welche, const char* icon, const char* text) {
+        cmd1[size_t(welche)] = oben("cmd1", welche, icon, text);
+        cmd1[size_t(welche)]->setStaysPressed(true);
     };
     ansicht(Vorgaenge, "view-list-details", "&Vorgänge");
     ansicht(Stueckliste, "view-list-tree", "S&tückliste");
@@ -32,6 +35,10 @@ void ast_Stueckliste::aufbauen() {
     lb_Auftrag->setFont(gross);
     kopf()->addSpacing(look::margin);
     kopf()->addWidget(lb_Auftrag, 1);
+    // Not at the right edge: the lists need the room.
+    cmd3 = {oben("cmd3", 0, "document-print", "&Druck"), oben("cmd3", 1, "edit-select-all", "&Alles"),
+            oben("cmd3", 2, "mail-forward", "Lie&fern"), oben("cmd3", 3, "edit-delete", "&Entfernen"),
+            oben("cmd3", 4, "document-export", "&UGL")};
 
     eingaben_ = new QWidget;
     auto* zeile = new QHBoxLayout(eingaben_);
@@ -74,12 +81,8 @@ void ast_Stueckliste::aufbauen() {
     auto* teilung = named(new Splitter(Qt::Horizontal), "pic_split2");
     teilung->addWidget(arbeit);
     teilung->addWidget(quellen_);
-    teilung->setFractions({0.76, 0.24});
+    teilung->setFractions({0.78, 0.22});
     Blatt("Pic_Tabelle", teilung);
-
-    cmd3 = {Befehl(0, "document-print", "&Druck"), Befehl(1, "edit-select-all", "&Alles"),
-            Befehl(2, "mail-forward", "Lie&fern"), Befehl(3, "edit-delete", "&Entfernen"),
-            Befehl(4, "document-export", "&UGL")};
 
     QList<QWidget*> reihe(cmd1.begin(), cmd1.end());
     reihe << TreeL << tx_Menge << cb_Lieferung << tx_Liefermenge << DTPicker1 << cb_Lieferant << fgrid;

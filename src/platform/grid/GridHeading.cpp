@@ -42,8 +42,8 @@ void GridHeading::paintSection(QPainter* painter, const QRect& rect, int column)
 QSize GridHeading::sectionSizeFromContents(int column) const {
     QFont font = grid_->font();
     font.setBold(true);
-    return {QFontMetrics(font).horizontalAdvance(grid_->text(0, column)) + 2 * GridPainter::margin + 2,
-            QFontMetrics(font).height() + 8};
+    const QSize title = QFontMetrics(font).size(0, GridPainter::title(*grid_, column, 0));
+    return {title.width() + 2 * GridPainter::margin + 2, title.height() + 8};
 }
 
 QMouseEvent GridHeading::moved(QMouseEvent* event) {

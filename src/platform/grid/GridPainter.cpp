@@ -56,6 +56,20 @@ QString wrapped(const QString& text, const QFont& font, int width, int lines) {
     }
     return shown.join(u'\n');
 }
+
+/// In two lines, as narrow as it can be.
+QString broken(const QString& title, const QFontMetrics& metrics) {
+    QString narrowest = title;
+    int width = metrics.horizontalAdvance(title);
+    for (qsizetype end = 1; end < title.size(); ++end)
+        if (title[end - 1] == u' ' || title[end - 1] == u'-') {
+            const QString first = title.left(end).trimmed(), second = title.mid(end);
+            const int needed = qMax(metrics.horizontalAdvance(first), metrics.horizontalAdvance(second));
+            if (std::exchange(width, qMin(width, needed)) > needed)
+                narrowest = first + u'\n' + second;
+        }
+    return narrowest;
+}
 } // namespace
 
 QColor GridPainter::selected(const QColor& background, const Grid& grid) {
@@ -208,9 +222,21 @@ void GridPainter::paintTitle(QPainter& painter, const Grid& grid, const QRect& r
     painter.setFont(font);
     painter.setPen(textColor != 0 ? QColor(textColor) : grid.palette().color(QPalette::Text));
     const QRect room = rect.adjusted(margin, 0, -margin - 1, -1);
+    QStringList lines = title(grid, column, room.width()).split(u'\n');
+    for (QString& line : lines)
+        line = QFontMetrics(font).elidedText(line, Qt::ElideRight, room.width());
     painter.drawText(room,
                      int(grid.columns()[column].alignment & Qt::AlignHorizontal_Mask) | Qt::AlignVCenter,
-                     QFontMetrics(font).elidedText(grid.text(0, column), Qt::ElideRight, room.width()));
+                     lines.join(u'\n'));
+}
+
+QString GridPainter::title(const Grid& grid, int column, int width) {
+    QFont font = grid.font();
+    font.setBold(true);
+    const QFontMetrics metrics(font);
+    const QString text = grid.text(0, column);
+    const bool twoLines = grid.horizontalHeader()->height() >= 2 * metrics.lineSpacing();
+    return twoLines && metrics.horizontalAdvance(text) > width ? broken(text, metrics) : text;
 }
 
 bool GridPainter::isSelected(int row, int column) const {

@@ -11,6 +11,8 @@ public:
 
     void paint(QPainter& painter, const QRect& region) const;
     static void paintTitle(QPainter& painter, const Grid& grid, const QRect& rect, int column);
+    /// A column's title, in two lines where the heading is high enough and the width too small for one.
+    static QString title(const Grid& grid, int column, int width);
 
     /// A selected cell's background, which still tells its own colour.
     static QColor selected(const QColor& background, const Grid& grid);
