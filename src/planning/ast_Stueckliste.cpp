@@ -268,24 +268,36 @@ void ast_Stueckliste::Lieferung_zeigen(int Liefer_id) {
     Befehle_anbieten();
 }
 
+/// `aenderung` tells the delivery to show then. When it is refused, the list shows what a colleague has done.
+void ast_Stueckliste::Lieferungen_aendern(const std::function<int()>& aenderung) {
+    int gewaehlte = Lieferung_->Liefer_id();
+    try {
+        gewaehlte = aenderung();
+    } catch (const Error&) {
+        Lieferungen_anbieten(gewaehlte);
+        if (const int andere = cb_Lieferung->key().toInt(); andere != gewaehlte)
+            Lieferung_zeigen(andere);
+        throw;
+    }
+    Lieferungen_anbieten(gewaehlte);
+    Lieferung_zeigen(gewaehlte);
+}
+
 void ast_Stueckliste::liefern() {
     tx_Liefermenge->settle();
-    if (!fgrid->finishEdit())
-        return;
-    const int nummer = Lieferung_->liefern(DTPicker1->value());
-    Lieferungen_anbieten(nummer);
-    Lieferung_zeigen(nummer);
+    if (fgrid->finishEdit())
+        Lieferungen_aendern([this] { return Lieferung_->liefern(DTPicker1->value()); });
 }
 
 void ast_Stueckliste::entfernen() {
     if (Stueckliste_)
         return Stueckliste_->entfernen();
     const int nummer = Lieferung_->Liefer_id();
-    if (!ask(QString("Lieferung %1 entfernen ?").arg(nummer)))
-        return;
-    Lieferung_->ausfuehren([&] { planung_->Lieferung_entfernen(nummer); });
-    Lieferungen_anbieten(0);
-    Lieferung_zeigen(0);
+    if (ask(QString("Lieferung %1 entfernen ?").arg(nummer)))
+        Lieferungen_aendern([&] {
+            Lieferung_->ausfuehren([&] { planung_->Lieferung_entfernen(nummer); });
+            return 0;
+        });
 }
 
 void ast_Stueckliste::Lieferant_zeigen() {
@@ -303,6 +315,6 @@ void ast_Stueckliste::Druckausgabe_waehlen() {
         return;
     Frm_druck_->von_vorn();
     Frm_druck_->Laden(*planung_);
-    Pic_rand->show(Frm_druck_, FRM_Right->pos());
+    Pic_rand->show(Frm_druck_, cmd3[0]->mapTo(this, QPoint(0, cmd3[0]->height())));
     Frm_druck_->setFocus();
 }

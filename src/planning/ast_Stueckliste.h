@@ -43,6 +43,7 @@ private:
 
     void Lieferung_zeigen(int Liefer_id);
     void Lieferungen_anbieten(int gewaehlte);
+    void Lieferungen_aendern(const std::function<int()>& aenderung);
     void liefern();
     void entfernen();
     void Lieferant_zeigen();

@@ -196,6 +196,14 @@ void ast_StuecklisteTest::booksDeliveries() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Lieferung 2 entfernen ?"});
     QCOMPARE(lieferungen->currentText(), "ausstehend");
     QCOMPARE(buero.lieferung(0), "1||P100|0||/2|P100|4711_001|3||/2|P100|KLT|0||/3|KLT|S5_001|20||/");
+
+    Planung kollege(7);
+    kollege.liefern(offene_Mengen(kollege.Liste()), text::dateTime(2024, 4, 6));
+    buero.druecken("cmd3", 1);
+    buero.druecken("cmd3", 2);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Die Planung wurde inzwischen geändert."});
+    QCOMPARE(lieferungen->currentText(), "L1 - 05.04.2024"); // no longer what is outstanding
+    QCOMPARE(buero.grid->text(2, "Menge"), "3");
 }
 
 void ast_StuecklisteTest::ordersFromSuppliers() {
