@@ -211,16 +211,18 @@ qint64 FrageF::gezeigter_Artikel() const {
                                                    : Zubehoerbaum::Artikel_id(Tree_zubehoer->selected());
 }
 
-/// How quotations describe the chosen article.
+/// How quotations describe the chosen article. One that a colleague has deleted leaves nothing to see.
 void FrageF::Anzeigen_Positionsbereich() {
+    bool da = false;
+    const auto zeigen = qScopeGuard([&] { FRM_AngebotsForm_->setVisible(da); });
     const qint64 id = Details_anzeigen->isChecked() ? gezeigter_Artikel() : 0;
-    if (id != 0) {
-        auto* blaetter = findControl<QTabWidget>(FRM_AngebotsForm_, "AstEditTab");
-        const int blatt = blaetter->currentIndex();
-        FRM_AngebotsForm_->Laden_Angebotstext(id);
-        blaetter->setCurrentIndex(blatt); // who compares articles stays where he is
-    }
-    FRM_AngebotsForm_->setVisible(id != 0);
+    if (id == 0)
+        return;
+    auto* blaetter = findControl<QTabWidget>(FRM_AngebotsForm_, "AstEditTab");
+    const int blatt = blaetter->currentIndex();
+    FRM_AngebotsForm_->Laden_Angebotstext(id);
+    blaetter->setCurrentIndex(blatt); // who compares articles stays where he is
+    da = true;
 }
 
 void FrageF::Aufnahme(qint64 Artikel_id) {
