@@ -10,7 +10,7 @@ constexpr int positionen = 500;
 
 /// With an order of 500 positions.
 struct Buero : EmptyDatabase {
-    Cl_Vorgang auftrag{"Auftrag"};
+    Cl_Vorgang auftrag{Beleg::Auftrag};
 
     Buero() {
         auftrag.Laden();
@@ -67,7 +67,7 @@ const bool laden = bench::add("documents/loading 500 positions", 1.65, [] {
     const qint64 id = buero.auftrag.id_Vorgang;
     const QString abfrage =
         "Select * from Vorgang_pos where Vorgang_id=" + QString::number(id) + " order by nn";
-    return bench::time([&] { Cl_Vorgang("Auftrag").Laden(id); }, 50)
+    return bench::time([&] { Cl_Vorgang(Beleg::Auftrag).Laden(id); }, 50)
            / bench::time([&] { Recordset(oDatenbank->cn, abfrage); }, 50);
 });
 

@@ -45,7 +45,7 @@ const bool oeffnen = bench::add("editor/open the window among 50,000 documents :
 const bool laden = bench::add("editor/open a document of 500 positions : read its rows", 2, [] {
     const Buero buero(1);
     {
-        Cl_Vorgang auftrag("Auftrag");
+        Cl_Vorgang auftrag(Beleg::Auftrag);
         auftrag.Laden();
         auftrag.id_Kunde = 1;
         for (int i = 0; i < 500; ++i)
@@ -63,7 +63,7 @@ const bool laden = bench::add("editor/open a document of 500 positions : read it
     const QString bedingung = "=" + QString::number(id);
     auto* fenster = new Vorgang_edit;
     fenster->open();
-    const double fenster_laden = bench::time([&] { fenster->Laden_Vorgang("Auftrag", id); }, 50);
+    const double fenster_laden = bench::time([&] { fenster->Laden_Vorgang(Beleg::Auftrag, id); }, 50);
     const double lesen = bench::time(
         [&] {
             for (const QString& zeilen :

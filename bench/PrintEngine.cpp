@@ -16,7 +16,7 @@ constexpr int Angebote = 200;
 
 struct Druckbuero {
     QTemporaryDir ordner;
-    Druckauftrag auftrag{.Druckform = "Angebot", .Variante = 2};
+    Druckauftrag auftrag{.Druckform = Beleg::Angebot, .Variante = 2};
     cFeldliste felder;
 
     Druckbuero() {
@@ -48,7 +48,7 @@ struct Druckbuero {
                                            : "Null"));
         }
         fuellen.commit();
-        felder = Positionsfelder("Angebot", auftrag.Variante, true);
+        felder = Positionsfelder(Beleg::Angebot, auftrag.Variante, true);
     }
     ~Druckbuero() { oDatenbank.reset(); }
 };

@@ -58,7 +58,7 @@ void Baumwahl::Artikel_anbieten() {
 }
 
 void Baumwahl::zeigen(const Cl_Vorgang& vorgang) {
-    const bool Mahnung = vorgang.vorgangstyp == "Mahnung";
+    const bool Mahnung = vorgang.vorgangstyp == Beleg::Mahnung;
     Modi_->setHidden(Mahnung);
     if (!Mahnung)
         return;

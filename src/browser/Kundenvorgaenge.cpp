@@ -14,18 +14,15 @@ bool istKunde(const QString& key) {
            && Key_Suffix(key).toLongLong() > 0;
 }
 
-QString Vorgangstyp_von(const QString& key) {
+std::optional<Beleg> Vorgangstyp_von(const QString& key) {
     for (const Dokumentart& art : Dokumentart::mit_Reiter())
         if (key.startsWith(QLatin1StringView(art.Baumkey)))
-            return art.Name;
+            return art.Typ;
     return {};
 }
 
-QString Vorgangskey(const QString& vorgangstyp, qint64 id) {
-    for (const Dokumentart& art : Dokumentart::mit_Reiter())
-        if (vorgangstyp == art.Name)
-            return art.Baumkey + QString::number(id);
-    return {};
+QString Vorgangskey(Beleg vorgangstyp, qint64 id) {
+    return Dokumentart::von(vorgangstyp).Baumkey + QString::number(id);
 }
 
 static QString Beschriftung(const QString& nummer, const Value& text) {
@@ -52,12 +49,12 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
         const qint64 id = vorgaenge[0].whole(), stufe = vorgaenge[3].whole();
         const bool angebot = stufe == Stufe_Angebot,
                    weiter = angebot ? vorgaenge[4].isDate() : stufe != Stufe_Auftrag;
-        const Dokumentart& art = Dokumentart::von(angebot ? "Angebot" : "Auftrag");
+        const Dokumentart& art = Dokumentart::von(angebot ? Beleg::Angebot : Beleg::Auftrag);
         if (!art.Stufen.contains(int(stufe)))
             continue;
         if (!angebot)
             auftraege[id] = knoten.size();
-        knoten << TreeNode{.key = Vorgangskey(art.Name, id),
+        knoten << TreeNode{.key = Vorgangskey(art.Typ, id),
                            .text = Beschriftung(art.Vorsatz, vorgaenge[1], art.Nummer, vorgaenge[2]),
                            .picture = weiter ? "überführt" : "offen",
                            .open = !angebot};
@@ -69,7 +66,7 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
                         + " as Belegnummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id",
                     "Rechnung as R", " and Datum_Storno is Null order by Nummer,Rechnung_id");
         while (rechnungen.next()) {
-            TreeNode rechnung{.key = Vorgangskey("Rechnung", rechnungen[0].whole()),
+            TreeNode rechnung{.key = Vorgangskey(Beleg::Rechnung, rechnungen[0].whole()),
                               .text = Beschriftung(rechnungen[1].text(), rechnungen[2]),
                               .picture = "offen"};
             if (const auto platz = auftraege.constFind(rechnungen[3].wholeOr(0));
@@ -89,7 +86,7 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
 
         Recordset mahnungen = oeffnen("Mahnung_id,Nummer,Mahnungsart", "Mahnung", " order by Nummer");
         while (mahnungen.next())
-            knoten << TreeNode{.key = Vorgangskey("Mahnung", mahnungen[0].whole()),
+            knoten << TreeNode{.key = Vorgangskey(Beleg::Mahnung, mahnungen[0].whole()),
                                .text = Beschriftung("M", mahnungen[1], cVorgangsnummer(), mahnungen[2]),
                                .picture = "offen"};
     }

@@ -1,14 +1,17 @@
 #pragma once
 
 #include "platform/tree/Tree.h"
+#include "shell/Dokumentart.h"
+
+#include <optional>
 
 // Keys of the nodes that stand for a row, as the transaction tree uses them: "K1.9" a customer, "n0.17" a
 // quotation, "u0.17" an order, "r0.5" an invoice or credit note, "m0.3" a dunning letter.
 
 bool istKunde(const QString& key);
-/// "Angebot", "Auftrag", "Rechnung" or "Mahnung"; "" for a node that is no document.
-QString Vorgangstyp_von(const QString& key);
-QString Vorgangskey(const QString& vorgangstyp, qint64 id);
+/// Nothing for a node that is no document.
+std::optional<Beleg> Vorgangstyp_von(const QString& key);
+QString Vorgangskey(Beleg vorgangstyp, qint64 id);
 
 /// A customer's documents as the nodes below his, invoices below their order. The pictures "überführt" and
 /// "berechnet" say what a quotation or an order has become, "offen" that it is as it was. Without `Rechnung`

@@ -205,8 +205,8 @@ void Vorgangsbaum::merken(const TreeNode& node) {
     Frm_search->setVisible(node.key == "Suchen");
     if (node.root != "Kroot")
         return;
-    const QString art = Vorgangstyp_von(node.key);
-    Vorgangsknoten = art.isEmpty() || art == "Mahnung" ? TreeNode() : node;
+    const std::optional<Beleg> art = Vorgangstyp_von(node.key);
+    Vorgangsknoten = !art || art == Beleg::Mahnung ? TreeNode() : node;
     TreeNode kunde = node;
     while (!kunde.key.startsWith(u'K') && kunde.level > 1)
         kunde = tree_left->node(kunde.parent);
@@ -214,8 +214,8 @@ void Vorgangsbaum::merken(const TreeNode& node) {
 }
 
 void Vorgangsbaum::oeffnen(const TreeNode& node) {
-    if (const QString art = Vorgangstyp_von(node.key); !art.isEmpty()) {
-        Q_EMIT Dokument_oeffnen(art, Key_Suffix(node.key).toLongLong());
+    if (const std::optional<Beleg> art = Vorgangstyp_von(node.key)) {
+        Q_EMIT Dokument_oeffnen(*art, Key_Suffix(node.key).toLongLong());
         tree_left->setOpen(node.key, true);
     } else if (node.key == "Suchen") {
         Frm_search->setFocus(Qt::TabFocusReason);
@@ -228,7 +228,7 @@ void Vorgangsbaum::oeffnen(const TreeNode& node) {
 void Vorgangsbaum::Taste(QKeyEvent* event) {
     const TreeNode node = tree_left->selected();
     const bool hinein = isEnter(event) && hatJournal(node);
-    const bool Dokument = event->key() == Qt::Key_Right && !Vorgangstyp_von(node.key).isEmpty();
+    const bool Dokument = event->key() == Qt::Key_Right && Vorgangstyp_von(node.key);
     if (event->isAutoRepeat() || !(hinein || Dokument))
         return;
     event->accept();

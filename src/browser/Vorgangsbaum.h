@@ -32,7 +32,7 @@ public:
     TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
 
 Q_SIGNALS:
-    void Dokument_oeffnen(const QString& vorgangstyp, qint64 id);
+    void Dokument_oeffnen(Beleg vorgangstyp, qint64 id);
     /// The user has selected another node; the toolbar shows what can be done with it.
     void Knoten_gewaehlt(const TreeNode& node);
     /// Half a second later: a journal node is to be listed. With Enter the user goes there, too.

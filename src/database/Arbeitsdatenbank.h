@@ -3,6 +3,7 @@
 #include "database/cl_Datenbank.h"
 
 struct Dokumentart;
+enum class Beleg;
 
 /// -1: no usable working database; 2: open to the program. Module windows open only above 0.
 extern int DB_Zugang;
@@ -30,9 +31,9 @@ void Arbeitsdatenbank_oeffnen();
 /// Reads Firmenkopf_Werte again: this program or a colleague's has changed them.
 void Firmenkopf_laden();
 
-/// Draws the next number of a kind of document ("Angebot", "Auftrag", "Rechnung", "Mahnung"), padded by its
-/// format. No two workstations get the same one, and none that a document has. Dunning letters count per
-/// customer from those stored: draw and store in one transaction.
-QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
+/// Draws the next number of a kind of document, padded by its format. No two workstations get the same one,
+/// and none that a document has. Dunning letters count per customer from those stored: draw and store in one
+/// transaction.
+QString Naechste_Nummer(Beleg vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
 /// The highest among the stored documents that share this kind's counter: quotations and orders have one.
 qint64 Hoechste_Nummer(const Dokumentart& art);

@@ -83,8 +83,8 @@ static void Artikelpreise_nachtragen() {
 
 /// The counters go on behind the documents that are there.
 static void Nummernkreis_fortsetzen() {
-    ausfuehren("Update Nummern set ANummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von("Auftrag")))
-               + ",RNummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von("Rechnung"))));
+    ausfuehren("Update Nummern set ANummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Auftrag)))
+               + ",RNummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Rechnung))));
 }
 
 /// Rates were percents, "19" or "7,6"; now they are hundredths of a percent.

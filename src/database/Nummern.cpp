@@ -22,26 +22,24 @@ static qint64 hochzaehlen(const Dokumentart& art, int nummernkreis) {
     return nummer;
 }
 
-QString Naechste_Nummer(const QString& vorgangstyp, qint64 adressen_id, int nummernkreis) {
-    const Dokumentart* art = Dokumentart::finden(vorgangstyp);
-    if (!art)
-        return {};
-    if (art->je_Kunde()) {
+QString Naechste_Nummer(Beleg vorgangstyp, qint64 adressen_id, int nummernkreis) {
+    const Dokumentart& art = Dokumentart::von(vorgangstyp);
+    if (art.je_Kunde()) {
         // Whoever else draws for this customer waits here until the transaction ends.
         oDatenbank->cn.execute("Update Adressen set Nummer=Nummer where Adressen_id="
                                + SQL_Zahl(adressen_id));
-        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from " + art->Tabelle
+        const Recordset hoechste(oDatenbank->cn, "Select max(Nummer) as Nr from " + art.Tabelle
                                                      + " where Adressen_id=" + SQL_Zahl(adressen_id));
         return QString::number(hoechste.value(0, 0).wholeOr(0) + 1);
     }
-    return QString::number(hochzaehlen(*art, nummernkreis))
-        .rightJustified(art->Nummer.Formatstring_Nummer().size(), u'0');
+    return QString::number(hochzaehlen(art, nummernkreis))
+        .rightJustified(art.Nummer.Formatstring_Nummer().size(), u'0');
 }
 
 qint64 Hoechste_Nummer(const Dokumentart& art) {
     QString sql = "Select max(Nummer) as Nr from " + art.Tabelle;
     if (art.Tabelle == "Vorgang")
-        sql += " where stufe in (" + Dokumentart::von("Angebot").Stufenliste() + ","
-               + Dokumentart::von("Auftrag").Stufenliste() + ")";
+        sql += " where stufe in (" + Dokumentart::von(Beleg::Angebot).Stufenliste() + ","
+               + Dokumentart::von(Beleg::Auftrag).Stufenliste() + ")";
     return Recordset(oDatenbank->cn, sql).value(0, 0).wholeOr(0);
 }

@@ -50,9 +50,9 @@ void Cl_Vorgang::Laden(qint64 Vorgang_id) {
     Datum_Stand_ = Vorgang_id == 0 ? Value() : kopf["Datum_Stand"];
     Bezugsvorgang_id = 0;
     gehaltene_.reset();
-    if (Vorgang_id == 0 && vorgangstyp != "Mahnung")
+    if (Vorgang_id == 0 && vorgangstyp != Beleg::Mahnung)
         MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
-    if (Vorgang_id != 0 && vorgangstyp != "Provision") {
+    if (Vorgang_id != 0 && vorgangstyp != Beleg::Provision) {
         Kopf_lesen(kopf);
         Texte_lesen();
         Summen_lesen(kopf);
@@ -67,18 +67,18 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     for (const size_t i : {0, 1})
         Datum_[i] = kopf[art.Datum[i]];
 
-    if (vorgangstyp == "Mahnung") {
+    if (vorgangstyp == Beleg::Mahnung) {
         Vorgangsart = kopf["Mahnungsart"].text();
         Vorgangstyp_id = int(zahl("Mahnungstyp_id"));
         Zusatz_SQL_VALUE = zahl("Versandkosten");
         Anschrift_lesen(kopf);
         return;
     }
-    if (vorgangstyp == "Rechnung")
+    if (vorgangstyp == Beleg::Rechnung)
         Bezugsvorgang_id = zahl("Vorgang_id");
-    if (vorgangstyp == "Angebot")
+    if (vorgangstyp == Beleg::Angebot)
         Überführung = kopf["Datum_Überführung"].isDate();
-    if (vorgangstyp == "Auftrag") {
+    if (vorgangstyp == Beleg::Auftrag) {
         Datum_[0] = Datum_[0].dateOr(text::now());
         if (Datum_[1].isNull())
             Datum_[1] = kopf["Datum_bis"];
@@ -121,7 +121,7 @@ void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf) {
 void Cl_Vorgang::Texte_lesen() {
     const auto oeffnen = [&](const QString& tabelle) {
         return Recordset(oDatenbank->cn, "Select * from " + tabelle + " where Id=" + SQL_Zahl(id_Vorgang)
-                                             + " and Bezeichnung=" + SQL_Text(vorgangstyp));
+                                             + " and Bezeichnung=" + SQL_Text(art.Name));
     };
     if (Recordset brief = oeffnen("Anschreiben"); brief.next())
         RTF_[0] = brief["anschreiben"].text();

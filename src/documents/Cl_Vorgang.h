@@ -15,14 +15,14 @@ public:
 
 /// A business document: its head, its texts and its positions.
 ///
-///     Cl_Vorgang angebot("Angebot");
+///     Cl_Vorgang angebot(Beleg::Angebot);
 ///     angebot.Laden();                              a new one; Laden(17) reads a stored one
 ///     angebot.id_Kunde = 5;
 ///     angebot.Positionen.einfuegen(0, position);
 ///     angebot.Set_Datum(0, text::today());
 ///     angebot.speichern();                          draws the number and stores everything or nothing
 ///
-///     Cl_Vorgang auftrag("Auftrag");                an order from it
+///     Cl_Vorgang auftrag(Beleg::Auftrag);           an order from it
 ///     auftrag.Laden();
 ///     auftrag.nummer = angebot.nummer;              by which the two find each other
 ///     auftrag.id_Kunde = angebot.id_Kunde;
@@ -33,11 +33,10 @@ public:
 /// Amounts are whole hundredths, as they are stored.
 class Cl_Vorgang {
 public:
-    /// "Angebot", "Auftrag", "Rechnung", "Mahnung" or "Provision"
-    explicit Cl_Vorgang(const QString& Name) : art(Dokumentart::von(Name)), vorgangstyp(art.Name) {}
+    explicit Cl_Vorgang(Beleg typ) : art(Dokumentart::von(typ)), vorgangstyp(typ) {}
 
     const Dokumentart& art;
-    const QString vorgangstyp; ///< its name
+    const Beleg vorgangstyp;
 
     cl_EPositionen Positionen; ///< of quotations, orders and invoices
     Mahnpositionen Gemahnte;   ///< of a dunning letter
@@ -123,9 +122,9 @@ private:
     /// Whichever of the three this kind has.
     template<class Aufgabe>
     void mit_Positionen(const Aufgabe& aufgabe) {
-        if (vorgangstyp == "Mahnung")
+        if (vorgangstyp == Beleg::Mahnung)
             aufgabe(Gemahnte);
-        else if (vorgangstyp == "Provision")
+        else if (vorgangstyp == Beleg::Provision)
             aufgabe(Provisionen);
         else
             aufgabe(Positionen);

@@ -2,7 +2,7 @@
 #include "documents/Cl_Vorgang.h"
 
 Cl_Vorgang::Summen Cl_Vorgang::rechnen() const {
-    if (vorgangstyp == "Mahnung") {
+    if (vorgangstyp == Beleg::Mahnung) {
         Summen summen{};
         for (const Mahnposition& position : Gemahnte) {
             summen.Liste += position.Rechnungsbetrag;
@@ -28,7 +28,7 @@ void Cl_Vorgang::Summen_lesen(const Recordset& kopf, int vorzeichen) {
     const auto betrag = [&](const char* spalte) { return vorzeichen * kopf[spalte].wholeOr(0); };
     Netto_SQL_VALUE = betrag("VK_Preis");
     Brutto_SQL_VALUE = betrag("VK_brutto");
-    if (vorgangstyp != "Mahnung") {
+    if (vorgangstyp != Beleg::Mahnung) {
         Liste_SQL_VALUE = betrag("VK_Liste");
         MWST_SQL_VALUE = betrag("VK_mwst");
         ProvListe_SQL_VALUE = betrag("VK_Listeprov");

@@ -13,10 +13,10 @@ void Cl_Vorgang::Bezug_pruefen() const {
         return;
     Connection& cn = oDatenbank->cn;
     const QString bezug = "Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id);
-    if (vorgangstyp == "Auftrag"
+    if (vorgangstyp == Beleg::Auftrag
         && SQL_Anzahl(cn, "Vorgang", bezug + " and not Datum_Überführung is Null") > 0)
         throw Error("Das Angebot wurde inzwischen überführt.");
-    if (vorgangstyp == "Rechnung" && Vorgangstyp_id == Art_Rechnung
+    if (vorgangstyp == Beleg::Rechnung && Vorgangstyp_id == Art_Rechnung
         && SQL_Anzahl(cn, "Rechnung", bezug + " and " + SQL_istSchlussrechnung("Rechnung")) > 0)
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
@@ -53,7 +53,7 @@ qint64 Cl_Vorgang::Kopf_schreiben() const {
 
 bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Connection& cn = oDatenbank->cn;
-    const bool provision = vorgangstyp == "Provision"; // has positions and nothing else
+    const bool provision = vorgangstyp == Beleg::Provision; // has positions and nothing else
     if (!provision) {
         if (id_Kunde == 0)
             throw Error("Der Vorgang hat keinen Kunden.");
@@ -73,17 +73,17 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     if (nummer == 0 && !provision && art.je_Kunde())
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QList<qint64> verbundene =
-        vorgangstyp == "Rechnung" ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
+        vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
     const qint64 id = Kopf_schreiben();
     mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
     if (!provision)
         Texte_schreiben(id, fehler);
-    if (vorgangstyp == "Auftrag" && Überführung && Bezugsvorgang_id > 0)
+    if (vorgangstyp == Beleg::Auftrag && Überführung && Bezugsvorgang_id > 0)
         cn.execute("Update Vorgang set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
-    if (vorgangstyp == "Rechnung")
+    if (vorgangstyp == Beleg::Rechnung)
         Berechnen_OP(verbundene + QList<qint64>{id});
-    if (vorgangstyp == "Mahnung") {
+    if (vorgangstyp == Beleg::Mahnung) {
         Recordset gemahnte(cn,
                            "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id=" + SQL_Zahl(id));
         while (gemahnte.next())
@@ -105,7 +105,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
 
 Satzwerte Cl_Vorgang::Kopfwerte() const {
     Satzwerte werte;
-    if (vorgangstyp == "Provision")
+    if (vorgangstyp == Beleg::Provision)
         return werte;
     const auto setzen = [&](const char* spalte, const QString& wert) { werte << std::pair(spalte, wert); };
     const auto zahlen = [&](std::initializer_list<std::pair<const char*, qint64>> spalten) {
@@ -126,7 +126,7 @@ Satzwerte Cl_Vorgang::Kopfwerte() const {
             {"VK_Preis", Netto_SQL_VALUE},
             {"VK_brutto", Brutto_SQL_VALUE}});
 
-    if (vorgangstyp == "Mahnung") {
+    if (vorgangstyp == Beleg::Mahnung) {
         setzen("Mahnungsart", SQL_Text(Vorgangsart));
         zahlen({{"Mahnungstyp_id", Vorgangstyp_id},
                 {"MWST_Satz", 0},
@@ -134,7 +134,7 @@ Satzwerte Cl_Vorgang::Kopfwerte() const {
                 {"Versandkosten", Zusatz_SQL_VALUE}});
         return werte;
     }
-    if (vorgangstyp == "Rechnung")
+    if (vorgangstyp == Beleg::Rechnung)
         zahlen({{"Vorgang_id", Bezugsvorgang_id}, {"Vorgangstyp_id", Vorgangstyp_id}});
     setzen("Vorgangsart", SQL_Text(Vorgangsart));
     const bool nachlass = Nachlass_netto_SQL_Value != 0;
@@ -153,7 +153,7 @@ Satzwerte Cl_Vorgang::Kopfwerte() const {
 
 void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
     Connection& cn = oDatenbank->cn;
-    const QString bezeichnung = SQL_Text(vorgangstyp), kopf = SQL_Text(art.Tabelle);
+    const QString bezeichnung = SQL_Text(art.Name), kopf = SQL_Text(art.Tabelle);
     const auto ersetzen = [&](const QString& tabelle, const QString& spalten, const QStringList& texte) {
         try {
             Transaction beides(cn);

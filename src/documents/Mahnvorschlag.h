@@ -4,7 +4,7 @@
 
 // Which invoices a dunning letter lists, as they stand now.
 //
-//     auto mahnung = Neuer_Vorgang("Mahnung", 17);
+//     auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 17);
 //     Erzeugen_Mahnvorschlag(*mahnung);
 
 /// Puts all overdue invoices of the customer into the letter, and makes it of the kind that their highest

@@ -113,7 +113,7 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
 }
 
 QString SQL_istAbschlag(const QString& X) {
-    const auto& arten = Dokumentart::von("Rechnung").Arten;
+    const auto& arten = Dokumentart::von(Beleg::Rechnung).Arten;
     return X + ".Vorgangsart in (" + SQL_Text(arten[Art_Anzahlung].Name) + ","
            + SQL_Text(arten[Art_Teilrechnung].Name) + ")";
 }

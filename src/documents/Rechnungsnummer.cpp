@@ -7,7 +7,7 @@
 static const QString istGutschrift = "%1.Vorgangstyp_id=" + QString::number(Art_Gutschrift);
 
 QString SQL_Rechnungsnummer(const QString& X) {
-    const Dokumentart& art = Dokumentart::von("Rechnung");
+    const Dokumentart& art = Dokumentart::von(Beleg::Rechnung);
     const QString nullen = art.Nummer.Formatstring_Nummer(), zahl = "convert(varchar," + X + ".Nummer)",
                   stellen = QString::number(nullen.size());
     const QString nummer = "right(" + SQL_Text(nullen) + "+" + zahl + ",case when len(" + zahl + ")>"
@@ -21,9 +21,9 @@ QString SQL_Rechnungsnummer(const QString& X) {
 }
 
 QString Rechnungsnummer(qint64 Rechnung_id) {
-    Recordset rechnung(oDatenbank->cn, "Select " + SQL_Rechnungsnummer("R")
-                                           + " as Nummer from Rechnung as R where R.Rechnung_id="
-                                           + SQL_Zahl(Rechnung_id));
+    Recordset rechnung(oDatenbank->cn,
+                       "Select " + SQL_Rechnungsnummer("R")
+                           + " as Nummer from Rechnung as R where R.Rechnung_id=" + SQL_Zahl(Rechnung_id));
     return rechnung.next() ? rechnung[0].text() : QString();
 }
 

@@ -8,16 +8,14 @@
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
-std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde) {
+std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde) {
     auto neuer = std::make_unique<Cl_Vorgang>(vorgangstyp);
     neuer->Laden();
     neuer->id_Kunde = id_Kunde;
     for (const int i : {0, 1})
         neuer->Set_Datum(i, text::today());
-    if (vorgangstyp == "Rechnung")
-        neuer->Vorgangsart = "Rechnung";
-    if (vorgangstyp == "Mahnung")
-        neuer->Vorgangsart = "Erinnerung";
+    if (!neuer->art.Arten.isEmpty())
+        neuer->Vorgangsart = neuer->art.Arten[0].Name;
     return neuer;
 }
 
@@ -38,7 +36,7 @@ static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bo
 
 std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     const Recordset angebot = Bezug_lesen("Vorgang", Vorgang_id);
-    auto auftrag = Neuer_Vorgang("Auftrag", angebot["Adressen_id"].wholeOr(0));
+    auto auftrag = Neuer_Vorgang(Beleg::Auftrag, angebot["Adressen_id"].wholeOr(0));
     auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
     auftrag->Bezugsvorgang_id = Vorgang_id;
     uebernehmen(*auftrag, "Vorgang", Vorgang_id, true);
@@ -47,7 +45,7 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
 
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
-    auto rechnung = Neuer_Vorgang("Rechnung", auftrag["Adressen_id"].wholeOr(0));
+    auto rechnung = Neuer_Vorgang(Beleg::Rechnung, auftrag["Adressen_id"].wholeOr(0));
     rechnung->Bezugsvorgang_id = Vorgang_id;
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
     return rechnung;
@@ -55,7 +53,7 @@ std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
 
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
     const Recordset rechnung = Bezug_lesen("Rechnung", Rechnung_id);
-    auto gutschrift = Neuer_Vorgang("Rechnung", rechnung["Adressen_id"].wholeOr(0));
+    auto gutschrift = Neuer_Vorgang(Beleg::Rechnung, rechnung["Adressen_id"].wholeOr(0));
     gutschrift->Vorgangsart = "Gutschrift";
     gutschrift->Vorgangstyp_id = Art_Gutschrift;
     gutschrift->nummer = int(rechnung["Nummer"].wholeOr(0));
@@ -64,7 +62,7 @@ std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
     return gutschrift;
 }
 
-std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde) {
+std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Kunde) {
     auto kopie = std::make_unique<Cl_Vorgang>(vorgangstyp);
     kopie->Laden(id);
     kopie->id_Vorgang = kopie->Bezugsvorgang_id = 0;
@@ -81,11 +79,11 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qin
     return kopie;
 }
 
-QString Loeschhinweis(const QString& vorgangstyp) {
+QString Loeschhinweis(Beleg vorgangstyp) {
     return Dokumentart::von(vorgangstyp).Loeschhinweis;
 }
 
-QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids) {
+QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
     if (ids.isEmpty())
         return {};
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
@@ -107,7 +105,7 @@ QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>
         cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
     cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
     Berechnen_OP(rechnungen);
-    if (vorgangstyp == "Auftrag") {
+    if (vorgangstyp == Beleg::Auftrag) {
         for (const QString planung : {"STL_V_A", "STL_L_A"})
             cn.execute("Delete from " + planung + " where Vorgang_id" + liste);
         // Quotations whose order is gone can be converted again.
@@ -165,7 +163,7 @@ void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {
     alles.commit();
 }
 
-bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer) {
+bool Vorgangsnummer_aendern(Beleg vorgangstyp, qint64 id, int nummer) {
     if (nummer < 1)
         return false;
     const Dokumentart& art = Dokumentart::von(vorgangstyp);

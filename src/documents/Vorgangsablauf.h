@@ -9,7 +9,7 @@
 //     stand.oVorgang->speichern();                  marks the quotation as converted
 
 /// An empty document of today at the office's tax rate; without customer for 0.
-std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(const QString& vorgangstyp, qint64 id_Kunde);
+std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde);
 
 // From a stored one, for its customer, with its positions, discounts and delivery address. When that one is
 // gone, or a colleague has done the same already, they throw.
@@ -20,12 +20,12 @@ std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
 
 /// A new one of today with the positions, prices and texts of a stored quotation or order, for the same
 /// customer or another; 0: for one to come.
-std::unique_ptr<Cl_Vorgang> Kopie_von(const QString& vorgangstyp, qint64 id, qint64 id_Kunde);
+std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Kunde);
 
 /// Deletes those that may go, with positions and texts; returns which went.
-QList<qint64> Vorgaenge_loeschen(const QString& vorgangstyp, const QList<qint64>& ids);
+QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids);
 /// Tells the user why some have stayed.
-QString Loeschhinweis(const QString& vorgangstyp);
+QString Loeschhinweis(Beleg vorgangstyp);
 void Zahlungen_loeschen(const QList<qint64>& ids);
 
 void Rechnung_stornieren(qint64 Rechnung_id);
@@ -37,4 +37,4 @@ void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids);
 /// Gives a stored document another number, together with those that are found by it: quotation and order,
 /// invoice and credit notes. New documents count on from the highest number. False when it is taken or below
 /// 1.
-bool Vorgangsnummer_aendern(const QString& vorgangstyp, qint64 id, int nummer);
+bool Vorgangsnummer_aendern(Beleg vorgangstyp, qint64 id, int nummer);

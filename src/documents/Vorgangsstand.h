@@ -11,8 +11,8 @@ class Vorgangsstand : public QObject {
     Q_OBJECT
 public:
     /// The open document, a new one or a stored one; never empty. Replaced only by the window.
-    std::unique_ptr<Cl_Vorgang> oVorgang = std::make_unique<Cl_Vorgang>("Angebot");
-    QString vorgangstyp() const { return oVorgang->vorgangstyp; }
+    std::unique_ptr<Cl_Vorgang> oVorgang = std::make_unique<Cl_Vorgang>(Beleg::Angebot);
+    Beleg vorgangstyp() const { return oVorgang->vorgangstyp; }
     bool gespeichert() const { return oVorgang->id_Vorgang != 0; }
 
     /// Unsaved changes: the toolbar shows "Speichern" exactly then. A document without positions has none,

@@ -106,7 +106,7 @@ void Adressblock::Kunde_zeigen() {
     // What was made from another document stays with its customer.
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     cmd_adresse[3]->setVisible(!vorgang.Überführung && vorgang.Bezugsvorgang_id == 0
-                               && !(vorgang.vorgangstyp == "Mahnung" && stand_.gespeichert()));
+                               && !(vorgang.vorgangstyp == Beleg::Mahnung && stand_.gespeichert()));
 }
 
 bool Adressblock::Kunde_geaendert() const {

@@ -30,7 +30,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "&Import",
          "Import aus UGL-Datei",
          {},
-         [](Leiste leiste) { return !leiste.journal_ && leiste.stand_.vorgangstyp() != "Mahnung"; }},
+         [](Leiste leiste) { return !leiste.journal_ && leiste.stand_.vorgangstyp() != Beleg::Mahnung; }},
         {Export,
          "document-export",
          "E&xport",
@@ -61,10 +61,9 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Löschen von Vorgängen",
          {},
          [](Leiste leiste) {
-             return !leiste.journal_
-                        ? !Vorgangstyp_von(leiste.knoten_.key).isEmpty()
-                        : leiste.gelisteteDokumente()
-                              || (leiste.journal_->Belegart() == "Zahlung" && !leiste.journal_->leer());
+             return !leiste.journal_ ? Vorgangstyp_von(leiste.knoten_.key).has_value()
+                                     : leiste.gelisteteDokumente()
+                                           || (!leiste.journal_->Belegart() && !leiste.journal_->leer());
          }},
         {Ueberfuehren,
          "go-next",
@@ -154,9 +153,9 @@ void Befehlsleiste::zeigen() {
 /// The stored invoice in the window, while the user points at no other document.
 bool Befehlsleiste::offeneRechnung() const {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const bool andere = !Vorgangstyp_von(knoten_.key).isEmpty()
-                        && knoten_.key != Vorgangskey(vorgang.vorgangstyp, vorgang.id_Vorgang);
-    return vorgang.vorgangstyp == "Rechnung" && stand_.gespeichert() && !andere && !journal_;
+    const bool andere =
+        Vorgangstyp_von(knoten_.key) && knoten_.key != Vorgangskey(vorgang.vorgangstyp, vorgang.id_Vorgang);
+    return vorgang.vorgangstyp == Beleg::Rechnung && stand_.gespeichert() && !andere && !journal_;
 }
 
 /// The stored quotation or order in the window.
@@ -183,11 +182,9 @@ bool Befehlsleiste::offenerAuftrag() const {
 /// The user points at another document that has positions for the open one.
 bool Befehlsleiste::kannAufnehmen() const {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const QString art = Vorgangstyp_von(knoten_.key), offen = vorgang.vorgangstyp;
-    return !journal_ && knoten_.key != Vorgangskey(offen, vorgang.id_Vorgang) && !entstehtAus(knoten_)
-           && ((art == "Angebot" && (offen == "Angebot" || offen == "Auftrag"))
-               || (art == "Auftrag" && (offen == "Auftrag" || offen == "Rechnung"))
-               || (art == "Rechnung" && offen == "Mahnung"));
+    const std::optional<Beleg> andere = Vorgangstyp_von(knoten_.key);
+    return !journal_ && andere && vorgang.art.Quellen.contains(*andere)
+           && knoten_.key != Vorgangskey(vorgang.vorgangstyp, vorgang.id_Vorgang) && !entstehtAus(knoten_);
 }
 
 /// The document in the window has just been made from that one and waits to be saved.

@@ -80,8 +80,8 @@ bool Dokumenttexte::eventFilter(QObject*, QEvent* event) {
 }
 
 void Dokumenttexte::zeigen(const Cl_Vorgang& vorgang) {
-    texte_[1].Rahmen->setTitle("Vorsatz " + vorgang.vorgangstyp);
-    texte_[2].Rahmen->setTitle("Nachsatz " + vorgang.vorgangstyp);
+    texte_[1].Rahmen->setTitle("Vorsatz " + vorgang.art.Name);
+    texte_[2].Rahmen->setTitle("Nachsatz " + vorgang.art.Name);
     for (int i = 0; i < int(texte_.size()); ++i) {
         texte_[size_t(i)].Box->setRtf(vorgang.RTF(i));
         texte_[size_t(i)].tx_quelle->clear();
@@ -106,15 +106,14 @@ bool Dokumenttexte::getippt() const {
     });
 }
 
-void Dokumenttexte::Standardtexte_laden(const QString& vorgangstyp, const QString& Vorgangsart) {
+void Dokumenttexte::Standardtexte_laden(Beleg vorgangstyp, const QString& Vorgangsart) {
     for (const int i : {1, 2})
         if (const Text& text = texte_[size_t(i)]; !text.eigener())
             if (const auto rtf = Standardtext(i, vorgangstyp, Vorgangsart))
                 text.Box->setRtf(*rtf);
 }
 
-std::optional<QString> Dokumenttexte::Standardtext(int index, const QString& vorgangstyp,
-                                                   const QString& Vorgangsart) {
+std::optional<QString> Dokumenttexte::Standardtext(int index, Beleg vorgangstyp, const QString& Vorgangsart) {
     const QString datei = einstellungen.Textdateien.value(
         QString(index == 1 ? "vor" : "nach") + Dokumentart::von(vorgangstyp).Art(Vorgangsart).Texte);
     const QString pfad =

@@ -37,8 +37,8 @@ FRM_VNR_Edit::FRM_VNR_Edit(QWidget* parent)
 }
 
 void FRM_VNR_Edit::Laden(const Cl_Vorgang& vorgang) {
-    oVorgangsnummer.setFormatstring(vorgang.vorgangstyp == "Mahnung" ? "0000"
-                                                                     : vorgang.art.Nummer.Formatstring());
+    oVorgangsnummer.setFormatstring(
+        vorgang.vorgangstyp == Beleg::Mahnung ? "0000" : vorgang.art.Nummer.Formatstring());
     oVorgangsnummer.setDatum(vorgang.Datum(0));
     tx_VNummer->clear(); // the same number in another form is a change, too
     tx_VNummer->setText(QString::number(vorgang.nummer));

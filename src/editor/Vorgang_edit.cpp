@@ -29,8 +29,7 @@
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
-Vorgang_edit::Vorgang_edit(const QString& vorgangstyp, bool Rechnung)
-    : Modulfenster("Vorgang_edit", "Ang_Edit") {
+Vorgang_edit::Vorgang_edit(Beleg vorgangstyp, bool Rechnung) : Modulfenster("Vorgang_edit", "Ang_Edit") {
     stand_.Rechnung = Rechnung;
     aufbauen();
     verbinden();
@@ -52,7 +51,7 @@ void Vorgang_edit::verbinden() {
     on(journal_, &Journal::Stand_geaendert, this, &Vorgang_edit::Befehle_zeigen);
     on(journal_, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
     on(journal_, &Journal::Loeschen_gewuenscht, this, &Vorgang_edit::Journalzeilen_loeschen);
-    on(journal_, &Journal::Beleg_gewaehlt, this, [this](const QString& typ, qint64 id, qint64 id_Kunde) {
+    on(journal_, &Journal::Beleg_gewaehlt, this, [this](Beleg typ, qint64 id, qint64 id_Kunde) {
         if (!im_Journal())
             return;
         if (id != 0)
@@ -67,12 +66,12 @@ void Vorgang_edit::verbinden() {
     });
     on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](bool neue) {
         // A statement goes on with its next line; an invoice has got its payment.
-        if (!neue || journal_->Belegart() != "Zahlung")
+        if (!neue || journal_->Belegart())
             Pic_rand->hide();
         journal_->auffrischen();
     });
 
-    on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](const QString& vorgangstyp) {
+    on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](Beleg vorgangstyp) {
         if (!Pruefen_Ungespeichert())
             Neuanlage_Vorgang(vorgangstyp);
     });
@@ -186,7 +185,7 @@ void Vorgang_edit::ausfuehren(int befehl) {
 
 // One document after another
 
-void Vorgang_edit::Laden_Vorgang(const QString& vorgangstyp, qint64 id) {
+void Vorgang_edit::Laden_Vorgang(Beleg vorgangstyp, qint64 id) {
     if (Pruefen_Ungespeichert())
         return Blatt_waehlen(0);
     const BusyPointer beschaeftigt;
@@ -196,16 +195,16 @@ void Vorgang_edit::Laden_Vorgang(const QString& vorgangstyp, qint64 id) {
 }
 
 /// An empty document for the customer in view; an invoice belongs to the order in view.
-void Vorgang_edit::Neuanlage_Vorgang(const QString& vorgangstyp) {
+void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
     const qint64 kunde = Key_Suffix(baum_->Kundenknoten.key).toLongLong();
-    const bool Mahnvorschlag = vorgangstyp == "Mahnung" && kunde != 0 && Mahnvorschlag_gewuenscht();
+    const bool Mahnvorschlag = vorgangstyp == Beleg::Mahnung && kunde != 0 && Mahnvorschlag_gewuenscht();
     const BusyPointer beschaeftigt;
     auto neuer = Neuer_Vorgang(vorgangstyp, kunde);
     if (Mahnvorschlag)
         Erzeugen_Mahnvorschlag(*neuer);
     const TreeNode& knoten = baum_->Vorgangsknoten;
     const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
-    if (vorgangstyp == "Rechnung" && auftrag.startsWith(u'u'))
+    if (vorgangstyp == Beleg::Rechnung && auftrag.startsWith(u'u'))
         neuer->Bezugsvorgang_id = Key_Suffix(auftrag).toLongLong();
     einsetzen(std::move(neuer));
 }
@@ -217,7 +216,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     summen_->neuer_Vorgang();
     for (Vorgangsteil* teil : Teile_)
         teil->zeigen(*stand_.oVorgang);
-    const bool Fragemodus = vorgangstyp() == "Angebot" || vorgangstyp() == "Auftrag";
+    const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
         Fragemodus_schliessen();
@@ -300,7 +299,7 @@ void Vorgang_edit::Neu() {
         return;
     if (im_Journal()) // the marked row says for whom, not from what
         baum_->Vorgangsknoten = {};
-    Neuanlage_Vorgang(im_Journal() ? journal_->Belegart() : vorgangstyp());
+    Neuanlage_Vorgang(im_Journal() ? *journal_->Belegart() : vorgangstyp());
     if (stand_.oVorgang->id_Kunde != 0) {
         im_Rand_zeigen(FRM_VorgangNeu_, befehle_->Knopf(Befehlsleiste::Neu));
         FRM_VorgangNeu_->Laden(baum_->Kundenknoten.text);
@@ -309,9 +308,9 @@ void Vorgang_edit::Neu() {
 
 void Vorgang_edit::anderer_Kunde() {
     Pic_rand->hide();
-    baum_->waehlen("Kroot");        // no customer is in view any more
-    if (vorgangstyp() == "Mahnung") // its invoices are the old customer's
-        return Neuanlage_Vorgang("Mahnung");
+    baum_->waehlen("Kroot");             // no customer is in view any more
+    if (vorgangstyp() == Beleg::Mahnung) // its invoices are the old customer's
+        return Neuanlage_Vorgang(Beleg::Mahnung);
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
     adresse_->Laden_kundenadresse(0);
@@ -354,7 +353,7 @@ void Vorgang_edit::Druckausgabe_waehlen() {
         return;
     if (im_Journal()) {
         im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
-        return FRM_Dokumentdruck_->Laden(journal_->Belegart());
+        return FRM_Dokumentdruck_->Laden(*journal_->Belegart());
     }
     if (!stand_.gespeichert() && !stand_.geaendert())
         return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
@@ -368,7 +367,7 @@ void Vorgang_edit::Druckausgabe_waehlen() {
 void Vorgang_edit::Drucken(bool vorschau) {
     if (im_Journal()) {
         const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente(
-            {.Druckform = journal_->Belegart(), .ids = journal_->markierte()}, vorschau);
+            {.Druckform = *journal_->Belegart(), .ids = journal_->markierte()}, vorschau);
         return Pic_rand->setVisible(!gedruckt);
     }
     if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang()))
@@ -394,18 +393,19 @@ void Vorgang_edit::Rechnung_stornieren() {
 
 void Vorgang_edit::Knoten_loeschen() {
     const TreeNode knoten = baum_->gewaehlter_Knoten(); // perhaps not the document in view
-    const QString key = knoten.key, typ = Vorgangstyp_von(key);
-    if (typ.isEmpty() || !ask(knoten.text + "\rsoll gelöscht werden.\r\rLöschen ausführen ?"))
+    const QString key = knoten.key;
+    const std::optional<Beleg> typ = Vorgangstyp_von(key);
+    if (!typ || !ask(knoten.text + "\rsoll gelöscht werden.\r\rLöschen ausführen ?"))
         return;
     const qint64 id = Key_Suffix(key).toLongLong();
     const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
-    const QString hinweis = Loeschhinweis(typ);
-    if (Vorgaenge_loeschen(typ, {id}).isEmpty() && !hinweis.isEmpty()) {
+    const QString hinweis = Loeschhinweis(*typ);
+    if (Vorgaenge_loeschen(*typ, {id}).isEmpty() && !hinweis.isEmpty()) {
         say(hinweis);
         baum_->Kundenknoten_auffrischen(); // another workstation may have deleted it
         return Befehle_zeigen();
     }
-    Auftrag_vergessen(typ, {id});
+    Auftrag_vergessen(*typ, {id});
     baum_->Vorgangsknoten = {};
     baum_->Kundenknoten_auffrischen();
     if (offener)
@@ -449,19 +449,19 @@ void Vorgang_edit::Zahlung_zeigen() {
 }
 
 void Vorgang_edit::Journalzeilen_loeschen() {
-    const QString typ = journal_->Belegart();
+    const std::optional<Beleg> typ = journal_->Belegart();
     const QList<qint64> ids = journal_->markierte();
     if (ids.isEmpty())
         return say("Keine Vorgänge zum Löschen ausgewählt!");
     if (!ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
         return;
-    if (typ == "Zahlung") {
+    if (!typ) {
         Zahlungen_loeschen(ids);
         return journal_->auffrischen();
     }
-    const QString hinweis = Loeschhinweis(typ);
-    const QList<qint64> geloeschte = Vorgaenge_loeschen(typ, ids);
-    Auftrag_vergessen(typ, geloeschte);
+    const QString hinweis = Loeschhinweis(*typ);
+    const QList<qint64> geloeschte = Vorgaenge_loeschen(*typ, ids);
+    Auftrag_vergessen(*typ, geloeschte);
     if (typ == vorgangstyp() && geloeschte.contains(stand_.oVorgang->id_Vorgang)) {
         // It lies below the journal, and its contents may still be wanted.
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Vorgang = 0; });
@@ -474,8 +474,8 @@ void Vorgang_edit::Journalzeilen_loeschen() {
 }
 
 /// An invoice that was made from an order just now, and is not stored yet, stands alone without it.
-void Vorgang_edit::Auftrag_vergessen(const QString& vorgangstyp, const QList<qint64>& geloeschte) {
-    if (vorgangstyp == "Auftrag" && stand_.vorgangstyp() == "Rechnung"
+void Vorgang_edit::Auftrag_vergessen(Beleg vorgangstyp, const QList<qint64>& geloeschte) {
+    if (vorgangstyp == Beleg::Auftrag && stand_.vorgangstyp() == Beleg::Rechnung
         && geloeschte.contains(stand_.oVorgang->Bezugsvorgang_id))
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; });
 }
@@ -522,7 +522,7 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     const bool anderer = std::exchange(stand_.oVorgang->id_Kunde, id_Kunde) != id_Kunde;
     stand_.setGeaendert();
     Baum_auffrischen();
-    if (vorgangstyp() == "Mahnung" && anderer && !stand_.gespeichert())
+    if (vorgangstyp() == Beleg::Mahnung && anderer && !stand_.gespeichert())
         Mahnvorschlag();
     baumwahl_->Artikel_anbieten();
     positionen_->eingabe_grid()->setFocus();
@@ -572,7 +572,7 @@ void Vorgang_edit::Status_zeigen() {
     Recordset kunde(oDatenbank->cn,
                     "Select Suchname from Adressen where Adressen_id=" + SQL_Zahl(stand_.oVorgang->id_Kunde));
     StatusBar1->setText("Kunde", kunde.next() ? kunde[0].text() : "Kunde");
-    StatusBar1->setText("Auftrag", vorgangstyp());
+    StatusBar1->setText("Auftrag", stand_.oVorgang->art.Name);
     StatusBar1->setText("Vorgang", Vorgangszeile(*stand_.oVorgang));
 }
 

@@ -30,7 +30,7 @@ class frm_Kalkulation;
 ///
 ///     auto* fenster = new Vorgang_edit;             a new quotation
 ///     fenster->open();
-///     fenster->Laden_Vorgang("Auftrag", 17);
+///     fenster->Laden_Vorgang(Beleg::Auftrag, 17);
 ///
 /// The window only joins its parts: each has its own controls, and they meet in the Vorgangsstand. It alone
 /// replaces the open document.
@@ -38,15 +38,15 @@ class Vorgang_edit : public Modulfenster {
     Q_OBJECT
 public:
     /// `Rechnung`: invoices, payments and dunning letters are in the tree, too.
-    explicit Vorgang_edit(const QString& vorgangstyp = "Angebot", bool Rechnung = true);
+    explicit Vorgang_edit(Beleg vorgangstyp = Beleg::Angebot, bool Rechnung = true);
     ~Vorgang_edit() override;
 
-    QString vorgangstyp() const { return stand_.vorgangstyp(); }
+    Beleg vorgangstyp() const { return stand_.vorgangstyp(); }
     int Vorgang_stufe() const; ///< 80 quotation, 100 order, 200 invoice, 300 dunning letter
     bool Rechnung() const { return stand_.Rechnung; }
 
     /// Opens a stored document, unless the user keeps the unsaved one.
-    void Laden_Vorgang(const QString& vorgangstyp, qint64 id);
+    void Laden_Vorgang(Beleg vorgangstyp, qint64 id);
     /// Adds an article to the open document.
     void Aufnahme_Artikel(const QString& Matchcode);
     /// Shows an article as quotations describe it; from there it can be added.
@@ -65,7 +65,7 @@ private:
 
     // Documents. Whatever replaces the open one first asks Pruefen_Ungespeichert().
     using Vorgang = std::unique_ptr<Cl_Vorgang>;
-    void Neuanlage_Vorgang(const QString& vorgangstyp);
+    void Neuanlage_Vorgang(Beleg vorgangstyp);
     void einsetzen(Vorgang vorgang);
     /// False when something is left for the user to mend. `verlassen`: the document is about to be replaced;
     /// who keeps what a colleague has stored meanwhile may give up his own changes.
@@ -85,7 +85,7 @@ private:
     void Zahlung_zeigen();
     void Journal_zeigen(const TreeNode& knoten, bool betreten);
     void Journalzeilen_loeschen();
-    void Auftrag_vergessen(const QString& vorgangstyp, const QList<qint64>& geloeschte);
+    void Auftrag_vergessen(Beleg vorgangstyp, const QList<qint64>& geloeschte);
     void Journal_auffrischen();
     void Storno_aufheben();
     void Quellen_verbinden();

@@ -147,6 +147,6 @@ void Vorgang_edit::Blatt_waehlen(int index) {
     Blatt_zeigen(index == 2 ? "an_Blatt" : "A_Blatt");
     if (index < 2)
         Frm_Positionen_->setCurrentIndex(index);
-    setWindowTitle(vorgangstyp());
+    setWindowTitle(stand_.oVorgang->art.Name);
     Befehle_zeigen();
 }

@@ -89,7 +89,7 @@ void Vorgang_edit::Abgleich_Angebotsartikel() {
 void Vorgang_edit::Aufnahme() {
     const TreeNode dokument = baum_->gewaehlter_Knoten();
     Blatt_waehlen(0);
-    if (vorgangstyp() == "Mahnung")
+    if (vorgangstyp() == Beleg::Mahnung)
         return positionen_->Lade_Mahnposition(Key_Suffix(dokument.key).toLongLong());
     Frm_Posgrid_->Laden_Posgrid(dokument);
     im_Rand_zeigen(Frm_Posgrid_, adresse_->mapTo(this, QPoint()));
@@ -109,7 +109,7 @@ void Vorgang_edit::Export_UGL() {
     if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang()))
         return;
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    ::Export_UGL({.art = vorgangstyp() == "Angebot" ? UGL_Kopf::Angebot : UGL_Kopf::Auftrag,
+    ::Export_UGL({.art = vorgangstyp() == Beleg::Angebot ? UGL_Kopf::Angebot : UGL_Kopf::Auftrag,
                   .Nummer = vorgang.nummer,
                   .Suchname = vorgang.suchname},
                  QList<Position>(vorgang.Positionen.begin(), vorgang.Positionen.end()));

@@ -50,7 +50,7 @@ void Vorgangskopf::Suchname_freigeben() {
         TX_Suchname->clear();
 }
 
-void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
+void Vorgangskopf::Laden_Vorgangsarten(Beleg vorgangstyp) {
     cb_Vorgangsart->clear();
     if (const auto& feste = Dokumentart::von(vorgangstyp).Arten; !feste.isEmpty()) {
         for (const Dokumentart::Unterart& art : feste)
@@ -72,7 +72,7 @@ void Vorgangskopf::Laden_Vorgangsarten(const QString& vorgangstyp) {
 void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     const Dokumentart& art = vorgang.art;
     const bool neu = vorgang.id_Vorgang == 0;
-    lb_Vorgangstyp->setText(vorgang.vorgangstyp);
+    lb_Vorgangstyp->setText(art.Name);
     for (qsizetype i = 0; i < Reiter.size(); ++i)
         Reiter[i]->setChecked(&Dokumentart::mit_Reiter()[size_t(i)] == &art);
 
@@ -95,12 +95,12 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
             ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)
             : cb_Bearbeiter->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString));
     cb_Vertreter->setCurrentIndex(cb_Vertreter->findData(vorgang.Vertreter_id));
-    cb_Vertreter->setVisible(vorgang.vorgangstyp != "Mahnung");
-    Label_Vertreter->setVisible(vorgang.vorgangstyp != "Mahnung");
+    cb_Vertreter->setVisible(vorgang.vorgangstyp != Beleg::Mahnung);
+    Label_Vertreter->setVisible(vorgang.vorgangstyp != Beleg::Mahnung);
 
     TX_Suchname->setText(vorgang.suchname);
     Lb_VorgangZu->clear();
-    if (vorgang.vorgangstyp == "Rechnung" && vorgang.Bezugsvorgang_id) {
+    if (vorgang.vorgangstyp == Beleg::Rechnung && vorgang.Bezugsvorgang_id) {
         Recordset auftrag(oDatenbank->cn, "Select Nummer,Suchname from Vorgang where Vorgang_id="
                                               + SQL_Zahl(vorgang.Bezugsvorgang_id));
         if (auftrag.next())

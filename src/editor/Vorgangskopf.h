@@ -20,13 +20,13 @@ public:
     TextBox* TX_Suchname;
 
 Q_SIGNALS:
-    void Vorgangstyp_gewaehlt(const QString& vorgangstyp); ///< a new document of that type is wanted
+    void Vorgangstyp_gewaehlt(Beleg vorgangstyp);          ///< a new document of that type is wanted
     void Vorgangsart_gewaehlt(const QString& Vorgangsart); ///< a new document then gets its standard texts
     void Nummer_aendern();
 
 private:
     void aufbauen();
-    void Laden_Vorgangsarten(const QString& vorgangstyp);
+    void Laden_Vorgangsarten(Beleg vorgangstyp);
     void Art_waehlen();
 
     Vorgangsstand& stand_;

@@ -29,11 +29,11 @@ void Vorgangskopf::aufbauen() {
         tab->setFocusPolicy(Qt::NoFocus);
         tab->setCheckable(true);
         tab->setMinimumWidth(36);
-        on(tab, &QToolButton::clicked, this, [this, tab, name = art.Name] {
-            const bool andere = name != stand_.vorgangstyp();
+        on(tab, &QToolButton::clicked, this, [this, tab, typ = art.Typ] {
+            const bool andere = typ != stand_.vorgangstyp();
             tab->setChecked(!andere); // until the document is there
             if (andere)
-                Q_EMIT Vorgangstyp_gewaehlt(name);
+                Q_EMIT Vorgangstyp_gewaehlt(typ);
         });
         reiter->addWidget(tab);
         Reiter << tab;

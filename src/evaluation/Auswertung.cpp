@@ -43,15 +43,15 @@ struct Belege {
     const Dokumentart& art;
     QString Bedingung;
 
-    bool Rechnungen() const { return art.Name == "Rechnung"; }
+    bool Rechnungen() const { return art.Typ == Beleg::Rechnung; }
     /// "Neubau"; an invoice has that of its order V1.
     QString Vorgangsart() const { return Rechnungen() ? "V1.Vorgangsart" : "V.Vorgangsart"; }
 };
 
 Belege Belege_im_Zeitraum(const Auswertungsfilter& filter) {
-    static const QMap<int, QString> arten = {{Auswertungsfilter::nach_Auftrag, "Auftrag"},
-                                             {Auswertungsfilter::nach_Angebot, "Angebot"},
-                                             {Auswertungsfilter::nach_Rechnung, "Rechnung"}};
+    static const QMap<int, Beleg> arten = {{Auswertungsfilter::nach_Auftrag, Beleg::Auftrag},
+                                           {Auswertungsfilter::nach_Angebot, Beleg::Angebot},
+                                           {Auswertungsfilter::nach_Rechnung, Beleg::Rechnung}};
     Belege belege{Dokumentart::von(arten[filter.nach]), {}};
     const auto tag = [](const QDateTime& datum) { return oDatenbank->inSQL_Datetime(datum, {}, true); };
     const QString datum = QString("V.") + belege.art.Datum[0];

@@ -108,10 +108,6 @@ void Journal::auffrischen() {
     geladen(id);
 }
 
-QString Journal::Belegart() const {
-    return !buch_ ? QString() : buch_->vorgangstyp.isEmpty() ? "Zahlung" : buch_->vorgangstyp;
-}
-
 QList<qint64> Journal::markierte() const {
     return Journal_Liste ? Journal_Liste->Ids(buch_->Key) : QList<qint64>();
 }
@@ -138,7 +134,7 @@ qint64 Journal::Rechnung_der_Zahlungen() const {
 }
 
 bool Journal::in_Zahlungen() const {
-    return Belegart() == "Zahlung" || (unten_ && !fgrid_zahlungen->isHidden());
+    return (buch_ && !buch_->vorgangstyp) || (unten_ && !fgrid_zahlungen->isHidden());
 }
 
 void Journal::Liste_betreten(bool unten) {
@@ -149,16 +145,16 @@ void Journal::Liste_betreten(bool unten) {
 void Journal::Zeile_melden() {
     Timer_Rechnungsbuch->stop();
     Zahlungen_zeigen();
-    if (!buch_ || buch_->vorgangstyp.isEmpty())
+    if (!buch_ || !buch_->vorgangstyp)
         return;
     const int zeile = einzige_Zeile();
-    Q_EMIT Beleg_gewaehlt(buch_->vorgangstyp, fgrid->text(zeile, buch_->Key).toLongLong(),
+    Q_EMIT Beleg_gewaehlt(*buch_->vorgangstyp, fgrid->text(zeile, buch_->Key).toLongLong(),
                           fgrid->text(zeile, "ADR_ID").toLongLong());
 }
 
 /// Of the marked invoice.
 void Journal::Zahlungen_zeigen() {
-    const int zeile = Belegart() == "Rechnung" ? einzige_Zeile() : 0;
+    const int zeile = Belegart() == Beleg::Rechnung ? einzige_Zeile() : 0;
     if (zeile > 0) {
         const Journalbuch buch =
             Journalbuch::Zahlungen_zur_Rechnung(fgrid->text(zeile, buch_->Key).toLongLong());
@@ -176,10 +172,10 @@ void Journal::Zeile_oeffnen(const Grid* grid, int zeile) {
     Timer_Rechnungsbuch->stop();
     if (zeile < 1 || grid->selectedRows().size() != 1)
         return;
-    if (grid == fgrid_zahlungen || buch_->vorgangstyp.isEmpty())
+    if (grid == fgrid_zahlungen || !buch_->vorgangstyp)
         Q_EMIT Zahlung_oeffnen(grid->text(zeile, "Zahlungen_ID").toLongLong());
     else if (knoten_.key != "R5") // what is cancelled stays closed
-        Q_EMIT Dokument_oeffnen(buch_->vorgangstyp, grid->text(zeile, buch_->Key).toLongLong());
+        Q_EMIT Dokument_oeffnen(*buch_->vorgangstyp, grid->text(zeile, buch_->Key).toLongLong());
 }
 
 void Journal::Taste(const Grid* grid, QKeyEvent* event) {

@@ -29,8 +29,8 @@ public:
     /// The rows as they are in the database now.
     void auffrischen();
 
-    /// What is listed: "Angebot", "Auftrag", "Rechnung", "Mahnung", "Zahlung"; "" before the first book.
-    QString Belegart() const;
+    /// What is listed; nothing for payments.
+    std::optional<Beleg> Belegart() const { return buch_ ? buch_->vorgangstyp : std::nullopt; }
     QString Titel() const { return buch_ ? buch_->Titel : QString(); }
     QString Konto() const { return buch_ ? buch_->Konto : QString(); }
     QString Key() const { return knoten_.key; } ///< of the node whose book it is
@@ -45,8 +45,8 @@ public:
 
 Q_SIGNALS:
     /// One row is marked: the document there and its customer. Zeros when it is none or several.
-    void Beleg_gewaehlt(const QString& vorgangstyp, qint64 id, qint64 id_Kunde);
-    void Dokument_oeffnen(const QString& vorgangstyp, qint64 id);
+    void Beleg_gewaehlt(Beleg vorgangstyp, qint64 id, qint64 id_Kunde);
+    void Dokument_oeffnen(Beleg vorgangstyp, qint64 id);
     void Zahlung_oeffnen(qint64 Zahlungen_id);
     void Loeschen_gewuenscht(); ///< of the marked rows
     void Stand_geaendert();     ///< other rows are there or marked, or the user has changed lists

@@ -43,7 +43,7 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
     const bool stornierte = knoten.key == "R5";
     Journalbuch buch = {
         .Titel = "Rechnungsbuch",
-        .vorgangstyp = "Rechnung",
+        .vorgangstyp = Beleg::Rechnung,
         .Key = "Rechnung_ID",
         .felder = cFeldliste{{"Stand",
                               stornierte ? "'S'"
@@ -89,7 +89,7 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
 Journalbuch Mahnungen() {
     Journalbuch buch = {
         .Titel = "Mahnungen",
-        .vorgangstyp = "Mahnung",
+        .vorgangstyp = Beleg::Mahnung,
         .Key = "Mahnung_ID",
         .felder =
             cFeldliste{{"MStufe", "M.Mahnungstyp_id", "M.-St.", 700},
@@ -107,8 +107,7 @@ Journalbuch Mahnungen() {
     return buch;
 }
 
-Journalbuch Auftragsbuch(const TreeNode& knoten) {
-    const Dokumentart& art = Dokumentart::von(knoten.root);
+Journalbuch Auftragsbuch(const TreeNode& knoten, const Dokumentart& art) {
     const bool angebote = art.Stufen.contains(Stufe_Angebot);
     const QString datum = QString("V.") + art.Datum[0];
     // Quotations: turned into an order. Orders: planned, and planned in part.
@@ -119,7 +118,7 @@ Journalbuch Auftragsbuch(const TreeNode& knoten) {
                                     + QString::number(Stufe_Planung_Stern) + " then 'P*' else '' end)";
     Journalbuch buch = {
         .Titel = angebote ? "Angebote" : "Auftragsbuch",
-        .vorgangstyp = art.Name,
+        .vorgangstyp = art.Typ,
         .Key = "Vorgang_ID",
         .felder = cFeldliste{{"Stand", stand, "St", 500},
                              {"Vart", "V.Vorgangsart", "Art", 1400},
@@ -171,8 +170,9 @@ Journalbuch Zahlungseingaenge() {
 } // namespace
 
 std::optional<Journalbuch> Journalbuch::zu(const TreeNode& knoten) {
-    if (knoten.root == "Angebot" || knoten.root == "Auftrag")
-        return Auftragsbuch(knoten);
+    for (const Beleg typ : {Beleg::Angebot, Beleg::Auftrag})
+        if (const Dokumentart& art = Dokumentart::von(typ); knoten.root == art.Name)
+            return Auftragsbuch(knoten, art);
     if (knoten.root == "Rroot")
         return Rechnungsbuch(knoten);
     if (knoten.root == "Mroot")

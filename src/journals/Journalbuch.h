@@ -2,6 +2,7 @@
 
 #include "gridframe/cFeldliste.h"
 #include "platform/tree/Tree.h"
+#include "shell/Dokumentart.h"
 
 /// What a journal lists, as data: one of the office's books or a part of it.
 ///
@@ -10,8 +11,8 @@
 ///         liste.fg_show(fgrid, buch->SQL_From(filter->Bedingungen(*buch)));
 struct Journalbuch {
     QString Titel;
-    QString vorgangstyp = {}; ///< of the documents in it; "" for payments
-    QString Key;              ///< column with the ids of its rows
+    std::optional<Beleg> vorgangstyp = {}; ///< of the documents in it; none: payments
+    QString Key;                           ///< column with the ids of its rows
     cFeldliste felder;
     QString Tabellen; ///< "Rechnung as R left join ..."
     QStringList Bedingungen = {};

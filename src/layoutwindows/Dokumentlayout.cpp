@@ -13,9 +13,9 @@ Dokumentlayout::Dokumentlayout() : Window("Dokumentlayout") {
     centre();
 }
 
-void Dokumentlayout::Einstellung(const QString& Druckform) {
+void Dokumentlayout::Einstellung(Beleg Druckform) {
     for (int karte = 0; karte < TabStrip1->count(); ++karte)
-        if (TabStrip1->tabText(karte) == Druckform)
+        if (TabStrip1->tabText(karte) == Dokumentart::von(Druckform).Name)
             TabStrip1->setCurrentIndex(karte);
     openModal();
 }

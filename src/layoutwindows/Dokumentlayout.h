@@ -3,6 +3,7 @@
 #include "layouts/Dokumentlayout_Werte.h"
 #include "layoutwindows/Schriftprobe.h"
 #include "platform/forms/Window.h"
+#include "shell/Dokumentart.h"
 
 class QGridLayout;
 class QTabBar;
@@ -10,13 +11,13 @@ class QTabBar;
 /// How each kind of document looks on paper: its fonts, distances and lines, set on a small picture of the
 /// printed page.
 ///
-///     (new Dokumentlayout)->Einstellung("Rechnung");   // returns when the window is closed
+///     (new Dokumentlayout)->Einstellung(Beleg::Rechnung);   // returns when the window is closed
 class Dokumentlayout : public Window {
     Q_OBJECT
 public:
     Dokumentlayout();
     /// Opens with the tab of a kind of document, or with the first one when it has none.
-    void Einstellung(const QString& Druckform);
+    void Einstellung(Beleg Druckform);
 
 private:
     void aufbauen();

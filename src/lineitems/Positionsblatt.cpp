@@ -90,7 +90,7 @@ void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
     aufnehmen([&](int& stelle) {
         stelle +=
             stand_.oVorgang->Positionen.ZuLaden(stelle, "Vorgang", positionen.Vorgang_id, positionen.ids,
-                                                stand_.vorgangstyp() != "Rechnung", false);
+                                                stand_.vorgangstyp() != Beleg::Rechnung, false);
     });
 }
 

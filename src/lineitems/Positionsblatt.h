@@ -56,7 +56,7 @@ private:
     enum Befehl { Eingeben = 1, Bearbeiten = 6, Kopieren = 10, Ausschneiden, Einfuegen, Loeschen };
 
     void aufbauen();
-    bool istMahnung() const { return stand_.vorgangstyp() == "Mahnung"; }
+    bool istMahnung() const { return stand_.vorgangstyp() == Beleg::Mahnung; }
     bool ist(int spalte, Positionsspalte welche) const { return !istMahnung() && spalte == int(welche); }
 
     void validate(GridEdit& edit) override;

@@ -282,7 +282,7 @@ public:
 } // namespace
 
 std::unique_ptr<Positionszeilen> Positionszeilen::von(const Vorgangsstand& stand) {
-    if (stand.vorgangstyp() == "Mahnung")
+    if (stand.vorgangstyp() == Beleg::Mahnung)
         return std::make_unique<Mahnzeilen>(stand, &Cl_Vorgang::Gemahnte);
     return std::make_unique<Belegzeilen>(stand, &Cl_Vorgang::Positionen);
 }

@@ -112,7 +112,7 @@ void Summenblatt::MwSt_Satz_anzeigen() {
     cb_MwSt->setCurrentIndex(cb_MwSt->findData(satz));
     cb_MwSt->setEnabled(!vorgang().Steuerschuld);
     chk_Steuerschuldner->setChecked(vorgang().Steuerschuld);
-    chk_Steuerschuldner->setVisible(stand_.vorgangstyp() == "Rechnung");
+    chk_Steuerschuldner->setVisible(stand_.vorgangstyp() == Beleg::Rechnung);
 }
 
 Summenblatt::Preisvorgabe Summenblatt::geltende_Preisvorgabe() const {

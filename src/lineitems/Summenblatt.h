@@ -37,7 +37,7 @@ private:
     void verbinden();
 
     Cl_Vorgang& vorgang() const { return *stand_.oVorgang; }
-    bool istMahnung() const { return stand_.vorgangstyp() == "Mahnung"; }
+    bool istMahnung() const { return stand_.vorgangstyp() == Beleg::Mahnung; }
 
     void anzeigen();
     void Ansicht_anzeigen();

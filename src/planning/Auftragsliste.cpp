@@ -15,9 +15,9 @@ constexpr int Gruppenebene = 3, Kundenebene = 4, Auftragsebene = 5;
 QString Bedingung(const TreeNode& node) {
     QString bedingung =
         node.root == "Planung"
-            ? "V.stufe in (" + Dokumentart::von("Planung").Stufenliste()
+            ? "V.stufe in (" + Dokumentart::von(Beleg::Planung).Stufenliste()
                   + ") and exists (select * from STL_V_A as VA where VA.Vorgang_id=V.Vorgang_id)"
-            : "V.stufe in (" + Dokumentart::von("Auftrag").Stufenliste() + ")";
+            : "V.stufe in (" + Dokumentart::von(Beleg::Auftrag).Stufenliste() + ")";
     if (node.level == Auftragsebene)
         return bedingung + " and V.Vorgang_id=" + SQL_Zahl(Key_Suffix(node.key));
     if (node.level == Kundenebene)
@@ -46,7 +46,7 @@ QList<TreeNode> Kunden(const TreeNode& gruppe) {
 
 QList<TreeNode> Auftraege(const TreeNode& kunde) {
     QList<TreeNode> knoten;
-    const Dokumentart& art = Dokumentart::von("Auftrag");
+    const Dokumentart& art = Dokumentart::von(Beleg::Auftrag);
     Recordset auftraege(oDatenbank->cn,
                         "Select V.Vorgang_id,V.Nummer,V.Suchname,V.stufe from Vorgang as V where "
                             + Bedingung(kunde) + " order by V.Nummer");
@@ -72,7 +72,7 @@ qint64 Auftrag_von(const TreeNode& node) {
 }
 
 std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node) {
-    const QString nummer = Dokumentart::von("Auftrag").Nummer.Formatstring_Nummer();
+    const QString nummer = Dokumentart::von(Beleg::Auftrag).Nummer.Formatstring_Nummer();
     const QString stand = "case when V.stufe=" + SQL_Zahl(Stufe_Planung_Stern)
                           + " then 'P*' when V.stufe=" + SQL_Zahl(Stufe_Planung) + " then 'P' else '' end";
     auto liste = std::make_unique<cl_fgAllgemein>(cFeldliste{

@@ -21,7 +21,7 @@ QString im_Auftrag(qint64 Vorgang_id) {
 /// Colleagues wait until the transaction ends. An Error when the order is gone.
 void Auftrag_sperren(qint64 Vorgang_id) {
     if (oDatenbank->cn.execute("Update Vorgang set stufe=stufe" + im_Auftrag(Vorgang_id) + " and stufe in ("
-                               + Dokumentart::von("Auftrag").Stufenliste() + ")")
+                               + Dokumentart::von(Beleg::Auftrag).Stufenliste() + ")")
         == 0)
         throw veraltet();
 }

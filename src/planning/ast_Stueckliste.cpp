@@ -18,7 +18,7 @@
 
 /// The order as it is named to the user: "000007 - Lindt"; nothing when it is gone.
 static std::optional<QString> Auftragsname(qint64 Vorgang_id, bool mit_Kunde) {
-    const Dokumentart& art = Dokumentart::von("Auftrag");
+    const Dokumentart& art = Dokumentart::von(Beleg::Auftrag);
     Recordset auftrag(oDatenbank->cn, "Select V.Nummer,V.Suchname,A.Suchname from Vorgang as V left join "
                                       "Adressen as A on A.Adressen_id=V.Adressen_id where V.Vorgang_id="
                                           + SQL_Zahl(Vorgang_id));

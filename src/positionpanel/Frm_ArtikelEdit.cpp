@@ -95,7 +95,7 @@ bool Frm_ArtikelEdit::Eingabe_Sonderposition() {
 
 void Frm_ArtikelEdit::anzeigen() {
     const Position& position = entwurf_.position;
-    const bool titel = entwurf_.istTitel(), rechnung = stand_.vorgangstyp() == "Rechnung";
+    const bool titel = entwurf_.istTitel(), rechnung = stand_.vorgangstyp() == Beleg::Rechnung;
     Titel_->setText(titel ? "Titel eines Vorgangs"
                     : entwurf_.stelle() < 0
                         ? (rechnung ? "Eingabe Sonderposition Rechnung" : "Eingabe Sonderposition")
@@ -140,7 +140,7 @@ void Frm_ArtikelEdit::Knoepfe_anzeigen() {
 
 /// The parts are only shown to read; they lie where the long text is.
 void Frm_ArtikelEdit::Hinterlegung_zeigen(bool zeigen) {
-    const bool moeglich = stand_.vorgangstyp() == "Angebot" && entwurf_.position.Artikel_id != 0;
+    const bool moeglich = stand_.vorgangstyp() == Beleg::Angebot && entwurf_.position.Artikel_id != 0;
     cmd_Hinterlegung0->setVisible(moeglich && !zeigen);
     cmd_Hinterlegung1->setVisible(moeglich && zeigen);
     pic_STL->setCurrentWidget(zeigen ? Tree_STL : pic_STL->widget(0));

@@ -44,7 +44,7 @@ public:
 
 private:
     /// Invoices show neither product types nor pictures nor the catalogue's texts.
-    bool mitKatalog() const { return stand_.vorgangstyp() != "Rechnung"; }
+    bool mitKatalog() const { return stand_.vorgangstyp() != Beleg::Rechnung; }
     void Darstellung_laden();
     void Darstellung_uebernehmen();
 

@@ -79,12 +79,12 @@ double Zweitanschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layo
 }
 
 void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
-                       const QString& Kopftyp, int Variante) {
+                       Beleg Kopftyp, int Variante) {
     Kopfblock_drucken(druck, layout, rs, Kopftyp, Variante, rs);
 }
 
 void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
-                       const QString& Kopftyp, int Variante, const Recordset& Anschrift) {
+                       Beleg Kopftyp, int Variante, const Recordset& Anschrift) {
     constexpr double Mindesthoehe = 4 * Layouteinheit;
     constexpr double Abstand = 1.5 * Layouteinheit;
     const Drucklayout& blatt = druck.Blatt();

@@ -3,6 +3,7 @@
 #include "layouts/Dokumentlayout_Werte.h"
 #include "platform/data/Recordset.h"
 #include "printengine/cl_PrintV.h"
+#include "shell/Dokumentart.h"
 
 // The head of a document's first page. All values come from the current row of a query, by these names:
 //
@@ -18,13 +19,12 @@
 /// Address window, address of delivery and data box at the places that the page layout and the kind's layout
 /// give them. y stands below the lowest of them.
 ///
-/// Kopftyp is the kind: "Angebot", "Auftrag", "Planung", "Rechnung", "Mahnung" or "Provision". Variante 1 or
-/// 2 prints its name as title, 3 "Bausatz", 0 "Anschreiben".
+/// Variante 1 or 2 prints the kind's name as title, 3 "Bausatz", 0 "Anschreiben".
 void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
-                       const QString& Kopftyp, int Variante);
+                       Beleg Kopftyp, int Variante);
 /// The same for somebody else's address: of a row, or none when the recordset isn't open.
 void Kopfblock_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
-                       const QString& Kopftyp, int Variante, const Recordset& Anschrift);
+                       Beleg Kopftyp, int Variante, const Recordset& Anschrift);
 
 // Its parts. They return the height that they took.
 double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
@@ -33,4 +33,4 @@ double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, c
 double Zweitanschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
                               const QPointF& ort);
 double Nummernfeld_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
-                           const QPointF& ort, const QString& Kopftyp, int Variante);
+                           const QPointF& ort, Beleg Kopftyp, int Variante);

@@ -17,9 +17,9 @@ QString Datumstext(const Value& datum) {
 /// The values of one document.
 class Kopfwerte {
 public:
-    Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante);
+    Kopfwerte(const Recordset& rs, Beleg Kopftyp, int Variante);
 
-    bool ist(const char* typ) const { return Kopftyp_ == typ; }
+    bool ist(Beleg typ) const { return Kopftyp_ == typ; }
     Value Feld(const char* name) const { return Feldwert(rs_, name); }
 
     QString Titel() const;
@@ -30,22 +30,22 @@ public:
     QString Kunde() const;
     QString Bearbeiterzeichen(int stellen) const;
     QString letzter_Wert() const;
-    bool istGutschrift() const { return ist("Rechnung") && Feld("Vorgangsart").text() == "Gutschrift"; }
+    bool istGutschrift() const { return ist(Beleg::Rechnung) && Feld("Vorgangsart").text() == "Gutschrift"; }
     /// What a credit note corrects.
     QString Rechnung() const;
-    bool Storniert() const { return ist("Rechnung") && !Feld("Datum_Storno").isNull(); }
+    bool Storniert() const { return ist(Beleg::Rechnung) && !Feld("Datum_Storno").isNull(); }
 
     const Dokumentart::Datenfeld& Art;
     QString Signatur, Dokumentanrede; ///< of the clerk
 
 private:
     const Recordset& rs_;
-    const QString Kopftyp_;
+    const Beleg Kopftyp_;
     const int Variante_;
     cVorgangsnummer Nummer_;
 };
 
-Kopfwerte::Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante)
+Kopfwerte::Kopfwerte(const Recordset& rs, Beleg Kopftyp, int Variante)
     : Art(Dokumentart::von(Kopftyp).Kopf), rs_(rs), Kopftyp_(Kopftyp), Variante_(Variante),
       Nummer_(*Art.Nummer) {
     Nummer_.setDatum(rs["Vorgangsdatum"]);
@@ -64,18 +64,18 @@ Kopfwerte::Kopfwerte(const Recordset& rs, const QString& Kopftyp, int Variante)
 
 QString Kopfwerte::Titel() const {
     QString titel = "Anschreiben";
-    if (ist("Planung"))
+    if (ist(Beleg::Planung))
         titel = "Auftrag";
-    else if (ist("Angebot") || ist("Auftrag"))
+    else if (ist(Beleg::Angebot) || ist(Beleg::Auftrag))
         titel = Variante_ == 3                     ? "Bausatz"
                 : Variante_ != 1 && Variante_ != 2 ? titel
-                : ist("Angebot")                   ? "Angebot"
+                : ist(Beleg::Angebot)              ? "Angebot"
                                                    : "Auftragsbestätigung";
     else if (Variante_ != 0)
         // The document's own kind: "Gutschrift", "Zahlungserinnerung"
         titel = !Feld("Vorgangsart").isEmpty() ? Feld("Vorgangsart").text()
                 : !Feld("Header").isEmpty()    ? Feld("Header").text()
-                                               : Kopftyp_;
+                                               : Dokumentart::von(Kopftyp_).Name;
     return Storniert() ? "Storno (" + titel + ")" : titel;
 }
 
@@ -100,7 +100,7 @@ QString Kopfwerte::Bezugsnummer() const {
 /// Of an order the month in which it is expected to be delivered.
 QString Kopfwerte::Bezugsdatum(bool kurz) const {
     const Value datum = Feld("vor_Datum");
-    if (!ist("Auftrag") || datum.isNull())
+    if (!ist(Beleg::Auftrag) || datum.isNull())
         return Datumstext(datum);
     if (datum.date() <= rs_["Vorgangsdatum"].date())
         return {};
@@ -109,7 +109,7 @@ QString Kopfwerte::Bezugsdatum(bool kurz) const {
 
 QString Kopfwerte::Kunde() const {
     const Value nummer = Feld("Kundennummer");
-    if (ist("Provision"))
+    if (ist(Beleg::Provision))
         return text::format(nummer, u"00000") + "-" + Feld("Suchname").text();
     const QString konto = Feld("Konto").text();
     return text::format(nummer, einstellungen.Kundennummer_Format) + (konto.isEmpty() ? "" : "-" + konto);
@@ -127,9 +127,9 @@ QString Kopfwerte::Bearbeiterzeichen(int stellen) const {
 
 /// What stands last in pairs.
 QString Kopfwerte::letzter_Wert() const {
-    if (ist("Mahnung") || ist("Provision"))
+    if (ist(Beleg::Mahnung) || ist(Beleg::Provision))
         return Signatur;
-    if (!ist("Rechnung"))
+    if (!ist(Beleg::Rechnung))
         return Bearbeiterzeichen(5);
     if (Storniert() || istGutschrift())
         return {}; // nothing to pay
@@ -219,7 +219,7 @@ void in_Zeilen(Kasten& kasten, const Kopfwerte& werte, const QFont& font) {
 
 void in_Paaren(Kasten& kasten, const Kopfwerte& werte, const Dokumentlayout_Werte& layout, int Variante) {
     auto paare = werte.Art.Paare;
-    if (werte.ist("Planung") && (Variante == 3 || Variante == 4))
+    if (werte.ist(Beleg::Planung) && (Variante == 3 || Variante == 4))
         paare[1] = {"Lieferung", "Lieferdatum"};
     if (werte.istGutschrift())
         paare[0][0] = "Gutschrift-Nr.";
@@ -244,7 +244,7 @@ void in_Paaren(Kasten& kasten, const Kopfwerte& werte, const Dokumentlayout_Wert
 } // namespace
 
 double Nummernfeld_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
-                           const QPointF& ort, const QString& Kopftyp, int Variante) {
+                           const QPointF& ort, Beleg Kopftyp, int Variante) {
     const Kopfwerte werte(rs, Kopftyp, Variante);
     Kasten kasten(druck, layout, ort);
     const Qt::Alignment ausrichtung = layout.NFLayout ? Qt::AlignHCenter : Qt::AlignLeft;

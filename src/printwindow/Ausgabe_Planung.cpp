@@ -42,7 +42,7 @@ private:
 
 Ausgabe::Ausgabe(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldliste& felder)
     : druck_(druck), auftrag_(auftrag), felder_(felder) {
-    kopf_ = Kopf_lesen("Planung", auftrag_.ids[0], Lieferung() ? Lieferbezug() : QString());
+    kopf_ = Kopf_lesen(Beleg::Planung, auftrag_.ids[0], Lieferung() ? Lieferbezug() : QString());
     if (!ist(Planungsliste::Bestellung))
         return;
     layout_.LAdresse = 0;
@@ -78,7 +78,7 @@ QString Ausgabe::Packtitel() const {
 
 void Ausgabe::Kopf() const {
     const Recordset& anschrift = ist(Planungsliste::Bestellung) ? Lieferant_ : kopf_;
-    Kopfblock_drucken(druck_, layout_, kopf_, "Planung", int(auftrag_.Liste), anschrift);
+    Kopfblock_drucken(druck_, layout_, kopf_, Beleg::Planung, int(auftrag_.Liste), anschrift);
 }
 
 void Ausgabe::Titel(const QString& text, const QFont& font) const {

@@ -15,9 +15,9 @@
 namespace {
 
 /// The texts of a document in the table "Anschreiben" or "Vorgangstext".
-Recordset Texte_lesen(const QString& tabelle, const QString& Druckform, qint64 id) {
+Recordset Texte_lesen(const QString& tabelle, Beleg Druckform, qint64 id) {
     return {oDatenbank->cn, "Select * from " + tabelle + " where Id=" + SQL_Zahl(id)
-                                + " and Bezeichnung=" + SQL_Text(Druckform)};
+                                + " and Bezeichnung=" + SQL_Text(Dokumentart::von(Druckform).Name)};
 }
 
 /// Why an invoice has no tax. An office without this text gets the one that comes with the program, to
@@ -45,7 +45,7 @@ class Ausgabe {
 public:
     Ausgabe(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldliste& felder)
         : druck_(druck), auftrag_(auftrag), felder_(felder),
-          layout_(Laden_Dokumentlayout(auftrag.Druckform)) {}
+          layout_(Laden_Dokumentlayout(Dokumentart::von(auftrag.Druckform).Name)) {}
 
     /// False when nobody has written one and the document itself follows.
     bool Anschreiben(const Recordset& kopf, qint64 id) const;
@@ -69,7 +69,7 @@ private:
 /// to the company.
 void Ausgabe::Kopf(const Recordset& kopf, qint64 id, int Variante) const {
     const bool brief = Variante == 0;
-    if (auftrag_.Druckform != "Provision" || (!brief && !layout_.LAdresse))
+    if (auftrag_.Druckform != Beleg::Provision || (!brief && !layout_.LAdresse))
         return Kopfblock_drucken(druck_, layout_, kopf, auftrag_.Druckform, Variante);
     const QString absender = kopf["Anschrift1"].text().left(50) + "," + kopf["Strasse"].text().left(50) + ","
                              + kopf["PLZ"].text() + " " + kopf["Ort"].text().left(50);
@@ -124,9 +124,9 @@ double Ausgabe::Schluss(const QString& nachsatz) const {
 }
 
 void Ausgabe::Positionen_und_Summen(const Recordset& kopf, qint64 id, double Schluss) const {
-    const QString& Druckform = auftrag_.Druckform;
-    const bool beleg = Druckform != "Angebot" && Druckform != "Auftrag";
-    const Positionsdruck typ = Druckform == "Mahnung"             ? Positionsdruck::Mahnung
+    const Beleg Druckform = auftrag_.Druckform;
+    const bool beleg = Druckform != Beleg::Angebot && Druckform != Beleg::Auftrag;
+    const Positionsdruck typ = Druckform == Beleg::Mahnung        ? Positionsdruck::Mahnung
                                : !beleg && auftrag_.Variante == 2 ? Positionsdruck::Ausfuehrlich
                                                                   : Positionsdruck::Einfach;
     druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
@@ -149,7 +149,7 @@ void Ausgabe::Positionen_und_Summen(const Recordset& kopf, qint64 id, double Sch
 
 void Ausgabe_Vorgang(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldliste& felder) {
     const Ausgabe ausgabe(druck, auftrag, felder);
-    druck.NeuerAuftrag(auftrag.Druckform);
+    druck.NeuerAuftrag(Dokumentart::von(auftrag.Druckform).Name);
     for (qsizetype i = 0; i < auftrag.ids.size(); ++i) {
         const qint64 id = auftrag.ids[i];
         const Recordset kopf = Kopf_lesen(auftrag.Druckform, id);

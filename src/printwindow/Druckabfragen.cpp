@@ -17,13 +17,13 @@ static constexpr auto Provisionskopf =
 /// The others to customers.
 static QString Kundenkopf(const Dokumentart& art) {
     QString eigene, bezug;
-    if (art.Name == "Rechnung") {
+    if (art.Typ == Beleg::Rechnung) {
         eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Datum_bis as Datum2,V.Datum_Storno,"
                  "V.Steuerschuld,V1.Nummer as VNummer,V1.Datum_AB as vor_Datum,"
                  + SQL_Rechnungsnummer("V") + " as Belegnummer," + SQL_Datum_der_Rechnung("V")
                  + " as Rechnungsdatum";
         bezug = "Vorgang as V1 on V1.Vorgang_id=V.Vorgang_id";
-    } else if (art.Name == "Mahnung") {
+    } else if (art.Typ == Beleg::Mahnung) {
         eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Datum_bis as vor_Datum";
     } else {
         eigene = QString("V.") + art.Datum[0] + " as Vorgangsdatum,V." + art.Datum[1] + " as vor_Datum"
@@ -40,10 +40,10 @@ static QString Kundenkopf(const Dokumentart& art) {
            + (bezug.isEmpty() ? "" : " left join " + bezug);
 }
 
-Recordset Kopf_lesen(const QString& Druckform, qint64 id, const QString& Vorrang) {
+Recordset Kopf_lesen(Beleg Druckform, qint64 id, const QString& Vorrang) {
     const Dokumentart& art = Dokumentart::von(Druckform);
     Recordset kopf(oDatenbank->cn, "Select " + Vorrang
-                                       + (Druckform == "Provision" ? Provisionskopf : Kundenkopf(art))
+                                       + (Druckform == Beleg::Provision ? Provisionskopf : Kundenkopf(art))
                                        + " where V." + art.Key() + "=" + SQL_Zahl(id));
     if (!kopf.next())
         throw Error("Das Dokument ist nicht mehr vorhanden.");
@@ -102,13 +102,13 @@ cFeldliste Provisionsfelder() {
 
 } // namespace
 
-cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPreisen) {
-    if (Druckform == "Mahnung")
+cFeldliste Positionsfelder(Beleg Druckform, int Variante, bool mitPosPreisen) {
+    if (Druckform == Beleg::Mahnung)
         return Mahnungsfelder();
-    if (Druckform == "Provision")
+    if (Druckform == Beleg::Provision)
         return Provisionsfelder();
 
-    const bool rechnung = Druckform == "Rechnung";
+    const bool rechnung = Druckform == Beleg::Rechnung;
     const bool ausfuehrlich = !rechnung && Variante == 2;
     const bool bausatz = !rechnung && Variante == 3;
     const cFeld nummer = Text("Matchcode", "VA.Matchcode", "Art.-Nr.", 1400, !ausfuehrlich);
@@ -134,16 +134,16 @@ cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPr
                << Beiwerk("LANG", "VA.Langtext") << Beiwerk("A_ID", "VA.Artikel_id");
     felder << sichtbar(Preis("Preis1", "VA.VK_preis", "VK/ME"), mitPosPreisen || bausatz)
            << sichtbar(Preis("Preis3", "VA.VK_preis", "Gesamt"), mitPosPreisen || bausatz);
-    if (Druckform == "Angebot" || bausatz)
+    if (Druckform == Beleg::Angebot || bausatz)
         felder << sichtbar(Preis("Preis4", "VA.VK_Liste", "L-Preis"), bausatz);
     felder << Beiwerk("Postyp", "VA.Postyp");
     return felder;
 }
 
-Recordset Positionen_lesen(const QString& Druckform, qint64 id, const cFeldliste& felder) {
+Recordset Positionen_lesen(Beleg Druckform, qint64 id, const cFeldliste& felder) {
     const Dokumentart& art = Dokumentart::von(Druckform);
     const QString rechnungen =
-        Druckform == "Mahnung" ? " left join Rechnung as R on R.Rechnung_id=VA.Rechnung_id" : QString();
+        Druckform == Beleg::Mahnung ? " left join Rechnung as R on R.Rechnung_id=VA.Rechnung_id" : QString();
     return {oDatenbank->cn, felder.SQL("from " + art.Positionstabelle() + " as VA" + rechnungen + " where VA."
                                        + art.Key() + "=" + SQL_Zahl(id) + " order by VA.nn")};
 }

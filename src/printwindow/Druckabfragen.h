@@ -1,6 +1,7 @@
 #pragma once
 
 #include "gridframe/cFeldliste.h"
+#include "shell/Dokumentart.h"
 
 // What printed documents read from the database.
 
@@ -9,8 +10,8 @@
 ///
 /// Terms in `Vorrang`, each with a comma behind it, take the place of those with the same names:
 /// "1 as VNummer,".
-Recordset Kopf_lesen(const QString& Druckform, qint64 id, const QString& Vorrang = {});
+Recordset Kopf_lesen(Beleg Druckform, qint64 id, const QString& Vorrang = {});
 
 /// The columns of its positions. Those with a heading and without PrintByFlag2 can be chosen by the user.
-cFeldliste Positionsfelder(const QString& Druckform, int Variante, bool mitPosPreisen);
-Recordset Positionen_lesen(const QString& Druckform, qint64 id, const cFeldliste& felder);
+cFeldliste Positionsfelder(Beleg Druckform, int Variante, bool mitPosPreisen);
+Recordset Positionen_lesen(Beleg Druckform, qint64 id, const cFeldliste& felder);

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <QList>
-#include <QString>
+#include "shell/Dokumentart.h"
 
 /// Stored documents of one kind, and what is printed of them.
 struct Druckauftrag {
-    QString Druckform; ///< "Angebot", "Auftrag", "Rechnung" (credit notes, too), "Mahnung" or "Provision"
+    Beleg Druckform;
     QList<qint64> ids = {}; ///< in the order in which they are printed
     int Variante = 1;       ///< 0 nothing but covering letters, 1 short, 2 with all texts and pictures,
                             ///< 3 with list prices

@@ -19,10 +19,11 @@ FRM_Dokumentdruck::FRM_Dokumentdruck(QWidget* parent)
     Knoepfe("cmd_Dokumentdruck", {{"Druck", false}, {"Vorschau", true}});
 }
 
-void FRM_Dokumentdruck::Laden(const QString& Druckform) {
-    const auto [kurz, ausfuehrlich] = Dokumentart::von(Druckform).Druckumfang;
+void FRM_Dokumentdruck::Laden(Beleg Druckform) {
+    const Dokumentart& art = Dokumentart::von(Druckform);
+    const auto [kurz, ausfuehrlich] = art.Druckumfang;
     von_vorn();
-    FRM_Umfang->setTitle(Druckform);
+    FRM_Umfang->setTitle(art.Name);
     Chk_kurz->setText(kurz);
     Chk_ausfuehrlich->setText(ausfuehrlich);
     Chk_Anschreiben->setFocus();
@@ -65,7 +66,7 @@ bool FRM_Dokumentdruck::Drucken_Dokumente(const Druckauftrag& dokumente, bool vo
     for (const Druckauftrag& ausgabe : ausgaben)
         auftraege << [ausgabe](Vorgang_VSPreview& fenster) { fenster.Drucken_Vorgang(ausgabe); };
     drucken(auftraege, vorschau);
-    if (dokumente.Druckform == "Mahnung" && Chk_ausfuehrlich->isChecked())
+    if (dokumente.Druckform == Beleg::Mahnung && Chk_ausfuehrlich->isChecked())
         Mahnstufe_erhoehen(dokumente.ids);
     return true;
 }

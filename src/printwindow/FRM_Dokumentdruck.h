@@ -12,7 +12,7 @@ class CheckBox;
 ///
 ///     rahmen->Laden("Rechnung");
 ///     on(rahmen, &FRM_Dokumentdruck::gewaehlt, this, [this](bool vorschau) {
-///         if (rahmen->Drucken_Dokumente({.Druckform = "Rechnung", .ids = {17}}, vorschau))
+///         if (rahmen->Drucken_Dokumente({.Druckform = Beleg::Rechnung, .ids = {17}}, vorschau))
 ///             Pic_rand->hide();
 ///     });
 class FRM_Dokumentdruck : public Druckrahmen {
@@ -21,7 +21,7 @@ public:
     explicit FRM_Dokumentdruck(QWidget* parent = nullptr);
 
     /// Begins a new choice of what to print of a kind of document.
-    void Laden(const QString& Druckform);
+    void Laden(Beleg Druckform);
     /// Prints what the user has ticked of these documents; false when there is still something to choose.
     /// Printing dunning letters "mit Erhöhung" raises the level of their invoices.
     bool Drucken_Dokumente(const Druckauftrag& dokumente, bool vorschau);

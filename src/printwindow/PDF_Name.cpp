@@ -29,5 +29,5 @@ QString PDF_Name(const Planungsauftrag& auftrag) {
                                                           {Planungsliste::Lieferschein, "L_"},
                                                           {Planungsliste::Packliste, "P_"},
                                                           {Planungsliste::Bestellung, "B_"}};
-    return Dateiname(vorsatz[auftrag.Liste], Kopf_lesen("Planung", auftrag.ids.last()), Nummer_Auftrag);
+    return Dateiname(vorsatz[auftrag.Liste], Kopf_lesen(Beleg::Planung, auftrag.ids.last()), Nummer_Auftrag);
 }

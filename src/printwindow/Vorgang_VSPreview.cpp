@@ -52,7 +52,7 @@ void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
     drucken([&] {
         if (auftrag.ids.isEmpty())
             throw Error("Bitte Druckvorgänge auswählen !");
-        Druckform_ = "Planung";
+        Druckform_ = Beleg::Planung;
         PDF_Name_ = PDF_Name(auftrag);
         felder_ = Planungsfelder(auftrag);
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Planung(druck, auftrag, felder_); };

@@ -12,7 +12,7 @@ class cl_PrintV;
 /// Prints business documents and the lists of planned orders. Each job opens a window of its own.
 ///
 ///     auto* fenster = new Vorgang_VSPreview("Standard", 1);      // page layout, copies; to look at first
-///     fenster->Drucken_Vorgang({.Druckform = "Rechnung", .ids = {17, 18}});
+///     fenster->Drucken_Vorgang({.Druckform = Beleg::Rechnung, .ids = {17, 18}});
 ///     (new Vorgang_VSPreview("Vordruck", 2, false))->Drucken_Vorgang(...);   // straight to the printer
 ///     fenster->Drucken_Planung({Planungsliste::Lieferschein, {7}, 1});         // delivery 1 of order 7
 class Vorgang_VSPreview : public PreviewWindow {
@@ -33,7 +33,8 @@ private:
     void Dokumentlayout_einstellen();
 
     const int Kopien_;
-    QString Druckform_, PDF_Name_;
+    Beleg Druckform_{};
+    QString PDF_Name_;
     cFeldliste felder_;
     std::function<void(cl_PrintV& druck)> Ausgabe_;
     FloatingPanel* Pic_rand;

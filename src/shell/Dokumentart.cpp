@@ -13,7 +13,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
     static const QList<int> auftragsstufen = {Stufe_Auftrag, Stufe_Planung, Stufe_Planung_Stern};
     // Those with a tab first.
     static const Dokumentart arten[] = {
-        {.Name = "Angebot",
+        {.Typ = Beleg::Angebot,
+         .Name = "Angebot",
          .Tabelle = "Vorgang",
          .Stufen = {Stufe_Angebot},
          .Datum = {"Vorgangsdatum", "Datum_bis"},
@@ -25,6 +26,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Angebote entfernt werden!\r\rAngebote, die in Aufträge "
              "überführt wurden,\r können erst entfernt werden,\rwenn der jeweilige Auftrag entfernt wurde.",
+         .Quellen = {Beleg::Angebot},
          .Reiter = "AN",
          .Baumkey = "n0.",
          .Gruppiert = "(stufe=" + QString::number(Stufe_Angebot) + " or stufe is Null)",
@@ -45,7 +47,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
                   {{{"Angebotsnummer", "Datum"},
                     {"Bestellangaben", "gültig bis"},
                     {"Kundennummer", "Bearb.KZ "}}}}},
-        {.Name = "Auftrag",
+        {.Typ = Beleg::Auftrag,
+         .Name = "Auftrag",
          .Tabelle = "Vorgang",
          .Stufen = auftragsstufen,
          .Datum = {"Datum_AB", "vor_Lieferung"},
@@ -57,6 +60,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Aufträge entfernt werden!\r\rAufträge, zu denen Rechnungen "
              "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden.",
+         .Quellen = {Beleg::Angebot, Beleg::Auftrag},
          .Reiter = "AB",
          .Baumkey = "u0.",
          .Gruppiert = "stufe in (" + Liste(auftragsstufen) + ")",
@@ -77,7 +81,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
                   {{{"Auftragsnummer", "Datum"},
                     {"Bestellangaben", "vor. Lief."},
                     {"Kundennummer", "Bearb.KZ "}}}}},
-        {.Name = "Rechnung",
+        {.Typ = Beleg::Rechnung,
+         .Name = "Rechnung",
          .Tabelle = "Rechnung",
          .Stufen = {Stufe_Rechnung},
          .Datum = {"Datum_Rechnung", "Datum_bis"},
@@ -94,6 +99,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
              "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen "
              "Mahnungen oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die "
              "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden.",
+         .Quellen = {Beleg::Auftrag},
          .Reiter = "R",
          .Baumkey = "r0.",
          .Vorsatz = "R",
@@ -112,7 +118,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
                   {{{"Rechnungs-Nr.", "Datum"},
                     {"Auftragsnummer", "v. Datum"},
                     {"Kundennummer", "Zahlbar bis "}}}}},
-        {.Name = "Mahnung",
+        {.Typ = Beleg::Mahnung,
+         .Name = "Mahnung",
          .Tabelle = "Mahnung",
          .Stufen = {Stufe_Mahnung},
          .Datum = {"Datum_Mahnung", "Datum_bis"},
@@ -122,6 +129,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
                    {"2. Mahnung", "Mahnung2"},
                    {"3. Mahnung", "Mahnung3"},
                    {"Mahnbescheid"}},
+         .Quellen = {Beleg::Rechnung},
          .Reiter = "M",
          .Baumkey = "m0.",
          .Titel_bis = "bis:",
@@ -137,7 +145,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
                   "",
                   "",
                   {{{"Mahnung", "Datum"}, {"", ""}, {"Kundennummer", "Bearbeiter "}}}}},
-        {.Name = "Planung", // printed for an order
+        {.Typ = Beleg::Planung,
+         .Name = "Planung", // printed for an order
          .Tabelle = "Vorgang",
          .Stufen = {Stufe_Planung, Stufe_Planung_Stern},
          .Datum = {"Datum_AB", "vor_Lieferung"},
@@ -156,7 +165,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
               "",
               "",
               {{{"Auftragsnummer", "Datum"}, {"Planer", "letzte Lief."}, {"Kundennummer", "Bearb.KZ "}}}}},
-        {.Name = "Provision",
+        {.Typ = Beleg::Provision,
+         .Name = "Provision",
          .Tabelle = "Provision",
          .Datum = {"Datum_Provision", ""},
          .Nummer = Nummer_Provision,
@@ -179,16 +189,8 @@ std::span<const Dokumentart> Dokumentart::mit_Reiter() {
     return {alle().begin(), ohne};
 }
 
-const Dokumentart* Dokumentart::finden(const QString& Name) {
-    const auto art =
-        std::ranges::find_if(alle(), [&](const Dokumentart& eine) { return text::same(eine.Name, Name); });
-    return art == alle().end() ? nullptr : &*art;
-}
-
-const Dokumentart& Dokumentart::von(const QString& Name) {
-    if (const Dokumentart* art = finden(Name))
-        return *art;
-    throw Error("Dokumente der Art \"" + Name + "\" gibt es nicht.");
+const Dokumentart& Dokumentart::von(Beleg typ) {
+    return *std::ranges::find(alle(), typ, &Dokumentart::Typ);
 }
 
 Dokumentart::Unterart Dokumentart::Art(const QString& Vorgangsart) const {

@@ -20,13 +20,17 @@ enum Vorgangsstufe {
 /// Kinds of invoices: Vorgangstyp_id in the table "Rechnung", and their places in Dokumentart::Arten.
 enum Rechnungsart { Art_Rechnung, Art_Teilrechnung, Art_Gutschrift, Art_Anzahlung };
 
+/// The kinds of documents.
+enum class Beleg { Angebot, Auftrag, Rechnung, Mahnung, Planung, Provision };
+
 /// A kind of document. Everything in which kinds differ, and which is no rule of its own, stands in this one
-/// table; a further kind is a further row.
+/// table; a further kind is a further row, and a word in Beleg.
 ///
-///     const Dokumentart& art = Dokumentart::von("Angebot");
+///     const Dokumentart& art = Dokumentart::von(Beleg::Angebot);
 ///     "Select * from " + art.Tabelle + " where " + art.Key() + "=17"
 struct Dokumentart {
-    QString Name;
+    Beleg Typ;
+    QString Name;           ///< as it is shown, and stored with texts and layouts
     QString Tabelle;        ///< of the heads; the positions are in "Vorgang_pos", found by "Vorgang_id"
     QList<int> Stufen = {}; ///< a new one gets the first
     /// Columns of the document's date and of the second one: valid until, delivery or due date.
@@ -48,10 +52,11 @@ struct Dokumentart {
     QString Loeschhinweis = {};
 
     // In the transaction window
-    const char* Reiter = "";  ///< text of its tab; "": it is not written there
-    const char* Baumkey = ""; ///< begins the keys of its nodes: "n0.17"; groups have its letter as capital
-    QString Gruppiert = {};   ///< condition on the documents that are grouped by search name; "": none are
-    const char* Vorsatz = ""; ///< before its number
+    QList<Beleg> Quellen = {}; ///< kinds that positions can be taken from
+    const char* Reiter = "";   ///< text of its tab; "": it is not written there
+    const char* Baumkey = "";  ///< begins the keys of its nodes: "n0.17"; groups have its letter as capital
+    QString Gruppiert = {};    ///< condition on the documents that are grouped by search name; "": none are
+    const char* Vorsatz = "";  ///< before its number
     const char* Titel_bis = "";
     std::array<const char*, 2> Datumstips = {"", ""};
 
@@ -72,11 +77,9 @@ struct Dokumentart {
     QString Positionstabelle() const { return Tabelle + "_pos"; }
     QString Key() const { return Tabelle + "_id"; }
     bool je_Kunde() const { return !*Zaehler; } ///< numbers begin at 1 for each customer
-    QString Stufenliste() const; ///< "100,120,130"
+    QString Stufenliste() const;                ///< "100,120,130"
 
     static std::span<const Dokumentart> alle();
     static std::span<const Dokumentart> mit_Reiter(); ///< in the order of their tabs
-    /// An Error when there is no such kind.
-    static const Dokumentart& von(const QString& Name);
-    static const Dokumentart* finden(const QString& Name); ///< nullptr then
+    static const Dokumentart& von(Beleg typ);
 };

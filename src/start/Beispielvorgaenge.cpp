@@ -61,7 +61,7 @@ public:
                           : schritt.Was == "Gutschrift"      ? Gutschrift_aus_Rechnung(id_zu())
                           : schritt.Was == "Anzahlung"       ? Abschlag(Art_Anzahlung, id_zu())
                           : schritt.Was == "Teilrechnung"    ? Abschlag(Art_Teilrechnung, id_zu())
-                                                             : Neuer_Vorgang(schritt.Was, id_zu());
+                                                             : Neuer_Vorgang(Art(schritt.Was), id_zu());
         ausfuellen(*stand_.oVorgang, schritt);
         stand_.oVorgang->speichern();
         belege_[schritt.Beleg] = stand_.oVorgang->id_Vorgang;
@@ -70,10 +70,17 @@ public:
     }
 
 private:
+    static Beleg Art(const QString& name) {
+        const auto art = std::ranges::find(Dokumentart::alle(), name, &Dokumentart::Name);
+        if (art == Dokumentart::alle().end())
+            throw Error(QString("Dokumente der Art „%1“ gibt es nicht").arg(name));
+        return art->Typ;
+    }
+
     static std::unique_ptr<Cl_Vorgang> Abschlag(Rechnungsart art, qint64 Vorgang_id) {
-        Cl_Vorgang auftrag("Auftrag");
+        Cl_Vorgang auftrag(Beleg::Auftrag);
         auftrag.Laden(Vorgang_id);
-        auto rechnung = Neuer_Vorgang("Rechnung", auftrag.id_Kunde);
+        auto rechnung = Neuer_Vorgang(Beleg::Rechnung, auftrag.id_Kunde);
         rechnung->Bezugsvorgang_id = Vorgang_id;
         rechnung->Vorgangstyp_id = art;
         rechnung->Vorgangsart = rechnung->art.Arten[art].Name;
@@ -81,7 +88,7 @@ private:
     }
 
     void ausfuellen(Cl_Vorgang& vorgang, const Schritt& schritt) {
-        if (vorgang.vorgangstyp == "Mahnung")
+        if (vorgang.vorgangstyp == Beleg::Mahnung)
             Erzeugen_Mahnvorschlag(vorgang);
         vorgang.suchname = schritt.Name;
         if (!schritt.Art.isEmpty())
@@ -93,7 +100,7 @@ private:
                               + SQL_Zahl(vorgang.Bearbeiter_id)))
             vorgang.Vertreter_id = vorgang.Bearbeiter_id; // who earns commission
         vorgang.Set_Datum(
-            1, text::today().addDays(vorgang.vorgangstyp == "Rechnung" ? Tage_Zahlung : Tage_sonst));
+            1, text::today().addDays(vorgang.vorgangstyp == Beleg::Rechnung ? Tage_Zahlung : Tage_sonst));
         Recordset kunde(oDatenbank->cn,
                         "Select * from Adressen where Adressen_id=" + SQL_Zahl(vorgang.id_Kunde));
         kunde.next();

@@ -24,8 +24,8 @@ struct Baumspalte : Vorgangsbuero {
         baum.resize(300, 800);
         baum.show();
         baum.Laden_Vorgangsbaum();
-        on(&baum, &Vorgangsbaum::Dokument_oeffnen, &baum, [this](const QString& vorgangstyp, qint64 id) {
-            geoeffnet << vorgangstyp + u' ' + QString::number(id);
+        on(&baum, &Vorgangsbaum::Dokument_oeffnen, &baum, [this](Beleg vorgangstyp, qint64 id) {
+            geoeffnet << Dokumentart::von(vorgangstyp).Name + u' ' + QString::number(id);
         });
     }
 
@@ -70,7 +70,7 @@ private:
 static void Auftrag_mit_Rechnungen(Vorgangsbuero& buero) {
     buero.run("Update Nummern set ANummer=16,RNummer=99");
     buero.run("Insert into Adressen (Suchname,Nummer) values ('Lindt',7)");
-    const auto angebot = Neuer_Vorgang("Angebot", 1);
+    const auto angebot = Neuer_Vorgang(Beleg::Angebot, 1);
     buero.eingeben(angebot->Positionen, {"1|PU-100|Pumpe|2|12,5"});
     angebot->suchname = "Lindt";
     angebot->speichern();
@@ -211,7 +211,7 @@ void VorgangsbaumTest::remembersWhatWasChosen() {
     QCOMPARE(gemerkt(), "K1.1 n0.1");
     spalte.taste(Qt::Key_Down);
     QCOMPARE(gemerkt(), "K1.1 u0.2");
-    spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>("Mahnung");
+    spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>(Beleg::Mahnung);
     spalte.klick("r0.3");
     QCOMPARE(gemerkt(), "K1.1 r0.3");
     QCOMPARE(spalte.baum.Vorgangsknoten.parent, "u0.2");
@@ -227,7 +227,7 @@ void VorgangsbaumTest::showsTheOpenDocument() {
     Auftrag_mit_Rechnungen(spalte);
     spalte.baum.Anzeigen_Kundenknoten(0);
     QCOMPARE(spalte.tree->childCount("Kroot"), 2);
-    spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>("Auftrag");
+    spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>(Beleg::Auftrag);
     spalte.stand.oVorgang->Laden(2);
     spalte.baum.Anzeigen_Kundenknoten(1);
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "u0.2");

@@ -4,6 +4,7 @@
 #include "TestOffice.h"
 #include "database/Schema.h"
 #include "platform/text/Dates.h"
+#include "shell/Dokumentart.h"
 #include "shell/Einstellungen.h"
 #include "shell/cVorgangsnummer.h"
 
@@ -219,7 +220,7 @@ void ArbeitsdatenbankTest::putsThePrefixBeforeEveryTable() {
         QCOMPARE(buero.dialogs.asked(), QStringList());
         QCOMPARE(DB_Zugang, 2);
     }
-    QCOMPARE(Naechste_Nummer("Rechnung", 1), "000013");
+    QCOMPARE(Naechste_Nummer(Beleg::Rechnung, 1), "000013");
     oDatenbank->cn.setTablePrefix("");
     for (const QString& table : oDatenbank->cn.tables())
         QVERIFY2(table.startsWith("ab_"), qPrintable(table));
@@ -273,20 +274,19 @@ void ArbeitsdatenbankTest::drawsNumbers() {
     Arbeitsdatenbank_oeffnen();
     Buero::run("Update Nummern set ANummer=60,RNummer=Null,RFormat='R-0000/jj'");
     Arbeitsdatenbank_oeffnen();
-    QCOMPARE(Naechste_Nummer("Angebot", 1), "000061");
-    QCOMPARE(Naechste_Nummer("AUFTRAG", 1), "000062");
-    QCOMPARE(Naechste_Nummer("Rechnung", 1), "0001");
-    QCOMPARE(Naechste_Nummer("Lieferschein", 1), "");
+    QCOMPARE(Naechste_Nummer(Beleg::Angebot, 1), "000061");
+    QCOMPARE(Naechste_Nummer(Beleg::Auftrag, 1), "000062");
+    QCOMPARE(Naechste_Nummer(Beleg::Rechnung, 1), "0001");
     QCOMPARE(Buero::rows("Select ANummer,RNummer from Nummern"), "62|1/");
-    QVERIFY_THROWS_EXCEPTION(Error, Naechste_Nummer("Rechnung", 1, 2));
+    QVERIFY_THROWS_EXCEPTION(Error, Naechste_Nummer(Beleg::Rechnung, 1, 2));
 
     for (const char* vergebene : {"2", "3"}) // by hand
         Buero::run(QString("Insert into Rechnung (Nummer) values (%1)").arg(vergebene));
-    QCOMPARE(Naechste_Nummer("Rechnung", 1), "0004");
+    QCOMPARE(Naechste_Nummer(Beleg::Rechnung, 1), "0004");
 
     Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7,3)");
-    QCOMPARE(Naechste_Nummer("Mahnung", 7), "4");
-    QCOMPARE(Naechste_Nummer("Mahnung", 8), "1");
+    QCOMPARE(Naechste_Nummer(Beleg::Mahnung, 7), "4");
+    QCOMPARE(Naechste_Nummer(Beleg::Mahnung, 8), "1");
 }
 
 void ArbeitsdatenbankTest::drawsEachNumberOnce() {
@@ -302,12 +302,12 @@ void ArbeitsdatenbankTest::drawsEachNumberOnce() {
             continue;
         oDatenbank->checkopen();
         for (int draw = 0; draw < draws; ++draw) {
-            const char number = char(Naechste_Nummer("Rechnung", 1).toInt());
+            const char number = char(Naechste_Nummer(Beleg::Rechnung, 1).toInt());
             if (write(ends[1], &number, 1) != 1)
                 _exit(1);
             Transaction letter(oDatenbank->cn);
-            Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7," + Naechste_Nummer("Mahnung", 7)
-                       + ")");
+            Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7,"
+                       + Naechste_Nummer(Beleg::Mahnung, 7) + ")");
             letter.commit();
         }
         _exit(0);

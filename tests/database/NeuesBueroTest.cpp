@@ -3,6 +3,7 @@
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "platform/files/Files.h"
+#include "shell/Dokumentart.h"
 
 class NeuesBueroTest : public QObject {
     Q_OBJECT
@@ -21,7 +22,7 @@ void NeuesBueroTest::opensNewOffice() {
     QCOMPARE(office.dialogs.asked(), QStringList());
     QCOMPARE(DB_Zugang, 2);
     QCOMPARE(einstellungen.MwSt_Satz, 19);
-    QCOMPARE(Naechste_Nummer("Angebot", 0), "000001");
+    QCOMPARE(Naechste_Nummer(Beleg::Angebot, 0), "000001");
     for (const QString& file : std::as_const(einstellungen.Textdateien))
         QVERIFY2(file.isEmpty() || files::fileExists(einstellungen.Pfad_Druckvorlagen + file),
                  qPrintable(file));

@@ -36,7 +36,7 @@ static QMap<QString, QString> alles() {
 
 /// An order with advance and final invoice, paid in three instalments, and one that is open in part.
 static void Belege(double menge) {
-    auto angebot = Neuer_Vorgang("Angebot", 1);
+    auto angebot = Neuer_Vorgang(Beleg::Angebot, 1);
     for (const int preis : {3333, 1, 99999})
         angebot->Positionen.einfuegen(0,
                                       {.typ = Postyp::Position, .Menge = menge, .VK = preis, .Liste = preis});
@@ -125,10 +125,10 @@ void WaehrungsumstellungTest::keepsPaidWhatWasPaid() {
 void WaehrungsumstellungTest::letsNobodyBringOldAmountsBack() {
     const WorkingOffice office;
     Belege(1);
-    for (const char* art : {"Angebot", "Rechnung"}) {
+    for (const Beleg art : {Beleg::Angebot, Beleg::Rechnung}) {
         Cl_Vorgang offener(art);
         offener.Laden(1);
-        Umstellen_Waehrung(QString("Geld für ") + art, 2);
+        Umstellen_Waehrung("Geld für " + Dokumentart::von(art).Name, 2);
         QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, offener.speichern());
     }
 }

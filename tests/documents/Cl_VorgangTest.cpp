@@ -29,7 +29,7 @@ static const QStringList Zeilen = {"0|Heizung|TITEL 1", "1|PU-100|Pumpe O'Neil|2
 void Cl_VorgangTest::storesAndLoads() {
     Vorgangsbuero buero;
     buero.run("Update Nummern set ANummer=16");
-    Cl_Vorgang angebot("Angebot");
+    Cl_Vorgang angebot(Beleg::Angebot);
     angebot.Laden();
     QCOMPARE(angebot.nummer, 0);
     QVERIFY(angebot.Datum(0).isNull());
@@ -62,7 +62,7 @@ void Cl_VorgangTest::storesAndLoads() {
     const QList<Position> gespeichert(angebot.Positionen.begin(), angebot.Positionen.end());
     QCOMPARE(buero.zeilen(angebot.Positionen, &Position::id, &Position::Pos), "1|/2|1/3|Opt./4|2/");
 
-    Cl_Vorgang geladen("Angebot");
+    Cl_Vorgang geladen(Beleg::Angebot);
     geladen.Laden(angebot.id_Vorgang);
     QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
     QCOMPARE(geladen.RTF(0) + geladen.RTF(2) + geladen.RTF(3), "{\\rtf1 Danke}");
@@ -75,12 +75,12 @@ void Cl_VorgangTest::storesAndLoads() {
 void Cl_VorgangTest::storesTheTitlesOfAllKinds() {
     const Vorgangsbuero buero;
     const auto gespeichert = [](const Dokumentart& art, const QString& titel) {
-        Cl_Vorgang vorgang(art.Name);
+        Cl_Vorgang vorgang(art.Typ);
         vorgang.Laden();
         vorgang.id_Kunde = 5;
         vorgang.Vorgangsart = titel;
         vorgang.speichern();
-        Cl_Vorgang gelesen(art.Name);
+        Cl_Vorgang gelesen(art.Typ);
         gelesen.Laden(vorgang.id_Vorgang);
         return gelesen.Vorgangsart;
     };
@@ -94,7 +94,7 @@ void Cl_VorgangTest::storesTheTitlesOfAllKinds() {
 
 void Cl_VorgangTest::storesOnlyWhatChanged() {
     Vorgangsbuero buero;
-    Cl_Vorgang rechnung("Rechnung");
+    Cl_Vorgang rechnung(Beleg::Rechnung);
     rechnung.Laden();
     rechnung.id_Kunde = 5;
     buero.eingeben(rechnung.Positionen, {"1|A|a|1|1", "1|B|b|1|1", "1|C|c|1|1"});
@@ -121,7 +121,7 @@ void Cl_VorgangTest::storesOnlyWhatChanged() {
 
 void Cl_VorgangTest::leavesNothingBehindAfterAFailure() {
     Vorgangsbuero buero;
-    Cl_Vorgang angebot("Angebot");
+    Cl_Vorgang angebot(Beleg::Angebot);
     angebot.Laden();
     buero.eingeben(angebot.Positionen, Zeilen);
     QVERIFY_THROWS_EXCEPTION(Error, angebot.speichern()); // no customer
@@ -154,7 +154,7 @@ void Cl_VorgangTest::leavesNothingBehindAfterAFailure() {
 
 void Cl_VorgangTest::keepsTextsThatCannotBeReplaced() {
     Vorgangsbuero buero;
-    Cl_Vorgang angebot("Angebot");
+    Cl_Vorgang angebot(Beleg::Angebot);
     angebot.Laden();
     angebot.id_Kunde = 5;
     angebot.Set_RTF(0, "Brief");
@@ -179,7 +179,7 @@ void Cl_VorgangTest::readsOldRows() {
     buero.run("Insert into Vorgang_pos (Vorgang_id,nn) values (2,1)"); // without a type
     buero.run("Insert into Vorgang_pos (Vorgang_id,nn,Postyp,VK_preis,VK_Liste,Menge_gesamt,Rabtyp,Langtext) "
               "values (2,2,1,'1250','1500',2,'F','alt')");
-    Cl_Vorgang auftrag("Auftrag");
+    Cl_Vorgang auftrag(Beleg::Auftrag);
     auftrag.Laden(2);
     QCOMPARE(auftrag.Bezugsvorgang_id, 1);
     QCOMPARE(auftrag.Datum(0), Value(text::now()));
@@ -196,7 +196,7 @@ void Cl_VorgangTest::readsOldRows() {
 
 void Cl_VorgangTest::turnsIntoTheNextKind() {
     Vorgangsbuero buero;
-    Cl_Vorgang angebot("Angebot");
+    Cl_Vorgang angebot(Beleg::Angebot);
     angebot.Laden();
     angebot.id_Kunde = 5;
     angebot.Nachlass_netto_SQL_Value = 500;
@@ -205,7 +205,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
     angebot.speichern();
 
-    Cl_Vorgang auftrag("Auftrag");
+    Cl_Vorgang auftrag(Beleg::Auftrag);
     auftrag.Laden();
     auftrag.id_Kunde = 5;
     auftrag.nummer = angebot.nummer;
@@ -220,7 +220,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
              QString("%1|80|24.12.2026 13:05:09/%1|100|/").arg(angebot.nummer));
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 8);
 
-    Cl_Vorgang rechnung("Rechnung");
+    Cl_Vorgang rechnung(Beleg::Rechnung);
     rechnung.Laden();
     rechnung.id_Kunde = 5;
     rechnung.Vorgangsart = "Rechnung";
@@ -230,7 +230,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     QCOMPARE(buero.rows("Select Vorgang_id,Brutto_offen from Rechnung"),
              QString("%1|4611/").arg(auftrag.id_Vorgang));
 
-    Cl_Vorgang gutschrift("Rechnung");
+    Cl_Vorgang gutschrift(Beleg::Rechnung);
     gutschrift.Laden();
     gutschrift.id_Kunde = 5;
     gutschrift.nummer = rechnung.nummer;
@@ -252,7 +252,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
 
 void Cl_VorgangTest::keepsStoredSums() {
     Vorgangsbuero buero;
-    Cl_Vorgang rechnung("Rechnung");
+    Cl_Vorgang rechnung(Beleg::Rechnung);
     rechnung.Laden();
     rechnung.id_Kunde = 5;
     buero.eingeben(rechnung.Positionen, {"1|A|a|3|100"});
@@ -275,7 +275,7 @@ void Cl_VorgangTest::keepsStoredSums() {
 
 void Cl_VorgangTest::noticesWhatColleaguesStore() {
     Vorgangsbuero buero;
-    Cl_Vorgang meins("Angebot"), seins("Angebot");
+    Cl_Vorgang meins(Beleg::Angebot), seins(Beleg::Angebot);
     meins.Laden();
     meins.id_Kunde = 5;
     buero.eingeben(meins.Positionen, {"1|A|a|1|100"});
@@ -285,7 +285,7 @@ void Cl_VorgangTest::noticesWhatColleaguesStore() {
     seins.Laden(meins.id_Vorgang);
     buero.eingeben(seins.Positionen, {"1|B|b|1|100"});
     seins.speichern(); // within the same second
-    Vorgangsnummer_aendern("Angebot", seins.id_Vorgang, 77);
+    Vorgangsnummer_aendern(Beleg::Angebot, seins.id_Vorgang, 77);
     meins.Positionen[0].Menge = 3;
     QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, meins.speichern());
     const QString positionen = "Select Matchcode,Menge_gesamt from Vorgang_pos order by nn";
@@ -301,7 +301,7 @@ void Cl_VorgangTest::dunsInvoices() {
     Vorgangsbuero buero;
     for (int i = 0; i < 3; ++i)
         buero.run("Insert into Rechnung (Mahnstufe) values (0)");
-    Cl_Vorgang mahnung("Mahnung");
+    Cl_Vorgang mahnung(Beleg::Mahnung);
     mahnung.Laden();
     mahnung.id_Kunde = 5;
     mahnung.Vorgangsart = "Mahnung";
@@ -322,7 +322,7 @@ void Cl_VorgangTest::dunsInvoices() {
         buero.rows("Select Datum_Rechnung,Datum_Zahlung,VK_Offen,VK_Zahlung from Mahnung_pos where nn=1"),
         "01.02.2026||12345678901|0/");
 
-    Cl_Vorgang geladen("Mahnung");
+    Cl_Vorgang geladen(Beleg::Mahnung);
     geladen.Laden(1);
     QCOMPARE(geladen.Zusatz_SQL_VALUE, 250);
     QCOMPARE(geladen.Vorgangsart, "Mahnung");
@@ -333,7 +333,7 @@ void Cl_VorgangTest::dunsInvoices() {
 
 void Cl_VorgangTest::storesCommissions() {
     Vorgangsbuero buero;
-    Cl_Vorgang provision("Provision");
+    Cl_Vorgang provision(Beleg::Provision);
     provision.Laden();
     provision.Provisionen.einfuegen(0, {.typ = Postyp::Position,
                                         .Nummer = "A17",
@@ -358,7 +358,7 @@ void Cl_VorgangTest::addsThePrefix() {
     for (const char* tabelle : {"Vorgang", "Vorgang_pos", "Nummern", "Anschreiben", "Vorgangstext"})
         Tabelle_pruefen(oDatenbank->cn, *std::find_if(Schema().begin(), Schema().end(),
                                                       [&](const Tabelle& t) { return t.Name == tabelle; }));
-    Cl_Vorgang angebot("Angebot");
+    Cl_Vorgang angebot(Beleg::Angebot);
     angebot.Laden();
     angebot.id_Kunde = 5;
     buero.eingeben(angebot.Positionen, Zeilen);

@@ -42,7 +42,7 @@ void MahnvorschlagTest::proposesWhatIsOverdue() {
     Rechnung("6,5,0,#03/02/2026#,0,100"); // can be paid today
     Rechnung("7,5,0,Null,0,100");
 
-    const auto mahnung = Neuer_Vorgang("Mahnung", 5);
+    const auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 5);
     Erzeugen_Mahnvorschlag(*mahnung);
     QCOMPARE(Text(mahnung->Gemahnte), "000002 Anzahlung 500 500/000001 Rechnung 11900 11900");
     QCOMPARE(mahnung->Vorgangsart, "1. Mahnung");
@@ -51,10 +51,10 @@ void MahnvorschlagTest::proposesWhatIsOverdue() {
     mahnung->speichern();
     QCOMPARE(buero.rows("Select Rechnung_id,VK_Zahlung from Mahnung_pos order by nn"), "2|500/1|11900/");
 
-    const auto andere = Neuer_Vorgang("Mahnung", 6);
+    const auto andere = Neuer_Vorgang(Beleg::Mahnung, 6);
     Erzeugen_Mahnvorschlag(*andere);
     QCOMPARE(andere->Vorgangsart, "3. Mahnung");
-    const auto keine = Neuer_Vorgang("Mahnung", 7);
+    const auto keine = Neuer_Vorgang(Beleg::Mahnung, 7);
     Erzeugen_Mahnvorschlag(*keine);
     QCOMPARE(keine->Vorgangsart, "Erinnerung");
     QVERIFY(keine->Leer());

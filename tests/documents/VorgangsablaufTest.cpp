@@ -28,7 +28,7 @@ private Q_SLOTS:
 };
 
 static std::unique_ptr<Cl_Vorgang> Gespeichertes_Angebot(Vorgangsbuero& buero, qint64 kunde) {
-    auto angebot = Neuer_Vorgang("Angebot", kunde);
+    auto angebot = Neuer_Vorgang(Beleg::Angebot, kunde);
     buero.eingeben(angebot->Positionen, {"0|Heizung|1", "1|PU-100|Pumpe|3|12,34", "1|PU-200|Rohr|2,5|83,33"});
     angebot->suchname = "Lindt";
     angebot->Set_Lieferanschrift(7, "Bäk");
@@ -64,7 +64,7 @@ void VorgangsablaufTest::goesFromQuotationToCreditNote() {
 void VorgangsablaufTest::creditsAtTheInvoicesRate() {
     Vorgangsbuero buero;
     for (const bool steuerschuld : {false, true}) {
-        auto rechnung = Neuer_Vorgang("Rechnung", 5); // without an order
+        auto rechnung = Neuer_Vorgang(Beleg::Rechnung, 5); // without an order
         buero.eingeben(rechnung->Positionen, {"1|PU-100|Pumpe|1|100"});
         rechnung->MWST_SATZ_SQL_VALUE = steuerschuld ? 0 : 700;
         rechnung->Steuerschuld = steuerschuld;
@@ -82,7 +82,7 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     const auto angebot = Gespeichertes_Angebot(buero, 5);
     const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
     auftrag->speichern();
-    auto anzahlung = Neuer_Vorgang("Rechnung", 5);
+    auto anzahlung = Neuer_Vorgang(Beleg::Rechnung, 5);
     anzahlung->Vorgangsart = "Anzahlung";
     anzahlung->Vorgangstyp_id = 3;
     anzahlung->Bezugsvorgang_id = auftrag->id_Vorgang;
@@ -186,7 +186,7 @@ void VorgangsablaufTest::billsAnOrderOnceHoweverManyTry() {
 void VorgangsablaufTest::takesSumsAndTaxAlong() {
     Vorgangsbuero buero;
     for (const int satz : {700, 0, 1900}) {
-        auto angebot = Neuer_Vorgang("Angebot", 5);
+        auto angebot = Neuer_Vorgang(Beleg::Angebot, 5);
         buero.eingeben(angebot->Positionen, {"1|A|a|3|100", "1|B|b|1|0,07"});
         angebot->MWST_SATZ_SQL_VALUE = satz;
         angebot->Steuerschuld = satz == 0;
@@ -245,34 +245,34 @@ void VorgangsablaufTest::deletesWhatMayGo() {
     buero.run("Insert into Vorgangstext (Tabelle,Id) values ('Rechnung',"
               + QString::number(auftrag->id_Vorgang) + ")");
 
-    QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang, anderes}).size(), 1);
-    QVERIFY(Loeschhinweis("Angebot").startsWith("Es konnten nicht alle selektierten Angebote"));
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Angebot, {angebot->id_Vorgang, anderes}).size(), 1);
+    QVERIFY(Loeschhinweis(Beleg::Angebot).startsWith("Es konnten nicht alle selektierten Angebote"));
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
 
     const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     rechnung->speichern();
-    QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 0);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 0);
     QCOMPARE(buero.number("Select count(*) from Anschreiben"), 1);
 
     for (const char* beleg : {"Zahlungen", "Mahnung_pos"}) {
         buero.run(QString("Insert into %1 (Rechnung_id) values (%2)").arg(beleg).arg(rechnung->id_Vorgang));
-        QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 0);
+        QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id_Vorgang}).size(), 0);
         buero.run(QString("Delete from ") + beleg);
     }
     const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
     gutschrift->speichern();
-    QCOMPARE(Vorgaenge_loeschen("Rechnung", {gutschrift->id_Vorgang}).size(), 1);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {gutschrift->id_Vorgang}).size(), 1);
     QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
 
-    QCOMPARE(Vorgaenge_loeschen("Rechnung", {rechnung->id_Vorgang}).size(), 1);
-    QCOMPARE(Vorgaenge_loeschen("Auftrag", {auftrag->id_Vorgang}).size(), 1);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id_Vorgang}).size(), 1);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 1);
     QCOMPARE(buero.rows("Select Vorgang_id,Datum_Überführung from Vorgang"),
              QString::number(angebot->id_Vorgang) + "|/");
     QCOMPARE(buero.rows("Select Tabelle from Vorgangstext"), "Rechnung/");
     QCOMPARE(buero.number("Select count(*) from Anschreiben")
                  + buero.number("Select count(*) from Rechnung_pos"),
              0);
-    QCOMPARE(Vorgaenge_loeschen("Angebot", {angebot->id_Vorgang}).size(), 1);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Angebot, {angebot->id_Vorgang}).size(), 1);
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 0);
 }
 
@@ -295,16 +295,16 @@ void VorgangsablaufTest::changesNumbers() {
     const auto nummern = [&] { return buero.rows("Select Nummer from Vorgang order by Vorgang_id"); };
     const QString vorher = nummern();
     for (const int vergeben : {anderes->nummer, auftrag->nummer, 0, -3})
-        QVERIFY(!Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, vergeben));
+        QVERIFY(!Vorgangsnummer_aendern(Beleg::Auftrag, auftrag->id_Vorgang, vergeben));
     QCOMPARE(nummern(), vorher);
-    QVERIFY(Vorgangsnummer_aendern("Auftrag", auftrag->id_Vorgang, 50));
+    QVERIFY(Vorgangsnummer_aendern(Beleg::Auftrag, auftrag->id_Vorgang, 50));
     QCOMPARE(nummern(), QString("50/50/%1/").arg(anderes->nummer));
 
     // Dunning letters: of the same customer.
     for (const char* werte : {"5,1", "5,2", "6,3"})
         buero.run(QString("Insert into Mahnung (Adressen_id,Nummer) values (%1)").arg(werte));
-    QVERIFY(!Vorgangsnummer_aendern("Mahnung", 1, 2));
-    QVERIFY(Vorgangsnummer_aendern("Mahnung", 1, 3));
+    QVERIFY(!Vorgangsnummer_aendern(Beleg::Mahnung, 1, 2));
+    QVERIFY(Vorgangsnummer_aendern(Beleg::Mahnung, 1, 3));
     QCOMPARE(buero.rows("Select Nummer from Mahnung"), "3/2/3/");
 }
 
@@ -312,18 +312,18 @@ void VorgangsablaufTest::countsOnFromTheHighestNumber() {
     Vorgangsbuero buero;
     for (const char* werte : {"80,1", "130,40"})
         buero.run(QString("Insert into Vorgang (stufe,Nummer) values (%1)").arg(werte));
-    QVERIFY(Vorgangsnummer_aendern("Angebot", 1, 60));
+    QVERIFY(Vorgangsnummer_aendern(Beleg::Angebot, 1, 60));
     QCOMPARE(Gespeichertes_Angebot(buero, 5)->nummer, 61);
     buero.run("Delete from Vorgang where Nummer=61");
-    QVERIFY(Vorgangsnummer_aendern("Angebot", 1, 30)); // the order planned under 40 keeps its number
+    QVERIFY(Vorgangsnummer_aendern(Beleg::Angebot, 1, 30)); // the order planned under 40 keeps its number
     QCOMPARE(Gespeichertes_Angebot(buero, 5)->nummer, 41);
 
     Rechnungen({"120|0|1", "120|2|-1"});
-    QVERIFY(Vorgangsnummer_aendern("Rechnung", 1, 150));
+    QVERIFY(Vorgangsnummer_aendern(Beleg::Rechnung, 1, 150));
     QCOMPARE(buero.rows("Select Nummer from Rechnung"), "150/150/");
     QCOMPARE(buero.rows("Select ANummer,RNummer from Nummern where Nummernkreis=1"), "41|150/");
     Rechnungen({"0|0|1", "0|0|1"}); // without a number, they do not belong together
-    QVERIFY(Vorgangsnummer_aendern("Rechnung", 3, 151));
+    QVERIFY(Vorgangsnummer_aendern(Beleg::Rechnung, 3, 151));
     QCOMPARE(buero.rows("Select Nummer from Rechnung order by Rechnung_id"), "150/150/151/0/");
 }
 

@@ -39,7 +39,7 @@ struct Adressfenster : WorkingOffice {
         block->FRM_EditAdresse()->show();
         QObject::connect(&stand, &Vorgangsstand::Suchname_vorgeschlagen,
                          [this](const QString& name) { proposed = name; });
-        show(Neuer_Vorgang("Angebot", id_Kunde));
+        show(Neuer_Vorgang(Beleg::Angebot, id_Kunde));
         window->open();
         if (!QTest::qWaitForWindowActive(window))
             qFatal("The window stays in the background");
@@ -151,7 +151,7 @@ void AdressblockTest::keepsADeliveryAddressApart() {
 
     // A stored document: only lines that differ from the customer's are its own.
     const auto stored = [&](const QString& town) {
-        auto vorgang = Neuer_Vorgang("Angebot", 2);
+        auto vorgang = Neuer_Vorgang(Beleg::Angebot, 2);
         vorgang->id_Vorgang = 5;
         vorgang->Set_Lieferanschrift(1, "Atelier");
         vorgang->Set_Lieferanschrift(7, town);
@@ -227,7 +227,7 @@ void AdressblockTest::letsTheCustomerBeChosen() {
     Adressfenster fenster(1);
     const auto* picker = findControl<PictureButton>(fenster.window, "cmd_adresse", 3);
     QVERIFY(!picker->isHidden());
-    auto order = Neuer_Vorgang("Auftrag", 1);
+    auto order = Neuer_Vorgang(Beleg::Auftrag, 1);
     order->Bezugsvorgang_id = 7;
     fenster.show(std::move(order));
     QVERIFY(picker->isHidden());

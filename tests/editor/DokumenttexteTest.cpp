@@ -25,7 +25,7 @@ struct Texte : WorkingOffice {
         auto* layout = new QVBoxLayout(&window);
         layout->addWidget(texte.Zusatztexte());
         layout->addWidget(texte.Anschreiben());
-        stand.oVorgang = Neuer_Vorgang("Angebot", 0);
+        stand.oVorgang = Neuer_Vorgang(Beleg::Angebot, 0);
         stand.oVorgang->Positionen.einfuegen(0, {.typ = Postyp::Position});
         texte.zeigen(*stand.oVorgang);
     }
@@ -52,7 +52,7 @@ void DokumenttexteTest::keepsTextsLetterForLetter() {
         vorgang.Set_RTF(i, QString(strange).replace("Arial", "Arial" + QString::number(i)));
     texte.texte.zeigen(vorgang);
     QVERIFY(!texte.stand.geaendert());
-    Cl_Vorgang saved("Angebot");
+    Cl_Vorgang saved(Beleg::Angebot);
     texte.texte.uebertragen(saved);
     for (const int i : {0, 1, 2})
         QCOMPARE(saved.RTF(i), vorgang.RTF(i));
@@ -82,32 +82,24 @@ void DokumenttexteTest::countsChanges() {
 }
 
 void DokumenttexteTest::loadsStandardTexts_data() {
-    QTest::addColumn<QString>("type");
+    QTest::addColumn<Beleg>("type");
     QTest::addColumn<QString>("kind");
     QTest::addColumn<QString>("shown");
-    QTest::newRow("quotation") << "Angebot"
-                               << "Nachtrag"
+    QTest::newRow("quotation") << Beleg::Angebot << "Nachtrag"
                                << "vorAngebot/nachAngebot";
-    QTest::newRow("order") << "Auftrag"
-                           << ""
+    QTest::newRow("order") << Beleg::Auftrag << ""
                            << "vorAuftrag/nachAuftrag";
-    QTest::newRow("invoice") << "Rechnung"
-                             << "Rechnung"
+    QTest::newRow("invoice") << Beleg::Rechnung << "Rechnung"
                              << "vorRechnung/nachRechnung";
-    QTest::newRow("credit note") << "Rechnung"
-                                 << "Gutschrift"
+    QTest::newRow("credit note") << Beleg::Rechnung << "Gutschrift"
                                  << "vorGutschrift/nachGutschrift";
-    QTest::newRow("advance") << "Rechnung"
-                             << "Anzahlung"
+    QTest::newRow("advance") << Beleg::Rechnung << "Anzahlung"
                              << "vorSonstige/nachSonstige";
-    QTest::newRow("reminder") << "Mahnung"
-                              << "Erinnerung"
+    QTest::newRow("reminder") << Beleg::Mahnung << "Erinnerung"
                               << "vorErinnerung/nachErinnerung";
-    QTest::newRow("third letter") << "Mahnung"
-                                  << "3. Mahnung"
+    QTest::newRow("third letter") << Beleg::Mahnung << "3. Mahnung"
                                   << "vorMahnung3/nachMahnung3";
-    QTest::newRow("court") << "Mahnung"
-                           << "Mahnbescheid"
+    QTest::newRow("court") << Beleg::Mahnung << "Mahnbescheid"
                            << "alt/alt";
 }
 
@@ -119,7 +111,7 @@ void DokumenttexteTest::loadsStandardTexts() {
     }
     for (const char* name : {"RichTextBoxV", "RichTextBoxN"})
         texte.box(name)->setRtf("alt");
-    QFETCH(QString, type);
+    QFETCH(Beleg, type);
     QFETCH(QString, kind);
     texte.texte.Standardtexte_laden(type, kind);
     QTEST(texte.shown(), "shown");
@@ -130,11 +122,11 @@ void DokumenttexteTest::loadsStandardTexts() {
     einstellungen.Textdateien["vorAuftrag"] = "fehlt.rtf";
     einstellungen.Textdateien["nachAuftrag"] = "C:\\Texte\\danke.rtf";
     const QString before = texte.box("RichTextBoxV")->plain();
-    texte.texte.Standardtexte_laden("Auftrag", "");
+    texte.texte.Standardtexte_laden(Beleg::Auftrag, "");
     QCOMPARE(texte.shown(), before + "/Danke");
     QTest::keyClick(texte.box("RichTextBoxN"), Qt::Key_X); // the user's own text stays
     const QString own = texte.shown();
-    texte.texte.Standardtexte_laden("Auftrag", "");
+    texte.texte.Standardtexte_laden(Beleg::Auftrag, "");
     QCOMPARE(texte.shown(), own);
     QVERIFY(texte.dialogs.asked().isEmpty());
 }

@@ -55,7 +55,7 @@ QList<Zeile> Gespeicherte(const QString& tabelle, qint64 id) {
     return zeilen;
 }
 
-QString Gedruckt(const QString& art, qint64 id) {
+QString Gedruckt(Beleg art, qint64 id) {
     cl_PrintV druck("Standard");
     const Druckauftrag auftrag{.Druckform = art, .ids = {id}};
     Ausgabe_Vorgang(druck, auftrag, Positionsfelder(art, 1, true));
@@ -70,7 +70,7 @@ void GetippteBelegeTest::agreeToTheCent() {
     Vorgangsfenster buero;
     buero.druecken("cmd_f10"); // discounts and fixed prices
     for (int beleg = 0; beleg < 60; ++beleg) {
-        buero.fenster->Laden_Vorgang("Angebot", 0);
+        buero.fenster->Laden_Vorgang(Beleg::Angebot, 0);
         buero.fenster->Übernahme_kundenadresse(1);
         QList<Zeile> zeilen;
         QStringList worte{""};
@@ -148,8 +148,9 @@ void GetippteBelegeTest::agreeToTheCent() {
         auftrag->speichern();
         const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
         rechnung->speichern();
-        for (const auto& [art, druck] : {std::pair("Angebot", Gedruckt("Angebot", id)),
-                                         std::pair("Rechnung", Gedruckt("Rechnung", rechnung->id_Vorgang))}) {
+        for (const auto& [art, druck] :
+             {std::pair("Angebot", Gedruckt(Beleg::Angebot, id)),
+              std::pair("Rechnung", Gedruckt(Beleg::Rechnung, rechnung->id_Vorgang))}) {
             QStringList fehlende;
             for (const Zeile& zeile : gespeicherte)
                 if (const QString text = u'|' + Zahl(zeile.Preis, 2) + u'|' + Zahl(zeile.Betrag(), 2) + u'|';

@@ -118,7 +118,7 @@ void JournaleTest::cancelsAndDeletesSeveral() {
     // A new one from the book is for the marked customer.
     buero.buch("Angebot");
     buero.druecken("cmd1", 1);
-    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.fenster->vorgangstyp(), Beleg::Angebot);
 }
 
 void JournaleTest::printsWhatIsMarked() {

@@ -122,7 +122,7 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     buero.dialogs.answer(Answer::No);
     buero.druecken("cmd6", 1);
     QCOMPARE(buero.dialogs.asked(), frage);
-    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.fenster->vorgangstyp(), Beleg::Angebot);
     QCOMPARE(buero.zeilen({"Nummer"}), "WT150//");
     buero.dialogs.answer(Answer::No);
     QVERIFY(!buero.fenster->unload());
@@ -142,7 +142,7 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QTest::keyClick(buero.grid, Qt::Key_3);
     QVERIFY(buero.grid->isEditing());
     buero.druecken("cmd6", 0);
-    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.fenster->vorgangstyp(), Beleg::Angebot);
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "3/");
     buero.doppelklick("u0.1");
     buero.feld<DateBox>("VDatum", 0)->setFocus(Qt::TabFocusReason);
@@ -211,7 +211,7 @@ void Vorgang_editTest::keepsRefusedChangesOfTheCustomer() {
     buero.feld<TextBox>("tx_suchnameneu")->setText("Bäckerei Pohlmann");
     buero.druecken("cmd6", 1);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Suchname des Kunden bereits vorhanden!"});
-    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.fenster->vorgangstyp(), Beleg::Angebot);
     QVERIFY(buero.feld<TextBox>("tx_suchnameneu")->isVisible());
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
 }
@@ -320,7 +320,7 @@ void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
     buero.positionen({"", "1", "WT150"});
     buero.druecken("cmd1", 5);
     const auto kollege = [&](int menge) {
-        Cl_Vorgang seiner("Angebot");
+        Cl_Vorgang seiner(Beleg::Angebot);
         seiner.Laden(1);
         seiner.Positionen[0].Menge = menge;
         QVERIFY(seiner.speichern());
@@ -365,11 +365,11 @@ void Vorgang_editTest::keepsTheDocumentWhoseConversionIsRefused() {
     QVERIFY(Auftrag_aus_Angebot(1)->speichern()); // by a colleague
     buero.druecken("cmd1", 15);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Das Angebot wurde inzwischen überführt."});
-    QCOMPARE(buero.fenster->vorgangstyp(), "Angebot");
+    QCOMPARE(buero.fenster->vorgangstyp(), Beleg::Angebot);
     QCOMPARE(buero.zeilen({"Nummer"}).left(6), "WT150/");
 
     // Both had turned it into its final invoice before one of them saved it.
-    buero.fenster->Laden_Vorgang("Auftrag", 2);
+    buero.fenster->Laden_Vorgang(Beleg::Auftrag, 2);
     buero.druecken("cmd1", 16);
     QVERIFY(Schlussrechnung_aus_Auftrag(2)->speichern());
     buero.druecken("cmd1", 5);

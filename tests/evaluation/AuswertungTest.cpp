@@ -30,7 +30,7 @@ static qint64 speichern(const std::unique_ptr<Cl_Vorgang>& vorgang) {
 }
 
 static qint64 Auftrag(const QStringList& positionen, double rabatt) {
-    auto auftrag = Neuer_Vorgang("Auftrag", 1);
+    auto auftrag = Neuer_Vorgang(Beleg::Auftrag, 1);
     auftrag->Vorgangsart = "Neubau";
     Vorgangsbuero::eingeben(auftrag->Positionen, positionen);
     auftrag->Nachlass_prozent_geben(rabatt);
@@ -38,7 +38,7 @@ static qint64 Auftrag(const QStringList& positionen, double rabatt) {
 }
 
 static qint64 Anzahlung(qint64 Auftrag, const QString& betrag) {
-    auto rechnung = Neuer_Vorgang("Rechnung", 1);
+    auto rechnung = Neuer_Vorgang(Beleg::Rechnung, 1);
     rechnung->Vorgangstyp_id = Art_Anzahlung;
     rechnung->Vorgangsart = "Anzahlung";
     rechnung->Bezugsvorgang_id = Auftrag;
@@ -54,15 +54,15 @@ void AuswertungTest::countsInvoicesToTheCent() {
     const qint64 fertiger = Auftrag(positionen, 3.3), laufender = Auftrag(positionen, 0);
     Anzahlung(fertiger, "17,11"); // is in the final invoice
     zaehlen << speichern(Schlussrechnung_aus_Auftrag(fertiger)) << Anzahlung(laufender, "21,07");
-    auto ohne_Auftrag = Neuer_Vorgang("Rechnung", 1);
+    auto ohne_Auftrag = Neuer_Vorgang(Beleg::Rechnung, 1);
     buero.eingeben(ohne_Auftrag->Positionen, positionen);
     zaehlen << speichern(ohne_Auftrag);
-    Rechnung_stornieren(speichern(Kopie_von("Rechnung", zaehlen.last(), 1)));
+    Rechnung_stornieren(speichern(Kopie_von(Beleg::Rechnung, zaehlen.last(), 1)));
     zaehlen << speichern(Gutschrift_aus_Rechnung(zaehlen[0]));
 
     qint64 netto = 0;
     for (const qint64 id : std::as_const(zaehlen)) {
-        Cl_Vorgang rechnung("Rechnung");
+        Cl_Vorgang rechnung(Beleg::Rechnung);
         rechnung.Laden(id);
         netto += rechnung.Netto_SQL_VALUE - rechnung.Nachlass_netto_SQL_Value;
     }

@@ -231,16 +231,17 @@ void JournalTest::showsWhatWasPaid() {
     QVERIFY(zahlungen->isHidden());
     QVERIFY(!buero.journal.in_Zahlungen());
 
+    const auto Rechnung = QVariant::fromValue(Beleg::Rechnung);
     const QSignalSpy gewaehlt(&buero.journal, &Journal::Beleg_gewaehlt);
     buero.fgrid->setCurrent(2);
     QTRY_VERIFY(zahlungen->isVisible());
     QCOMPARE(gridText(*zahlungen, {"Beleg"}), "2/1/");
-    QCOMPARE(gewaehlt.last(), (QVariantList{"Rechnung", 2, 1}));
+    QCOMPARE(gewaehlt.last(), (QVariantList{Rechnung, 2, 1}));
     QCOMPARE(buero.journal.Rechnung_der_Zahlungen(), 2);
 
     buero.fgrid->setSelectedRows({1, 2});
     QTRY_VERIFY(zahlungen->isHidden());
-    QCOMPARE(gewaehlt.last(), (QVariantList{"Rechnung", 0, 0}));
+    QCOMPARE(gewaehlt.last(), (QVariantList{Rechnung, 0, 0}));
     QCOMPARE(buero.journal.markierte(), (QList<qint64>{3, 2}));
 }
 
@@ -257,7 +258,7 @@ void JournalTest::opensByKeys() {
         buero.fgrid->setCurrent(1);
         QTest::keyClick(buero.fgrid, Qt::Key_Return);
     }
-    QCOMPARE(dokument, (QList<QVariantList>{{"Rechnung", 1}}));
+    QCOMPARE(dokument, (QList<QVariantList>{{QVariant::fromValue(Beleg::Rechnung), 1}}));
     QCOMPARE(zahlung, (QList<QVariantList>{{1}}));
     QTest::keyClick(buero.fgrid, Qt::Key_Delete);
     QCOMPARE(loeschen.size(), 1);

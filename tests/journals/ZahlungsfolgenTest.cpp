@@ -30,7 +30,7 @@ public:
     explicit Spiel(quint32 keim) : zufall_(keim) {
         WorkingOffice::run("Insert into Adressen (Suchname,Nummer) values ('Lindt','1')");
         for (int i = 0; i < 2; ++i) {
-            auto auftrag = Neuer_Vorgang("Auftrag", 1);
+            auto auftrag = Neuer_Vorgang(Beleg::Auftrag, 1);
             auftrag->Positionen.einfuegen(0, {.typ = Postyp::Position, .Menge = 1, .VK = 100'003 + i * 7777});
             auftrag->speichern();
             auftraege_ << auftrag->id_Vorgang;
@@ -43,7 +43,7 @@ public:
         switch (zufall(10)) {
         case 0:
         case 1: {
-            auto abschlag = Neuer_Vorgang("Rechnung", 1);
+            auto abschlag = Neuer_Vorgang(Beleg::Rechnung, 1);
             abschlag->Bezugsvorgang_id = auftrag;
             abschlag->Vorgangstyp_id = zufall(2) ? Art_Anzahlung : Art_Teilrechnung;
             abschlag->Vorgangsart = abschlag->art.Arten[abschlag->Vorgangstyp_id].Name;
@@ -65,7 +65,7 @@ public:
             rechnung->storniert = !rechnung->storniert;
             return "Storno " + QString::number(rechnung->id);
         case 5:
-            if (!rechnung || Vorgaenge_loeschen("Rechnung", {rechnung->id}).isEmpty())
+            if (!rechnung || Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id}).isEmpty())
                 return {};
             rechnungen_.removeAt(rechnung - rechnungen_.data());
             return "Löschen";

@@ -15,7 +15,7 @@ struct Blattbuero : WorkingOffice {
         untereinander->addWidget(positionen = new Positionsblatt(stand));
         untereinander->addWidget(summen = new Summenblatt(stand));
         fenster.resize(1000, 700);
-        neu("Angebot");
+        neu(Beleg::Angebot);
         fenster.show();
         if (!QTest::qWaitForWindowActive(&fenster))
             qFatal("The window does not get the focus");
@@ -34,7 +34,7 @@ struct Blattbuero : WorkingOffice {
         return findControl<Control>(&fenster, name, index);
     }
 
-    void neu(const QString& vorgangstyp, qint64 id = 0) {
+    void neu(Beleg vorgangstyp, qint64 id = 0) {
         auto neuer = std::make_unique<Cl_Vorgang>(vorgangstyp);
         neuer->Laden(id);
         stand.oVorgang = std::move(neuer);

@@ -31,10 +31,11 @@ void PositionsblattTest::laysOutEachKind() {
     Blattbuero buero;
     const char* belege = "Pos.|Titel|Anz.|Leist.-Nr.|Leistung|E-Preis|G-Preis";
     for (const auto& [art, titel] :
-         {std::pair("Angebot", belege),
-          {"Auftrag", belege},
-          {"Rechnung", belege},
-          {"Mahnung", "MSt.|Re.-Nr.|Rechnung|Re.-Betrag|Re.-Dat.|Dat.-Fällig|Betrag Offen|Betrag fällig"}}) {
+         {std::pair(Beleg::Angebot, belege),
+          {Beleg::Auftrag, belege},
+          {Beleg::Rechnung, belege},
+          {Beleg::Mahnung,
+           "MSt.|Re.-Nr.|Rechnung|Re.-Betrag|Re.-Dat.|Dat.-Fällig|Betrag Offen|Betrag fällig"}}) {
         buero.neu(art);
         QStringList gezeigte;
         for (int spalte = 1; spalte < buero.grid()->columnCount(); ++spalte)
@@ -67,7 +68,7 @@ void PositionsblattTest::givesRights() {
     QCOMPARE(buero.grid()->textColor(1, 4), qRgb(0, 0, 255));
     QCOMPARE(buero.grid()->textColor(2, 4), 0);
 
-    buero.neu("Mahnung");
+    buero.neu(Beleg::Mahnung);
     buero.vorgang().Gemahnte.einfuegen(0);
     QCOMPARE(offen(1), "Mahnstufe Nummer Kurztext VK1 VK2");
 }
@@ -192,7 +193,7 @@ void PositionsblattTest::takesPackagesApart() {
     Blattbuero buero;
     buero.tippen({"", "1", "PK-WT60"}); // one that is typed stays whole
     QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "PK-WT60|446,58/|/");
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     QSignalSpy warnung(buero.positionen, &Positionsblatt::EK_Warnung);
     buero.run("Delete from Artikel where Matchcode='AR8SF'"); // it is derived anew
     buero.positionen->Aufnahme_Artikel("pk-wt60");
@@ -299,9 +300,9 @@ void PositionsblattTest::holdsRowsForPasting() {
     QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 1'000); // all is still there
 
     waehlen(1, "Ausschneiden");
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     QCOMPARE(waehlen(0, ""), "Position eingeben");
-    buero.neu("Mahnung");
+    buero.neu(Beleg::Mahnung);
     Q_EMIT buero.grid()->menuWanted(0, 0, {});
     QVERIFY(!QApplication::activePopupWidget());
     buero.vorgang().Gemahnte.einfuegen(0);
@@ -334,7 +335,7 @@ void PositionsblattTest::showsPriceColumns() {
     buero.taste(Qt::Key_F11);
     QCOMPARE(preise(), "VK_Preis Gesamt Rabtyp Liste EK_PREIS");
     QCOMPARE(breite(), 0);
-    buero.neu("Rechnung");
+    buero.neu(Beleg::Rechnung);
     QCOMPARE(preise(), "VK_Preis Gesamt Rabtyp Liste EK_PREIS");
 
     auto* vorgabe = buero.feld<QWidget>("frm_preisvorgabe");
@@ -365,13 +366,13 @@ void PositionsblattTest::takesWhatIsDropped() {
 
     // A supplier's record becomes an article first.
     buero.run("Delete from Artikel where Matchcode like 'AR8GV%'");
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     const qint64 satz =
         Recordset(Sortiment_von(1), "Select dn_id from DNA_Datanorm where KBN='AR8GV'").value(0, 0).whole();
     QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({satz}, 1).Text().text));
     QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "AR8GV|16,71/");
 
-    buero.neu("Mahnung");
+    buero.neu(Beleg::Mahnung);
     QVERIFY(!drop(flaeche, {100, flaeche->height() - 5}, artikel));
 }
 
@@ -385,11 +386,11 @@ void PositionsblattTest::takesPositionsOfOthers() {
     buero.vorgang().speichern();
     const qint64 angebot = buero.vorgang().id_Vorgang;
 
-    for (const char* art : {"Auftrag", "Rechnung"}) {
+    for (const Beleg art : {Beleg::Auftrag, Beleg::Rechnung}) {
         buero.neu(art);
         Q_EMIT buero.grid()->dropped(-1, Positionszug(angebot, {1, 3}).Text());
         QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "2|WT150|114,36/3|XY|12/");
-        QCOMPARE(buero.vorgang().Positionen[0].Langtext.isEmpty(), QString(art) == "Rechnung");
+        QCOMPARE(buero.vorgang().Positionen[0].Langtext.isEmpty(), art == Beleg::Rechnung);
         buero.positionen->Positionen_aufnehmen(Positionszug(angebot));
         QCOMPARE(buero.grid()->rowCount(), 5);
         buero.vorgang().id_Kunde = 1;
@@ -398,7 +399,7 @@ void PositionsblattTest::takesPositionsOfOthers() {
     }
 
     // From a file: the article is ours, all else the sender's.
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     buero.positionen->Positionen_aufnehmen(
         QList<Position>{{.typ = Postyp::Position,
                          .Nummer = "wt150",
@@ -416,7 +417,7 @@ void PositionsblattTest::takesPositionsOfOthers() {
 
 void PositionsblattTest::typesDunningLetters() {
     Blattbuero buero;
-    buero.neu("Mahnung");
+    buero.neu(Beleg::Mahnung);
     buero.positionen->Aufnahme_Artikel("WT150");
     QCOMPARE(buero.grid()->rowCount(), 0);
     buero.tippen({"", "1234", "Rechnung vom Mai", "119", "100"});

@@ -102,7 +102,7 @@ void SummenblattTest::sumsUp() {
     QFETCH(QString, positionen);
     QFETCH(QString, schritte);
     Blattbuero buero;
-    buero.neu("Rechnung");
+    buero.neu(Beleg::Rechnung);
     buero.taste(Qt::Key_F8);
     for (const QString& position : positionen.split("; ", Qt::SkipEmptyParts)) {
         const QStringList teile = position.split(QRegularExpression("[x ]"));
@@ -124,7 +124,7 @@ void SummenblattTest::sumsUp() {
 
 void SummenblattTest::showsStoredDocuments() {
     Blattbuero buero;
-    buero.neu("Rechnung");
+    buero.neu(Beleg::Rechnung);
     buero.grid()->setFocus();
     buero.tippen({"", "1", "WT150"});
     buero.taste(Qt::Key_F8);
@@ -137,10 +137,10 @@ void SummenblattTest::showsStoredDocuments() {
     QCOMPARE(summen, "114,36|11,44|102,92||0,00|102,92");
 
     buero.run("Update Rechnung set MWST_Satz=750 where Rechnung_id=" + QString::number(id));
-    buero.neu("Rechnung"); // an ordinary one after it has the office's rate again
+    buero.neu(Beleg::Rechnung); // an ordinary one after it has the office's rate again
     QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "19,0");
     QVERIFY(buero.feld<ComboBox>("Combo7")->isEnabled());
-    buero.neu("Rechnung", id);
+    buero.neu(Beleg::Rechnung, id);
     QVERIFY(!buero.stand.geaendert());
     QCOMPARE(buero.feld<ComboBox>("Combo7")->currentText(), "7,5");
     QVERIFY(buero.feld<CheckBox>("chk_Steuerschuldner")->isChecked());
@@ -208,7 +208,7 @@ void SummenblattTest::takesWhatIsTypedWithoutEnter() {
     buero.vorgang().id_Kunde = 1;
     QVERIFY(buero.vorgang().speichern());
     const QString summen = Summen(buero);
-    buero.neu("Angebot", buero.vorgang().id_Vorgang);
+    buero.neu(Beleg::Angebot, buero.vorgang().id_Vorgang);
     QCOMPARE(Summen(buero), summen);
     QCOMPARE(buero.feld<NumberBox>("tx_nachlass_dm")->text(), "50,00");
 }
@@ -218,7 +218,7 @@ void SummenblattTest::beginsAtListPrices() {
     buero.tippen({"", "1", "WT150"});
     ausfuehren(buero, "Gruppe 10 %");
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 10292);
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     buero.grid()->setFocus();
     buero.tippen({"", "1", "WT150"});
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 11436);
@@ -227,7 +227,7 @@ void SummenblattTest::beginsAtListPrices() {
 
 void SummenblattTest::dunningLetters() {
     Blattbuero buero;
-    buero.neu("Mahnung");
+    buero.neu(Beleg::Mahnung);
     buero.grid()->setFocus();
     buero.tippen({"", "1", "Rechnung", "119", "119", "2", "Rechnung", "50", "0,5"});
     auto* gebuehr = buero.feld<NumberBox>("tx_mahngebühr");
@@ -241,7 +241,7 @@ void SummenblattTest::dunningLetters() {
     QVERIFY(buero.vorgang().speichern());
     QCOMPARE(buero.rows("Select VK_Preis,Versandkosten,VK_brutto,VK_mwst from Mahnung"),
              "11950|1250|13200|0/");
-    buero.neu("Mahnung", buero.vorgang().id_Vorgang);
+    buero.neu(Beleg::Mahnung, buero.vorgang().id_Vorgang);
     QCOMPARE(gebuehr->text(), "12,50");
 }
 

@@ -343,7 +343,7 @@ void PlanungTest::goesWithItsOrder() {
     Planungsbuero office;
     Planung::uebernehmen(7);
     Planung planung(7);
-    QCOMPARE(Vorgaenge_loeschen("Auftrag", {7}), QList<qint64>{7});
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {7}), QList<qint64>{7});
     QCOMPARE(office.number("Select count(*) from STL_V_A") + office.number("Select count(*) from STL_L_A"),
              0);
     QVERIFY_THROWS_EXCEPTION(Error, planung.Menge_aendern(0, 1));

@@ -3,9 +3,9 @@
 #include "../lineitems/Blattbuero.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/Boxes.h"
 #include "platform/richtext/RichTextBox.h"
 #include "platform/tree/Tree.h"
-#include "platform/forms/Boxes.h"
 
 #include <QImage>
 #include <QMimeData>
@@ -76,7 +76,7 @@ void Frm_ArtikelEditTest::showsEachKindOfRow() {
                 namen << name;
         return namen.join(u' ');
     };
-    const auto fuellen = [&](const char* art) {
+    const auto fuellen = [&](Beleg art) {
         buero.neu(art);
         cl_EPositionen& positionen = buero.vorgang().Positionen;
         positionen.einfuegen(0, {.typ = Postyp::Titel, .Titel = "BAD", .Kurztext = "Alles für das Bad"});
@@ -84,7 +84,7 @@ void Frm_ArtikelEditTest::showsEachKindOfRow() {
         Artikelaufnahme(buero.stand).Suchen_Artikelnummer(1);
         positionen.Fertig();
     };
-    fuellen("Angebot");
+    fuellen(Beleg::Angebot);
     QCOMPARE(sichtbare(1),
              "Angebots-/Auftragsposition tx_Sonderpreis Tx_Produkttyp tx_quelle(5) cmd_Hinterlegung(0)");
     QVERIFY(buero.im<RichTextBox>("RichTextBoxP")->plain().startsWith("Waschtisch Liva 50 x 42 cm, weiß"));
@@ -95,9 +95,9 @@ void Frm_ArtikelEditTest::showsEachKindOfRow() {
     buero.druecken("cmd_Speichernpos");
     QCOMPARE(buero.position(0).Titel + "|" + buero.position(0).Kurztext, "Bad 2|Alles für das Bad");
 
-    fuellen("Auftrag");
+    fuellen(Beleg::Auftrag);
     QCOMPARE(sichtbare(1), "Angebots-/Auftragsposition tx_Sonderpreis Tx_Produkttyp tx_quelle(5)");
-    fuellen("Rechnung");
+    fuellen(Beleg::Rechnung);
     QCOMPARE(sichtbare(1), "Rechnungsposition tx_Sonderpreis");
     QCOMPARE(buero.im<RichTextBox>("RichTextBoxP")->plain(), "");
 }

@@ -106,7 +106,7 @@ void frm_KalkulationTest::pricesMaterialByItsCost() {
 
 void frm_KalkulationTest::countsHours() {
     Kalkulationsbuero buero;
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     buero.grid()->setFocus();
     buero.tippen({"", "2", "MS-WT", "3", "MS-WT", "1", "WT150", "1", "MS-WT"});
     buero.vorgang().Positionen[3].typ = Postyp::Option; // only offered
@@ -115,7 +115,7 @@ void frm_KalkulationTest::countsHours() {
              "0|Std|LOHN-AZ_0/0|Std|LOHN-ME_0/7,5|Std|LOHN-MO_0/");
 
     // also in the services that a package holds
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     buero.grid()->setFocus();
     buero.tippen({"", "2", "PK-WC"});
     findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(0);
@@ -125,7 +125,7 @@ void frm_KalkulationTest::countsHours() {
 
 void frm_KalkulationTest::pricesAnew() {
     Kalkulationsbuero buero;
-    buero.neu("Angebot");
+    buero.neu(Beleg::Angebot);
     buero.grid()->setFocus();
     buero.tippen({"", "2", "WT150", "1", "WT155", "1", "XY", "Bogen", "7"});
     cl_EPositionen& positionen = buero.vorgang().Positionen;

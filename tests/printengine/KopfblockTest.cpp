@@ -62,28 +62,29 @@ void KopfblockTest::printsAddresses() {
 }
 
 void KopfblockTest::printsTheDataBox_data() {
-    QTest::addColumn<QString>("Kopftyp");
+    QTest::addColumn<Beleg>("Kopftyp");
     QTest::addColumn<int>("Variante");
     QTest::addColumn<int>("NFLayout");
     QTest::addColumn<QString>("felder");
     QTest::addColumn<QString>("texte");
-    const auto fall = [](const char* name, const char* typ, int variante, int layout, const QString& felder,
+    const auto fall = [](const char* name, Beleg typ, int variante, int layout, const QString& felder,
                          const char* texte) {
         QTest::newRow(name) << typ << variante << layout << felder << texte;
     };
     const QString frei = ",Null as VNummer,Null as vor_Datum";
     fall(
-        "quotation", "Angebot", 2, 0,
+        "quotation", Beleg::Angebot, 2, 0,
         ",convert(datetime,'20261231') as vor_Datum,'870' as VK_Preis,'1000' as VK_Liste",
         "Angebot|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|gültig bis:|31.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|"
         "HO/26087");
-    fall("covering letter", "Angebot", 0, 0, frei,
+    fall("covering letter", Beleg::Angebot, 0, 0, frei,
          "Anschreiben|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000");
-    fall("order, delivery in a month", "Auftrag", 1, 0,
+    fall("order, delivery in a month", Beleg::Auftrag, 1, 0,
          ",convert(datetime,'20271001') as vor_Datum,'am Tor' as Bestellangabe",
          "Auftragsbestätigung|AB.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|vor.-Lief.:|Okt. 2027|Kd.-Nr.:|"
          "000005-1200|Bestellang.:|am Tor|Bearb.:|HO/26000");
-    fall("kit, delivery is over", "Auftrag", 3, 1, ",convert(datetime,'20261224') as vor_Datum,12 as VNummer",
+    fall("kit, delivery is over", Beleg::Auftrag, 3, 1,
+         ",convert(datetime,'20261224') as vor_Datum,12 as VNummer",
          "Bausatz|Auftragsnummer|Datum|000017|24.12.2026|Bestellangaben|000012|Kundennummer|"
          "Bearb.KZ|000005-1200|HO/26000|Bearbeiter: Martin Hollwegen");
     const QString bezug = ",convert(datetime,'20261201') as vor_Datum,12 as VNummer";
@@ -91,28 +92,28 @@ void KopfblockTest::printsTheDataBox_data() {
         "|Rechnungs-Nr.|Datum|000017|24.12.2026|Auftragsnummer|v. Datum|000012|01.12.2026"
         "|Kundennummer|";
     const QString schluss = "|Bearbeiter: Martin Hollwegen";
-    fall("invoice", "Rechnung", 1, 1, bezug + ",convert(datetime,'20261225') as Datum2",
+    fall("invoice", Beleg::Rechnung, 1, 1, bezug + ",convert(datetime,'20261225') as Datum2",
          qPrintable("Rechnung" + rechnung + "Zahlbar bis|000005-1200|25.12.2026" + schluss));
-    fall("invoice due at once", "Rechnung", 1, 1, bezug + ",convert(datetime,'20261224') as Datum2",
+    fall("invoice due at once", Beleg::Rechnung, 1, 1, bezug + ",convert(datetime,'20261224') as Datum2",
          qPrintable("Rechnung" + rechnung + "Zahlbar bis|000005-1200|sofort" + schluss));
-    fall("cancelled invoice", "Rechnung", 1, 1,
+    fall("cancelled invoice", Beleg::Rechnung, 1, 1,
          bezug + ",convert(datetime,'20261225') as Datum2,convert(datetime,'20261224') as Datum_Storno",
          qPrintable("Storno (Rechnung)" + rechnung + "000005-1200" + schluss));
     const QString gutschrift = ",'Gutschrift' as Vorgangsart,'G000017/2' as Belegnummer";
-    fall("credit note", "Rechnung", 1, 1,
+    fall("credit note", Beleg::Rechnung, 1, 1,
          frei + gutschrift + ",convert(datetime,'20261201') as Rechnungsdatum",
          qPrintable("Gutschrift|zu Rechnung 000017 vom 01.12.2026|Gutschrift-Nr.|Datum|G000017/2|24.12.2026|"
                     "Kundennummer|000005-1200"
                     + schluss));
-    fall("credit note in lines, without invoice", "Rechnung", 1, 0, frei + gutschrift,
+    fall("credit note in lines, without invoice", Beleg::Rechnung, 1, 0, frei + gutschrift,
          "Gutschrift|Gutschrift-Nr.:|G000017/2|Datum:|24.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000");
-    fall("dunning letter", "Mahnung", 1, 1, ",'1. Mahnung' as Vorgangsart",
+    fall("dunning letter", Beleg::Mahnung, 1, 1, ",'1. Mahnung' as Vorgangsart",
          "1. Mahnung|Mahnung|Datum|00017|24.12.2026|Kundennummer|Bearbeiter|000005-1200|HO|"
          "Bearbeiter: Martin Hollwegen");
 }
 
 void KopfblockTest::printsTheDataBox() {
-    QFETCH(const QString, Kopftyp);
+    QFETCH(const Beleg, Kopftyp);
     QFETCH(const int, Variante);
     QFETCH(const int, NFLayout);
     QFETCH(const QString, felder);

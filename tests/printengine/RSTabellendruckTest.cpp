@@ -16,7 +16,7 @@ private Q_SLOTS:
 static QStringList Positionen_drucken(Druckbuero& buero, const QStringList& zeilen, cFeldliste felder,
                                       Positionsdruck typ = Positionsdruck::Einfach,
                                       const QString& dazu = {}) {
-    auto angebot = Neuer_Vorgang("Angebot", 2);
+    auto angebot = Neuer_Vorgang(Beleg::Angebot, 2);
     buero.eingeben(angebot->Positionen, zeilen);
     angebot->Summen_berechnen();
     angebot->speichern();
@@ -98,7 +98,7 @@ void RSTabellendruckTest::keepsTheLastPositionWithTheSums() {
     for (int i = 1; i <= 60; ++i)
         zeilen << QString("1|N%1|Rohr|1|1").arg(i);
     zeilen.insert(59, "0|Zuletzt|1");
-    auto angebot = Neuer_Vorgang("Angebot", 2);
+    auto angebot = Neuer_Vorgang(Beleg::Angebot, 2);
     buero.eingeben(angebot->Positionen, zeilen);
     angebot->Summen_berechnen();
     angebot->speichern();
@@ -165,7 +165,7 @@ void RSTabellendruckTest::framesTheRowsThatStandTogether() {
     Druckbuero buero;
     QStringList zeilen(60, "1|WT|Waschtisch|1|1");
     zeilen.insert(2, "0|Heizung|Heizung");
-    auto angebot = Neuer_Vorgang("Angebot", 2);
+    auto angebot = Neuer_Vorgang(Beleg::Angebot, 2);
     buero.eingeben(angebot->Positionen, zeilen);
     angebot->speichern();
     const cFeldliste felder = buero.Felder("Angebot");

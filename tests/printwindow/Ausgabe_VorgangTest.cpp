@@ -34,7 +34,7 @@ void Ausgabe_VorgangTest::numbersThePagesOfEachDocument() {
     buero.run("Update Anschreiben set anschreiben='" + langer_Brief + "' where Bezeichnung='Angebot'");
     QStringList arten;
     for (const QString& seite :
-         Seiten({.Druckform = "Angebot", .ids = {buero.Angebot, buero.Angebot}, .mitAnschreiben = true}))
+         Seiten({.Druckform = Beleg::Angebot, .ids = {buero.Angebot, buero.Angebot}, .mitAnschreiben = true}))
         arten << (seite.contains("|Anschreiben|") ? "Brief"
                   : seite.contains("|Angebot|")   ? "Angebot"
                                                   : "weiter")
@@ -42,11 +42,12 @@ void Ausgabe_VorgangTest::numbersThePagesOfEachDocument() {
     QCOMPARE(arten, QStringList({"Brief 1", "weiter 2", "Angebot 1", "Brief 1", "weiter 2", "Angebot 1"}));
 
     // Where there is none, nobody gets an empty one.
-    QCOMPARE(Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}, .mitAnschreiben = true}).size(), 1);
+    QCOMPARE(Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}, .mitAnschreiben = true}).size(),
+             1);
 
     // Nothing but letters
     buero.run("Update Anschreiben set anschreiben='Kurz'");
-    const QStringList briefe = Seiten({.Druckform = "Angebot",
+    const QStringList briefe = Seiten({.Druckform = Beleg::Angebot,
                                        .ids = {buero.Angebot, buero.Angebot},
                                        .Variante = 0,
                                        .mitAnschreiben = true});
@@ -59,7 +60,7 @@ void Ausgabe_VorgangTest::printsEveryKindOfDocument_data() {
     QTest::addColumn<QStringList>("vorhanden");
     QTest::addColumn<QStringList>("fehlend");
     const QStringList summen{"Gesamt Netto [EUR] :|1.711,75", "325,23", "2.036,98"};
-    QTest::newRow("short quotation") << Druckauftrag{.Druckform = "Angebot"}
+    QTest::newRow("short quotation") << Druckauftrag{.Druckform = Beleg::Angebot}
                                      << QStringList{"Angebot|",          "000017",
                                                     "Gern bieten wir",   "114,36|228,72",
                                                     "12,35|8,33|102,88", "Aufpreis:|900,00",
@@ -67,25 +68,25 @@ void Ausgabe_VorgangTest::printsEveryKindOfDocument_data() {
                                             + summen
                                      << QStringList{"L-Preis"};
     QTest::newRow("without prices and sums")
-        << Druckauftrag{.Druckform = "Angebot", .mitPosPreisen = false, .mitSummen = false}
+        << Druckauftrag{.Druckform = Beleg::Angebot, .mitPosPreisen = false, .mitSummen = false}
         << QStringList{"WT150", "12,35"} << QStringList{"114,36", "228,72", "Gesamt"};
     QTest::newRow("detailed quotation")
-        << Druckauftrag{.Druckform = "Angebot", .Variante = 2}
+        << Druckauftrag{.Druckform = Beleg::Angebot, .Variante = 2}
         << QStringList{"2,00|WT150|Waschtisch Liva, 50 cm|114,36|228,72"} + summen << QStringList{"L-Preis"};
-    QTest::newRow("order") << Druckauftrag{.Druckform = "Auftrag"}
+    QTest::newRow("order") << Druckauftrag{.Druckform = Beleg::Auftrag}
                            << QStringList{"Auftragsbestätigung|", "228,72"} + summen
                            << QStringList{"L-Preis", "Aufpreis"};
     QTest::newRow("order with list prices")
-        << Druckauftrag{.Druckform = "Auftrag", .Variante = 3, .mitPosPreisen = false}
+        << Druckauftrag{.Druckform = Beleg::Auftrag, .Variante = 3, .mitPosPreisen = false}
         << QStringList{"Bausatz|", "L-Preis", "228,72|228,72", "Listenpreis"} + summen << QStringList();
-    QTest::newRow("invoice") << Druckauftrag{.Druckform = "Rechnung"}
+    QTest::newRow("invoice") << Druckauftrag{.Druckform = Beleg::Rechnung}
                              << QStringList{"Rechnung|", "sofort", "Rechnungsbetrag [EUR] :|2.036,98"}
                              << QStringList{"L-Preis", "Steuerschuldnerschaft"};
-    QTest::newRow("credit note") << Druckauftrag{.Druckform = "Gutschrift"}
+    QTest::newRow("credit note") << Druckauftrag{.Druckform = Beleg::Rechnung}
                                  << QStringList{"Gutschrift|zu Rechnung 000001 vom", "|G000001|", "-2,00",
                                                 "-2.036,98"}
                                  << QStringList{"sofort"};
-    QTest::newRow("dunning letter") << Druckauftrag{.Druckform = "Mahnung"}
+    QTest::newRow("dunning letter") << Druckauftrag{.Druckform = Beleg::Mahnung}
                                     << QStringList{"Erinnerung|", "000001|Rechnung vom 24.12.2026|1.977,48|",
                                                    "Mahngebühr [EUR] :|5,00", "Zahlbetrag [EUR] :|1.182,48"}
                                     << QStringList();
@@ -97,13 +98,12 @@ void Ausgabe_VorgangTest::printsEveryKindOfDocument() {
     QFETCH(QStringList, fehlend);
     Druckbelege buero;
     buero.run("Update Vorgang_pos set Produkttyp='Waschtisch Liva, 50 cm' where Matchcode='WT150'");
-    auftrag.ids = {auftrag.Druckform == "Angebot"      ? buero.Angebot
-                   : auftrag.Druckform == "Auftrag"    ? buero.Auftrag
-                   : auftrag.Druckform == "Rechnung"   ? buero.Rechnung
-                   : auftrag.Druckform == "Gutschrift" ? buero.Gutschrift
-                                                       : buero.Mahnung};
-    if (auftrag.Druckform == "Gutschrift")
-        auftrag.Druckform = "Rechnung";
+    const bool gutschrift = QTest::currentDataTag() == QByteArray("credit note");
+    auftrag.ids = {gutschrift                             ? buero.Gutschrift
+                   : auftrag.Druckform == Beleg::Angebot  ? buero.Angebot
+                   : auftrag.Druckform == Beleg::Auftrag  ? buero.Auftrag
+                   : auftrag.Druckform == Beleg::Rechnung ? buero.Rechnung
+                                                          : buero.Mahnung};
     const QString seiten = Seiten(auftrag).join(u'\n');
     for (const QString& text : vorhanden)
         QVERIFY2(seiten.contains(text), qPrintable(text + " is missing: " + seiten));
@@ -115,7 +115,8 @@ void Ausgabe_VorgangTest::explainsMissingTaxOnItsInvoiceOnly() {
     Druckbelege buero;
     buero.run("Update Rechnung set Steuerschuld=1 where Rechnung_id=" + QString::number(buero.Rechnung));
     buero.run("Update Rechnung set Steuerschuld=Null where Rechnung_id=" + QString::number(buero.Gutschrift));
-    const QStringList seiten = Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung, buero.Gutschrift}});
+    const QStringList seiten =
+        Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung, buero.Gutschrift}});
     QCOMPARE(seiten.size(), 2);
     QVERIFY(seiten[0].contains("Steuerschuldnerschaft") && !seiten[0].contains("MwSt."));
     QVERIFY(!seiten[1].contains("Steuerschuldnerschaft") && seiten[1].contains("MwSt."));
@@ -126,7 +127,7 @@ void Ausgabe_VorgangTest::takesACancelledInvoiceBackLineByLine() {
     buero.run("Update Rechnung set Datum_Storno=Datum_Rechnung");
     buero.run("Update Rechnung_pos set Menge_gesamt=0.335 where Matchcode='PU-200'");
     buero.run("Update Vorgangstext set Nachsatztext='Bitte überweisen Sie den Betrag.'");
-    const QString seite = Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}}).join(u'\n');
+    const QString seite = Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}).join(u'\n');
     QVERIFY(!seite.contains("Bitte überweisen"));
     for (const char* text :
          {"-2,00|WT150|", "|114,36|-228,72", "-0,335|PU-200|", "|8,33|-2,79", "|-1.711,75"})
@@ -138,7 +139,7 @@ void Ausgabe_VorgangTest::keepsAShortClosingWithTheSums() {
     buero.run("Update Vorgangstext set Nachsatztext='Mit freundlichen Grüßen'");
     for (int zeilen = 10; zeilen < 40; ++zeilen) {
         buero.run("Update Vorgangstext set Vorsatztext='" + QString("Zeile\r").repeated(zeilen) + "'");
-        const QString letzte = Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}}).last();
+        const QString letzte = Seiten({.Druckform = Beleg::Angebot, .ids = {buero.Angebot}}).last();
         QVERIFY2(letzte.contains("Gesamt Brutto") && letzte.contains("Mit freundlichen"), qPrintable(letzte));
     }
 }
@@ -147,8 +148,10 @@ void Ausgabe_VorgangTest::printsTheUnitBehindTheQuantity() {
     Druckbelege buero;
     buero.run("Update Rechnung_pos set Einheit='Stk'");
     buero.run("Update Vorgang_pos set Einheit='Stk'");
-    QVERIFY(Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}}, true)[0].contains("|2,00|Stk|WT150"));
-    QVERIFY(Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}}, true)[0].contains("|2,00|Stk|114,36"));
+    QVERIFY(
+        Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}, true)[0].contains("|2,00|Stk|WT150"));
+    QVERIFY(
+        Seiten({.Druckform = Beleg::Angebot, .ids = {buero.Angebot}}, true)[0].contains("|2,00|Stk|114,36"));
 }
 
 void Ausgabe_VorgangTest::addsUpCommissionsByGroups() {
@@ -165,7 +168,7 @@ void Ausgabe_VorgangTest::addsUpCommissionsByGroups() {
                   + QString(position) + ")");
     buero.run("Insert into Anschreiben (Id,Tabelle,Bezeichnung,anschreiben) values "
               "(5,'Provision','Provision','Guten Tag')");
-    const Druckauftrag auftrag{.Druckform = "Provision", .ids = {5}, .mitAnschreiben = true};
+    const Druckauftrag auftrag{.Druckform = Beleg::Provision, .ids = {5}, .mitAnschreiben = true};
     QStringList seiten = Seiten(auftrag);
     QCOMPARE(seiten.size(), 2);
     QVERIFY2(seiten[0].contains("|Karin Ahlbeck|"), qPrintable(seiten[0]));
@@ -186,9 +189,9 @@ void Ausgabe_VorgangTest::readsTheSameOnSqlServer() {
     const auto alles = [&] {
         QStringList seiten;
         for (const int variante : {1, 2})
-            seiten << Seiten({.Druckform = "Angebot", .ids = {buero.Angebot}, .Variante = variante});
-        return seiten << Seiten({.Druckform = "Rechnung", .ids = {buero.Rechnung}})
-                      << Seiten({.Druckform = "Mahnung", .ids = {buero.Mahnung}});
+            seiten << Seiten({.Druckform = Beleg::Angebot, .ids = {buero.Angebot}, .Variante = variante});
+        return seiten << Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}})
+                      << Seiten({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}});
     };
     const QStringList jet = alles();
     oDatenbank->cn.speak(Dialect::SqlServer);

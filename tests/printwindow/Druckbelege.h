@@ -11,7 +11,7 @@ struct Druckbelege : Vorgangsbuero {
     qint64 Angebot = 0, Auftrag = 0, Rechnung = 0, Gutschrift = 0, Mahnung = 0;
 
     Druckbelege() : Vorgangsbuero(usualDialect(), true) {
-        auto angebot = Neuer_Vorgang("Angebot", 2);
+        auto angebot = Neuer_Vorgang(Beleg::Angebot, 2);
         eingeben(
             angebot->Positionen,
             {"0|Bad|Bad im Obergeschoss", "1|WT150|Waschtisch Liva 50 x 42 cm, weiß|2|114,36",
@@ -32,7 +32,7 @@ struct Druckbelege : Vorgangsbuero {
         Rechnung = speichern(*Schlussrechnung_aus_Auftrag(Auftrag));
         Gutschrift = speichern(*Gutschrift_aus_Rechnung(Rechnung));
 
-        auto mahnung = Neuer_Vorgang("Mahnung", 2);
+        auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 2);
         mahnung->Gemahnte.einfuegen(0, {.typ = Postyp::Position,
                                         .Mahnstufe = 1,
                                         .Nummer = "000001",

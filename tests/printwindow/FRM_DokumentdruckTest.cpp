@@ -30,15 +30,15 @@ static int Vorschaufenster() {
 void FRM_DokumentdruckTest::asksForWhatIsMissing() {
     Druckbelege buero;
     FRM_Dokumentdruck rahmen;
-    const Druckauftrag angebot{.Druckform = "Angebot", .ids = {buero.Angebot}};
-    rahmen.Laden("Angebot");
+    const Druckauftrag angebot{.Druckform = Beleg::Angebot, .ids = {buero.Angebot}};
+    rahmen.Laden(Beleg::Angebot);
     QCOMPARE(findControl<QAbstractButton>(&rahmen, "Chk_druck", 3)->nextInFocusChain()->objectName(),
              "Grid_Kopien");
     QVERIFY(!rahmen.Drucken_Dokumente(angebot, true));
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
 
     ankreuzen(rahmen, {2});
-    QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = "Angebot"}, true));
+    QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = Beleg::Angebot}, true));
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckvorgänge auswählen !"});
 
     // Without a printer the job fails and leaves no hidden window behind.
@@ -50,10 +50,10 @@ void FRM_DokumentdruckTest::asksForWhatIsMissing() {
 
 void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
     Druckbelege buero;
-    const Druckauftrag angebot{.Druckform = "Angebot", .ids = {buero.Angebot}};
+    const Druckauftrag angebot{.Druckform = Beleg::Angebot, .ids = {buero.Angebot}};
     {
         FRM_Dokumentdruck rahmen;
-        rahmen.Laden("Angebot");
+        rahmen.Laden(Beleg::Angebot);
         auto* kopien = findControl<Grid>(&rahmen, "Grid_Kopien");
         QCOMPARE(kopien->texts(1), QStringList({"1", "Standard"}));
         kopien->setText(2, 0, "2");
@@ -72,9 +72,9 @@ void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
         kopien->setText(1, 0, "1");
         QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
 
-        rahmen.Laden("Mahnung"); // no choice holds for the next document
+        rahmen.Laden(Beleg::Mahnung); // no choice holds for the next document
         QCOMPARE(kopien->texts(2), QStringList({"0", "Vordruck"}));
-        QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = "Mahnung", .ids = {buero.Mahnung}}, true));
+        QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}, true));
     }
     QCOMPARE(Vorschaufenster(), 0); // they go with the window that opened them
 }
@@ -97,10 +97,10 @@ void FRM_DokumentdruckTest::raisesTheDunningLevel() {
     for (const char* tabelle : {"Mahnung_pos", "Rechnung"})
         buero.run(QString("Update %1 set Mahnstufe=%2").arg(tabelle).arg(vorher));
     FRM_Dokumentdruck rahmen;
-    rahmen.Laden("Mahnung");
+    rahmen.Laden(Beleg::Mahnung);
     ankreuzen(rahmen, ausgaben);
     for (int i = 0; i < 2; ++i) // looked at first, then once more
-        QVERIFY(rahmen.Drucken_Dokumente({.Druckform = "Mahnung", .ids = {buero.Mahnung}}, true));
+        QVERIFY(rahmen.Drucken_Dokumente({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}, true));
     const QString rechnung = QString::number(buero.Rechnung);
     QCOMPARE(buero.number("Select Mahnstufe from Rechnung where Rechnung_id=" + rechnung), nachher);
     QCOMPARE(buero.number("Select count(*) from Rechnung where Mahnstufe<>" + QString::number(vorher)),

@@ -31,7 +31,7 @@ static Vorgang_VSPreview* Vorschau(const Druckauftrag& auftrag) {
 
 void Vorgang_VSPreviewTest::savesPdfFilesSafely() {
     Druckbelege buero;
-    Window* fenster = Vorschau({.Druckform = "Rechnung", .ids = {buero.Rechnung}});
+    Window* fenster = Vorschau({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}});
     auto* pdf = findControl<PictureButton>(fenster, "cmd1", 4);
     const QString datei = "C:\\PDF\\Rechnung.pdf";
 
@@ -70,12 +70,12 @@ void Vorgang_VSPreviewTest::proposesNamesThatFilesCanHave() {
     Druckbelege buero;
     Nummer_Angebot.setFormatstring("000/jj");
     Nummer_Rechnung.setFormatstring("0");
-    QCOMPARE(PDF_Name({.Druckform = "Angebot", .ids = {buero.Auftrag, buero.Angebot}}),
+    QCOMPARE(PDF_Name({.Druckform = Beleg::Angebot, .ids = {buero.Auftrag, buero.Angebot}}),
              "AN_017-" + text::format(text::today(), u"yy") + "_Müller-Söhne");
     buero.run("Update Rechnung set Suchname=Null");
-    QCOMPARE(PDF_Name({.Druckform = "Rechnung", .ids = {buero.Rechnung}}), "R_1");
+    QCOMPARE(PDF_Name({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}), "R_1");
     buero.run("Update Rechnung set Vorgangsart='Gutschrift'");
-    QCOMPARE(PDF_Name({.Druckform = "Rechnung", .ids = {buero.Rechnung}}), "G_1");
+    QCOMPARE(PDF_Name({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}), "G_1");
 }
 
 void Vorgang_VSPreviewTest::endsFailedJobs() {
@@ -85,7 +85,7 @@ void Vorgang_VSPreviewTest::endsFailedJobs() {
         QPointer<Vorgang_VSPreview> fenster = new Vorgang_VSPreview("Standard", 1, vorschau);
         QVERIFY_THROWS_EXCEPTION(
             Error, fenster->Drucken_Vorgang(
-                       {.Druckform = "Angebot", .ids = {buero.Angebot, geloescht, buero.Angebot}}));
+                       {.Druckform = Beleg::Angebot, .ids = {buero.Angebot, geloescht, buero.Angebot}}));
         QVERIFY(!QApplication::overrideCursor());
         if (vorschau) { // what there is can be looked at, no more
             QVERIFY(fenster->isVisible() && fenster->isEnabled());
@@ -99,7 +99,7 @@ void Vorgang_VSPreviewTest::endsFailedJobs() {
 
 void Vorgang_VSPreviewTest::printsTheChosenColumns() {
     Druckbelege buero;
-    Window* fenster = Vorschau({.Druckform = "Angebot", .ids = {buero.Angebot}});
+    Window* fenster = Vorschau({.Druckform = Beleg::Angebot, .ids = {buero.Angebot}});
     const auto spalten = [&] {
         findControl<PictureButton>(fenster, "cmd2", 1)->click();
         const auto* grid = findControl<Grid>(fenster, "Spaltengrid");
@@ -118,7 +118,7 @@ void Vorgang_VSPreviewTest::printsTheChosenColumns() {
 
 void Vorgang_VSPreviewTest::printsAgainInTheChangedLayout() {
     Druckbelege buero;
-    Window* fenster = Vorschau({.Druckform = "Rechnung", .ids = {buero.Rechnung}});
+    Window* fenster = Vorschau({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}});
     QWidget* seiten = findControl(fenster, "VSP");
     const QImage vorher = seiten->grab().toImage();
     QString karte;
@@ -139,11 +139,11 @@ void Vorgang_VSPreviewTest::printsAgainInTheChangedLayout() {
 /// The office's own letterhead on the standard printer, printed paper in another one.
 void Vorgang_VSPreviewTest::choosesPaperAndPrinterByLayout() {
     Druckbelege buero;
-    const Druckauftrag auftrag{.Druckform = "Rechnung", .ids = {buero.Rechnung}};
+    const Druckauftrag auftrag{.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}};
     for (const QString layout : {"Standard", "Vordruck", "Spezial"}) {
         INI_Schreiben(layout == "Standard" ? "Drucklayout" : layout, "Druckername", "Drucker " + layout);
         cl_PrintV druck(layout);
-        Ausgabe_Vorgang(druck, auftrag, Positionsfelder("Rechnung", 1, true));
+        Ausgabe_Vorgang(druck, auftrag, Positionsfelder(Beleg::Rechnung, 1, true));
         QCOMPARE(pageTexts(druck).first().contains("Musterbank"), layout == "Standard");
 
         // No test has a printer; the message names the one that was asked for.
