@@ -63,8 +63,10 @@ bool Datanorm_eigenschaft::Sortiment_zeigen(int Lieferant, const QString& Name, 
 }
 
 void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
-    setWindowTitle(titel);
     frm_suche->setSortiment(Lieferant_ != 0);
+    if (titel != windowTitle()) // what was looked for elsewhere
+        frm_suche->leeren();
+    setWindowTitle(titel);
     frm_dn_datenbank->setVisible(Lieferant_ != 0);
     CMD_DNAufnahme->setVisible(zweck == Zweck::Aufnehmen);
     CMD_KBNKorrektur->setVisible(zweck == Zweck::Korrigieren);

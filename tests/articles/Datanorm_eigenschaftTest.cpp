@@ -114,8 +114,11 @@ void Datanorm_eigenschaftTest::keepsToItsSupplier() {
     Lieferantenbuero office;
     Saetze("'1','Rohr',Null,100");
     Probeleiste leiste;
+    leiste.Artikelstamm_zeigen(102);
+    leiste.suchen({{"tx_bez", "Bogen"}});
     leiste.Sortiment_zeigen(7, "West");
-    DN_Datenbank_oeffnen(8); // by another window
+    QCOMPARE(leiste.feld<TextBox>("tx_bez")->text(), ""); // was looked for elsewhere
+    DN_Datenbank_oeffnen(8);                              // by another window
     QCOMPARE(leiste.suchen(), "1");
     leiste.liste->setSelectedRows({1});
     DN_Datenbank_oeffnen(8);
