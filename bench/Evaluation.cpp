@@ -51,7 +51,7 @@ static double salesPerArticle() {
     });
     if (findControl<Grid>(window, "fgrid")->rowCount() != 5000)
         return 1e9;
-    window->unload();
+    delete window; // before its database
     return evaluating / reading;
 }
 

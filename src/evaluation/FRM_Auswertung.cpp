@@ -172,12 +172,11 @@ Auswertung FRM_Auswertung::Auswertung_zum_Knoten(const Auswertungsfilter& filter
     const bool ganz = knoten_.key == knoten_.root;
     switch (art_) {
     case Verkauf:
-        titel = knoten_.root == "V" ? "Nach Preisliste" + zeitraum
-                : !artikel_         ? wurzel + zeitraum
-                : ganz              ? "Alle " + wurzel + zeitraum
-                                    : wurzel + " (" + knoten_.text + "%)" + zeitraum;
-        if (knoten_.root != "V")
-            titel += " - Verkäufer: " + Frm_Kunde->text();
+        titel = knoten_.root == "V" ? "Nach " + wurzel + (ganz ? QString() : " (" + knoten_.text + ")")
+                : !artikel_         ? wurzel
+                : ganz              ? "Alle " + wurzel
+                                    : wurzel + " (" + knoten_.text + "%)";
+        titel += zeitraum + " - Verkäufer: " + Frm_Kunde->text();
         return Verkauf_auswerten(artikel_, filter);
     case Umsatz:
         titel = "Umsätze " + (ganz ? "alle Verkäufer" : knoten_.text) + zeitraum;
