@@ -33,6 +33,8 @@ QString abtrennen(const PrintDocument& druck, QString& text, double hoehe, doubl
     const bool rtf = RichText::isRtf(text);
     RichText anfang = rtf ? RichText::fromRtf(text) : RichText::fromPlain(text), rest = anfang;
     const int zeichen = druck.fit(anfang, hoehe, spaltenbreite);
+    if (zeichen == 0)
+        return {};
     anfang.select(zeichen, anfang.length() - zeichen);
     anfang.replaceSelection(QString());
     rest.select(0, zeichen);
@@ -286,12 +288,12 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
         }
         Tabellenende_ = ort.bottom();
     };
-    while (!im_Kopf_ && groesse.height() > Rest(platz)) { // longer than a sheet
-        QString& text = tabelle.rows.first().first();
+    QString& text = tabelle.rows.first().first();
+    while (!im_Kopf_ && groesse.height() > Rest(platz) && element.Zellen.isEmpty()) { // longer than a sheet
         QString rest = text;
         text = abtrennen(druck_, rest, Rest(platz), tabelle.columns.first().width);
-        if (text.isEmpty()) {
-            text = rest;
+        if (text.isEmpty() || rest.isEmpty()) {
+            text += rest;
             break;
         }
         groesse = druck_.measure(tabelle).size();
