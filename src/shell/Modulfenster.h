@@ -21,8 +21,6 @@ class QStackedWidget;
 ///             on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) { ... });
 ///             Fensterposition_laden(*this, FM_Name);
 ///         }
-///
-/// Nodes of a legend (shell/UI_Modul.h) are chosen like others: skip them by istLegende().
 class Modulfenster : public Window {
     Q_OBJECT
 public:

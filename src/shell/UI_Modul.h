@@ -32,8 +32,8 @@ inline TreeNode Hauptknoten(TreeNode node) {
     return node;
 }
 
-/// Adds a legend of pictures to a tree: the node "Y" with the children "Y1", "Y2", ... Trees' chosen events
-/// pass over them.
+/// Adds a legend of pictures to a tree: the node "Y" with the children "Y1", "Y2", ... They are chosen
+/// like others: skip them by istLegende().
 struct Legendenbild {
     QString Bild;
     QString Text;
