@@ -3,6 +3,7 @@
 #include "addresses/FRM_NeueAdresse.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Twips.h"
+#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 constexpr int Zeilen_Anschrift = 3;
@@ -22,7 +23,7 @@ static cFeldliste Uebersicht(bool mitarbeiter) {
     cFeldliste felder = {
         cFeld::Versteckt("ID", mitarbeiter ? "ADR.Mitarbeiter_id" : "ADR.Adressen_id"),
         mitarbeiter ? cFeld{"Nummer", "ADR.Signatur", "Signatur", 900}
-                    : cFeld{"Nummer", "ADR.Nummer", "Adr.-Nr.", 900},
+                    : cFeld{"Nummer", "ADR.Nummer", "Adr.-Nr.", 900, einstellungen.Kundennummer_Format},
         {"suchname", "ADR.Suchname", "Suchname", 2000},
         {"adresse", untereinander({"Anschrift1", "Anschrift2", "Anschrift3"}),
          mitarbeiter ? "Mitarbeiter" : "Kunde", 2700},
@@ -71,6 +72,7 @@ static cFeldliste Felder(bool mitarbeiter, Adressliste::Ansicht ansicht) {
          .SQLTerm = "ADR.Nummer",
          .Header = "Adr.-Nr.",
          .width = 1000,
+         .Formatstring = einstellungen.Kundennummer_Format,
          .Readonly = true},
         {"suchname", "ADR.Suchname", "Suchname", 1800},
         {"Anschrift1", "ADR.Anschrift1", "Name", 1800},

@@ -6,6 +6,7 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
 #include "platform/forms/Window.h"
+#include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
 #include <QKeyEvent>
@@ -49,7 +50,7 @@ void FRM_KopieKunde::Laden(qint64 id_Kunde) {
     const Grid::Filling fuellen(Kundegrid);
     cFeldliste felder = {
         cFeld::Versteckt("A_ID", "ADR.Adressen_id"),
-        {"Nummer", "ADR.Nummer", "Kd.-Nr.", 900},
+        {"Nummer", "ADR.Nummer", "Kd.-Nr.", 900, einstellungen.Kundennummer_Format},
         {"suchname", "ADR.Suchname", "Suchname", 2400},
         {"adresse", untereinander({"Anschrift1", "Anschrift2", "Anschrift3"}), "Kunde", 3300},
         {"anschrift", untereinander({"Strasse", "PLZ Ort", "LKZ"}), "Anschrift", 2700},

@@ -7,6 +7,7 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 Kundenblatt::Kundenblatt(QWidget* parent) : QWidget(parent) {
@@ -23,7 +24,8 @@ bool Kundenblatt::Laden(qint64 id) {
     }
     id_ = id;
     nummer_ = zeile ? (*zeile)["Nummer"].text() : "<neu>";
-    Lb_Kundennummer->setText(zeile ? text::format((*zeile)["Nummer"], u"000000") : "<neu>");
+    Lb_Kundennummer->setText(zeile ? text::format((*zeile)["Nummer"], einstellungen.Kundennummer_Format)
+                                   : "<neu>");
     for (auto feld = felder_.cbegin(); feld != felder_.cend(); ++feld) {
         feld.value()->setText(zeile ? (*zeile)[feld.key()].text() : QString());
         feld.value()->setCursorPosition(0);

@@ -3,12 +3,13 @@
 #include "documents/OffenePosten.h"
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
+#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 
 namespace {
 
-constexpr auto Betragsformat = "#,##0.00", Datumsformat = "dd.mm.yyyy", Kundenformat = "000000";
+constexpr auto Betragsformat = "#,##0.00", Datumsformat = "dd.mm.yyyy";
 
 cFeld Betrag(const QString& Feldname, const QString& SQLTerm, const QString& Header, double breite = 1170) {
     return {Feldname, SQLTerm, Header, breite, Betragsformat, 100};
@@ -24,7 +25,7 @@ cFeld Name(const QString& Feldname, const QString& SQLTerm, const QString& Heade
 }
 
 cFeldliste Kunde() {
-    return {{"Knummer", "A.Nummer", "KNr.", 900, Kundenformat},
+    return {{"Knummer", "A.Nummer", "KNr.", 900, einstellungen.Kundennummer_Format},
             Name("KSuchname", "A.Suchname", "Kunde", 1800)};
 }
 
@@ -152,7 +153,7 @@ Journalbuch Zahlungseingaenge() {
         .Key = "Zahlungen_ID",
         .felder = cFeldliste{{"Konto", "Z.Konto", "Konto", 800, "00000"},
                              {"Beleg", "Z.Nummer", "Bel.-Nr.", 900},
-                             {"Knummer", "A.Nummer", "KNr.", 900, Kundenformat},
+                             {"Knummer", "A.Nummer", "KNr.", 900, einstellungen.Kundennummer_Format},
                              Name("Kunde", "A.Suchname", "Kunde"),
                              {"RNummer", SQL_Rechnungsnummer("R"), "Re.-Nr.", 1000},
                              Datum("datum_Rechnung", "R.Datum_Rechnung", "Re.-Dat"),
