@@ -3,6 +3,7 @@
 #include "catalogue/Seitenlayout.h"
 #include "database/cl_Datenbank.h"
 #include "platform/print/PrintOutput.h"
+#include "platform/text/Error.h"
 
 cPRLAbschnitt::cPRLAbschnitt(const QString& Seiten, const QString& Name, const Preise& preise,
                              Bausteine& bausteine)
@@ -10,10 +11,10 @@ cPRLAbschnitt::cPRLAbschnitt(const QString& Seiten, const QString& Name, const P
     Vorlage_.PreisFaktor = preise.Faktor;
     Recordset zeilen(oDatenbank->cn, "Select S.Struktur_ID from adp_Struktur as S where " + Seiten
                                          + " order by S.Reg,S.Kapitel,S.Seite,S.Struktur_ID");
-    while (!Vorlage_.Muster.isEmpty() && zeilen.next())
+    while (zeilen.next())
         Seiten_ << zeilen[0].whole();
     if (Seiten_.isEmpty())
-        return;
+        throw Error("Hier gibt es keine Seiten.");
     Dokument->settings.marginLeft = 900;
     Dokument->settings.marginRight = 600;
     Dokument->settings.marginTop = 300;

@@ -17,7 +17,8 @@ public:
         QString Stand = {};
         bool operator==(const Preise&) const = default;
     };
-    /// `Seiten`: a condition on "adp_Struktur as S", such as Seiten_von() gives.
+    /// `Seiten`: a condition on "adp_Struktur as S", such as Artikelknoten gives. An Error when there are
+    /// none.
     cPRLAbschnitt(const QString& Seiten, const QString& Name, const Preise& preise, Bausteine& bausteine);
 
     const std::shared_ptr<PrintDocument> Dokument;

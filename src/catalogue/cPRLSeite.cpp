@@ -2,6 +2,7 @@
 
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Twips.h"
+#include "platform/text/Error.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
@@ -243,6 +244,9 @@ cPRLSeite::cPRLSeite(int Muster_Nr) {
                                          + "%' and pnn=" + SQL_Zahl(Muster_Nr) + " order by frame,pnne");
     while (zeilen.next())
         Muster << Element(zeilen);
+    if (Muster.isEmpty())
+        throw Error("In der Arbeitsdatenbank fehlt die Vorlage für die Seiten der Preisliste (Tabelle "
+                    "„Frames“). Ohne sie lassen sie sich nicht zeigen.");
     einteilen(Muster);
 }
 

@@ -1,6 +1,5 @@
 #include "catalogue/frm_PrlView.h"
 
-#include "platform/forms/Dialogs.h"
 #include "platform/print/PageBar.h"
 #include "platform/print/PrintOutput.h"
 #include "platform/print/PrintPreview.h"
@@ -35,9 +34,7 @@ frm_PrlView::frm_PrlView() : Modulfenster("frm_PrlView", "FRM_PrlView") {
 
     Preisliste_gewaehlt();
     Fensterposition_laden(*this, FM_Name);
-    if (cPRLSeite().Muster.isEmpty())
-        say("In der Arbeitsdatenbank fehlt die Vorlage für die Seiten der Preisliste (Tabelle „Frames“). "
-            "Ohne sie lassen sich keine Seiten zeigen.");
+    guarded([] { const cPRLSeite vorlage; }); // tells at once when it is missing
 }
 
 void frm_PrlView::unloading() {
@@ -126,8 +123,7 @@ void frm_PrlView::zeigen(const Artikelknoten& was) {
     preise_ = Preise();
     auto abschnitt =
         std::make_unique<cPRLAbschnitt>(was.Seitenbedingung(), was.Stelle.join(u'.'), preise_, bausteine_);
-    if (!abschnitt->naechste_Seite())
-        return;
+    abschnitt->naechste_Seite();
     if (abschnitt->naechste_Seite()) // the first one is complete now
         weiter_.start(0);
     was_ = was;
@@ -151,11 +147,12 @@ void frm_PrlView::weiterzeichnen() {
 }
 
 void frm_PrlView::drucken(const Artikelknoten& was) {
-    const std::optional<PrintOrder> auftrag = askForPrinter("Preisliste " + was.Stelle.join(u'.'));
+    const QString stelle = was.Stelle.join(u'.');
+    cPRLAbschnitt druck(was.Seitenbedingung(), stelle, Preise(), bausteine_);
+    const std::optional<PrintOrder> auftrag = askForPrinter("Preisliste " + stelle);
     if (!auftrag)
         return;
     const BusyPointer beschaeftigt;
-    cPRLAbschnitt druck(was.Seitenbedingung(), was.Stelle.join(u'.'), Preise(), bausteine_);
     while (druck.naechste_Seite()) {
     }
     print(*druck.Dokument, *auftrag);

@@ -1,5 +1,5 @@
 #include "Katalogbuero.h"
-#include "catalogue/Seitenlayout.h"
+#include "platform/text/Error.h"
 
 class KatalogseitenTest : public QObject {
     Q_OBJECT
@@ -136,7 +136,7 @@ void KatalogseitenTest::survivesAnEmptyTemplate() {
     for (const QString& schritt : buero.zeichnen(seite)->steps(1))
         QVERIFY2(!schritt.contains("filled"), qPrintable(schritt));
     buero.run("Delete from Frames");
-    QCOMPARE(buero.zeichnen(seite)->pageCount(), 0);
+    QVERIFY_THROWS_EXCEPTION(Error, buero.zeichnen(seite));
 }
 
 void KatalogseitenTest::takesOnlyThePagesOfItsSection() {

@@ -97,7 +97,6 @@ void frm_PrlViewTest::opensWithoutTemplate() {
     QCOMPARE(buero.dialogs.asked().size(), 1);
     ansicht.klick("v" + QString::number(seite));
     QVERIFY(ansicht.bild().isNull());
-    QCOMPARE(buero.dialogs.asked(), QStringList());
 }
 
 REGISTER_TEST(frm_PrlViewTest)
