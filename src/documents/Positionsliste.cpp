@@ -214,3 +214,8 @@ void Mahnpositionen::Fertig() {
             zeile.typ = Postyp::Position;
     Positionsliste::Fertig();
 }
+
+void Provisionspositionen::Fertig() {
+    Positionen_nummerieren(zeilen_);
+    Positionsliste::Fertig();
+}

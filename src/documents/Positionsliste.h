@@ -79,4 +79,24 @@ public:
     void Fertig() override;
 };
 
-using Provisionspositionen = Positionsliste<Provisionsposition>;
+/// The documents in a commission statement.
+class Provisionspositionen : public Positionsliste<Provisionsposition> {
+public:
+    void Fertig() override;
+};
+
+/// Positions are counted over the whole document; titles and optional positions are not.
+template<class Zeile>
+void Positionen_nummerieren(QList<Zeile>& zeilen) {
+    int nummer = 0;
+    for (Zeile& zeile : zeilen) {
+        if (zeile.typ == Postyp::Titel) {
+            zeile.Pos.clear();
+        } else if (zeile.typ == Postyp::Option) {
+            zeile.Pos = "Opt.";
+        } else if (zeile.typ == Postyp::Position) {
+            zeile.Pos = QString::number(++nummer);
+            zeile.Titel.clear();
+        }
+    }
+}

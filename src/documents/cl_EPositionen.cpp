@@ -22,21 +22,15 @@ int cl_EPositionen::ZuLaden(int stelle, const QString& Basistabelle, qint64 Vorg
 }
 
 void cl_EPositionen::Fertig() {
-    int nummer = 0;
     for (Position& zeile : zeilen_) {
         if (!zeile.Langposition)
             zeile.Langtext.clear();
         if (zeile.typ == Postyp::Titel) {
-            zeile.Pos.clear();
             zeile.Menge = 0;
             zeile.VK = zeile.Liste = zeile.EK = 0;
-        } else if (zeile.typ == Postyp::Option) {
-            zeile.Pos = "Opt.";
-        } else if (zeile.typ == Postyp::Position) {
-            zeile.Pos = QString::number(++nummer);
-            zeile.Titel.clear();
         }
     }
+    Positionen_nummerieren(zeilen_);
     Positionsliste::Fertig();
 }
 

@@ -37,7 +37,7 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
     grid_->setDrops([this](int zeile, const DraggedText& text) {
-        return !istMahnung() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);
+        return hat_Artikel() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);
     });
     on(grid_, &Grid::dropped, this, &Positionsblatt::ablegen);
 }
@@ -62,7 +62,7 @@ void Positionsblatt::neuer_Vorgang() {
 }
 
 void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
-    if (istMahnung())
+    if (!hat_Artikel())
         return;
     aufnehmen([&](int& stelle) {
         if (aufnahme_.Aufnahme_Artikel(Matchcode, stelle))
@@ -71,7 +71,7 @@ void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
 }
 
 void Positionsblatt::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
-    if (istMahnung())
+    if (!hat_Artikel())
         return;
     const BusyPointer beschaeftigt;
     aufnehmen([&](int& stelle) {
@@ -84,7 +84,7 @@ void Positionsblatt::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
 }
 
 void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
-    if (istMahnung())
+    if (!hat_Artikel())
         return;
     const BusyPointer beschaeftigt;
     aufnehmen([&](int& stelle) {
@@ -95,7 +95,7 @@ void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
 }
 
 void Positionsblatt::Positionen_aufnehmen(const QList<Position>& positionen) {
-    if (istMahnung())
+    if (!hat_Artikel())
         return;
     aufnehmen([&](int& stelle) {
         for (Position position : positionen) {
@@ -163,7 +163,7 @@ void Positionsblatt::validate(GridEdit& edit) {
 }
 
 void Positionsblatt::afterEdit(int row, int column) {
-    if (!istMahnung()) {
+    if (hat_Artikel()) {
         const int stelle = row - 1;
         const bool neu = zeilen_->typ(stelle) == Postyp::Neu, nummer = ist(column, Positionsspalte::Nummer);
         if (neu && ist(column, Positionsspalte::Menge)) {
@@ -176,7 +176,7 @@ void Positionsblatt::afterEdit(int row, int column) {
         if ((nummer && zeilen_->typ(stelle) != Postyp::Titel)
             || (neu && ist(column, Positionsspalte::Kurztext)))
             aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_);
-    } else if (column == int(Mahnspalte::Nummer)) {
+    } else if (istMahnung() && column == int(Mahnspalte::Nummer)) {
         Suchen_Rechnungsnummer(row - 1);
     }
     zeilen_->Fertig(); // prices of optional positions follow the one that they replace
@@ -227,7 +227,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
             grid_->rowCount() == 0 && !text.isEmpty() && text[0].isPrint()
             && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier))) {
             neue_Zeile(); // which the grid then opens for what is typed
-            if (!text[0].isDigit() && !istMahnung())
+            if (!text[0].isDigit() && hat_Artikel())
                 grid_->setCurrent(1, int(Positionsspalte::Nummer));
         }
         break;
@@ -253,7 +253,7 @@ int Positionsblatt::Einfügezeile() {
 void Positionsblatt::neue_Zeile() {
     Einfügezeile();
     Menge_getippt_ = false;
-    grid_->setCurrent(grid_->currentRow(), istMahnung() ? int(Mahnspalte::Nummer) : int(erste_Spalte_));
+    grid_->setCurrent(grid_->currentRow(), hat_Artikel() ? int(erste_Spalte_) : grid_->column("Nummer"));
     neue_Zeile_ = grid_->currentIndex();
 }
 
@@ -266,7 +266,10 @@ QList<int> Positionsblatt::Eingabeweg(int zeile) const {
     if (istMahnung())
         return {int(M::Nummer), int(M::Kurztext), int(M::Offen), int(M::Faellig)};
     if (zeilen_->typ(zeile - 1) == Postyp::Titel)
-        return {int(P::Titel), int(P::Nummer)};
+        return {int(P::Titel), grid_->column("Nummer")};
+    if (!hat_Artikel())
+        return {int(Provisionsspalte::Nummer), int(Provisionsspalte::Vorgang),
+                int(Provisionsspalte::Provision)};
     const bool nummer = erste_Spalte_ == P::Nummer;
     QList<int> weg = {int(nummer ? P::Nummer : P::Menge), int(nummer ? P::Menge : P::Nummer)};
     const Cl_Vorgang& vorgang = *stand_.oVorgang;

@@ -27,8 +27,8 @@ public:
     /// After the document was replaced: columns, rights and held rows are those of the new one.
     void neuer_Vorgang();
 
-    // Every source of articles calls one of these; they come below the current row. A dunning letter takes
-    // none.
+    // Every source of articles calls one of these; they come below the current row. Dunning letters and
+    // commission statements take none.
     void Aufnahme_Artikel(const QString& Matchcode);
     void Artikel_aufnehmen(const QList<qint64>& Artikel_ids);
     void Positionen_aufnehmen(const Positionszug& positionen);
@@ -57,7 +57,8 @@ private:
 
     void aufbauen();
     bool istMahnung() const { return stand_.vorgangstyp() == Beleg::Mahnung; }
-    bool ist(int spalte, Positionsspalte welche) const { return !istMahnung() && spalte == int(welche); }
+    bool hat_Artikel() const { return !istMahnung() && stand_.vorgangstyp() != Beleg::Provision; }
+    bool ist(int spalte, Positionsspalte welche) const { return hat_Artikel() && spalte == int(welche); }
 
     void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;

@@ -75,16 +75,16 @@ void Positionsblatt::umschalten(bool Vorgangsstand::*ansicht) {
 
 void Positionsblatt::Anzeigen_Preisspalten() {
     const bool preise = stand_.Preisspalten_offen, alle = preise && stand_.EK_Spalten_offen;
-    cmd_F9->setVisible(!istMahnung() && !einstellungen.Pfad_Systemhaus.isEmpty());
-    cmd_f10->setVisible(!istMahnung());
-    cmd_F11->setVisible(!istMahnung());
-    cmd_gs->setVisible(!istMahnung());
+    cmd_F9->setVisible(hat_Artikel() && !einstellungen.Pfad_Systemhaus.isEmpty());
+    cmd_f10->setVisible(hat_Artikel());
+    cmd_F11->setVisible(hat_Artikel());
+    cmd_gs->setVisible(hat_Artikel());
     cmd_F9->setChecked(stand_.EK_Spalten_offen);
     cmd_f10->setChecked(stand_.Preisvorgabe_offen);
     cmd_F11->setChecked(preise);
     cmd_F12->setChecked(stand_.Summen_offen);
 
-    if (!istMahnung())
+    if (hat_Artikel())
         for (const auto& [welche, sichtbar] : {std::pair(Positionsspalte::VK_Preis, preise),
                                                {Positionsspalte::Gesamt, preise},
                                                {Positionsspalte::Rabtyp, alle},
@@ -102,7 +102,7 @@ void Positionsblatt::Kurztext_anpassen() {
     static constexpr double Mindestbreite = 1000;
     if (!zeilen_)
         return;
-    const int kurztext = istMahnung() ? int(Mahnspalte::Kurztext) : int(Positionsspalte::Kurztext);
+    const int kurztext = grid_->column("Kurztext");
     int frei = grid_->viewport()->width();
     for (int spalte = 0; spalte < grid_->columnCount(); ++spalte)
         if (spalte != kurztext && !grid_->isColumnHidden(spalte))

@@ -5,7 +5,7 @@
 
 /// A position or a title, which can be shown in full.
 bool Positionsblatt::bearbeitbar(int zeile) const {
-    return !istMahnung() && zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu;
+    return hat_Artikel() && zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu;
 }
 
 void Positionsblatt::Doppelklick(int zeile, int spalte) {
@@ -27,7 +27,7 @@ void Positionsblatt::Anzeigen_Positionsmenue(const QPoint& stelle) {
         aktion->setVisible(sichtbar);
         on(aktion, &QAction::triggered, this, [this, befehl] { mnu_Position(befehl); });
     };
-    eintrag(Eingeben, "Position eingeben", !istMahnung());
+    eintrag(Eingeben, "Position eingeben", hat_Artikel());
     menue->addSeparator();
     eintrag(Bearbeiten, "Bearbeiten\tF4", bearbeitbar(grid_->currentRow()));
     menue->addSeparator();
@@ -35,7 +35,7 @@ void Positionsblatt::Anzeigen_Positionsmenue(const QPoint& stelle) {
     eintrag(Ausschneiden, "Ausschneiden", aufZeile);
     eintrag(Einfuegen, "Einfügen", Ablage_.isValid());
     eintrag(Loeschen, "Löschen", aufZeile);
-    if (!istMahnung() || aufZeile || Ablage_.isValid())
+    if (hat_Artikel() || aufZeile || Ablage_.isValid())
         menue->popup(stelle);
     else
         delete menue;

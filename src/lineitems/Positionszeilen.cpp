@@ -35,7 +35,7 @@ qint64 Hundertstel(const QString& text) {
     return text::toHundredths(text::numberOrZero(text));
 }
 
-/// What both kinds of rows have in common.
+/// What all kinds of rows have in common.
 template<class Liste>
 class Zeilen : public Positionszeilen {
 public:
@@ -279,10 +279,119 @@ public:
     }
 };
 
+class Provisionszeilen : public Zeilen<Provisionspositionen> {
+public:
+    using Zeilen::Zeilen;
+    using S = Provisionsspalte;
+
+    QList<GridColumn> Spalten() const override {
+        const auto laenge = [](const char* spalte) { return Textlaenge("Provision_pos", spalte); };
+        QList<GridColumn> spalten = {
+            Text("Pos", "Pos.", 600),
+            Text("Titel", "Titel", 650, laenge("Titel")),
+            Text("Nummer", "Vorg.-Nr.", 1000, laenge("Vorgang")), // titles are typed here
+            Text("Kurztext", "Vorgang", 2500, laenge("Vorgang")),
+            Datum("Datum1", "Vorg.-Dat."),
+            Zahl("Liste", "LP Ges.", 1300),
+            Zahl("VK_Preis", "VK Ges.", 1300),
+            Zahl("LPreis", "prov.Betrag LP", 1500),
+            Zahl("FPreis", "prov.Betrag VK", 1500),
+            Zahl("BETRAG", "Prov. Netto", 1200)};
+        spalten[int(S::Liste) - 1].hidden = true;
+        return spalten;
+    }
+
+    Value value(int row, int column) const override {
+        const Provisionsposition& zeile = liste()[row - 1];
+        const bool titel = zeile.typ == Postyp::Titel;
+        switch (S(column)) {
+        case S::Pos:
+            return zeile.Pos;
+        case S::Titel:
+            return zeile.Titel;
+        case S::Nummer:
+            return titel ? zeile.Vorgang : zeile.Nummer;
+        case S::Vorgang:
+            return titel ? QString() : zeile.Vorgang;
+        case S::Datum:
+            return zeile.Datum_Vorgang;
+        default:
+            return zeile.typ > Postyp::Titel ? Waehrung(zeile.*Betrag(column)) : Value();
+        }
+    }
+
+    bool versteht(int row, int column, const QString& text) const override {
+        if (S(column) == S::Nummer)
+            return typ(row - 1) == Postyp::Titel || text.size() <= Textlaenge("Provision_pos", "Nummer");
+        return S(column) < S::Datum || text::isNumber(text);
+    }
+
+    void take(int row, int column, const QString& text) override {
+        Provisionsposition& zeile = liste()[row - 1];
+        if (zeile.typ == Postyp::Neu)
+            zeile.typ = S(column) == S::Titel ? Postyp::Titel : Postyp::Position;
+        switch (S(column)) {
+        case S::Titel:
+            zeile.Titel = text;
+            break;
+        case S::Nummer:
+            (zeile.typ == Postyp::Titel ? zeile.Vorgang : zeile.Nummer) = text;
+            break;
+        case S::Vorgang:
+            zeile.Vorgang = text;
+            break;
+        default:
+            zeile.*Betrag(column) = Hundertstel(text);
+        }
+    }
+
+    bool isEditable(int row, int column) const override {
+        const Postyp typ = this->typ(row - 1);
+        switch (S(column)) {
+        case S::Titel:
+            return typ <= Postyp::Titel;
+        case S::Nummer:
+            return true;
+        case S::Vorgang:
+            return typ != Postyp::Titel;
+        case S::Liste_provisioniert:
+        case S::VK_provisioniert:
+        case S::Provision:
+            return typ > Postyp::Titel;
+        default:
+            return false;
+        }
+    }
+
+    Look look(int row, int) const override {
+        const bool titel = typ(row - 1) == Postyp::Titel;
+        return {.text = titel ? Titelfarbe : 0, .spills = titel};
+    }
+
+private:
+    static qint64 Provisionsposition::*Betrag(int column) {
+        using P = Provisionsposition;
+        switch (S(column)) {
+        case S::Liste:
+            return &P::Liste;
+        case S::VK:
+            return &P::VK;
+        case S::Liste_provisioniert:
+            return &P::Liste_provisioniert;
+        case S::VK_provisioniert:
+            return &P::VK_provisioniert;
+        default:
+            return &P::Provision;
+        }
+    }
+};
+
 } // namespace
 
 std::unique_ptr<Positionszeilen> Positionszeilen::von(const Vorgangsstand& stand) {
     if (stand.vorgangstyp() == Beleg::Mahnung)
         return std::make_unique<Mahnzeilen>(stand, &Cl_Vorgang::Gemahnte);
+    if (stand.vorgangstyp() == Beleg::Provision)
+        return std::make_unique<Provisionszeilen>(stand, &Cl_Vorgang::Provisionen);
     return std::make_unique<Belegzeilen>(stand, &Cl_Vorgang::Positionen);
 }

@@ -16,6 +16,19 @@ enum class Mahnspalte {
     Offen,
     Faellig
 };
+/// Those of a commission statement.
+enum class Provisionsspalte {
+    Pos = 1,
+    Titel,
+    Nummer,
+    Vorgang,
+    Datum,
+    Liste,
+    VK,
+    Liste_provisioniert,
+    VK_provisioniert,
+    Provision
+};
 
 /// The rows of a document as the grid shows them and takes what is typed; rows there count from 1, positions
 /// from 0.

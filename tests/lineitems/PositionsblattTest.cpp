@@ -25,6 +25,7 @@ private Q_SLOTS:
     void takesWhatIsDropped();
     void takesPositionsOfOthers();
     void typesDunningLetters();
+    void typesCommissionStatements();
 };
 
 void PositionsblattTest::laysOutEachKind() {
@@ -35,7 +36,9 @@ void PositionsblattTest::laysOutEachKind() {
           {Beleg::Auftrag, belege},
           {Beleg::Rechnung, belege},
           {Beleg::Mahnung,
-           "MSt.|Re.-Nr.|Rechnung|Re.-Betrag|Re.-Dat.|Dat.-Fällig|Betrag Offen|Betrag fällig"}}) {
+           "MSt.|Re.-Nr.|Rechnung|Re.-Betrag|Re.-Dat.|Dat.-Fällig|Betrag Offen|Betrag fällig"},
+          {Beleg::Provision, "Pos.|Titel|Vorg.-Nr.|Vorgang|Vorg.-Dat.|VK Ges.|prov.Betrag LP|prov.Betrag VK|"
+                             "Prov. Netto"}}) {
         buero.neu(art);
         QStringList gezeigte;
         for (int spalte = 1; spalte < buero.grid()->columnCount(); ++spalte)
@@ -436,6 +439,19 @@ void PositionsblattTest::typesDunningLetters() {
     buero.positionen->Lade_Mahnposition(1);
     QCOMPARE(buero.grid()->rowCount(), 3);
     QCOMPARE(buero.grid()->currentRow(), 2);
+}
+
+void PositionsblattTest::typesCommissionStatements() {
+    Blattbuero buero;
+    buero.neu(Beleg::Provision);
+    buero.positionen->Aufnahme_Artikel("WT150");
+    QCOMPARE(buero.grid()->rowCount(), 0);
+    buero.tippen({"", "U1234", "Bad Lindt", "12,34", "U1235"});
+    buero.vorgang().Provisionen.einfuegen(0, {.typ = Postyp::Titel, .Vorgang = "Mai"});
+    buero.vorgang().Provisionen.Fertig();
+    QCOMPARE(buero.zeilen({"Pos", "Nummer", "Kurztext", "BETRAG"}),
+             "|Mai||/1|U1234|Bad Lindt|12,34/2|U1235||0/");
+    QVERIFY(!buero.grid()->isEditable(1, buero.grid()->column("BETRAG")));
 }
 
 REGISTER_TEST(PositionsblattTest)
