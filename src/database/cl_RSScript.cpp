@@ -6,6 +6,8 @@
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 QString Feldtyp_Code(const Field& feld) {
@@ -61,6 +63,40 @@ QStringList Werte(const QString& zeile) {
     }
     return werte;
 }
+
+/// A table or column in SQL, as scripts name it.
+QString Name(const QString& name) {
+    if (name.trimmed().isEmpty() || name.contains(u'[') || name.contains(u']'))
+        throw Error(QString("„%1“ ist kein Name.").arg(name));
+    return "[" + name.trimmed() + "]";
+}
+
+QStringList Namen(const QString& liste) {
+    QStringList namen;
+    for (const QString& name : liste.split(u','))
+        namen << Name(name);
+    return namen;
+}
+
+/// A number or text of a script as a literal.
+QString Literal(const QString& wert) {
+    if (wert == "%" || text::same(wert, u"Null"))
+        return "Null";
+    if (wert.size() > 1 && wert.startsWith(u'\'') && wert.endsWith(u'\''))
+        return SQL_Text(wert.mid(1, wert.size() - 2).replace("''", "'"));
+    bool zahl = false;
+    const double gelesen = wert.toDouble(&zahl);
+    if (!zahl)
+        throw Error(QString("„%1“ ist kein Wert.").arg(wert));
+    return SQL_Zahl(gelesen);
+}
+
+/// "Column=value", taken apart.
+struct Festwert {
+    explicit Festwert(const QString& bedingung)
+        : Spalte(Name(bedingung.section(u'=', 0, 0))), Wert(Literal(bedingung.section(u'=', 1).trimmed())) {}
+    QString Spalte, Wert;
+};
 
 QString verbunden(const QStringList& spalten) {
     QStringList gleich;
@@ -151,8 +187,12 @@ void cl_RSScript::sc_ReadObject(const QString& datei, const QString& abschnitt) 
 QString cl_RSScript::AlterScripttable(const QString& abschnitt, const QString& datei, Dialect dialect) const {
     const QMap<QString, QString> beschreibung = Abschnitt(datei, abschnitt + "_Description");
     QStringList spalten;
-    for (const QString& name : beschreibung.value("TABLE").split(u',')) {
-        const QString spalte = FieldDescriptionfromCode(name, beschreibung.value(text::upper(name)), dialect);
+    static const QRegularExpression Feldtyp(R"(^\d+( \(\d+(,\d+)?\))?$)");
+    for (const QString& name : beschreibung.value("TABLE").split(u',', Qt::SkipEmptyParts)) {
+        const QString code = beschreibung.value(text::upper(name));
+        if (!code.isEmpty() && !Feldtyp.match(code).hasMatch())
+            throw Error(QString("„%1“ ist kein Feldtyp.").arg(code));
+        const QString spalte = FieldDescriptionfromCode(Name(name).mid(1).chopped(1), code, dialect);
         if (!spalte.isEmpty() && !Fieldindex(name))
             spalten << spalte;
     }
@@ -193,36 +233,26 @@ QString cl_RSScript::GetScriptDataforInsert(const QString& zeile, Dialect dialec
         throw Error(QString("Die Zeile hat %1 Werte statt %2.").arg(werte.size()).arg(felder.size()));
     for (int i = 0; i < werte.size(); ++i) {
         QString& wert = werte[i];
-        if (wert == "%" || text::same(wert, u"Null")) {
-            wert = "Null";
-        } else if (wert.size() > 1 && wert.startsWith(u'\'') && wert.endsWith(u'\'')) {
-            const QString inhalt = wert.mid(1, wert.size() - 2).replace("''", "'");
-            if (felder[i].isDate())
-                wert = Datum(QDateTime(QDate::fromString(inhalt.left(8), "yyyyMMdd"),
-                                       QTime::fromString(inhalt.mid(9), "HH:mm:ss"), Qt::UTC),
-                             dialect);
-            else
-                wert = SQL_Text(inhalt);
-        } else {
-            bool zahl = false;
-            const double gelesen = wert.toDouble(&zahl);
-            if (!zahl)
-                throw Error(QString("„%1“ ist kein Wert.").arg(wert));
-            wert = SQL_Zahl(gelesen);
-        }
+        if (felder[i].isDate() && wert.startsWith(u'\'') && wert.endsWith(u'\''))
+            wert = Datum(QDateTime(QDate::fromString(wert.mid(1, 8), "yyyyMMdd"),
+                                   QTime::fromString(wert.mid(10, 8), "HH:mm:ss"), Qt::UTC),
+                         dialect);
+        else
+            wert = Literal(wert);
     }
     return werte.join(u',');
 }
 
 QString cl_RSScript::SQLAlterTable(const QString& ziel, const QString& feldname, Dialect dialect) {
-    return dialect == Dialect::Jet ? "Alter TABLE " + ziel + " add Column " + feldname + " Long"
-                                   : "Alter TABLE " + ziel + " add " + feldname + " int Null";
+    return "Alter TABLE " + Name(ziel)
+           + (dialect == Dialect::Jet ? " add Column " + Name(feldname) + " Long"
+                                      : " add " + Name(feldname) + " int Null");
 }
 
 /// "Update ... Set ..." of the rows of one table that have a partner in another.
 static QString gepaart(const QString& ziel, const QString& alias, const QString& anderer,
                        const QString& andererAlias, const QStringList& zuweisungen, Dialect dialect) {
-    const QString paar = ziel + " as " + alias + "," + anderer + " as " + andererAlias;
+    const QString paar = Name(ziel) + " as " + alias + "," + Name(anderer) + " as " + andererAlias;
     return dialect == Dialect::Jet
                ? "Update " + paar + " Set " + alias + "." + zuweisungen.join("," + alias + ".")
                : "Update " + alias + " Set " + zuweisungen.join(u',') + " from " + paar;
@@ -230,30 +260,39 @@ static QString gepaart(const QString& ziel, const QString& alias, const QString&
 
 QString cl_RSScript::SQLModRelation(const QString& ziel, const QString& temp, const QString& anhang,
                                     const QString& relation, const QString& bedingung, Dialect dialect) {
+    const QString spalte = Name(relation);
     QString sql =
-        gepaart(ziel, "T1", temp, "T2", {relation + "=T1." + relation + "+" + SQL_Text(anhang)}, dialect)
-        + " where " + verbunden({relation});
-    if (!bedingung.isEmpty())
-        sql += " and T1." + QString(bedingung).replace("=", "<>");
+        gepaart(ziel, "T1", temp, "T2", {spalte + "=T1." + spalte + "+" + SQL_Text(anhang)}, dialect)
+        + " where " + verbunden({spalte});
+    if (!bedingung.isEmpty()) {
+        const Festwert fest(bedingung);
+        sql += " and T1." + fest.Spalte + "<>" + fest.Wert;
+    }
     return sql;
 }
 
 QString cl_RSScript::SQLInsertNew(const QString& ziel, const QString& temp, const QString& key,
                                   const QString& relation, const QString& bedingung) {
-    QString spalten = relation, werte = "T2." + QString(relation).replace(",", ",T2.");
+    QStringList spalten = Namen(relation);
+    QString werte = "T2." + spalten.join(",T2.");
     if (!bedingung.isEmpty()) {
-        spalten += "," + bedingung.section(u'=', 0, 0);
-        werte += "," + bedingung.section(u'=', 1);
+        const Festwert fest(bedingung);
+        spalten << fest.Spalte;
+        werte += "," + fest.Wert;
     }
-    return "Insert Into " + ziel + " (" + spalten + ") SELECT " + werte + " from " + temp + " as T2 where T2."
-           + key + " is NULL";
+    return "Insert Into " + Name(ziel) + " (" + spalten.join(u',') + ") SELECT " + werte + " from "
+           + Name(temp) + " as T2 where T2." + Name(key) + " is NULL";
 }
 
 QString cl_RSScript::SQLUpdatePrimaryKey(const QString& ziel, const QString& temp, const QString& key,
                                          const QString& relation, const QString& bedingung, Dialect dialect) {
-    return gepaart(temp, "T2", ziel, "T1", {key + "=T1." + key}, dialect) + " where "
-           + verbunden(relation.split(u',')) + (bedingung.isEmpty() ? "" : " and T1." + bedingung)
-           + " and T2." + key + " is NULL";
+    QString sql = gepaart(temp, "T2", ziel, "T1", {Name(key) + "=T1." + Name(key)}, dialect) + " where "
+                  + verbunden(Namen(relation));
+    if (!bedingung.isEmpty()) {
+        const Festwert fest(bedingung);
+        sql += " and T1." + fest.Spalte + "=" + fest.Wert;
+    }
+    return sql + " and T2." + Name(key) + " is NULL";
 }
 
 QString cl_RSScript::SQLUpdateTable(const QString& ziel, const QString& temp, const QString& key,
@@ -261,6 +300,6 @@ QString cl_RSScript::SQLUpdateTable(const QString& ziel, const QString& temp, co
     QStringList zuweisungen;
     for (const ScriptField& feld : Felder_)
         if (!text::same(feld.name, key))
-            zuweisungen << feld.name + "=T2." + feld.name;
-    return gepaart(ziel, "T1", temp, "T2", zuweisungen, dialect) + " where " + verbunden({key});
+            zuweisungen << Name(feld.name) + "=T2." + Name(feld.name);
+    return gepaart(ziel, "T1", temp, "T2", zuweisungen, dialect) + " where " + verbunden({Name(key)});
 }

@@ -64,6 +64,14 @@ void cl_RSScriptTest::takesNothingButValues() {
     QCOMPARE(script.GetScriptDataforInsert("%,'100 %'", Dialect::Jet), "Null,'100 %'");
     for (const char* zeile : {"1", "1,2,3", "(select 1),'a'", "1,'a' + 'b", "1,'a');Delete from Quelle;--"})
         QVERIFY_THROWS_EXCEPTION(Error, script.GetScriptDataforInsert(zeile, Dialect::Jet));
+
+    // The same holds for the names and conditions of a script.
+    QCOMPARE(
+        cl_RSScript::SQLInsertNew("Ziel", "Temp", "id", "A,B", "X='a'"),
+        "Insert Into [Ziel] ([A],[B],[X]) SELECT T2.[A],T2.[B],'a' from [Temp] as T2 where T2.[id] is NULL");
+    for (const char* bedingung : {"X=1 or 1=1", "X", "]=1"})
+        QVERIFY_THROWS_EXCEPTION(Error, cl_RSScript::SQLInsertNew("Ziel", "Temp", "id", "A", bedingung));
+    QVERIFY_THROWS_EXCEPTION(Error, cl_RSScript::SQLAlterTable("Ziel] drop Column [A", "B", Dialect::Jet));
 }
 
 void cl_RSScriptTest::readsScripts() {
