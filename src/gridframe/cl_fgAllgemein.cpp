@@ -1,14 +1,18 @@
 #include "gridframe/cl_fgAllgemein.h"
 
 #include "gridframe/Rechenterm.h"
+#include "platform/text/Case.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 
 cl_fgAllgemein::cl_fgAllgemein(cFeldliste spalten, cl_Datenbank& datenbank)
     : cl_flexgrid(std::move(spalten), datenbank) {
     Headerheight = 400;
-    for (cFeld& feld : felder)
+    for (cFeld& feld : felder) {
         feld.Readonly |= !feld.wird_gelesen();
+        if (text::same(feld.Feldname, u"Hochrechnen") && feld.Auswahl.isEmpty())
+            feld.Auswahl = {{"0", "nein"}, {"1", "ja"}};
+    }
 }
 
 void cl_fgAllgemein::nachLaden() {
