@@ -52,6 +52,15 @@ void Artikelsuche::setStufen(const QList<std::pair<QString, QVariant>>& stufen, 
     cb_Suchkat->chooseKey(vorgabe);
 }
 
+void Artikelsuche::ergaenzen(const QString& Beschriftung, QWidget* eingabe) {
+    auto* suche = static_cast<QGridLayout*>(layout());
+    auto* text = new Label(Beschriftung);
+    text->setBuddy(eingabe);
+    const int zeile = suche->rowCount();
+    suche->addWidget(text, zeile, 0);
+    suche->addWidget(eingabe, zeile, 1, 1, 3);
+}
+
 void Artikelsuche::setSortiment(bool Sortiment) {
     Sortiment_ = Sortiment;
     cb_Suchkat->setVisible(!Sortiment);

@@ -15,6 +15,8 @@ public:
 
     /// Levels to choose from; without a key it stands for all. Clearing returns to `vorgabe`.
     void setStufen(const QList<std::pair<QString, QVariant>>& stufen, const QVariant& vorgabe);
+    /// A criterion of the window's own, which it adds to the Bedingung() itself.
+    void ergaenzen(const QString& Beschriftung, QWidget* eingabe);
     /// A supplier's records have no levels.
     void setSortiment(bool Sortiment);
 

@@ -6,6 +6,8 @@
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
+#include <QRegularExpression>
+
 static void Name_pruefen(const QString& Name) {
     if (Name.trimmed().isEmpty())
         throw Eingabefehler("Gruppenname", "Bitte eine Bezeichnung angeben!");
@@ -78,7 +80,8 @@ Matchcodeaufnahme Aufnehmen_Matchcodeliste(qint64 Gruppe_id, const QString& list
     Matchcodeaufnahme ergebnis;
     if (liste.trimmed().isEmpty())
         return ergebnis;
-    const QStringList nummern = liste.split(u',');
+    static const QRegularExpression trenner(",\\s*[\\r\\n]+|,|[\\r\\n]+");
+    const QStringList nummern = liste.trimmed().split(trenner);
     ergebnis.angegeben = nummern.size();
     QList<qint64> ids;
     for (const QString& nummer : nummern)

@@ -28,5 +28,5 @@ void Entfernen_Gruppenartikel(qint64 Gruppe_id, const QList<qint64>& Artikel_ids
 struct Matchcodeaufnahme {
     qint64 angegeben = 0, aufgenommen = 0;
 };
-/// Article numbers with "," between them. Those that nobody has are passed over.
+/// Article numbers with "," or line ends between them. Those that nobody has are passed over.
 Matchcodeaufnahme Aufnehmen_Matchcodeliste(qint64 Gruppe_id, const QString& liste);

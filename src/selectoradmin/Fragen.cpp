@@ -149,3 +149,13 @@ void Loeschen_Frage(qint64 Frage_id) {
     cn.execute("Delete from AST_Frage_Frage where Frage_n_id=" + id);
     alles.commit();
 }
+
+QList<qint64> Vorhandene_Antworten(const QList<Antwort>& antworten) {
+    QList<qint64> werte;
+    for (const Antwort& antwort : antworten)
+        werte << antwort.Value_id;
+    return werte.isEmpty() ? werte
+                           : Ids_lesen(oDatenbank->cn, "Select Frage_Value_id from AST_Frage_Value where "
+                                                       "Frage_Value_id in ("
+                                                           + SQL_Liste(werte) + ')');
+}

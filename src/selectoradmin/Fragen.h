@@ -1,6 +1,7 @@
 #pragma once
 
-#include <QList>
+#include "selector/Auswahlbedingung.h"
+
 #include <QString>
 
 // The questions of the product selector, with their answers and the questions that follow them.
@@ -41,3 +42,6 @@ QList<Folgefrage> Folgefragenliste(qint64 Frage_id);
 qint64 Speichern_Frage(const Fragensatz& frage);
 /// With its answers and all that they lead to. Its follow-up questions stay, and follow none.
 void Loeschen_Frage(qint64 Frage_id);
+
+/// Which of these values there still are.
+QList<qint64> Vorhandene_Antworten(const QList<Antwort>& antworten);

@@ -20,6 +20,7 @@
 #include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
+#include "selectoradmin/AST_Expert.h"
 #include "shell/Einstellungen.h"
 #include "shell/UI_Modul.h"
 #include "start/AboutBox.h"
@@ -104,8 +105,8 @@ QList<Startziel> Startknoepfe() {
          "Artikelstamm und Lieferanten"},
         {"auswahl_cmd(6)", "Preisliste", Modul<frm_PrlView>(Fenster_Preisliste), NurMitZugang,
          "x-office-address-book", "Katalog mit Bildern und Preisen"},
-        systemhaus ? Startziel{"auswahl_cmd(5)", "Auswahlwissen", nullptr, NurMitZugang, "x-office-drawing",
-                               "Fragen und Antworten zu Artikeln"}
+        systemhaus ? Startziel{"auswahl_cmd(5)", "Auswahlwissen", Modul<AST_Expert>(Fenster_Expert),
+                               NurMitZugang, "x-office-drawing", "Fragen und Antworten zu Artikeln"}
                    : Startziel{"auswahl_cmd(5)", "Unterlagen", Unterlagen_oeffnen, NurMitZugang,
                                "inode-directory", "Ordner mit Dokumenten"},
         {"auswahl_cmd(2)", "Nachkalkulation", nullptr, NurMitZugang, "x-office-spreadsheet",

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/forms/Panes.h"
+#include "selectoradmin/Fragerahmen.h"
+#include "selectoradmin/Gruppenrahmen.h"
+
+/// The command pane of the window. Each frame is opened with the command that it runs:
+///
+///     pane->oeffnen<FRM_UpdGruppe>("Gruppenname ändern", name, alternativ,
+///                                  [](const QString& name, bool alternativ) { ... });
+class AST_Expert_eigenschaft : public SidePane {
+    Q_OBJECT
+public:
+    explicit AST_Expert_eigenschaft(Window* owner);
+
+    template<class Rahmen, class... Vorgaben>
+    void oeffnen(const QString& titel, const Vorgaben&... vorgaben) {
+        zeigen(findChild<Rahmen*>(), titel, vorgaben...);
+    }
+    /// The group from which marked accessories came, and one that becomes accessories as a whole.
+    void VonGruppe(const std::function<void(qint64)>& befehl);
+    void GruppeProdukt(const std::function<void(qint64)>& befehl);
+    void XML_Export();
+
+private:
+    template<class Rahmen, class... Vorgaben>
+    void zeigen(Rahmen* rahmen, const QString& titel, const Vorgaben&... vorgaben) {
+        rahmen->vorbereiten(vorgaben...);
+        zeigen_vorbereitet(rahmen, titel);
+    }
+    void zeigen_vorbereitet(QWidget* rahmen, const QString& titel);
+
+    Window* fenster_;
+    Gruppenwahl *vonGruppe_, *Gruppeprodukt_;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "platform/forms/Boxes.h"
+#include "platform/grid/Grid.h"
+#include "selectoradmin/Fragen.h"
+#include "selectoradmin/Zuordnungsrahmen.h"
+
+/// Edits a question with its answers and the questions that follow it.
+class FRM_FrageNeu : public Wissensrahmen<Fragensatz>, private GridListener {
+    Q_OBJECT
+public:
+    FRM_FrageNeu();
+    void vorbereiten(qint64 Frage_id, const Befehl& befehl); ///< 0: a new one
+
+private:
+    QWidget* Angaben();
+    QWidget* Antworten();
+    QWidget* Tip();
+    void auffuellen();
+    void Antwort_entfernen();
+    Fragensatz Eingegebenes() const;
+
+    void validate(GridEdit& edit) override;
+    void afterEdit(int row, int column) override;
+
+    Fragensatz frage_; ///< as it was read
+    Label* lbFrageId;
+    MemoBox *txFrage, *txTipText;
+    NumberBox *txNN, *txPx, *txPy, *txTipBreite;
+    Label* txTipStyle;
+    TextBox* txTipTitel;
+    ComboBox *cbAntwortArt, *cbAntwStyle;
+    Grid* AntwGrid;
+    TickList* liFragen;
+};

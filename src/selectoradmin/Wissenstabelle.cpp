@@ -1,0 +1,77 @@
+#include "selectoradmin/Wissenstabelle.h"
+
+#include "articles/Artikelzug.h"
+#include "platform/forms/Busy.h"
+#include "platform/forms/Guard.h"
+#include "platform/forms/Window.h"
+
+Wissenstabelle::Wissenstabelle() {
+    auto* leer = named(new QFrame, "Pic_Blatt");
+    leer->setFrameShape(QFrame::StyledPanel);
+    leer->setBackgroundRole(QPalette::Base);
+    leer->setAutoFillBackground(true);
+    addWidget(leer);
+    VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
+    addWidget(VSFlexGrid1);
+    VSFlexGrid1->setDragText([this] {
+        QList<qint64> artikel;
+        for (const Zubehoerartikel& einer : Gewaehlte())
+            artikel << einer.Artikel_id;
+        return Artikelzug(artikel).Text();
+    });
+    on(VSFlexGrid1, &Grid::selectionMoved, this, &Wissenstabelle::gewechselt);
+}
+
+bool Wissenstabelle::zeigen(const Wissenswahl& wahl, Antwortmodus modus, const Auswahl& auswahl, bool Test) {
+    if (!VSFlexGrid1->finishEdit())
+        return false;
+    const BusyPointer beschaeftigt;
+    const Inhalt inhalt = wahl.Zubehoer_von != 0          ? Zubehoer
+                          : modus == Antwortmodus::Seiten ? Seiten
+                                                          : Artikel;
+    const Wissensliste liste = inhalt == Zubehoer ? Wissensliste_Zubehoer(wahl.Zubehoer_von)
+                               : inhalt == Seiten
+                                   ? Wissensliste_Seiten(wahl.Seitenbedingung, wahl.mit_Antworten)
+                                   : Wissensliste_Artikel(wahl.Artikelbedingung, modus, auswahl);
+    auto tabelle = liste.zeigen(VSFlexGrid1, Test);
+    if (!tabelle)
+        return false;
+    tabelle_ = std::move(tabelle);
+    inhalt_ = inhalt;
+    wahl_ = wahl;
+    VSFlexGrid1->setCurrent(0);
+    setCurrentWidget(VSFlexGrid1);
+    Q_EMIT gewechselt();
+    return true;
+}
+
+void Wissenstabelle::leeren() {
+    tabelle_.reset();
+    VSFlexGrid1->setRowCount(0);
+    setCurrentIndex(0);
+    Q_EMIT gewechselt();
+}
+
+QList<qint64> Wissenstabelle::ids(Inhalt inhalt, const char* spalte) const {
+    return this->inhalt() == inhalt ? tabelle_->Ids(spalte) : QList<qint64>();
+}
+
+QList<qint64> Wissenstabelle::Artikel_ids() const {
+    return ids(Artikel, "A_ID");
+}
+
+QList<Zubehoerartikel> Wissenstabelle::Gewaehlte() const {
+    QList<Zubehoerartikel> artikel;
+    for (const int zeile :
+         inhalt() == Artikel || inhalt() == Zubehoer ? VSFlexGrid1->selectedRows() : QList<int>())
+        if (const qint64 id = VSFlexGrid1->text(zeile, "A_ID").toLongLong(); id != 0)
+            artikel << Zubehoerartikel{id, VSFlexGrid1->text(zeile, "Gruppe").toLongLong()};
+    return artikel;
+}
+
+Wissenstabelle::Zeile Wissenstabelle::aktueller_Artikel() const {
+    if (inhalt() != Artikel || VSFlexGrid1->currentRow() == 0)
+        return {};
+    return {tabelle_->cGridSpalteText("A_ID").toLongLong(),
+            tabelle_->cGridSpalteText("matchcode") + " - " + tabelle_->cGridSpalteText("Bezeichnung")};
+}

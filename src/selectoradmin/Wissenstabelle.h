@@ -1,0 +1,49 @@
+#pragma once
+
+#include "selectoradmin/Wissenslisten.h"
+#include "selectoradmin/Wissensnavigation.h"
+#include "selectoradmin/Zubehoer.h"
+
+#include <QStackedWidget>
+
+/// What belongs to the chosen node or was found: articles, the accessories of one, or pages of the price
+/// list. What another list would hold is as if nothing was marked.
+class Wissenstabelle : public QStackedWidget {
+    Q_OBJECT
+public:
+    Wissenstabelle();
+
+    enum Inhalt { nichts, Artikel, Zubehoer, Seiten };
+    Inhalt inhalt() const { return tabelle_ ? inhalt_ : nichts; }
+    const Wissenswahl& Wahl() const { return wahl_; }
+    /// With `Test`, keys are shown, too. False, and nothing changes, when an open edit was refused.
+    bool zeigen(const Wissenswahl& wahl, Antwortmodus modus, const Auswahl& auswahl, bool Test);
+    void leeren();
+
+    int Anzahl() const { return VSFlexGrid1->rowCount(); }
+
+    // The marked rows
+    QList<qint64> Artikel_ids() const; ///< of a list of articles
+    /// The same, or the marked accessories with the groups that they came from.
+    QList<Zubehoerartikel> Gewaehlte() const;
+    QList<qint64> Zubehoerzeilen() const { return ids(Zubehoer, "AA_ID"); }
+    QList<qint64> Seiten_ids() const { return ids(Seiten, "A_ID"); }
+    QList<qint64> Seitenantworten() const { return ids(Seiten, "F_ID"); }
+
+    struct Zeile {
+        qint64 Artikel_id = 0; ///< 0: none
+        QString Text = {};     ///< number and name
+    };
+    Zeile aktueller_Artikel() const; ///< of a list of articles
+
+Q_SIGNALS:
+    void gewechselt(); ///< another row is the current one, or another list is shown
+
+private:
+    QList<qint64> ids(Inhalt inhalt, const char* spalte) const;
+
+    Grid* VSFlexGrid1;
+    std::unique_ptr<cGridTabelle> tabelle_;
+    Inhalt inhalt_ = nichts;
+    Wissenswahl wahl_;
+};
