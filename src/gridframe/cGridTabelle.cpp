@@ -86,7 +86,7 @@ QStringList cGridTabelle::Spalte(QAnyStringView Feldname) const {
     return texte;
 }
 
-void cGridTabelle::Mengen(int ohneAngabe) {
+void cGridTabelle::Mengen() {
     const int ebene = grid_->column("EBENE"), menge = grid_->column("MENGE"),
               anzahl = grid_->column("ANZAHL"), hochrechnen = grid_->column("HOCHRECHNEN");
     if (ebene < 0 || menge < 0 || anzahl < 0)
@@ -95,7 +95,7 @@ void cGridTabelle::Mengen(int ohneAngabe) {
     for (int row = 1; row <= grid_->rowCount(); ++row)
         mengen << Gliederungsmenge{
             int(Zahl(row, ebene)), Zahl(row, menge),
-            hochrechnen < 0 ? ohneAngabe : int(text::toNumber(grid_->text(row, hochrechnen)).value_or(-1)),
+            hochrechnen < 0 ? 1 : int(text::toNumber(grid_->text(row, hochrechnen)).value_or(-1)),
             Zahl(row, anzahl)};
     Mengen_hochrechnen(mengen, Obere_Zeilen(Spalte("ID"), Spalte("V_ID")));
     for (int row = 1; row <= grid_->rowCount(); ++row)
@@ -111,7 +111,7 @@ static Rechenterm::Werte Werte(const Grid* grid, int row) {
 void cGridTabelle::cBerechnenGrid() {
     if (!hatSummen(felder))
         return;
-    Mengen(1);
+    Mengen();
     QList<int> oben(grid_->rowCount(), 0);
     if (grid_->column("SUBITEMS") >= 0)
         oben = Obere_Zeilen(Spalte("ID"), Spalte("V_ID"));

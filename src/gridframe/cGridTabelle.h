@@ -36,7 +36,7 @@ public:
     void cShowGrid(Grid* grid, const QString& SQLFrom, const QString& SQLWhere = {},
                    const QString& sqlOrder = {}, qint64 ID = 0);
     /// Quantities, computed columns and sums anew; after cells were set in code.
-    virtual void cBerechnenGrid();
+    void cBerechnenGrid();
     /// Sets a cell in all rows whose key column holds `Keyvalue`.
     void cSpalteEdit(QAnyStringView Keyname, const QString& Keyvalue, QAnyStringView VName,
                      const QString& Value);
@@ -58,20 +58,17 @@ Q_SIGNALS:
     void DataModified(int Row, int Col);
 
 protected:
-    /// The row at the top, and the order of the others.
-    virtual void aufbauen();
     /// Writes the typed text into the database.
     void validate(GridEdit& edit) override;
     /// After an edit by the user.
     virtual void nachrechnen(int Row, int Col);
 
+private:
     double Zahl(int Row, int Col) const; ///< 0 for a cell that holds none
     void setZahl(int Row, int Col, double wert);
     QStringList Spalte(QAnyStringView Feldname) const; ///< its texts from row 1 on
-    /// ANZAHL from MENGE, where there are both. `ohneAngabe` stands for an absent HOCHRECHNEN.
-    void Mengen(int ohneAngabe);
-
-private:
+    void aufbauen();                                   ///< the row at the top, and the parts of the others
+    void Mengen();                                     ///< ANZAHL from MENGE, where there are both
     void nachLaden() override;
     QString Abfrage(const QString& SQLFrom, const QString& SQLWhere, const QString& sqlOrder) const;
     void einfuegen(int Row, const QString& SQL, bool neu);

@@ -11,7 +11,6 @@
 //   cl_flexgrid     lists: customers, journals, evaluations, criteria, and the positions of a document
 //   cGridTabelle    tables with a sum at the top, or whose edits go to several database tables: articles,
 //                   their parts, supplier data
-//   cTabelle        the sheets of the post-calculation
 //   cl_fgAllgemein  the views of the order planning
 //   cl_flexgrid1    supplier data edited cell by cell
 

@@ -18,30 +18,6 @@ QList<int> Obere_Zeilen(const QStringList& ID, const QStringList& V_ID) {
     return oben;
 }
 
-QList<int> Gliederungsfolge(const QStringList& ID, const QStringList& V_ID) {
-    QList<int> danach(ID.size() + 1, -1); // the last one stands for the top
-    const int anfang = int(ID.size());
-    QHash<QString, int> zeilen;
-    QString gruppe = "0";
-    int vorige = anfang;
-    for (int zeile = 0; zeile < ID.size(); ++zeile) {
-        const QString& oben = V_ID[zeile];
-        if (!oben.isEmpty() && oben != "0" && ID[zeile] != "0" && oben != gruppe && zeilen.contains(oben)) {
-            vorige = zeilen[oben];
-            gruppe = oben;
-        }
-        danach[zeile] = danach[vorige];
-        danach[vorige] = zeile;
-        vorige = zeile;
-        if (!zeilen.contains(ID[zeile]))
-            zeilen.insert(ID[zeile], zeile);
-    }
-    QList<int> folge;
-    for (int zeile = danach[anfang]; zeile >= 0; zeile = danach[zeile])
-        folge << zeile;
-    return folge;
-}
-
 void Mengen_hochrechnen(QList<Gliederungsmenge>& mengen, const QList<int>& oben) {
     QList<bool> gerechnet(mengen.size());
     for (int zeile = 0; zeile < mengen.size(); ++zeile) {
@@ -75,44 +51,4 @@ double Summe_Unterpositionen(const QList<int>& oben, const std::function<double(
         summen[oben[zeile]] += summen[zeile];
     }
     return summen[0];
-}
-
-double Kosten_hochrechnen(QList<Kostenzeile>& kosten, QList<int> oben) {
-    for (int zeile = 0; zeile < oben.size(); ++zeile)
-        if (oben[zeile] >= 0 && kosten[zeile].Ebene <= kosten[oben[zeile]].Ebene)
-            oben[zeile] = -1;
-    return Summe_Unterpositionen(
-        oben,
-        [&](int zeile) {
-            Kostenzeile& teil = kosten[zeile];
-            teil.Summe = Runden(teil.Anzahl * teil.Preis);
-            return *teil.Summe;
-        },
-        [&](int zeile, double summe) {
-            Kostenzeile& ganzes = kosten[zeile];
-            ganzes.Summe = summe;
-            ganzes.Preis = ganzes.Anzahl == 0 ? 0 : Runden(summe / ganzes.Anzahl);
-        });
-}
-
-QList<Artikelmenge> Artikelmengen(const QStringList& Matchcode, const QList<double>& Anzahl,
-                                  const QList<int>& oben) {
-    std::map<QString, Artikelmenge> artikel;
-    QList<Artikelmenge> ohneNummer;
-    for (int zeile = 1; zeile < Matchcode.size(); ++zeile) {
-        const QString& nummer = Matchcode[zeile];
-        const bool hatTeile = oben.value(zeile + 1, -1) == zeile;
-        if (const auto gefunden = artikel.find(nummer); gefunden != artikel.end())
-            gefunden->second.Anzahl += Anzahl[zeile];
-        else if (!hatTeile && nummer.isEmpty())
-            ohneNummer << Artikelmenge{zeile, Anzahl[zeile]};
-        else if (!hatTeile)
-            artikel.insert({nummer, {zeile, Anzahl[zeile]}});
-    }
-    QList<Artikelmenge> mengen;
-    for (const auto& [nummer, menge] : artikel)
-        mengen << menge;
-    mengen += ohneNummer;
-    mengen.removeIf([](const Artikelmenge& menge) { return menge.Anzahl == 0; });
-    return mengen;
 }

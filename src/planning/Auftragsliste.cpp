@@ -71,11 +71,11 @@ qint64 Auftrag_von(const TreeNode& node) {
     return node.level == Auftragsebene ? Key_Suffix(node.key).toLongLong() : 0;
 }
 
-std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node) {
+std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node, bool mit_Preisen) {
     const QString nummer = Dokumentart::von(Beleg::Auftrag).Nummer.Formatstring_Nummer();
     const QString stand = "case when V.stufe=" + SQL_Zahl(Stufe_Planung_Stern)
                           + " then 'P*' when V.stufe=" + SQL_Zahl(Stufe_Planung) + " then 'P' else '' end";
-    auto liste = std::make_unique<cl_fgAllgemein>(cFeldliste{
+    cFeldliste felder = {
         {"Stand", stand, "St", 500},
         {"Nummer", "V.Nummer", "V.-Nr.", 1000, nummer},
         {.Feldname = "Suchname", .SQLTerm = "V.Suchname", .Header = "Vorgang", .width = 2500, .VarCol = true},
@@ -84,8 +84,22 @@ std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& nod
         {"KNummer", "A.Nummer", "KNr.", 1000, einstellungen.Kundennummer_Format},
         {.Feldname = "Kunde", .SQLTerm = "A.Suchname", .Header = "Kunde", .width = 2500, .VarCol = true},
         cFeld::Versteckt("Vorgang_ID", "V.Vorgang_id"),
-    });
+    };
+    if (mit_Preisen) {
+        const auto preis = [](const char* name, const QString& term, const char* titel) {
+            return cFeld{name, term, titel, 1400, "#,##0.00", 100};
+        };
+        const auto zahl = [](const char* feld) {
+            return "convert(float," + oDatenbank->subst_Null(feld, "'0'") + ")";
+        };
+        felder.removeAt(felder.Position("vor_Lieferung"));
+        felder << preis("VK_Preis", zahl("V.VK_preis") + "-" + zahl("V.Nachlass_netto"), "VK-Preis")
+               << preis("VK_Liste", zahl("V.VK_Liste"), "Listenpreis");
+    }
+    auto liste = std::make_unique<cl_fgAllgemein>(felder);
     liste->fg_show(grid, "from Vorgang as V left join Adressen as A on A.Adressen_id=V.Adressen_id where "
-                             + Bedingung(node) + " order by V.Nummer desc,V.Vorgang_id desc");
+                             + Bedingung(node) + " order by "
+                             + (mit_Preisen ? "V.Suchname,V.Nummer" : "V.Nummer desc")
+                             + ",V.Vorgang_id desc");
     return liste;
 }

@@ -12,5 +12,6 @@ QList<TreeNode> Planungszweig(const TreeNode& node);
 /// The order that a node stands for; 0 for all others.
 qint64 Auftrag_von(const TreeNode& node);
 
-/// Lists the orders at or below a node; `Vorgang_ID` is their key.
-std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node);
+/// Lists the orders at or below a node; `Vorgang_ID` is their key. With their prices instead of when they are
+/// to be delivered, they are sorted by name.
+std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& node, bool mit_Preisen = false);

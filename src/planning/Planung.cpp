@@ -247,9 +247,11 @@ void Planung::hochrechnen_aendern(int zeile, bool hochrechnen) {
     });
 }
 
-void Planung::EK_aendern(int zeile, qint64 preis) {
-    aendern(
-        [&](Planung& jetzt) { jetzt.liste_.EK_setzen(finden(jetzt, zeile, &Stuecklistenzeile::EK), preis); });
+void Planung::EK_aendern(const QMap<int, qint64>& preise) {
+    aendern([&](Planung& jetzt) {
+        for (auto preis = preise.cbegin(); preis != preise.cend(); ++preis)
+            jetzt.liste_.EK_setzen(finden(jetzt, preis.key(), &Stuecklistenzeile::EK), preis.value());
+    });
 }
 
 void Planung::Gruppe_aendern(int zeile, const QString& gruppe) {

@@ -37,7 +37,8 @@ public:
 
     void Menge_aendern(int zeile, double menge);
     void hochrechnen_aendern(int zeile, bool hochrechnen);
-    void EK_aendern(int zeile, qint64 preis);
+    void EK_aendern(int zeile, qint64 preis) { EK_aendern({{zeile, preis}}); }
+    void EK_aendern(const QMap<int, qint64>& preise); ///< by rows, one for each article
     void Gruppe_aendern(int zeile, const QString& gruppe);
     void entfernen(int zeile);
     /// As last parts of a row, or as positions at the end for -1. Returns as uebernehmen().

@@ -12,6 +12,7 @@
 #include "dbtools/ast_Konsistenz.h"
 #include "editor/Vorgang_edit.h"
 #include "evaluation/FRM_Auswertung.h"
+#include "evaluation/F_Kalkulation.h"
 #include "layoutwindows/Dokumentlayout.h"
 #include "layoutwindows/FRM_Rechnungstexte.h"
 #include "layoutwindows/V_Blattlayout.h"
@@ -109,8 +110,8 @@ QList<Startziel> Startknoepfe() {
                                NurMitZugang, "x-office-drawing", "Fragen und Antworten zu Artikeln"}
                    : Startziel{"auswahl_cmd(5)", "Unterlagen", Unterlagen_oeffnen, NurMitZugang,
                                "inode-directory", "Ordner mit Dokumenten"},
-        {"auswahl_cmd(2)", "Nachkalkulation", nullptr, NurMitZugang, "x-office-spreadsheet",
-         "Kosten und Ertrag der Aufträge"},
+        {"auswahl_cmd(2)", "Nachkalkulation", Modul<F_Kalkulation>(Fenster_Kalkulation), NurMitZugang,
+         "x-office-spreadsheet", "Kosten und Ertrag der Aufträge"},
         {"auswahl_cmd(3)", "Auswertungen", Modul<FRM_Auswertung>(Fenster_Auswertung), NurMitZugang,
          "application-vnd.oasis.opendocument.chart", "Verkauf, Einkauf, Umsatz"},
         {"auswahl_cmd(7)", "DATANORM", Programm_vorhanden("datanorm") ? datanorm : nullptr, NurMitZugang,

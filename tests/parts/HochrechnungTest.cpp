@@ -1,5 +1,6 @@
-#include "Test.h"
 #include "parts/Hochrechnung.h"
+
+#include "Test.h"
 
 class HochrechnungTest : public QObject {
     Q_OBJECT
@@ -7,7 +8,6 @@ private Q_SLOTS:
     void rounds();
     void rollsQuantitiesDown();
     void sumsUp();
-    void ordersRecords();
 };
 
 void HochrechnungTest::rounds() {
@@ -39,11 +39,6 @@ void HochrechnungTest::sumsUp() {
         [&](int zeile, double wert) { knoten << QString("%1:%2").arg(zeile).arg(wert); });
     QCOMPARE(summe, 20 + 30 + 40.0);
     QCOMPARE(knoten, QStringList{"1:50"});
-}
-
-void HochrechnungTest::ordersRecords() {
-    QCOMPARE(Gliederungsfolge({"5", "6", "7", "8"}, {"0", "5", "6", "5"}), (QList<int>{0, 3, 1, 2}));
-    QCOMPARE(Gliederungsfolge({"1", "2", "3"}, {"0", "99", ""}), (QList<int>{0, 1, 2}));
 }
 
 REGISTER_TEST(HochrechnungTest)

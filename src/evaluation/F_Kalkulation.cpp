@@ -1,0 +1,163 @@
+#include "evaluation/F_Kalkulation.h"
+
+#include "customers/Baumabfragen.h"
+#include "evaluation/Ertragsrahmen.h"
+#include "gridframe/cl_fgAllgemein.h"
+#include "planning/Auftragsliste.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
+#include "platform/text/Numbers.h"
+#include "shell/Dokumentart.h"
+#include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
+
+#include <QKeyEvent>
+#include <QStackedWidget>
+#include <QTabBar>
+
+F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
+    aufbauen();
+    centre();
+    TreeL->setLoader({}, [](const TreeNode& node) { return Vorgangsgruppen(node); });
+    on(TreeL, &Tree::chosen, this, &F_Kalkulation::Auftragsliste_laden);
+    on(TreeL, &Tree::taken, this, &F_Kalkulation::Auftragsliste_laden);
+
+    on(fgrid, &Grid::currentMoved, this, &F_Kalkulation::Auftrag_waehlen);
+    const auto Zeile_oeffnen = [this] {
+        if (cmd1[Kalkulation]->isHidden())
+            say("Auftrag ist nicht geplant!");
+        else
+            Auftrag_laden();
+    };
+    on(fgrid, &Grid::cellDoubleClicked, this, [Zeile_oeffnen](int row) {
+        if (row > 0)
+            Zeile_oeffnen();
+    });
+    on(fgrid, &Grid::keyPressed, this, [Zeile_oeffnen](QKeyEvent* event) {
+        if (!isEnter(event))
+            return;
+        event->accept();
+        Zeile_oeffnen();
+    });
+
+    on(tx_VNummer, &NumberBox::edited, this, [this] {
+        gewaehlt_ = 0;
+        cmd1[Kalkulation]->show();
+    });
+    on(tx_VNummer, &NumberBox::entered, this, &F_Kalkulation::Auftrag_laden);
+    on(cmd1[Vorgaenge], &PictureButton::clicked, this, [this] { zeigen(Vorgaenge); });
+    on(cmd1[Kalkulation], &PictureButton::clicked, this, &F_Kalkulation::Auftrag_laden);
+    for (const Blattart art : {Auftrag, Material, Teile, Zeit})
+        on(cmd4[art], &PictureButton::clicked, this, [this, art] { Blatt_waehlen(art); });
+    on(cmd5_EK_aktual, &PictureButton::clicked, this,
+       [this] { Preise_aendern(&Nachkalkulation::EK_aktualisieren); });
+    on(cmd5_Speichern, &PictureButton::clicked, this,
+       [this] { Preise_aendern(&Nachkalkulation::EK_speichern); });
+    on(TabStrip1, &QTabBar::currentChanged, this, [this](int tab) {
+        Frm_gesamt1->setVisible(tab == 1);
+        Frm_gesamt2->setVisible(tab == 2);
+    });
+
+    TreeL->add(Hauptknoten({.key = "Auftrag", .text = "Aufträge", .openable = true}));
+    TreeL->select("Auftrag");
+    TreeL->setOpen("Auftrag", true);
+    Auftragsliste_laden(TreeL->selected());
+    zeigen(Vorgaenge);
+    TreeL->setFocus();
+}
+
+F_Kalkulation::~F_Kalkulation() = default;
+
+void F_Kalkulation::zeigen(Ansicht ansicht) {
+    const bool kalkulation = ansicht == Kalkulation;
+    for (const Ansicht eine : {Vorgaenge, Kalkulation})
+        cmd1[eine]->setChecked(eine == ansicht);
+    for (PictureButton* knopf : cmd4)
+        knopf->setVisible(kalkulation);
+    cmd5_EK_aktual->setVisible(kalkulation && blaetter_->currentIndex() == Material);
+    cmd5_Speichern->setVisible(kalkulation);
+    lb_Auftrag->setVisible(kalkulation);
+    setBaum_sichtbar(!kalkulation);
+    Blatt_zeigen(kalkulation ? "Pic_Tabelle" : "fgrid");
+    if (!kalkulation)
+        Auftrag_waehlen();
+}
+
+// The list of orders
+
+void F_Kalkulation::Auftragsliste_laden(const TreeNode& node) {
+    const BusyPointer beschaeftigt;
+    T_fgrid = Auftraege_zeigen(fgrid, node, true);
+    if (fgrid->rowCount() > 0) {
+        fgrid->setCurrent(1);
+        fgrid->setSelectedRows({1});
+    }
+    Auftrag_waehlen();
+}
+
+void F_Kalkulation::Auftrag_waehlen() {
+    gewaehlt_ = T_fgrid->cGridSpalteText("Vorgang_ID").toLongLong();
+    tx_VNummer->setNumber(text::numberOrZero(T_fgrid->cGridSpalteText("Nummer")));
+    cmd1[Kalkulation]->setVisible(T_fgrid->cGridSpalteText("Stand").startsWith(u'P'));
+}
+
+// One order
+
+void F_Kalkulation::Auftrag_laden() {
+    cmd1[Kalkulation]->setChecked(gezeigtesBlatt() == "Pic_Tabelle"); // until it is loaded
+    tx_VNummer->settle();
+    Recordset vorgang(oDatenbank->cn, "Select Vorgang_id,Nummer,Suchname,stufe from Vorgang where "
+                                          + (gewaehlt_ != 0 ? "Vorgang_id=" + SQL_Zahl(gewaehlt_)
+                                                            : "Nummer=" + SQL_Zahl(tx_VNummer->stored()))
+                                          + " order by stufe desc");
+    if (!vorgang.next())
+        return say("Vorgang nicht gefunden!");
+    const QString name = vorgang["Suchname"].text();
+    if (const qint64 stufe = vorgang["stufe"].wholeOr(0); stufe < Stufe_Planung)
+        say((stufe < Stufe_Auftrag ? "Lade Angebot Nr.:" : "Lade Auftrag Nr.:")
+            + text::fromNumberWithSign(vorgang["Nummer"].wholeOr(0)) + " - " + name);
+
+    const BusyPointer beschaeftigt;
+    auto geladene = std::make_unique<Nachkalkulation>(vorgang["Vorgang_id"].whole());
+    for (auto& tabelle : T)
+        tabelle.reset();
+    kalkulation_ = std::move(geladene);
+    T[Auftrag] = Auftragsblatt(VSFlexGrid[Auftrag], *kalkulation_);
+    T[Material] = Materialblatt(VSFlexGrid[Material], *kalkulation_);
+    T[Teile] = Stuecklistenblatt(VSFlexGrid[Teile], *kalkulation_);
+    T[Zeit] = Arbeitszeitblatt(VSFlexGrid[Zeit], *kalkulation_);
+    for (const auto& tabelle : T)
+        on(tabelle.get(), &cTabelle::DataModified, this, &F_Kalkulation::Anzeigen_Summen);
+    lb_Auftrag->setText(name);
+    Anzeigen_Summen();
+    TabStrip1->setCurrentIndex(0);
+    zeigen(Kalkulation);
+    Blatt_waehlen(Auftrag);
+}
+
+void F_Kalkulation::Blatt_waehlen(Blattart art) {
+    for (const Blattart eine : {Auftrag, Material, Teile, Zeit})
+        cmd4[eine]->setChecked(eine == art);
+    blaetter_->setCurrentIndex(art);
+    cmd5_EK_aktual->setVisible(art == Material);
+    VSFlexGrid[art]->setFocus();
+}
+
+void F_Kalkulation::Anzeigen_Summen() {
+    Frm_Gesamt->zeigen(kalkulation_->gesamt());
+    Frm_gesamt1->zeigen(kalkulation_->rabattfaehig());
+    Frm_gesamt2->zeigen(kalkulation_->nicht_rabattfaehig());
+    cmd5_Speichern->setEnabled(kalkulation_->hat_neue_EK());
+}
+
+void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)()) {
+    if (!VSFlexGrid[blaetter_->currentIndex()]->finishEdit())
+        return;
+    const BusyPointer beschaeftigt;
+    const auto zeigen = qScopeGuard([this] {
+        T[Material]->auffrischen();
+        T[Teile]->auffrischen();
+        Anzeigen_Summen();
+    });
+    (*kalkulation_.*aenderung)();
+}
