@@ -1,6 +1,7 @@
 #include "addresses/Adressliste.h"
 
 #include "addresses/FRM_NeueAdresse.h"
+#include "customers/Baumabfragen.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Twips.h"
 #include "shell/Einstellungen.h"
@@ -44,7 +45,27 @@ static cFeldliste Uebersicht(bool mitarbeiter) {
     return felder;
 }
 
+static cFeldliste Kurzliste(bool mitarbeiter) {
+    return {
+        {"A_ID", mitarbeiter ? "ADR.Mitarbeiter_id" : "ADR.Adressen_id", "", 900},
+        mitarbeiter ? cFeld{"Nummer", "ADR.Signatur", "Sign."}
+                    : cFeld{"Nummer", "ADR.Nummer", "Kd.-Nr.", 1200, einstellungen.Kundennummer_Format},
+        {.Feldname = "suchname",
+         .SQLTerm = "ADR.Suchname",
+         .Header = "Suchname",
+         .width = 4000,
+         .VarCol = true},
+        {.Feldname = "Ort", .SQLTerm = "ADR.Ort", .Header = "Ort", .width = 2500, .VarCol = true},
+    };
+}
+
+static bool istMitarbeiter(const TreeNode& knoten) {
+    return knoten.key == "V" || knoten.key == "M";
+}
+
 static cFeldliste Felder(bool mitarbeiter, Adressliste::Ansicht ansicht) {
+    if (ansicht == Adressliste::Kurz)
+        return Kurzliste(mitarbeiter);
     if (ansicht == Adressliste::Allgemein)
         return Uebersicht(mitarbeiter);
     if (mitarbeiter)
@@ -86,9 +107,9 @@ static cFeldliste Felder(bool mitarbeiter, Adressliste::Ansicht ansicht) {
     };
 }
 
-Adressliste::Adressliste(const TreeNode& knoten, Ansicht ansicht_)
-    : cl_flexgrid(Felder(knoten.key == "V", ansicht_)), Knoten(knoten), ansicht(ansicht_),
-      Mitarbeiter(knoten.key == "V") {
+Adressliste::Adressliste(const TreeNode& knoten, Ansicht ansicht_, const QString& Bedingung)
+    : cl_flexgrid(Felder(istMitarbeiter(knoten), ansicht_)), Knoten(knoten), ansicht(ansicht_),
+      Mitarbeiter(istMitarbeiter(knoten)), Bedingung_(Bedingung) {
     Headerheight = 400;
 }
 
@@ -105,20 +126,22 @@ QString Adressliste::Titel() const {
 }
 
 QString Adressliste::Filter() const {
-    return Knoten.level > 2 ? Knoten.tag : QString();
+    return Knoten.tag;
 }
 
 void Adressliste::zeigen(Grid* grid) {
+    QStringList bedingungen;
+    if (!Bedingung_.isEmpty())
+        bedingungen << Bedingung_;
+    if (const QString filter = Filter(); !filter.isEmpty())
+        bedingungen << (Knoten.key.startsWith(u'V')
+                            ? SQL_Kunde_von("ADR", filter)
+                            : QString("ADR.") + (Knoten.key.startsWith(u'P') ? "PLZ" : "Suchname") + " like "
+                                  + SQL_Text(Like_maskieren(filter) + "%"));
     QString from = Mitarbeiter ? " from Mitarbeiter as ADR" : " from Adressen as ADR";
-    if (const QString filter = Filter(); !filter.isEmpty()) {
-        if (Knoten.key.startsWith(u'V'))
-            from += " where ADR.Adressen_id in (select V.Adressen_id from Vorgang as V where V.Vertreter_id="
-                    + SQL_Zahl(filter) + ")";
-        else
-            from += QString(" where ADR.") + (Knoten.key.startsWith(u'P') ? "PLZ" : "Suchname") + " like "
-                    + SQL_Text(Like_maskieren(filter) + "%");
-    }
-    from += Mitarbeiter ? " order by ADR.Signatur" : " order by ADR.Suchname";
+    if (!bedingungen.isEmpty())
+        from += " where " + bedingungen.join(" and ");
+    from += Mitarbeiter && ansicht != Kurz ? " order by ADR.Signatur" : " order by ADR.Suchname";
 
     const Grid::Filling filling(grid);
     const int zeilen = ansicht == Allgemein ? Zeilen_Anschrift : 1;

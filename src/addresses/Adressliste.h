@@ -8,12 +8,13 @@
 QString untereinander(const QStringList& zeilen);
 
 /// The customers or employees that belong to a node of the address tree: an overview whose cells hold whole
-/// addresses, or one column for each field to be edited in place.
+/// addresses, one column for each field to be edited in place, or just who they are.
 class Adressliste : public cl_flexgrid {
     Q_OBJECT
 public:
-    enum Ansicht { Allgemein, Editieren };
-    Adressliste(const TreeNode& knoten, Ansicht ansicht);
+    enum Ansicht { Allgemein, Editieren, Kurz };
+    /// `Bedingung` restricts the rows further; they are called ADR there.
+    Adressliste(const TreeNode& knoten, Ansicht ansicht, const QString& Bedingung = {});
 
     const TreeNode Knoten;
     const Ansicht ansicht;
@@ -28,4 +29,6 @@ public:
 
 private:
     void validate(GridEdit& edit) override;
+
+    const QString Bedingung_;
 };

@@ -9,6 +9,7 @@
 
 FRM_NeueAdresse::FRM_NeueAdresse(bool uebernehmen, QWidget* parent) : QGroupBox(parent) {
     aufbauen(uebernehmen);
+    gelesen_ = Werte();
 }
 
 void FRM_NeueAdresse::beginnen(const QString& caption, bool mitarbeiter, qint64 id) {

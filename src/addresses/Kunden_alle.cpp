@@ -1,5 +1,6 @@
 #include "addresses/Kunden_alle.h"
 
+#include "addresses/Adressen.h"
 #include "addresses/FRM_NeueAdresse.h"
 #include "customers/Baumabfragen.h"
 #include "platform/forms/Colors.h"
@@ -42,6 +43,11 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
     on(cmd1_Neu, &PictureButton::clicked, this, [this] { Neu(Adress_Liste->Mitarbeiter); });
     on(cmd1_Aendern, &PictureButton::clicked, this, [this] { Bearbeiten(false); });
     on(cmd1_Druck, &PictureButton::clicked, this, &Kunden_alle::Drucken);
+    on(cmd1_Uebersicht, &PictureButton::clicked, this, [this] {
+        if (!Uebersicht_)
+            Uebersicht_ = new Adressen(this);
+        Uebersicht_->open();
+    });
     for (const auto& [knopf, ansicht] : {std::pair(cmd3_Allgemein, Adressliste::Allgemein),
                                          std::pair(cmd3_Editieren, Adressliste::Editieren)})
         on(knopf, &PictureButton::clicked, this, [this, ansicht = ansicht] {
@@ -175,11 +181,9 @@ void Kunden_alle::Loeschen_Adressen() {
                           : QString("%1 selektierte Datensätze sollen gelöscht werden.").arg(anzahl))
              + "\nLöschen ausführen?"))
         return;
-    QString sql =
-        "Delete from Adressen where Adressen_id in (" + Adress_Liste->cGridSpalteTextListe("ID") + ")";
-    for (const QString dokumente : {"Vorgang", "Rechnung", "Mahnung"})
-        sql +=
-            " and not exists (select * from " + dokumente + " as D where D.Adressen_id=Adressen.Adressen_id)";
+    const QString sql = "Delete from Adressen where Adressen_id in ("
+                        + Adress_Liste->cGridSpalteTextListe("ID") + ") and not "
+                        + SQL_hat_Dokumente("Adressen");
     if (oDatenbank->cn.execute(sql) != anzahl)
         say("Es konnten nicht alle Datensätze gelöscht werden!");
     Liste_auffrischen();

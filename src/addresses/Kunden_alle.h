@@ -48,7 +48,8 @@ private:
     const Datenbankzugang datenbank_;
     const Uebernahme uebernahme_;
     Tree* const tree_left;
-    PictureButton *cmd1_Kopie, *cmd1_Neu, *cmd1_Aendern, *cmd1_Druck, *cmd3_Allgemein, *cmd3_Editieren;
+    PictureButton *cmd1_Kopie, *cmd1_Neu, *cmd1_Aendern, *cmd1_Druck, *cmd1_Uebersicht, *cmd3_Allgemein,
+        *cmd3_Editieren;
     QPushButton* cmd_Uebernehmen;
     Label* lb2_caption;
     Grid* fgrid;
@@ -57,5 +58,6 @@ private:
 
     std::unique_ptr<Adressliste> Adress_Liste; ///< what fgrid shows; never empty
     QPointer<Window> Druckvorschau;            ///< the last one
-    bool Liste_alt_ = false;                   ///< other windows may have changed addresses since it was read
+    QPointer<Window> Uebersicht_;
+    bool Liste_alt_ = false; ///< other windows may have changed addresses since it was read
 };

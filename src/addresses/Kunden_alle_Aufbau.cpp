@@ -24,6 +24,9 @@ void Kunden_alle::aufbauen() {
     cmd1_Neu = Knopf("cmd1", 1, "list-add", "&Neu", "neue Adresse anlegen");
     cmd1_Aendern = Knopf("cmd1", 2, "document-edit", "&Ändern", "Adresse bearbeiten");
     cmd1_Druck = Knopf("cmd1", 10, "document-print", "&Druck");
+    cmd1_Uebersicht =
+        Knopf("cmd1", 11, "view-list-tree", "Über&sicht", "Kunden und Mitarbeiter nach Gruppen");
+    cmd1_Uebersicht->setVisible(!uebernahme_);
     cmd3_Allgemein = Knopf("cmd3", 0, "view-list-details", "&Allg.", "Adressen - Tabelle");
     cmd3_Editieren = Knopf("cmd3", 1, "view-list-text", "&Edit.", "Adresstabelle editieren");
     cmd3_Allgemein->setStaysPressed(true);
@@ -37,6 +40,7 @@ void Kunden_alle::aufbauen() {
     kopf()->addWidget(cmd3_Editieren);
     kopf()->addSpacing(2 * look::margin);
     kopf()->addWidget(cmd1_Druck);
+    kopf()->addWidget(cmd1_Uebersicht);
     kopf()->addStretch();
     kopf()->addWidget(cmd_Uebernehmen);
 

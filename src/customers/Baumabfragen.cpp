@@ -34,6 +34,7 @@ QList<Gruppierung> Adressen() {
     return {
         {"K", u'K', "Adressen"},
         {"S", u'S', "Adressen"},
+        {"D", u'D', "Adressen", "Suchname", " and " + SQL_hat_Dokumente("Adressen")},
         {"A", u'A', "Adressarchiv"},
         {"P", u'P', "Adressen", "PLZ", {}, {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
         {"Q", u'Q', "Adressarchiv", "PLZ", {}, {1, 3}, {"BEREICH: %1", "PLZ: %1.."}},
@@ -76,10 +77,11 @@ QList<TreeNode> Gruppen(const QList<Gruppierung>& arten, const TreeNode& node, b
     return knoten;
 }
 
-QList<TreeNode> Verkaeufer(bool Eintraege_folgen) {
+QList<TreeNode> Mitarbeiter(bool alle, bool Eintraege_folgen) {
     QList<TreeNode> knoten;
-    Recordset zeilen(oDatenbank->cn, "select Mitarbeiter_id,Suchname,Signatur from Mitarbeiter where not "
-                                     "Konto_Provision is Null order by Suchname,Signatur");
+    Recordset zeilen(oDatenbank->cn, "select Mitarbeiter_id,Suchname,Signatur from Mitarbeiter"
+                                         + QString(alle ? "" : " where not Konto_Provision is Null")
+                                         + " order by Suchname,Signatur");
     while (zeilen.next()) {
         const QString id = zeilen[0].text();
         const QString signatur = zeilen[2].text();
@@ -99,9 +101,23 @@ QList<TreeNode> Vorgangsgruppen(const TreeNode& node, bool Eintraege_folgen) {
 }
 
 QList<TreeNode> Adressgruppen(const TreeNode& node, bool Eintraege_folgen) {
-    QList<TreeNode> gruppen =
-        node.key == "V" ? Verkaeufer(Eintraege_folgen) : Gruppen(Adressen(), node, Eintraege_folgen);
+    QList<TreeNode> gruppen = node.key == "V" || node.key == "M"
+                                  ? Mitarbeiter(node.key == "M", Eintraege_folgen)
+                                  : Gruppen(Adressen(), node, Eintraege_folgen);
     for (TreeNode& gruppe : gruppen)
         gruppe.text = text::upper(gruppe.text);
     return gruppen;
+}
+
+QString SQL_hat_Dokumente(const QString& Adressen) {
+    QStringList arten;
+    for (const char* tabelle : {"Vorgang", "Rechnung", "Mahnung"})
+        arten << QString("exists (select * from %1 as D where D.Adressen_id=%2.Adressen_id)")
+                     .arg(tabelle, Adressen);
+    return "(" + arten.join(" or ") + ")";
+}
+
+QString SQL_Kunde_von(const QString& Adressen, const QString& Mitarbeiter_id) {
+    return Adressen + ".Adressen_id in (select V.Adressen_id from Vorgang as V where V.Vertreter_id="
+           + SQL_Zahl(Mitarbeiter_id) + ")";
 }

@@ -16,9 +16,14 @@
 /// "U" or "P" with the first letters of documents.
 QList<TreeNode> Vorgangsgruppen(const TreeNode& node, bool Eintraege_folgen = false);
 
-/// Below "K" or "S" (customers by search name), "P" (by postcode), "A" and "Q" (the same for the address
-/// archive), and "V" (sales staff).
+/// Below "K" or "S" (customers by search name), "D" (those with documents), "P" (by postcode), "A" and "Q"
+/// (by search name and postcode, of the address archive), "V" (sales staff) and "M" (all employees).
 QList<TreeNode> Adressgruppen(const TreeNode& node, bool Eintraege_folgen = false);
+
+/// Conditions on rows of Adressen, which the query calls by that name: that documents name the customer, and
+/// that one of them names this employee as its salesperson.
+QString SQL_hat_Dokumente(const QString& Adressen);
+QString SQL_Kunde_von(const QString& Adressen, const QString& Mitarbeiter_id);
 
 /// Letters of the first and of the second groups. No customer's search name is shorter than the second.
 inline constexpr int Suchname_Laenge[] = {1, 2};

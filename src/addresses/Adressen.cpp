@@ -1,0 +1,268 @@
+#include "addresses/Adressen.h"
+
+#include "addresses/FRM_NeueAdresse.h"
+#include "customers/Baumabfragen.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
+#include "tableprint/Tab_VSPreview.h"
+
+/// The customers for whom the employee of a node sells.
+static QList<TreeNode> Kunden_von(const TreeNode& node) {
+    QList<TreeNode> knoten;
+    Recordset kunden(oDatenbank->cn, "Select ADR.Adressen_id,ADR.Suchname from Adressen as ADR where "
+                                         + SQL_Kunde_von("ADR", node.tag) + " order by ADR.Suchname");
+    while (kunden.next())
+        knoten << TreeNode{.key = "K" + node.tag + "." + kunden[0].text(), .text = kunden[1].text()};
+    return knoten;
+}
+
+Adressen::Adressen(QWidget* owner) : Modulfenster("Adressen", {}, owner) {
+    aufbauen();
+    centre();
+    // Each entry's key is the root of the groups that it shows.
+    cb_GruppenAdressen->add("nach Suchname", "K");
+    cb_GruppenAdressen->add("nach PLZ", "P");
+    cb_GruppenAdressen->add("Kunden", "D");
+    cb_KategorieMitarbeiter->add("Alle", "M");
+    cb_KategorieMitarbeiter->add("Provisionsempfänger", "V");
+    for (ComboBox* auswahl : {cb_GruppenAdressen, cb_KategorieMitarbeiter}) {
+        auswahl->choose(0);
+        on(auswahl, &ComboBox::chosen, this, &Adressen::Laden_Baum);
+    }
+    TreeL->setLoader({}, [this](const TreeNode& node) { return Adressgruppen(Gruppe(node)); });
+    on(TreeL, &Tree::chosen, this, &Adressen::Laden_Knoten);
+    on(TreeL, &Tree::taken, this, &Adressen::Laden_Knoten);
+
+    on(cmd1_Adressen, &PictureButton::clicked, this, [this] { Anzeigen_Kategorie(false); });
+    on(cmd1_Mitarbeiter, &PictureButton::clicked, this, [this] { Anzeigen_Kategorie(true); });
+    on(cmd4_Neu, &PictureButton::clicked, this, &Adressen::Neu);
+    on(cmd4_Umbenennen, &PictureButton::clicked, this, [this] { Bearbeiten(false); });
+    on(cmd4_Kopie, &PictureButton::clicked, this, [this] { Bearbeiten(true); });
+    on(cmd6_Druck, &PictureButton::clicked, this, &Adressen::Drucken);
+    on(rahmen_, &FRM_NeueAdresse::gespeichert, this, &Adressen::gespeichert);
+
+    on(cmd_suche, &QPushButton::clicked, this, &Adressen::Suchen);
+    on(cmd_Ruecksetzen, &QPushButton::clicked, this, &Adressen::Suche_ruecksetzen);
+    for (TextBox* feld : {tx_kbn, tx_bez, tx_ort})
+        on(feld, &TextBox::entered, this, &Adressen::Suchen);
+
+    VSFlexGrid1->setSelecting(Grid::Selecting::Rows);
+    VSFlexGrid1->setDragText([this] {
+        const QString ids = Liste_->Mitarbeiter ? QString() : Liste_->cGridSpalteTextListe("A_ID");
+        return DraggedText(ids.isEmpty() ? ids : "Adresse:Adressen_id#" + ids);
+    });
+    on(VSFlexGrid1, &Grid::selectionMoved, this, [this] {
+        Auswahl_anzeigen();
+        if (cmd3_Hinterlegung->isChecked() && Liste_->Mitarbeiter)
+            Laden_Hinterlegungsbaum();
+    });
+
+    on(cmd3_Hinterlegung, &PictureButton::clicked, this,
+       [this] { Anzeigen_Unten(cmd3_Hinterlegung->isChecked()); });
+    Btree->setLoader({}, [](const TreeNode& node) {
+        return node.level == 1 && node.tag.isEmpty() ? Adressgruppen({.key = "V"}, true) : Kunden_von(node);
+    });
+    on(Btree, &Tree::chosen, this, [this](const TreeNode& node) {
+        if (node.key == "End")
+            Anzeigen_Unten(false);
+    });
+    Auswahl_anzeigen();
+    Anzeigen_Kategorie(false);
+}
+
+Adressen::Closing Adressen::mayClose() {
+    if (rahmen_->aufgeben())
+        return Closing::Close;
+    Rahmen_zeigen();
+    return Closing::Stay;
+}
+
+void Adressen::unloading() {
+    Modulfenster::unloading();
+    if (Druckvorschau)
+        Druckvorschau->unload();
+}
+
+void Adressen::activated() {
+    if (std::exchange(Liste_alt_, false) && Liste_)
+        Liste_auffrischen();
+}
+
+// The tree
+
+void Adressen::Anzeigen_Kategorie(bool mitarbeiter) {
+    cmd1_Adressen->setChecked(!mitarbeiter);
+    cmd1_Mitarbeiter->setChecked(mitarbeiter);
+    setWindowTitle(mitarbeiter ? "Mitarbeiter (nach Gruppen)" : "Adressen (Kunden)");
+    Frm_AuswahlGruppen->setVisible(!mitarbeiter);
+    frm_AuswahlMitarbeiter->setVisible(mitarbeiter);
+    Anzeigen_Unten(false);
+    Laden_Baum();
+}
+
+ComboBox* Adressen::Gruppierung() const {
+    return cmd1_Mitarbeiter->isChecked() ? cb_KategorieMitarbeiter : cb_GruppenAdressen;
+}
+
+void Adressen::Laden_Baum() {
+    const bool mitarbeiter = cmd1_Mitarbeiter->isChecked();
+    const QString gruppierung = Gruppierung()->currentText();
+    StatusBar1->setText("Gruppe", gruppierung);
+    const QString key = mitarbeiter ? "root_Mitarbeiterstamm" : "root_Adressstamm";
+    TreeL->clear();
+    TreeL->add(Hauptknoten({.key = key,
+                            .text = (mitarbeiter ? "Mitarbeiter (" : "Adressen (") + gruppierung + ")",
+                            .openable = true}));
+    TreeL->setOpen(key, true);
+}
+
+/// The root stands for the whole grouping.
+TreeNode Adressen::Gruppe(TreeNode node) const {
+    if (node.level == 1)
+        node.key = Gruppierung()->key().toString();
+    return node;
+}
+
+// The list
+
+void Adressen::Laden_Knoten(const TreeNode& node) {
+    Anzeigen_Tabelle(Gruppe(node));
+}
+
+void Adressen::Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung) {
+    QStringList bedingungen;
+    if (gruppe.key.startsWith(u'D'))
+        bedingungen << SQL_hat_Dokumente("ADR");
+    if (gruppe.key == "V")
+        bedingungen << "not ADR.Konto_Provision is Null";
+    if (!bedingung.isEmpty())
+        bedingungen << bedingung;
+    Liste_ = std::make_unique<Adressliste>(gruppe, Adressliste::Kurz, bedingungen.join(" and "));
+    Liste_->zeigen(VSFlexGrid1);
+    VSFlexGrid1->scrollToTop();
+    Auswahl_anzeigen();
+}
+
+void Adressen::Suchen() {
+    Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung());
+}
+
+QString Adressen::Suchbedingung() const {
+    const auto wie = [this](const char* spalte, const TextBox* feld) {
+        const QString muster = Like_maskieren(feld->text().trimmed()) + u'%';
+        return QString("ADR.") + spalte + " like "
+               + SQL_Text(chk_volltext->isChecked() ? u'%' + muster : muster);
+    };
+    QStringList bedingungen;
+    if (const QString nummer = tx_kbn->text().trimmed(); !nummer.isEmpty()) {
+        if (cmd1_Mitarbeiter->isChecked())
+            bedingungen << "ADR.Signatur=" + SQL_Text(nummer);
+        else // no customer has another text than a number
+            bedingungen << (text::isNumber(nummer) ? "ADR.Nummer=" + SQL_Zahl(text::numberOrZero(nummer))
+                                                   : "0=1");
+    }
+    if (!tx_bez->text().trimmed().isEmpty()) {
+        QStringList namen;
+        for (const char* spalte : {"Suchname", "Anschrift1", "Anschrift2", "Anschrift3"})
+            namen << wie(spalte, tx_bez);
+        bedingungen << "(" + namen.join(" or ") + ")";
+    }
+    if (!tx_ort->text().trimmed().isEmpty())
+        bedingungen << wie("Ort", tx_ort);
+    return bedingungen.join(" and ");
+}
+
+void Adressen::Suche_ruecksetzen() {
+    for (TextBox* feld : {tx_kbn, tx_bez, tx_ort})
+        feld->clear();
+    chk_volltext->setChecked(true);
+    tx_kbn->setFocus();
+}
+
+void Adressen::Liste_auffrischen() {
+    const QString id = Liste_->cGridSpalteText("A_ID");
+    Liste_->fg_refresh();
+    Zeile_waehlen(id);
+}
+
+void Adressen::Zeile_waehlen(const QString& id) {
+    if (const int zeile = Liste_->Zeile_von("A_ID", id); zeile > 0)
+        VSFlexGrid1->setCurrent(zeile);
+    Auswahl_anzeigen();
+}
+
+void Adressen::Auswahl_anzeigen() {
+    const auto markiert = VSFlexGrid1->selectedRows().size();
+    StatusBar1->setText("Anzahl",
+                        Liste_ ? QString("Anz. %1/%2").arg(VSFlexGrid1->rowCount()).arg(markiert) : "");
+    cmd4_Umbenennen->setVisible(markiert == 1);
+    cmd4_Kopie->setVisible(markiert == 1);
+    cmd6_Druck->setVisible(bool(Liste_));
+}
+
+void Adressen::Drucken() {
+    auto* vorschau = new Tab_VSPreview;
+    Druckvorschau = vorschau;
+    vorschau->Drucken_Tabelle(*Liste_, windowTitle());
+}
+
+// The side pane
+
+void Adressen::Neu() {
+    if (rahmen_->aufgeben())
+        rahmen_->Neu(cmd1_Mitarbeiter->isChecked());
+    Rahmen_zeigen();
+}
+
+void Adressen::Bearbeiten(bool kopieren) {
+    if (!rahmen_->aufgeben())
+        return Rahmen_zeigen();
+    const qint64 id = Liste_->Ids("A_ID").value(0);
+    const bool mitarbeiter = Liste_->Mitarbeiter;
+    if (kopieren ? rahmen_->Kopie(mitarbeiter, id) : rahmen_->Aendern(mitarbeiter, id))
+        return Rahmen_zeigen();
+    say(Adressmeldung(Adressmangel::Geloescht));
+    Liste_auffrischen();
+}
+
+void Adressen::Rahmen_zeigen() {
+    Adressen_eigenschaft->openFrame(rahmen_->objectName(), place().topLeft() + QPointF(1000, 2000));
+    rahmen_->setFocus();
+}
+
+void Adressen::gespeichert(qint64 id) {
+    Adressen_eigenschaft->hide();
+    if (!Liste_)
+        return;
+    Liste_->fg_refresh();
+    Zeile_waehlen(QString::number(id));
+}
+
+// The panel below
+
+void Adressen::Anzeigen_Unten(bool anzeigen) {
+    cmd3_Hinterlegung->setChecked(anzeigen);
+    if (anzeigen)
+        Laden_Hinterlegungsbaum();
+    Btree->parentWidget()->setVisible(anzeigen);
+}
+
+/// The current employee with his customers, or all that sell.
+void Adressen::Laden_Hinterlegungsbaum() {
+    Btree->clear();
+    TreeNode oben{.key = "root_MitarbeiterProv", .text = "Mitarbeiter (Kunden)", .openable = true};
+    if (Liste_ && Liste_->Mitarbeiter && VSFlexGrid1->currentRow() > 0) {
+        const TreeNode mitarbeiter{.key = "A." + Liste_->cGridSpalteText("A_ID"),
+                                   .text = Liste_->cGridSpalteText("suchname") + " - "
+                                           + Liste_->cGridSpalteText("Nummer"),
+                                   .tag = Liste_->cGridSpalteText("A_ID"),
+                                   .openable = true};
+        if (!Kunden_von(mitarbeiter).isEmpty())
+            oben = mitarbeiter;
+    }
+    Btree->add(Hauptknoten(oben));
+    Btree->add(Hauptknoten({.key = "End", .text = "Zurück"}));
+    Btree->setOpen(oben.key, true);
+}
