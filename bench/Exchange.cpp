@@ -55,8 +55,6 @@ struct Artikelstamm : EmptyDatabase {
 const bool schreiben = bench::add("exchange/write 100,000 articles : read, store", 3, [] {
     const Artikelstamm stamm;
     const QByteArray bytes = files::readBytes("C:\\A.xml");
-    constexpr int mal = 5;
-    const double unseres = bench::time([&] { stamm.exportieren("C:\\B.xml"); }, mal);
     const auto lesen_und_schreiben = [&] {
         for (const char* sql : {
                  "Select * from Artikel order by Matchcode",
@@ -69,7 +67,12 @@ const bool schreiben = bench::add("exchange/write 100,000 articles : read, store
             Recordset(oDatenbank->cn, sql);
         files::writeBytes("C:\\C.xml", bytes);
     };
-    const double blosses = bench::time(lesen_und_schreiben, mal);
+    // By turns, so that both have the same share of a busy machine.
+    double unseres = 1e9, blosses = 1e9;
+    for (int i = 0; i < 5; ++i) {
+        unseres = qMin(unseres, bench::time([&] { stamm.exportieren("C:\\B.xml"); }, 1));
+        blosses = qMin(blosses, bench::time(lesen_und_schreiben, 1));
+    }
     return unseres / blosses;
 });
 

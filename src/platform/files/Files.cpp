@@ -201,16 +201,20 @@ Writer::Writer(const QString& path) : path_(path), file_(std::make_unique<QSaveF
 Writer::~Writer() = default;
 
 void Writer::write(const QByteArray& bytes) {
+    flushed_ = false;
     put(*file_, path_, bytes);
 }
 
 void Writer::flush() {
-    if (!reachesDisk(*file_))
+    flushed_ = flushed_ || reachesDisk(*file_);
+    if (!flushed_)
         fail(path_, "kann nicht geschrieben werden", file_->errorString());
 }
 
 void Writer::commit() {
-    replace(*file_, path_);
+    flush();
+    if (!file_->commit())
+        fail(path_, "kann nicht geschrieben werden", file_->errorString());
 }
 
 LineReader::LineReader(const QString& path, text::CodePage page)

@@ -57,6 +57,7 @@ public:
 private:
     QString path_;
     std::unique_ptr<QSaveFile> file_;
+    bool flushed_ = false;
 };
 
 /// Lines end in CR LF or LF when read, the last may lack its end; a lone CR belongs to the line.
