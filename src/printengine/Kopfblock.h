@@ -11,7 +11,7 @@
 //                it isn't the office
 //   delivery     the same with an l in front: lAnschrift1, lStrasse, ...
 //   data box     Vorgangsnummer, Vorgangsdatum, vor_Datum, VNummer, Kundennummer, Konto, Bearbeiter_id,
-//                Bestellangabe, VK_Liste, VK_Preis
+//                Bestellangabe, VK_Liste, VK_Preis; Stufe 121 adds lines for storekeeper and driver
 //   invoices     also Vorgangsart, Datum2 (due), Datum_Storno
 //   credit notes the same with Belegnummer, and Rechnungsdatum of the invoice that they correct
 //   dunning letters and commission statements    also Vorgangsart or Header, the latter Suchname, too

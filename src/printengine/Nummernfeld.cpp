@@ -200,6 +200,9 @@ private:
     double oben_;
 };
 
+/// Of an order whose goods leave the store: those who hand them over sign by hand.
+constexpr int Stufe_Auslieferung = 121;
+
 void in_Zeilen(Kasten& kasten, const Kopfwerte& werte, const QFont& font) {
     QList<QStringList> zeilen;
     const auto zeile = [&](const char* titel, const QString& wert) {
@@ -212,6 +215,8 @@ void in_Zeilen(Kasten& kasten, const Kopfwerte& werte, const QFont& font) {
     zeile(werte.Art.Kunde, werte.Kunde());
     zeile(werte.Art.Bestellangabe, werte.Feld("Bestellangabe").text());
     zeile(werte.Art.Bearbeiter, werte.Bearbeiterzeichen(-1));
+    if (werte.Feld("Stufe").wholeOr(0) == Stufe_Auslieferung)
+        zeilen << QStringList{"", ""} << QStringList{"Lagerist:", ""} << QStringList{"Fahrer:", ""};
     kasten.Zeilen(zeilen, font);
     kasten.Abstand(50);
     kasten.Rahmen();

@@ -83,6 +83,9 @@ void KopfblockTest::printsTheDataBox_data() {
          ",convert(datetime,'20271001') as vor_Datum,'am Tor' as Bestellangabe",
          "Auftragsbestätigung|AB.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|vor.-Lief.:|Okt. 2027|Kd.-Nr.:|"
          "000005-1200|Bestellang.:|am Tor|Bearb.:|HO/26000");
+    fall("order, goods leave the store", Beleg::Auftrag, 1, 0, frei + ",121 as Stufe",
+         "Auftragsbestätigung|AB.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000|"
+         "Lagerist:|Fahrer:");
     fall("kit, delivery is over", Beleg::Auftrag, 3, 1,
          ",convert(datetime,'20261224') as vor_Datum,12 as VNummer",
          "Bausatz|Auftragsnummer|Datum|000017|24.12.2026|Bestellangaben|000012|Kundennummer|"
