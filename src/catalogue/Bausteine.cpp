@@ -25,6 +25,8 @@ QString Baustein_Datei(const Katalogelement& element) {
 }
 
 QString Bausteine::formatiert(const QString& attributtext, double Schriftgrad) {
+    if (const std::optional<QString> einfach = Attributtext_ohne_Format(attributtext))
+        return *einfach;
     const std::pair key(attributtext, Schriftgrad);
     if (const QString* bekannt = Texte_.object(key))
         return *bekannt;
@@ -32,8 +34,7 @@ QString Bausteine::formatiert(const QString& attributtext, double Schriftgrad) {
     text.select(0, text.length());
     if (text.fontSize() == RichText().fontSize())
         text.setFontSize(Schriftgrad);
-    static const QRegularExpression format("\\\\[A-Za-z]");
-    const QString fertig = attributtext.contains(format) ? text.rtf() : text.plainText();
+    const QString fertig = text.rtf();
     Texte_.insert(key, new QString(fertig));
     return fertig;
 }

@@ -52,6 +52,33 @@ private:
     quint32 farbe_ = 0;
 };
 
+/// What a code of digits stands for: "013", which only closes the text, "010", "092".
+QString Zeichen(const QString& code, bool letzter, bool ohne_Schluss) {
+    bool ok = false;
+    const int zeichen = code.size() == 3 ? code.toInt(&ok) : 0;
+    if (!ok || zeichen > 255 || (letzter && ohne_Schluss))
+        return {};
+    if (zeichen == '\r')
+        return letzter ? "\n" : "";
+    return text::decode(QByteArray(1, char(zeichen)));
+}
+
+/// Calls for each code and for what stands between them.
+template<class Code, class Text>
+void zerlegen(const QString& text, Code code, Text dazwischen) {
+    for (qsizetype at = 0; at < text.size();) {
+        const bool ist_Code = text[at] == u'\\';
+        qsizetype ende = text.indexOf(ist_Code ? u' ' : u'\\', at);
+        if (ende < 0)
+            ende = text.size();
+        if (ist_Code)
+            code(text.mid(at + 1, ende - at - 1), ende + 1 >= text.size());
+        else
+            dazwischen(QStringView(text).mid(at, ende - at));
+        at = ende + ist_Code;
+    }
+}
+
 /// Puts the text together run by run, in the format that the codes have switched to.
 class Leser {
 public:
@@ -75,13 +102,7 @@ public:
                 formatieren([&] { text_.setColor(fromBgr(farbe)); });
             return;
         }
-        const int zeichen = code.size() == 3 ? code.toInt(&ok) : 0;
-        if (!ok || zeichen > 255 || (letzter && ohne_Schluss))
-            return;
-        if (zeichen != '\r')
-            lauf_ += text::decode(QByteArray(1, char(zeichen)));
-        else if (letzter)
-            lauf_ += u'\n';
+        lauf_ += Zeichen(code, letzter, ohne_Schluss);
     }
 
     void zeichen(QStringView text) { lauf_ += text; }
@@ -126,20 +147,21 @@ QString RTF_to_Attributtext(const RichText& text) {
 
 RichText Attributtext_to_RTF(const QString& text, bool ohne_Schluss) {
     Leser leser;
-    for (qsizetype at = 0; at < text.size();) {
-        if (text[at] == u'\\') {
-            qsizetype ende = text.indexOf(u' ', at);
-            if (ende < 0)
-                ende = text.size();
-            leser.code(text.mid(at + 1, ende - at - 1), ende + 1 >= text.size(), ohne_Schluss);
-            at = ende + 1;
-        } else {
-            qsizetype ende = text.indexOf(u'\\', at);
-            if (ende < 0)
-                ende = text.size();
-            leser.zeichen(QStringView(text).mid(at, ende - at));
-            at = ende;
-        }
-    }
+    zerlegen(
+        text, [&](const QString& code, bool letzter) { leser.code(code, letzter, ohne_Schluss); },
+        [&](QStringView teil) { leser.zeichen(teil); });
     return leser.ergebnis();
+}
+
+std::optional<QString> Attributtext_ohne_Format(const QString& text) {
+    QString ergebnis;
+    bool formatiert = false;
+    zerlegen(
+        text,
+        [&](const QString& code, bool letzter) {
+            formatiert |= !code.isEmpty() && code[0].isLetter();
+            ergebnis += Zeichen(code, letzter, true);
+        },
+        [&](QStringView teil) { ergebnis += teil; });
+    return formatiert ? std::nullopt : std::optional(ergebnis);
 }

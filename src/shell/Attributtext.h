@@ -11,3 +11,5 @@
 QString RTF_to_Attributtext(const RichText& text);
 /// `ohne_Schluss` drops the line end or character code that closes the text.
 RichText Attributtext_to_RTF(const QString& text, bool ohne_Schluss = true);
+/// The plain text of one without formats, which most are; nothing for the others. Much quicker.
+std::optional<QString> Attributtext_ohne_Format(const QString& text);

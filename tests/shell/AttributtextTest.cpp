@@ -27,6 +27,11 @@ private Q_SLOTS:
         QCOMPARE(Attributtext_to_RTF("x\\013 ", false).plainText(), "x\r");
     }
 
+    void liestTexteOhneFormat() {
+        QCOMPARE(Attributtext_ohne_Format("x\\013 \\010 5 €\\092 \\013 \\010 "), "x\n5 €\\");
+        QCOMPARE(Attributtext_ohne_Format("x\\b y\\b0 "), std::nullopt);
+    }
+
     void uebergehtUnbekanntes() {
         QCOMPARE(Attributtext_to_RTF("a\\Daten b\\Fenster \\c \\F-99 \\999 \\065 c\\128 ", false).plainText(),
                  "abAc€");
