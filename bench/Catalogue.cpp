@@ -1,29 +1,16 @@
+#include "BareQt.h"
 #include "Measure.h"
+#include "SampleOffice.h"
 #include "catalogue/cPRLAbschnitt.h"
-#include "database/Arbeitsdatenbank.h"
-#include "database/NeuesBuero.h"
 #include "platform/print/PrintOutput.h"
-#include "shell/Einstellungen.h"
-
-#include <QPdfWriter>
-#include <QRegularExpression>
-#include <QTemporaryDir>
 
 // The sample's price list, again and again until it has 500 pages.
 namespace {
 
 constexpr int Seiten = 500;
 
-struct Katalogbuero {
-    QTemporaryDir ordner;
-
+struct Katalogbuero : SampleOffice {
     Katalogbuero() {
-        Buero_anlegen(ordner.path(), {SAMPLE "/every-office", SAMPLE "/sample-office"});
-        INI_Laden();
-        oDatenbank = std::make_unique<cl_Datenbank>();
-        oDatenbank->Login_ini("Allgemein", false);
-        oDatenbank->checkopen();
-        Arbeitsdatenbank_oeffnen();
         Connection& cn = oDatenbank->cn;
         const Recordset vorlagen(cn, "Select Struktur_ID from adp_Struktur order by Struktur_ID");
         const int vorhanden = vorlagen.rowCount();
@@ -39,91 +26,20 @@ struct Katalogbuero {
                 {"adp_S_Itemtext", "Item_ID,Nametext,Datasource,[Memo],nn"},
                 {"adp_S_Item", "Item_ID,nn"},
             };
-            for (const auto& [tabelle, spalten] : inhalt)
+            for (const auto& [tabelle, spalten] : inhalt) { // no two pages have the same texts
+                const QString werte = QString(spalten).replace("[Memo]", u'\'' + nach + " '+[Memo]");
                 cn.execute(
-                    QString("Insert into %1 (Struktur_ID,%2) Select %3,%2 from %1 where Struktur_ID=%4")
-                        .arg(tabelle, spalten, nach, von));
+                    QString("Insert into %1 (Struktur_ID,%2) Select %3,%4 from %1 where Struktur_ID=%5")
+                        .arg(tabelle, spalten, nach, werte, von));
+            }
         }
         fuellen.commit();
     }
-    ~Katalogbuero() { oDatenbank.reset(); }
 
     static cPRLAbschnitt Abschnitt(Bausteine& bausteine) {
         return cPRLAbschnitt("S.Pref='lang'", "1", {.Stand = "12/2026"}, bausteine);
     }
 };
-
-/// What somebody draws who only wants the same things at the same places.
-struct Ding {
-    QRectF ort; ///< a text begins at its corner
-    QColor farbe = Qt::black;
-    QString text = {};
-    QFont font = {};
-    enum { Text, Linie, Flaeche, Bild } art = Text;
-};
-
-QList<QList<Ding>> Dinge(const PrintDocument& druck) {
-    static const QRegularExpression text(
-        "^text (-?\\d+),(-?\\d+) \"(.*)\" ([\\d.]+)( bold)?( italic)?( #.*)?$"),
-        ort("^(line|rectangle|picture) (-?\\d+),(-?\\d+) (-?\\d+),(-?\\d+)(?:.*(#\\w+))?");
-    QList<QList<Ding>> seiten;
-    for (int seite = 1; seite <= druck.pageCount(); ++seite) {
-        seiten.emplaceBack();
-        for (const QString& schritt : druck.steps(seite)) {
-            if (const auto teil = text.match(schritt); teil.hasMatch()) {
-                QFont font("Arial");
-                font.setPixelSize(qRound(teil.captured(4).toDouble() * 20));
-                font.setBold(!teil.captured(5).isEmpty());
-                font.setItalic(!teil.captured(6).isEmpty());
-                const QString farbe = teil.captured(7).trimmed();
-                seiten.last() << Ding{{teil.captured(1).toDouble(), teil.captured(2).toDouble(), 0, 0},
-                                      farbe.isEmpty() ? QColor(Qt::black) : QColor(farbe),
-                                      teil.captured(3),
-                                      font};
-            } else if (const auto form = ort.match(schritt); form.hasMatch()) {
-                const auto zahl = [&](int nummer) { return form.captured(nummer).toDouble(); };
-                const QString art = form.captured(1);
-                seiten.last() << Ding{.ort = QRectF(QPointF(zahl(2), zahl(3)), QPointF(zahl(4), zahl(5))),
-                                      .farbe = QColor(form.captured(6)),
-                                      .art = art == "line"      ? Ding::Linie
-                                             : art == "picture" ? Ding::Bild
-                                                                : Ding::Flaeche};
-            }
-        }
-    }
-    return seiten;
-}
-
-void blosses_Qt(const QList<QList<Ding>>& seiten, const QString& bilder, const QString& datei) {
-    // As many different pictures as the price list has.
-    QList<QImage> gelesen;
-    for (const QFileInfo& bild : QDir(bilder).entryInfoList({"*.jpg"}))
-        gelesen << QImage(bild.filePath());
-    int naechstes = 0;
-    QPdfWriter pdf(datei);
-    pdf.setResolution(1440);
-    pdf.setPageMargins({});
-    QPainter painter(&pdf);
-    for (const QList<Ding>& seite : seiten) {
-        for (const Ding& ding : seite) {
-            painter.setPen(ding.farbe);
-            if (ding.art == Ding::Linie) {
-                painter.drawLine(ding.ort.topLeft(), ding.ort.bottomRight());
-            } else if (ding.art == Ding::Flaeche) {
-                painter.fillRect(ding.ort, ding.farbe);
-            } else if (ding.art == Ding::Bild) {
-                painter.drawImage(ding.ort, gelesen[naechstes++ % gelesen.size()]);
-            } else {
-                QTextLayout layout(ding.text, ding.font, &pdf);
-                layout.beginLayout();
-                layout.createLine().setLineWidth(10'000);
-                layout.endLayout();
-                layout.draw(&painter, ding.ort.topLeft());
-            }
-        }
-        pdf.newPage();
-    }
-}
 
 } // namespace
 
@@ -154,7 +70,7 @@ static const bool gleichmaessig = bench::add("catalogue/last 50 of 500 pages : f
 
 static const bool ganz = bench::add("catalogue/500 pages as PDF : bare Qt", 1.5, [] {
     Katalogbuero buero;
-    const QString datei = buero.ordner.filePath("Katalog.pdf");
+    const QString datei = buero.folder.filePath("Katalog.pdf");
     std::shared_ptr<PrintDocument> druck;
     const double unser = bench::time([&] {
         Bausteine bausteine;
@@ -164,8 +80,9 @@ static const bool ganz = bench::add("catalogue/500 pages as PDF : bare Qt", 1.5,
         druck = abschnitt.Dokument;
         writePdf(*druck, datei);
     });
-    const QList<QList<Ding>> seiten = Dinge(*druck);
-    const QString bilder = buero.ordner.filePath("Preisliste/Bausteine");
-    const double bloss = bench::time([&] { blosses_Qt(seiten, bilder, datei); });
-    return unser / bloss;
+    QStringList bilder;
+    for (const QFileInfo& bild : QDir(buero.folder.filePath("Preisliste/Bausteine")).entryInfoList({"*.jpg"}))
+        bilder << bild.filePath();
+    const BareQt bloss(*druck, bilder);
+    return unser / bench::time([&] { bloss.writePdf(datei); });
 });
