@@ -221,8 +221,10 @@ void Adressen::Bearbeiten(bool kopieren) {
         return Rahmen_zeigen();
     const qint64 id = Liste_->Ids("A_ID").value(0);
     const bool mitarbeiter = Liste_->Mitarbeiter;
-    if (kopieren ? rahmen_->Kopie(mitarbeiter, id) : rahmen_->Aendern(mitarbeiter, id))
-        return Rahmen_zeigen();
+    if (kopieren ? rahmen_->Kopie(mitarbeiter, id) : rahmen_->Aendern(mitarbeiter, id)) {
+        Rahmen_zeigen();
+        return findControl(rahmen_, "tx_suchnameneu")->setFocus();
+    }
     say(Adressmeldung(Adressmangel::Geloescht));
     Liste_auffrischen();
 }

@@ -48,6 +48,10 @@ void Adressen::aufbauen() {
     cmd3_Hinterlegung = Befehl(1, "object-group", "&Hinterleg.");
     cmd3_Hinterlegung->setToolTip("Für welche Kunden der Mitarbeiter verkauft");
     cmd3_Hinterlegung->setStaysPressed(true);
+    // Tab leads from the tree to search and list; commands have their letters.
+    for (QWidget* leiste : {Frm_kopf, FRM_Right})
+        for (PictureButton* knopf : leiste->findChildren<PictureButton*>())
+            knopf->setFocusPolicy(Qt::NoFocus);
 
     cb_GruppenAdressen = named(new ComboBox, "cb_GruppenAdressen");
     cb_KategorieMitarbeiter = named(new ComboBox, "cb_KategorieMitarbeiter");
