@@ -65,23 +65,28 @@ void Firmenkopf_lesen(const Recordset& zeile) {
     kopf.Brieflogo = files::join(files::join(einstellungen.Pfad_Preisliste, "templates"), logo);
 }
 
+/// The levels that the program finds by their names.
+constexpr struct {
+    const char* Name;
+    int Arbeitsdatenbank::*Stufe;
+} Programmstufen[] = {
+    {"Artikel", &Arbeitsdatenbank::Stufe_Artikel},
+    {"S-Artikel", &Arbeitsdatenbank::Stufe_SArtikel},
+    {"Paket", &Arbeitsdatenbank::Stufe_Paket},
+    {"Leistung", &Arbeitsdatenbank::Stufe_Leistung},
+    {"Arbeitszeit", &Arbeitsdatenbank::Stufe_Arbeitszeit},
+    {"Sonderleistung", &Arbeitsdatenbank::Stufe_Sonderleistung},
+};
+
 void Laden_Stufen() {
-    Arbeitsdatenbank& werte = arbeitsdatenbank;
-    const std::tuple<const char*, int&, int> stufen[] = {
-        {"Artikel", werte.Stufe_Artikel, 0},
-        {"S-Artikel", werte.Stufe_SArtikel, 0},
-        {"Paket", werte.Stufe_Paket, 0},
-        {"Leistung", werte.Stufe_Leistung, 0},
-        {"Arbeitszeit", werte.Stufe_Arbeitszeit, 0},
-        {"Sonderleistung", werte.Stufe_Sonderleistung, -1},
-    };
-    for (const auto& [name, stufe, vorgabe] : stufen)
-        stufe = vorgabe;
+    const Arbeitsdatenbank vorgabe;
+    for (const auto& [name, stufe] : Programmstufen)
+        arbeitsdatenbank.*stufe = vorgabe.*stufe;
     Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe");
     while (zeilen.next())
-        for (const auto& [name, stufe, vorgabe] : stufen)
+        for (const auto& [name, stufe] : Programmstufen)
             if (text::same(zeilen["Bezeichnung"].text(), QString(name)))
-                stufe = int(zeilen["Stufe"].wholeOr(vorgabe));
+                arbeitsdatenbank.*stufe = int(zeilen["Stufe"].wholeOr(vorgabe.*stufe));
 }
 
 void Laden_Nummernformate() {
@@ -197,6 +202,11 @@ void oeffnen() {
 }
 
 } // namespace
+
+bool istProgrammstufe(const QString& Bezeichnung) {
+    return std::any_of(std::begin(Programmstufen), std::end(Programmstufen),
+                       [&](const auto& stufe) { return text::same(Bezeichnung, QString(stufe.Name)); });
+}
 
 void Firmenkopf_laden() {
     const Datenbankzugang zugang;

@@ -3,6 +3,7 @@
 #include "addresses/Kunden_alle.h"
 #include "articlewindow/AST_Allgemein.h"
 #include "catalogue/frm_PrlView.h"
+#include "criteria/Partner_kriterien.h"
 #include "database/Arbeitsdatenbank.h"
 #include "dbtools/Datenbankdatei.h"
 #include "dbtools/FRM_Waehrung.h"
@@ -56,6 +57,13 @@ template<class Fenster>
 void Dialog_allein() {
     if (Alle_Fenster_entladen())
         Dialog<Fenster>();
+}
+
+/// The one that is open comes to the front.
+void Kriterien_zeigen() {
+    if (!Fenster_Kriterien)
+        Fenster_Kriterien = new Partner_kriterien;
+    Fenster_Kriterien->open();
 }
 
 void Konsistenz_testen() {
@@ -128,7 +136,7 @@ QList<Startziel> Startmenues() {
         {"mnu_drucker(8)", "Rechnungstexte", Dialog<FRM_Rechnungstexte>},
     };
     const QList<Startziel> einstellung = {
-        {"mnu_einstellung(15)", "Kriterien und allg. Daten", nullptr, NurMitZugang},
+        {"mnu_einstellung(15)", "Kriterien und allg. Daten", Kriterien_zeigen, NurMitZugang},
         {"mnu_einstellung(16)", "Startparameter", Dialog<frm_ini2>},
         {"mnu_einstellung(17)", "-"},
         {"mnu_einstellung(18)", "Arbeitsdatenbank", Arbeitsdatenbank_wechseln},

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "criteria/Kriterium.h"
+
+#include <QGroupBox>
+
+class QPushButton;
+class TextBox;
+
+/// The frame in which the user enters a new row of a criterion. A refused entry leaves him in its box.
+class Kriterienrahmen : public QGroupBox {
+    Q_OBJECT
+public:
+    explicit Kriterienrahmen(const Kriterium& kriterium);
+
+    void Neu();
+    /// In place of a new employee, another signature for one.
+    void Signatur(qint64 Mitarbeiter_id, const QString& bisherige);
+
+Q_SIGNALS:
+    void gespeichert();
+
+private:
+    void beginnen(const QStringList& texte, bool neu);
+    void speichern(bool neu);
+
+    const Kriterium& kriterium_;
+    QList<TextBox*> boxen_;
+    QPushButton *neu_, *aendern_ = nullptr;
+    qint64 Mitarbeiter_id_ = 0;
+};

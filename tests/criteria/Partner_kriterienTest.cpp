@@ -1,0 +1,170 @@
+#include "criteria/Partner_kriterien.h"
+
+#include "GridText.h"
+#include "Test.h"
+#include "WorkingOffice.h"
+
+/// The window on an office, worked in by mouse and keys.
+struct Kriterienfenster : WorkingOffice {
+    Kriterienfenster() : fenster(new Partner_kriterien) {
+        fenster->open();
+        if (!QTest::qWaitForWindowActive(fenster))
+            qFatal("The window does not get the focus");
+        fenster->setAttribute(Qt::WA_DeleteOnClose, false);
+    }
+    ~Kriterienfenster() { delete fenster; }
+
+    template<class Control = QWidget>
+    Control* feld(const char* name) const {
+        return findControl<Control>(fenster, name);
+    }
+    void waehlen(const char* baum, const char* key) const {
+        auto* tree = feld<Tree>(baum);
+        QVERIFY2(tree->select(key), key);
+        Q_EMIT tree->clicked(tree->node(key), Qt::LeftButton);
+    }
+    void druecken(const char* knopf) const {
+        QVERIFY2(feld(knopf)->isVisible(), knopf);
+        QTest::mouseClick(feld(knopf), Qt::LeftButton);
+    }
+    void tippen(int zeile, const char* spalte, const QString& text) const {
+        grid->edit(zeile, grid->column(spalte));
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Delete);
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        grid->finishEdit();
+    }
+
+    Partner_kriterien* fenster;
+    Grid* grid = feld<Grid>("fgrid");
+};
+
+class Partner_kriterienTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void editsLists();
+    void keepsWhatProgramAndArticlesRelyOn();
+    void classifiesArticles();
+    void givesASupplierToThoseWithout();
+};
+
+void Partner_kriterienTest::editsLists() {
+    Kriterienfenster buero;
+    QVERIFY(!buero.grid->isVisible());
+    buero.waehlen("tree_left", "anrede");
+    buero.druecken("cmd1(0)");
+    auto* box = buero.feld<TextBox>("Tx_anrede");
+    QTest::keyClicks(box, "Frau");
+    buero.fenster->hide(); // to another window and back
+    buero.fenster->open();
+    QCOMPARE(box->text(), "Frau");
+    buero.druecken("cmd_anrede");
+    QCOMPARE(gridText(*buero.grid, {"anrede"}), "Frau/");
+    QVERIFY(!box->isVisible());
+    buero.tippen(1, "anrede", "Herrn");
+    QCOMPARE(buero.rows("Select anrede from anrede"), "Herrn/");
+
+    buero.druecken("cmd1(0)");
+    buero.druecken("cmd_anrede"); // nothing typed
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
+    QVERIFY(box->isVisible());
+
+    buero.dialogs.answer(Answer::Yes);
+    buero.grid->setCurrent(1);
+    QTest::keyClick(buero.grid, Qt::Key_Delete);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Eintrag löschen ?"});
+    QCOMPARE(buero.grid->rowCount(), 0);
+
+    buero.run("Insert into Mitarbeiter (Signatur) values ('WB')");
+    buero.waehlen("tree_left", "Mitarbeiter");
+    buero.grid->setCurrent(1);
+    buero.druecken("cmd1(1)");
+    buero.feld<TextBox>("tx_signatur")->setText("WM");
+    buero.druecken("cmd_mitarbeiter(1)");
+    QCOMPARE(gridText(*buero.grid, {"Signatur"}), "WM/");
+}
+
+void Partner_kriterienTest::keepsWhatProgramAndArticlesRelyOn() {
+    Kriterienfenster buero;
+    buero.run("Insert into ast_stufe (Stufe,Bezeichnung) values (50,'Werkzeug')");
+    buero.waehlen("tree_left", "ast_stufe");
+    buero.tippen(1, "Bezeichnung", "Extras"); // 9, Sonderleistung
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    buero.tippen(2, "Bezeichnung", "Kleinteile");
+    QCOMPARE(buero.rows("Select Bezeichnung from ast_stufe where Stufe<60 order by Stufe"),
+             "Sonderleistung/Kleinteile/");
+
+    buero.run("Delete from ast_Lieferant");
+    buero.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'A')");
+    buero.run("Insert into ast_Lieferant (Firma) values ('B')");
+    buero.waehlen("tree_left", "ast_Lieferant");
+    QVERIFY(!buero.grid->isEditable(1, buero.grid->column("Lieferant")));
+    buero.tippen(2, "Lieferant", "7");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Lieferantennummer existiert bereits!"});
+    buero.tippen(2, "Lieferant", "8");
+    QCOMPARE(buero.rows("Select Lieferant from ast_Lieferant"), "7/8/");
+}
+
+static void Artikel(WorkingOffice& office, const QStringList& zeilen) {
+    for (const QString& zeile : zeilen)
+        office.run("Insert into Artikel (Matchcode,Stufe,Auslauf_Artikel,Lager_Artikel) values (" + zeile
+                   + ")");
+}
+
+void Partner_kriterienTest::classifiesArticles() {
+    Kriterienfenster buero;
+    Artikel(buero, {"'WT1',102,0,0", "'WT2',102,1,0", "'AB1',102,0,0", "'R1_007',100,0,0", "'R2_008',100,0,1",
+                    "'R3_008',100,0,0"});
+    buero.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
+    for (const char* id : {"5", "6"})
+        buero.run(QString("Insert into ast_Datanorm (Artikel_id,Lieferant) values (%1,7)").arg(id));
+    buero.druecken("cmd1(8)");
+    auto* liste = buero.feld<Grid>("Listview_Artikel");
+    auto* vtree = buero.feld<Tree>("vtree");
+    const auto gelistet = [&](const char* key) {
+        vtree->setOpen(vtree->node(key).parent, true);
+        buero.waehlen("vtree", key);
+        return gridText(*liste, {"Matchcode"});
+    };
+    QCOMPARE(gridText(*liste, {"Stand", "Matchcode"}), "L*|AB1/L*|WT1/L*|WT2/");
+    vtree->setOpen("L", true);
+    vtree->setOpen("DL", true);
+    QCOMPARE(gelistet("DL007"), "R1_007/R2_008/"); // also what is in stock of his
+    QCOMPARE(gelistet("root"), "");
+    QCOMPARE(gelistet("LWT"), "WT1/WT2/"); // discontinued ones, too
+
+    buero.feld<Tree>("tree_left")->setOpen("F.Auslauf_artikel", true);
+    buero.waehlen("tree_left", "F.Auslauf_artikel.1");
+    buero.druecken("cmd1(9)");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Es sind keine Artikel markiert!"});
+    liste->setSelectedRows({1});
+    buero.druecken("cmd3(0)");
+    buero.druecken("cmd1(9)");
+    QCOMPARE(buero.rows("Select Matchcode from Artikel where Auslauf_Artikel=1"), "WT1/WT2/");
+    QVERIFY(!liste->isTicked(1, 1));
+}
+
+void Partner_kriterienTest::givesASupplierToThoseWithout() {
+    Kriterienfenster buero;
+    Artikel(buero, {"'WT1',102,0,0", "'Waschtischunterschrank',102,0,0"});
+    for (const char* nummer : {"7", "8"})
+        buero.run(QString("Insert into ast_Lieferant (Lieferant,Firma) values (%1,'F%1')").arg(nummer));
+    buero.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (1,8,'4711')");
+    buero.run("Insert into Lager (Artikel_id) values (2)");
+    buero.druecken("cmd1(8)");
+    auto* liste = buero.feld<Grid>("Listview_Artikel");
+    buero.feld<Tree>("tree_left")->setOpen("ast_Lieferant", true);
+    for (int mal = 0; mal < 2; ++mal) {
+        buero.waehlen("tree_left", "ast_Lieferant.7");
+        liste->setSelectedRows({1, 2});
+        buero.druecken("cmd3(0)");
+        buero.druecken("cmd1(9)");
+        QCOMPARE(buero.dialogs.asked(),
+                 QStringList{"1 Artikel haben schon einen anderen Lieferanten und behalten ihn."});
+        QCOMPARE(buero.rows("Select Artikel_id,Lieferant,KBN from ast_Datanorm"),
+                 "1|8|4711/2|7|Waschtischunter/");
+    }
+    QCOMPARE(buero.rows("Select Datanorm_id from Lager"), "2/");
+}
+
+REGISTER_TEST(Partner_kriterienTest)
+#include "Partner_kriterienTest.moc"
