@@ -11,7 +11,9 @@ namespace {
 
 QList<TreeNode> Lieferanten() {
     QList<TreeNode> knoten;
-    Recordset zeilen(oDatenbank->cn, "select Lieferant,Firma,DB_Name from ast_Lieferant order by Lieferant");
+    Recordset zeilen(
+        oDatenbank->cn,
+        "select Lieferant,Firma,DB_Name from ast_Lieferant where Lieferant>0 order by Lieferant");
     while (zeilen.next())
         knoten << TreeNode{.key = "DL" + text::format(zeilen[0], u"000"),
                            .text = (zeilen[1].isNull() ? zeilen[2] : zeilen[1]).text(),

@@ -48,7 +48,8 @@ void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     setTitle(Titel(art));
     Cb_lieferant->clear();
     Cb_lieferant->add("0 - ohne Lieferant", 0);
-    for (Recordset zeilen(oDatenbank->cn, "Select Lieferant,Firma from ast_Lieferant order by Lieferant");
+    for (Recordset zeilen(oDatenbank->cn,
+                          "Select Lieferant,Firma from ast_Lieferant where Lieferant>0 order by Lieferant");
          zeilen.next();)
         Cb_lieferant->add(text::format(zeilen[0], u"000") + " - " + zeilen[1].text(),
                           int(zeilen[0].wholeOr(0)));
