@@ -106,6 +106,8 @@ void F_Kalkulation::Auftrag_waehlen() {
 void F_Kalkulation::Auftrag_laden() {
     cmd1[Kalkulation]->setChecked(gezeigtesBlatt() == "Pic_Tabelle"); // until it is loaded
     tx_VNummer->settle();
+    if (!VSFlexGrid[blaetter_->currentIndex()]->finishEdit())
+        return;
     Recordset vorgang(oDatenbank->cn, "Select Vorgang_id,Nummer,Suchname,stufe from Vorgang where "
                                           + (gewaehlt_ != 0 ? "Vorgang_id=" + SQL_Zahl(gewaehlt_)
                                                             : "Nummer=" + SQL_Zahl(tx_VNummer->stored()))

@@ -28,8 +28,8 @@ void F_Kalkulation::aufbauen() {
     cmd4[Teile] = knopf("cmd4", Teile, "view-list-tree", "S&tückl.");
     cmd4[Zeit] = knopf("cmd4", Zeit, "x-office-calendar", "Arb.-&zeit");
     kopf()->addSpacing(look::margin);
-    cmd5_EK_aktual = knopf("cmd5", 7, "view-refresh", "&EK aktual.", "EK aus Artikelstamm aktualisieren");
     cmd5_Speichern = knopf("cmd5", 8, "document-save", "&Speichern", "EK der Materialdaten speichern");
+    cmd5_EK_aktual = knopf("cmd5", 7, "view-refresh", "&EK aktual.", "EK aus Artikelstamm aktualisieren");
     for (PictureButton* bleibt : {cmd1[Vorgaenge], cmd1[Kalkulation], cmd4[0], cmd4[1], cmd4[2], cmd4[3]})
         bleibt->setStaysPressed(true);
     look::keepPlace(cmd1[Kalkulation]);
@@ -55,6 +55,8 @@ void F_Kalkulation::aufbauen() {
     spalte->addWidget(Arbeitsblaetter(), 1);
     spalte->addWidget(Summenfeld());
     Blatt("Pic_Tabelle", arbeit);
+    setTabOrder(tx_VNummer, TreeL);
+    setTabOrder(TreeL, fgrid);
 }
 
 QWidget* F_Kalkulation::Arbeitsblaetter() {

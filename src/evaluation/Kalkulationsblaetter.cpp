@@ -36,7 +36,7 @@ private:
     QList<Value> Werte(int zeile) const override {
         const Position& position = Zeile(zeile);
         if (position.typ == Postyp::Titel)
-            return {position.Titel, {}, {}, position.Kurztext};
+            return {{}, {}, position.Titel, position.Kurztext};
         return {position.Pos,        position.Menge,
                 position.Nummer,     position.Kurztext,
                 position.Rabtyp,     Betrag(position.Liste),

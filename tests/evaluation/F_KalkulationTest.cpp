@@ -1,0 +1,58 @@
+#include "evaluation/F_Kalkulation.h"
+
+#include "../planning/Planungsbuero.h"
+
+class F_KalkulationTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void triesPricesAndStoresThem();
+};
+
+void F_KalkulationTest::triesPricesAndStoresThem() {
+    Planungsbuero office;
+    office.run("Insert into Vorgang (Vorgang_ID,Nummer,Suchname,stufe) values (8,8,'Zeisig',100)");
+    Planung::uebernehmen(7);
+    const QPointer<F_Kalkulation> fenster = new F_Kalkulation;
+    fenster->open();
+    QVERIFY(QTest::qWaitForWindowActive(fenster));
+    const auto knopf = [&](const char* name, int index) {
+        return findControl<PictureButton>(fenster, name, index);
+    };
+    const auto betrag = [&](int index) { return findControl<Label>(fenster, "Label2", index)->text(); };
+    auto* liste = findControl<Grid>(fenster, "fgrid");
+    QCOMPARE(liste->text(1, "Suchname") + liste->text(2, "Suchname"), "LindtZeisig");
+    liste->setCurrent(2);
+    QVERIFY(knopf("cmd1", 2)->isHidden());
+    QTest::keyClick(liste, Qt::Key_Return);
+    QCOMPARE(office.dialogs.asked(), QStringList("Auftrag ist nicht geplant!"));
+    liste->setCurrent(1);
+    knopf("cmd1", 2)->click();
+    QCOMPARE(betrag(1) + ' ' + betrag(2) + ' ' + betrag(5), "1.060,00 66,00 994,00");
+
+    // A price typed in the bill of materials counts at once, on every sheet, and is what is stored.
+    knopf("cmd4", 2)->click();
+    auto* teile = findControl<Grid>(fenster, "VSFlexGrid3");
+    QVERIFY(!knopf("cmd5", 8)->isEnabled());
+    teile->edit(3, teile->column("EK_Manuell"));
+    QTest::keyClicks(QApplication::focusWidget(), "3,5");
+    knopf("cmd4", 1)->click();
+    QCOMPARE(betrag(2), "72,00");
+    QCOMPARE(findControl<Grid>(fenster, "VSFlexGrid2")->shown(2, "EK_Summe"), "21,00");
+    knopf("cmd5", 8)->click();
+    QCOMPARE(office.rows("Select EK from STL_V_A where Matchcode='4711_001'"), "350/");
+    knopf("cmd5", 7)->click();
+    QCOMPARE(betrag(2), "66,00");
+
+    auto* nummer = findControl<NumberBox>(fenster, "tx_VNummer");
+    nummer->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(nummer, "8\r");
+    QCOMPARE(office.dialogs.asked(), QStringList("Lade Auftrag Nr.: 8 - Zeisig"));
+    QCOMPARE(betrag(2) + ' ' + findControl<Label>(fenster, "Label3", 0)->text(), "0,00 ");
+    nummer->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(nummer, "9\r");
+    QCOMPARE(office.dialogs.asked(), QStringList("Vorgang nicht gefunden!"));
+    delete fenster; // before the office is gone
+}
+
+REGISTER_TEST(F_KalkulationTest)
+#include "F_KalkulationTest.moc"
