@@ -246,7 +246,7 @@ static QString Datensaetze(int Lieferant) {
 
 bool Lieferantenliste::zeigen(Grid* grid) {
     const BusyPointer beschaeftigt;
-    cShowGrid(grid, "ast_Lieferant as L", {}, "L.Lieferant");
+    cShowGrid(grid, "ast_Lieferant as L", "L.Lieferant>0", "L.Lieferant");
     if (!this->grid())
         return false;
     for (int zeile = 1; zeile <= grid->rowCount(); ++zeile)
