@@ -89,7 +89,12 @@ void AST_Expert::Ordnung_waehlen(Ordnung ordnung) {
     for (size_t i = 1; i < cmd1.size(); ++i)
         cmd1[i]->setChecked(i == ordnung);
     setWindowTitle(titel[ordnung]);
-    teile_.pane->hide();
+    Baum_aufbauen(ordnung);
+}
+
+/// The price list counts anew each time: there may be other answers now.
+void AST_Expert::Baum_aufbauen(Ordnung ordnung) {
+    teile_.navigation->setSeitenbedingung(Seiten_nach_Antworten(modus_, teile_.antworten->auswahl()));
     teile_.navigation->zeigen(ordnung);
 }
 
@@ -99,15 +104,15 @@ void AST_Expert::setModus(Antwortmodus modus) {
         cmd2[i]->setChecked(Antwortmodus(i) == modus);
 }
 
-/// The price list counts anew each time: there may be other answers now.
 void AST_Expert::Modus_gewaehlt(Antwortmodus modus) {
     const BusyPointer beschaeftigt;
     setModus(modus);
-    teile_.navigation->setSeitenbedingung(Seiten_nach_Antworten(modus, teile_.antworten->auswahl()));
-    if (teile_.navigation->zeigt_Preisliste())
+    if (teile_.navigation->zeigt_Preisliste()) {
+        Baum_aufbauen(Ordnung::Preisliste);
         Filtern_Baumknoten(teile_.navigation->gewaehlter_Knoten());
-    else if (teile_.tabelle->inhalt() != Wissenstabelle::nichts)
+    } else if (teile_.tabelle->inhalt() != Wissenstabelle::nichts) {
         auflisten(teile_.tabelle->Wahl());
+    }
 }
 
 void AST_Expert::Filtern_Baumknoten(const TreeNode& node) {
@@ -164,7 +169,13 @@ void AST_Expert::Ansicht_umschalten(Antwortbereich::Ansicht ansicht) {
         say("kein Artikel ausgewählt");
 }
 
+Window::Closing AST_Expert::mayClose() {
+    return teile_.pane->Frage_verlassen() ? Closing::Close : Closing::Stay;
+}
+
 void AST_Expert::Frage_bearbeiten(qint64 Frage_id) {
+    if (!teile_.pane->Frage_verlassen())
+        return;
     teile_.pane->oeffnen<FRM_FrageNeu>(Frage_id == 0 ? "Neuanlage Frage" : "Bearbeiten", Frage_id,
                                        [this](const Fragensatz& frage) {
                                            Speichern_Frage(frage);

@@ -14,6 +14,9 @@ class AST_Expert : public Modulfenster {
 public:
     AST_Expert();
 
+protected:
+    Closing mayClose() override;
+
 private:
     void aufbauen();
     void Kopf_aufbauen();
@@ -23,6 +26,7 @@ private:
     void Befehle_anbieten();
 
     void Ordnung_waehlen(Wissensnavigation::Ordnung ordnung);
+    void Baum_aufbauen(Wissensnavigation::Ordnung ordnung);
     void setModus(Antwortmodus modus);
     void Modus_gewaehlt(Antwortmodus modus);
     void Ansicht_umschalten(Antwortbereich::Ansicht ansicht);

@@ -1,5 +1,6 @@
 #include "selectoradmin/AST_Expert_eigenschaft.h"
 
+#include "platform/forms/Dialogs.h"
 #include "selectoradmin/Wissensexport.h"
 
 AST_Expert_eigenschaft::AST_Expert_eigenschaft(Window* owner)
@@ -25,6 +26,13 @@ void AST_Expert_eigenschaft::GruppeProdukt(const std::function<void(qint64)>& be
 
 void AST_Expert_eigenschaft::XML_Export() {
     oeffnen<Wissensexport>("Export");
+}
+
+bool AST_Expert_eigenschaft::Frage_verlassen() {
+    auto* frage = findChild<FRM_FrageNeu*>();
+    return !frage->isVisible() || !frage->geaendert()
+           || askToSave("Die Frage wurde noch nicht gespeichert!\rSpeichern ?",
+                        [frage] { return frage->speichern(); });
 }
 
 void AST_Expert_eigenschaft::zeigen_vorbereitet(QWidget* rahmen, const QString& titel) {

@@ -21,6 +21,8 @@ public:
     void VonGruppe(const std::function<void(qint64)>& befehl);
     void GruppeProdukt(const std::function<void(qint64)>& befehl);
     void XML_Export();
+    /// Asks what shall become of a question that is being edited. False: the user stays with it.
+    bool Frage_verlassen();
 
 private:
     template<class Rahmen, class... Vorgaben>

@@ -15,6 +15,8 @@ struct Fragensatz {
         qint64 Value_id = 0; ///< 0: a new one
         qint64 nn = 0;       ///< its place
         QString Text = {};   ///< "" leaves that of a stored answer as it is
+
+        bool operator==(const Antwortwert&) const = default;
     };
 
     qint64 Frage_id = 0; ///< 0: a new one
@@ -25,6 +27,8 @@ struct Fragensatz {
     QList<Antwortwert> Antworten = {};
     QList<qint64> entfernte_Antworten = {}; ///< to be deleted, with all that they lead to
     QList<qint64> Folgefragen = {};         ///< chosen from the Folgefragenliste()
+
+    bool operator==(const Fragensatz&) const = default;
 };
 
 /// With 0 a new question, at the end of all.

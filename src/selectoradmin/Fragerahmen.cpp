@@ -36,10 +36,7 @@ FRM_FrageNeu::FRM_FrageNeu() : Wissensrahmen("FRM_FrageNeu", "Frage") {
                  Untereinander({new Label("untergeordnete Fragen:"), liFragen})}));
     Eingaben_["Frage"] = txFrage;
     setFocusProxy(txFrage);
-    Knopf("CMD_FrageNeu", "Speichern", [this] {
-        if (AntwGrid->finishEdit())
-            ausfuehren(Eingegebenes());
-    });
+    Knopf("CMD_FrageNeu", "Speichern", [this] { speichern(); });
 }
 
 QWidget* FRM_FrageNeu::Angaben() {
@@ -128,6 +125,14 @@ void FRM_FrageNeu::vorbereiten(qint64 Frage_id, const Befehl& befehl) {
     liFragen->clear();
     for (const Folgefrage& frage : Folgefragenliste(Frage_id))
         liFragen->add(frage.Text, frage.Frage_id, frage.folgt);
+    vorher_ = Eingegebenes();
+}
+
+bool FRM_FrageNeu::speichern() {
+    if (!AntwGrid->finishEdit())
+        return false;
+    ausfuehren(Eingegebenes());
+    return true;
 }
 
 void FRM_FrageNeu::auffuellen() {

@@ -11,6 +11,8 @@ class FRM_FrageNeu : public Wissensrahmen<Fragensatz>, private GridListener {
 public:
     FRM_FrageNeu();
     void vorbereiten(qint64 Frage_id, const Befehl& befehl); ///< 0: a new one
+    bool geaendert() const { return Eingegebenes() != vorher_; }
+    bool speichern(); ///< false when an open edit was refused
 
 private:
     QWidget* Angaben();
@@ -23,7 +25,7 @@ private:
     void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;
 
-    Fragensatz frage_; ///< as it was read
+    Fragensatz frage_, vorher_; ///< as it was read, and what the frame made of it
     Label* lbFrageId;
     MemoBox *txFrage, *txTipText;
     NumberBox *txNN, *txPx, *txPy, *txTipBreite;

@@ -81,13 +81,11 @@ Wissensliste Wissensliste_Zubehoer(qint64 Artikel_id) {
         Schluessel("A_ID", "A.Artikel_id"),
         schreiben("Menge", "AA.Menge", "Menge", "Ast_Zubehör_A,AA_ID,Menge"),
         schreiben("einheit", "A.Einheit", "ME", "Artikel,A_ID,Einheit"),
-        lesen("Anzahl", "0", "Anz."),
         lesen("matchcode", "A.Matchcode", "A.-Nr."),
         lesen("Bezeichnung", "A.Kurztext", "Bezeichnung"),
         schreiben("Gruppe", "AA.Gruppe_n_id", "aus Gruppe", "Ast_Zubehör_A,AA_ID,Gruppe_n_id"),
     };
-    felder["Menge"].Visible = false;
-    felder["Menge"].Formatstring = felder["Anzahl"].Formatstring = "#,##0.00";
+    felder["Menge"].Formatstring = "#,##0.00";
     felder["Gruppe"].Auswahl = {{"0", ""}}; // of no group
     felder["Gruppe"].ParameterSQL =
         "Select Gruppe_id as D,Gruppenname as N from AST_Alternativgruppe order by 2";

@@ -91,14 +91,6 @@ QString Wissensnavigation::Ueberschrift() const {
     }
 }
 
-void Wissensnavigation::setSeitenbedingung(const QString& bedingung) {
-    Seitenbedingung_ = bedingung;
-    if (!zeigt_Preisliste())
-        return;
-    Baum_aufbauen();
-    TreeL->select("V");
-}
-
 // The trees
 
 void Wissensnavigation::Baum_aufbauen() {
@@ -116,6 +108,7 @@ void Wissensnavigation::Baum_aufbauen() {
                        .text = zeigt_Preisliste() ? "aktuelle Preisliste" : "Warengruppen",
                        .picture = "root"});
         TreeL->setOpen(key, true);
+        TreeL->select(key);
     } else if (ordnung_ == Alternativgruppen) {
         eigene_Wurzel(Gruppenwurzel, "Alternative Gruppen", Gruppenzweig);
     } else {

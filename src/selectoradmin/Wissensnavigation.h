@@ -24,8 +24,8 @@ public:
     Ordnung gezeigt() const { return ordnung_; }
     bool zeigt_Preisliste() const;
     QString Ueberschrift() const; ///< the level's name, "Warengruppen", "Merkmalsgruppen", ...
-    /// Only the pages of the price list for which this holds, with its root selected.
-    void setSeitenbedingung(const QString& bedingung);
+    /// Only the pages of the price list for which this holds, as soon as it is shown.
+    void setSeitenbedingung(const QString& bedingung) { Seitenbedingung_ = bedingung; }
 
     TreeNode gewaehlter_Knoten() const { return TreeL->selected(); }
     std::optional<Wissenswahl> Liste_von(const TreeNode& node) const;

@@ -73,7 +73,7 @@ void WissenslistenTest::listsWhatIsKnown() {
     QCOMPARE(gelistet(Wissensliste_Ausschluss(4), {"Antwort"}), "");
     QCOMPARE(gelistet(Wissensliste_Antwortvektor({{1, 2}, {9, 99}}), {"Frage", "Antwort"}), "Womit?|Strom/");
     QCOMPARE(gelistet(Wissensliste_Leistungen("B"), {"ID", "Leistung"}), "2|B/");
-    QCOMPARE(gelistet(Wissensliste_Zubehoer(1), {"A_ID", "nn", "Gruppe"}), "2|1|2/");
+    QCOMPARE(gelistet(Wissensliste_Zubehoer(1), {"A_ID", "nn", "Menge", "Gruppe"}), "2|1|1,5|2/");
     QCOMPARE(gelistet(Wissensliste_Seiten("S.Seite<3", true), {"Bezeichnung", "Antwort", "F_ID"}),
              "eins||/zwei|Strom|2/");
 }
