@@ -112,7 +112,8 @@ void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
                             .parent = "Rroot",
                             .bold = true});
         hauptknoten("Zroot", "Zahlungseingang", "root", true);
-        tree_left->setOpen("Zroot", true);
+        tree_left->setOpen("Zroot", true); // the accounts are there, but closed
+        tree_left->setOpen("Zroot", false);
         hauptknoten("Mroot", "Mahnungen", "root", false);
     }
     QList<Legendenbild> legende;

@@ -8,6 +8,7 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void entersAndCorrectsPayments();
+    void opensTheBookThatWasClickedLast();
     void cancelsAndDeletesSeveral();
     void printsWhatIsMarked();
     void copies_data();
@@ -87,6 +88,17 @@ void JournaleTest::entersAndCorrectsPayments() {
     QVERIFY(buero.bestaetigen("cmd1", 7, "Selektierte Vorgänge sollen gelöscht werden."));
     QCOMPARE(buero.rows(offen), "13609/13609/");
     QCOMPARE(buero.befehle(), "2");
+}
+
+void JournaleTest::opensTheBookThatWasClickedLast() {
+    Journalfenster buero;
+    buero.anlegen(2, {1});
+    buero.buch("Rroot");
+    buero.fgrid->setCurrent(1);
+    buero.baum->select("Auftrag");
+    QTest::mouseClick(buero.baum->viewport(), Qt::LeftButton, {},
+                      buero.baum->visualRect(buero.baum->currentIndex()).center());
+    QTRY_COMPARE(buero.fenster->windowTitle(), "Auftragsbuch");
 }
 
 void JournaleTest::cancelsAndDeletesSeveral() {

@@ -316,6 +316,10 @@ void Tree::cancelChosen() {
     state_->waiting.end();
 }
 
+bool Tree::isWaiting() const {
+    return state_->waiting.running();
+}
+
 bool Tree::onExpander(const QPoint& position) const {
     const QModelIndex index = indexAt(position);
     const int end = visualRect(index).left();

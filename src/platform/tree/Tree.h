@@ -95,6 +95,7 @@ public:
     void chooseSoon();
     /// Drops a click whose half second has not passed.
     void cancelChosen();
+    bool isWaiting() const; ///< chosen() will follow
 
 Q_SIGNALS:
     void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes
