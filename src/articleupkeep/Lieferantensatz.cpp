@@ -38,7 +38,7 @@ static bool Bestandsname_zulaessig(const QString& name) {
     return !vorhanden || enthaelt(Bestaende(ini), name) || ini.value(name.trimmed(), "Datenbank");
 }
 
-static int Nummer(const QString& getippt) {
+int Lieferantennummer(const QString& getippt) {
     const double zahl = text::numberOrZero(getippt);
     return zahl >= 1 && zahl <= 999 && zahl == std::floor(zahl) ? int(zahl) : 0;
 }
@@ -48,9 +48,10 @@ void Lieferantensatz::pruefen() const {
         throw Eingabefehler("Firma", "Bitte Lieferant eintragen!");
     if (!Bestandsname_zulaessig(DB_Name))
         throw Eingabefehler("DB_Name", "Bitte eindeutigen Bestandsnamen eintragen!");
-    if (Nummer(Lieferant) == 0)
+    if (Lieferantennummer(Lieferant) == 0)
         throw Eingabefehler("Lieferant", "Bitte eindeutige Lieferantennummer eintragen!");
-    if (SQL_Anzahl(oDatenbank->cn, "ast_Lieferant", "Lieferant=" + SQL_Zahl(Nummer(Lieferant))) > 0)
+    if (SQL_Anzahl(oDatenbank->cn, "ast_Lieferant", "Lieferant=" + SQL_Zahl(Lieferantennummer(Lieferant)))
+        > 0)
         throw Eingabefehler("Lieferant",
                             "Angaben unzulässig.\rBitte eindeutige Lieferantennummer eintragen!");
     VK_Faktor_pruefen(VK_Faktor);
@@ -65,7 +66,7 @@ void Lieferantensatz::anlegen() const {
     pruefen();
     const QString bestand = DB_Name.trimmed(), datei = Datenbank.trimmed();
     oDatenbank->cn.execute("Insert into ast_Lieferant (Lieferant,Firma,DB_Name,VK_Faktor) values ("
-                           + SQL_Zahl(Nummer(Lieferant)) + u',' + SQL_Text(Firma.trimmed()) + u','
+                           + SQL_Zahl(Lieferantennummer(Lieferant)) + u',' + SQL_Text(Firma.trimmed()) + u','
                            + SQL_Text(bestand) + u',' + SQL_Zahl(VK_Faktor) + ")");
 
     IniFile ini = IniFile::read(INI_Datei);

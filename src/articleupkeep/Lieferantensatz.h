@@ -20,6 +20,9 @@ struct Lieferantensatz {
     void anlegen() const;         ///< in the working database and in the settings
 };
 
+/// A supplier's number as it was typed; 0 when it is none from 1 to 999.
+int Lieferantennummer(const QString& getippt);
+
 /// What new articles of the supplier are sold for, times the purchase price; 1 when nothing is set.
 double VK_Faktor_von(int Lieferant);
 void VK_Faktor_setzen(int Lieferant, double faktor);

@@ -1,5 +1,6 @@
 #include "criteria/Kriterienliste.h"
 
+#include "articleupkeep/Lieferantensatz.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
 #include "platform/data/DataError.h"

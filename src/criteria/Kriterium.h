@@ -36,14 +36,12 @@ struct Kriterium {
     QList<Verweis> Verweise = {};
     const char* benutzt = ""; ///< said when they hold a row
 
+    static const QList<Kriterium>& alle();
     static const Kriterium* von(const QString& key); ///< null for any other node
 
     void anlegen(QStringList texte) const; ///< one for each of the Eingaben
     void loeschen(qint64 id) const;
 };
-
-/// The number of a supplier as it was typed; 0 when it is none from 1 to 999.
-int Lieferantennummer(const QString& getippt);
 
 /// What an employee signs with, unique among them.
 void Signatur_aendern(qint64 Mitarbeiter_id, const QString& Signatur);
