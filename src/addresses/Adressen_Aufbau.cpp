@@ -6,13 +6,6 @@
 
 constexpr int Breite = 1000, Hoehe = 660;
 
-static PictureButton* Knopf(const char* name, int index, const char* bild, const char* text,
-                            const char* tip) {
-    auto* knopf = named(new PictureButton(bild, tip), name, index);
-    knopf->setText(text);
-    return knopf;
-}
-
 /// A frame with one drop-down list.
 static QGroupBox* Auswahl(const char* name, const char* titel, ComboBox* liste) {
     auto* rahmen = named(new QGroupBox(titel), name);

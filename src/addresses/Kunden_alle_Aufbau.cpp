@@ -6,13 +6,6 @@
 
 constexpr int Breite = 1180, Hoehe = 700; // shows all columns of the list
 
-static PictureButton* Knopf(const char* name, int index, const char* bild, const char* text,
-                            const char* tip = "") {
-    auto* knopf = named(new PictureButton(bild, tip), name, index);
-    knopf->setText(text);
-    return knopf;
-}
-
 void Kunden_alle::aufbauen() {
     setWindowTitle(uebernahme_ ? "Auswahl Kundenadresse" : "Kunden-Adressstamm");
     resize(Breite, Hoehe);

@@ -8,13 +8,6 @@
 
 constexpr int Breite = 1240, Hoehe = 760;
 
-static PictureButton* Knopf(const char* name, int index, const char* bild, const char* text,
-                            const char* tip) {
-    auto* knopf = named(new PictureButton(bild, tip), name, index);
-    knopf->setText(text);
-    return knopf;
-}
-
 void AST_Expert::aufbauen() {
     resize(Breite, Hoehe);
     setStatusteile({"Baum", "Anzahl"});

@@ -88,9 +88,15 @@ void Modulfenster::Unten(const QString& name, QWidget* panel, double anteil) {
     hoch_->setFractions({1 - anteil, anteil});
 }
 
-PictureButton* Modulfenster::Befehl(int index, const QString& icon, const QString& text) {
-    auto* knopf = named(new PictureButton(icon), "cmd3", index);
+PictureButton* Modulfenster::Knopf(const QString& name, int index, const QString& icon, const QString& text,
+                                   const QString& tip) {
+    auto* knopf = named(new PictureButton(icon, tip), name, index);
     knopf->setText(text);
+    return knopf;
+}
+
+PictureButton* Modulfenster::Befehl(int index, const QString& icon, const QString& text) {
+    PictureButton* knopf = Knopf("cmd3", index, icon, text);
     static_cast<QBoxLayout*>(FRM_Right->layout())->addWidget(knopf);
     FRM_Right->show();
     return knopf;

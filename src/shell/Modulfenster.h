@@ -49,7 +49,10 @@ protected:
     /// Puts a panel below tree and contents.
     void Unten(const QString& name, QWidget* panel, double anteil = 0.35);
 
-    /// Adds a command with its caption to the right column: cmd3(index).
+    /// A command with its caption, for kopf().
+    static PictureButton* Knopf(const QString& name, int index, const QString& icon, const QString& text,
+                                const QString& tip = {});
+    /// Adds one to the right column: cmd3(index).
     PictureButton* Befehl(int index, const QString& icon, const QString& text);
 
     void setBaumbreite(double anteil); ///< of the window's width
