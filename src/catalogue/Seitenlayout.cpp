@@ -2,6 +2,8 @@
 
 #include "platform/text/Error.h"
 
+#include <QFileInfo>
+
 using Art = Katalogelement::Art;
 
 namespace {
@@ -319,9 +321,7 @@ void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
     PrintSettings& schrift = druck_.settings;
     Schrift_Lesen("Arial,8", schrift);
     schrift.alignment = Qt::AlignHCenter;
-    QString titel = abbildung ? element.Datasource : QString();
-    if (titel.endsWith(".jpg", Qt::CaseInsensitive))
-        titel.chop(4);
+    const QString titel = abbildung ? QFileInfo(element.Datasource).completeBaseName() : QString();
     if (!im_Kopf_ && !am_Anfang(platz) && groesse.height() + (titel.isEmpty() ? 0 : 200) > Rest(platz))
         neues_Blatt(platz);
     if (abbildung && (hier_ == 0 || Seite_[hier_ - 1].Name != element.Name))

@@ -8,7 +8,7 @@
 /// sheets, below the page's head and, in the table, the table's.
 ///
 ///     Seitenlayout layout(druck, bausteine);
-///     layout.zeichnen(seite.Seite);
+///     layout.zeichnen(seite); // of cPRLSeite
 class Seitenlayout {
 public:
     Seitenlayout(PrintDocument& druck, Bausteine& bausteine) : druck_(druck), Bausteine_(bausteine) {}

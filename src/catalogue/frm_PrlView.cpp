@@ -90,7 +90,6 @@ void frm_PrlView::Anzeigen_Popupmenue(const QPoint& stelle) {
     const TreeNode node = baum_->nodeAt(stelle);
     if (!node)
         return;
-    baum_->cancelChosen();
     baum_->select(node.key);
     StatusBar1->setText(1, node.text);
     const Artikelknoten was = baum_->Knoten(node);

@@ -1,4 +1,5 @@
 #include "Katalogbuero.h"
+#include "catalogue/Seitenlayout.h"
 #include "platform/text/Error.h"
 
 class KatalogseitenTest : public QObject {
@@ -83,19 +84,29 @@ void KatalogseitenTest::putsTextsBesidePictures() {
     buero.Text(mit, "Abbildung", {}, "Hoch.png");
     for (const qint64 seite : {ohne, mit}) {
         buero.Text(seite, "Produktbeschreibung", "Text", "A.rtf");
+        buero.Text(seite, "Hinweis", "Hinweis", "B.rtf");
         buero.Artikel(seite, QString("N%1").arg(seite), "Artikel");
     }
-    const auto druck = buero.zeichnen(QString("1=1"));
-    const QPoint allein = Ort(*druck, 1, "Text"), daneben = Ort(*druck, 2, "Text");
-    QCOMPARE(allein.x(), 900);
-    QCOMPARE(daneben.y(), allein.y()); // at the picture's top, whatever its shape
-    QString bild;
-    for (const QString& schritt : druck->steps(2))
-        if (schritt.startsWith("picture "))
-            bild = schritt; // behind the logo
-    const QStringList ecke = bild.section(u' ', 2, 2).split(u',');
-    QVERIFY2(daneben.x() > ecke[0].toInt(), qPrintable(bild));
-    QVERIFY2(Ort(*druck, 2, "Leistung").y() > ecke[1].toInt(), qPrintable(bild));
+    const auto orte = [&](qint64 id) {
+        const QList<Katalogelement> seite = cPRLSeite().cLoadSeiten({id}).first();
+        PrintDocument druck;
+        druck.start("Test");
+        Seitenlayout layout(druck, buero.bausteine);
+        layout.zeichnen(seite);
+        QHash<QString, QRectF> nach_Name;
+        for (const Seitenlayout::Flaeche& flaeche : layout.Flaechen)
+            nach_Name[seite[flaeche.Element].Name] = flaeche.Ort;
+        return nach_Name;
+    };
+    const auto allein = orte(ohne), daneben = orte(mit);
+    const QRectF bild = daneben["Abbildung"], text = daneben["Produktbeschreibung"];
+    QCOMPARE(bild.height(), 2 * bild.width());
+    QCOMPARE(text.top(), bild.top()); // whatever its shape
+    QVERIFY(text.left() > bild.right());
+    QVERIFY(daneben["Hinweis"].top() > text.bottom());
+    QVERIFY(daneben["_TabKopf"].top() > bild.bottom());
+    // Without one they stand below the heading.
+    QCOMPARE(allein["Produktbeschreibung"].topLeft(), QPointF(allein["Gruppe"].left(), text.top()));
 }
 
 void KatalogseitenTest::scalesWideTables() {
