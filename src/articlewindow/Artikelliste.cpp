@@ -159,8 +159,8 @@ bool Artikelliste::zeigen(Grid* grid) {
         }
     };
     // Long texts take the room that the other columns leave; numbers to be typed get that of the old ones.
-    breite("Bezeichnung", [](double jetzt) { return qMin(jetzt, 4000.0); });
-    breite("Produkttyp", [](double jetzt) { return qMin(jetzt, 2400.0); });
+    breite("Bezeichnung", [](double jetzt) { return qMin(jetzt, 4900.0); });
+    breite("Produkttyp", [](double jetzt) { return qMin(jetzt, 1700.0); });
     if (const int KBN = grid->column("KBN"); KBN >= 0)
         for (const char* neue : {"NKBN", "NArtN"})
             breite(neue, [&](double jetzt) { return qMax(jetzt, grid->columns()[KBN].width); });
