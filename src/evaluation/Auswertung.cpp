@@ -38,6 +38,12 @@ QString zahl(const QString& feld) {
     return "convert(float," + feld + ")";
 }
 
+/// Added up as the lines are printed. The inner rounding finds the halves again that binary fractions miss:
+/// 0,35 times 3,30 is 1,155 and counts 1,16.
+QString Zeilensumme(const QString& preis, const QString& menge) {
+    return "sum(round(round(" + menge + "*" + zahl(preis) + ",6),0))";
+}
+
 /// The documents V that count.
 struct Belege {
     const Dokumentart& art;
@@ -79,7 +85,7 @@ QString Auswertung::Zusammenfassung_SQL() const {
 Auswertung Verkauf_auswerten(const std::optional<Artikelknoten>& artikel, const Auswertungsfilter& filter) {
     const Belege belege = Belege_im_Zeitraum(filter);
     const QString menge = "sum(" + zahl("PO.Menge_gesamt") + ")",
-                  umsatz = "sum(round(" + zahl("PO.Menge_gesamt") + "*" + zahl("PO.VK_preis") + ",0))";
+                  umsatz = Zeilensumme("PO.VK_preis", zahl("PO.Menge_gesamt"));
     Auswertung a;
     a.Quelle = "from ((" + belege.art.Positionstabelle() + " as PO inner join " + belege.art.Tabelle
                + " as V on V." + belege.art.Key() + "=PO." + belege.art.Key()
@@ -158,8 +164,7 @@ Auswertung Umsatz_auswerten(qint64 Vertreter_id, const Auswertungsfilter& filter
 
 Auswertung Einkauf_auswerten(const Einkaufsauswahl& auswahl, const Auswertungsfilter& filter) {
     const QString geliefert = zahl(oDatenbank->subst_Null("PO.Menge_geliefert_temp", "0")),
-                  menge = "sum(" + geliefert + ")",
-                  kosten = "sum(round(" + geliefert + "*" + zahl("PO1.EK") + ",0))";
+                  menge = "sum(" + geliefert + ")", kosten = Zeilensumme("PO1.EK", geliefert);
     const bool ohne = auswahl.Art == Einkaufsauswahl::ohne_Lieferant;
     const int lieferant = ohne ? 0 : auswahl.Lieferant ? auswahl.Lieferant : filter.Lieferant;
     QString sortiment = "exists (select * from ast_Datanorm as DN where DN.Artikel_id=A.Artikel_id";

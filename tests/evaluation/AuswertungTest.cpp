@@ -82,14 +82,14 @@ void AuswertungTest::countsArticlesOnce() {
          {"1,'A.1','x',0", "2,'A.2','x',1", "3,'AB','x',0"}) // the second is discontinued
         buero.run("Insert into Artikel (Artikel_id,Matchcode,Kurztext,Auslauf_Artikel,Stufe) values ("
                   + QString(artikel) + "," + QString::number(stufe) + ")");
-    Auftrag({"1|A.1|x|1,5|3,33", "1|A.2|x|2|10", "2|A.1|x|7|10", "1|AB|x|1|50", "1||frei|1|8"}, 0);
+    Auftrag({"1|A.1|x|0,35|3,3", "1|A.2|x|2|10", "2|A.1|x|7|10", "1|AB|x|1|50", "1||frei|1|8"}, 0);
     buero.run("Update Vorgang_pos set Artikel_id=(Select A.Artikel_id from Artikel as A where "
               "A.Matchcode=Vorgang_pos.Matchcode)");
     const auto verkauft = [&](const std::optional<Artikelknoten>& knoten) {
         return Summen(Verkauf_auswerten(knoten, Heute(Auswertungsfilter::nach_Auftrag)));
     };
     QCOMPARE(verkauft(Artikelknoten{.art = Artikelknoten::Art::Nummern, .Stufe = stufe, .Anfang = "A."}),
-             "3,5|2500"); // 1,5 times 3,33 is 5,00
+             "2,35|2116"); // 0,35 times 3,30 is 1,16
     QCOMPARE(verkauft({}), "1|800");
 }
 
