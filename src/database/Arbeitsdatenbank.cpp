@@ -177,7 +177,6 @@ void Schreibschutz_melden() {
 
 void oeffnen() {
     leere_Datenbank_anlegen();
-    // The newest row tells the version, the oldest one the currency.
     Recordset versionen;
     try {
         versionen.open(oDatenbank->cn, "Select * from db_version order by DB_Version_ID");
@@ -190,12 +189,10 @@ void oeffnen() {
     if (!Version_geeignet(version))
         return;
     Firmenkopf_lesen(versionen);
-    versionen.goTo(0);
-    const Value waehrung = Feldwert(versionen, "Wtyp_DB");
-    einstellungen.Waehrung = waehrung.isNull() ? einstellungen.Waehrung_Vorgabe : waehrung.text();
 
     const BusyPointer busy;
     Schema_aktualisieren(version);
+    einstellungen.Waehrung = Waehrung_der_Datenbank();
     Laden_Nummernformate();
     DB_Zugang = 2;
     Schreibschutz_melden();
@@ -206,6 +203,19 @@ void oeffnen() {
 bool istProgrammstufe(const QString& Bezeichnung) {
     return std::any_of(std::begin(Programmstufen), std::end(Programmstufen),
                        [&](const auto& stufe) { return text::same(Bezeichnung, QString(stufe.Name)); });
+}
+
+/// The newest row tells the version, the oldest one the currency.
+QString Waehrung_der_Datenbank() {
+    Recordset version(oDatenbank->cn, "Select Wtyp_DB from db_version order by DB_Version_ID");
+    return version.next() && !version[0].isNull() ? version[0].text().trimmed()
+                                                  : einstellungen.Waehrung_Vorgabe;
+}
+
+void Waehrung_pruefen() {
+    if (const QString jetzige = Waehrung_der_Datenbank(); !text::same(jetzige, einstellungen.Waehrung))
+        throw Error("Die Datenbank wurde inzwischen von " + einstellungen.Waehrung + " auf " + jetzige
+                    + " umgestellt.\nBitte starten Sie das Programm neu.");
 }
 
 void Firmenkopf_laden() {

@@ -33,6 +33,12 @@ bool istProgrammstufe(const QString& Bezeichnung);
 /// Reads Firmenkopf_Werte again: this program or a colleague's has changed them.
 void Firmenkopf_laden();
 
+/// The currency in which the working database keeps its amounts.
+QString Waehrung_der_Datenbank();
+/// An Error when a colleague has changed it since this program started: whatever is read now would get the
+/// old name, and what was read before is in the old currency.
+void Waehrung_pruefen();
+
 /// Draws the next number of a kind of document, padded by its format. No two workstations get the same one,
 /// and none that a document has. Dunning letters count per customer from those stored: draw and store in one
 /// transaction.

@@ -1,7 +1,7 @@
 #include "dbtools/FRM_Waehrung.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
-#include "database/cl_Datenbank.h"
 #include "dbtools/Datenbankdatei.h"
 #include "dbtools/Waehrungsumstellung.h"
 #include "platform/forms/Dialogs.h"

@@ -1,7 +1,7 @@
 #include "dbtools/Waehrungsumstellung.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
-#include "database/cl_Datenbank.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
@@ -196,12 +196,6 @@ void OP_speichern(const Betraege& vorher) {
 }
 
 } // namespace
-
-QString Waehrung_der_Datenbank() {
-    Recordset version(oDatenbank->cn, "Select Wtyp_DB from db_version order by DB_Version_ID");
-    return version.next() && !version[0].isNull() ? version[0].text().trimmed()
-                                                  : einstellungen.Waehrung_Vorgabe;
-}
 
 void Faktor_pruefen(double Faktor) {
     if (!(Faktor >= 1e-7 && Faktor <= 1e7))

@@ -2,9 +2,6 @@
 
 #include <QString>
 
-/// The currency in which the working database keeps its amounts.
-QString Waehrung_der_Datenbank();
-
 /// An Error for a factor by which amounts would vanish or burst.
 void Faktor_pruefen(double Faktor);
 

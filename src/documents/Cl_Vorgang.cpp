@@ -1,6 +1,6 @@
 #include "documents/Cl_Vorgang.h"
 
-#include "database/cl_Datenbank.h"
+#include "database/Arbeitsdatenbank.h"
 #include "documents/Belegsummen.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
@@ -38,6 +38,7 @@ void Cl_Vorgang::Set_RTF(int i, const QString& s) {
 }
 
 void Cl_Vorgang::Laden(qint64 Vorgang_id) {
+    Waehrung_pruefen();
     Recordset kopf;
     if (Vorgang_id != 0) {
         kopf.open(oDatenbank->cn,

@@ -59,6 +59,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
             throw Error("Der Vorgang hat keinen Kunden.");
         Summen_berechnen();
         Festpreis &= Nachlass_netto_SQL_Value == 0;
+        Waehrung_pruefen();
         Bezug_pruefen(); // refused, it should not cost a number
         // Drawn for good: after a failure the next try uses it.
         if (nummer == 0 && !art.je_Kunde())
@@ -67,6 +68,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
 
     QList<DataError> fehler;
     Transaction alles(cn);
+    Waehrung_pruefen();
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
     // Counted on from those that the customer has: nobody may store one in between.

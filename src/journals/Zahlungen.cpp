@@ -1,7 +1,7 @@
 #include "journals/Zahlungen.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "database/Schreiben.h"
-#include "database/cl_Datenbank.h"
 #include "documents/OffenePosten.h"
 #include "shell/SQL_Text.h"
 
@@ -67,6 +67,7 @@ Zahlung Zahlung_lesen(qint64 id) {
 void Zahlung_speichern(const Zahlung& zahlung, const std::optional<Zahlung>& vorher) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
+    Waehrung_pruefen();
     qint64 bisher = 0;
     if (zahlung.id != 0) {
         const Zahlung alte = Zahlung_lesen(zahlung.id);

@@ -130,6 +130,10 @@ void WaehrungsumstellungTest::letsNobodyBringOldAmountsBack() {
         offener.Laden(1);
         Umstellen_Waehrung("Geld für " + Dokumentart::von(art).Name, 2);
         QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, offener.speichern());
+        einstellungen.Waehrung = "EUR"; // as a colleague's program still has it
+        QVERIFY_THROWS_EXCEPTION(Error, offener.speichern(true));
+        QVERIFY_THROWS_EXCEPTION(Error, Cl_Vorgang(art).Laden(1));
+        einstellungen.Waehrung = Waehrung_der_Datenbank();
     }
 }
 

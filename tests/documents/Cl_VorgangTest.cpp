@@ -355,7 +355,8 @@ void Cl_VorgangTest::storesCommissions() {
 void Cl_VorgangTest::addsThePrefix() {
     Vorgangsbuero buero;
     oDatenbank->cn.setTablePrefix("ab_");
-    for (const char* tabelle : {"Vorgang", "Vorgang_pos", "Nummern", "Anschreiben", "Vorgangstext"})
+    for (const char* tabelle :
+         {"db_version", "Vorgang", "Vorgang_pos", "Nummern", "Anschreiben", "Vorgangstext"})
         Tabelle_pruefen(oDatenbank->cn, *std::find_if(Schema().begin(), Schema().end(),
                                                       [&](const Tabelle& t) { return t.Name == tabelle; }));
     Cl_Vorgang angebot(Beleg::Angebot);
