@@ -106,8 +106,6 @@ void FRM_Auswertung::waehlen(Art art) {
     knoten_ = {};
     Frm_tabelle->hide();
     fgrid_summe->hide();
-    cmd1_Excel->hide();
-    cmd1_Drucken->hide();
     Pic_rand->hide();
     for (const Art einer : {Verkauf, Umsatz, Einkauf})
         CMD_Tree[einer]->setChecked(einer == art);
@@ -247,5 +245,4 @@ void FRM_Auswertung::Drucken(bool liste, bool Zusammenfassung, bool vorschau) {
             vorschau_ << fenster;
             fenster->Drucken_Tabelle(*eine, Frm_tabelle->title() + "\r" + summen.join(", "));
         }
-    Pic_rand->hide();
 }

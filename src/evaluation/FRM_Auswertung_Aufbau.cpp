@@ -50,6 +50,8 @@ void FRM_Auswertung::aufbauen() {
     kopf()->addSpacing(2 * look::margin);
     cmd1_Excel = knopf("cmd1", 3, "x-office-spreadsheet", "E&xcel", "Export in Excel-Tabelle", false);
     cmd1_Drucken = knopf("cmd1", 4, "document-print", "&Drucken", "Ausgabe Drucker", false);
+    cmd1_Excel->hide(); // until there is something to put out
+    cmd1_Drucken->hide();
     kopf()->addStretch();
 
     auto* arbeit = new QWidget;

@@ -23,6 +23,7 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
     on(TreeL, &Tree::taken, this, &F_Kalkulation::Auftragsliste_laden);
 
     on(fgrid, &Grid::currentMoved, this, &F_Kalkulation::Auftrag_waehlen);
+    on(fgrid, &Grid::reached, this, &F_Kalkulation::Auftrag_waehlen); // after a number was typed
     const auto Zeile_oeffnen = [this] {
         if (cmd1[Kalkulation]->isHidden())
             say("Auftrag ist nicht geplant!");
@@ -70,8 +71,8 @@ F_Kalkulation::~F_Kalkulation() = default;
 
 void F_Kalkulation::zeigen(Ansicht ansicht) {
     const bool kalkulation = ansicht == Kalkulation;
-    for (const Ansicht eine : {Vorgaenge, Kalkulation})
-        cmd1[eine]->setChecked(eine == ansicht);
+    cmd1[Vorgaenge]->setChecked(!kalkulation);
+    cmd1[Kalkulation]->hide(); // until another order is chosen: loading drops what was typed
     for (PictureButton* knopf : cmd4)
         knopf->setVisible(kalkulation);
     cmd5_EK_aktual->setVisible(kalkulation && blaetter_->currentIndex() == Material);
@@ -104,7 +105,6 @@ void F_Kalkulation::Auftrag_waehlen() {
 // One order
 
 void F_Kalkulation::Auftrag_laden() {
-    cmd1[Kalkulation]->setChecked(gezeigtesBlatt() == "Pic_Tabelle"); // until it is loaded
     tx_VNummer->settle();
     if (!VSFlexGrid[blaetter_->currentIndex()]->finishEdit())
         return;

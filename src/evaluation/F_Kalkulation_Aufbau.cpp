@@ -30,7 +30,7 @@ void F_Kalkulation::aufbauen() {
     kopf()->addSpacing(look::margin);
     cmd5_Speichern = knopf("cmd5", 8, "document-save", "&Speichern", "EK der Materialdaten speichern");
     cmd5_EK_aktual = knopf("cmd5", 7, "view-refresh", "&EK aktual.", "EK aus Artikelstamm aktualisieren");
-    for (PictureButton* bleibt : {cmd1[Vorgaenge], cmd1[Kalkulation], cmd4[0], cmd4[1], cmd4[2], cmd4[3]})
+    for (PictureButton* bleibt : {cmd1[Vorgaenge], cmd4[0], cmd4[1], cmd4[2], cmd4[3]})
         bleibt->setStaysPressed(true);
     look::keepPlace(cmd1[Kalkulation]);
     look::keepPlace(cmd5_EK_aktual);

@@ -104,24 +104,35 @@ public:
 private:
     enum Spalte { EK = 9 };
     const Stueckliste& liste() const { return kalkulation_.Teile; }
+    /// Nothing of it is needed, or of what an assembly within the order consists of.
+    bool entfaellt(int zeile) const {
+        const auto gebraucht = [](const Stuecklistenzeile& teil) { return teil.Menge_gesamt != 0; };
+        if (liste()[zeile].Ebene == 1 || !liste().hat_Teile(zeile))
+            return !gebraucht(liste()[zeile]);
+        return std::none_of(liste().begin() + zeile + 1, liste().begin() + liste().Ende(zeile), gebraucht);
+    }
 
     QList<int> Zeilen() const override {
         QList<int> zeilen = Alle(liste().size());
-        zeilen.removeIf([this](int zeile) { return liste()[zeile].Menge_gesamt == 0; });
+        zeilen.removeIf([this](int zeile) { return entfaellt(zeile); });
         return zeilen;
     }
     int Ebene(int zeile) const override { return liste()[zeile].Ebene; }
     QList<Value> Werte(int zeile) const override {
         const Stuecklistenzeile& teil = liste()[zeile];
         const qint64 kosten = kalkulation_.Kosten(zeile);
+        // Parts are mostly sold with what they belong to.
+        const auto preis = [&](qint64 betrag) {
+            return teil.Ebene == 1 || betrag != 0 ? Betrag(betrag) : Value();
+        };
         QList<Value> werte = {teil.Matchcode,
                               teil.Kurztext,
                               teil.Menge,
                               teil.Einheit,
                               teil.hochrechnen ? "ja" : "nein",
                               teil.Menge_gesamt,
-                              teil.Ebene == 1 ? Betrag(teil.VK_Liste) : Value(),
-                              teil.Ebene == 1 ? Betrag(teil.VK) : Value()};
+                              preis(teil.VK_Liste),
+                              preis(teil.VK)};
         if (liste().hat_Teile(zeile))
             werte << Betrag(text::toWhole(double(kosten) / teil.Menge_gesamt)) << Betrag(kosten);
         else if (liste().ist_Ware(zeile))

@@ -32,11 +32,13 @@ void FRM_AuswertungTest::evaluatesWhatTheUserLooksAt() {
     QCOMPARE(gridText(*fgrid, {"Nummer", "S3"}), "R000001|1711,75/G000001|-1711,75/");
     druecken("cmd2", 1);
     QCOMPARE(gridText(*fgrid, {"Nummer", "S3"}), "17|1711,75/");
-    findControl<CheckBox>(fenster, "Chk_alle_Vorgangsart")->setChecked(false); // the first kind: there is none
+    findControl<CheckBox>(fenster, "Chk_alle_Vorgangsart")
+        ->setChecked(false); // the first kind: there is none
     QCOMPARE(fgrid->rowCount(), 0);
 
     druecken("CMD_Tree", 1);
     QVERIFY(ergebnis->isHidden());
+    QVERIFY(findControl<PictureButton>(fenster, "cmd1", 4)->isVisible()); // for the last list
     waehlen("V");
     QVERIFY(ergebnis->title().startsWith("Nach Preisliste von 01.01."));
     waehlen("Sonstige_root");

@@ -26,7 +26,12 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     QTest::keyClick(liste, Qt::Key_Return);
     QCOMPARE(office.dialogs.asked(), QStringList("Auftrag ist nicht geplant!"));
     liste->setCurrent(1);
+    auto* nummer = findControl<NumberBox>(fenster, "tx_VNummer");
+    nummer->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(nummer, "8");
+    liste->setFocus(); // the order of the list counts again
     knopf("cmd1", 2)->click();
+    QVERIFY(knopf("cmd1", 2)->isHidden()); // a second load would drop what is typed
     QCOMPARE(betrag(1) + ' ' + betrag(2) + ' ' + betrag(5), "1.060,00 66,00 994,00");
 
     // A price typed in the bill of materials counts at once, on every sheet, and is what is stored.
@@ -43,7 +48,6 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     knopf("cmd5", 7)->click();
     QCOMPARE(betrag(2), "66,00");
 
-    auto* nummer = findControl<NumberBox>(fenster, "tx_VNummer");
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "8\r");
     QCOMPARE(office.dialogs.asked(), QStringList("Lade Auftrag Nr.: 8 - Zeisig"));
