@@ -23,7 +23,6 @@ bool Kundenblatt::Laden(qint64 id) {
             return false;
     }
     id_ = id;
-    nummer_ = zeile ? (*zeile)["Nummer"].text() : "<neu>";
     Lb_Kundennummer->setText(zeile ? text::format((*zeile)["Nummer"], einstellungen.Kundennummer_Format)
                                    : "<neu>");
     for (auto feld = felder_.cbegin(); feld != felder_.cend(); ++feld) {

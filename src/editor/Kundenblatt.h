@@ -15,8 +15,8 @@ public:
     /// 0 begins a new one. False when there is no such customer; the boxes stay as they were.
     bool Laden(qint64 id);
     qint64 id() const { return id_; } ///< 0: not stored yet
-    /// As it is stored; "<neu>" without one.
-    QString Nummer() const { return nummer_; }
+    /// As the office writes it; "<neu>" without one.
+    QString Nummer() const { return Lb_Kundennummer->text(); }
     QString Suchname() const { return geladen_["Suchname"]; }
 
     /// By its column in the table "Adressen".
@@ -39,6 +39,5 @@ private:
     Label* Lb_Kundennummer;
 
     qint64 id_ = 0;
-    QString nummer_;
     QMap<QString, QString> geladen_; ///< by column
 };

@@ -179,7 +179,7 @@ void AdressblockTest::entersANewCustomer() {
                           + QString::number(fenster.stand.oVorgang->id_Kunde) + " and Ort is Null"),
              "O'Neill,P|13|Herr|Pat O'Neill/");
     QCOMPARE(findControl<Label>(fenster.window, "Lb_Kundennummer")->text(), "000013");
-    QCOMPARE(findControl<Label>(fenster.window, "k_Nummer_alt")->text(), "13");
+    QCOMPARE(findControl<Label>(fenster.window, "k_Nummer_alt")->text(), "000013");
 }
 
 void AdressblockTest::storesOnlyWhatWasChanged() {
