@@ -138,6 +138,8 @@ void AST_Expert::suchen() {
     teile.removeAll({});
     auflisten({.Artikelbedingung = teile.join(" and ")});
     Filterknoten_.clear();
+    if (teile_.tabelle->Anzahl() > 0)
+        teile_.tabelle->setFocus();
 }
 
 void AST_Expert::Gruppen_neu_laden() {

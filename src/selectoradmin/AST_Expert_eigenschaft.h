@@ -6,7 +6,7 @@
 
 /// The command pane of the window. Each frame is opened with the command that it runs:
 ///
-///     pane->oeffnen<FRM_UpdGruppe>("Gruppenname ändern", name, alternativ,
+///     pane->oeffnen<FRM_UpdGruppe>("Gruppenname ändern", gruppe,
 ///                                  [](const QString& name, bool alternativ) { ... });
 class AST_Expert_eigenschaft : public SidePane {
     Q_OBJECT

@@ -54,6 +54,7 @@ QWidget* Antwortbereich::Baumseite() {
     zeile->addStretch();
 
     ATree = named(new Artikelauswahl, "ATree");
+    Wissensbaum_einrichten(ATree);
     auto* seite = new QWidget;
     auto* spalte = new QVBoxLayout(seite);
     look::space(spalte, false);
@@ -126,7 +127,6 @@ void Antwortbereich::Fragen_neu_laden() {
 // The tree
 
 void Antwortbereich::Baum_aufbauen() {
-    ATree->cancelChosen();
     ATree->clear();
     if (ansicht_ == Fragen) {
         ATree->add(Hauptknoten({.key = Fragenwurzel, .text = "Fragen", .picture = "root", .openable = true}));

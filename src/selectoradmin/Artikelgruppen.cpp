@@ -8,19 +8,31 @@
 
 #include <QRegularExpression>
 
+const QString nicht_vorhanden = "Die Gruppe ist nicht mehr vorhanden.";
+
 static void Name_pruefen(const QString& Name) {
     if (Name.trimmed().isEmpty())
         throw Eingabefehler("Gruppenname", "Bitte eine Bezeichnung angeben!");
 }
 
-QList<Artikelgruppe> Artikelgruppen() {
+static QList<Artikelgruppe> Gruppen_lesen(const QString& bedingung) {
     QList<Artikelgruppe> gruppen;
-    for (Recordset zeilen(oDatenbank->cn,
-                          "Select Gruppe_id,Gruppenname from AST_Alternativgruppe order by Gruppenname,"
-                          "Gruppe_id");
+    for (Recordset zeilen(oDatenbank->cn, "Select Gruppe_id,Gruppenname,alternativ from AST_Alternativgruppe"
+                                              + bedingung + " order by Gruppenname,Gruppe_id");
          zeilen.next();)
-        gruppen << Artikelgruppe{zeilen[0].whole(), zeilen[1].text()};
+        gruppen << Artikelgruppe{zeilen[0].whole(), zeilen[1].text(), zeilen[2].wholeOr(0) == 1};
     return gruppen;
+}
+
+QList<Artikelgruppe> Artikelgruppen() {
+    return Gruppen_lesen({});
+}
+
+Artikelgruppe Laden_Alternativgruppe(qint64 Gruppe_id) {
+    const QList<Artikelgruppe> gruppen = Gruppen_lesen(" where Gruppe_id=" + SQL_Zahl(Gruppe_id));
+    if (gruppen.isEmpty())
+        throw Error(nicht_vorhanden);
+    return gruppen[0];
 }
 
 qint64 Neuanlage_Alternativgruppe(const QString& Name, const QList<qint64>& Artikel_ids) {
@@ -42,7 +54,7 @@ void Aendern_Alternativgruppe(qint64 Gruppe_id, const QString& Name, bool altern
                                + ",alternativ=" + SQL_Zahl(int(alternativ))
                                + " where Gruppe_id=" + SQL_Zahl(Gruppe_id))
         == 0)
-        throw Error("Die Gruppe ist nicht mehr vorhanden.");
+        throw Error(nicht_vorhanden);
 }
 
 void Loeschen_Alternativgruppe(qint64 Gruppe_id) {
@@ -60,7 +72,7 @@ void Einfuegen_Gruppenartikel(qint64 Gruppe_id, const QList<qint64>& Artikel_ids
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
     if (SQL_Anzahl(cn, "AST_Alternativgruppe", "Gruppe_id=" + id) == 0)
-        throw Error("Die Gruppe ist nicht mehr vorhanden.");
+        throw Error(nicht_vorhanden);
     Entfernen_Gruppenartikel(Gruppe_id, Artikel_ids);
     for (const QString& liste : SQL_Listen(Artikel_ids))
         cn.execute("Insert into AST_Alternativgruppe_A (Gruppe_id,Artikel_n_id) Select " + id

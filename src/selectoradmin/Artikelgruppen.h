@@ -12,8 +12,10 @@
 struct Artikelgruppe {
     qint64 Gruppe_id;
     QString Name;
+    bool alternativ;
 };
 QList<Artikelgruppe> Artikelgruppen(); ///< by name, which several may have
+Artikelgruppe Laden_Alternativgruppe(qint64 Gruppe_id);
 
 /// A simple group. An Eingabefehler of the column "Gruppenname" when there is one of that name, or none is
 /// given.

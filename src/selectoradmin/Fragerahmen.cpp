@@ -82,6 +82,14 @@ QWidget* FRM_FrageNeu::Antworten() {
         if (AntwGrid->finishEdit())
             AntwGrid->setCurrent(AntwGrid->addRow(), AntwGrid->column("Wert"));
     });
+    on(AntwGrid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen) {
+        if (spalte != AntwGrid->column("Wert"))
+            return;
+        if (zeile == AntwGrid->rowCount())
+            AntwGrid->addRow();
+        AntwGrid->setCurrent(zeile + 1, spalte); // the numbers come by themselves
+        *gegangen = true;
+    });
     on(entfernen, &PictureButton::clicked, this, &FRM_FrageNeu::Antwort_entfernen);
     auto* knoepfe = Untereinander({neue, entfernen});
     static_cast<QBoxLayout*>(knoepfe->layout())->addStretch();
@@ -122,6 +130,7 @@ void FRM_FrageNeu::vorbereiten(qint64 Frage_id, const Befehl& befehl) {
     for (const Fragensatz::Antwortwert& wert : std::as_const(frage_.Antworten))
         AntwGrid->addRow({{}, QString::number(wert.Value_id), QString::number(wert.nn), wert.Text});
     auffuellen();
+    AntwGrid->setCurrent(1, AntwGrid->column("Wert"));
     liFragen->clear();
     for (const Folgefrage& frage : Folgefragenliste(Frage_id))
         liFragen->add(frage.Text, frage.Frage_id, frage.folgt);

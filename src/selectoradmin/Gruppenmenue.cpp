@@ -73,8 +73,7 @@ void Gruppenmenue::neue_Gruppe() {
 }
 
 void Gruppenmenue::Gruppe_aendern() {
-    teile_.pane->oeffnen<FRM_UpdGruppe>("Gruppenname ändern", knoten_.text,
-                                        knoten_.picture == alternative_Gruppe,
+    teile_.pane->oeffnen<FRM_UpdGruppe>("Gruppenname ändern", Laden_Alternativgruppe(Gruppe_id()),
                                         [this, id = Gruppe_id()](const QString& Name, bool alternativ) {
                                             Aendern_Alternativgruppe(id, Name, alternativ);
                                             Q_EMIT Gruppen_geaendert();

@@ -3,7 +3,6 @@
 #include "database/Schema.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Window.h"
-#include "selectoradmin/Artikelgruppen.h"
 
 static int Namenslaenge() {
     return Textlaenge("AST_Alternativgruppe", "Gruppenname");
@@ -38,10 +37,10 @@ FRM_UpdGruppe::FRM_UpdGruppe() : Wissensrahmen("FRM_UpdGruppe", "Alternativgrupp
           [this] { ausfuehren(tx_UpdGrBezeichnung->text(), chk_alternativ->isChecked()); });
 }
 
-void FRM_UpdGruppe::vorbereiten(const QString& Name, bool alternativ, const Befehl& befehl) {
+void FRM_UpdGruppe::vorbereiten(const Artikelgruppe& gruppe, const Befehl& befehl) {
     befehl_ = befehl;
-    tx_UpdGrBezeichnung->setText(Name);
-    chk_alternativ->setChecked(alternativ);
+    tx_UpdGrBezeichnung->setText(gruppe.Name);
+    chk_alternativ->setChecked(gruppe.alternativ);
 }
 
 FRM_GruppeInsert::FRM_GruppeInsert() : Wissensrahmen("FRM_GruppeInsert", "Alternativgruppe") {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "selectoradmin/Artikelgruppen.h"
 #include "selectoradmin/Zuordnungsrahmen.h"
 
 /// Names a new group of articles.
@@ -19,7 +20,7 @@ class FRM_UpdGruppe : public Wissensrahmen<QString, bool> {
     Q_OBJECT
 public:
     FRM_UpdGruppe();
-    void vorbereiten(const QString& Name, bool alternativ, const Befehl& befehl);
+    void vorbereiten(const Artikelgruppe& gruppe, const Befehl& befehl);
 
 private:
     TextBox* tx_UpdGrBezeichnung;

@@ -46,7 +46,7 @@ void Wissensnavigation::aufbauen() {
         auswahl("frm_AuswahlArtikel", "cb_KategorieArtikel", "Kategorie", cb_KategorieArtikel);
     Frm_AuswahlGruppen = auswahl("Frm_AuswahlGruppen", "cb_GruppenArtikel", "Gruppen", cb_GruppenArtikel);
     TreeL = named(new Artikelauswahl, "TreeL");
-    Wissensbilder(TreeL);
+    Wissensbaum_einrichten(TreeL);
     spalte->addWidget(TreeL, 1);
     setFocusProxy(TreeL);
 
@@ -95,7 +95,6 @@ QString Wissensnavigation::Ueberschrift() const {
 
 void Wissensnavigation::Baum_aufbauen() {
     const BusyPointer beschaeftigt;
-    TreeL->cancelChosen();
     TreeL->clear();
     TreeL->setInhalt({.Artikel = ordnung_ == Artikel,
                       .ganz = ordnung_ == Preisliste,

@@ -13,6 +13,7 @@ Wissenstabelle::Wissenstabelle() {
     addWidget(leer);
     VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
     addWidget(VSFlexGrid1);
+    setFocusProxy(VSFlexGrid1);
     VSFlexGrid1->setDragText([this] {
         QList<qint64> artikel;
         for (const Zubehoerartikel& einer : Gewaehlte())

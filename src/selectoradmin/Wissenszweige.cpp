@@ -3,6 +3,9 @@
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Look.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
+
+#include <QApplication>
 
 static QString unter(const QString& key, const Value& id) {
     return key + u'.' + id.text();
@@ -15,8 +18,8 @@ QList<TreeNode> Gruppenzweig(const TreeNode& node) {
              gruppen.next();)
             zweig << TreeNode{.key = unter(node.key, gruppen["Gruppe_id"]),
                               .text = gruppen["Gruppenname"].text(),
-                              .picture = gruppen["alternativ"].wholeOr(0) == 1 ? alternative_Gruppe
-                                                                               : einfache_Gruppe,
+                              .picture =
+                                  gruppen["alternativ"].wholeOr(0) == 1 ? "Alternative" : "EinfachGruppe",
                               .openable = true};
         return zweig;
     }
@@ -82,11 +85,15 @@ QList<TreeNode> Fragenzweig(const TreeNode& wurzel) {
     return zweig;
 }
 
-void Wissensbilder(Tree* tree) {
-    for (const auto& [name, bild] : {std::pair(alternative_Gruppe, "view-refresh"),
-                                     {einfache_Gruppe, "folder"},
+void Wissensbaum_einrichten(Tree* tree) {
+    for (const auto& [name, bild] : {std::pair("Alternative", "view-refresh"),
+                                     {"EinfachGruppe", "folder"},
                                      {"Mitglied", "view-barcode"},
                                      {"Merkmalsgruppe", "question"},
                                      {"Merkmal", "tag"}})
         tree->addPicture(name, look::icon(bild));
+    on(tree, &Tree::pressed, tree, [tree] {
+        if (QApplication::keyboardModifiers() == Qt::ShiftModifier)
+            Knoten_Key_anzeigen(tree);
+    });
 }

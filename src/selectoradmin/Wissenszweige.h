@@ -18,6 +18,5 @@ QList<TreeNode> Merkmalszweig(const TreeNode& wurzel);
 /// further ones stands in both places.
 QList<TreeNode> Fragenzweig(const TreeNode& wurzel);
 
-inline constexpr char alternative_Gruppe[] = "Alternative", einfache_Gruppe[] = "EinfachGruppe";
-/// Gives the pictures of these nodes to a tree.
-void Wissensbilder(Tree* tree);
+/// Gives the pictures of these nodes to a tree, and lets a press with Shift show their keys.
+void Wissensbaum_einrichten(Tree* tree);

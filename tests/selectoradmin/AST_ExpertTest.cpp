@@ -4,6 +4,8 @@
 #include "Test.h"
 #include "TreeText.h"
 #include "WorkingOffice.h"
+#include "selectoradmin/Artikelgruppen.h"
+#include "selectoradmin/Zubehoerrahmen.h"
 
 class AST_ExpertTest : public QObject {
     Q_OBJECT
@@ -12,6 +14,7 @@ private Q_SLOTS:
     void keepsGroupsAndAccessories();
     void givesFeatures();
     void excludesPages();
+    void comparesAccessories();
 };
 
 /// The window as the product expert works in it, on the sample office.
@@ -149,6 +152,10 @@ void AST_ExpertTest::keepsGroupsAndAccessories() {
     fenster.druecken("CMD_Alternativzuordnung");
     fenster.waehlen(fenster.baum, artikel);
     QCOMPARE(fenster.gelistet(), "HV1K/HV1K_002/");
+    fenster.liste->edit(2, fenster.liste->column("nn"));
+    QTest::keyClicks(fenster.liste->findChild<TextBox*>(), "7");
+    QVERIFY(fenster.liste->finishEdit());
+    QCOMPARE(office.rows("Select nn from Ast_Zubehör_A where nn is not Null"), "7/");
     fenster.liste->setSelectedRows({2});
     fenster.druecken("Command1(3)");
     fenster.feld<ComboBox>("cb_VonGruppe")->chooseText("Waschplatz");
@@ -213,6 +220,31 @@ void AST_ExpertTest::excludesPages() {
     fenster.druecken("cmd2(3)");
     QCOMPARE(fenster.baum->childCount("V01.1"), seiten);
     QVERIFY(!fenster.baum->has("V01.2"));
+}
+
+/// A and B are in a group; C goes with both, D with B alone.
+void AST_ExpertTest::comparesAccessories() {
+    WorkingOffice office;
+    for (const char* nummer : {"A", "B", "C", "D"})
+        office.run(QString("Insert into Artikel (Matchcode,Kurztext) values ('%1','x')").arg(nummer));
+    Neuanlage_Alternativgruppe("Gruppe", {1, 2});
+    Einfuegen_Zubehoer(1, {{3}});
+    Einfuegen_Zubehoer(2, {{3}, {4}});
+    Zubehoerrahmen rahmen;
+    rahmen.show();
+    const auto gezeigt = [&](const char* grid) {
+        return gridText(*findControl<Grid>(&rahmen, grid), {"Matchcode", "nn"});
+    };
+    rahmen.zeigen(2, "B - x");
+    QCOMPARE(gezeigt("VSFlexGrid1"), "C|1/D|2/");
+    QCOMPARE(gezeigt("VSFlexGrid2"), "A|1/"); // has C, too
+    findControl<ComboBox>(&rahmen, "cb_AlternativArtikel")->chooseKey(1);
+    QCOMPARE(gezeigt("VSFlexGrid1"), "C|1/");
+    QCOMPARE(gezeigt("VSFlexGrid2"), "B|1/");
+    Q_EMIT findControl<Grid>(&rahmen, "VSFlexGrid2")->cellDoubleClicked(1, 5);
+    QCOMPARE(gezeigt("VSFlexGrid2"), "C|1/D|2/");
+    rahmen.zeigen(3, "C - x"); // in no group, without accessories
+    QCOMPARE(gezeigt("VSFlexGrid1") + gezeigt("VSFlexGrid2"), "");
 }
 
 REGISTER_TEST(AST_ExpertTest)
