@@ -21,12 +21,13 @@ QString MwSt_Titel(const Recordset& rs) {
     return "MwSt. " + text::format(double(Zahl(rs, "MWST_Satz")) / 100, u"#0.0") + "%";
 }
 
-Recordset Kopf_lesen(const QString& Tabelle, qint64 id) {
-    const bool rechnung = Tabelle == "Rechnung";
+Recordset Kopf_lesen(Beleg typ, qint64 id) {
+    const bool rechnung = typ == Beleg::Rechnung;
+    const Dokumentart& art = Dokumentart::von(typ);
     Recordset kopf(oDatenbank->cn,
-                   "Select R.*" + QString(rechnung ? ",V.Nummer as VNummer" : "") + " from " + Tabelle
+                   "Select R.*" + QString(rechnung ? ",V.Nummer as VNummer" : "") + " from " + art.Tabelle
                        + " as R" + (rechnung ? " left join Vorgang as V on R.Vorgang_id=V.Vorgang_id" : "")
-                       + " where R." + Tabelle + "_id=" + SQL_Zahl(id));
+                       + " where R." + art.Key() + "=" + SQL_Zahl(id));
     if (!kopf.next())
         throw Error("Das Dokument ist nicht mehr vorhanden.");
     return kopf;
@@ -76,17 +77,17 @@ void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& 
 
 } // namespace
 
-Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante) {
-    const Recordset kopf = Kopf_lesen(Tabelle, id);
+Summenblock RSSummen(Beleg typ, qint64 id, int Variante) {
+    const Recordset kopf = Kopf_lesen(typ, id);
     Summenblock block;
-    if (Tabelle == "Mahnung") {
+    if (typ == Beleg::Mahnung) {
         const qint64 betrag = Zahl(kopf, "VK_preis"), gebuehr = Zahl(kopf, "Versandkosten");
         block.Summe("Fälliger Betrag", betrag, frei);
         block.Summe("Mahngebühr", gebuehr, eng);
         block.Summe("Zahlbetrag", betrag + gebuehr, eng);
         return block;
     }
-    if (Tabelle == "Provision") {
+    if (typ == Beleg::Provision) {
         const qint64 netto = Zahl(kopf, "VK_NettoGesamt"), mwst = Zahl(kopf, "VK_MwST");
         block.Summe("Nettobetrag", netto, frei);
         block.Summe("Mehrwertsteuer", mwst, eng);
@@ -94,7 +95,7 @@ Summenblock RSSummen(const QString& Tabelle, qint64 id, int Variante) {
         return block;
     }
 
-    const bool rechnung = Tabelle == "Rechnung";
+    const bool rechnung = typ == Beleg::Rechnung;
     const int vorzeichen = rechnung && !Feldwert(kopf, "Datum_Storno").isNull() ? -1 : 1;
     const auto summe = [&](const QString& titel, qint64 betrag, double abstand,
                            bool mitZweitwaehrung = true) {

@@ -5,7 +5,7 @@
 
 /// The sums that close a document, line by line, ready to be measured and printed.
 ///
-///     const Summenblock summen = RSSummen("Rechnung", 17);
+///     const Summenblock summen = RSSummen(Beleg::Rechnung, 17);
 ///     RSTabellendruck(druck, layout, felder, positionen, typ, summen.Hoehe(druck, layout));
 ///     summen.drucken(druck, layout);
 class Summenblock {

@@ -136,7 +136,7 @@ void Ausgabe::Positionen_und_Summen(const Recordset& kopf, qint64 id, double Sch
         for (const char* zurueck : {"Menge", "Preis3"})
             felder[zurueck].Faktor *= -1;
     if (beleg || auftrag_.mitSummen) {
-        const Summenblock summen = RSSummen(Dokumentart::von(Druckform).Tabelle, id, auftrag_.Variante);
+        const Summenblock summen = RSSummen(Druckform, id, auftrag_.Variante);
         RSTabellendruck(druck_, layout_, felder, positionen, typ, summen.Hoehe(druck_, layout_) + Schluss);
         summen.drucken(druck_, layout_);
     } else {

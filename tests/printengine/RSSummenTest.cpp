@@ -12,11 +12,11 @@ private Q_SLOTS:
     void staysTogether();
 };
 
-static QStringList Summen(Druckbuero& buero, const QString& tabelle, qint64 id, int Variante = 1) {
+static QStringList Summen(Druckbuero& buero, Beleg typ, qint64 id, int Variante = 1) {
     const Dokumentlayout_Werte layout;
     buero.druck.NeuerAuftrag("Test");
     const int kopf = buero.Zeilen(1).size(); // of the letterhead
-    const Summenblock summen = RSSummen(tabelle, id, Variante);
+    const Summenblock summen = RSSummen(typ, id, Variante);
     const double hoehe = summen.Hoehe(buero.druck, layout), oben = buero.druck.y;
     summen.drucken(buero.druck, layout);
     QTest::qCompare(buero.druck.y - oben, hoehe, "printed", "measured", __FILE__, __LINE__);
@@ -30,17 +30,17 @@ static QStringList Summen(Druckbuero& buero, const QString& tabelle, qint64 id, 
 }
 
 void RSSummenTest::printsStoredAmounts_data() {
-    QTest::addColumn<QString>("tabelle");
+    QTest::addColumn<Beleg>("typ");
     QTest::addColumn<QString>("werte");
     QTest::addColumn<int>("Variante");
     QTest::addColumn<QStringList>("zeilen");
     // Older documents have no VK_brutto.
     const QString preise = "VK_preis='10000',Nachlass_netto='0',MWST_Satz='1900',VK_mwst='1900'";
-    QTest::newRow("quotation") << "Vorgang" << preise << 1
+    QTest::newRow("quotation") << Beleg::Angebot << preise << 1
                                << QStringList{"Gesamt Netto [EUR] :|100,00", "MwSt. 19,0% [EUR] :|19,00",
                                               "Gesamt Brutto [EUR] :|119,00"};
     QTest::newRow("list price, discount")
-        << "Vorgang"
+        << Beleg::Angebot
         << "VK_preis='10000',Nachlass_netto='1',MWST_Satz='700',VK_mwst='700',VK_brutto='10699',"
            "VK_Liste='123456789012'"
         << 3
@@ -51,26 +51,26 @@ void RSSummenTest::printsStoredAmounts_data() {
                        "MwSt. 7,0% [EUR] :|7,00",
                        "Gesamt Brutto [EUR] :|106,99"};
     QTest::newRow("invoice, cancelled")
-        << "Rechnung" << preise + ",Datum_Storno=#12/24/2026#" << 1
+        << Beleg::Rechnung << preise + ",Datum_Storno=#12/24/2026#" << 1
         << QStringList{"Gesamt Netto [EUR] :|-100,00", "MwSt. 19,0% [EUR] :|-19,00",
                        "Rechnungsbetrag [EUR] :|-119,00"};
-    QTest::newRow("reverse charge") << "Rechnung"
+    QTest::newRow("reverse charge") << Beleg::Rechnung
                                     << "VK_preis='10000',VK_mwst='0',VK_brutto='10000',Steuerschuld=1" << 1
                                     << QStringList{"Gesamt Netto [EUR] :|100,00"};
-    QTest::newRow("dunning letter") << "Mahnung"
-                                    << "VK_preis='10000',Versandkosten='0'" << 1
+    QTest::newRow("dunning letter") << Beleg::Mahnung << "VK_preis='10000',Versandkosten='0'" << 1
                                     << QStringList{"Fälliger Betrag [EUR] :|100,00",
                                                    "Mahngebühr [EUR] :|0,00", "Zahlbetrag [EUR] :|100,00"};
 }
 
 void RSSummenTest::printsStoredAmounts() {
-    QFETCH(const QString, tabelle);
+    QFETCH(const Beleg, typ);
     QFETCH(const QString, werte);
     QFETCH(const int, Variante);
+    const QString& tabelle = Dokumentart::von(typ).Tabelle;
     Druckbuero buero;
     buero.run("Insert into " + tabelle + " (Nummer) values (1)");
     buero.run("Update " + tabelle + " set " + werte);
-    QTEST(Summen(buero, tabelle, 1, Variante), "zeilen");
+    QTEST(Summen(buero, typ, 1, Variante), "zeilen");
 }
 
 void RSSummenTest::takesOffWhatWasPaidBefore_data() {
@@ -112,13 +112,13 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
     rechnung("1", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,Null");
     rechnung("3", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,#03/01/2026#");
     rechnung("4", "Rechnung", Art_Rechnung, qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
-    QTEST(Summen(buero, "Rechnung", 4), "zeilen");
-    QCOMPARE(Summen(buero, "Rechnung", 2).size(), 3); // down payments take nothing off
+    QTEST(Summen(buero, Beleg::Rechnung, 4), "zeilen");
+    QCOMPARE(Summen(buero, Beleg::Rechnung, 2).size(), 3); // down payments take nothing off
 
     // On a page of their own they begin with the sum that they are taken from.
     const Dokumentlayout_Werte layout;
     buero.druck.NeuerAuftrag("Test");
-    const Summenblock summen = RSSummen("Rechnung", 4);
+    const Summenblock summen = RSSummen(Beleg::Rechnung, 4);
     buero.druck.y =
         buero.druck.pageHeight() - buero.druck.settings.marginBottom - summen.Hoehe(buero.druck, layout) + 10;
     summen.drucken(buero.druck, layout);
@@ -133,7 +133,7 @@ void RSSummenTest::showsTheSecondCurrency() {
     einstellungen.Waehrung = "DM";
     einstellungen.Zweitwaehrung = "CHF";
     einstellungen.Zweitwaehrung_Faktor = 2;
-    QCOMPARE(Summen(buero, "Mahnung", 1).first(2),
+    QCOMPARE(Summen(buero, Beleg::Mahnung, 1).first(2),
              (QStringList{"Fälliger Betrag [ DM ] :|100,00", "[CHF] :|50,00"}));
 }
 

@@ -109,7 +109,7 @@ void RSTabellendruckTest::keepsTheLastPositionWithTheSums() {
         cl_PrintV druck(blatt);
         druck.NeuerAuftrag("Test");
         const Dokumentlayout_Werte layout;
-        const Summenblock summen = RSSummen("Vorgang", angebot->id_Vorgang);
+        const Summenblock summen = RSSummen(Beleg::Angebot, angebot->id_Vorgang);
         const cFeldliste felder = buero.Felder("Angebot");
         Recordset positionen = buero.Positionen("Angebot", angebot->id_Vorgang, felder);
         RSTabellendruck(druck, layout, felder, positionen, Positionsdruck::Einfach,
