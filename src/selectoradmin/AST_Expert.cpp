@@ -56,7 +56,10 @@ void AST_Expert::verbinden() {
         if (teile_.tabelle->inhalt() != Wissenstabelle::nichts)
             auflisten(teile_.tabelle->Wahl());
     });
-    on(befehle_, &Zuordnungsbefehle::Gruppen_geaendert, teile_.navigation, &Wissensnavigation::neu_laden);
+    on(befehle_, &Zuordnungsbefehle::Knoten_geaendert, this, [this] {
+        teile_.navigation->neu_laden();
+        teile_.antworten->Fragen_neu_laden();
+    });
     on(menue_, &Gruppenmenue::Gruppen_geaendert, this, &AST_Expert::Gruppen_neu_laden);
     on(menue_, &Gruppenmenue::Liste_geaendert, this, neu_filtern);
     on(menue_, &Gruppenmenue::Frage_bearbeiten, this, &AST_Expert::Frage_bearbeiten);
@@ -120,6 +123,7 @@ void AST_Expert::Filtern_Baumknoten(const TreeNode& node) {
         auflisten(*wahl);
         Filterknoten_ = node.key;
     }
+    Befehle_anbieten();
 }
 
 void AST_Expert::auflisten(const Wissenswahl& wahl) {

@@ -4,9 +4,12 @@
 #include "shell/SQL_Text.h"
 
 std::unique_ptr<cGridTabelle> Wissensliste::zeigen(Grid* grid, bool Test) const {
+    static const QStringList Texte = {"Bezeichnung", "Produkttyp", "Frage", "Antwort", "Kurztext"};
     auto tabelle = std::make_unique<cGridTabelle>(felder);
-    for (cFeld& feld : tabelle->felder)
+    for (cFeld& feld : tabelle->felder) {
         feld.Visible |= Test;
+        feld.VarCol |= Texte.contains(feld.Feldname);
+    }
     tabelle->Breite_nach_Inhalt = true;
     tabelle->cShowGrid(grid, SQLFrom, SQLWhere, sqlOrder);
     return tabelle->grid() ? std::move(tabelle) : nullptr;

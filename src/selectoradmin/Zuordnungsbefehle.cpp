@@ -76,7 +76,7 @@ void Zuordnungsbefehle::zur_Alternativgruppe() {
     if (id == 0)
         throw Error("Bitte im Baum die Gruppe auswählen!");
     Einfuegen_Gruppenartikel(id, Artikel_ids());
-    Q_EMIT Gruppen_geaendert();
+    Q_EMIT Knoten_geaendert();
 }
 
 void Zuordnungsbefehle::zum_Merkmal() {
@@ -138,7 +138,7 @@ void Zuordnungsbefehle::aufheben() {
         Entfernen_Zubehoer(tabelle.Wahl().Zubehoer_von, zubehoer);
     } else if (const qint64 gruppe = Wissensnavigation::Gruppe_id(node); gruppe != 0) {
         Entfernen_Gruppenartikel(gruppe, tabelle.Artikel_ids());
-        Q_EMIT Gruppen_geaendert();
+        Q_EMIT Knoten_geaendert();
     } else if (const std::optional<Antwort> merkmal = Wissensnavigation::Merkmal(node)) {
         Entfernen_Merkmal(*merkmal, tabelle.Artikel_ids());
         Entfernen_Seitenzuordnung(merkmal->Value_id != 0 ? QList{merkmal->Value_id}
@@ -151,7 +151,7 @@ void Zuordnungsbefehle::alles_loeschen() {
     if (ask("Die gesamte Zuordnung der Fragen/Antworten wird gelöscht!\rFunktion Fortsetzen?"))
         teile_.pane->oeffnen<FRM_ZuordnungLoeschen>("Löschen", [this](const QList<Zuordnungsart>& arten) {
             Loeschen_Zuordnung(arten);
-            Q_EMIT Gruppen_geaendert();
+            Q_EMIT Knoten_geaendert();
             Q_EMIT Liste_geaendert();
         });
 }

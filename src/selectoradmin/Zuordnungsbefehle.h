@@ -27,8 +27,8 @@ public:
     void alles_loeschen();
 
 Q_SIGNALS:
-    void Liste_geaendert();   ///< what the table shows has changed
-    void Gruppen_geaendert(); ///< what is in them
+    void Liste_geaendert();  ///< what the table shows has changed
+    void Knoten_geaendert(); ///< ... and what the trees list
 
 private:
     /// What the marked articles become, as the pane's title says it, and how.
