@@ -149,7 +149,6 @@ void F_Kalkulation::Anzeigen_Summen() {
     Frm_Gesamt->zeigen(kalkulation_->gesamt());
     Frm_gesamt1->zeigen(kalkulation_->rabattfaehig());
     Frm_gesamt2->zeigen(kalkulation_->nicht_rabattfaehig());
-    cmd5_Speichern->setEnabled(kalkulation_->hat_neue_EK());
 }
 
 void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)()) {

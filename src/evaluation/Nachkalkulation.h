@@ -54,7 +54,6 @@ public:
     /// Stores the purchase prices in the planning. An Error when a colleague has changed one of them: his
     /// price is here then, beside the other new ones.
     void EK_speichern();
-    bool hat_neue_EK() const { return !neue_Preise().isEmpty(); }
 
 private:
     QMap<int, qint64> neue_Preise() const;

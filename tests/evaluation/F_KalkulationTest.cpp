@@ -37,14 +37,16 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     // A price typed in the bill of materials counts at once, on every sheet, and is what is stored.
     knopf("cmd4", 2)->click();
     auto* teile = findControl<Grid>(fenster, "VSFlexGrid3");
-    QVERIFY(!knopf("cmd5", 8)->isEnabled());
     teile->edit(3, teile->column("EK_Manuell"));
     QTest::keyClicks(QApplication::focusWidget(), "3,5");
     knopf("cmd4", 1)->click();
     QCOMPARE(betrag(2), "72,00");
-    QCOMPARE(findControl<Grid>(fenster, "VSFlexGrid2")->shown(2, "EK_Summe"), "21,00");
+    auto* material = findControl<Grid>(fenster, "VSFlexGrid2");
+    QCOMPARE(material->shown(2, "EK_Summe"), "21,00");
+    material->edit(2, material->column("EK_Manuell"));
+    QTest::keyClicks(QApplication::focusWidget(), "3,6");
     knopf("cmd5", 8)->click();
-    QCOMPARE(office.rows("Select EK from STL_V_A where Matchcode='4711_001'"), "350/");
+    QCOMPARE(office.rows("Select EK from STL_V_A where Matchcode='4711_001'"), "360/");
     knopf("cmd5", 7)->click();
     QCOMPARE(betrag(2), "66,00");
 

@@ -58,14 +58,12 @@ void NachkalkulationTest::reckonsWhatAnOrderEarns() {
 void NachkalkulationTest::storesPricesBesideThoseOfColleagues() {
     Kalkulationsbuero office;
     Nachkalkulation auftrag(7);
-    QVERIFY(!auftrag.hat_neue_EK());
     office.run("Update Artikel set EK_Manuell=300 where Matchcode='4711_001'");
     office.run("Update Artikel set EK_Manuell=Null where Matchcode='WZ_0'");
     auftrag.EK_aktualisieren();
     QCOMPARE(auftrag.gesamt().Material, 7500);
     auftrag.Teile.EK_setzen(7, 410); // of one free position
     auftrag.EK_speichern();
-    QVERIFY(!auftrag.hat_neue_EK());
     const QString gespeicherte = "4711_001|300/S5_001|5/STD|4000/4720_001|1000/FREI|410/FREI|500/";
     QCOMPARE(office.preise(), gespeicherte);
     QCOMPARE(office.number("Select count(*) from Vorgang_pos where EK_preis<>'0'"), 2); // as they were
