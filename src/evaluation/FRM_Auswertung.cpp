@@ -187,6 +187,8 @@ Auswertung FRM_Auswertung::Auswertung_zum_Knoten(const Auswertungsfilter& filter
     titel = "Alle Artikel" + zeitraum;
     if (knoten_.root == ohne_Lieferant)
         return Einkauf_auswerten({Einkaufsauswahl::ohne_Lieferant}, filter);
+    if (filter.Lieferant != 0)
+        titel += " - Lieferant: " + Frm_Lieferant->text();
     if (knoten_.root == Bestellgruppen) {
         if (!ganz)
             titel += " - Bestellgruppe: " + knoten_.text;
