@@ -35,24 +35,35 @@ Version Version_von(const Recordset& zeile) {
     return {zahl("Version"), zahl("Updateversion")};
 }
 
-/// False, with a message, for a database that this program must not touch.
-bool Version_geeignet(Version version) {
-    arbeitsdatenbank.Version_DB = version.first;
-    arbeitsdatenbank.Updateversion_DB = version.second;
+/// The rows of db_version, at the newest: it tells the version, the oldest one the currency.
+Recordset Versionen(Connection& cn) {
+    Recordset versionen;
+    try {
+        versionen.open(cn, "Select * from db_version order by DB_Version_ID");
+    } catch (const DataError& fehler) {
+        throw Error(ungeeignet + fehler.text());
+    }
+    if (!versionen.goTo(versionen.rowCount() - 1))
+        throw Error(ungeeignet);
+    return versionen;
+}
+
+bool geeignet(Version version) {
+    return aelteste <= version && version <= jetzige;
+}
+
+/// Says why the program must not touch the database.
+void Version_melden(Version version) {
     if (version < aelteste) {
         say(ungeeignet);
-        return false;
-    }
-    if (version > jetzige) {
+    } else {
         say(ungeeignet + "Überprüfen Sie bitte Programm- und Datenbankversion!");
         say(QString("Ist:%1.%2 Soll:%3.%4")
                 .arg(text::fromNumberWithSign(version.first))
                 .arg(version.second)
                 .arg(text::fromNumberWithSign(jetzige.first))
                 .arg(jetzige.second));
-        return false;
     }
-    return true;
 }
 
 void Firmenkopf_lesen(const Recordset& zeile) {
@@ -177,17 +188,11 @@ void Schreibschutz_melden() {
 
 void oeffnen() {
     leere_Datenbank_anlegen();
-    Recordset versionen;
-    try {
-        versionen.open(oDatenbank->cn, "Select * from db_version order by DB_Version_ID");
-    } catch (const DataError& fehler) {
-        throw Error(ungeeignet + fehler.text());
-    }
-    if (!versionen.goTo(versionen.rowCount() - 1))
-        throw Error(ungeeignet);
+    const Recordset versionen = Versionen(oDatenbank->cn);
     const Version version = Version_von(versionen);
-    if (!Version_geeignet(version))
-        return;
+    std::tie(arbeitsdatenbank.Version_DB, arbeitsdatenbank.Updateversion_DB) = version;
+    if (!geeignet(version))
+        return Version_melden(version);
     Firmenkopf_lesen(versionen);
 
     const BusyPointer busy;
@@ -205,11 +210,14 @@ bool istProgrammstufe(const QString& Bezeichnung) {
                        [&](const auto& stufe) { return text::same(Bezeichnung, QString(stufe.Name)); });
 }
 
-/// The newest row tells the version, the oldest one the currency.
+bool Version_geeignet(Connection& cn) {
+    return geeignet(Version_von(Versionen(cn)));
+}
+
 QString Waehrung_der_Datenbank() {
-    Recordset version(oDatenbank->cn, "Select Wtyp_DB from db_version order by DB_Version_ID");
-    return version.next() && !version[0].isNull() ? version[0].text().trimmed()
-                                                  : einstellungen.Waehrung_Vorgabe;
+    Recordset versionen(oDatenbank->cn, "Select * from db_version order by DB_Version_ID");
+    const Value name = versionen.next() ? Feldwert(versionen, "Wtyp_DB") : Value();
+    return name.isNull() ? einstellungen.Waehrung_Vorgabe : name.text().trimmed();
 }
 
 void Waehrung_pruefen() {

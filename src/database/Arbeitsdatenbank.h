@@ -28,6 +28,8 @@ extern Arbeitsdatenbank arbeitsdatenbank;
 /// Checks the version, brings the schema up to date, cleans up and reads the values above. Shows its own
 /// messages, lets no error out and sets DB_Zugang. What has to change does so whole or not at all.
 void Arbeitsdatenbank_oeffnen();
+/// Whether this program can work with such a database, for example with a backup.
+bool Version_geeignet(Connection& cn);
 /// Whether the levels above are found by this name in ast_stufe.
 bool istProgrammstufe(const QString& Bezeichnung);
 /// Reads Firmenkopf_Werte again: this program or a colleague's has changed them.

@@ -51,11 +51,17 @@ void ausfuehren(const QString& misslungen, Arbeit arbeit) {
 }
 
 void Arbeitsdatenbank_pruefen(const QString& sicherung) {
-    const QStringList tabellen = Datei(sicherung).cn.tables();
-    if (std::none_of(tabellen.begin(), tabellen.end(), [](const QString& tabelle) {
-            return text::same(tabelle.right(10), u"db_version"); // behind the prefix that some offices have
-        }))
+    constexpr QStringView gesuchte = u"db_version"; // behind the prefix that some offices have
+    Datei datei(sicherung);
+    const QStringList tabellen = datei.cn.tables();
+    const auto version = std::find_if(tabellen.begin(), tabellen.end(), [&](const QString& tabelle) {
+        return text::same(tabelle.right(gesuchte.size()), gesuchte);
+    });
+    if (version == tabellen.end())
         throw Error("Die Datei \"" + sicherung + "\" enthält keine Arbeitsdatenbank.");
+    datei.cn.setTablePrefix(version->chopped(gesuchte.size()));
+    if (!Version_geeignet(datei.cn))
+        throw Error("Die Datei \"" + sicherung + "\" gehört zu einer anderen Programmversion.");
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "dbtools/SQL_Wartung.h"
 
 #include "database/cl_Datenbank.h"
+#include "dbtools/Datenbankdatei.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
@@ -54,8 +55,24 @@ void SQL_Wartung::oeffnen() {
         Text1->setText(File_Lesen(pfad).value_or(""));
 }
 
+/// The state before the first change: one condition too few, and a table is empty.
+bool SQL_Wartung::Stand_aufgehoben() {
+    if (aufgehoben_ || Text1->text().trimmed().startsWith("select", Qt::CaseInsensitive))
+        return true;
+    try {
+        Stand_aufheben();
+    } catch (const Error& fehler) {
+        if (!ask("Der jetzige Stand der Datenbank läßt sich nicht aufheben:\r" + fehler.text()
+                 + "\r\rTrotzdem ausführen ?"))
+            return false;
+    }
+    return aufgehoben_ = true;
+}
+
 void SQL_Wartung::ausfuehren() {
     const BusyPointer beschaeftigt;
+    if (!Stand_aufgehoben())
+        return;
     try {
         Transaction alles(oDatenbank->cn); // a server takes several statements at once
         const qint64 betroffene = oDatenbank->cn.execute(Text1->text());

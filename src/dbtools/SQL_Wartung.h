@@ -17,7 +17,9 @@ protected:
 private:
     void oeffnen();
     void ausfuehren();
+    bool Stand_aufgehoben(); ///< or not to be had, but the user wants to go on
 
     MemoBox* Text1;
     Label* Label1; ///< what has become of the statement
+    bool aufgehoben_ = false;
 };

@@ -50,10 +50,17 @@ void DatenbankdateiTest::savesAndRestores() {
 
     QCOMPARE(buero.ausfuehren(Datenbank_sichern, {Answer::Ok, Answer::Yes}),
              "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
+    const auto abgelehnt = [&] {
+        return buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes})
+                   .startsWith("Datenbank wurde nicht wiederhergestellt!")
+               && buero.namen() == "Lindt/Otto/";
+    };
+    buero.run("Update db_version set Version=99"); // a later program's
+    buero.ausfuehren(Datenbank_sichern, {Answer::Ok, Answer::Yes});
+    buero.run("Update db_version set Version=5");
+    QVERIFY(abgelehnt());
     files::write("C:\\KMZ.SAV", "kein Büro");
-    QVERIFY(buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes})
-                .startsWith("Datenbank wurde nicht wiederhergestellt!"));
-    QCOMPARE(buero.namen(), "Lindt/Otto/");
+    QVERIFY(abgelehnt());
 }
 
 void DatenbankdateiTest::restoresWhatCannotBeOpened() {

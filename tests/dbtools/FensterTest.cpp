@@ -97,6 +97,7 @@ void FensterTest::runsSql() {
     QCOMPARE(ergebnis("Update ast_stufe set Bezeichnung=Bezeichnung where Stufe>100"),
              "Die Anweisung betraf 2 Datensätze.\nOk!");
     QCOMPARE(ergebnis("Delete from Adressen"), "Ok!");
+    QCOMPARE(files::fileExists("C:\\KMZ.$$$"), usualDialect() == Dialect::Jet);
     QVERIFY(ergebnis("Delete from ast_stufe; Delete from Nummern").startsWith("ADO-Error :-"));
     QVERIFY(ergebnis("").startsWith("ADO-Error :-"));
     QCOMPARE(office.number("Select count(*) from ast_stufe"), 4);
