@@ -50,6 +50,7 @@ private:
         const bool nachlass = Zeile(zeile).id == 0;
         return Zeile(zeile).zaehlt() && !nachlass && (spalte == Menge || spalte == Liste || spalte == VK);
     }
+    bool auch_negativ() const override { return true; } // something taken back, or deducted
     void eintragen(Nachkalkulation& neue, int zeile, int spalte, double zahl) const override {
         Position& position = neue.Positionen[zeile];
         if (spalte == Menge)

@@ -41,7 +41,7 @@ Value cTabelle::value(int row, int column) const {
 
 void cTabelle::take(int row, int column, const QString& text) {
     Nachkalkulation neue = kalkulation_;
-    eintragen(neue, Zeile(row), column, Eingabezahl(text));
+    eintragen(neue, Zeile(row), column, Eingabezahl(text, auch_negativ()));
     neue.rechnen();
     kalkulation_ = neue;
     grid_->refresh();

@@ -31,6 +31,7 @@ protected:
     /// Puts a typed number into a copy of the calculation.
     virtual void eintragen(Nachkalkulation& neue, int zeile, int spalte, double zahl) const = 0;
     virtual bool aenderbar(int zeile, int spalte) const = 0;
+    virtual bool auch_negativ() const { return false; } ///< may be typed
     virtual Look Aussehen(int /*zeile*/) const { return {}; }
 
     Nachkalkulation& kalkulation_;

@@ -28,11 +28,12 @@ GridColumn Preisspalte(const char* key, const char* titel, double breite) {
     return Zahlspalte(key, titel, breite, "#,##0.00");
 }
 
-double Eingabezahl(const QString& text) {
+double Eingabezahl(const QString& text, bool auch_negativ) {
     const auto zahl = text.trimmed().isEmpty() ? 0 : text::toNumber(text);
     constexpr double groesste = 1e9;
-    if (!zahl || *zahl < 0 || *zahl > groesste)
-        throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl von 0 bis 1.000.000.000 eingeben.");
+    if (!zahl || *zahl < (auch_negativ ? -groesste : 0) || *zahl > groesste)
+        throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl von "
+                    + (auch_negativ ? "-1.000.000.000" : "0") + " bis 1.000.000.000 eingeben.");
     return *zahl;
 }
 

@@ -68,6 +68,8 @@ void cTabelleTest::totalsPositions() {
     office.tippen(2, "Anzahl", "3");
     office.tippen(3, "VK_Liste", "1");
     QCOMPARE(gridText(*office.grid, {"VK_Liste", "VK_Gesamt"}), "331|300,8/110|300/1|0,8/");
+    office.tippen(3, "VK_preis", "-5"); // taken back
+    QCOMPARE(office.spalte("VK_Gesamt"), "295/300/-5/");
 }
 
 REGISTER_TEST(cTabelleTest)
