@@ -163,10 +163,14 @@ void append(TextLines& all, const Paragraph& paragraph, double spacing, double w
 
     const qsizetype first = all.lines.size();
     double top = all.height() + toTwips(format.topMargin());
+    double behindBullet = 0; // where the lines below it begin, too
     layout.beginLayout();
     for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
-        const double left = toTwips(format.leftMargin() + (line.textStart() == 0 ? format.textIndent() : 0));
+        const double left =
+            toTwips(format.leftMargin() + (line.textStart() == 0 ? format.textIndent() : 0)) + behindBullet;
         line.setLineWidth(qMax(1.0, width - left - toTwips(format.rightMargin())));
+        if (line.textStart() == 0 && format.textIndent() == 0 && paragraph.text.startsWith(u"• "))
+            behindBullet = line.cursorToX(2);
         line.setLeadingIncluded(true);
         const double above = picturesAbove(line, paragraph);
         const double height = lineHeight(line.height(), format, spacing);

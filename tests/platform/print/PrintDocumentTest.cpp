@@ -16,6 +16,7 @@ private Q_SLOTS:
     void footerIsThatOfTheMomentWhenAPageIsLeft();
     void cellsKeepTheirPlaces();
     void noLineOfAParagraphStandsAlone();
+    void listsStandBehindTheirBullets();
     void fitsTextIntoAHeight();
     void formattedTextKeepsItsFormatsAndPictures();
     void lettersKeepTheirPlacesAtEveryZoom();
@@ -229,6 +230,16 @@ void PrintDocumentTest::noLineOfAParagraphStandsAlone() {
     document.y = bottom - (lines + 2) * line;
     document.text(words + "\n\n\nMit freundlichen Grüßen\nBauer\n");
     QCOMPARE(document.steps(1).size(), lines - 2);
+}
+
+void PrintDocumentTest::listsStandBehindTheirBullets() {
+    PrintDocument document;
+    document.start("Test");
+    document.text("• " + QString("Wärmedämmung ").repeated(10) + "\nBauer");
+    QStringList left;
+    for (const QString& step : document.steps(1))
+        left << step.section(u' ', 1, 1).section(u',', 0, 0);
+    QCOMPARE(left, QStringList({"1440", "1566", "1440"}));
 }
 
 void PrintDocumentTest::fitsTextIntoAHeight() {
