@@ -46,8 +46,7 @@ void FrageF::verbinden() {
     on(baum_, &Tree::taken, this, [this](const TreeNode& node) {
         if (istAngebotsartikel(node))
             artikel_.umschalten(Key_Suffix(node.key).toLongLong());
-        else
-            Anzeigen_Knotenartikel();
+        Anzeigen_Knotenartikel();
     });
     on(baum_, &Tree::clicked, this, [this](const TreeNode& node, Qt::MouseButton knopf) {
         if (knopf != Qt::RightButton || !istAngebotsartikel(node))
