@@ -10,8 +10,7 @@ Wissensexport::Wissensexport() : Dateirahmen("FRM_XMLExport", "XML-File:") {
     Knopf("cmd_XMLExport", "Export", [this] {
         constexpr QLatin1StringView Endung(".XML");
         QString pfad = datei_.Pfad();
-        if (datei_.Datei->text().trimmed().size() > Endung.size()
-            && pfad.endsWith(Endung, Qt::CaseInsensitive))
+        if (pfad.endsWith(Endung, Qt::CaseInsensitive))
             pfad.chop(Endung.size());
         pfad += Endung;
         if (!files::fileExists(pfad)
