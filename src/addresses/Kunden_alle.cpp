@@ -107,7 +107,6 @@ void Kunden_alle::Baumtaste(QKeyEvent* event) {
         return;
     event->accept();
     const TreeNode node = tree_left->selected();
-    tree_left->cancelChosen();
     if (node.key != Adress_Liste->Knoten.key)
         Knoten_oeffnen(node);
     if (Pic_rand->isHidden())

@@ -40,7 +40,6 @@ Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
                 ablegen(node, text);
         } else if (node && isEnter(event)) {
             event->accept();
-            TreeL->cancelChosen();
             Q_EMIT gewaehlt(node, false);
             Q_EMIT bestaetigt();
         }
@@ -132,7 +131,6 @@ QString Artikelnavigation::Preisliste() const {
 
 void Artikelnavigation::Baum_aufbauen() {
     const BusyPointer beschaeftigt;
-    TreeL->cancelChosen();
     TreeL->clear();
     if (ordnung_ == nach_Kategorie) {
         TreeL->setInhalt({.Artikel = true});

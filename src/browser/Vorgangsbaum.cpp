@@ -233,7 +233,6 @@ void Vorgangsbaum::Taste(QKeyEvent* event) {
     if (event->isAutoRepeat() || !(hinein || Dokument))
         return;
     event->accept();
-    tree_left->cancelChosen();
     if (hinein)
         Q_EMIT Journal_zeigen(node, true);
     else

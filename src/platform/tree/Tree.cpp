@@ -145,6 +145,7 @@ void Tree::remove(const QModelIndex& parent, int first, int last) {
 }
 
 void Tree::clear() {
+    state_->waiting.end();
     state_->model.clear();
 }
 
@@ -308,14 +309,6 @@ TreeNode Tree::nodeAt(const QPoint& position) const {
     return state_->model.node(indexAt(position));
 }
 
-void Tree::chooseSoon() {
-    state_->waiting.begin();
-}
-
-void Tree::cancelChosen() {
-    state_->waiting.end();
-}
-
 bool Tree::isWaiting() const {
     return state_->waiting.running();
 }
@@ -334,6 +327,8 @@ void Tree::mousePressEvent(QMouseEvent* event) {
     const bool expander = button == Qt::LeftButton && node && onExpander(position);
     const QPointer<Tree> alive(this);
     state_->held.reset();
+    if (!expander)
+        state_->waiting.end();
     Q_EMIT pressed(node, button);
     if (!alive || !has(node.key))
         return;
@@ -344,11 +339,11 @@ void Tree::mousePressEvent(QMouseEvent* event) {
     if (button == Qt::LeftButton) {
         setCurrent(node.key); // the line stays under the pointer
         state_->held = position;
-        chooseSoon();
+        state_->waiting.begin();
     }
     Q_EMIT clicked(this->node(node.key), button);
     if (alive && state_->waiting.running())
-        chooseSoon(); // a slow handler takes no time from the second press of a double-click
+        state_->waiting.begin(); // a slow handler takes no time from the second press of a double-click
 }
 
 /// Moving selects nothing.
@@ -358,7 +353,7 @@ void Tree::mouseMoveEvent(QMouseEvent* event) {
                < QApplication::startDragDistance())
         return;
     state_->held.reset();
-    cancelChosen();
+    state_->waiting.end();
     if (const DraggedText text = state_->dragText(selected()); !text.text.isEmpty())
         dragText(this, text);
 }
@@ -376,7 +371,7 @@ void Tree::mouseDoubleClickEvent(QMouseEvent* event) {
         return mousePressEvent(event); // two quick presses on different things
 
     const QPointer<Tree> alive(this);
-    cancelChosen();
+    state_->waiting.end();
     openOrClose(node);
     if (alive)
         Q_EMIT taken(node);
@@ -384,16 +379,20 @@ void Tree::mouseDoubleClickEvent(QMouseEvent* event) {
 
 void Tree::keyPressEvent(QKeyEvent* event) {
     const QPointer<Tree> alive(this);
+    const bool waiting = isWaiting();
+    state_->waiting.end();
     event->ignore();
     Q_EMIT keyPressed(event);
     if (!alive || event->isAccepted())
         return;
+    if (waiting)
+        state_->waiting.begin();
     event->accept();
     const TreeNode node = selected();
     if (node && isEnter(event)) {
         if (event->isAutoRepeat())
             return;
-        cancelChosen();
+        state_->waiting.end();
         openOrClose(node);
         if (alive)
             Q_EMIT taken(node);
@@ -402,7 +401,7 @@ void Tree::keyPressEvent(QKeyEvent* event) {
     const bool wasOpen = isOpen(node.key);
     QTreeView::keyPressEvent(event);
     if (const TreeNode now = selected(); now.key != node.key) {
-        chooseSoon();
+        state_->waiting.begin();
         Q_EMIT moved(now);
         if (!alive)
             return;

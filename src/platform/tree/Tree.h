@@ -91,11 +91,7 @@ public:
     /// Of the whole line, with a position in the viewport; empty below the last node.
     TreeNode nodeAt(const QPoint& position) const;
 
-    /// Lets chosen() come in half a second, as a click does.
-    void chooseSoon();
-    /// Drops a click whose half second has not passed.
-    void cancelChosen();
-    bool isWaiting() const; ///< chosen() will follow
+    bool isWaiting() const; ///< a click has not led to chosen() yet
 
 Q_SIGNALS:
     void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes

@@ -131,7 +131,6 @@ void TreeTest::reportsAClick() {
     QTRY_COMPARE(events_, QStringList{"chosen K"}); // the one selected by then
 
     press("k");
-    tree_->cancelChosen();
     press("beside the nodes");
     takeEvents();
     QTest::qWait(600);
