@@ -153,11 +153,11 @@ QHash<qint64, Inhalt> Inhalte_lesen(const QList<qint64>& ids, double Faktor) {
         inhalte.insert(titel[0].whole(), {.Register = titel[1].text(), .Nametext = titel[2].text()});
 
     const QHash<qint64, QStringList> zeilen = Artikelzeilen(seiten, Faktor);
-    const auto Artikel_aufnehmen = [&](Inhalt& inhalt, qint64 id) {
+    const auto Artikel_aufnehmen = [&](Inhalt& inhalt, qint64 id, bool vorn = false) {
         const auto gleicher = [id](const Artikel& artikel) { return artikel.Artikel_id == id; };
         if (zeilen.contains(id)
             && std::none_of(inhalt.Artikelliste.begin(), inhalt.Artikelliste.end(), gleicher))
-            inhalt.Artikelliste << Artikel{id, zeilen[id]};
+            inhalt.Artikelliste.insert(vorn ? 0 : inhalt.Artikelliste.size(), Artikel{id, zeilen[id]});
     };
     for (Recordset artikel(cn, "Select Struktur_ID,Item_ID from adp_S_Item where " + seiten
                                    + " order by nn,S_Item_ID");
@@ -174,8 +174,8 @@ QHash<qint64, Inhalt> Inhalte_lesen(const QList<qint64>& ids, double Faktor) {
         const Block block{bloecke[1].wholeOr(0), bloecke[3].text(), bloecke[4].text(),
                           bloecke[5].isNull() ? QString() : bloecke[5].text()};
         inhalt.Bloecke << block;
-        if (block.Art == "Typbeschreibung") // which is enough to bring an article onto the page
-            Artikel_aufnehmen(inhalt, block.Artikel_id);
+        if (block.Art == "Typbeschreibung") // which is enough to bring an article onto the page, at its top
+            Artikel_aufnehmen(inhalt, block.Artikel_id, true);
     }
     return inhalte;
 }

@@ -26,8 +26,8 @@ frm_PrlView::frm_PrlView() : Modulfenster("frm_PrlView", "FRM_PrlView") {
     };
     on(Combo1, &ComboBox::chosen, this, neue_Preise);
     on(DTPicker1, &DateBox::changed, this, neue_Preise);
-    on(baum_, &Tree::chosen, this, &frm_PrlView::Knoten_gewaehlt);
-    on(baum_, &Tree::taken, this, &frm_PrlView::Knoten_gewaehlt);
+    on(baum_, &Tree::chosen, this, [this](const TreeNode& node) { Knoten_gewaehlt(node, false); });
+    on(baum_, &Tree::taken, this, [this](const TreeNode& node) { Knoten_gewaehlt(node, true); });
     baum_->setContextMenuPolicy(Qt::CustomContextMenu);
     on(baum_, &QWidget::customContextMenuRequested, this, &frm_PrlView::Anzeigen_Popupmenue);
     on(&weiter_, &QTimer::timeout, this, &frm_PrlView::weiterzeichnen);
@@ -62,10 +62,10 @@ void frm_PrlView::Laden_Rabattcodes() {
 
 void frm_PrlView::Preisliste_gewaehlt() {
     verbergen();
-    const QString name = cb_GruppenArtikel->currentText();
-    StatusBar1->setText(1, name);
+    const QString name = cb_GruppenArtikel->currentText(), pref = cb_GruppenArtikel->key().toString();
+    StatusBar1->setText(1, pref.isEmpty() ? "aktuelle Preisliste" : name);
     baum_->clear();
-    baum_->setInhalt({.Preisliste = cb_GruppenArtikel->key().toString(), .ganz = true});
+    baum_->setInhalt({.Preisliste = pref, .ganz = true});
     baum_->Wurzel({.key = "V", .text = name});
     baum_->setOpen("V", true);
     for (const QString& register_ : baum_->children("V"))
@@ -80,9 +80,10 @@ cPRLAbschnitt::Preise frm_PrlView::Preise() const {
     return {.Faktor = prozent / 100, .Stand = stand};
 }
 
-void frm_PrlView::Knoten_gewaehlt(const TreeNode& node) {
+void frm_PrlView::Knoten_gewaehlt(const TreeNode& node, bool neu) {
     StatusBar1->setText(1, node.text);
-    if (const Artikelknoten was = baum_->Knoten(node); was.art == Art::Seite)
+    const Artikelknoten was = baum_->Knoten(node);
+    if (was.art == Art::Seite && (neu || !gezeigt_ || was.Seite_id != was_.Seite_id))
         zeigen(was);
 }
 
@@ -148,7 +149,7 @@ void frm_PrlView::weiterzeichnen() {
 void frm_PrlView::drucken(const Artikelknoten& was) {
     const QString stelle = was.Stelle.join(u'.');
     cPRLAbschnitt druck(was.Seitenbedingung(), stelle, Preise(), bausteine_);
-    const std::optional<PrintOrder> auftrag = askForPrinter("Preisliste " + stelle);
+    const std::optional<PrintOrder> auftrag = askForPrinter(QString("Preisliste " + stelle).trimmed());
     if (!auftrag)
         return;
     const BusyPointer beschaeftigt;

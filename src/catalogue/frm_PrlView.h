@@ -25,7 +25,7 @@ private:
     void Preisliste_gewaehlt();
     cPRLAbschnitt::Preise Preise() const; ///< as chosen above the pages
 
-    void Knoten_gewaehlt(const TreeNode& node);
+    void Knoten_gewaehlt(const TreeNode& node, bool neu); ///< `neu`: also when it is shown already
     void Anzeigen_Popupmenue(const QPoint& stelle);
 
     // One document at a time: a new one ends the drawing of the last.

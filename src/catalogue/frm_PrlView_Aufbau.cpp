@@ -6,13 +6,14 @@
 #include <QBoxLayout>
 
 void frm_PrlView::aufbauen() {
-    constexpr int Breite = 1180, Hoehe = 760;
+    constexpr int Breite = 1180, Hoehe = 760, Namensbreite = 340;
     setWindowTitle("Preisliste - Ansicht und Ausgabe");
     resize(Breite, Hoehe);
 
     cb_GruppenArtikel = named(new ComboBox, "cb_GruppenArtikel");
     baum_ = named(new Artikelauswahl({.ganz = true}), "TreeL");
     auto* spalte = new QWidget;
+    spalte->setMinimumWidth(Namensbreite); // pages have long names
     auto* links = new QVBoxLayout(spalte);
     look::space(links, false);
     links->addWidget(cb_GruppenArtikel);

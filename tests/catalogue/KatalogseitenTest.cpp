@@ -23,9 +23,12 @@ void KatalogseitenTest::showsWhatThePageHolds() {
     buero.Artikel(seite, "W1", "60 cm | weiß");
     buero.Artikel(seite, "W2", "80 cm");
     buero.Artikel(seite, "W3", "Griff");
+    buero.Artikel(seite, "W4", "Hahn");
+    buero.run("Delete from adp_S_Item where Item_ID=4"); // without a place it stands first
     for (const char* zeile :
          {"1,'Typbeschreibung','T1.rtf','Liva'", "2,'Typbeschreibung','T1.rtf','Liva'",
-          "2,'Artikelhinweis','H.rtf','ohne Ablauf'", "3,'Typbeschreibung','T2.rtf','Zubehör'"})
+          "2,'Artikelhinweis','H.rtf','ohne Ablauf'", "3,'Typbeschreibung','T2.rtf','Zubehör'",
+          "4,'Typbeschreibung','T0.rtf','Armatur'"})
         buero.run(
             QString("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext,Datasource,[Memo]) values "
                     "(%1,%2)")
@@ -34,7 +37,8 @@ void KatalogseitenTest::showsWhatThePageHolds() {
     const auto druck = buero.zeichnen(seite, {.Stand = "12/2026"});
     QCOMPARE(pageTexts(*druck),
              QStringList(
-                 "01|2.3|Waschtische|Erste|Zweite|Vorsicht | Glas|Leistung|Leist.-Nr.|EUR/Stück|Liva|60 cm "
+                 "01|2.3|Waschtische|Erste|Zweite|Vorsicht | "
+                 "Glas|Leistung|Leist.-Nr.|EUR/Stück|Armatur|Hahn|W4|100,00|Liva|60 cm "
                  "| weiß|W1|100,00|80 cm|W2|100,00|ohne Ablauf|Zubehör|Griff|W3|100,00|Stand: 12/2026|Alle "
                  "Preise verstehen sich zzgl. der jeweiligen gesetzlichen Mehrwertsteuer.|Preisänderungen "
                  "und Änderungen in der technischen Ausführung vorbehalten."));
