@@ -69,8 +69,8 @@ void Kriterium::loeschen(qint64 id) const {
         throw Error("Eintrag kann nicht gelöscht werden!");
     for (const Verweis& verweis : Verweise)
         if (SQL_Anzahl(cn, verweis.Tabelle,
-                       QString("%1=(Select E.%2 from %3 as E where E.%4)")
-                           .arg(verweis.Spalte, Verweisspalte, Tabelle, zeile))
+                       QString("%1=(Select %2 from %3 as E where E.%4)")
+                           .arg(verweis.Spalte, Verweiswert, Tabelle, zeile))
             > 0)
             throw Error(benutzt);
     if (QLatin1StringView(Key) == "ast_Lieferant")

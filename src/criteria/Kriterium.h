@@ -16,7 +16,7 @@ struct Kriterium {
         enum { Text, Lieferantennummer, Kontonummer, Prozentsatz } Art = Text;
         const char* Vorgabe = "";
     };
-    /// Where other tables name a row by the value of one of its columns.
+    /// Where other tables name a row by its Verweiswert.
     struct Verweis {
         const char *Tabelle, *Spalte;
     };
@@ -31,8 +31,8 @@ struct Kriterium {
     QList<Eingabe> Eingaben = {};
     const char* schon_da = ""; ///< said when a row has the first text already
 
-    const char* bleibt = ""; ///< a condition on rows that can never be deleted
-    const char* Verweisspalte = "";
+    const char* bleibt = "";      ///< a condition on rows that can never be deleted
+    const char* Verweiswert = ""; ///< of the table as E, as others store it
     QList<Verweis> Verweise = {};
     const char* benutzt = ""; ///< said when they hold a row
 

@@ -102,7 +102,7 @@ void KriteriumTest::keepsWhatIsInUse() {
     } faelle[] = {
         {"ast_Lieferant", "Insert into ast_Datanorm (Lieferant) values (7)", "Delete from ast_Datanorm"},
         {"Mitarbeiter", "Insert into Rechnung (Vertreter_id) values (1)", "Delete from Rechnung"},
-        {"konto", "Insert into Zahlungen (Konto) values ('1200')", "Delete from Zahlungen"},
+        {"konto", "Insert into Zahlungen (Konto) values ('01200')", "Delete from Zahlungen"},
         {"Hersteller", "Insert into Artikel (Hersteller_id) values (20)", "Delete from Artikel"},
     };
     for (const auto& [key, benutzt, frei] : faelle) {
