@@ -32,18 +32,24 @@ void SonderlistenTest::writesSupplierData() {
     Gridbuero buero;
     buero.execute({"Create table Ast_Datanorm (DN_id integer, KBN text (20))",
                    "Insert into Ast_Datanorm values (17,'alt')",
-                   "Create table Preise (DN_id integer, VPE_Korrektur integer, Preis integer)",
-                   "Insert into Preise values (17,0,100)", "Insert into Preise values (18,0,100)"});
+                   "Create table Preise (DN_id integer, VPE_Korrektur integer, Preis integer, EK integer)",
+                   "Insert into Preise values (17,0,100,50)", "Insert into Preise values (18,0,100,50)"});
     cl_flexgrid1 liste({cFeld::Versteckt("ID", "P.DN_id"),
                         {"KBN", "D.KBN"},
                         {"VPE_KORREKTUR", "P.VPE_Korrektur"},
-                        {.Feldname = "VK", .SQLTerm = "P.Preis", .Faktor = 100}},
+                        {.Feldname = "VK", .SQLTerm = "P.Preis", .Faktor = 100},
+                        cFeld::Versteckt("EK_Cent", "P.EK"),
+                        {.Feldname = "EK", .SQLTerm = "P.EK", .Faktor = 100, .Editfeld = "EK_Cent"}},
                        "Preise", "ID", buero.datenbank);
     liste.cShowGrid(buero.grid, "Preise as P left join Ast_Datanorm as D on D.DN_id=P.DN_id", {}, "P.DN_id");
     QVERIFY(buero.tippen(1, "KBN", "neu") && buero.tippen(1, "VK", "12,5"));
     QCOMPARE(buero.grid->shown(1, "VPE_KORREKTUR"), "nein");
     QCOMPARE(buero.lesen("Select * from Ast_Datanorm"), "17|neu/");
-    QCOMPARE(buero.lesen("Select * from Preise"), "17|0|1250/18|0|100/");
+    QCOMPARE(buero.lesen("Select * from Preise"), "17|0|1250|50/18|0|100|50/");
+
+    QVERIFY(buero.tippen(1, "EK", "7,505") && buero.tippen(2, "EK", "x")); // which is none
+    QCOMPARE(buero.spalte("EK") + "/" + buero.spalte("EK_Cent"), "7,5|0,5/750|50");
+    QCOMPARE(buero.lesen("Select EK from Preise"), "750/50/");
 }
 
 REGISTER_TEST(SonderlistenTest)
