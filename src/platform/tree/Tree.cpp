@@ -253,8 +253,10 @@ bool Tree::load(const QString& key) {
             setOpen(below, true);
     if (selected().key != selection)
         setCurrent(has(selection) ? selection : key);
-    executeDelayedItemsLayout();
-    verticalScrollBar()->setValue(scrolled);
+    if (scrolled > 0) {
+        executeDelayedItemsLayout();
+        verticalScrollBar()->setValue(scrolled);
+    }
     return childCount(key) > 0;
 }
 
