@@ -75,9 +75,12 @@ void Positionsblatt::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
         return;
     const BusyPointer beschaeftigt;
     aufnehmen([&](int& stelle) {
+        const int vorher = stelle;
         bool vorgeschlagen = false;
         for (const qint64 id : Artikel_ids)
             vorgeschlagen |= aufnahme_.Aufnahme_Artikel(id, stelle);
+        if (stelle == vorher && !Artikel_ids.isEmpty())
+            throw Error("Der Artikel ist nicht mehr vorhanden.");
         if (vorgeschlagen)
             Q_EMIT EK_Warnung();
     });
