@@ -13,15 +13,15 @@ struct Zeile {
 };
 
 /// A position with the parts that are printed below it.
-QList<Zeile> Zeilen(const Stueckliste& liste, int nummer) {
+QList<Zeile> Zeilen(const Stueckliste& liste, int nummer, Komponenten welche) {
     const QList<Stueckliste::Platz> plaetze = liste.Plaetze();
-    QList<bool> gedruckt(liste.size(), false);
-    for (int i = int(liste.size()) - 1; i > 0; --i) {
+    QList<bool> gedruckt(liste.size(), welche == Komponenten::Einzelteile);
+    for (int i = int(liste.size()) - 1; i > 0 && welche == Komponenten::Gegliedert; --i) {
         const bool artikel = !liste.hat_Teile(i) && liste[i].Stufe == arbeitsdatenbank.Stufe_Artikel;
         gedruckt[i] = liste[i].Menge != 0 && (gedruckt[i] || artikel);
         gedruckt[plaetze[i].oben] |= gedruckt[i];
     }
-    QList<Zeile> zeilen{{QString::number(nummer), liste[0], gedruckt[0]}};
+    QList<Zeile> zeilen{{QString::number(nummer), liste[0], liste.hat_Teile(0)}};
     gedruckt[0] = true;
     QStringList Pos{zeilen[0].Pos};
     for (int i = 1; i < liste.size(); ++i) {
@@ -40,7 +40,7 @@ cFeldliste Spalten(Komponenten welche) {
         {.Feldname = "Matchcode", .Header = "Art.-Nr.", .width = 1800},
         {.Feldname = "Kurztext", .Header = "Bezeichnung", .width = 4000, .VarCol = true},
         {.Feldname = "Menge", .width = 1000, .ValueAlign = Qt::AlignRight, .HeaderAlign = Qt::AlignRight}};
-    if (welche == Komponenten::nur_Artikel)
+    if (welche == Komponenten::Einzelteile)
         spalten << cFeld{.Feldname = "Hochr.",
                          .width = 700,
                          .ValueAlign = Qt::AlignHCenter,
@@ -55,7 +55,7 @@ QStringList Zellen(const Zeile& zeile, Komponenten welche) {
     QStringList zellen{
         zeile.Pos, artikel && lieferant >= 0 ? inhalt.Matchcode.left(lieferant) : inhalt.Matchcode,
         inhalt.Kurztext, inhalt.Menge == 0 ? QString() : text::format(inhalt.Menge, u"#,##0.00")};
-    if (welche == Komponenten::nur_Artikel)
+    if (welche == Komponenten::Einzelteile)
         zellen << (inhalt.hochrechnen ? "X" : "");
     return zellen;
 }
@@ -76,8 +76,8 @@ void Komponentenliste_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layo
     for (int nummer = 0; const Stuecklistenzeile& position : positionen) {
         Stueckliste liste;
         ringe << liste.einfuegen(0, position, teile);
-        QList<Zeile> zeilen = Zeilen(liste, ++nummer);
-        if (welche == Komponenten::nur_Artikel)
+        QList<Zeile> zeilen = Zeilen(liste, ++nummer, welche);
+        if (welche == Komponenten::Einzelteile)
             zeilen.removeIf([](const Zeile& zeile) { return zeile.hat_Teile; });
         double hoehe = 0;
         for (const Zeile& zeile : std::as_const(zeilen)) {

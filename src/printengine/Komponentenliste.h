@@ -6,12 +6,12 @@
 
 enum class Komponenten {
     Gegliedert,  ///< 1, 1.1, 1.1.1: packages stand above their parts
-    nur_Artikel, ///< the articles alone; an X says whose quantity grows with the package
+    Einzelteile, ///< what consists of nothing else; an X says whose quantity grows with the package
 };
 
 /// Positions, each with all that it consists of. They stay on one page with their parts if one can hold them.
-/// What has no quantity is left out, and so is what ends in no article. When something contains itself, the
-/// list says so at its end.
+/// Gegliedert leaves out what has no quantity or ends in no article. When something contains itself, the list
+/// says so at its end.
 ///
 ///     QList<Stuecklistenzeile> positionen = Artikelzeilen_lesen(ids);
 ///     Komponentenliste_drucken(druck, layout, positionen, Teile_lesen(ids));
