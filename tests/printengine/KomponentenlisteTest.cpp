@@ -45,7 +45,7 @@ void KomponentenlisteTest::listsAllLevels() {
     QCOMPARE(
         buero.drucken(positionen, Komponenten::Einzelteile),
         (QStringList{"1.1|HAHN|Teil 2|1,00|X", "1.2.1|SCHRAUBE|Teil 4|2,50|X", "1.2.2|MONTAGE|Teil 5|1,00|X",
-                     "1.2.3|NICHTS|Teil 6||X", "2|ROHR|Teil 9|3,00|X", "Enthält sich selbst: SATZ"}));
+                     "1.2.3|NICHTS|Teil 6|X", "2|ROHR|Teil 9|3,00|X", "Enthält sich selbst: SATZ"}));
 }
 
 void KomponentenlisteTest::keepsPositionsWithTheirParts() {
