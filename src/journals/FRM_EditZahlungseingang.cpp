@@ -31,6 +31,7 @@ void FRM_EditZahlungseingang::aufbauen() {
     const auto zahl = [](const char* name, const NumberForm& form, int zeichen) {
         auto* feld = named(new NumberBox, name);
         feld->setForm(form);
+        feld->setEmptyIsZero();
         feld->setTypingLimit(zeichen);
         feld->setMinimumWidth(Breite_Zahl);
         return feld;
@@ -78,7 +79,8 @@ void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
         const QString nummer = text::format(zeile[0], u"00000");
         Cb_konto->add(nummer + " - " + zeile[1].text(), nummer);
     }
-    Cb_konto->setCurrentIndex(qMax(0, Cb_konto->findData(konto)));
+    // A payment is not moved to another account because its own was deleted.
+    Cb_konto->setCurrentIndex(qMax(vorher_ ? -1 : 0, Cb_konto->findData(konto)));
 }
 
 void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
@@ -109,8 +111,7 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
 }
 
 std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
-    // A box that was emptied names no invoice, though it still knows the number before.
-    const qint64 nummer = Tx_ZahlRNummer->text().trimmed().isEmpty() ? 0 : Tx_ZahlRNummer->stored();
+    const qint64 nummer = Tx_ZahlRNummer->stored();
     if (nummer == 0)
         return 0;
     const auto ziel = Rechnung_zur_Zahlung(nummer);
@@ -149,6 +150,10 @@ void FRM_EditZahlungseingang::Speichern() {
     const std::optional<qint64> rechnung = Rechnung_waehlen();
     if (!rechnung)
         return;
+    if (!vorher_ && Tx_zahlbetrag->stored() == 0) {
+        say("Bitte einen Betrag angeben!");
+        return Tx_zahlbetrag->setFocus();
+    }
     const BusyPointer beschaeftigt;
     Zahlung_speichern({.id = vorher_ ? vorher_->id : 0,
                        .Nummer = int(tx_Zahlnummer->stored()),

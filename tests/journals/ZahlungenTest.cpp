@@ -114,6 +114,7 @@ void ZahlungenTest::asksForTheFinalInvoice() {
     Kasse kasse({"3,1,7,'3000',Null", "0,2,7,'10000',Null"});
     for (const Answer antwort : {Answer::Cancel, Answer::No, Answer::Yes}) {
         kasse.rahmen.Neu(1);
+        kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(1500);
         kasse.dialogs.answer(antwort);
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
         QCOMPARE(kasse.dialogs.asked(),
@@ -133,6 +134,8 @@ void ZahlungenTest::writesNothingWrong() {
     kasse.rahmen.Neu();
     kasse.feld<TextBox>("Tx_ZahlRNummer")->setText("99");
     QCOMPARE(speichern(), "Rechnungsnummer 99 nicht gefunden!");
+    kasse.feld<TextBox>("Tx_ZahlRNummer")->clear();
+    QCOMPARE(speichern(), "Bitte einen Betrag angeben!");
     kasse.rahmen.Neu(1);
     QCOMPARE(speichern(), "Die Rechnung 120 ist storniert.\nBitte eine gültige Rechnung angeben.");
     kasse.run("Delete from Konto");
@@ -143,6 +146,9 @@ void ZahlungenTest::writesNothingWrong() {
     // Corrected while a colleague has changed or deleted it.
     kasse.run("Insert into Konto (Konto) values ('1000')");
     kasse.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'100')");
+    kasse.rahmen.Aendern(1);
+    QCOMPARE(speichern(), "Bitte ein Konto angeben!"); // its own is gone
+    kasse.run("Update Zahlungen set Konto='01000'");
     kasse.rahmen.Aendern(1);
     QCOMPARE(speichern(), ""); // on the cancelled invoice it was before
     kasse.rahmen.Aendern(1);

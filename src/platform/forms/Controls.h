@@ -83,7 +83,8 @@ struct NumberForm {
 };
 
 /// Takes only keys after which its text still reads as a German number, and shows the number in its form when
-/// it is left. A text that is no number (an empty box) leaves the number as it was.
+/// it is left. A text that is no number (an empty box) leaves the number as it was, unless empty
+/// means 0.
 ///
 ///     box->setForm({"#,##0.00", 100});
 ///     box->setStored(250);              // shows 2,50; number() is 2.5
@@ -92,6 +93,7 @@ class NumberBox : public TextBox {
 public:
     explicit NumberBox(QWidget* parent = nullptr);
     void setForm(const NumberForm& form) { form_ = form; }
+    void setEmptyIsZero(bool zero = true) { emptyIsZero_ = zero; }
 
     double number() const;
     void setNumber(double number);
@@ -110,6 +112,7 @@ protected:
 private:
     NumberForm form_;
     double number_ = 0;
+    bool emptyIsZero_ = false;
     QString numberText_;     // which showed number_, perhaps with fewer decimals
     bool untouched_ = false; // since the user came into it
 };

@@ -100,7 +100,9 @@ NumberBox::NumberBox(QWidget* parent) : TextBox(parent) {
 
 // Read from the text, for handlers of changed() and edited() run before number_ follows.
 double NumberBox::number() const {
-    return text() == numberText_ ? number_ : text::toNumber(text()).value_or(number_);
+    if (text() == numberText_)
+        return number_;
+    return emptyIsZero_ && text().trimmed().isEmpty() ? 0 : text::toNumber(text()).value_or(number_);
 }
 
 static QString shown(double number, const NumberForm& form) {
