@@ -137,6 +137,8 @@ private:
     void Texte_lesen();
 
     void Stand_pruefen(bool ueberschreiben);
+    QHash<qint64, qint64> Mahnstufen_lesen() const;
+    void Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) const;
     qint64 Kopf_schreiben() const; ///< returns its key
     Satzwerte Kopfwerte() const;
     void Texte_schreiben(qint64 id, QList<DataError>& fehler) const;

@@ -21,6 +21,26 @@ void Cl_Vorgang::Bezug_pruefen() const {
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
 
+/// By the invoices in the stored letter.
+QHash<qint64, qint64> Cl_Vorgang::Mahnstufen_lesen() const {
+    QHash<qint64, qint64> stufen;
+    if (vorgangstyp == Beleg::Mahnung)
+        for (Recordset gemahnte(oDatenbank->cn,
+                                "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id="
+                                    + SQL_Zahl(id_Vorgang));
+             gemahnte.next();)
+            stufen[gemahnte[0].wholeOr(0)] = gemahnte[1].wholeOr(0);
+    return stufen;
+}
+
+/// Only what is new: the letter may have been printed, which has raised the levels.
+void Cl_Vorgang::Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) const {
+    for (const Mahnposition& zeile : Gemahnte)
+        if (zeile.Rechnung_id != 0 && bisherige.value(zeile.Rechnung_id, -1) != zeile.Mahnstufe)
+            oDatenbank->cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(zeile.Mahnstufe)
+                                   + " where Rechnung_id=" + SQL_Zahl(zeile.Rechnung_id));
+}
+
 /// Compares a stored document with what is there now. Only its number may have changed: that one counts.
 void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
     if (id_Vorgang == 0)
@@ -76,6 +96,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QList<qint64> verbundene =
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
+    const QHash<qint64, qint64> gemahnt = Mahnstufen_lesen();
     const qint64 id = Kopf_schreiben();
     mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
     if (!provision)
@@ -85,13 +106,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
     if (vorgangstyp == Beleg::Rechnung)
         Berechnen_OP(verbundene + QList<qint64>{id});
-    if (vorgangstyp == Beleg::Mahnung) {
-        Recordset gemahnte(cn,
-                           "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id=" + SQL_Zahl(id));
-        while (gemahnte.next())
-            cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(gemahnte[1])
-                       + " where Rechnung_id=" + SQL_Zahl(gemahnte[0]));
-    }
+    Mahnstufen_schreiben(gemahnt);
     const Value stand =
         Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
             .value(0, 0);

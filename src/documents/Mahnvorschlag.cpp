@@ -1,21 +1,24 @@
 #include "documents/Mahnvorschlag.h"
 
-#include "platform/text/Dates.h"
+#include "documents/OffenePosten.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
+
+/// What the office owes counts at once.
+static const QString Guthaben = "Brutto_offen like '-%'";
 
 static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
     QList<Mahnposition> rechnungen;
     Recordset zeile(oDatenbank->cn,
                     "Select Rechnung_id,Nummer,Vorgangsart,Datum_Rechnung,Datum_bis,Mahnstufe,Brutto_offen,"
-                    "VK_brutto from Rechnung where Datum_Storno is Null and "
+                    "VK_brutto,case when "
+                        + Guthaben + " or " + SQL_faellig("R")
+                        + " then 1 else 0 end as faellig from Rechnung as R where Datum_Storno is Null and "
                         + bedingung + " order by case when Vorgangstyp_id=" + SQL_Zahl(Art_Gutschrift)
                         + " then 1 else 0 end,Datum_bis,Nummer,Rechnung_id");
     while (zeile.next()) {
-        const Value bis = zeile["Datum_bis"];
         const qint64 offen = zeile["Brutto_offen"].wholeOr(0);
-        const bool faellig = bis.isDate() && bis.dateOr({}) <= text::now();
         rechnungen << Mahnposition{.typ = Postyp::Position,
                                    .Mahnstufe = int(zeile["Mahnstufe"].wholeOr(0)),
                                    .Nummer =
@@ -23,27 +26,36 @@ static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
                                    .Kurztext = zeile["Vorgangsart"].text(),
                                    .Rechnungsbetrag = zeile["VK_brutto"].wholeOr(0),
                                    .Datum_Rechnung = zeile["Datum_Rechnung"],
-                                   .Datum_Faellig = bis,
+                                   .Datum_Faellig = zeile["Datum_bis"],
                                    .Offen = offen,
-                                   .Faellig = faellig ? offen : 0,
+                                   .Faellig = zeile["faellig"].whole() ? offen : 0,
                                    .Rechnung_id = zeile["Rechnung_id"].whole()};
     }
     return rechnungen;
 }
 
-void Erzeugen_Mahnvorschlag(Cl_Vorgang& mahnung) {
+bool Erzeugen_Mahnvorschlag(Cl_Vorgang& mahnung) {
+    // A credit note that is to be paid was typed with the wrong sign.
     const QList<Mahnposition> rechnungen = Rechnungen_lesen(
-        "Brutto_offen<>'0' and Datum_bis<" + oDatenbank->inSQL_Datetime(text::today(), {}, true)
-        + " and Adressen_id=" + SQL_Zahl(mahnung.id_Kunde));
+        "Adressen_id=" + SQL_Zahl(mahnung.id_Kunde) + " and (" + Guthaben + " or (Brutto_offen<>'0' and "
+        + SQL_faellig("R") + " and (Vorgangstyp_id is Null or Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift)
+        + ")))");
+    qint64 schuld = 0;
     int stufe = 0;
     for (const Mahnposition& rechnung : rechnungen) {
-        mahnung.Gemahnte.einfuegen(mahnung.Gemahnte.size(), rechnung);
-        stufe = qMax(stufe, rechnung.Mahnstufe);
+        schuld += rechnung.Faellig;
+        if (rechnung.Faellig > 0)
+            stufe = qMax(stufe, rechnung.Mahnstufe);
     }
+    if (schuld <= 0)
+        return false;
+    for (const Mahnposition& rechnung : rechnungen)
+        mahnung.Gemahnte.einfuegen(mahnung.Gemahnte.size(), rechnung);
     mahnung.Gemahnte.Fertig();
     constexpr int hoechste = 3; // nobody goes to court by a proposal
     mahnung.Vorgangstyp_id = qMin(stufe, hoechste);
     mahnung.Vorgangsart = mahnung.art.Arten[mahnung.Vorgangstyp_id].Name;
+    return true;
 }
 
 static std::optional<Mahnposition> erste(const QString& bedingung) {
@@ -51,11 +63,15 @@ static std::optional<Mahnposition> erste(const QString& bedingung) {
     return rechnungen.isEmpty() ? std::nullopt : std::optional(rechnungen[0]);
 }
 
-std::optional<Mahnposition> Mahnposition_lesen(qint64 Rechnung_id) {
-    return erste("Rechnung_id=" + SQL_Zahl(Rechnung_id));
+static QString des_Kunden(qint64 id_Kunde) {
+    return id_Kunde == 0 ? QString() : " and Adressen_id=" + SQL_Zahl(id_Kunde);
 }
 
-std::optional<Mahnposition> Mahnposition_suchen(const QString& Nummer) {
+std::optional<Mahnposition> Mahnposition_lesen(qint64 Rechnung_id, qint64 id_Kunde) {
+    return erste("Rechnung_id=" + SQL_Zahl(Rechnung_id) + des_Kunden(id_Kunde));
+}
+
+std::optional<Mahnposition> Mahnposition_suchen(const QString& Nummer, qint64 id_Kunde) {
     const auto zahl = text::toNumber(Nummer);
-    return zahl ? erste("Nummer=" + SQL_Zahl(*zahl)) : std::nullopt;
+    return zahl ? erste("Nummer=" + SQL_Zahl(*zahl) + des_Kunden(id_Kunde)) : std::nullopt;
 }

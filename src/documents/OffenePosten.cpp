@@ -2,6 +2,7 @@
 
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -133,6 +134,10 @@ QString SQL_hatSchlussrechnung(const QString& X) {
 QString SQL_zaehlt(const QString& X) {
     return X + ".Datum_Storno is Null and not (" + SQL_istAbschlag(X) + " and " + SQL_hatSchlussrechnung(X)
            + ")";
+}
+
+QString SQL_faellig(const QString& X) {
+    return X + ".Datum_bis<" + oDatenbank->inSQL_Datetime(text::today(), {}, true);
 }
 
 QList<QList<OffenePosten>> Alle_Posten() {

@@ -37,6 +37,9 @@ QString SQL_hatSchlussrechnung(const QString& X);
 /// Counts in the invoice book and as turnover: neither cancelled nor contained in a final invoice.
 QString SQL_zaehlt(const QString& X);
 
+/// The last day for paying it is over.
+QString SQL_faellig(const QString& X);
+
 /// All invoices there are, in groups whose open amounts depend on each other; already computed.
 QList<QList<OffenePosten>> Alle_Posten();
 /// The invoices whose open amounts depend on each other, by number or order. Ask before you delete some.

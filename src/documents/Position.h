@@ -66,7 +66,7 @@ struct Position {
 /// An invoice in a dunning letter.
 struct Mahnposition {
     qint64 id = 0;
-    Postyp typ = Postyp::Neu; ///< Position as soon as it has a number or an amount
+    Postyp typ = Postyp::Neu; ///< Position as soon as there is anything in it
     int Mahnstufe = 0;
     QString Nummer = {};   ///< of the invoice, as it is shown
     QString Kurztext = {}; ///< kind of the invoice

@@ -207,10 +207,10 @@ template class Positionsliste<Position>;
 template class Positionsliste<Mahnposition>;
 template class Positionsliste<Provisionsposition>;
 
-/// A dunned invoice needs no type of the user: whoever types one wants it saved.
+/// What is typed here needs no type of the user: whoever types anything wants it saved.
 void Mahnpositionen::Fertig() {
     for (Mahnposition& zeile : zeilen_)
-        if (zeile.typ == Postyp::Neu && (!zeile.Nummer.isEmpty() || zeile.Faellig != 0))
+        if (zeile.typ == Postyp::Neu && zeile != Mahnposition())
             zeile.typ = Postyp::Position;
     Positionsliste::Fertig();
 }

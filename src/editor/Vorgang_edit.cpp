@@ -200,13 +200,14 @@ void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
     const bool Mahnvorschlag = vorgangstyp == Beleg::Mahnung && kunde != 0 && Mahnvorschlag_gewuenscht();
     const BusyPointer beschaeftigt;
     auto neuer = Neuer_Vorgang(vorgangstyp, kunde);
-    if (Mahnvorschlag)
-        Erzeugen_Mahnvorschlag(*neuer);
+    const bool schuldlos = Mahnvorschlag && !Erzeugen_Mahnvorschlag(*neuer);
     const TreeNode& knoten = baum_->Vorgangsknoten;
     const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
     if (vorgangstyp == Beleg::Rechnung && auftrag.startsWith(u'u'))
         neuer->Bezugsvorgang_id = Key_Suffix(auftrag).toLongLong();
     einsetzen(std::move(neuer));
+    if (schuldlos)
+        say(Nichts_zu_mahnen);
 }
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {

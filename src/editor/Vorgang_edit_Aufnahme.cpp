@@ -121,7 +121,10 @@ void Vorgang_edit::Mahnvorschlag() {
     while (!gemahnte.isEmpty())
         gemahnte.entfernen(gemahnte.size() - 1);
     if (Mahnvorschlag_gewuenscht()) {
-        Kopf_aendern(Erzeugen_Mahnvorschlag);
+        bool schuldlos = false;
+        Kopf_aendern([&](Cl_Vorgang& mahnung) { schuldlos = !Erzeugen_Mahnvorschlag(mahnung); });
+        if (schuldlos)
+            say(Nichts_zu_mahnen);
         texte_->Standardtexte_laden(vorgangstyp(), stand_.oVorgang->Vorgangsart);
     }
     Q_EMIT stand_.Positionen_geaendert();

@@ -62,7 +62,7 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
     buch.felder << Kunde() << Betrag("VK_Brutto", "R.VK_brutto", "Re.-Betrag")
                 << Betrag("BRUTTO_OFFEN", "R.Brutto_offen", "Betr. offen")
                 << Betrag("Zahlungen", gezahlt(), "Zahlungen")
-                << Betrag("Zahlbetrag", "case when R.Datum_bis<getdate() then R.Brutto_offen else '0' end",
+                << Betrag("Zahlbetrag", "case when " + SQL_faellig("R") + " then R.Brutto_offen else '0' end",
                           "Betr. fällig")
                 << Datum("Datum_bis", "R.Datum_bis", "Fällig ab")
                 << cFeld::Versteckt("ADR_ID", "R.Adressen_id")
@@ -72,7 +72,7 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
         buch.Titel += " ( " + knoten.text + " )";
     if (!stornierte) {
         const QString offen = "R.Brutto_offen<>'0'";
-        buch.Zustaende = {{"alle", {}}, {"offen", offen}, {"fällig", offen + " and R.Datum_bis<getdate()"}};
+        buch.Zustaende = {{"alle", {}}, {"offen", offen}, {"fällig", offen + " and " + SQL_faellig("R")}};
     }
     if (knoten.key == "R1")
         buch.Bedingungen << SQL_istSchlussrechnung("R");

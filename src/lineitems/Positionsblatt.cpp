@@ -118,9 +118,9 @@ void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
     for (int stelle = 0; stelle < gemahnte.size(); ++stelle)
         if (gemahnte[stelle].Rechnung_id == Rechnung_id)
             return grid_->setCurrent(stelle + 1);
-    const auto rechnung = Mahnposition_lesen(Rechnung_id);
+    const auto rechnung = Mahnposition_lesen(Rechnung_id, stand_.oVorgang->id_Kunde);
     if (!rechnung)
-        throw Error("Die Rechnung ist nicht mehr vorhanden.");
+        throw Error("Der Kunde dieser Mahnung hat eine solche Rechnung nicht.");
     aufnehmen([&](int& stelle) { gemahnte.einfuegen(stelle++, *rechnung); });
 }
 
@@ -187,14 +187,20 @@ void Positionsblatt::afterEdit(int row, int column) {
 }
 
 void Positionsblatt::Suchen_Rechnungsnummer(int stelle) {
-    Mahnposition& zeile = stand_.oVorgang->Gemahnte[stelle];
+    Mahnpositionen& gemahnte = stand_.oVorgang->Gemahnte;
+    Mahnposition& zeile = gemahnte[stelle];
     if (zeile.Nummer.trimmed().isEmpty())
         return;
-    auto rechnung = Mahnposition_suchen(zeile.Nummer);
+    auto rechnung = Mahnposition_suchen(zeile.Nummer, stand_.oVorgang->id_Kunde);
     if (!rechnung) {
         zeile.Kurztext = Nicht_gefunden;
         return;
     }
+    for (int andere = 0; andere < gemahnte.size(); ++andere)
+        if (gemahnte[andere].Rechnung_id == rechnung->Rechnung_id) { // it counts once
+            gemahnte.entfernen(stelle);
+            return grid_->setCurrent(andere + (andere < stelle));
+        }
     rechnung->id = zeile.id;
     zeile = *rechnung;
 }

@@ -11,6 +11,7 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void proposesWhatIsOverdue();
+    void leavesRaisedLevels();
     void findsInvoicesByNumber();
 };
 
@@ -43,7 +44,7 @@ void MahnvorschlagTest::proposesWhatIsOverdue() {
     Rechnung("7,5,0,Null,0,100");
 
     const auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 5);
-    Erzeugen_Mahnvorschlag(*mahnung);
+    QVERIFY(Erzeugen_Mahnvorschlag(*mahnung));
     QCOMPARE(Text(mahnung->Gemahnte), "000002 Anzahlung 500 500/000001 Rechnung 11900 11900");
     QCOMPARE(mahnung->Vorgangsart, "1. Mahnung");
     mahnung->Summen_berechnen();
@@ -54,10 +55,38 @@ void MahnvorschlagTest::proposesWhatIsOverdue() {
     const auto andere = Neuer_Vorgang(Beleg::Mahnung, 6);
     Erzeugen_Mahnvorschlag(*andere);
     QCOMPARE(andere->Vorgangsart, "3. Mahnung");
+
+    // Who has a credit is not reminded of less than that, and its level counts for nothing.
+    Rechnung("8,7,0,#02/28/2026#,1,8100");
+    Rechnung("9,7,0,#05/01/2026#,3,-8100"); // paid too much
+    Rechnung("10,7,2,#01/01/2026#,3,500");  // a credit note of old with the wrong sign
     const auto keine = Neuer_Vorgang(Beleg::Mahnung, 7);
-    Erzeugen_Mahnvorschlag(*keine);
+    QVERIFY(!Erzeugen_Mahnvorschlag(*keine));
     QCOMPARE(keine->Vorgangsart, "Erinnerung");
     QVERIFY(keine->Leer());
+    Rechnung("11,7,0,#03/01/2026#,0,100");
+    QVERIFY(Erzeugen_Mahnvorschlag(*keine));
+    QCOMPARE(Text(keine->Gemahnte),
+             "000008 Rechnung 8100 8100/000011 Rechnung 100 100/000009 Rechnung -8100 -8100");
+    QCOMPARE(keine->Vorgangsart, "1. Mahnung");
+}
+
+void MahnvorschlagTest::leavesRaisedLevels() {
+    const WorkingOffice buero;
+    Rechnung("1,5,0,#02/28/2026#,0,11900");
+    Rechnung("2,5,0,#02/28/2026#,0,11900");
+    const auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 5);
+    Erzeugen_Mahnvorschlag(*mahnung);
+    const auto stufen = [&](int erste, int zweite) {
+        mahnung->Gemahnte[0].Mahnstufe = erste;
+        mahnung->Gemahnte[1].Mahnstufe = zweite;
+        mahnung->speichern();
+        return buero.rows("Select Mahnstufe from Rechnung order by Nummer");
+    };
+    QCOMPARE(stufen(0, 1), "0/1/");
+    Mahnstufe_erhoehen({mahnung->id_Vorgang}); // printed
+    QCOMPARE(stufen(0, 1), "1/2/");            // another date, say
+    QCOMPARE(stufen(0, 3), "1/3/");
 }
 
 void MahnvorschlagTest::findsInvoicesByNumber() {
@@ -76,6 +105,7 @@ void MahnvorschlagTest::findsInvoicesByNumber() {
     for (const char* keine : {"9", "10", "R7", "", "7 or 1=1"})
         QCOMPARE(gefunden(keine), "");
     QCOMPARE(Mahnposition_lesen(1)->Offen, -100);
+    QVERIFY(Mahnposition_suchen("7", 5) && !Mahnposition_suchen("7", 6));
 }
 
 REGISTER_TEST(MahnvorschlagTest)

@@ -439,6 +439,17 @@ void PositionsblattTest::typesDunningLetters() {
     buero.positionen->Lade_Mahnposition(1);
     QCOMPARE(buero.grid()->rowCount(), 3);
     QCOMPARE(buero.grid()->currentRow(), 2);
+    // Nor does typing, but a text alone is worth keeping.
+    buero.grid()->setCurrent(3);
+    buero.taste(Qt::Key_Insert);
+    buero.tippen({"7"});
+    QCOMPARE(buero.grid()->rowCount(), 3);
+    QCOMPARE(buero.grid()->currentRow(), 2);
+    buero.taste(Qt::Key_Insert);
+    buero.tippen({"", "Verzugszinsen", "10,50", ""});
+    buero.vorgang().id_Kunde = 1;
+    buero.vorgang().speichern();
+    QCOMPARE(buero.number("Select VK_Offen from Mahnung_pos where Kurztext='Verzugszinsen'"), 1050);
 }
 
 void PositionsblattTest::typesCommissionStatements() {
