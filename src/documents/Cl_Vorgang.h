@@ -136,6 +136,7 @@ private:
     void Anschrift_lesen(const Recordset& kopf);
     void Texte_lesen();
 
+    void Gutschrift_pruefen() const;
     void Stand_pruefen(bool ueberschreiben);
     QHash<qint64, qint64> Mahnstufen_lesen() const;
     void Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) const;

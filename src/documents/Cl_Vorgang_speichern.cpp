@@ -21,6 +21,19 @@ void Cl_Vorgang::Bezug_pruefen() const {
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
 
+/// Books and reports add up what is stored: a credit note takes off, unless its invoice did so.
+void Cl_Vorgang::Gutschrift_pruefen() const {
+    if (vorgangstyp != Beleg::Rechnung || Vorgangstyp_id != Art_Gutschrift || Brutto_SQL_VALUE <= 0)
+        return;
+    if (nummer == 0
+        || SQL_Anzahl(oDatenbank->cn, "Rechnung",
+                      "Nummer=" + SQL_Zahl(nummer) + " and Rechnung_id<>" + SQL_Zahl(id_Vorgang)
+                          + " and Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift) + " and VK_brutto like '-%'")
+               == 0)
+        throw Error("Die Summe einer Gutschrift ist negativ.\nBitte geben Sie die Menge mit einem Minus ein, "
+                    "oder erzeugen Sie die Gutschrift aus ihrer Rechnung (\"Guts.\").");
+}
+
 /// By the invoices in the stored letter.
 QHash<qint64, qint64> Cl_Vorgang::Mahnstufen_lesen() const {
     QHash<qint64, qint64> stufen;
@@ -81,6 +94,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         Festpreis &= Nachlass_netto_SQL_Value == 0;
         Waehrung_pruefen();
         Bezug_pruefen(); // refused, it should not cost a number
+        Gutschrift_pruefen();
         // Drawn for good: after a failure the next try uses it.
         if (nummer == 0 && !art.je_Kunde())
             nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();

@@ -6,6 +6,7 @@
 #include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde) {
@@ -144,9 +145,35 @@ void Rechnung_stornieren(qint64 Rechnung_id) {
     Stornodatum_setzen({Rechnung_id}, oDatenbank->inSQL_Datetime(text::today(), {}, true));
 }
 
+/// The final invoice of an order gets whatever was paid for the order. Elsewhere a payment stays where it is.
+QString Stornohinweis(qint64 Rechnung_id) {
+    qint64 gezahlt = 0;
+    for (Recordset zahlung(oDatenbank->cn, "Select Z.Betrag from Zahlungen as Z inner join Rechnung as R on "
+                                           "R.Rechnung_id=Z.Rechnung_id where R.Rechnung_id="
+                                               + SQL_Zahl(Rechnung_id) + " and not ("
+                                               + SQL_istSchlussrechnung("R") + ") and " + SQL_zaehlt("R"));
+         zahlung.next();)
+        gezahlt += zahlung[0].wholeOr(0);
+    return gezahlt == 0
+               ? QString()
+               : QString("Für sie wurden %1 %2 gezahlt. Die Zahlung bleibt bei der stornierten Rechnung, "
+                         "bis sie die Nummer der neuen erhält.")
+                     .arg(Betragstext(gezahlt), einstellungen.Waehrung.trimmed());
+}
+
 void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
-    if (!Rechnung_ids.isEmpty())
-        Stornodatum_setzen(Rechnung_ids, "Null");
+    if (Rechnung_ids.isEmpty())
+        return;
+    Transaction alles(oDatenbank->cn);
+    Stornodatum_setzen(Rechnung_ids, "Null");
+    Recordset zweite(oDatenbank->cn, "Select R.Nummer from Rechnung as R where R.Rechnung_id in ("
+                                         + SQL_Liste(Rechnung_ids) + ") and " + SQL_istSchlussrechnung("R")
+                                         + " and exists (select * from Rechnung as X where X.Vorgang_id="
+                                           "R.Vorgang_id and X.Rechnung_id<>R.Rechnung_id and "
+                                         + SQL_istSchlussrechnung("X") + ") order by R.Nummer");
+    if (zweite.next())
+        throw Error("Der Auftrag der Rechnung " + zweite[0].text() + " hätte dann zwei Schlußrechnungen.");
+    alles.commit();
 }
 
 void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {

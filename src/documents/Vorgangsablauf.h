@@ -29,6 +29,9 @@ QString Loeschhinweis(Beleg vorgangstyp);
 void Zahlungen_loeschen(const QList<qint64>& ids);
 
 void Rechnung_stornieren(qint64 Rechnung_id);
+/// Tells the user before that what becomes of the invoice's payments; "" when there is nothing to see to.
+QString Stornohinweis(qint64 Rechnung_id);
+/// An Error when an order would have two final invoices then.
 void Storno_aufheben(const QList<qint64>& Rechnung_ids);
 /// The dunned invoices get the level above that of their dunning letter, at most 4; however often it is
 /// called.

@@ -382,7 +382,9 @@ void Vorgang_edit::Drucken(bool vorschau) {
 }
 
 void Vorgang_edit::Rechnung_stornieren() {
-    if (!ask("Rechnung soll storniert werden.\r\rStorno ausführen ?"))
+    const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
+    if (!ask("Rechnung soll storniert werden.\r\r" + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
+             + "Storno ausführen ?"))
         return;
     if (stand_.geaendert() && !Speichern_Vorgang())
         return;

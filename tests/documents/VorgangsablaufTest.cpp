@@ -21,6 +21,7 @@ private Q_SLOTS:
     void billsAnOrderOnceHoweverManyTry();
     void takesSumsAndTaxAlong();
     void cancelsAndTakesItBack();
+    void refusesCreditNotesThatClaim();
     void deletesWhatMayGo();
     void deletesPayments();
     void changesNumbers();
@@ -232,6 +233,35 @@ void VorgangsablaufTest::cancelsAndTakesItBack() {
     Storno_aufheben({2, 3});
     QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
     QVERIFY_THROWS_EXCEPTION(Error, Rechnung_stornieren(99));
+
+    // An order has one final invoice.
+    buero.run("Update Rechnung set Vorgang_id=7");
+    for (const qint64 id : {1, 3})
+        Rechnung_stornieren(id);
+    QVERIFY_THROWS_EXCEPTION(Error, Storno_aufheben({1, 3}));
+    Storno_aufheben({1});
+    QVERIFY_THROWS_EXCEPTION(Error, Storno_aufheben({3}));
+    QCOMPARE(buero.number("Select count(*) from Rechnung where Datum_Storno is Null"),
+             2); // with the credit note
+}
+
+void VorgangsablaufTest::refusesCreditNotesThatClaim() {
+    const Vorgangsbuero buero;
+    const auto speichern = [](Cl_Vorgang& rechnung, int preis) {
+        if (rechnung.Positionen.isEmpty())
+            rechnung.Positionen.einfuegen(0, {.typ = Postyp::Position, .Menge = 1});
+        rechnung.Positionen[0].VK = preis;
+        rechnung.speichern();
+    };
+    const auto gutschrift = Neuer_Vorgang(Beleg::Rechnung, 5);
+    gutschrift->Vorgangstyp_id = Art_Gutschrift;
+    QVERIFY_THROWS_EXCEPTION(Error, speichern(*gutschrift, 100));
+    speichern(*gutschrift, -100);
+    // That of an invoice which gave money back takes it again.
+    const auto rechnung = Neuer_Vorgang(Beleg::Rechnung, 5);
+    speichern(*rechnung, -100);
+    Gutschrift_aus_Rechnung(rechnung->id_Vorgang)->speichern();
+    QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "-119/0/0/");
 }
 
 void VorgangsablaufTest::deletesWhatMayGo() {

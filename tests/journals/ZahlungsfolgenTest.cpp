@@ -59,7 +59,9 @@ public:
                        ? QString()
                        : stellen(*Gutschrift_aus_Rechnung(rechnung->id), rechnung->Auftrag);
         case 4:
-            if (!rechnung)
+            if (!rechnung
+                || (rechnung->storniert && rechnung->Art == Art_Rechnung
+                    && hat_Schlussrechnung(rechnung->Auftrag)))
                 return {};
             rechnung->storniert ? Storno_aufheben({rechnung->id}) : Rechnung_stornieren(rechnung->id);
             rechnung->storniert = !rechnung->storniert;
