@@ -24,7 +24,6 @@ public:
     void Kundenknoten_auffrischen();
 
     void waehlen(const QString& key); ///< as if the user had; nothing happens without such a node
-    bool wartet() const { return tree_left->isWaiting(); } ///< the user has just clicked a node there
     TreeNode gewaehlter_Knoten() const { return tree_left->selected(); }
     TreeNode Knoten(const QString& key) const { return tree_left->node(key); }
 

@@ -52,7 +52,7 @@ void Vorgang_edit::verbinden() {
     on(journal_, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
     on(journal_, &Journal::Loeschen_gewuenscht, this, &Vorgang_edit::Journalzeilen_loeschen);
     on(journal_, &Journal::Beleg_gewaehlt, this, [this](Beleg typ, qint64 id, qint64 id_Kunde) {
-        if (!im_Journal() || baum_->wartet()) // a click there came after that on the row
+        if (!im_Journal())
             return;
         if (id != 0)
             baum_->Anzeigen_Kundenknoten(id_Kunde, Vorgangskey(typ, id));

@@ -11,7 +11,7 @@
 #include <QKeyEvent>
 #include <QTimer>
 
-constexpr int Wartezeit = 500;        // until a marked row's payments come, unless it is opened before
+constexpr int Wartezeit = 500;        // until a marked row's payments come
 constexpr int Wartezeit_Filter = 300; // while dates are typed
 
 Journal::Journal(QWidget* parent)
@@ -32,12 +32,13 @@ Journal::Journal(QWidget* parent)
         timer->setSingleShot(true);
         timer->setInterval(dauer);
     }
-    on(Timer_Rechnungsbuch, &QTimer::timeout, this, &Journal::Zeile_melden);
+    on(Timer_Rechnungsbuch, &QTimer::timeout, this, &Journal::Zahlungen_zeigen);
     on(Timer_Filter, &QTimer::timeout, this, &Journal::Laden);
     on(FRM_Filter, &Journalfilter::geaendert, this, [this] { Timer_Filter->start(); });
 
     on(fgrid, &Grid::selectionMoved, this, [this] {
         Timer_Rechnungsbuch->start();
+        Zeile_melden(); // whatever the user does next is for its customer
         Q_EMIT Stand_geaendert();
     });
     for (Grid* grid : {fgrid, fgrid_zahlungen}) {
@@ -143,8 +144,6 @@ void Journal::Liste_betreten(bool unten) {
 }
 
 void Journal::Zeile_melden() {
-    Timer_Rechnungsbuch->stop();
-    Zahlungen_zeigen();
     if (!buch_ || !buch_->vorgangstyp)
         return;
     const int zeile = einzige_Zeile();

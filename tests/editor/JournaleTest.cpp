@@ -8,6 +8,7 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void entersAndCorrectsPayments();
+    void beginsForTheMarkedRow();
     void opensTheBookThatWasClickedLast();
     void cancelsAndDeletesSeveral();
     void printsWhatIsMarked();
@@ -88,6 +89,16 @@ void JournaleTest::entersAndCorrectsPayments() {
     QVERIFY(buero.bestaetigen("cmd1", 7, "Selektierte Vorgänge sollen gelöscht werden."));
     QCOMPARE(buero.rows(offen), "13609/13609/");
     QCOMPARE(buero.befehle(), "2");
+}
+
+void JournaleTest::beginsForTheMarkedRow() {
+    Journalfenster buero;
+    buero.anlegen(2, {1, 2});
+    buero.buch("Rroot");
+    buero.fgrid->setCurrent(1);
+    QTest::keyClick(buero.fgrid, Qt::Key_Down);
+    buero.druecken("cmd1", 1); // at once
+    QCOMPARE(findControl<Label>(buero.fenster, "k_Nummer_alt")->text(), "000001");
 }
 
 void JournaleTest::opensTheBookThatWasClickedLast() {

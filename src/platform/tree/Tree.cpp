@@ -311,10 +311,6 @@ TreeNode Tree::nodeAt(const QPoint& position) const {
     return state_->model.node(indexAt(position));
 }
 
-bool Tree::isWaiting() const {
-    return state_->waiting.running();
-}
-
 bool Tree::onExpander(const QPoint& position) const {
     const QModelIndex index = indexAt(position);
     const int end = visualRect(index).left();
@@ -381,7 +377,7 @@ void Tree::mouseDoubleClickEvent(QMouseEvent* event) {
 
 void Tree::keyPressEvent(QKeyEvent* event) {
     const QPointer<Tree> alive(this);
-    const bool waiting = isWaiting();
+    const bool waiting = state_->waiting.running();
     state_->waiting.end();
     event->ignore();
     Q_EMIT keyPressed(event);

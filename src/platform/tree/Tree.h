@@ -91,8 +91,6 @@ public:
     /// Of the whole line, with a position in the viewport; empty below the last node.
     TreeNode nodeAt(const QPoint& position) const;
 
-    bool isWaiting() const; ///< a click has not led to chosen() yet
-
 Q_SIGNALS:
     void pressed(const TreeNode& node, Qt::MouseButton button); ///< an empty node beside the nodes
     void clicked(const TreeNode& node, Qt::MouseButton button); ///< at the press, with either button
