@@ -101,8 +101,8 @@ public:
     /// By how much the discount lowers the gross sum.
     qint64 Nachlass_brutto() const;
 
-    /// An Error when a colleague has turned the quotation into an order, or the order into its final invoice,
-    /// before this one, which is still to be stored.
+    /// An Error when a colleague has turned the quotation into an order before this one, which is still to be
+    /// stored, or when an order would get a second final invoice.
     void Bezug_pruefen() const;
     /// All or nothing, but for the texts: false when the database refused one. It has been shown then, and
     /// the stored text is still the old one. The document still counts as changed. One that another

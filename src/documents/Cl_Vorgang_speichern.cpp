@@ -9,14 +9,20 @@ Fremde_Aenderung::Fremde_Aenderung()
     : Error("Der Vorgang wurde inzwischen an einem anderen Arbeitsplatz geändert.") {}
 
 void Cl_Vorgang::Bezug_pruefen() const {
-    if (id_Vorgang != 0 || !Überführung || Bezugsvorgang_id == 0)
+    if (Bezugsvorgang_id == 0)
         return;
     Connection& cn = oDatenbank->cn;
     const QString bezug = "Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id);
-    if (vorgangstyp == Beleg::Auftrag
+    if (vorgangstyp == Beleg::Auftrag && id_Vorgang == 0 && Überführung
         && SQL_Anzahl(cn, "Vorgang", bezug + " and not Datum_Überführung is Null") > 0)
         throw Error("Das Angebot wurde inzwischen überführt.");
-    if (vorgangstyp == Beleg::Rechnung && Vorgangstyp_id == Art_Rechnung
+    // A second one would take off the down payments again. What is one already may be corrected.
+    const bool neue_Schlussrechnung =
+        vorgangstyp == Beleg::Rechnung && Vorgangstyp_id == Art_Rechnung
+        && SQL_Anzahl(cn, "Rechnung",
+                      "Rechnung_id=" + SQL_Zahl(id_Vorgang) + " and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung))
+               == 0;
+    if (neue_Schlussrechnung
         && SQL_Anzahl(cn, "Rechnung", bezug + " and " + SQL_istSchlussrechnung("Rechnung")) > 0)
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }

@@ -194,7 +194,8 @@ void Vorgang_edit::Laden_Vorgang(Beleg vorgangstyp, qint64 id) {
     einsetzen(std::move(vorgang));
 }
 
-/// An empty document for the customer in view; an invoice belongs to the order in view.
+/// An empty document for the customer in view; an invoice belongs to the order in view until that has its
+/// final one.
 void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
     const qint64 kunde = Key_Suffix(baum_->Kundenknoten.key).toLongLong();
     const bool Mahnvorschlag = vorgangstyp == Beleg::Mahnung && kunde != 0 && Mahnvorschlag_gewuenscht();
@@ -202,9 +203,9 @@ void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
     auto neuer = Neuer_Vorgang(vorgangstyp, kunde);
     const bool schuldlos = Mahnvorschlag && !Erzeugen_Mahnvorschlag(*neuer);
     const TreeNode& knoten = baum_->Vorgangsknoten;
-    const QString& auftrag = knoten.key.startsWith(u'r') ? knoten.parent : knoten.key;
-    if (vorgangstyp == Beleg::Rechnung && auftrag.startsWith(u'u'))
-        neuer->Bezugsvorgang_id = Key_Suffix(auftrag).toLongLong();
+    const TreeNode auftrag = knoten.key.startsWith(u'r') ? baum_->Knoten(knoten.parent) : knoten;
+    if (vorgangstyp == Beleg::Rechnung && auftrag.key.startsWith(u'u') && auftrag.picture != "berechnet")
+        neuer->Bezugsvorgang_id = Key_Suffix(auftrag.key).toLongLong();
     einsetzen(std::move(neuer));
     if (schuldlos)
         say(Nichts_zu_mahnen);

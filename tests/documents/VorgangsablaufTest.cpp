@@ -99,6 +99,8 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     anzahlung->Set_RTF(1, "neuer Text");
     anzahlung->speichern();
     QCOMPARE(buero.rows(offen), "0/16786/");
+    anzahlung->Vorgangstyp_id = Art_Rechnung; // would take off the advances again
+    QVERIFY_THROWS_EXCEPTION(Error, anzahlung->speichern());
     buero.run("Update Zahlungen set Betrag='900'");
     Rechnung_stornieren(2);
     QCOMPARE(buero.rows(offen), "11000/0/");

@@ -376,6 +376,12 @@ void Vorgang_editTest::keepsTheDocumentWhoseConversionIsRefused() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Der Auftrag besitzt inzwischen eine Schlußrechnung."});
     QCOMPARE(buero.text("V_nummer"), "<neu>");
     QCOMPARE(buero.number("Select count(*) from Rechnung"), 1);
+
+    // What is billed later stands for itself.
+    buero.dialogs.answer(Answer::Yes);
+    buero.fenster->Laden_Vorgang(Beleg::Auftrag, 2);
+    buero.druecken("cmd6", 2);
+    QCOMPARE(buero.text("Lb_VorgangZu"), "");
 }
 
 void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
