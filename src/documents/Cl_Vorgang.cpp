@@ -137,7 +137,7 @@ void Cl_Vorgang::ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLang
                    "Select * from " + Tabname + " where " + Tabname + "_id=" + SQL_Zahl(Vorgang_id));
     if (!kopf.next())
         throw Error("Der Vorgang ist nicht mehr vorhanden.");
-    const bool gutschrift = Tabname == "Rechnung" && Vorgangsart == "Gutschrift";
+    const bool gutschrift = Tabname == Dokumentart::von(Beleg::Rechnung).Tabelle && istGutschrift();
     const bool allein = Positionen.Leer();
     Positionen.ZuLaden(Positionen.size(), Tabname, Vorgang_id, {}, mitLangtext, gutschrift);
 

@@ -52,6 +52,7 @@ public:
     int Vorgangstyp_id = 0;                     ///< of an invoice: Rechnungsart
     QString Vorgangsart;                        ///< the same as text: "Rechnung", "Gutschrift", ...
     bool Steuerschuld = false;                  ///< reverse charge: the customer owes the tax
+    bool istGutschrift() const { return vorgangstyp == Beleg::Rechnung && Vorgangstyp_id == Art_Gutschrift; }
 
     // Entered by the user:
     int MWST_SATZ_SQL_VALUE = 0; ///< hundredths of a percent: 1900; a new document has the office's rate
@@ -82,8 +83,8 @@ public:
     /// Without any row: nothing worth saving.
     bool Leer() const { return Positionen.Leer() && Gemahnte.Leer() && Provisionen.Leer(); }
     /// Takes tax rate, discounts, agent, delivery address and positions from a stored document of the table
-    /// "Vorgang" or "Rechnung", and its sums as long as there are no other positions. A credit note
-    /// (Vorgangsart "Gutschrift") gets an invoice's quantities and sums negated.
+    /// "Vorgang" or "Rechnung", and its sums as long as there are no other positions. A credit note gets
+    /// an invoice's quantities and sums negated.
     void ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLangtext);
     /// All amounts anew from positions, discount and tax rate; for whoever shows them. speichern() does it by
     /// itself. A dunning letter has the amounts due and its fee. A stored document keeps its sums until one

@@ -29,7 +29,7 @@ void Cl_Vorgang::Bezug_pruefen() const {
 
 /// Books and reports add up what is stored: a credit note takes off, unless its invoice did so.
 void Cl_Vorgang::Gutschrift_pruefen() const {
-    if (vorgangstyp != Beleg::Rechnung || Vorgangstyp_id != Art_Gutschrift || Brutto_SQL_VALUE <= 0)
+    if (!istGutschrift() || Brutto_SQL_VALUE <= 0)
         return;
     if (nummer == 0
         || SQL_Anzahl(oDatenbank->cn, "Rechnung",

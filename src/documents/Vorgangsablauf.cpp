@@ -55,7 +55,7 @@ std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
     const Recordset rechnung = Bezug_lesen("Rechnung", Rechnung_id);
     auto gutschrift = Neuer_Vorgang(Beleg::Rechnung, rechnung["Adressen_id"].wholeOr(0));
-    gutschrift->Vorgangsart = "Gutschrift";
+    gutschrift->Vorgangsart = gutschrift->art.Arten[Art_Gutschrift].Name;
     gutschrift->Vorgangstyp_id = Art_Gutschrift;
     gutschrift->nummer = int(rechnung["Nummer"].wholeOr(0));
     gutschrift->Bezugsvorgang_id = rechnung["Vorgang_id"].wholeOr(0);

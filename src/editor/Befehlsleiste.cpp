@@ -85,9 +85,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "&Guts.",
          "Gutschrift zur Rechnung erzeugen",
          {},
-         [](Leiste leiste) {
-             return leiste.offeneRechnung() && leiste.stand_.oVorgang->Vorgangsart != "Gutschrift";
-         }},
+         [](Leiste leiste) { return leiste.offeneRechnung() && !leiste.stand_.oVorgang->istGutschrift(); }},
         {Storno,
          "dialog-cancel",
          "S&torno",

@@ -89,7 +89,7 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     // What a list does not know leaves it without a choice, and the document with what it had.
     Laden_Vorgangsarten(vorgang.vorgangstyp);
     cb_Vorgangsart->setCurrentIndex(cb_Vorgangsart->findText(vorgang.Vorgangsart, Qt::MatchFixedString));
-    cb_Vorgangsart->setEnabled(!(neu && vorgang.Überführung && vorgang.Vorgangsart == "Gutschrift"));
+    cb_Vorgangsart->setEnabled(!(neu && vorgang.Überführung && vorgang.istGutschrift()));
     cb_Bearbeiter->setCurrentIndex(
         vorgang.Bearbeiter_id
             ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)

@@ -30,7 +30,10 @@ public:
     QString Kunde() const;
     QString Bearbeiterzeichen(int stellen) const;
     QString letzter_Wert() const;
-    bool istGutschrift() const { return ist(Beleg::Rechnung) && Feld("Vorgangsart").text() == "Gutschrift"; }
+    bool istGutschrift() const {
+        return ist(Beleg::Rechnung)
+               && Feld("Vorgangsart").text() == Dokumentart::von(Beleg::Rechnung).Arten[Art_Gutschrift].Name;
+    }
     /// What a credit note corrects.
     QString Rechnung() const;
     bool Storniert() const { return ist(Beleg::Rechnung) && !Feld("Datum_Storno").isNull(); }
