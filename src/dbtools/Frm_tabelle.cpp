@@ -2,6 +2,7 @@
 
 #include "articleupkeep/Artikelloeschung.h"
 #include "articlewindow/Dateirahmen.h"
+#include "dbtools/Datenbankdatei.h"
 #include "dbtools/Konsistenzbaum.h"
 #include "dbtools/Textimport.h"
 #include "platform/forms/Boxes.h"
@@ -25,6 +26,7 @@ Frm_tabelle::Frm_tabelle()
       importleiste_(new SidePane("AST_Allgemein_eigenschaft", this)),
       importrahmen_(new FRM_Hinterlegungsfile(true, [this](const CVS_Datei& datei) {
           const BusyPointer beschaeftigt;
+          Stand_aufheben();
           einlesen_(datei);
       })) {
     setWindowTitle("Systemhaus - Konsistenz");
