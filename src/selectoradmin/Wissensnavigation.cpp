@@ -156,11 +156,11 @@ std::optional<Antwort> Wissensnavigation::Merkmal(const TreeNode& node) {
 
 QList<qint64> Wissensnavigation::Seiten(const TreeNode& node) const {
     const Artikelknoten knoten = TreeL->Knoten(node);
-    const QString welche =
-        knoten.art == Artikelknoten::Art::Preisliste ? QString() : knoten.Seitenbedingung();
-    return welche.isEmpty()
-               ? QList<qint64>()
-               : Ids_lesen(oDatenbank->cn, "Select S.Struktur_ID from adp_Struktur as S where " + welche);
+    const QString welche = knoten.Seitenbedingung(), &gezeigte = TreeL->Inhalt().Seitenbedingung;
+    if (knoten.art == Artikelknoten::Art::Preisliste || welche.isEmpty())
+        return {};
+    return Ids_lesen(oDatenbank->cn, "Select S.Struktur_ID from adp_Struktur as S where " + welche
+                                         + (gezeigte.isEmpty() ? QString() : " and (" + gezeigte + ')'));
 }
 
 static QString gibt_es(const char* tabelle, const char* spalte, const QString& id, const QString& weiter) {

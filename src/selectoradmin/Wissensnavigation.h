@@ -35,7 +35,8 @@ public:
     static qint64 Gruppe_id(const TreeNode& node);
     /// The question or answer of a feature; without Value_id for a question.
     static std::optional<Antwort> Merkmal(const TreeNode& node);
-    /// All pages of a chapter or register, or the page itself; none of the whole price list.
+    /// The pages of a chapter or register that the tree shows, or the page itself; none of the whole price
+    /// list.
     QList<qint64> Seiten(const TreeNode& node) const;
 
     void neu_laden() { TreeL->reload(); }
