@@ -46,13 +46,6 @@ bool Wissenstabelle::zeigen(const Wissenswahl& wahl, Antwortmodus modus, const A
     return true;
 }
 
-void Wissenstabelle::leeren() {
-    tabelle_.reset();
-    VSFlexGrid1->setRowCount(0);
-    setCurrentIndex(0);
-    Q_EMIT gewechselt();
-}
-
 QList<qint64> Wissenstabelle::ids(Inhalt inhalt, const char* spalte) const {
     return this->inhalt() == inhalt ? tabelle_->Ids(spalte) : QList<qint64>();
 }
@@ -68,6 +61,14 @@ QList<Zubehoerartikel> Wissenstabelle::Gewaehlte() const {
         if (const qint64 id = VSFlexGrid1->text(zeile, "A_ID").toLongLong(); id != 0)
             artikel << Zubehoerartikel{id, VSFlexGrid1->text(zeile, "Gruppe").toLongLong()};
     return artikel;
+}
+
+QMap<qint64, QList<qint64>> Wissenstabelle::Seiten_nach_Antworten() const {
+    QMap<qint64, QList<qint64>> seiten;
+    for (const int zeile : inhalt() == Seiten ? markierte_Zeilen() : QList<int>())
+        seiten[VSFlexGrid1->text(zeile, "F_ID").toLongLong()]
+            << VSFlexGrid1->text(zeile, "A_ID").toLongLong();
+    return seiten;
 }
 
 Wissenstabelle::Zeile Wissenstabelle::aktueller_Artikel() const {

@@ -18,17 +18,18 @@ public:
     const Wissenswahl& Wahl() const { return wahl_; }
     /// With `Test`, keys are shown, too. False, and nothing changes, when an open edit was refused.
     bool zeigen(const Wissenswahl& wahl, Antwortmodus modus, const Auswahl& auswahl, bool Test);
-    void leeren();
 
     int Anzahl() const { return VSFlexGrid1->rowCount(); }
 
     // The marked rows
+    QList<int> markierte_Zeilen() const { return tabelle_ ? VSFlexGrid1->selectedRows() : QList<int>(); }
     QList<qint64> Artikel_ids() const; ///< of a list of articles
     /// The same, or the marked accessories with the groups that they came from.
     QList<Zubehoerartikel> Gewaehlte() const;
+    QList<qint64> Zubehoer_ids() const { return ids(Zubehoer, "ID"); }
     QList<qint64> Zubehoerzeilen() const { return ids(Zubehoer, "AA_ID"); }
-    QList<qint64> Seiten_ids() const { return ids(Seiten, "A_ID"); }
-    QList<qint64> Seitenantworten() const { return ids(Seiten, "F_ID"); }
+    /// Pages by the answer that excludes them; by 0 where the list names none.
+    QMap<qint64, QList<qint64>> Seiten_nach_Antworten() const;
 
     struct Zeile {
         qint64 Artikel_id = 0; ///< 0: none

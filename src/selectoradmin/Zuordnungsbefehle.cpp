@@ -120,9 +120,10 @@ bool Zuordnungsbefehle::kann_entfernen() const {
 }
 
 void Zuordnungsbefehle::Entfernen() {
-    if (!kann_entfernen()
-        || !ask("Die Zuordnung ausgewählter Artikel zu Fragen/Antworten wird aufgehoben!\rFunktion "
-                "Fortsetzen?"))
+    if (!kann_entfernen())
+        return;
+    nicht_leer(teile_.tabelle->markierte_Zeilen());
+    if (!ask("Die Zuordnung ausgewählter Artikel zu Fragen/Antworten wird aufgehoben!\rFunktion Fortsetzen?"))
         return;
     aufheben();
     Q_EMIT Liste_geaendert();
@@ -132,18 +133,16 @@ void Zuordnungsbefehle::aufheben() {
     const TreeNode node = teile_.navigation->gewaehlter_Knoten();
     const Wissenstabelle& tabelle = *teile_.tabelle;
     if (tabelle.inhalt() == Wissenstabelle::Zubehoer) {
-        QList<qint64> zubehoer;
-        for (const Zubehoerartikel& einer : tabelle.Gewaehlte())
-            zubehoer << einer.Artikel_id;
-        Entfernen_Zubehoer(tabelle.Wahl().Zubehoer_von, zubehoer);
+        Entfernen_Zubehoer(tabelle.Wahl().Zubehoer_von, tabelle.Zubehoer_ids());
     } else if (const qint64 gruppe = Wissensnavigation::Gruppe_id(node); gruppe != 0) {
         Entfernen_Gruppenartikel(gruppe, tabelle.Artikel_ids());
         Q_EMIT Knoten_geaendert();
     } else if (const std::optional<Antwort> merkmal = Wissensnavigation::Merkmal(node)) {
+        Transaction alles(oDatenbank->cn);
         Entfernen_Merkmal(*merkmal, tabelle.Artikel_ids());
-        Entfernen_Seitenzuordnung(merkmal->Value_id != 0 ? QList{merkmal->Value_id}
-                                                         : tabelle.Seitenantworten(),
-                                  tabelle.Seiten_ids());
+        for (const auto& [antwort, seiten] : tabelle.Seiten_nach_Antworten().asKeyValueRange())
+            Entfernen_Seitenzuordnung({merkmal->Value_id != 0 ? merkmal->Value_id : antwort}, seiten);
+        alles.commit();
     }
 }
 
