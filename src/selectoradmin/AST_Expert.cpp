@@ -175,13 +175,7 @@ void AST_Expert::Ansicht_umschalten(Antwortbereich::Ansicht ansicht) {
         say("kein Artikel ausgewählt");
 }
 
-Window::Closing AST_Expert::mayClose() {
-    return teile_.pane->Frage_verlassen() ? Closing::Close : Closing::Stay;
-}
-
 void AST_Expert::Frage_bearbeiten(qint64 Frage_id) {
-    if (!teile_.pane->Frage_verlassen())
-        return;
     teile_.pane->oeffnen<FRM_FrageNeu>(Frage_id == 0 ? "Neuanlage Frage" : "Bearbeiten", Frage_id,
                                        [this](const Fragensatz& frage) {
                                            Speichern_Frage(frage);

@@ -14,9 +14,6 @@ class AST_Expert : public Modulfenster {
 public:
     AST_Expert();
 
-protected:
-    Closing mayClose() override;
-
 private:
     void aufbauen();
     void Kopf_aufbauen();

@@ -28,6 +28,10 @@ void AST_Expert_eigenschaft::XML_Export() {
     oeffnen<Wissensexport>("Export");
 }
 
+Window::Closing AST_Expert_eigenschaft::mayClose() {
+    return Frage_verlassen() ? Closing::Hide : Closing::Stay;
+}
+
 bool AST_Expert_eigenschaft::Frage_verlassen() {
     auto* frage = findChild<FRM_FrageNeu*>();
     return !frage->isVisible() || !frage->geaendert()

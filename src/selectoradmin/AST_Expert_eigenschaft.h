@@ -21,15 +21,20 @@ public:
     void VonGruppe(const std::function<void(qint64)>& befehl);
     void GruppeProdukt(const std::function<void(qint64)>& befehl);
     void XML_Export();
-    /// Asks what shall become of a question that is being edited. False: the user stays with it.
-    bool Frage_verlassen();
+
+protected:
+    Closing mayClose() override;
 
 private:
     template<class Rahmen, class... Vorgaben>
     void zeigen(Rahmen* rahmen, const QString& titel, const Vorgaben&... vorgaben) {
+        if (!Frage_verlassen())
+            return;
         rahmen->vorbereiten(vorgaben...);
         zeigen_vorbereitet(rahmen, titel);
     }
+    /// Asks what shall become of a question that is being edited. False: the user stays with it.
+    bool Frage_verlassen();
     void zeigen_vorbereitet(QWidget* rahmen, const QString& titel);
 
     Window* fenster_;

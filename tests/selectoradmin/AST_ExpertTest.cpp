@@ -81,6 +81,8 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
         QTest::keyClicks(werte->findChildren<TextBox*>().last(), zeile == 1 ? "weiß" : "schwarz");
         QVERIFY(werte->finishEdit());
     }
+    office.dialogs.answer(Answer::Cancel); // another command would drop the question
+    fenster.druecken("cmd6(1)");
     fenster.druecken("CMD_FrageNeu");
     const QString frage =
         office.rows("Select Frage_id from AST_Frage where Frage='Welche Farbe?'").chopped(1);
@@ -124,7 +126,7 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
     fenster.druecken("cmd5(1)");
     QVERIFY(!fenster.fragen->has("F." + frage));
     QCOMPARE(office.rows("Select * from AST_Frage_Value where Frage_id=" + frage), "");
-    QCOMPARE(office.dialogs.asked().size(), 1);
+    QCOMPARE(office.dialogs.asked().size(), 2);
 }
 
 void AST_ExpertTest::keepsGroupsAndAccessories() {
@@ -189,7 +191,13 @@ void AST_ExpertTest::givesFeatures() {
     fenster.druecken("Command1(2)");
     QCOMPARE(fenster.gelistet(), "HV1K_002/");
     fenster.druecken("cmd2(4)");
-    QVERIFY(fenster.liste->column("F_ID") > 0);
+    // Each row is an answer that excludes the page; only the marked ones go.
+    const int antworten = office.number("Select count(*) from AST_Frage_Struktur");
+    fenster.liste->setSelectedRows({1, 4});
+    QVERIFY(fenster.liste->text(1, "F_ID") != fenster.liste->text(4, "F_ID"));
+    office.dialogs.answer(Answer::Yes);
+    fenster.druecken("Command1(2)");
+    QCOMPARE(office.number("Select count(*) from AST_Frage_Struktur"), antworten - 2);
     fenster.druecken("cmd1(3)"); // no pages here: articles again
     fenster.waehlen(fenster.baum, "AG1.1");
     QVERIFY(fenster.feld<PictureButton>("cmd2(1)")->isChecked());

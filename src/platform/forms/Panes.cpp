@@ -92,7 +92,7 @@ QWidget* SidePane::shownFrame() const {
 
 void SidePane::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape)
-        hide();
+        close();
     else
         Window::keyPressEvent(event);
 }
