@@ -116,6 +116,7 @@ void Adressen::Laden_Baum() {
                             .text = (mitarbeiter ? "Mitarbeiter (" : "Adressen (") + gruppierung + ")",
                             .openable = true}));
     TreeL->setOpen(key, true);
+    TreeL->select(key); // Enter lists them all
 }
 
 /// The root stands for the whole grouping.
