@@ -150,8 +150,10 @@ bool DateBox::settle() {
     lineEdit()->blockSignals(false);
     const auto day = read(typed);
     setDate(day.value_or(date()));
-    if (!day)
+    if (!day) {
         say(QString("\"%1\" ist kein Datum.\nEs bleibt beim %2.").arg(typed, text()));
+        selectAll(); // the next try replaces it
+    }
     return day.has_value();
 }
 

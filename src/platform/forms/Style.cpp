@@ -1,5 +1,6 @@
 #include "platform/forms/Style.h"
 
+#include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
 
 #include <QAbstractButton>
@@ -168,10 +169,12 @@ void Style::polish(QWidget* widget) {
 }
 
 // A button's key acts at once. Qt shows it pressed for a tenth of a second first, in which the user types on.
+// It does nothing while a box holds what is no date: the command would go on with the old one.
 bool Style::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::Shortcut || static_cast<QShortcutEvent*>(event)->isAmbiguous())
         return false;
-    static_cast<QAbstractButton*>(button)->click();
+    if (auto* date = qobject_cast<DateBox*>(QApplication::focusWidget()); !date || date->settle())
+        static_cast<QAbstractButton*>(button)->click();
     return true;
 }
 

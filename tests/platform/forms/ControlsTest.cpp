@@ -219,8 +219,12 @@ void ControlsTest::datesCanBeTyped() {
     auto* layout = new QVBoxLayout(form);
     auto* box = new DateBox;
     auto* next = new TextBox;
+    auto* button = new PictureButton("document-new");
+    button->setShortcut(QKeySequence("Ctrl+N"));
+    on(button, &PictureButton::clicked, button, [] { QFAIL("pressed"); });
     layout->addWidget(box);
     layout->addWidget(next);
+    layout->addWidget(button);
     form->open();
     QVERIFY(QTest::qWaitForWindowActive(form));
     for (const Qt::FocusReason reason :
@@ -234,13 +238,18 @@ void ControlsTest::datesCanBeTyped() {
         QTest::keyClick(box, Qt::Key_Return);
         QCOMPARE(box->date(), date);
     }
-    // What is no date does not become another one.
+    // What is no date does not become another one, and no command goes on without it.
     for (const QString wrong : {"2026-12-24", "32.12.2026", "31.02.", "1.1.999", "-"}) {
         box->setFocus();
-        QTest::keyClicks(box, wrong);
-        next->setFocus();
-        QCOMPARE(box->date(), date);
-        QCOMPARE(office.dialogs.asked().size(), 1);
+        for (const bool key : {true, false}) {
+            QTest::keyClicks(box, wrong);
+            if (key)
+                QTest::keyClick(box, Qt::Key_N, Qt::ControlModifier);
+            else
+                next->setFocus();
+            QCOMPARE(box->date(), date);
+            QCOMPARE(office.dialogs.asked().size(), 1);
+        }
     }
     form->unload();
 }
