@@ -100,7 +100,7 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
 
     const QString liste = " in (" + SQL_Liste(gehende) + ")";
     const QList<qint64> rechnungen =
-        art.Tabelle == "Rechnung" ? Verbundene_Rechnungen(gehende) : QList<qint64>();
+        vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen(gehende) : QList<qint64>();
     cn.execute("Delete from " + art.Positionstabelle() + " where " + art.Key() + liste);
     for (const QString texte : {"Vorgangstext", "Anschreiben"})
         cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
