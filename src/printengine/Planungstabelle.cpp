@@ -33,7 +33,7 @@ private:
     void Legende();
 
     void Zeile(const QString& Pos, const Value& Menge, bool mitMenge = true);
-    void drucken(const QStringList& zellen);
+    void drucken(const QStringList& zellen, bool Kopf = false);
 
     Recordset& rs_;
     const Dokumentlayout_Werte& layout_;
@@ -44,8 +44,10 @@ private:
     bool gedruckt_ = false;
 };
 
-void Planungstabelle::drucken(const QStringList& zellen) {
-    tabelle_.Platz_schaffen(tabelle_.Hoehe(zellen));
+/// What heads other rows has one of them below it on its page.
+void Planungstabelle::drucken(const QStringList& zellen, bool Kopf) {
+    const double hoehe = tabelle_.Hoehe(zellen);
+    tabelle_.Platz_schaffen(hoehe, Kopf ? hoehe : 0);
     tabelle_.Zeile(zellen);
     gedruckt_ = true;
 }
@@ -65,7 +67,7 @@ void Planungstabelle::Zeile(const QString& Pos, const Value& Menge, bool mitMeng
         else
             zellen << text::format(wert, feld.Formatstring.isEmpty() ? QString("@") : feld.Formatstring);
     }
-    drucken(zellen);
+    drucken(zellen, !mitMenge);
 }
 
 void Planungstabelle::flach(const QList<Packliste::Posten>& zeilen) {

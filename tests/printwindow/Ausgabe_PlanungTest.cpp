@@ -15,6 +15,7 @@ private Q_SLOTS:
     void tellsWhomAndWhatItIsFor();
     void leavesOutWhatIsNotNeeded();
     void packsAllArticlesOfAGroupTogether();
+    void keepsHeadingsWithTheirParts();
     void keepsOrdersApart();
     void ordersAnArticleOnce();
     void refusesAJobWithoutOrders();
@@ -127,6 +128,22 @@ void Ausgabe_PlanungTest::packsAllArticlesOfAGroupTogether() {
     QCOMPARE(Tabellen({Lieferschein, {7}, 1}),
              "Lieferschein: 1|P100|1.1|4711|3,00|1.2|WZ_0|1,00|2|4720|4,00|P1|Klein'teile\n"
              "Packliste - Lieferung (Klein'teile): 1|D3|2,00|2|S5|25,00");
+}
+
+void Ausgabe_PlanungTest::keepsHeadingsWithTheirParts() {
+    Planungsbeispiel buero;
+    for (int kopf = 100; kopf < 200; kopf += 2) {
+        buero.planen(QString("%1|0|1|%1|PAKET|101|1|").arg(kopf));
+        buero.planen(QString("%1|%2|2|1|4711_001|100|1|").arg(kopf + 1).arg(kopf));
+    }
+    for (const char* weitere : {"", "90|0|1|90|S5_001|100|1|"}) { // the pages end half a pair later
+        if (*weitere)
+            buero.planen(weitere);
+        const QStringList seiten = Seiten({Stueckliste, {7}});
+        QVERIFY(seiten.size() > 2);
+        for (const QString& seite : seiten)
+            QVERIFY2(!seite.contains("|Text PAKET|Seite:"), qPrintable(seite));
+    }
 }
 
 void Ausgabe_PlanungTest::keepsOrdersApart() {
