@@ -54,10 +54,17 @@ QHash<qint64, qint64> Cl_Vorgang::Mahnstufen_lesen() const {
 
 /// Only what is new: the letter may have been printed, which has raised the levels.
 void Cl_Vorgang::Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) const {
-    for (const Mahnposition& zeile : Gemahnte)
-        if (zeile.Rechnung_id != 0 && bisherige.value(zeile.Rechnung_id, -1) != zeile.Mahnstufe)
-            oDatenbank->cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(zeile.Mahnstufe)
-                                   + " where Rechnung_id=" + SQL_Zahl(zeile.Rechnung_id));
+    for (const Mahnposition& zeile : Gemahnte) {
+        if (zeile.Rechnung_id == 0 || bisherige.value(zeile.Rechnung_id, -1) == zeile.Mahnstufe)
+            continue;
+        const QString rechnung = "Rechnung_id=" + SQL_Zahl(zeile.Rechnung_id);
+        if (!bisherige.contains(zeile.Rechnung_id) // typed before the letter had its customer
+            && SQL_Anzahl(oDatenbank->cn, "Rechnung", rechnung + " and Adressen_id<>" + SQL_Zahl(id_Kunde))
+                   > 0)
+            throw Error("Die Rechnung " + zeile.Nummer + " ist die eines anderen Kunden.");
+        oDatenbank->cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(zeile.Mahnstufe) + " where "
+                               + rechnung);
+    }
 }
 
 /// Compares a stored document with what is there now. Only its number may have changed: that one counts.

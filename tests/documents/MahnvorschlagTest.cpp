@@ -87,6 +87,11 @@ void MahnvorschlagTest::leavesRaisedLevels() {
     Mahnstufe_erhoehen({mahnung->id_Vorgang}); // printed
     QCOMPARE(stufen(0, 1), "1/2/");            // another date, say
     QCOMPARE(stufen(0, 3), "1/3/");
+
+    // Typed before the letter had a customer, it may turn out to be another one's.
+    const auto fremde = Neuer_Vorgang(Beleg::Mahnung, 6);
+    fremde->Gemahnte.einfuegen(0, *Mahnposition_suchen("1"));
+    QVERIFY_THROWS_EXCEPTION(Error, fremde->speichern());
 }
 
 void MahnvorschlagTest::findsInvoicesByNumber() {
