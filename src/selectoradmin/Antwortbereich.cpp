@@ -64,7 +64,7 @@ QWidget* Antwortbereich::Baumseite() {
 }
 
 QWidget* Antwortbereich::Listenseite() {
-    lb_Grid3 = named(new Label("Antworten"), "lb_Grid3");
+    lb_Grid3 = named(new Label, "lb_Grid3");
     QFont fett = lb_Grid3->font();
     fett.setBold(true);
     lb_Grid3->setFont(fett);
@@ -188,6 +188,7 @@ void Antwortbereich::nichts_auflisten() {
     tabelle_.reset();
     liste_ = Liste::keine;
     Knoten_.clear();
+    lb_Grid3->clear();
     VSFlexGrid3->setRowCount(0);
     VSFlexGrid3->hide();
     for (PictureButton* knopf : std::as_const(cmd7))
@@ -205,8 +206,11 @@ void Antwortbereich::kennzeichnen() {
     for (const QString& oben : ATree->children(Fragenwurzel))
         for (const QString& key : QStringList(oben) + ATree->children(oben)) {
             TreeNode node = ATree->node(key);
-            node.bold = fragen.contains(Key_Suffix(key).toLongLong());
-            ATree->change(node);
+            if (const bool beantwortet = fragen.contains(Key_Suffix(key).toLongLong());
+                node.bold != beantwortet) {
+                node.bold = beantwortet;
+                ATree->change(node);
+            }
         }
     for (int zeile = VSFlexGrid3->rowCount(); zeile > 0; --zeile) {
         const bool rot = werte.contains(VSFlexGrid3->text(zeile, "ID").toLongLong());
