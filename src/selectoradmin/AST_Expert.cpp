@@ -37,6 +37,7 @@ void AST_Expert::verbinden() {
 
     on(teile_.navigation, &Wissensnavigation::gewechselt, this, [this] {
         Filterknoten_.clear();
+        Knoten_daneben_ = teile_.navigation->gewaehlter_Knoten().key;
         StatusBar1->setText("Baum", teile_.navigation->Ueberschrift());
         Befehle_anbieten();
     });
@@ -110,9 +111,12 @@ void AST_Expert::setModus(Antwortmodus modus) {
 void AST_Expert::Modus_gewaehlt(Antwortmodus modus) {
     const BusyPointer beschaeftigt;
     setModus(modus);
+    const TreeNode node = teile_.navigation->gewaehlter_Knoten();
     if (teile_.navigation->zeigt_Preisliste()) {
         Baum_aufbauen(Ordnung::Preisliste);
         Filtern_Baumknoten(teile_.navigation->gewaehlter_Knoten());
+    } else if (node.key != Knoten_daneben_ && teile_.navigation->Liste_von(node)) {
+        Filtern_Baumknoten(node); // clicked just before
     } else if (teile_.tabelle->inhalt() != Wissenstabelle::nichts) {
         auflisten(teile_.tabelle->Wahl());
     }
@@ -129,6 +133,7 @@ void AST_Expert::Filtern_Baumknoten(const TreeNode& node) {
 void AST_Expert::auflisten(const Wissenswahl& wahl) {
     if (modus_ == Antwortmodus::Seiten && wahl.Seitenbedingung.isEmpty())
         setModus(Antwortmodus::Alle);
+    Knoten_daneben_ = teile_.navigation->gewaehlter_Knoten().key;
     teile_.tabelle->zeigen(wahl, modus_, teile_.antworten->auswahl(), Chk_Test->isChecked());
     StatusBar1->setText("Anzahl", QString("%1 Sätze").arg(teile_.tabelle->Anzahl()));
 }
@@ -199,13 +204,15 @@ void AST_Expert::Fragen_neu_laden() {
 }
 
 void AST_Expert::Ausschluss_aufheben(const QList<qint64>& Value_ids) {
-    const QList<qint64> artikel = teile_.tabelle->Artikel_ids();
-    if (artikel.size() > 1) {
+    if (teile_.tabelle->Artikel_ids().size() > 1) {
         say("Nur einen Artikel auswählen!");
         return;
     }
-    Entfernen_Artikelausschluss(Value_ids, artikel);
-    teile_.antworten->zeigen(Antwortbereich::Bezug, teile_.tabelle->aktueller_Artikel().Artikel_id);
+    const qint64 id = teile_.tabelle->aktueller_Artikel().Artikel_id;
+    if (Entfernen_Artikelausschluss(Value_ids, {id}) == 0)
+        say("Die Antwort schließt nicht den Artikel aus, sondern eine Seite der Preisliste, auf der er "
+            "steht.");
+    teile_.antworten->zeigen(Antwortbereich::Bezug, id);
 }
 
 void AST_Expert::Zubehoer_zeigen() {

@@ -55,5 +55,6 @@ private:
     CheckBox* Chk_Test;
 
     Antwortmodus modus_ = Antwortmodus::Alle;
-    QString Filterknoten_; ///< whose list is shown
+    QString Filterknoten_;   ///< whose list is shown
+    QString Knoten_daneben_; ///< was chosen in the tree when that was listed, or found
 };

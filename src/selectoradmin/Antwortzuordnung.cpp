@@ -20,12 +20,14 @@ QString in(const char* spalte, const QString& liste) {
     return spalte + (" in (" + liste + ')');
 }
 
-void loeschen(const Zuordnungstabelle& tabelle, const QList<qint64>& ids, const QString& bedingung) {
+qint64 loeschen(const Zuordnungstabelle& tabelle, const QList<qint64>& ids, const QString& bedingung) {
+    qint64 geloescht = 0;
     Transaction alles(oDatenbank->cn);
     for (const QString& liste : SQL_Listen(ids))
-        oDatenbank->cn.execute("Delete from " + QString(tabelle.Name) + " where " + in(tabelle.Spalte, liste)
-                               + " and " + bedingung);
+        geloescht += oDatenbank->cn.execute("Delete from " + QString(tabelle.Name) + " where "
+                                            + in(tabelle.Spalte, liste) + " and " + bedingung);
     alles.commit();
+    return geloescht;
 }
 
 /// What a colleague has deleted meanwhile is assigned nothing.
@@ -84,12 +86,12 @@ void Entfernen_Merkmal(const Antwort& antwort, const QList<qint64>& Artikel_ids)
                                    : "Frage_id=" + SQL_Zahl(antwort.Frage_id));
 }
 
-void Entfernen_Artikelausschluss(const QList<qint64>& Value_ids, const QList<qint64>& Artikel_ids) {
-    loeschen(Artikelausschluss, Artikel_ids, Wertbedingung(Value_ids));
+qint64 Entfernen_Artikelausschluss(const QList<qint64>& Value_ids, const QList<qint64>& Artikel_ids) {
+    return loeschen(Artikelausschluss, Artikel_ids, Wertbedingung(Value_ids));
 }
 
-void Entfernen_Seitenzuordnung(const QList<qint64>& Value_ids, const QList<qint64>& Struktur_ids) {
-    loeschen(Seitenausschluss, Struktur_ids, Wertbedingung(Value_ids));
+qint64 Entfernen_Seitenzuordnung(const QList<qint64>& Value_ids, const QList<qint64>& Struktur_ids) {
+    return loeschen(Seitenausschluss, Struktur_ids, Wertbedingung(Value_ids));
 }
 
 const QList<Zuordnungsart>& Zuordnungsarten() {

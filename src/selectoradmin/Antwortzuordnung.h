@@ -24,8 +24,9 @@ void Zuordnen_Leistung(qint64 Leistung_id, const QList<qint64>& Artikel_ids);
 
 /// An answer without Value_id stands for all to its question.
 void Entfernen_Merkmal(const Antwort& antwort, const QList<qint64>& Artikel_ids);
-void Entfernen_Artikelausschluss(const QList<qint64>& Value_ids, const QList<qint64>& Artikel_ids);
-void Entfernen_Seitenzuordnung(const QList<qint64>& Value_ids, const QList<qint64>& Struktur_ids);
+/// These two return how many there were.
+qint64 Entfernen_Artikelausschluss(const QList<qint64>& Value_ids, const QList<qint64>& Artikel_ids);
+qint64 Entfernen_Seitenzuordnung(const QList<qint64>& Value_ids, const QList<qint64>& Struktur_ids);
 
 /// Empties whole tables of assignments; questions, answers and groups stay.
 struct Zuordnungsart {

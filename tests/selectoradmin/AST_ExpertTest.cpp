@@ -201,6 +201,9 @@ void AST_ExpertTest::givesFeatures() {
     fenster.druecken("cmd1(3)"); // no pages here: articles again
     fenster.waehlen(fenster.baum, "AG1.1");
     QVERIFY(fenster.feld<PictureButton>("cmd2(1)")->isChecked());
+    fenster.baum->select("AG1.2"); // clicked, and a button pressed before it is listed
+    fenster.druecken("cmd2(2)");
+    QVERIFY(fenster.gelistet().startsWith("KE5"));
 }
 
 void AST_ExpertTest::excludesPages() {
