@@ -51,8 +51,11 @@ void Zuordnungsbefehle::Zuordnen() {
             "Zuordnung zur Frage",
             [this](Ausschluss ausschluss, bool Preisliste) { zur_Antwort(ausschluss, Preisliste); });
     else if (const auto zuordnung = Zuordnung_der_Artikel())
-        teile_.pane->oeffnen<FRM_Alternativzuordnung>("Artikelzuordnung", zuordnung->Titel,
-                                                      [=, this] { (this->*zuordnung->ausfuehren)(); });
+        teile_.pane->oeffnen<FRM_Alternativzuordnung>("Artikelzuordnung", zuordnung->Titel, [=, this] {
+            (this->*zuordnung->ausfuehren)();
+            if (teile_.antworten->ansicht() == Antwortbereich::Leistungen) // what was marked is not above
+                Q_EMIT Liste_geaendert();
+        });
     else if (teile_.antworten->ansicht() == Antwortbereich::Leistungen)
         teile_.pane->oeffnen<FRM_Leistungszuordnung>("Artikelzuordnung", [this] { zur_Leistung(); });
 }

@@ -22,7 +22,7 @@ void FRM_Zuordnung::vorbereiten(const Befehl& befehl) {
     chkZuordnungPreisliste->setChecked(false);
 }
 
-FRM_Leistungszuordnung::FRM_Leistungszuordnung() : Wissensrahmen("FRM_Leistungszuordnung", "Zuordnungsart") {
+FRM_Leistungszuordnung::FRM_Leistungszuordnung() : Wissensrahmen("FRM_Leistungszuordnung", "zur Leistung") {
     auto* art = named(new OptionButton("Ausschliessen"), "OptLZuordnung", 0);
     art->setChecked(true);
     Zeile(art);
