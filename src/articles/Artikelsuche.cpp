@@ -1,8 +1,10 @@
 #include "articles/Artikelsuche.h"
 
+#include "database/cl_Datenbank.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
+#include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
 #include <QGridLayout>
@@ -101,4 +103,12 @@ QString Artikelsuche::Bedingung() const {
     if (eigene && !cb_Suchkat->key().isNull())
         teile << "A.Stufe=" + SQL_Zahl(cb_Suchkat->key().toLongLong());
     return teile.join(" and ");
+}
+
+QList<std::pair<QString, QVariant>> Artikelstufen() {
+    QList<std::pair<QString, QVariant>> stufen;
+    for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe desc");
+         zeilen.next();)
+        stufen << std::pair(text::format(zeilen[0], u"000") + u'-' + zeilen[1].text(), zeilen[0].wholeOr(0));
+    return stufen;
 }

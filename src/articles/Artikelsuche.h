@@ -35,3 +35,6 @@ private:
     QVariant vorgabe_;
     bool Sortiment_ = false;
 };
+
+/// All levels as the user chooses them, "102-Leistung", with their numbers.
+QList<std::pair<QString, QVariant>> Artikelstufen();

@@ -1,10 +1,10 @@
 #include "articleupkeep/Artikelfusion.h"
 
 #include "articleupkeep/Artikelwissen.h"
-#include "articleupkeep/Eingabefehler.h"
 #include "articleupkeep/Hinterlegung.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 static void zusammenfassen(const QString& alter, const QString& ziel) {

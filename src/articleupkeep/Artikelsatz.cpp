@@ -1,11 +1,11 @@
 #include "articleupkeep/Artikelsatz.h"
 
 #include "articles/Artikelnummer.h"
-#include "articleupkeep/Eingabefehler.h"
 #include "articleupkeep/Lieferantensatz.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 // All callers hold a transaction: no other workstation can take the number meanwhile.

@@ -1,10 +1,10 @@
 #include "articleupkeep/Datanormsatz.h"
 
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 const QStringList Datanormsatz::Spalten = {

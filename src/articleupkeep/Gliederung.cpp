@@ -1,9 +1,9 @@
 #include "articleupkeep/Gliederung.h"
 
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 static QString Nummer(const QString& getippt, const char* spalte) {

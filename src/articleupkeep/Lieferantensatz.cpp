@@ -2,13 +2,13 @@
 
 #include "articles/Artikelpreise.h"
 #include "articleupkeep/Artikelloeschung.h"
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/IniFile.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Case.h"
 #include "platform/text/Numbers.h"
+#include "shell/Eingabefehler.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 

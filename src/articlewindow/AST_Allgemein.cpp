@@ -46,7 +46,7 @@ AST_Allgemein::AST_Allgemein()
     on(DNpane_, &Datanorm_eigenschaft::korrigiert, korrektur_, &Nummernkorrektur::korrigieren);
     on(DNpane_, &Datanorm_eigenschaft::aufgenommen, this, [this] { pane_->Berechnen(); });
 
-    frm_suche->setStufen(Artikelnavigation::Stufen() << std::pair("0 - Alle", QVariant()), {});
+    frm_suche->setStufen(Artikelstufen() << std::pair("0 - Alle", QVariant()), {});
     cmd2[1]->setChecked(true);
     Ordnung_waehlen(Artikelnavigation::nach_Kategorie);
     navigation_->setFocus();

@@ -1,6 +1,6 @@
 #include "articlewindow/Artikelnavigation.h"
 
-#include "articles/Artikelauswahl.h"
+#include "articles/Artikelsuche.h"
 #include "articles/Artikelzug.h"
 #include "articleupkeep/Gliederung.h"
 #include "database/Arbeitsdatenbank.h"
@@ -80,7 +80,7 @@ void Artikelnavigation::zeigen(Ordnung ordnung) {
     if (ordnung == nach_Kategorie) {
         const QVariant bisher = cb_KategorieArtikel->key();
         cb_KategorieArtikel->clear();
-        const auto stufen = Stufen();
+        const auto stufen = Artikelstufen();
         for (const auto& [name, stufe] : stufen)
             cb_KategorieArtikel->add(name, stufe);
         if (!cb_KategorieArtikel->chooseKey(bisher))
@@ -101,14 +101,6 @@ void Artikelnavigation::zeigen(Ordnung ordnung) {
         gruppe("1", "Warengruppen");
     }
     Baum_aufbauen();
-}
-
-QList<std::pair<QString, QVariant>> Artikelnavigation::Stufen() {
-    QList<std::pair<QString, QVariant>> stufen;
-    for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe desc");
-         zeilen.next();)
-        stufen << std::pair(text::format(zeilen[0], u"000") + u'-' + zeilen[1].text(), zeilen[0].wholeOr(0));
-    return stufen;
 }
 
 int Artikelnavigation::Stufe() const {

@@ -15,8 +15,6 @@ public:
 
     void zeigen(Ordnung ordnung);
     Ordnung gezeigt() const { return ordnung_; }
-    /// All levels as the user chooses them, "102-Leistung", with their numbers.
-    static QList<std::pair<QString, QVariant>> Stufen();
     int Stufe() const;           ///< the level chosen; 0 in groups
     QString Gruppierung() const; ///< "Preisliste", "Preisliste (2024)", "Warengruppen"
 

@@ -3,11 +3,11 @@
 #include "articles/Artikelnummer.h"
 #include "articleupkeep/Artikelfusion.h"
 #include "articleupkeep/Artikelsatz.h"
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 static Recordset Artikel_lesen(qint64 id) {

@@ -1,55 +1,7 @@
 #pragma once
 
 #include "articlewindow/Artikelsicht.h"
-#include "platform/forms/Controls.h"
-
-#include <QBoxLayout>
-#include <QGridLayout>
-#include <QGroupBox>
-#include <QMap>
-
-#include <functional>
-
-/// A frame of a command pane: what one operation needs to know, and the button that runs it.
-///
-///     class FRM_WarengruppeNeu : public Eingaberahmen {
-///         FRM_WarengruppeNeu() : Eingaberahmen("FRM_WarengruppeNeu", "Warengruppe") {
-///             Zeile("Name:", tx_WGRBezeichnung);
-///             Eingaben_["Bezeichnung"] = tx_WGRBezeichnung;     // where an Eingabefehler is mended
-///             Knopf("CMD_WGRNeu", "einfügen", [this] { ...; Q_EMIT fertig(); });
-class Eingaberahmen : public QGroupBox {
-    Q_OBJECT
-public:
-    Eingaberahmen(const QString& name, const QString& titel);
-
-Q_SIGNALS:
-    void fertig(); ///< the pane can close
-
-protected:
-    Label* Zeile(const QString& beschriftung, QWidget* eingabe);
-    void Zeile(QWidget* inhalt); ///< over the whole width
-    /// Something that may be changed: ticked first, then its new value can be entered.
-    CheckBox* Wahl(const QString& name, const QString& text, QWidget* wert);
-    void Hinweis(const QString& text);
-    /// At the lower right, from left to right. Errors are shown and leave the frame as it is.
-    QPushButton* Knopf(const QString& name, const QString& text, const std::function<void()>& befehl);
-
-    static TextBox* Textbox(const QString& name, int hoechstens);
-    static NumberBox* Faktorbox(const QString& name);
-    /// "...", which looks for a file.
-    static QPushButton* Suchknopf(const QString& name, const QString& tip);
-    /// Some controls side by side; one takes the room.
-    static QWidget* Reihe(const QList<QWidget*>& teile, int breiter = 0);
-
-    QMap<QString, QWidget*> Eingaben_; ///< by column
-
-private:
-    void Zeile(QWidget* beschriftung, QWidget* eingabe);
-
-    QGridLayout* zeilen_;
-    QHBoxLayout* knoepfe_;
-};
-
+#include "shell/Eingaberahmen.h"
 /// One whose operation is about the articles of a window.
 class Befehlsrahmen : public Eingaberahmen {
     Q_OBJECT

@@ -1,51 +1,17 @@
 #include "articlewindow/Dateirahmen.h"
 
 #include "articleupkeep/Artikelset.h"
-#include "articleupkeep/Eingabefehler.h"
 #include "articleupkeep/Korrekturliste.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Fragemodus.h"
 #include "exchange/Preislistenexport.h"
 #include "exchange/Preislistenimport.h"
 #include "platform/files/Files.h"
-#include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Case.h"
 #include "shell/Einstellungen.h"
-
-QString Dateiwahl::Pfad() const {
-    if (Datei->text().trimmed().isEmpty())
-        throw Eingabefehler("Datei", "Bitte Filename angeben!");
-    if (!files::folderExists(Ordner->text().trimmed()))
-        throw Eingabefehler("Ordner", "Bitte gültigen Pfad angeben!");
-    return files::join(Ordner->text().trimmed(), Datei->text().trimmed());
-}
-
-void Dateiwahl::leeren() const {
-    Ordner->clear();
-    Datei->clear();
-}
-
-Dateiwahl Dateirahmen::Dateizeilen(const Namen& namen, const QString& titel, const QString& filter) {
-    const Dateiwahl wahl = {Textbox(namen.Ordner, 0), Textbox(namen.Datei, 0),
-                            Suchknopf(namen.Suchen, titel)};
-    on(wahl.Suchen, &QPushButton::clicked, this, [=] {
-        const QString pfad =
-            Dialogs::current().openFile({.title = titel, .folder = wahl.Ordner->text(), .filter = filter});
-        if (pfad.isEmpty())
-            return;
-        wahl.Ordner->setText(files::folderOf(pfad));
-        wahl.Datei->setText(files::nameOf(pfad));
-    });
-    Zeile("Verzeichnis:", Reihe({wahl.Ordner, wahl.Suchen}));
-    Zeile("Filename:", wahl.Datei);
-    Eingaben_["Ordner"] = wahl.Ordner;
-    Eingaben_["Datei"] = wahl.Datei;
-    setFocusProxy(wahl.Ordner);
-    return wahl;
-}
 
 FRM_Korrektur::FRM_Korrektur(Artikelsicht& sicht) : Dateirahmen("FRM_Korrektur", "Korrektur-File:") {
     datei_ = Dateizeilen({"tx_PfadKorrektur", "tx_FileKorrektur", "cmd_picPfadKorrektur"},

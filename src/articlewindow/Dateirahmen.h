@@ -4,27 +4,6 @@
 
 #include <QTabBar>
 
-/// Where a file is read or written: its folder, its name, and a button to look for it.
-struct Dateiwahl {
-    TextBox *Ordner, *Datei;
-    QPushButton* Suchen;
-
-    /// The whole path. What is missing is an Eingabefehler of the column "Datei" or "Ordner".
-    QString Pfad() const;
-    void leeren() const;
-};
-
-/// A frame that works with a file.
-class Dateirahmen : public Eingaberahmen {
-    Q_OBJECT
-protected:
-    using Eingaberahmen::Eingaberahmen;
-    struct Namen {
-        const char *Ordner, *Datei, *Suchen; ///< of the controls
-    };
-    Dateiwahl Dateizeilen(const Namen& namen, const QString& titel, const QString& filter);
-};
-
 /// Reads and writes corrections of a supplier's article numbers.
 class FRM_Korrektur : public Dateirahmen {
     Q_OBJECT

@@ -1,10 +1,10 @@
 #include "articlewindow/dn_Edit.h"
 
-#include "articleupkeep/Eingabefehler.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Case.h"
+#include "shell/Eingabefehler.h"
 
 #include <QBoxLayout>
 #include <QGridLayout>

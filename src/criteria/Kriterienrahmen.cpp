@@ -1,12 +1,12 @@
 #include "criteria/Kriterienrahmen.h"
 
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Schema.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
+#include "shell/Eingabefehler.h"
 
 #include <QGridLayout>
 

@@ -1,10 +1,10 @@
 #include "criteria/Kriterium.h"
 
-#include "articleupkeep/Eingabefehler.h"
 #include "articleupkeep/Lieferantensatz.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 const Kriterium* Kriterium::von(const QString& key) {

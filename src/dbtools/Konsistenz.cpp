@@ -1,8 +1,8 @@
 #include "dbtools/Konsistenz.h"
 
 #include "articleupkeep/Artikelfusion.h"
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Arbeitsdatenbank.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>

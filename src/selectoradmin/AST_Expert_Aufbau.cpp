@@ -1,4 +1,3 @@
-#include "articlewindow/Artikelnavigation.h"
 #include "platform/forms/FlowLayout.h"
 #include "platform/forms/Look.h"
 #include "selectoradmin/AST_Expert.h"
@@ -92,7 +91,7 @@ void AST_Expert::Rand_aufbauen() {
 
 QWidget* AST_Expert::Inhalt() {
     frm_suche = new Artikelsuche;
-    frm_suche->setStufen(Artikelnavigation::Stufen() << std::pair("0 - Alle", QVariant()), {});
+    frm_suche->setStufen(Artikelstufen() << std::pair("0 - Alle", QVariant()), {});
     cb_alternativgruppe = named(new ComboBox, "cb_alternativgruppe");
     cb_alternativgruppe->setToolTip("Nur Artikel dieser Gruppe");
     frm_suche->ergaenzen("Gruppe:", cb_alternativgruppe);

@@ -1,9 +1,9 @@
 #include "selectoradmin/Artikelgruppen.h"
 
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 #include <QRegularExpression>

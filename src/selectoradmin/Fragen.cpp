@@ -1,8 +1,8 @@
 #include "selectoradmin/Fragen.h"
 
-#include "articleupkeep/Eingabefehler.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "articlewindow/Dateirahmen.h"
+#include "shell/Eingaberahmen.h"
 
 /// Writes all that the selector knows into a file for another office.
 class Wissensexport : public Dateirahmen {

@@ -1,6 +1,6 @@
 #include "selectoradmin/Wissensnavigation.h"
 
-#include "articlewindow/Artikelnavigation.h"
+#include "articles/Artikelsuche.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "platform/forms/Look.h"
@@ -64,7 +64,7 @@ void Wissensnavigation::zeigen(Ordnung ordnung) {
         const QSignalBlocker still(cb_KategorieArtikel);
         const QVariant bisher = cb_KategorieArtikel->key();
         cb_KategorieArtikel->clear();
-        for (const auto& [name, stufe] : Artikelnavigation::Stufen())
+        for (const auto& [name, stufe] : Artikelstufen())
             if (!QList{db.Stufe_Artikel, db.Stufe_Arbeitszeit, db.Stufe_Sonderleistung}.contains(
                     stufe.toInt()))
                 cb_KategorieArtikel->add(name, stufe);

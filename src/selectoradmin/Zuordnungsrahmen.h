@@ -1,7 +1,7 @@
 #pragma once
 
-#include "articlewindow/Befehlsrahmen.h"
 #include "selectoradmin/Antwortzuordnung.h"
+#include "shell/Eingaberahmen.h"
 
 /// A frame of the pane whose command the window gives it each time it opens. An error that the command throws
 /// is shown and leaves the frame as it is.

@@ -2,7 +2,7 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
-#include "articleupkeep/Eingabefehler.h"
+#include "shell/Eingabefehler.h"
 
 class KriteriumTest : public QObject {
     Q_OBJECT
