@@ -72,19 +72,19 @@ static const bool ganz = bench::add("catalogue/500 pages as PDF : bare Qt", 1.5,
     Katalogbuero buero;
     const QString datei = buero.folder.filePath("Katalog.pdf");
     std::shared_ptr<PrintDocument> druck;
-    const double unser = bench::time(
-        [&] {
-            Bausteine bausteine;
-            cPRLAbschnitt abschnitt = buero.Abschnitt(bausteine);
-            while (abschnitt.naechste_Seite()) {
-            }
-            druck = abschnitt.Dokument;
-            writePdf(*druck, datei);
-        },
-        6);
+    const auto unser = [&] {
+        Bausteine bausteine;
+        cPRLAbschnitt abschnitt = buero.Abschnitt(bausteine);
+        while (abschnitt.naechste_Seite()) {
+        }
+        druck = abschnitt.Dokument;
+        writePdf(*druck, datei);
+    };
+    unser();
     QStringList bilder;
     for (const QFileInfo& bild : QDir(buero.folder.filePath("Preisliste/Bausteine")).entryInfoList({"*.jpg"}))
         bilder << bild.filePath();
     const BareQt bloss(*druck, bilder);
-    return unser / bench::time([&] { bloss.writePdf(datei); }, 6);
+    return bench::ratio(
+        unser, [&] { bloss.writePdf(datei); }, 8);
 });

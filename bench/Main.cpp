@@ -32,6 +32,15 @@ double bench::time(const std::function<void()>& work, int runs) {
     return double(best) / 1e9;
 }
 
+double bench::ratio(const std::function<void()>& ours, const std::function<void()>& bare, int runs) {
+    double our = std::numeric_limits<double>::max(), their = our;
+    for (int run = 0; run < runs; ++run) {
+        our = qMin(our, time(ours, 1));
+        their = qMin(their, time(bare, 1));
+    }
+    return our / their;
+}
+
 // Runs all measures, or those whose names begin with the first word of the command line.
 int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))

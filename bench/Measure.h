@@ -17,5 +17,7 @@ bool add(const char* name, double goal, std::function<double()> ratio);
 
 /// Seconds of the fastest of several runs.
 double time(const std::function<void()>& work, int runs = 3);
+/// Of two times. The works take turns, so that it doesn't matter when the machine is busy.
+double ratio(const std::function<void()>& ours, const std::function<void()>& bare, int runs);
 
 } // namespace bench
