@@ -123,19 +123,19 @@ void AST_Expert::Modus_gewaehlt(Antwortmodus modus) {
 }
 
 void AST_Expert::Filtern_Baumknoten(const TreeNode& node) {
-    if (const std::optional<Wissenswahl> wahl = teile_.navigation->Liste_von(node)) {
-        auflisten(*wahl);
+    if (const auto wahl = teile_.navigation->Liste_von(node); wahl && auflisten(*wahl))
         Filterknoten_ = node.key;
-    }
     Befehle_anbieten();
 }
 
-void AST_Expert::auflisten(const Wissenswahl& wahl) {
+bool AST_Expert::auflisten(const Wissenswahl& wahl) {
     if (modus_ == Antwortmodus::Seiten && wahl.Seitenbedingung.isEmpty())
         setModus(Antwortmodus::Alle);
+    if (!teile_.tabelle->zeigen(wahl, modus_, teile_.antworten->auswahl(), Chk_Test->isChecked()))
+        return false;
     Knoten_daneben_ = teile_.navigation->gewaehlter_Knoten().key;
-    teile_.tabelle->zeigen(wahl, modus_, teile_.antworten->auswahl(), Chk_Test->isChecked());
     StatusBar1->setText("Anzahl", QString("%1 Sätze").arg(teile_.tabelle->Anzahl()));
+    return true;
 }
 
 void AST_Expert::suchen() {
@@ -145,7 +145,8 @@ void AST_Expert::suchen() {
                  "AG.Gruppe_id="
                      + SQL_Zahl(gruppe) + ')';
     teile.removeAll({});
-    auflisten({.Artikelbedingung = teile.join(" and ")});
+    if (!auflisten({.Artikelbedingung = teile.join(" and ")}))
+        return;
     Filterknoten_.clear();
     if (teile_.tabelle->Anzahl() > 0)
         teile_.tabelle->setFocus();

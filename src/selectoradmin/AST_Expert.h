@@ -29,7 +29,7 @@ private:
     void Ansicht_umschalten(Antwortbereich::Ansicht ansicht);
 
     void Filtern_Baumknoten(const TreeNode& node);
-    void auflisten(const Wissenswahl& wahl);
+    bool auflisten(const Wissenswahl& wahl); ///< false when an open edit was refused
     void suchen();
     void Gruppen_neu_laden();
 
