@@ -9,9 +9,15 @@ Fremde_Aenderung::Fremde_Aenderung()
     : Error("Der Vorgang wurde inzwischen an einem anderen Arbeitsplatz geändert.") {}
 
 void Cl_Vorgang::Bezug_pruefen() const {
+    Connection& cn = oDatenbank->cn;
+    if (istGutschrift() && id_Vorgang == 0 && nummer != 0
+        && SQL_Anzahl(cn, "Rechnung",
+                      "Nummer=" + SQL_Zahl(nummer) + " and Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift)
+                          + " and not Datum_Storno is Null")
+               > 0)
+        throw Error("Die Rechnung ist storniert.");
     if (Bezugsvorgang_id == 0)
         return;
-    Connection& cn = oDatenbank->cn;
     const QString bezug = "Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id);
     if (vorgangstyp == Beleg::Auftrag && id_Vorgang == 0 && Überführung
         && SQL_Anzahl(cn, "Vorgang", bezug + " and not Datum_Überführung is Null") > 0)

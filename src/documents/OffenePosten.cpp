@@ -115,8 +115,11 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
 
 QString SQL_istAbschlag(const QString& X) {
     const auto& arten = Dokumentart::von(Beleg::Rechnung).Arten;
-    return X + ".Vorgangsart in (" + SQL_Text(arten[Art_Anzahlung].Name) + ","
-           + SQL_Text(arten[Art_Teilrechnung].Name) + ")";
+    const QString abschlaege = ".Vorgangsart in (" + SQL_Text(arten[Art_Anzahlung].Name) + ","
+                               + SQL_Text(arten[Art_Teilrechnung].Name) + ")";
+    return "(" + X + abschlaege + " or (" + X + ".Vorgangstyp_id=" + SQL_Zahl(Art_Gutschrift) + " and " + X
+           + ".Nummer<>0 and exists (select * from Rechnung as AR where AR.Nummer=" + X + ".Nummer and AR"
+           + abschlaege + ")))";
 }
 
 QString SQL_istSchlussrechnung(const QString& X) {

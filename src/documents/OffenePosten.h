@@ -28,7 +28,7 @@ struct OffenePosten {
 void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
 
 // Conditions on rows X of the table "Rechnung"
-/// Down payments and partial invoices, which an order's final invoice contains.
+/// Down payments and partial invoices, which an order's final invoice contains, and credit notes for them.
 QString SQL_istAbschlag(const QString& X);
 /// The final invoice of an order, unless it was cancelled.
 QString SQL_istSchlussrechnung(const QString& X);

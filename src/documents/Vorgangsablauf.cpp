@@ -141,8 +141,25 @@ static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString&
     alles.commit();
 }
 
+/// What takes something off these invoices has no meaning without them.
+static QList<qint64> mit_Gutschriften(const QList<qint64>& Rechnung_ids, const QString& bedingung) {
+    QList<qint64> alle = Rechnung_ids;
+    for (const qint64 id :
+         Ids_lesen(oDatenbank->cn,
+                   "Select G.Rechnung_id from Rechnung as G inner join Rechnung as R on "
+                   "R.Nummer=G.Nummer where R.Nummer<>0 and R.Rechnung_id in ("
+                       + SQL_Liste(Rechnung_ids) + ") and R.Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift)
+                       + " and G.Vorgangstyp_id=" + SQL_Zahl(Art_Gutschrift) + " and " + bedingung))
+        if (!alle.contains(id))
+            alle << id;
+    return alle;
+}
+
 void Rechnung_stornieren(qint64 Rechnung_id) {
-    Stornodatum_setzen({Rechnung_id}, oDatenbank->inSQL_Datetime(text::today(), {}, true));
+    Transaction alles(oDatenbank->cn);
+    Stornodatum_setzen(mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null"),
+                       oDatenbank->inSQL_Datetime(text::today(), {}, true));
+    alles.commit();
 }
 
 /// The final invoice of an order gets whatever was paid for the order. Elsewhere a payment stays where it is.
@@ -154,18 +171,28 @@ QString Stornohinweis(qint64 Rechnung_id) {
                                                + SQL_istSchlussrechnung("R") + ") and " + SQL_zaehlt("R"));
          zahlung.next();)
         gezahlt += zahlung[0].wholeOr(0);
-    return gezahlt == 0
-               ? QString()
-               : QString("Für sie wurden %1 %2 gezahlt. Die Zahlung bleibt bei der stornierten Rechnung, "
-                         "bis sie die Nummer der neuen erhält.")
-                     .arg(Betragstext(gezahlt), einstellungen.Waehrung.trimmed());
+    QStringList hinweise;
+    if (gezahlt != 0)
+        hinweise << QString("Für sie wurden %1 %2 gezahlt. Die Zahlung bleibt bei der stornierten Rechnung, "
+                            "bis sie die Nummer der neuen erhält.")
+                        .arg(Betragstext(gezahlt), einstellungen.Waehrung.trimmed());
+    if (mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null").size() > 1)
+        hinweise << "Was ihr gutgeschrieben wurde, wird mit storniert.";
+    return hinweise.join("\r\r");
 }
 
 void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
     if (Rechnung_ids.isEmpty())
         return;
     Transaction alles(oDatenbank->cn);
-    Stornodatum_setzen(Rechnung_ids, "Null");
+    Stornodatum_setzen(mit_Gutschriften(Rechnung_ids, "G.Datum_Storno=R.Datum_Storno"), "Null");
+    Recordset allein(oDatenbank->cn, "Select G.Nummer from Rechnung as G inner join Rechnung as R on "
+                                     "R.Nummer=G.Nummer where G.Rechnung_id in ("
+                                         + SQL_Liste(Rechnung_ids) + ") and G.Nummer<>0 and G.Vorgangstyp_id="
+                                         + SQL_Zahl(Art_Gutschrift) + " and R.Vorgangstyp_id<>"
+                                         + SQL_Zahl(Art_Gutschrift) + " and not R.Datum_Storno is Null");
+    if (allein.next())
+        throw Error("Die Rechnung " + allein[0].text() + ", zu der die Gutschrift gehört, ist storniert.");
     Recordset zweite(oDatenbank->cn, "Select R.Nummer from Rechnung as R where R.Rechnung_id in ("
                                          + SQL_Liste(Rechnung_ids) + ") and " + SQL_istSchlussrechnung("R")
                                          + " and exists (select * from Rechnung as X where X.Vorgang_id="

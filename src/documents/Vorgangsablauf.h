@@ -28,10 +28,13 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids);
 QString Loeschhinweis(Beleg vorgangstyp);
 void Zahlungen_loeschen(const QList<qint64>& ids);
 
+/// With its credit notes.
 void Rechnung_stornieren(qint64 Rechnung_id);
-/// Tells the user before that what becomes of the invoice's payments; "" when there is nothing to see to.
+/// Tells the user before that what becomes of the invoice's payments and credit notes; "" when there is
+/// nothing to see to.
 QString Stornohinweis(qint64 Rechnung_id);
-/// An Error when an order would have two final invoices then.
+/// The credit notes that went with them come back, too. An Error when an order would have two final invoices
+/// then, or a credit note no invoice.
 void Storno_aufheben(const QList<qint64>& Rechnung_ids);
 /// The dunned invoices get the level above that of their dunning letter, at most 4; however often it is
 /// called.

@@ -58,8 +58,8 @@ void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& 
         const bool Steuerschuld = Zahl(abzuege, "Steuerschuld") != 0;
         const qint64 betrag = Steuerschuld ? netto : Zahl(abzuege, "VK_Brutto");
         rest -= betrag;
-        block.Hinweis("abzgl. " + abzuege["Vorgangsart"].text() + " " + nummer.FormatedNumber() + " v. "
-                          + nummer.FormatedDate() + " [" + waehrung + "]:",
+        block.Hinweis((betrag < 0 ? "zzgl. " : "abzgl. ") + abzuege["Vorgangsart"].text() + " "
+                          + nummer.FormatedNumber() + " v. " + nummer.FormatedDate() + " [" + waehrung + "]:",
                       Betragstext(-vorzeichen * betrag), 150);
         if (Steuerschuld)
             continue;

@@ -94,11 +94,16 @@ std::span<const Dokumentart> Dokumentart::alle() {
                    {"Gutschrift", "Gutschrift", "G", "G_"}, // has the number of its invoice
                    {"Anzahlung"}},
          .Loeschsperren = {"Mahnung_pos as X where X.Rechnung_id=K.Rechnung_id",
-                           "Zahlungen as X where X.Rechnung_id=K.Rechnung_id"},
+                           "Zahlungen as X where X.Rechnung_id=K.Rechnung_id",
+                           // which would be money that the customer has to get
+                           QString("Rechnung as X where X.Nummer=K.Nummer and K.Nummer<>0 and "
+                                   "X.Vorgangstyp_id=%1 and K.Vorgangstyp_id<>%1")
+                               .arg(Art_Gutschrift)},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen "
              "Mahnungen oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die "
-             "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden.",
+             "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden.\r\rEbenso bleiben Rechnungen, zu "
+             "denen Gutschriften existieren.",
          .Quellen = {Beleg::Auftrag},
          .Reiter = "R",
          .Baumkey = "r0.",

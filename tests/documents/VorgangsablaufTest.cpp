@@ -234,6 +234,15 @@ void VorgangsablaufTest::cancelsAndTakesItBack() {
     QCOMPARE(buero.rows(offen), "|11900/24.12.2026|0/|2000/");
     Storno_aufheben({2, 3});
     QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
+
+    // A credit note goes with its invoice.
+    QVERIFY(Stornohinweis(1).contains("gutgeschrieben"));
+    Rechnung_stornieren(1);
+    QCOMPARE(buero.rows(offen), "24.12.2026|0/24.12.2026|0/|2000/");
+    QVERIFY_THROWS_EXCEPTION(Error, Storno_aufheben({2}));
+    QVERIFY_THROWS_EXCEPTION(Error, Gutschrift_aus_Rechnung(1));
+    Storno_aufheben({1});
+    QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
     QVERIFY_THROWS_EXCEPTION(Error, Rechnung_stornieren(99));
 
     // An order has one final invoice.
@@ -293,6 +302,7 @@ void VorgangsablaufTest::deletesWhatMayGo() {
     }
     const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
     gutschrift->speichern();
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id_Vorgang}).size(), 0);
     QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {gutschrift->id_Vorgang}).size(), 1);
     QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
 

@@ -86,7 +86,8 @@ void JournalTest::listsInvoicesByParts() {
     Journalbuero buero;
     for (const char* rechnung :
          {"A 1/7 1 11900 10.01.2026", "T 2/7 2 100 10.01.2026", "R 3/7 1 59500 10.02.2026",
-          "R 4 1 1 03.03.2026", "G 4 1 -1 03.03.2026", "R 5/8 1 500 10.02.2026 *", "A 6/8 1 600 10.02.2026"})
+          "R 4 1 1 03.03.2026", "G 4 1 -1 03.03.2026", "R 5/8 1 500 10.02.2026 *", "A 6/8 1 600 10.02.2026",
+          "G 1/7 1 -900 11.01.2026"})
         buero.Rechnung(rechnung);
     buero.run("Update Rechnung set Brutto_offen='0' where Nummer=1");
     const auto nummern = [&](const char* key) { return buero.zeilen(key, {"Nummer"}).remove("R000"); };
@@ -102,7 +103,7 @@ void JournalTest::listsInvoicesByParts() {
     QCOMPARE(nummern("R1"), "003/");
     QCOMPARE(buero.titel(), "Rechnungsbuch ( Teil )");
     QCOMPARE(nummern("R2"), "006/002/"); // the final invoice is for another customer, or cancelled
-    QCOMPARE(nummern("R3"), "001/");
+    QCOMPARE(nummern("R3"), "G000001/001/");
     QCOMPARE(nummern("R4"), "G000004/004/");
     QCOMPARE(nummern("R5"), "005/");
     QCOMPARE(nummern("K1"), "-");
@@ -113,7 +114,8 @@ void JournalTest::listsInvoicesByParts() {
     buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (3,'100')");
     QCOMPARE(buero.zeilen("R1", spalten),
              "O|Rechnung|000007|Lindt|595,00|595,00|120,00|595,00/"); // due since February
-    QCOMPARE(buero.zeilen("R3", spalten), "|Anzahlung|000007|Lindt|119,00|0,00|119,00|0,00/");
+    QCOMPARE(buero.zeilen("R3", spalten).section(u'/', 1, 1),
+             "|Anzahlung|000007|Lindt|119,00|0,00|119,00|0,00");
     QCOMPARE(buero.zeilen("R4", spalten).section(u'/', 1, 1), "O|Rechnung|000007|Lindt|0,01|0,01||0,00");
 }
 

@@ -61,10 +61,14 @@ public:
         case 4:
             if (!rechnung
                 || (rechnung->storniert && rechnung->Art == Art_Rechnung
-                    && hat_Schlussrechnung(rechnung->Auftrag)))
+                    && hat_Schlussrechnung(rechnung->Auftrag))
+                || (rechnung->Art == Art_Gutschrift && Rechnung_storniert(rechnung->Nummer)))
                 return {};
             rechnung->storniert ? Storno_aufheben({rechnung->id}) : Rechnung_stornieren(rechnung->id);
             rechnung->storniert = !rechnung->storniert;
+            for (Rechnung& andere : rechnungen_) // credit notes go with their invoice
+                if (rechnung->Art != Art_Gutschrift && andere.Nummer == rechnung->Nummer)
+                    andere.storniert = rechnung->storniert;
             return "Storno " + QString::number(rechnung->id);
         case 5:
             if (!rechnung || Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id}).isEmpty())
@@ -124,6 +128,11 @@ private:
     bool hat_Schlussrechnung(qint64 auftrag) const {
         return std::any_of(rechnungen_.begin(), rechnungen_.end(), [&](const Rechnung& rechnung) {
             return rechnung.Auftrag == auftrag && rechnung.Art == Art_Rechnung && !rechnung.storniert;
+        });
+    }
+    bool Rechnung_storniert(qint64 nummer) const {
+        return std::any_of(rechnungen_.begin(), rechnungen_.end(), [&](const Rechnung& rechnung) {
+            return rechnung.Nummer == nummer && rechnung.Art != Art_Gutschrift && rechnung.storniert;
         });
     }
     qint64 gefordert(qint64 auftrag) const {

@@ -82,18 +82,22 @@ void RSSummenTest::takesOffWhatWasPaidBefore_data() {
                                           "Brutto [EUR] :|595,00",
                                           "abzgl. Anzahlung 000001 v. 01.02.2026 [EUR]:|-119,00",
                                           "(Netto: -100,00 EUR MwSt. 19,0%: -19,00 EUR)",
+                                          "zzgl. Gutschrift 000001 v. 05.02.2026 [EUR]:|11,90",
+                                          "(Netto: 10,00 EUR MwSt. 19,0%: 1,90 EUR)",
                                           "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|-50,00",
-                                          "Restbetrag [EUR] :|426,00",
-                                          "Im Restbetrag sind 76,00 EUR MwSt. enthalten."};
+                                          "Restbetrag [EUR] :|437,90",
+                                          "Im Restbetrag sind 77,90 EUR MwSt. enthalten."};
     QTest::newRow("cancelled") << "#12/24/2026#"
                                << QStringList{"Gesamt Netto [EUR] :|-500,00",
                                               "MwSt. 19,0% [EUR] :|-95,00",
                                               "Brutto [EUR] :|-595,00",
                                               "abzgl. Anzahlung 000001 v. 01.02.2026 [EUR]:|119,00",
                                               "(Netto: 100,00 EUR MwSt. 19,0%: 19,00 EUR)",
+                                              "zzgl. Gutschrift 000001 v. 05.02.2026 [EUR]:|-11,90",
+                                              "(Netto: -10,00 EUR MwSt. 19,0%: -1,90 EUR)",
                                               "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|50,00",
-                                              "Restbetrag [EUR] :|-426,00",
-                                              "Im Restbetrag sind -76,00 EUR MwSt. enthalten."};
+                                              "Restbetrag [EUR] :|-437,90",
+                                              "Im Restbetrag sind -77,90 EUR MwSt. enthalten."};
 }
 
 void RSSummenTest::takesOffWhatWasPaidBefore() {
@@ -110,15 +114,16 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
     };
     rechnung("2", "Teilrechnung", Art_Teilrechnung, "#03/01/2026#,'5000','0','5000',1,Null");
     rechnung("1", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,Null");
+    rechnung("1", "Gutschrift", Art_Gutschrift, "#02/05/2026#,'-1000','-190','-1190',0,Null");
     rechnung("3", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,#03/01/2026#");
     rechnung("4", "Rechnung", Art_Rechnung, qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
-    QTEST(Summen(buero, Beleg::Rechnung, 4), "zeilen");
+    QTEST(Summen(buero, Beleg::Rechnung, 5), "zeilen");
     QCOMPARE(Summen(buero, Beleg::Rechnung, 2).size(), 3); // down payments take nothing off
 
     // On a page of their own they begin with the sum that they are taken from.
     const Dokumentlayout_Werte layout;
     buero.druck.NeuerAuftrag("Test");
-    const Summenblock summen = RSSummen(Beleg::Rechnung, 4);
+    const Summenblock summen = RSSummen(Beleg::Rechnung, 5);
     buero.druck.y =
         buero.druck.pageHeight() - buero.druck.settings.marginBottom - summen.Hoehe(buero.druck, layout) + 10;
     summen.drucken(buero.druck, layout);
