@@ -231,7 +231,7 @@ void Adressen::Bearbeiten(bool kopieren) {
 }
 
 void Adressen::Rahmen_zeigen() {
-    Adressen_eigenschaft->openFrame(rahmen_->objectName(), place().topLeft() + QPointF(1000, 2000));
+    Adressen_eigenschaft->openFrame(rahmen_->objectName());
     rahmen_->setFocus();
 }
 

@@ -72,9 +72,7 @@ void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
     CMD_KBNKorrektur->setVisible(zweck == Zweck::Korrigieren);
     Artikelgrid->hide(); // until the first search
     const bool neu = !shownFrame();
-    const auto* fenster = qobject_cast<Window*>(parentWidget());
-    openFrame("FRM_Datanorm", (fenster ? fenster->place().topLeft() : QPointF()) + QPointF(1000, 2000), true,
-              !neu);
+    openFrame("FRM_Datanorm", true, !neu);
     if (neu) {
         resize(Breite, Hoehe);
         open();

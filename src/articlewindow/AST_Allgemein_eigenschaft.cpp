@@ -11,7 +11,7 @@
 #include "shell/SQL_Text.h"
 
 AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner)
-    : SidePane("AST_Allgemein_eigenschaft", owner), sicht_(sicht), fenster_(owner) {
+    : SidePane("AST_Allgemein_eigenschaft", owner), sicht_(sicht) {
     for (Eingaberahmen* rahmen : std::initializer_list<Eingaberahmen*>{
              new Frm_artikelneu(sicht),
              new Frm_leistungneu(sicht),
@@ -38,11 +38,10 @@ AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window
 
 template<class Rahmen, class... Vorgaben>
 void AST_Allgemein_eigenschaft::zeigen(const QString& titel, const Vorgaben&... vorgaben) {
-    const QPointF versatz(1000, 2000);
     auto* rahmen = findChild<Rahmen*>();
     rahmen->vorbereiten(vorgaben...);
     setWindowTitle(titel.isEmpty() ? rahmen->title() : titel);
-    openFrame(rahmen->objectName(), fenster_->place().topLeft() + versatz);
+    openFrame(rahmen->objectName());
     rahmen->setFocus();
 }
 

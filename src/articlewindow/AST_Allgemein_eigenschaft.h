@@ -41,5 +41,4 @@ private:
     void zeigen(const QString& titel, const Vorgaben&... vorgaben);
 
     Artikelsicht& sicht_;
-    Window* fenster_;
 };

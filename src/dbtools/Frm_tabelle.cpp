@@ -93,9 +93,8 @@ void Frm_tabelle::Anzeigen_Artikeltabelle() {
 
 void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe, const Einlesen& einlesen) {
     einlesen_ = einlesen;
-    const QPointF versatz(1000, 2000);
     importrahmen_->vorbereiten(vorgabe);
     importleiste_->setWindowTitle(titel);
-    importleiste_->openFrame(importrahmen_->objectName(), place().topLeft() + versatz);
+    importleiste_->openFrame(importrahmen_->objectName());
     importrahmen_->setFocus();
 }

@@ -220,7 +220,6 @@ void AST_Expert::Zubehoer_zeigen() {
     const Wissenstabelle::Zeile artikel = teile_.tabelle->aktueller_Artikel();
     if (artikel.Artikel_id == 0)
         return;
-    const QPointF versatz(1000, 2000);
     zubehoer_->zeigen(artikel.Artikel_id, artikel.Text);
-    zubehoerpane_->openFrame("FRM_Expert", place().topLeft() + versatz);
+    zubehoerpane_->openFrame("FRM_Expert");
 }

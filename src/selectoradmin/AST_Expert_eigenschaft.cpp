@@ -4,7 +4,7 @@
 #include "selectoradmin/Wissensexport.h"
 
 AST_Expert_eigenschaft::AST_Expert_eigenschaft(Window* owner)
-    : SidePane("AST_Expert_eigenschaft", owner), fenster_(owner),
+    : SidePane("AST_Expert_eigenschaft", owner),
       vonGruppe_(new Gruppenwahl({"FRM_VonGruppe", "cb_VonGruppe", "CMD_VonGruppe"})),
       Gruppeprodukt_(new Gruppenwahl({"FRM_GruppeProdukt", "cb_Gruppeprodukt", "CMD_GruppeProdukt"})) {
     for (Eingaberahmen* rahmen : std::initializer_list<Eingaberahmen*>{
@@ -40,8 +40,7 @@ bool AST_Expert_eigenschaft::Frage_verlassen() {
 }
 
 void AST_Expert_eigenschaft::zeigen_vorbereitet(QWidget* rahmen, const QString& titel) {
-    const QPointF versatz(1000, 2000);
     setWindowTitle(titel);
-    openFrame(rahmen->objectName(), fenster_->place().topLeft() + versatz);
+    openFrame(rahmen->objectName());
     rahmen->setFocus();
 }

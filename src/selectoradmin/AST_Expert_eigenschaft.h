@@ -37,6 +37,5 @@ private:
     bool Frage_verlassen();
     void zeigen_vorbereitet(QWidget* rahmen, const QString& titel);
 
-    Window* fenster_;
     Gruppenwahl *vonGruppe_, *Gruppeprodukt_;
 };

@@ -75,9 +75,11 @@ void SidePane::showFrame(const QString& name, bool sizable) {
     }
 }
 
-void SidePane::openFrame(const QString& name, const QPointF& place, bool sizable, bool visible) {
+void SidePane::openFrame(const QString& name, bool sizable, bool visible) {
     if (!parts_->shown || frame(name) != parts_->shown) {
         showFrame(name, sizable);
+        const auto* owner = qobject_cast<Window*>(parentWidget());
+        const QPointF place = (owner ? owner->place().topLeft() : QPointF()) + QPointF(1000, 2000);
         move(toPixels(place.x()), toPixels(place.y()));
     }
     if (visible)

@@ -15,7 +15,7 @@ class QAbstractButton;
 /// box and Esc only hide it; it steps aside for message boxes.
 ///
 ///     pane->addFrame(named(new DruckFrame, "frm_Druck"));
-///     pane->openFrame("FRM_DRUCK", place);     // any letter case
+///     pane->openFrame("FRM_DRUCK");     // any letter case
 ///     on(pane, &SidePane::execute, this, [this](QWidget* control, int index) { ... });
 class SidePane : public Window {
     Q_OBJECT
@@ -26,9 +26,9 @@ public:
     void addFrame(QWidget* frame);
     QWidget* frame(const QString& name) const;
     void showFrame(const QString& name, bool sizable = false);
-    /// Brings the frame up with the pane's top left corner at a place on the screen, in twips. A frame that
-    /// is shown already stays where the user has put it. `visible` false prepares it for a later call.
-    void openFrame(const QString& name, const QPointF& place, bool sizable = false, bool visible = true);
+    /// Brings the frame up near the owner's top left corner. One that is shown already stays where the user
+    /// has put it. `visible` false prepares it for a later call.
+    void openFrame(const QString& name, bool sizable = false, bool visible = true);
     QWidget* shownFrame() const;
 
 Q_SIGNALS:

@@ -34,14 +34,15 @@ void PanesTest::paneShowsOneFrameAndFitsIt() {
     QTRY_COMPARE(pane->size(), QSize(150, 400));
     QVERIFY(pane->frame("frm_druck")->isHidden());
 
-    pane->openFrame("frm_Druck", {1500, 3000});
+    owner->move(33, 67);
+    pane->openFrame("frm_Druck");
     QCOMPARE(pane->pos(), QPoint(100, 200));
     pane->move(300, 300);
-    pane->openFrame("frm_Druck", {1500, 3000});
+    pane->openFrame("frm_Druck");
     QCOMPARE(pane->pos(), QPoint(300, 300));
-    pane->openFrame("frm_Suche", {0, 0}, true, false);
+    pane->openFrame("frm_Suche", true, false);
     QVERIFY(pane->isHidden());
-    pane->openFrame("frm_Suche", {0, 0});
+    pane->openFrame("frm_Suche");
     pane->resize(600, 500);
     QCOMPARE(pane->size(), QSize(600, 500));
 
