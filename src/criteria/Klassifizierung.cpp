@@ -2,6 +2,7 @@
 
 #include "articles/Artikelnummer.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
 #include "shell/SQL_Text.h"
 
 QList<std::pair<qint64, QString>> Klassenwerte(const QString& Kriterium) {
@@ -24,6 +25,8 @@ QList<std::pair<qint64, QString>> Klassenwerte(const QString& Kriterium) {
 /// Returns how many have another one.
 static qint64 Lieferant_zuweisen(const QString& Lieferant, const QString& welche) {
     Connection& cn = oDatenbank->cn;
+    if (SQL_Anzahl(cn, "ast_Lieferant", "Lieferant=" + Lieferant) == 0)
+        throw Error("Diesen Lieferanten gibt es nicht mehr.");
     const QString andere = "exists (select * from ast_Datanorm as DN where DN.Artikel_id=A.Artikel_id and "
                            "DN.Lieferant<>"
                            + Lieferant + ')';

@@ -1,6 +1,5 @@
 #include "criteria/Kriterienliste.h"
 
-#include "articleupkeep/Lieferantensatz.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
 #include "platform/data/DataError.h"
@@ -23,8 +22,14 @@ void Kriterienliste::zeigen(Grid* grid) {
     grid->fitColumns();
 }
 
-qint64 Kriterienliste::aktuelle_Id() const {
-    return cGridSpalteText(Welches.ID).toLongLong();
+QString Kriterienliste::aktuelle_Id() const {
+    return cGridSpalteText(Welches.ID);
+}
+
+void Kriterienliste::auffrischen(const QString& id) {
+    fg_refresh();
+    if (const int zeile = Zeile_von(Welches.ID, id))
+        grid_->setCurrent(zeile, grid_->currentColumn());
 }
 
 void Kriterienliste::nachLaden() {
@@ -32,8 +37,8 @@ void Kriterienliste::nachLaden() {
         return;
     const int nummer = grid_->column("Lieferant");
     for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile)
-        if (grid_->text(zeile, nummer).isEmpty())
-            grid_->setRight(zeile, nummer, Grid::Right::Editable);
+        grid_->setRight(zeile, nummer,
+                        grid_->text(zeile, nummer).isEmpty() ? Grid::Right::Editable : Grid::Right::AsColumn);
 }
 
 void Kriterienliste::validate(GridEdit& edit) {
@@ -42,12 +47,18 @@ void Kriterienliste::validate(GridEdit& edit) {
         if (istProgrammstufe(grid_->text(edit.row, edit.column)) || istProgrammstufe(edit.text))
             throw Error("Artikel werden an dieser Bezeichnung erkannt. Sie bleibt, wie sie ist.");
     } else if (spalte == "Lieferant") {
-        const int nummer = Lieferantennummer(edit.text);
-        if (nummer == 0)
-            throw Error(
-                "Unzulässige Lieferantennummer!\rBitte Lieferantennummer im Bereich 1 bis 999 angeben!");
-        if (SQL_Anzahl(oDatenbank->cn, "ast_Lieferant", "Lieferant=" + SQL_Zahl(nummer)) > 0)
-            throw Error("Lieferantennummer existiert bereits!");
+        const Kriterium& lieferanten = *Kriterium::von("ast_Lieferant");
+        const QString nummer = lieferanten.Eingaben[0].SQL_Wert(edit.text);
+        if (SQL_Anzahl(oDatenbank->cn, "ast_Lieferant", "Lieferant=" + nummer) > 0)
+            throw Error(lieferanten.schon_da);
+        if (SQL_Anzahl(oDatenbank->cn, "ast_Lieferant",
+                       "Lieferant>0 and Lieferant_id=" + grid_->text(edit.row, Welches.ID))
+            > 0)
+            throw Error("Der Lieferant hat inzwischen eine Nummer.");
+    } else {
+        for (const Kriterium::Eingabe& eingabe : Welches.Eingaben)
+            if (spalte == eingabe.Spalte)
+                eingabe.SQL_Wert(edit.text);
     }
     cl_flexgrid::validate(edit);
 }

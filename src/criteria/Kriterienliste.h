@@ -15,10 +15,13 @@ public:
 
     const Kriterium& Welches;
     void zeigen(Grid* grid);
-    qint64 aktuelle_Id() const; ///< 0: none
+    QString aktuelle_Id() const; ///< "": none
+    /// Asks the database again, and marks the row with this id wherever it stands now.
+    void auffrischen(const QString& id);
 
 private:
     void nachLaden() override;
     void validate(GridEdit& edit) override;
+    void afterEdit(int, int) override { nachLaden(); }
     bool notStored(const GridEdit& edit, const DataError& error) override;
 };

@@ -141,7 +141,8 @@ const QList<Kriterium>& Kriterium::alle() {
                          {"Rechnung", "Bearbeiter_id"},
                          {"Mahnung", "Vertreter_id"},
                          {"Mahnung", "Bearbeiter_id"},
-                         {"Provision", "Mitarbeiter_id"}},
+                         {"Provision", "Mitarbeiter_id"},
+                         {"Provision", "Bearbeiter_id"}},
             .benutzt = "Mitarbeiter konnte nicht gelöscht werden!\rEr steht in Vorgängen.",
         },
         {

@@ -65,17 +65,23 @@ void Kriterienrahmen::speichern(bool neu) {
     QStringList texte;
     for (const TextBox* box : std::as_const(boxen_))
         texte << box->text();
+    qint64 id = Mitarbeiter_id_;
     try {
         if (neu)
-            kriterium_.anlegen(texte);
+            id = kriterium_.anlegen(texte);
         else
-            Signatur_aendern(Mitarbeiter_id_, texte[0]);
+            Signatur_aendern(id, texte[0]);
     } catch (const Eingabefehler& fehler) {
         say(fehler.text());
-        for (int i = 0; i < boxen_.size(); ++i)
-            if (fehler.Spalte == kriterium_.Eingaben[i].Spalte)
-                boxen_[i]->setFocus();
+        for (int i = 0; i < boxen_.size(); ++i) {
+            const Kriterium::Eingabe& eingabe = kriterium_.Eingaben[i];
+            if (fehler.Spalte != eingabe.Spalte)
+                continue;
+            if (eingabe.Art == Kriterium::Eingabe::Kontonummer && fehler.text() != kriterium_.schon_da)
+                boxen_[i]->clear();
+            boxen_[i]->setFocus();
+        }
         return;
     }
-    Q_EMIT gespeichert();
+    Q_EMIT gespeichert(id);
 }

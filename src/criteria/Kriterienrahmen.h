@@ -18,7 +18,7 @@ public:
     void Signatur(qint64 Mitarbeiter_id, const QString& bisherige);
 
 Q_SIGNALS:
-    void gespeichert();
+    void gespeichert(qint64 id);
 
 private:
     void beginnen(const QStringList& texte, bool neu);

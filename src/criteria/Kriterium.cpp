@@ -14,40 +14,38 @@ const Kriterium* Kriterium::von(const QString& key) {
     return gefunden == kriterien.end() ? nullptr : &*gefunden;
 }
 
-/// A text as SQL; an Eingabefehler when it cannot stand in its column.
-static QString SQL_Wert(const Kriterium::Eingabe& eingabe, const QString& text) {
-    using Eingabe = Kriterium::Eingabe;
+QString Kriterium::Eingabe::SQL_Wert(const QString& getippt) const {
+    const QString text = getippt.trimmed();
+    if (text.isEmpty() && *fehlt)
+        throw Eingabefehler(Spalte, fehlt);
     const std::optional<double> zahl = text::toNumber(text);
     const bool ganz =
         zahl && *zahl == std::floor(*zahl) && std::abs(*zahl) <= std::numeric_limits<int>::max();
-    switch (eingabe.Art) {
-    case Eingabe::Text:
+    switch (Art) {
+    case Text:
         return SQL_Text(text);
-    case Eingabe::Lieferantennummer:
-        if (const int nummer = Lieferantennummer(text))
+    case Lieferantennummer:
+        if (const int nummer = ::Lieferantennummer(text))
             return SQL_Zahl(nummer);
-        throw Eingabefehler(eingabe.Spalte, "Unzulässige Lieferantennummer!\rBitte Lieferantennummer im "
-                                            "Bereich 1 bis 999 angeben!");
-    case Eingabe::Kontonummer:
+        throw Eingabefehler(Spalte, "Unzulässige Lieferantennummer!\rBitte Lieferantennummer im "
+                                    "Bereich 1 bis 999 angeben!");
+    case Kontonummer:
         if (constexpr int laengste = 5; ganz && text.size() <= laengste)
             return SQL_Text(text);
-        throw Eingabefehler(eingabe.Spalte, "Konto-Nummer unzulässig!");
-    case Eingabe::Prozentsatz:
+        throw Eingabefehler(Spalte, "Konto-Nummer unzulässig!");
+    case Prozentsatz:
         if (ganz)
             return SQL_Zahl(*zahl);
-        throw Eingabefehler(eingabe.Spalte, "Prozentsatz unzulässig!");
+        throw Eingabefehler(Spalte, "Prozentsatz unzulässig!");
     }
     return {};
 }
 
-void Kriterium::anlegen(QStringList texte) const {
+qint64 Kriterium::anlegen(const QStringList& texte) const {
     QStringList spalten, werte;
     for (int i = 0; i < Eingaben.size(); ++i) {
-        const QString text = texte.value(i).trimmed();
-        if (text.isEmpty() && *Eingaben[i].fehlt)
-            throw Eingabefehler(Eingaben[i].Spalte, Eingaben[i].fehlt);
         spalten << Eingaben[i].Spalte;
-        werte << SQL_Wert(Eingaben[i], text);
+        werte << Eingaben[i].SQL_Wert(texte.value(i));
     }
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
@@ -58,7 +56,9 @@ void Kriterium::anlegen(QStringList texte) const {
         werte << SQL_Zahl(Recordset(cn, "Select max(ID) from ast_Hersteller").value(0, 0).wholeOr(0) + 1);
     }
     cn.execute(QString("Insert into %1 (%2) values (%3)").arg(Tabelle, spalten.join(u','), werte.join(u',')));
+    const qint64 id = cn.lastKey();
     alles.commit();
+    return id;
 }
 
 void Kriterium::loeschen(qint64 id) const {
@@ -83,13 +83,11 @@ void Kriterium::loeschen(qint64 id) const {
 
 void Signatur_aendern(qint64 Mitarbeiter_id, const QString& Signatur) {
     const Kriterium& mitarbeiter = *Kriterium::von("Mitarbeiter");
-    const QString signatur = Signatur.trimmed();
-    if (signatur.isEmpty())
-        throw Eingabefehler("Signatur", mitarbeiter.Eingaben[0].fehlt);
+    const QString signatur = mitarbeiter.Eingaben[0].SQL_Wert(Signatur);
     Transaction alles(oDatenbank->cn);
-    if (SQL_Anzahl(oDatenbank->cn, "Mitarbeiter", "Signatur=" + SQL_Text(signatur)) > 0)
+    if (SQL_Anzahl(oDatenbank->cn, "Mitarbeiter", "Signatur=" + signatur) > 0)
         throw Eingabefehler("Signatur", mitarbeiter.schon_da);
-    oDatenbank->cn.execute("Update Mitarbeiter set Signatur=" + SQL_Text(signatur)
+    oDatenbank->cn.execute("Update Mitarbeiter set Signatur=" + signatur
                            + " where Mitarbeiter_ID=" + SQL_Zahl(Mitarbeiter_id));
     alles.commit();
 }

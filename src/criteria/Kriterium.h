@@ -15,6 +15,9 @@ struct Kriterium {
         const char* fehlt = ""; ///< said when the user enters none; "": it may be empty
         enum { Text, Lieferantennummer, Kontonummer, Prozentsatz } Art = Text;
         const char* Vorgabe = "";
+
+        /// What the column gets. An Eingabefehler when the text is missing or cannot stand there.
+        QString SQL_Wert(const QString& text) const;
     };
     /// Where other tables name a row by its Verweiswert.
     struct Verweis {
@@ -39,7 +42,7 @@ struct Kriterium {
     static const QList<Kriterium>& alle();
     static const Kriterium* von(const QString& key); ///< null for any other node
 
-    void anlegen(QStringList texte) const; ///< one for each of the Eingaben
+    qint64 anlegen(const QStringList& texte) const; ///< one for each of the Eingaben; returns the new id
     void loeschen(qint64 id) const;
 };
 

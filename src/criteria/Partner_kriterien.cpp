@@ -50,7 +50,7 @@ Partner_kriterien::~Partner_kriterien() = default;
 /// What a colleague has changed meanwhile shows, unless the user is amid an entry.
 void Partner_kriterien::activated() {
     if (Kriterium_Tabelle && Pic_rand->isHidden() && !fgrid->isEditing())
-        Kriterium_Tabelle->fg_refresh();
+        auffrischen(Kriterium_Tabelle->aktuelle_Id());
 }
 
 Window::Closing Partner_kriterien::mayClose() {
@@ -123,31 +123,35 @@ void Partner_kriterien::Anzeigen_Anzahl() {
 
 void Partner_kriterien::Eingabe_oeffnen(bool neu) {
     const Kriterium& kriterium = Kriterium_Tabelle->Welches;
-    const qint64 id = Kriterium_Tabelle->aktuelle_Id();
-    if (!neu && id == 0)
+    const QString id = Kriterium_Tabelle->aktuelle_Id();
+    if (!neu && id.isEmpty())
         return say("Bitte einen Mitarbeiter markieren!");
     Kriterienrahmen*& rahmen = rahmen_[kriterium.Key];
     if (!rahmen) {
         rahmen = new Kriterienrahmen(kriterium);
-        on(rahmen, &Kriterienrahmen::gespeichert, this, [this] {
+        on(rahmen, &Kriterienrahmen::gespeichert, this, [this](qint64 gespeichert) {
             Pic_rand->hide();
-            Kriterium_Tabelle->fg_refresh();
-            Anzeigen_Anzahl();
+            auffrischen(QString::number(gespeichert));
         });
     }
     if (neu)
         rahmen->Neu();
     else
-        rahmen->Signatur(id, Kriterium_Tabelle->cGridSpalteText("Signatur"));
+        rahmen->Signatur(id.toLongLong(), Kriterium_Tabelle->cGridSpalteText("Signatur"));
     Pic_rand->show(rahmen, cmd_Neu->mapTo(this, QPoint(0, cmd_Neu->height())));
     rahmen->setFocus();
 }
 
 void Partner_kriterien::Loeschen() {
+    const QString id = Kriterium_Tabelle->aktuelle_Id(); // when the question closes, the list is read again
     if (!ask("Eintrag löschen ?"))
         return;
-    Kriterium_Tabelle->Welches.loeschen(Kriterium_Tabelle->aktuelle_Id());
-    Kriterium_Tabelle->fg_refresh();
+    Kriterium_Tabelle->Welches.loeschen(id.toLongLong());
+    auffrischen({});
+}
+
+void Partner_kriterien::auffrischen(const QString& id) {
+    Kriterium_Tabelle->auffrischen(id);
     Anzeigen_Anzahl();
 }
 

@@ -12,8 +12,7 @@ void Partner_kriterien::aufbauen() {
     setBaumbreite(0.2);
 
     const auto befehl = [this](int index, const char* icon, const char* text, const char* tipp) {
-        auto* knopf = named(new PictureButton(icon, tipp), "cmd1", index);
-        knopf->setText(text);
+        PictureButton* knopf = Knopf("cmd1", index, icon, text, tipp);
         kopf()->addWidget(knopf);
         return knopf;
     };

@@ -61,6 +61,8 @@ void Partner_kriterienTest::editsLists() {
     QCOMPARE(gridText(*buero.grid, {"anrede"}), "Frau/");
     QVERIFY(!box->isVisible());
     buero.tippen(1, "anrede", "Herrn");
+    buero.tippen(1, "anrede", " ");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
     QCOMPARE(buero.rows("Select anrede from anrede"), "Herrn/");
 
     buero.druecken("cmd1(0)");
@@ -74,13 +76,18 @@ void Partner_kriterienTest::editsLists() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Eintrag löschen ?"});
     QCOMPARE(buero.grid->rowCount(), 0);
 
-    buero.run("Insert into Mitarbeiter (Signatur) values ('WB')");
     buero.waehlen("tree_left", "Mitarbeiter");
-    buero.grid->setCurrent(1);
+    buero.druecken("cmd1(0)");
+    buero.feld<TextBox>("tx_signatur")->setText("WB");
+    buero.druecken("cmd_mitarbeiter(0)");
+    buero.run("Insert into Mitarbeiter (Signatur,Suchname) values ('AA','')"); // a colleague, above
+    buero.fenster->hide();
+    buero.fenster->open();
+    QCOMPARE(buero.grid->text(buero.grid->currentRow(), "Signatur"), "WB");
     buero.druecken("cmd1(1)");
     buero.feld<TextBox>("tx_signatur")->setText("WM");
     buero.druecken("cmd_mitarbeiter(1)");
-    QCOMPARE(gridText(*buero.grid, {"Signatur"}), "WM/");
+    QCOMPARE(buero.rows("Select Signatur from Mitarbeiter order by Signatur"), "AA/WM/");
 }
 
 void Partner_kriterienTest::keepsWhatProgramAndArticlesRelyOn() {
@@ -102,6 +109,12 @@ void Partner_kriterienTest::keepsWhatProgramAndArticlesRelyOn() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Lieferantennummer existiert bereits!"});
     buero.tippen(2, "Lieferant", "8");
     QCOMPARE(buero.rows("Select Lieferant from ast_Lieferant"), "7/8/");
+    QVERIFY(!buero.grid->isEditable(2, buero.grid->column("Lieferant")));
+    buero.run("Insert into ast_Lieferant (Firma) values ('C')");
+    buero.waehlen("tree_left", "ast_Lieferant");
+    buero.run("Update ast_Lieferant set Lieferant=9 where Firma='C'"); // a colleague
+    buero.tippen(3, "Lieferant", "10");
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Der Lieferant hat inzwischen eine Nummer."});
 }
 
 static void Artikel(WorkingOffice& office, const QStringList& zeilen) {
