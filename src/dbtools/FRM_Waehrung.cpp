@@ -17,15 +17,10 @@
 constexpr char16_t Faktorformat[] = u"#######0.0#######";
 
 FRM_Waehrung::FRM_Waehrung() : Window("FRM_Währung") {
-    oDatenbank->checkopen();
     aufbauen();
     Basiswaehrung = text::upper(Waehrung_der_Datenbank());
     tx_Waehrung_db->setText(Basiswaehrung);
     Zweitwaehrung_anzeigen();
-}
-
-void FRM_Waehrung::unloading() {
-    oDatenbank->checkclose();
 }
 
 void FRM_Waehrung::aufbauen() {
@@ -91,6 +86,14 @@ void FRM_Waehrung::Zweitwaehrung_anzeigen() {
     tx_ZweitwaehrungFaktor->setText(text::format(einstellungen.Zweitwaehrung_Faktor, Faktorformat));
 }
 
+void FRM_Waehrung::Zweitwaehrung_ergaenzen() {
+    tx_Zweitwaehrung->setText(tx_Zweitwaehrung->text().trimmed());
+    if (!tx_Zweitwaehrung->text().isEmpty())
+        return;
+    tx_Zweitwaehrung->setText(tx_Waehrung_db->text());
+    tx_ZweitwaehrungFaktor->setText("1,0");
+}
+
 bool FRM_Waehrung::Basiswaehrung_angegeben() {
     tx_Waehrung_db->setText(tx_Waehrung_db->text().trimmed());
     if (!tx_Waehrung_db->text().isEmpty())
@@ -117,11 +120,7 @@ void FRM_Waehrung::umbenennen() {
 }
 
 void FRM_Waehrung::speichern() {
-    tx_Zweitwaehrung->setText(tx_Zweitwaehrung->text().trimmed());
-    if (tx_Zweitwaehrung->text().isEmpty()) {
-        tx_Zweitwaehrung->setText(tx_Waehrung_db->text());
-        tx_ZweitwaehrungFaktor->setText("1,0");
-    }
+    Zweitwaehrung_ergaenzen();
     Faktor();
     Zweitwaehrung_speichern(tx_Zweitwaehrung->text(), tx_ZweitwaehrungFaktor->text().trimmed());
 }
@@ -130,11 +129,7 @@ void FRM_Waehrung::umstellen() {
     if (!Basiswaehrung_angegeben())
         return;
     const double faktor = Faktor();
-    tx_Zweitwaehrung->setText(tx_Zweitwaehrung->text().trimmed());
-    if (tx_Zweitwaehrung->text().isEmpty()) {
-        tx_Zweitwaehrung->setText(tx_Waehrung_db->text());
-        tx_ZweitwaehrungFaktor->setText("1,0");
-    }
+    Zweitwaehrung_ergaenzen();
     if (!ask("Die Umstellung der Währungsbeträge erfolgt von der\rBasiswährung zur 2. Währung\rmit dem "
              "vorgegebenen Umrechnungsfaktor.\r\rFortsetzen ?"))
         return Zweitwaehrung_anzeigen();

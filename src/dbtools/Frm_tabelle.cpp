@@ -32,8 +32,7 @@ Frm_tabelle::Frm_tabelle()
     setWindowTitle("Systemhaus - Konsistenz");
     setBaum_sichtbar(false);
     const auto knopf = [this](int index, const char* bild, const char* text, const char* tip, auto befehl) {
-        auto* neuer = named(new PictureButton(bild, tip), "cmd1", index);
-        neuer->setText(text);
+        PictureButton* neuer = Knopf("cmd1", index, bild, text, tip);
         on(neuer, &PictureButton::clicked, this, befehl);
         kopf()->addWidget(neuer);
     };
@@ -70,14 +69,7 @@ Frm_tabelle::Frm_tabelle()
 
     resize(960, 640);
     Fensterposition_laden(*this, FM_Name);
-    oDatenbank->checkopen();
     guarded(Wissensreste_loeschen);
-}
-
-void Frm_tabelle::unloading() {
-    Modulfenster::unloading();
-    Tabelle_Artikel.reset();
-    oDatenbank->checkclose();
 }
 
 void Frm_tabelle::Anzeigen_Artikeltabelle() {

@@ -16,14 +16,12 @@ class Frm_tabelle : public Modulfenster {
 public:
     Frm_tabelle();
 
-protected:
-    void unloading() override;
-
 private:
     void Anzeigen_Artikeltabelle();
     using Einlesen = std::function<void(const CVS_Datei&)>;
     void Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe, const Einlesen& einlesen);
 
+    const Datenbankzugang datenbank_;
     Konsistenzbaum* SSTree1;
     MemoBox* tx_SQL;
     Grid* VSFlexGrid2;

@@ -1,6 +1,5 @@
 #include "dbtools/SQL_Wartung.h"
 
-#include "database/cl_Datenbank.h"
 #include "dbtools/Datenbankdatei.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
@@ -41,11 +40,6 @@ SQL_Wartung::SQL_Wartung()
     resize(700, 480);
     centre();
     Text1->setFocus();
-    oDatenbank->checkopen();
-}
-
-void SQL_Wartung::unloading() {
-    oDatenbank->checkclose();
 }
 
 void SQL_Wartung::oeffnen() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "database/cl_Datenbank.h"
 #include "platform/forms/Window.h"
 
 class Label;
@@ -11,14 +12,12 @@ class SQL_Wartung : public Window {
 public:
     SQL_Wartung();
 
-protected:
-    void unloading() override;
-
 private:
     void oeffnen();
     void ausfuehren();
     bool Stand_aufgehoben(); ///< or not to be had, but the user wants to go on
 
+    const Datenbankzugang datenbank_;
     MemoBox* Text1;
     Label* Label1; ///< what has become of the statement
     bool aufgehoben_ = false;

@@ -1,6 +1,5 @@
 #include "dbtools/ast_Konsistenz.h"
 
-#include "database/cl_Datenbank.h"
 #include "dbtools/Konsistenzbaum.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
@@ -27,14 +26,9 @@ ast_Konsistenz::ast_Konsistenz() : Window("ast_Konsistenz"), SSTree1(new Konsist
     alles->addWidget(SSTree1, 1);
     resize(560, 480);
     centre();
-    oDatenbank->checkopen();
 }
 
 void ast_Konsistenz::activated() {
     if (SSTree1->count() == 0)
         guarded([this] { SSTree1->Pruefen_Konsistenz(); });
-}
-
-void ast_Konsistenz::unloading() {
-    oDatenbank->checkclose();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "database/cl_Datenbank.h"
 #include "platform/forms/Window.h"
 
 class Konsistenzbaum;
@@ -12,8 +13,8 @@ public:
 
 protected:
     void activated() override;
-    void unloading() override;
 
 private:
+    const Datenbankzugang datenbank_;
     Konsistenzbaum* SSTree1;
 };
