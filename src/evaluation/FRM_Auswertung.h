@@ -36,7 +36,7 @@ private:
     Auswertung Auswertung_zum_Knoten(const Auswertungsfilter& filter, QString& titel) const;
     void Drucken(bool liste, bool Zusammenfassung, bool vorschau);
 
-    const Datenbankzugang zugang_;
+    const Datenbankzugang datenbank_;
     Artikelauswahl* tree_left;
     std::array<PictureButton*, 4> CMD_Tree{}, cmd2{}; ///< mode; by which date
     PictureButton *cmd1_Excel, *cmd1_Drucken;

@@ -26,8 +26,7 @@ void FRM_Auswertung::aufbauen() {
 
     const auto knopf = [this](const char* name, int index, const char* bild, const char* text,
                               const char* tip, bool bleibt = true) {
-        auto* neu = named(new PictureButton(bild, tip), name, index);
-        neu->setText(text);
+        PictureButton* neu = Knopf(name, index, bild, text, tip);
         neu->setStaysPressed(bleibt);
         kopf()->addWidget(neu);
         return neu;

@@ -32,7 +32,7 @@ private:
     void Anzeigen_Summen();
     void Preise_aendern(void (Nachkalkulation::*aenderung)());
 
-    const Datenbankzugang zugang_;
+    const Datenbankzugang datenbank_;
     PictureButton *cmd1[3]{}, *cmd4[4]{}, *cmd5_EK_aktual, *cmd5_Speichern;
     NumberBox* tx_VNummer;
     Label* lb_Auftrag;

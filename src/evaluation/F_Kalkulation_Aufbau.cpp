@@ -15,8 +15,7 @@ void F_Kalkulation::aufbauen() {
 
     const auto knopf = [this](const char* name, int index, const char* bild, const char* text,
                               const char* tip = "") {
-        auto* neu = named(new PictureButton(bild, tip), name, index);
-        neu->setText(text);
+        PictureButton* neu = Knopf(name, index, bild, text, tip);
         kopf()->addWidget(neu);
         return neu;
     };

@@ -20,8 +20,7 @@ void FrageF::aufbauen() {
          {std::tuple("view-list-tree", "&Preisliste", "Preisliste mit den passenden Seiten"),
           {"package-x-generic", "&Zubehör", "Anzeige Zubehör für Angebotspositionen"},
           {"edit-undo", "&Reset", "Alle Antworten zurücknehmen"}}) {
-        auto* knopf = named(new PictureButton(bild, tip), "CMD_Tree", int(CMD_Tree.size()));
-        knopf->setText(text);
+        PictureButton* knopf = Knopf("CMD_Tree", int(CMD_Tree.size()), bild, text, tip);
         knopf->setStaysPressed(CMD_Tree.size() != Reset);
         kopf()->addWidget(knopf);
         CMD_Tree << knopf;
