@@ -137,6 +137,8 @@ void Grid::keyPressEvent(QKeyEvent* event) {
             return;
         }
     }
+    if (row == 0 && rowCount() > 0 && plain && event->key() == Qt::Key_Down)
+        return setCurrent(1); // the table view would go to a fixed column, where nothing can be typed
     QTableView::keyPressEvent(event);
 }
 

@@ -257,6 +257,8 @@ void GridTest::scrollsToNewRows() {
 void GridTest::keepsFixedColumnsInPlace() {
     Positions grid;
     grid.setFixedColumns(1);
+    QTest::keyClick(&grid, Qt::Key_Down);
+    QCOMPARE(grid.currentColumn(), 1);
     grid.resize(200, 200);
     QTRY_VERIFY(grid.horizontalScrollBar()->maximum() > 100);
     grid.setCurrent(1, 2);
