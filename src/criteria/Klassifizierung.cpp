@@ -55,9 +55,8 @@ qint64 Zuweisen(const QString& Kriterium, qint64 Wert, const QList<qint64>& Arti
                                                          : "";
     qint64 behalten = 0;
     Transaction alle(oDatenbank->cn);
-    constexpr int Menge = 5000; // longer lists a server refuses
-    for (qsizetype i = 0; i < Artikel_ids.size(); i += Menge) {
-        const QString welche = "Artikel_id in (" + SQL_Liste(Artikel_ids.mid(i, Menge)) + ')';
+    for (const QString& ids : SQL_Listen(Artikel_ids)) {
+        const QString welche = "Artikel_id in (" + ids + ')';
         if (Kriterium == "ast_Lieferant")
             behalten += Lieferant_zuweisen(wert, welche);
         else if (!feld.isEmpty())

@@ -11,6 +11,15 @@ void Partner_kriterien::aufbauen() {
     lb_tree_left->setText("Kriterien");
     setBaumbreite(0.2);
 
+    // Tab goes on from the tree to what it shows.
+    fgrid = new Grid;
+    Pic_main2 = new Artikelzuordnung;
+    auto* hinweis = new Label("Bitte links ein Kriterium wählen.");
+    hinweis->setAlignment(Qt::AlignCenter);
+    Blatt("leer", hinweis);
+    Blatt("fgrid", fgrid);
+    Blatt("Pic_main2", Pic_main2);
+
     const auto befehl = [this](int index, const char* icon, const char* text, const char* tipp) {
         PictureButton* knopf = Knopf("cmd1", index, icon, text, tipp);
         kopf()->addWidget(knopf);
@@ -23,14 +32,6 @@ void Partner_kriterien::aufbauen() {
     cmd_Aendern = befehl(1, "document-edit", "&Ändern", "Schlüsselbegriff des Kriteriums ändern");
     cmd_Zuweisen = befehl(9, "dialog-ok-apply", "&Zuweisen", "Kriterien Zuordnen");
     kopf()->addStretch();
-
-    fgrid = new Grid;
-    Pic_main2 = new Artikelzuordnung;
-    auto* hinweis = new Label("Bitte links ein Kriterium wählen.");
-    hinweis->setAlignment(Qt::AlignCenter);
-    Blatt("leer", hinweis);
-    Blatt("fgrid", fgrid);
-    Blatt("Pic_main2", Pic_main2);
 
     Pic_rand = named(new FloatingPanel(this), "Pic_rand");
     Pic_rand->hide();
