@@ -41,8 +41,7 @@ void Vorgang_edit::aufbauen() {
           {"document-edit", "Texte", "Zusatztexte zum Dokument"},
           {"mail-message", "Brief", "Kundenanschreiben"}}) {
         const int index = int(cmd3_.size());
-        auto* knopf = named(new PictureButton(bild), "cmd3", index);
-        knopf->setText(text);
+        PictureButton* knopf = Knopf("cmd3", index, bild, text);
         knopf->setToolTip(QString("%1 (F%2)").arg(tip).arg(index + 5));
         knopf->setShortcut(Qt::Key_F5 + index);
         knopf->setStaysPressed(true);
@@ -56,8 +55,7 @@ void Vorgang_edit::aufbauen() {
         kopf()->addWidget(knopf);
         cmd3_ << knopf;
     }
-    Fragemodus_ = named(new PictureButton("question", "Fragemodus (F9)"), "cmd3", 4);
-    Fragemodus_->setText("Fragemodus");
+    Fragemodus_ = Knopf("cmd3", 4, "question", "Fragemodus", "Fragemodus (F9)");
     Fragemodus_->setShortcut(Qt::Key_F9);
     Fragemodus_->setFocusPolicy(Qt::NoFocus);
     kopf()->addWidget(Fragemodus_);

@@ -15,8 +15,7 @@ void ast_Stueckliste::aufbauen() {
     setBaumbreite(0.24);
 
     const auto oben = [this](const char* name, int index, const char* icon, const char* text) {
-        auto* knopf = named(new PictureButton(icon), name, index);
-        knopf->setText(text);
+        PictureButton* knopf = Knopf(name, index, icon, text);
         kopf()->addWidget(knopf);
         return knopf;
     };

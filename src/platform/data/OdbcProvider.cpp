@@ -274,7 +274,7 @@ bool OdbcProvider::answers() {
         return false;
     if (!heard_.hasExpired(silence))
         return true;
-    const auto restore = qScopeGuard([this, usual = std::exchange(timeout_, patience)] { timeout_ = usual; });
+    const auto limit = within(patience);
     try {
         Statement(*this).run("Select 1");
         return true;
