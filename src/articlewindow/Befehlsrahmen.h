@@ -2,6 +2,7 @@
 
 #include "articlewindow/Artikelsicht.h"
 #include "shell/Eingaberahmen.h"
+
 /// One whose operation is about the articles of a window.
 class Befehlsrahmen : public Eingaberahmen {
     Q_OBJECT

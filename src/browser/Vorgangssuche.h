@@ -13,7 +13,7 @@ public:
 
 Q_SIGNALS:
     void gesucht(qint64 id_Kunde); ///< whose row has the number
-    void aufgegeben(); ///< no number was typed
+    void aufgegeben();             ///< no number was typed
 
 private:
     struct Feld {

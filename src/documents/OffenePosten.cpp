@@ -132,7 +132,8 @@ QString SQL_istSchlussrechnung(const QString& X) {
 QString SQL_hatSchlussrechnung(const QString& X) {
     // Without an order there is no need to look through all other invoices without one.
     return "(" + X + ".Vorgang_id>0 and exists (select * from Rechnung as SR where SR.Vorgang_id=" + X
-           + ".Vorgang_id and SR.Adressen_id=" + X + ".Adressen_id and " + SQL_istSchlussrechnung("SR") + "))";
+           + ".Vorgang_id and SR.Adressen_id=" + X + ".Adressen_id and " + SQL_istSchlussrechnung("SR")
+           + "))";
 }
 
 QString SQL_zaehlt(const QString& X) {

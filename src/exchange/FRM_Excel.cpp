@@ -9,7 +9,8 @@
 
 constexpr int Feldbreite = 360;
 
-FRM_Excel::FRM_Excel(const QString& was, QWidget* parent) : QWidget(parent), Tx_Excelfile(named(new TextBox, "Tx_Excelfile")) {
+FRM_Excel::FRM_Excel(const QString& was, QWidget* parent)
+    : QWidget(parent), Tx_Excelfile(named(new TextBox, "Tx_Excelfile")) {
     setObjectName("FRM_Excel");
     setFocusProxy(Tx_Excelfile);
     Tx_Excelfile->setMinimumWidth(Feldbreite);

@@ -53,8 +53,8 @@ public:
     void setPlatz(const Blattelement& element, const QRectF& platz);
     void loeschen(const Blattelement& element);
 
-    /// The letterhead as it is printed, with guides around it, a box in place of the
-    /// logo, and the page number, beside which its footer must stay.
+    /// The letterhead as it is printed, with guides around it, a box in place of the logo, and the page
+    /// number, beside which its footer must stay.
     void zeichnen(PrintDocument& document);
 
 private:

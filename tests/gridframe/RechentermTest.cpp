@@ -1,5 +1,6 @@
-#include "Test.h"
 #include "gridframe/Rechenterm.h"
+
+#include "Test.h"
 
 class RechentermTest : public QObject {
     Q_OBJECT

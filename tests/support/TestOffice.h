@@ -15,7 +15,7 @@ class ScriptedDialogs : public Dialogs {
 public:
     void answer(Answer answer) { answers_ << answer; }
     void answerPath(const QString& path) { paths_ << path; } ///< also a folder or a typed text; "" gives up
-    void answerFont(const QFont& font) { font_ = font; } ///< without one, the font stays as it is
+    void answerFont(const QFont& font) { font_ = font; }     ///< without one, the font stays as it is
     /// What was asked since the last call. Boxes with an OK button alone need no answer.
     QStringList asked() { return std::exchange(asked_, {}); }
 

@@ -83,8 +83,7 @@ struct NumberForm {
 };
 
 /// Takes only keys after which its text still reads as a German number, and shows the number in its form when
-/// it is left. A text that is no number (an empty box) leaves the number as it was, unless empty
-/// means 0.
+/// it is left. A text that is no number (an empty box) leaves the number as it was, unless empty means 0.
 ///
 ///     box->setForm({"#,##0.00", 100});
 ///     box->setStored(250);              // shows 2,50; number() is 2.5
