@@ -57,7 +57,7 @@ static const bool gleichmaessig = bench::add("catalogue/last 50 of 500 pages : f
             return double(uhr.nsecsElapsed());
         };
         const double anfang = fuenfzig();
-        while (abschnitt.gezeichnet() < Seiten - 50)
+        for (int i = 100; i < Seiten; ++i)
             abschnitt.naechste_Seite();
         const double ende = fuenfzig();
         if (lauf > 0) { // pictures are read in the first one

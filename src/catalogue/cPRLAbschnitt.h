@@ -22,7 +22,6 @@ public:
     cPRLAbschnitt(const QString& Seiten, const QString& Name, const Preise& preise, Bausteine& bausteine);
 
     const std::shared_ptr<PrintDocument> Dokument;
-    int gezeichnet() const { return gezeichnet_; }
     bool naechste_Seite(); ///< false when there is none left; the document is complete then
 
 private:
