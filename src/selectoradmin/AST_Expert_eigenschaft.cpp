@@ -38,9 +38,3 @@ bool AST_Expert_eigenschaft::Frage_verlassen() {
            || askToSave("Die Frage wurde noch nicht gespeichert!\rSpeichern ?",
                         [frage] { return frage->speichern(); });
 }
-
-void AST_Expert_eigenschaft::zeigen_vorbereitet(QWidget* rahmen, const QString& titel) {
-    setWindowTitle(titel);
-    openFrame(rahmen->objectName());
-    rahmen->setFocus();
-}

@@ -3,6 +3,7 @@
 #include "platform/forms/Panes.h"
 #include "selectoradmin/Fragerahmen.h"
 #include "selectoradmin/Gruppenrahmen.h"
+#include "selectoradmin/Zuordnungsrahmen.h"
 
 /// The command pane of the window. Each frame is opened with the command that it runs:
 ///
@@ -31,11 +32,12 @@ private:
         if (!Frage_verlassen())
             return;
         rahmen->vorbereiten(vorgaben...);
-        zeigen_vorbereitet(rahmen, titel);
+        setWindowTitle(titel);
+        openFrame(rahmen->objectName());
+        rahmen->setFocus();
     }
     /// Asks what shall become of a question that is being edited. False: the user stays with it.
     bool Frage_verlassen();
-    void zeigen_vorbereitet(QWidget* rahmen, const QString& titel);
 
     Gruppenwahl *vonGruppe_, *Gruppeprodukt_;
 };

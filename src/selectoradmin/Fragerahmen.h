@@ -3,7 +3,7 @@
 #include "platform/forms/Boxes.h"
 #include "platform/grid/Grid.h"
 #include "selectoradmin/Fragen.h"
-#include "selectoradmin/Zuordnungsrahmen.h"
+#include "selectoradmin/Wissensrahmen.h"
 
 /// Edits a question with its answers and the questions that follow it.
 class FRM_FrageNeu : public Wissensrahmen<Fragensatz>, private GridListener {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "selectoradmin/Artikelgruppen.h"
-#include "selectoradmin/Zuordnungsrahmen.h"
+#include "selectoradmin/Wissensrahmen.h"
 
 /// Names a new group of articles.
 class FRM_Gruppe : public Wissensrahmen<QString, bool> {

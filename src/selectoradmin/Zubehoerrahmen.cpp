@@ -53,10 +53,7 @@ Zubehoerrahmen::Zubehoerrahmen() {
     on(cb_AlternativArtikel, &ComboBox::chosen, this, [this] {
         Artikel_zeigen(cb_AlternativArtikel->key().toLongLong(), cb_AlternativArtikel->currentText());
     });
-    on(cb_GruppenArtikel, &ComboBox::chosen, this, [this] {
-        unten_ = Zubehoerliste(true, "ZA.Artikel_id=" + SQL_Zahl(cb_GruppenArtikel->key().toLongLong()))
-                     .zeigen(VSFlexGrid2);
-    });
+    on(cb_GruppenArtikel, &ComboBox::chosen, this, &Zubehoerrahmen::anderes_Zubehoer_zeigen);
     on(VSFlexGrid1, &Grid::currentMoved, this, [this](int zeile, int, int vorige) {
         if (zeile != vorige)
             unten_zeigen();
@@ -171,6 +168,10 @@ void Zubehoerrahmen::unten_zeigen() {
             "Select distinct A.Artikel_id,A.Matchcode,A.Kurztext from Ast_Zubehör_A as ZA inner join Artikel "
             "as A on A.Artikel_id=ZA.Artikel_id where "
                 + andere + " order by A.Matchcode");
+    anderes_Zubehoer_zeigen();
+}
+
+void Zubehoerrahmen::anderes_Zubehoer_zeigen() {
     unten_ = Zubehoerliste(true, "ZA.Artikel_id=" + SQL_Zahl(cb_GruppenArtikel->key().toLongLong()))
                  .zeigen(VSFlexGrid2);
 }

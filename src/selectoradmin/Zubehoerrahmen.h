@@ -21,6 +21,7 @@ private:
     void Artikel_zeigen(qint64 Artikel_id, const QString& Text);
     void setAnsicht(Ansicht ansicht);
     void unten_zeigen();
+    void anderes_Zubehoer_zeigen();
 
     qint64 Artikel_id_ = 0; ///< the one whose accessories are shown
     ComboBox *cb_alternativgruppe, *cb_AlternativArtikel, *cb_GruppenArtikel;
