@@ -1,7 +1,7 @@
 #include "gridframe/cGridTabelle.h"
 
+#include "gridframe/Hochrechnung.h"
 #include "gridframe/Rechenterm.h"
-#include "parts/Hochrechnung.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"

@@ -1,4 +1,4 @@
-#include "parts/Hochrechnung.h"
+#include "gridframe/Hochrechnung.h"
 
 #include "Test.h"
 
