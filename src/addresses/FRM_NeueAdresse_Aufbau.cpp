@@ -2,7 +2,6 @@
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
-#include "platform/text/Numbers.h"
 
 #include <QBoxLayout>
 

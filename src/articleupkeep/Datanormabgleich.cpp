@@ -2,7 +2,6 @@
 
 #include "articles/Datanorm.h"
 #include "database/cl_Datenbank.h"
-#include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
 /// Their numbers as SQL literals, in lists that fit into a statement.

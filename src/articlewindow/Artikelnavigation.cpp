@@ -9,7 +9,6 @@
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
-#include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 

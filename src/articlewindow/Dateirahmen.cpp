@@ -1,6 +1,5 @@
 #include "articlewindow/Dateirahmen.h"
 
-#include "articleupkeep/Artikelset.h"
 #include "articleupkeep/Korrekturliste.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Fragemodus.h"

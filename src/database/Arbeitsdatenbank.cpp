@@ -8,7 +8,6 @@
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Case.h"
-#include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"

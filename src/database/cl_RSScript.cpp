@@ -3,7 +3,6 @@
 #include "database/cl_Datenbank.h"
 #include "platform/files/IniFile.h"
 #include "platform/text/Case.h"
-#include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
 #include <QRegularExpression>

@@ -2,7 +2,6 @@
 
 #include "dbtools/Datenbankdatei.h"
 #include "platform/forms/Busy.h"
-#include "platform/forms/Colors.h"
 
 Konsistenzbaum::Konsistenzbaum() {
     setObjectName("SSTree1");

@@ -5,7 +5,6 @@
 #include "database/Tabellen.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
-#include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 

@@ -1,7 +1,6 @@
 #include "layoutwindows/frm_Formeditor_frames.h"
 
 #include "layoutwindows/Textmass.h"
-#include "platform/files/Paths.h"
 #include "platform/files/Pictures.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"

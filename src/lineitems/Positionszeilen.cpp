@@ -4,7 +4,6 @@
 #include "lineitems/Artikelaufnahme.h"
 #include "platform/forms/Colors.h"
 #include "platform/text/Case.h"
-#include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "documents/Position.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
-#include "platform/text/Numbers.h"
 #include "printengine/Katalogtexte.h"
 #include "printengine/Tabellendruck.h"
 

@@ -4,7 +4,6 @@
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
-#include "platform/text/Numbers.h"
 
 constexpr int Antwortzeilen = 5; ///< at least, for what is still to come
 

@@ -3,7 +3,6 @@
 #include "exchange/Fragemodus.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Window.h"
 
 Wissensexport::Wissensexport() : Dateirahmen("FRM_XMLExport", "XML-File:") {
     datei_ = Dateizeilen({"tx_xmlpfad", "tx_xmlfile", "cmd_PicPfad"}, "Pfad auswählen", "XML (*.xml)");

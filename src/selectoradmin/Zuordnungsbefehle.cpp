@@ -2,7 +2,6 @@
 
 #include "platform/forms/Dialogs.h"
 #include "selectoradmin/Artikelgruppen.h"
-#include "shell/SQL_Text.h"
 
 using Ordnung = Wissensnavigation::Ordnung;
 

@@ -1,7 +1,5 @@
 #include "shell/Dokumentart.h"
 
-#include "platform/text/Case.h"
-#include "platform/text/Error.h"
 #include "shell/SQL_Text.h"
 
 static QString Liste(const QList<int>& zahlen) {

@@ -41,7 +41,7 @@ struct Dokumentart {
 
     /// A kind of invoice or dunning letter. What it leaves empty is as in all of them.
     struct Unterart {
-        QString Name;
+        QString Name; ///< its title, stored with each document; sums find down payments by it
         const char *Texte = "", *Vorsatz = "", *Dateivorsatz = "";
     };
     QList<Unterart> Arten = {}; ///< by Vorgangstyp_id; none: those of the table "Vorgangsart"

@@ -5,7 +5,6 @@
 #include "Test.h"
 #include "TreeText.h"
 #include "WorkingOffice.h"
-#include "database/Schema.h"
 
 class AST_AllgemeinTest : public QObject {
     Q_OBJECT

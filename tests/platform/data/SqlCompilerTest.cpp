@@ -4,7 +4,6 @@
 #include "TestOffice.h"
 #include "platform/data/Recordset.h"
 #include "platform/data/SqlEngine.h"
-#include "platform/text/Dates.h"
 
 class SqlCompilerTest : public QObject {
     Q_OBJECT
