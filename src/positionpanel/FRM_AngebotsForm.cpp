@@ -77,7 +77,7 @@ FRM_AngebotsForm::FRM_AngebotsForm(QWidget* parent) : QWidget(parent) {
     on(cmd_Speichernpos, &QPushButton::clicked, this, [this] { Q_EMIT Aufnehmen(tx_matchcodeneu->text()); });
 }
 
-void FRM_AngebotsForm::Laden_Angebotstext(qint64 Artikel_id) {
+void FRM_AngebotsForm::Laden_Angebotstext(qint64 Artikel_id, bool Blatt_behalten) {
     const BusyPointer beschaeftigt;
     Recordset artikel(
         oDatenbank->cn,
@@ -102,7 +102,9 @@ void FRM_AngebotsForm::Laden_Angebotstext(qint64 Artikel_id) {
     RichTextBoxP->setContent(katalog.Text);
     tx_Quelle->setText(katalog.Bild);
     Pos_Image->setPicture(katalog.Bild.isEmpty() ? QImage() : Bilder_.laden(katalog.Bild));
-    AstEditTab->setCurrentIndex(0);
+    if (!Blatt_behalten)
+        AstEditTab->setCurrentIndex(0);
+    gLaden_Hinterlegung();
 }
 
 void FRM_AngebotsForm::gLaden_Hinterlegung() {

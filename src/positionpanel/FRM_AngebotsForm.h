@@ -16,7 +16,9 @@ class FRM_AngebotsForm : public QWidget {
     Q_OBJECT
 public:
     explicit FRM_AngebotsForm(QWidget* parent = nullptr);
-    void Laden_Angebotstext(qint64 Artikel_id); ///< an Error when there is no such article any more
+    /// Begins with the description, or leaves the user who compares articles on the sheet where he is. An
+    /// Error when there is no such article any more.
+    void Laden_Angebotstext(qint64 Artikel_id, bool Blatt_behalten = false);
 
 Q_SIGNALS:
     void Aufnehmen(const QString& Matchcode); ///< it is to go into the document

@@ -11,7 +11,6 @@
 
 #include <QAction>
 #include <QStackedWidget>
-#include <QTabWidget>
 
 // The quotation's articles stand below a root of their own, beside the price list.
 const QString Preislistenwurzel = "V", Angebotswurzel = "Z";
@@ -217,10 +216,7 @@ void FrageF::Anzeigen_Positionsbereich() {
     const qint64 id = Details_anzeigen->isChecked() ? gezeigter_Artikel() : 0;
     if (id == 0)
         return;
-    auto* blaetter = findControl<QTabWidget>(FRM_AngebotsForm_, "AstEditTab");
-    const int blatt = blaetter->currentIndex();
-    FRM_AngebotsForm_->Laden_Angebotstext(id);
-    blaetter->setCurrentIndex(blatt); // who compares articles stays where he is
+    FRM_AngebotsForm_->Laden_Angebotstext(id, true);
     da = true;
 }
 
