@@ -75,7 +75,7 @@ void F_Kalkulation::zeigen(Ansicht ansicht) {
     cmd1[Kalkulation]->hide(); // until another order is chosen: loading drops what was typed
     for (PictureButton* knopf : cmd4)
         knopf->setVisible(kalkulation);
-    cmd5_EK_aktual->setVisible(kalkulation && blaetter_->currentIndex() == Material);
+    cmd5_EK_aktual->hide(); // until the sheet with the material is chosen
     cmd5_Speichern->setVisible(kalkulation);
     lb_Auftrag->setVisible(kalkulation);
     setBaum_sichtbar(!kalkulation);

@@ -167,18 +167,16 @@ void AST_Expert::Gruppen_neu_laden() {
 
 /// A second press closes it.
 void AST_Expert::Ansicht_umschalten(Antwortbereich::Ansicht ansicht) {
-    const bool schliessen = teile_.antworten->ansicht() == ansicht;
     const qint64 id = teile_.tabelle->aktueller_Artikel().Artikel_id;
-    const bool ohne_Artikel = ansicht == Antwortbereich::Bezug && id == 0 && !schliessen;
-    if (!ohne_Artikel && schliessen)
+    if (teile_.antworten->ansicht() == ansicht)
         teile_.antworten->schliessen();
-    else if (!ohne_Artikel)
+    else if (ansicht == Antwortbereich::Bezug && id == 0)
+        say("kein Artikel ausgewählt");
+    else
         teile_.antworten->zeigen(ansicht, id);
     for (size_t i = 1; i < cmd3.size(); ++i)
         cmd3[i]->setChecked(teile_.antworten->ansicht() == Antwortbereich::Ansicht(i));
     Befehle_anbieten();
-    if (ohne_Artikel)
-        say("kein Artikel ausgewählt");
 }
 
 void AST_Expert::Frage_bearbeiten(qint64 Frage_id) {
