@@ -4,9 +4,9 @@
 
 /// A database of the program: its connection and the SQL that differs between the dialects.
 ///
-///     oDatenbank->checkopen();    // a window, when it loads
-///     Recordset stufen(oDatenbank->cn, "Select * from ast_stufe");
-///     oDatenbank->checkclose();   // when it unloads; in a function use Datenbankzugang
+///     const Datenbankzugang datenbank;    // in a function; a window has one as a member
+///     for (Recordset stufen(oDatenbank->cn, "Select * from ast_stufe"); stufen.next();)
+///         ...
 class cl_Datenbank {
 public:
     static constexpr int Sekunden_Anweisung = 300; ///< until an answer must have come
