@@ -12,7 +12,7 @@ void Cl_Vorgang::Bezug_pruefen() const {
     Connection& cn = oDatenbank->cn;
     if (istGutschrift() && id_Vorgang == 0 && nummer != 0
         && SQL_Anzahl(cn, "Rechnung",
-                      "Nummer=" + SQL_Zahl(nummer) + " and Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift)
+                      "Nummer=" + SQL_Zahl(nummer) + " and not " + SQL_istGutschrift("Rechnung")
                           + " and not Datum_Storno is Null")
                > 0)
         throw Error("Die Rechnung ist storniert.");
@@ -39,8 +39,8 @@ void Cl_Vorgang::Gutschrift_pruefen() const {
         return;
     if (nummer == 0
         || SQL_Anzahl(oDatenbank->cn, "Rechnung",
-                      "Nummer=" + SQL_Zahl(nummer) + " and Rechnung_id<>" + SQL_Zahl(id_Vorgang)
-                          + " and Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift) + " and VK_brutto like '-%'")
+                      "Nummer=" + SQL_Zahl(nummer) + " and Rechnung_id<>" + SQL_Zahl(id_Vorgang) + " and not "
+                          + SQL_istGutschrift("Rechnung") + " and VK_brutto like '-%'")
                == 0)
         throw Error("Die Summe einer Gutschrift ist negativ.\nBitte geben Sie die Menge mit einem Minus ein, "
                     "oder erzeugen Sie die Gutschrift aus ihrer Rechnung (\"Guts.\").");

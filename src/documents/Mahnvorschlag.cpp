@@ -15,7 +15,7 @@ static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
                     "VK_brutto,case when "
                         + Guthaben + " or " + SQL_faellig("R")
                         + " then 1 else 0 end as faellig from Rechnung as R where Datum_Storno is Null and "
-                        + bedingung + " order by case when Vorgangstyp_id=" + SQL_Zahl(Art_Gutschrift)
+                        + bedingung + " order by case when " + SQL_istGutschrift("R")
                         + " then 1 else 0 end,Datum_bis,Nummer,Rechnung_id");
     while (zeile.next()) {
         const qint64 offen = zeile["Brutto_offen"].wholeOr(0);
@@ -38,8 +38,7 @@ bool Erzeugen_Mahnvorschlag(Cl_Vorgang& mahnung) {
     // A credit note that is to be paid was typed with the wrong sign.
     const QList<Mahnposition> rechnungen = Rechnungen_lesen(
         "Adressen_id=" + SQL_Zahl(mahnung.id_Kunde) + " and (" + Guthaben + " or (Brutto_offen<>'0' and "
-        + SQL_faellig("R") + " and (Vorgangstyp_id is Null or Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift)
-        + ")))");
+        + SQL_faellig("R") + " and not " + SQL_istGutschrift("R") + "))");
     qint64 schuld = 0;
     int stufe = 0;
     for (const Mahnposition& rechnung : rechnungen) {

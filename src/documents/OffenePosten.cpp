@@ -117,7 +117,7 @@ QString SQL_istAbschlag(const QString& X) {
     const auto& arten = Dokumentart::von(Beleg::Rechnung).Arten;
     const QString abschlaege = ".Vorgangsart in (" + SQL_Text(arten[Art_Anzahlung].Name) + ","
                                + SQL_Text(arten[Art_Teilrechnung].Name) + ")";
-    return "(" + X + abschlaege + " or (" + X + ".Vorgangstyp_id=" + SQL_Zahl(Art_Gutschrift) + " and " + X
+    return "(" + X + abschlaege + " or (" + SQL_istGutschrift(X) + " and " + X
            + ".Nummer<>0 and exists (select * from Rechnung as AR where AR.Nummer=" + X + ".Nummer and AR"
            + abschlaege + ")))";
 }

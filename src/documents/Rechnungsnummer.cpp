@@ -4,8 +4,6 @@
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
-static const QString istGutschrift = "%1.Vorgangstyp_id=" + QString::number(Art_Gutschrift);
-
 QString SQL_Rechnungsnummer(const QString& X) {
     const Dokumentart& art = Dokumentart::von(Beleg::Rechnung);
     const QString nullen = art.Nummer.Formatstring_Nummer(), zahl = "convert(varchar," + X + ".Nummer)",
@@ -14,8 +12,8 @@ QString SQL_Rechnungsnummer(const QString& X) {
                            + stellen + " then len(" + zahl + ") else " + stellen + " end)";
     // Those before it count even when they were cancelled: their papers are out.
     const QString wievielte = "(select count(*) from Rechnung as G where G.Nummer=" + X + ".Nummer and "
-                              + istGutschrift.arg("G") + " and G.Rechnung_id<=" + X + ".Rechnung_id)";
-    return "case when " + istGutschrift.arg(X) + " then " + SQL_Text(art.Arten[Art_Gutschrift].Vorsatz) + "+"
+                              + SQL_istGutschrift("G") + " and G.Rechnung_id<=" + X + ".Rechnung_id)";
+    return "case when " + SQL_istGutschrift(X) + " then " + SQL_Text(art.Arten[Art_Gutschrift].Vorsatz) + "+"
            + nummer + "+(case when " + wievielte + ">1 then '/'+convert(varchar," + wievielte
            + ") else '' end) else " + SQL_Text(art.Vorsatz) + "+" + nummer + " end";
 }
@@ -29,5 +27,5 @@ QString Rechnungsnummer(qint64 Rechnung_id) {
 
 QString SQL_Datum_der_Rechnung(const QString& X) {
     return "(select max(E.Datum_Rechnung) from Rechnung as E where E.Nummer=" + X
-           + ".Nummer and not E.Nummer=0 and not " + istGutschrift.arg("E") + ")";
+           + ".Nummer and not E.Nummer=0 and not " + SQL_istGutschrift("E") + ")";
 }

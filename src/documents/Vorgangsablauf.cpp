@@ -140,15 +140,17 @@ static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString&
     alles.commit();
 }
 
+/// Credit notes G, each with the invoice R that it corrects.
+static const QString mit_Rechnung = " from Rechnung as G inner join Rechnung as R on R.Nummer=G.Nummer where "
+                                    "G.Nummer<>0 and "
+                                    + SQL_istGutschrift("G") + " and not " + SQL_istGutschrift("R") + " and ";
+
 /// What takes something off these invoices has no meaning without them.
 static QList<qint64> mit_Gutschriften(const QList<qint64>& Rechnung_ids, const QString& bedingung) {
     QList<qint64> alle = Rechnung_ids;
     for (const qint64 id :
-         Ids_lesen(oDatenbank->cn,
-                   "Select G.Rechnung_id from Rechnung as G inner join Rechnung as R on "
-                   "R.Nummer=G.Nummer where R.Nummer<>0 and R.Rechnung_id in ("
-                       + SQL_Liste(Rechnung_ids) + ") and R.Vorgangstyp_id<>" + SQL_Zahl(Art_Gutschrift)
-                       + " and G.Vorgangstyp_id=" + SQL_Zahl(Art_Gutschrift) + " and " + bedingung))
+         Ids_lesen(oDatenbank->cn, "Select G.Rechnung_id" + mit_Rechnung + "R.Rechnung_id in ("
+                                       + SQL_Liste(Rechnung_ids) + ") and " + bedingung))
         if (!alle.contains(id))
             alle << id;
     return alle;
@@ -185,11 +187,8 @@ void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
         return;
     Transaction alles(oDatenbank->cn);
     Stornodatum_setzen(mit_Gutschriften(Rechnung_ids, "G.Datum_Storno=R.Datum_Storno"), "Null");
-    Recordset allein(oDatenbank->cn, "Select G.Nummer from Rechnung as G inner join Rechnung as R on "
-                                     "R.Nummer=G.Nummer where G.Rechnung_id in ("
-                                         + SQL_Liste(Rechnung_ids) + ") and G.Nummer<>0 and G.Vorgangstyp_id="
-                                         + SQL_Zahl(Art_Gutschrift) + " and R.Vorgangstyp_id<>"
-                                         + SQL_Zahl(Art_Gutschrift) + " and not R.Datum_Storno is Null");
+    Recordset allein(oDatenbank->cn, "Select G.Nummer" + mit_Rechnung + "G.Rechnung_id in ("
+                                         + SQL_Liste(Rechnung_ids) + ") and not R.Datum_Storno is Null");
     if (allein.next())
         throw Error("Die Rechnung " + allein[0].text() + ", zu der die Gutschrift gehört, ist storniert.");
     Recordset zweite(oDatenbank->cn, "Select R.Nummer from Rechnung as R where R.Rechnung_id in ("

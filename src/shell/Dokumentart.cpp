@@ -6,6 +6,10 @@ static QString Liste(const QList<int>& zahlen) {
     return SQL_Liste({zahlen.begin(), zahlen.end()});
 }
 
+QString SQL_istGutschrift(const QString& X) {
+    return QString("(%1.Vorgangstyp_id=%2 and not %1.Vorgangstyp_id is Null)").arg(X).arg(Art_Gutschrift);
+}
+
 std::span<const Dokumentart> Dokumentart::alle() {
     static const cVorgangsnummer schlicht("0"), fuenfstellig("00000");
     static const QList<int> auftragsstufen = {Stufe_Auftrag, Stufe_Planung, Stufe_Planung_Stern};
@@ -53,8 +57,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Nummer = Nummer_Auftrag,
          .Zaehler = "ANummer",
          .Texte = "Auftrag",
-         .Loeschsperren = {"Rechnung as X where X.Vorgang_id=K.Vorgang_id and (X.Vorgangstyp_id<>"
-                           + QString::number(Art_Gutschrift) + " or X.Vorgangstyp_id is Null)"},
+         .Loeschsperren = {"Rechnung as X where X.Vorgang_id=K.Vorgang_id and not " + SQL_istGutschrift("X")},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Aufträge entfernt werden!\r\rAufträge, zu denen Rechnungen "
              "existieren,\r können erst entfernt werden,\rwenn die jeweiligen Rechnungen entfernt wurden.",
@@ -94,9 +97,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Loeschsperren = {"Mahnung_pos as X where X.Rechnung_id=K.Rechnung_id",
                            "Zahlungen as X where X.Rechnung_id=K.Rechnung_id",
                            // which would be money that the customer has to get
-                           QString("Rechnung as X where X.Nummer=K.Nummer and K.Nummer<>0 and "
-                                   "X.Vorgangstyp_id=%1 and K.Vorgangstyp_id<>%1")
-                               .arg(Art_Gutschrift)},
+                           "Rechnung as X where X.Nummer=K.Nummer and K.Nummer<>0 and "
+                               + SQL_istGutschrift("X") + " and not " + SQL_istGutschrift("K")},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen "
              "Mahnungen oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die "

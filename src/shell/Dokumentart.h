@@ -19,6 +19,9 @@ enum Vorgangsstufe {
 
 /// Kinds of invoices: Vorgangstyp_id in the table "Rechnung", and their places in Dokumentart::Arten.
 enum Rechnungsart { Art_Rechnung, Art_Teilrechnung, Art_Gutschrift, Art_Anzahlung };
+/// That one is a credit note, as a condition on rows X there. "not " + this holds for all others, also for
+/// old ones without a kind.
+QString SQL_istGutschrift(const QString& X);
 
 /// The kinds of documents.
 enum class Beleg { Angebot, Auftrag, Rechnung, Mahnung, Planung, Provision };
