@@ -24,7 +24,8 @@ struct GridColumn {
     int typingLimit = 0; ///< longest text that can be typed; 0: no limit, or that of the bound field
     /// Stored value and shown text; the cell keeps the first. An editable cell offers them as a list.
     QList<std::pair<QString, QString>> choices = {};
-    /// For bound fields: 100 shows and takes amounts for the whole hundredths that are stored.
+    /// For bound fields: 100 shows and takes amounts for the whole hundredths that are stored, 0.01
+    /// percentages for stored fractions.
     double factor = 1;
 };
 

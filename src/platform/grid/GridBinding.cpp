@@ -11,7 +11,7 @@ Value toField(const Field& field, const QString& text, double factor) {
         return {};
     if (factor != 1) {
         if (const auto number = text::toNumber(text))
-            return text::toWhole(*number * factor);
+            return factor > 1 ? Value(text::toWhole(*number * factor)) : Value(*number * factor);
     } else if (field.isDate()) {
         if (const auto date = text::toDate(text))
             return *date;

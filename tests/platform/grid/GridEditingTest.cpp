@@ -265,6 +265,15 @@ void GridEditingTest::writesRecordsetAtOnce() {
     QVERIFY(grid_->finishEdit());
     QCOMPARE(stored(), "|30|");
     QCOMPARE(grid_->text(2, 0), "0,3");
+
+    GridColumn percentage = amount;
+    percentage.factor = 0.01;
+    grid_->changeColumn(0, percentage);
+    grid_->setCurrent(2, 0);
+    type("37,5");
+    QVERIFY(grid_->finishEdit());
+    QCOMPARE(stored(), "|0,375|");
+    QCOMPARE(grid_->text(2, 0), "37,5");
 }
 
 REGISTER_TEST(GridEditingTest)
