@@ -30,7 +30,7 @@ QString Kriterium::Eingabe::SQL_Wert(const QString& getippt) const {
         throw Eingabefehler(Spalte, "Unzulässige Lieferantennummer!\rBitte Lieferantennummer im "
                                     "Bereich 1 bis 999 angeben!");
     case Kontonummer:
-        if (constexpr int laengste = 5; ganz && text.size() <= laengste)
+        if (static const QRegularExpression nummer("^[0-9]{1,5}$"); nummer.match(text).hasMatch())
             return SQL_Text(text);
         throw Eingabefehler(Spalte, "Konto-Nummer unzulässig!");
     case Prozentsatz:

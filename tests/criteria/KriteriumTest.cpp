@@ -54,6 +54,7 @@ void KriteriumTest::refusesWhatCannotStandInAList_data() {
     fall("number taken", "ast_Lieferant", {"5", "West"}, "Lieferant", "Lieferantennummer existiert bereits!");
     fall("account there", "konto", {" 1200 "}, "Konto", "Konto existiert bereits!");
     fall("long account", "konto", {"120000"}, "Konto", "Konto-Nummer unzulässig!");
+    fall("account with a sign", "konto", {"-1"}, "Konto", "Konto-Nummer unzulässig!");
     fall("no percentage", "Rabatte", {"K", ""}, "Rabatt", "Prozentsatz unzulässig!");
     fall("discount there", "Rabatte", {"d0", "90"}, "Kurz", "Rabattstufe existiert bereits!");
     fall("salutation there", "anrede", {"O'Neill"}, "anrede", "Anrede existiert bereits!");
