@@ -1,5 +1,36 @@
 #include "database/Schemateile.h"
 
+Tabelle Positionstabelle(const QString& Belege) {
+    return {
+        .Name = Belege + "_pos",
+        .Key = Belege + "_Pos_ID",
+        .Spalten =
+            {
+                {Belege + "_id", "3"},
+                {"Artikel_id", "3"},
+                {"nn", "3"},
+                {"Postyp", "3"}, // 0 title, 1 position, 2 optional position
+                {"Pos", "200 (30)"},
+                {"Titel", "200 (30)"},
+                {"Matchcode", "200 (30)"},
+                {"Kurztext", "200 (255)"},
+                {"Menge_gesamt", "5"},
+                {"Einheit", "200 (4)"},
+                {"VK_preis", "200 (30)", Geld},
+                {"VK_Liste", "200 (30)", Geld},
+                {"Rabtyp", "200 (30)"},
+                {"VK_Rabatt", "5"},
+                {"Datum_Stand", "135"},
+                {"Produkttyp", "200 (255)"},
+                {"Langposition", "3"},
+                {"Abbildung", "200 (255)"},
+                {"Langtext", "201"},
+                {"EK_preis", "200 (30)", Geld},
+            },
+        .Indizes = {{Belege + "_id"}, {"Artikel_id"}},
+    };
+}
+
 QList<Tabelle> Schema_Vorgaenge() {
     return {
         {
@@ -63,34 +94,7 @@ QList<Tabelle> Schema_Vorgaenge() {
                 },
             .Indizes = {{"Adressen_id"}, {"Nummer"}, {"Suchname"}},
         },
-        {
-            .Name = "Vorgang_pos",
-            .Key = "Vorgang_Pos_ID",
-            .Spalten =
-                {
-                    {"Vorgang_id", "3"},
-                    {"Artikel_id", "3"},
-                    {"nn", "3"},
-                    {"Postyp", "3"}, // 0 title, 1 position, 2 optional position
-                    {"Pos", "200 (30)"},
-                    {"Titel", "200 (30)"},
-                    {"Matchcode", "200 (30)"},
-                    {"Kurztext", "200 (255)"},
-                    {"Menge_gesamt", "5"},
-                    {"Einheit", "200 (4)"},
-                    {"VK_preis", "200 (30)", Geld},
-                    {"VK_Liste", "200 (30)", Geld},
-                    {"Rabtyp", "200 (30)"},
-                    {"VK_Rabatt", "5"},
-                    {"Datum_Stand", "135"},
-                    {"Produkttyp", "200 (255)"},
-                    {"Langposition", "3"},
-                    {"Abbildung", "200 (255)"},
-                    {"Langtext", "201"},
-                    {"EK_preis", "200 (30)", Geld},
-                },
-            .Indizes = {{"Vorgang_id"}, {"Artikel_id"}},
-        },
+        Positionstabelle("Vorgang"),
         {
             .Name = "Vorgang_anschreiben",
             .Key = "Vorgang_anschreiben_ID",

@@ -15,3 +15,6 @@ QList<Tabelle> Schema_Preisliste(); ///< the printed price list: chapters, pages
 QList<Tabelle> Schema_Auswahl();    ///< what the product selector knows
 QList<Tabelle> Schema_Vorgaenge();  ///< quotations, orders, plans and texts of all documents
 QList<Tabelle> Schema_Rechnungen(); ///< invoices, payments, dunning letters, commissions
+
+/// What the documents in the table "Vorgang" or "Rechnung" consist of.
+Tabelle Positionstabelle(const QString& Belege);
