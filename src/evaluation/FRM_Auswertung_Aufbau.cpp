@@ -14,15 +14,8 @@ void FRM_Auswertung::aufbauen() {
     setStatusteile({"Knoten"});
 
     tree_left = named(new Artikelauswahl, "tree_left");
-    auto* baum = new QWidget;
-    auto* baumspalte = new QVBoxLayout(baum);
-    baumspalte->setContentsMargins({});
-    baumspalte->setSpacing(look::gap / 2);
-    auto* titel = named(new Label, "lb_tree_left");
-    baumspalte->addWidget(titel);
-    baumspalte->addWidget(tree_left, 1);
-    setBaumspalte(baum);
-    lb_tree_left = titel;
+    delete Baumspalte()->replaceWidget(TreeL, tree_left);
+    delete std::exchange(TreeL, nullptr);
 
     const auto knopf = [this](const char* name, int index, const char* bild, const char* text,
                               const char* tip, bool bleibt = true) {
