@@ -38,10 +38,11 @@ Recordset Abzuege_lesen(const Recordset& kopf) {
     const bool Schlussrechnung = Zahl(kopf, "Vorgangstyp_id") == Art_Rechnung;
     if (!Schlussrechnung || Feldwert(kopf, "VNummer").isNull())
         return {};
-    return {oDatenbank->cn, "Select Nummer,Datum_Rechnung,VK_preis,Vorgangsart,VK_Brutto,VK_Mwst,MWST_Satz,"
-                            "Nachlass_netto,Steuerschuld from Rechnung as R where Vorgang_id="
-                                + SQL_Zahl(kopf["Vorgang_id"]) + " and " + SQL_istAbschlag("R")
-                                + " and Datum_Storno is Null order by Datum_Rechnung,Nummer"};
+    return {oDatenbank->cn,
+            "Select Nummer,Datum_Rechnung,VK_preis,Vorgangsart,VK_Brutto,VK_Mwst,MWST_Satz,"
+            "Nachlass_netto,Steuerschuld from Rechnung as R where Vorgang_id="
+                + SQL_Zahl(kopf["Vorgang_id"]) + " and Adressen_id=" + SQL_Zahl(kopf["Adressen_id"]) + " and "
+                + SQL_istAbschlag("R") + " and Datum_Storno is Null order by Datum_Rechnung,Nummer"};
 }
 
 void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& kopf, int vorzeichen) {

@@ -106,8 +106,8 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
     buero.run("Insert into Vorgang (Nummer) values (7)");
     const auto rechnung = [&](const char* nummer, const char* art, int typ, const char* werte) {
         buero.run(QString("Insert into Rechnung (Vorgang_id,Nummer,Vorgangsart,Vorgangstyp_id,Datum_Rechnung,"
-                          "VK_preis,VK_mwst,VK_brutto,Steuerschuld,Datum_Storno,MWST_Satz,Nachlass_netto) "
-                          "values (1,%1,'%2',%3,%4,'1900','0')")
+                          "VK_preis,VK_mwst,VK_brutto,Steuerschuld,Datum_Storno,MWST_Satz,Nachlass_netto,"
+                          "Adressen_id) values (1,%1,'%2',%3,%4,'1900','0',5)")
                       .arg(nummer, art)
                       .arg(typ)
                       .arg(werte));
@@ -117,6 +117,8 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
     rechnung("1", "Gutschrift", Art_Gutschrift, "#02/05/2026#,'-1000','-190','-1190',0,Null");
     rechnung("3", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,#03/01/2026#");
     rechnung("4", "Rechnung", Art_Rechnung, qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
+    rechnung("5", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,Null");
+    buero.run("Update Rechnung set Adressen_id=6 where Nummer=5"); // the order had another customer then
     QTEST(Summen(buero, Beleg::Rechnung, 5), "zeilen");
     QCOMPARE(Summen(buero, Beleg::Rechnung, 2).size(), 3); // down payments take nothing off
 
