@@ -12,10 +12,6 @@ namespace {
 
 constexpr auto Betragsformat = "#,##0.00";
 
-cFeld Text(const QString& name, const QString& term, const QString& titel, double breite) {
-    return {.Feldname = name, .SQLTerm = term, .Header = titel, .width = breite};
-}
-
 /// Takes the room that is left.
 cFeld Bezeichnung(const QString& name, const QString& term, const QString& titel, double breite) {
     return {.Feldname = name, .SQLTerm = term, .Header = titel, .width = breite, .VarCol = true};
@@ -30,8 +26,7 @@ cFeld Betrag(const QString& name, const QString& term, const QString& titel, dou
 }
 
 cFeldliste Summenzeile(const cFeld& menge, const cFeld& betrag) {
-    cFeldliste felder = {Text("A", "'Gesamt'", " ", 1000), menge, betrag};
-    return felder;
+    return {{"A", "'Gesamt'", " ", 1000}, menge, betrag};
 }
 
 QString zahl(const QString& feld) {
@@ -97,16 +92,17 @@ Auswertung Verkauf_auswerten(const std::optional<Artikelknoten>& artikel, const 
     if (artikel) {
         a.Ordnung = " group by A.Artikel_id,A.Matchcode,A.Kurztext,A.Menge,A.Einheit,A.VK_Liste order by "
                     "A.Matchcode";
-        a.Liste = {Text("Matchcode", "A.Matchcode", "Art.-Nr.", 1500),
+        a.Liste = {{"Matchcode", "A.Matchcode", "Art.-Nr.", 1500},
                    Bezeichnung("Kurztext", "A.Kurztext", "Bezeichnung", 3500),
-                   Text("VPE", "A.Menge", "VPE", 700), Text("Einheit", "A.Einheit", "ME", 600),
+                   {"VPE", "A.Menge", "VPE", 700},
+                   {"Einheit", "A.Einheit", "ME", 600},
                    Betrag("Liste", "A.VK_Liste", "L-Preis/ME", 1300)};
     } else {
         a.Ordnung = " group by PO.Matchcode,PO.Kurztext,PO.Einheit,PO.VK_Liste order by PO.Matchcode,"
                     "PO.Kurztext,PO.VK_Liste";
-        a.Liste = {Text("Matchcode", "PO.Matchcode", "Art.-Nr.", 1500),
+        a.Liste = {{"Matchcode", "PO.Matchcode", "Art.-Nr.", 1500},
                    Bezeichnung("Kurztext", "PO.Kurztext", "Bezeichnung", 3500),
-                   Text("Einheit", "PO.Einheit", "ME", 600),
+                   {"Einheit", "PO.Einheit", "ME", 600},
                    Betrag("Liste", "PO.VK_Liste", "L-Preis/ME", 1300)};
     }
     a.Liste << Zahl("S1", menge, "Menge", 1300) << Betrag("S3", umsatz, "Umsatz", 1500);
@@ -136,15 +132,18 @@ Auswertung Umsatz_auswerten(qint64 Vertreter_id, const Auswertungsfilter& filter
         + belege.Bedingung + und("V.Vertreter_id", SQL_Zahl(Vertreter_id), Vertreter_id != 0)
         + und(belege.Vorgangsart(), SQL_Text(filter.Vorgangsart), !filter.Vorgangsart.isEmpty());
     a.Ordnung = " order by V.Nummer,V." + belege.art.Key();
-    cFeld nummer = Text("Nummer", rechnungen ? SQL_Rechnungsnummer("V") : "V.Nummer", "Vorg.-Nr.", 1100);
+    cFeld nummer = {"Nummer", rechnungen ? SQL_Rechnungsnummer("V") : "V.Nummer", "Vorg.-Nr.", 1100};
     if (!rechnungen)
         nummer.Formatstring = belege.art.Nummer.Formatstring_Nummer();
-    cFeld kunde = Text("KNummer", "A.Nummer", "Kd.-Nr.", 900);
+    cFeld kunde = {"KNummer", "A.Nummer", "Kd.-Nr.", 900};
     kunde.Formatstring = einstellungen.Kundennummer_Format;
     a.Liste = {
-        nummer, Bezeichnung("Vorgang", "V.Suchname", "Vorgang", 1800),
-        Text("VArt", belege.Vorgangsart(), "Vorg.-Art", 1500), kunde,
-        Bezeichnung("Kunde", "A.Suchname", "Kunde", 2500), Betrag("S1", liste, "Liste", 1400),
+        nummer,
+        Bezeichnung("Vorgang", "V.Suchname", "Vorgang", 1800),
+        {"VArt", belege.Vorgangsart(), "Vorg.-Art", 1500},
+        kunde,
+        Bezeichnung("Kunde", "A.Suchname", "Kunde", 2500),
+        Betrag("S1", liste, "Liste", 1400),
         Betrag("S3", netto, "VK-Netto", 1400),
         // What has no list price was sold at its own.
         Zahl("S4", anteil.arg(liste, netto) + "when " + netto + "<>0 then 100 end", "% Nachlaß", 1250)};
@@ -184,9 +183,9 @@ Auswertung Einkauf_auswerten(const Einkaufsauswahl& auswahl, const Auswertungsfi
         + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and " + Belege_im_Zeitraum(auftraege).Bedingung
         + " and " + (ohne ? "not " : "") + sortiment;
     a.Ordnung = " group by A.Artikel_id,A.Matchcode,A.Kurztext,A.Einheit,A.EK_Manuell order by A.Matchcode";
-    a.Liste = {Text("Matchcode", "A.Matchcode", "Art.-Nr.", 1600),
+    a.Liste = {{"Matchcode", "A.Matchcode", "Art.-Nr.", 1600},
                Bezeichnung("Kurztext", "A.Kurztext", "Bezeichnung", 3500),
-               Text("Einheit", "A.Einheit", "ME", 600),
+               {"Einheit", "A.Einheit", "ME", 600},
                Betrag("Liste", "A.EK_Manuell", "EK/ME", 1300),
                Zahl("S1", menge, "Menge", 1500),
                Betrag("S3", kosten, "Kosten", 1500),
