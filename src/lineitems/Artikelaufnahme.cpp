@@ -45,6 +45,8 @@ void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
     position.Nummer = position.Nummer.trimmed();
     if (aus_Artikelstamm(position)) {
         position.Langposition = false;
+        if (position.Artikel_id != vorher)
+            position.Abbildung.clear();
     } else {
         position.Artikel_id = 0;
         if (vorher != 0 && !position.Nummer.isEmpty()) { // nothing but its prices is left of that article
@@ -58,8 +60,6 @@ void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
         if (position.typ == Postyp::Neu)
             position.Rabtyp = "R";
     }
-    if (position.Artikel_id != 0 && position.Artikel_id != vorher)
-        position.Abbildung.clear();
     if (position.typ == Postyp::Neu && !mitMenge)
         position.Menge = 1;
     position.typ = Postyp::Position;
