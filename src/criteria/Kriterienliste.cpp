@@ -29,7 +29,7 @@ QString Kriterienliste::aktuelle_Id() const {
 void Kriterienliste::auffrischen(const QString& id) {
     fg_refresh();
     if (const int zeile = Zeile_von(Welches.ID, id))
-        grid_->setCurrent(zeile, grid_->currentColumn());
+        grid_->setCurrent(zeile);
 }
 
 void Kriterienliste::nachLaden() {
