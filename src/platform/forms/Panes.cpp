@@ -128,6 +128,22 @@ private:
     const std::function<void(const QSize&)> enlarge_;
     QPoint held_;
 };
+
+/// Keeps the second half of a double-click from what lies below a panel that went with the first.
+class SecondClick : public QObject {
+public:
+    SecondClick() : QObject(qApp) { qApp->installEventFilter(this); }
+
+protected:
+    bool eventFilter(QObject* object, QEvent* event) override {
+        const bool second = event->type() == QEvent::MouseButtonDblClick;
+        if (!object->isWidgetType() || !(second || event->type() == QEvent::MouseButtonPress))
+            return false;
+        qApp->removeEventFilter(this);
+        deleteLater();
+        return second;
+    }
+};
 } // namespace
 
 FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
@@ -182,6 +198,8 @@ void FloatingPanel::setVisible(bool visible) {
     const bool inside = focus && isAncestorOf(focus);
     if (visible && !inside)
         before_ = focus;
+    if (!visible && isVisible() && underMouse())
+        new SecondClick;
     QFrame::setVisible(visible);
     if (!visible && inside && before_)
         before_->setFocus();

@@ -111,9 +111,14 @@ void PanesTest::panelIsDraggedAndPutAway() {
     QTest::mouseMove(pulled, pulled->mapFrom(&panel, corner + QPoint(50, 60)));
     QTest::mouseRelease(pulled, Qt::LeftButton);
     QCOMPARE(panel.size(), QSize(corner.x() + 3 + 50, corner.y() + 3 + 60));
+    panel.setAttribute(Qt::WA_UnderMouse);
     QTest::mouseDClick(&panel, Qt::LeftButton, {}, grip);
     QVERIFY(panel.isHidden());
     QCOMPARE(panel.shownFrame(), first);
+    QCheckBox below(&window);
+    QMouseEvent second(QEvent::MouseButtonDblClick, {1, 1}, {1, 1}, Qt::LeftButton, Qt::LeftButton, {});
+    QApplication::sendEvent(&below, &second);
+    QVERIFY(!below.isDown());
 
     panel.show(first, {700, 550}); // as much as fits
     QVERIFY(window.rect().contains(panel.geometry()));
