@@ -1,5 +1,6 @@
 #include "addresses/Adressen.h"
 
+#include "OpenWindow.h"
 #include "Test.h"
 #include "TreeText.h"
 #include "WorkingOffice.h"
@@ -14,29 +15,20 @@ private Q_SLOTS:
 };
 
 /// Three customers, of whom one has documents, and two employees.
-struct Overview : WorkingOffice {
-    Overview() {
+struct KnownPeople : WorkingOffice {
+    KnownPeople() {
         for (const char* row : {"'Lindt',11,'68165','Mannheim'", "'Meier',12,'50678','Köln'",
                                 "'Neumeier',13,'50679','Köln-Deutz'"})
             run(QString("Insert into Adressen (Suchname,Nummer,PLZ,Ort) values (%1)").arg(row));
         run("Insert into Mitarbeiter (Suchname,Signatur,Konto_Provision) values ('Weber','WB','4711')");
         run("Insert into Mitarbeiter (Suchname,Signatur) values ('Kurz','KZ')");
         run("Insert into Vorgang (Adressen_id,Vertreter_id) values (2,1)");
-        window = new Adressen(nullptr);
-        window->open();
-        if (!QTest::qWaitForWindowActive(window))
-            qFatal("The window stays in the background");
     }
-    ~Overview() {
-        window->unload();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
+};
 
-    template<class Control>
-    Control* control(const char* name) const {
-        return findControl<Control>(window, name);
-    }
-    void click(const char* button) const { control<QPushButton>(button)->click(); }
+struct Overview : KnownPeople, OpenWindow<Adressen> {
+    Overview() : OpenWindow(new Adressen(nullptr)) {}
+
     Grid* grid() const { return control<Grid>("VSFlexGrid1"); }
     QString listed() const {
         QStringList names;
@@ -51,8 +43,6 @@ struct Overview : WorkingOffice {
         QTest::keyClick(tree, Qt::Key_Return);
         return listed();
     }
-
-    Adressen* window;
 };
 
 void AdressenTest::groupsWhomTheOfficeKnows() {
@@ -70,7 +60,7 @@ void AdressenTest::groupsWhomTheOfficeKnows() {
     QCOMPARE(tree(), "DM:M+");
     QCOMPARE(office.choose("root_Adressstamm"), "Meier");
 
-    office.click("cmd1(2)");
+    office.press("cmd1(2)");
     QCOMPARE(office.choose("root_Mitarbeiterstamm"), "Kurz|Weber");
     QCOMPARE(office.choose("V1"), "Meier"); // sold to by that employee
     office.control<ComboBox>("cb_KategorieMitarbeiter")->choose(1);
@@ -83,7 +73,7 @@ void AdressenTest::searches() {
         office.control<TextBox>("tx_kbn")->setText(number);
         office.control<TextBox>("tx_bez")->setText(name);
         office.control<TextBox>("tx_ort")->setText(town);
-        office.click("cmd_suche(0)");
+        office.press("cmd_suche(0)");
         return office.listed();
     };
     QCOMPARE(find("", "meier", ""), "Meier|Neumeier");
@@ -92,25 +82,25 @@ void AdressenTest::searches() {
     QCOMPARE(find("1 or 1=1", "", ""), "");
     office.control<CheckBox>("chk_volltext")->setChecked(false);
     QCOMPARE(find("", "meier", ""), "Meier");
-    office.click("cmd_suche(2)");
+    office.press("cmd_suche(2)");
     QVERIFY(office.control<TextBox>("tx_bez")->text().isEmpty());
     QVERIFY(office.control<CheckBox>("chk_volltext")->isChecked());
-    office.click("cmd1(2)");
+    office.press("cmd1(2)");
     QCOMPARE(find("kz", "", ""), "Kurz");
 }
 
 void AdressenTest::showsForWhomAnEmployeeSells() {
     const Overview office;
-    office.click("cmd1(2)");
+    office.press("cmd1(2)");
     office.choose("root_Mitarbeiterstamm");
     office.grid()->setCurrent(2);
-    office.click("cmd3(1)");
+    office.press("cmd3(1)");
     const auto* tree = office.control<Tree>("Btree");
     QCOMPARE(treeText(*tree, ""), "A.1:Weber - WB+|End:Zurück");
     QCOMPARE(treeText(*tree, "A.1"), "K1.2:Meier");
     office.grid()->setCurrent(1); // sells to nobody: all who do
     QCOMPARE(treeText(*tree, "root_MitarbeiterProv"), "V1:WEBER (WB)+");
-    office.click("cmd3(1)");
+    office.press("cmd3(1)");
     QVERIFY(!tree->isVisible());
 }
 
@@ -121,11 +111,11 @@ void AdressenTest::entersAddresses() {
     auto* save = findControl<QPushButton>(pane, "cmd_matchcode");
     office.choose("KM");
     office.grid()->setCurrent(1);
-    office.click("cmd4(1)");
+    office.press("cmd4(1)");
     name->setText("Meierling");
     save->click();
     QCOMPARE(office.listed(), "Meierling");
-    office.click("cmd4(0)");
+    office.press("cmd4(0)");
     name->setText("Maler");
 
     office.dialogs.answer(Answer::No); // goes on typing

@@ -1,5 +1,6 @@
 #include "addresses/Kunden_alle.h"
 
+#include "OpenWindow.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "addresses/Adressarchiv.h"
@@ -19,31 +20,22 @@ private Q_SLOTS:
     void takesAddressesFromTheArchive();
 };
 
-/// The customer list of an office with four customers and one sales representative.
-struct Customers : WorkingOffice {
-    explicit Customers(Kunden_alle::Uebernahme picked = {}) {
+/// Four customers and one sales representative.
+struct FourCustomers : WorkingOffice {
+    FourCustomers() {
         for (const char* row : {"'Lindt',11,'68165','0621 1'", "'Meier',12,'68309','0621 2'",
                                 "'Meyer',13,'50678',Null", "'O''Neill',14,Null,Null"})
             run(QString("Insert into Adressen (Suchname,Nummer,PLZ,Telefon1) values (%1)").arg(row));
         run("Insert into Mitarbeiter (Suchname,Signatur,Konto_Provision) values ('Weber','WB','4711')");
         run("Insert into Vorgang (Adressen_id,Vertreter_id) values (1,1)");
         run("Insert into Vorgang (Adressen_id,Vertreter_id) values (1,1)");
-        window = new Kunden_alle(std::move(picked));
-        window->open();
-        if (!QTest::qWaitForWindowActive(window))
-            qFatal("The window stays in the background");
     }
-    ~Customers() {
-        if (window)
-            window->unload();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
+};
 
-    template<class Control>
-    Control* control(const char* name) const {
-        return findControl<Control>(window, name);
-    }
-    void click(const char* button) const { control<QPushButton>(button)->click(); }
+struct Customers : FourCustomers, OpenWindow<Kunden_alle> {
+    explicit Customers(Kunden_alle::Uebernahme picked = {})
+        : OpenWindow(new Kunden_alle(std::move(picked))) {}
+
     void type(const char* box, const char* text) const { control<TextBox>(box)->setText(text); }
     QString typed(const char* box) const { return control<TextBox>(box)->text(); }
     bool frameShows() const { return control<QWidget>("Pic_rand")->isVisible(); }
@@ -61,8 +53,6 @@ struct Customers : WorkingOffice {
         return names.join(u'|');
     }
     QString status() const { return control<Label>("status2")->text(); }
-
-    QPointer<Kunden_alle> window;
 };
 
 void Kunden_alleTest::listsWhatBelongsToANode() {
@@ -103,42 +93,42 @@ void Kunden_alleTest::entersChangesAndCopies() {
     office.choose("Eingabe");
     QVERIFY(office.frameShows());
     office.type("tx_suchnameneu", "Lindt");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QCOMPARE(office.dialogs.asked(), QStringList{"Suchname bereits vorhanden!"});
     office.type("tx_suchnameneu", "Adam");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QVERIFY(!office.frameShows());
     QCOMPARE(office.listed("Nummer"), "15|11|12|13|14");
     QCOMPARE(office.grid()->currentRow(), 1);
     QCOMPARE(office.control<Tree>("tree_left")->selected().key, "K");
 
     office.grid()->setCurrent(3);
-    office.click("cmd1(2)");
+    office.press("cmd1(2)");
     QCOMPARE(office.control<Label>("Lb_Kunde")->text(), "000012");
     office.type("tx_Kundennummer", "0020");
     office.type("Tx_telefon1", "");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QCOMPARE(office.rows("Select Suchname,Nummer from Adressen where Telefon1 is Null and Nummer=20"),
              "Meier|20/");
 
     office.grid()->setCurrent(2);
-    office.click("cmd1(0)");
+    office.press("cmd1(0)");
     QCOMPARE(office.typed("tx_PLZ"), "68165");
     QCOMPARE(office.typed("Tx_telefon1"), "");
     QCOMPARE(office.control<Label>("Lb_Kunde")->text(), "<neu>");
     QVERIFY(office.control<TextBox>("tx_Kundennummer")->isHidden());
     office.type("tx_suchnameneu", "Lindt2");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QCOMPARE(office.rows("Select Nummer,PLZ from Adressen where Suchname='Lindt2'"), "21|68165/");
 
     office.choose("V");
-    office.click("cmd1(1)");
+    office.press("cmd1(1)");
     office.type("tx_suchnameneu", "Kurz");
     office.type("tx_Konto", "4712");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QCOMPARE(office.dialogs.asked(), QStringList{"Bitte Signatur (Kürzel) angeben!"});
     office.type("tx_signatur", "KU");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QCOMPARE(office.listed(), "Kurz|Weber");
     QCOMPARE(office.rows("Select Signatur,Konto_Provision from Mitarbeiter where Suchname='Kurz'"),
              "KU|4712/");
@@ -172,21 +162,21 @@ void Kunden_alleTest::minglesWithTheChangesOfOthers() {
     Customers office;
     office.grid()->setCurrent(3);
     office.run("Delete from Adressen where Suchname='Meyer'");
-    office.click("cmd1(2)");
+    office.press("cmd1(2)");
     QVERIFY(!office.frameShows());
     QCOMPARE(office.dialogs.asked(), QStringList{"Der Datensatz wurde inzwischen gelöscht."});
     QCOMPARE(office.listed(), "Lindt|Meier|O'Neill");
 
     office.grid()->setCurrent(2);
-    office.click("cmd1(2)");
+    office.press("cmd1(2)");
     office.run("Update Adressen set Ort='Bonn' where Suchname='Meier'");
     office.type("Tx_telefon1", "0621 3");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QCOMPARE(office.rows("Select Ort,Telefon1 from Adressen where Nummer=12"), "Bonn|0621 3/");
 
-    office.click("cmd1(2)");
+    office.press("cmd1(2)");
     office.run("Delete from Adressen where Suchname='Meier'");
-    office.click("cmd_matchcode");
+    office.press("cmd_matchcode");
     QCOMPARE(office.rows("Select Ort,Telefon1 from Adressen where Nummer=12"), "Bonn|0621 3/");
     QVERIFY(!office.frameShows());
 }
@@ -195,12 +185,12 @@ void Kunden_alleTest::keepsHalfTypedAddresses() {
     Customers office;
     const QString question =
         "Die Adresse wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?";
-    office.click("cmd1(1)");
+    office.press("cmd1(1)");
     QTest::keyClicks(QApplication::focusWidget(), "Ha");
     const std::function<void()> ways[] = {
         [&] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape); },
         [&] { office.window->close(); },
-        [&] { office.click("cmd1(1)"); },
+        [&] { office.press("cmd1(1)"); },
         [&] { office.choose("P"); },
     };
     for (const auto& leave : ways) {
@@ -218,7 +208,7 @@ void Kunden_alleTest::keepsHalfTypedAddresses() {
 
 void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     Customers office;
-    office.click("cmd3(1)");
+    office.press("cmd3(1)");
     Grid* grid = office.grid();
     const auto edit = [&](const char* column, const QString& text) {
         grid->edit(1, grid->column(column));
@@ -264,14 +254,14 @@ void Kunden_alleTest::handsOneCustomerOver() {
     qint64 picked = 0;
     Customers office([&](qint64 id) { picked = id; });
     QVERIFY(!office.control<Tree>("tree_left")->has("MRoot"));
-    office.click("Command1");
+    office.press("Command1");
     office.grid()->selectAll();
-    office.click("Command1");
+    office.press("Command1");
     QCOMPARE(office.dialogs.asked(),
              (QStringList{"Bitte einen Kunden markieren!", "Bitte genau einen Kunden markieren!"}));
     QVERIFY(office.window->isVisible());
     office.grid()->setCurrent(2);
-    office.click("Command1");
+    office.press("Command1");
     QCOMPARE(picked, 2);
     QVERIFY(!office.window->isVisible());
 }

@@ -2,6 +2,7 @@
 
 #include "Drag.h"
 #include "GridText.h"
+#include "OpenWindow.h"
 #include "Test.h"
 #include "TreeText.h"
 #include "WorkingOffice.h"
@@ -22,28 +23,8 @@ private Q_SLOTS:
 };
 
 /// The window as the user works in it.
-struct Fenster {
-    Fenster() : window(new AST_Allgemein) {
-        window->open();
-        if (!QTest::qWaitForWindowActive(window))
-            qFatal("The window stays in the background");
-    }
-    ~Fenster() {
-        window->unload();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
-
-    template<class Control>
-    Control* feld(const char* name) const {
-        auto* eigenes = findControl<Control>(window, name);
-        return eigenes ? eigenes
-                       : findControl<Control>(window->findChild<AST_Allgemein_eigenschaft*>(), name);
-    }
-    void druecken(const char* knopf) const {
-        QVERIFY2(feld<QPushButton>(knopf)->isVisible(), knopf);
-        feld<QPushButton>(knopf)->click();
-    }
-    bool angeboten(const char* knopf) const { return !feld<QPushButton>(knopf)->isHidden(); }
+struct Fenster : OpenWindow<AST_Allgemein> {
+    bool angeboten(const char* knopf) const { return !control<QPushButton>(knopf)->isHidden(); }
     /// Opens a node's list as Enter does.
     void waehlen(const char* node) const {
         QVERIFY2(baum->select(node), node);
@@ -57,9 +38,8 @@ struct Fenster {
         liste->finishEdit();
     }
 
-    AST_Allgemein* window;
-    Tree* baum = feld<Tree>("TreeL");
-    Grid* liste = feld<Grid>("VSFlexGrid1");
+    Tree* baum = control<Tree>("TreeL");
+    Grid* liste = control<Grid>("VSFlexGrid1");
 };
 
 static void Artikel(WorkingOffice& office, const QStringList& zeilen) {
@@ -71,10 +51,10 @@ void AST_AllgemeinTest::makesTheFirstService() {
     WorkingOffice office;
     const Fenster fenster;
     QCOMPARE(fenster.window->windowTitle(), "Artikel (nach Kategorie)");
-    QCOMPARE(fenster.feld<ComboBox>("cb_KategorieArtikel")->currentText(), "102-Leistung");
-    fenster.druecken("cmd4(0)");
-    fenster.feld<TextBox>("tx_leistungmatchcode")->setText("WC1");
-    fenster.feld<QPushButton>("cmd_Leistungneu")->click();
+    QCOMPARE(fenster.control<ComboBox>("cb_KategorieArtikel")->currentText(), "102-Leistung");
+    fenster.press("cmd4(0)");
+    fenster.control<TextBox>("tx_leistungmatchcode")->setText("WC1");
+    fenster.control<QPushButton>("cmd_Leistungneu")->click();
     QCOMPARE(fenster.gelistet(), "WC1/");
     QCOMPARE(fenster.liste->currentRow(), 1);
     QVERIFY(fenster.angeboten("cmd4(3)"));
@@ -90,7 +70,7 @@ void AST_AllgemeinTest::listsWhatBelongsToANode() {
     office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (5,7,'RO2')");
     const Fenster fenster;
     const auto pruefen = [&](const char* stufe, const QList<std::pair<const char*, const char*>>& listen) {
-        fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText(stufe);
+        fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText(stufe);
         for (const auto& [node, artikel] : listen) {
             fenster.baum->setOpen(fenster.baum->node(node).parent, true);
             fenster.waehlen(node);
@@ -112,11 +92,11 @@ void AST_AllgemeinTest::findsArticlesAndKeepsThemMarked() {
     WorkingOffice office;
     Artikel(office, {"'WC1','Klosett',102,0", "'PA1','Klosettpaket',101,0", "'RO1_0','Rohr',100,0"});
     const Fenster fenster;
-    fenster.feld<TextBox>("tx_bez")->setText("klosett");
-    QTest::keyClick(fenster.feld<TextBox>("tx_bez"), Qt::Key_Return);
+    fenster.control<TextBox>("tx_bez")->setText("klosett");
+    QTest::keyClick(fenster.control<TextBox>("tx_bez"), Qt::Key_Return);
     QCOMPARE(fenster.gelistet(), "PA1/WC1/");
     fenster.liste->setSelectedRows({1, 2});
-    fenster.druecken("cmd2(2)");
+    fenster.press("cmd2(2)");
     QCOMPARE(fenster.liste->selectedRows(), QList<int>({1, 2}));
     QVERIFY(fenster.liste->column("VK_Liste") > 0);
 
@@ -135,10 +115,10 @@ void AST_AllgemeinTest::keepsPricesTypedByHand() {
     fenster.waehlen("L");
     fenster.tippen(1, "Rabatt", "r");
     QCOMPARE(office.rows("Select Rabatt from Artikel"), "R/");
-    fenster.druecken("cmd2(2)");
+    fenster.press("cmd2(2)");
     fenster.tippen(1, "VK_Liste", "12,50");
-    fenster.druecken("cmd5(2)");
-    fenster.feld<QPushButton>("CMD_LPBerechnung")->click();
+    fenster.press("cmd5(2)");
+    fenster.control<QPushButton>("CMD_LPBerechnung")->click();
     QCOMPARE(office.rows("Select VK,VK_Liste,Aktualisierung_VK from Artikel"), "2000|1250|0/");
     for (const char* unmoeglicher : {"viel", "100000000000000000000"}) {
         fenster.tippen(1, "VK_Liste", unmoeglicher);
@@ -160,27 +140,27 @@ void AST_AllgemeinTest::correctsNumbersOfOneSupplier() {
             QString("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (%1,%1,'A')").arg(lieferant));
     }
     const Fenster fenster;
-    fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText("100-Artikel");
+    fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText("100-Artikel");
     fenster.waehlen("DL001");
     fenster.tippen(1, "NKBN", "B");
     fenster.waehlen("DL002");
     QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|/");
-    fenster.druecken("Command3");
+    fenster.press("Command3");
     QCOMPARE(office.rows("Select KBN from ast_Datanorm"), "A/A/");
     fenster.waehlen("DL001");
     QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|B/");
-    fenster.druecken("Command3");
+    fenster.press("Command3");
     QCOMPARE(fenster.gelistet({"Matchcode", "KBN", "NKBN"}), "B_001|B|/");
 }
 
 void AST_AllgemeinTest::checksNumbersAgainstThePriceDatabase() {
     WorkingOffice office(usualDialect(), true);
     const Fenster fenster;
-    fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText("100-Artikel");
+    fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText("100-Artikel");
     fenster.waehlen("DL001");
     office.run("Update ast_Datanorm set KBN='fort' where Artikel_id=" + fenster.liste->text(2, "A_ID"));
     fenster.waehlen("DL001");
-    fenster.druecken("Command1");
+    fenster.press("Command1");
     QCOMPARE(fenster.liste->text(1, "Status"), "ja");
     QCOMPARE(fenster.liste->text(2, "Status"), "fehlt");
     QCOMPARE(fenster.liste->currentRow(), 2);
@@ -204,12 +184,12 @@ void AST_AllgemeinTest::changesPartsByDragging() {
                            "(1,%1,1,1)")
                        .arg(teil));
     const Fenster fenster;
-    fenster.feld<ComboBox>("cb_KategorieArtikel")->chooseText("101-Paket");
+    fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText("101-Paket");
     fenster.waehlen("P");
     fenster.liste->setCurrent(1);
-    fenster.druecken("cmd3(1)");
-    auto* baum = fenster.feld<Tree>("Btree");
-    auto* teile = fenster.feld<Grid>("VSFlexGrid3");
+    fenster.press("cmd3(1)");
+    auto* baum = fenster.control<Tree>("Btree");
+    auto* teile = fenster.control<Grid>("VSFlexGrid3");
     QCOMPARE(treeText(*baum, "A.1"), "K.1:T1 - a|K.2:T2 - b");
     const auto ablegen = [&](const QString& key, const QString& text) {
         baum->select(key);
@@ -245,7 +225,7 @@ void AST_AllgemeinTest::putsArticlesOnPagesAndIntoGroups() {
     office.run("Insert into adp_register (Reg,Kapitel,Nametext) values ('A',1,'WC')");
     office.run("Insert into adp_Struktur (Reg,Kapitel,Seite,Nametext) values ('A',1,1,'Becken')");
     const Fenster fenster;
-    fenster.druecken("cmd1(2)");
+    fenster.press("cmd1(2)");
     const auto ablegen = [&](const char* key) {
         fenster.baum->select(key);
         const QPoint stelle = fenster.baum->visualRect(fenster.baum->currentIndex()).center();
@@ -269,7 +249,7 @@ void AST_AllgemeinTest::putsArticlesOnPagesAndIntoGroups() {
     office.run("Insert into AST_Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values "
                "('10','99','Becken')");
     office.run("Insert into Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values ('10','50','WC')");
-    fenster.feld<ComboBox>("cb_GruppenArtikel")->chooseText("1-Warengruppen");
+    fenster.control<ComboBox>("cb_GruppenArtikel")->chooseText("1-Warengruppen");
     QCOMPARE(treeText(*fenster.baum, "W10"), "W10.50:50 - WC|W10.99:99 - Becken");
     office.dialogs.answer(Answer::Yes);
     QVERIFY(ablegen("W10.99"));
@@ -288,8 +268,8 @@ void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
     {
         const Fenster fenster;
         fenster.waehlen("L");
-        fenster.druecken("cmd3(2)");
-        auto* box = fenster.feld<RichTextBox>("RichTextBoxP");
+        fenster.press("cmd3(2)");
+        auto* box = fenster.control<RichTextBox>("RichTextBoxP");
         QVERIFY(!box->isEnabled());
         fenster.liste->setCurrent(1);
         box->setFocus();
@@ -303,8 +283,8 @@ void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
     const Fenster fenster;
     fenster.waehlen("L");
     fenster.liste->setCurrent(1);
-    fenster.druecken("cmd3(2)");
-    auto* box = fenster.feld<RichTextBox>("RichTextBoxP");
+    fenster.press("cmd3(2)");
+    auto* box = fenster.control<RichTextBox>("RichTextBoxP");
     QCOMPARE(box->plain().trimmed(), "neu 1");
     // A colleague changes it, too.
     for (const auto& [antwort, seiner, bleibt] :
@@ -313,13 +293,13 @@ void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
         QTest::keyClicks(box, "meiner");
         office.run("Update adp_S_Itemtext set [Memo]='" + QString(seiner) + "' where Item_ID=1");
         office.dialogs.answer(antwort);
-        fenster.druecken("cmd3(2)");
+        fenster.press("cmd3(2)");
         QCOMPARE(office.dialogs.asked().size(), 1);
         QCOMPARE(box->plain().trimmed(), bleibt);
     }
     box->selectAll();
     QTest::keyClick(box, Qt::Key_Delete);
-    fenster.druecken("cmd3(2)");
+    fenster.press("cmd3(2)");
     QCOMPARE(office.number("Select count(*) from adp_S_Itemtext"), 1);
 }
 
@@ -332,8 +312,8 @@ void AST_AllgemeinTest::tellsWhereAnArticleIsInUse() {
     const Fenster fenster;
     fenster.waehlen("L");
     fenster.liste->setCurrent(2);
-    fenster.druecken("cmd3(3)");
-    QCOMPARE(gridText(*fenster.feld<Grid>("VSFlexGrid3"), {"Art", "Nummer", "Bezeichnung", "Menge"}),
+    fenster.press("cmd3(3)");
+    QCOMPARE(gridText(*fenster.control<Grid>("VSFlexGrid3"), {"Art", "Nummer", "Bezeichnung", "Menge"}),
              "Hinterlegung|PA|Paket|3/Preisliste|A.1.1|Becken|/");
 }
 

@@ -1,31 +1,16 @@
 #include "criteria/Partner_kriterien.h"
 
 #include "GridText.h"
+#include "OpenWindow.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 
 /// The window on an office, worked in by mouse and keys.
-struct Kriterienfenster : WorkingOffice {
-    Kriterienfenster() : fenster(new Partner_kriterien) {
-        fenster->open();
-        if (!QTest::qWaitForWindowActive(fenster))
-            qFatal("The window does not get the focus");
-        fenster->setAttribute(Qt::WA_DeleteOnClose, false);
-    }
-    ~Kriterienfenster() { delete fenster; }
-
-    template<class Control = QWidget>
-    Control* feld(const char* name) const {
-        return findControl<Control>(fenster, name);
-    }
+struct Kriterienfenster : WorkingOffice, OpenWindow<Partner_kriterien> {
     void waehlen(const char* baum, const char* key) const {
-        auto* tree = feld<Tree>(baum);
+        auto* tree = control<Tree>(baum);
         QVERIFY2(tree->select(key), key);
         Q_EMIT tree->clicked(tree->node(key), Qt::LeftButton);
-    }
-    void druecken(const char* knopf) const {
-        QVERIFY2(feld(knopf)->isVisible(), knopf);
-        QTest::mouseClick(feld(knopf), Qt::LeftButton);
     }
     void tippen(int zeile, const char* spalte, const QString& text) const {
         grid->edit(zeile, grid->column(spalte));
@@ -34,8 +19,7 @@ struct Kriterienfenster : WorkingOffice {
         grid->finishEdit();
     }
 
-    Partner_kriterien* fenster;
-    Grid* grid = feld<Grid>("fgrid");
+    Grid* grid = control<Grid>("fgrid");
 };
 
 class Partner_kriterienTest : public QObject {
@@ -51,13 +35,13 @@ void Partner_kriterienTest::editsLists() {
     Kriterienfenster buero;
     QVERIFY(!buero.grid->isVisible());
     buero.waehlen("tree_left", "anrede");
-    buero.druecken("cmd1(0)");
-    auto* box = buero.feld<TextBox>("Tx_anrede");
+    buero.press("cmd1(0)");
+    auto* box = buero.control<TextBox>("Tx_anrede");
     QTest::keyClicks(box, "Frau");
-    buero.fenster->hide(); // to another window and back
-    buero.fenster->open();
+    buero.window->hide(); // to another window and back
+    buero.window->open();
     QCOMPARE(box->text(), "Frau");
-    buero.druecken("cmd_anrede");
+    buero.press("cmd_anrede");
     QCOMPARE(gridText(*buero.grid, {"anrede"}), "Frau/");
     QVERIFY(!box->isVisible());
     buero.tippen(1, "anrede", "Herrn");
@@ -65,8 +49,8 @@ void Partner_kriterienTest::editsLists() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
     QCOMPARE(buero.rows("Select anrede from anrede"), "Herrn/");
 
-    buero.druecken("cmd1(0)");
-    buero.druecken("cmd_anrede"); // nothing typed
+    buero.press("cmd1(0)");
+    buero.press("cmd_anrede"); // nothing typed
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
     QVERIFY(box->isVisible());
 
@@ -77,16 +61,16 @@ void Partner_kriterienTest::editsLists() {
     QCOMPARE(buero.grid->rowCount(), 0);
 
     buero.waehlen("tree_left", "Mitarbeiter");
-    buero.druecken("cmd1(0)");
-    buero.feld<TextBox>("tx_signatur")->setText("WB");
-    buero.druecken("cmd_mitarbeiter(0)");
+    buero.press("cmd1(0)");
+    buero.control<TextBox>("tx_signatur")->setText("WB");
+    buero.press("cmd_mitarbeiter(0)");
     buero.run("Insert into Mitarbeiter (Signatur,Suchname) values ('AA','')"); // a colleague, above
-    buero.fenster->hide();
-    buero.fenster->open();
+    buero.window->hide();
+    buero.window->open();
     QCOMPARE(buero.grid->text(buero.grid->currentRow(), "Signatur"), "WB");
-    buero.druecken("cmd1(1)");
-    buero.feld<TextBox>("tx_signatur")->setText("WM");
-    buero.druecken("cmd_mitarbeiter(1)");
+    buero.press("cmd1(1)");
+    buero.control<TextBox>("tx_signatur")->setText("WM");
+    buero.press("cmd_mitarbeiter(1)");
     QCOMPARE(buero.rows("Select Signatur from Mitarbeiter order by Signatur"), "AA/WM/");
 }
 
@@ -130,9 +114,9 @@ void Partner_kriterienTest::classifiesArticles() {
     buero.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
     for (const char* id : {"5", "6"})
         buero.run(QString("Insert into ast_Datanorm (Artikel_id,Lieferant) values (%1,7)").arg(id));
-    buero.druecken("cmd1(8)");
-    auto* liste = buero.feld<Grid>("Listview_Artikel");
-    auto* vtree = buero.feld<Tree>("vtree");
+    buero.press("cmd1(8)");
+    auto* liste = buero.control<Grid>("Listview_Artikel");
+    auto* vtree = buero.control<Tree>("vtree");
     const auto gelistet = [&](const char* key) {
         vtree->setOpen(vtree->node(key).parent, true);
         buero.waehlen("vtree", key);
@@ -145,13 +129,13 @@ void Partner_kriterienTest::classifiesArticles() {
     QCOMPARE(gelistet("root"), "");
     QCOMPARE(gelistet("LWT"), "WT1/WT2/"); // discontinued ones, too
 
-    buero.feld<Tree>("tree_left")->setOpen("F.Auslauf_artikel", true);
+    buero.control<Tree>("tree_left")->setOpen("F.Auslauf_artikel", true);
     buero.waehlen("tree_left", "F.Auslauf_artikel.1");
-    buero.druecken("cmd1(9)");
+    buero.press("cmd1(9)");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Es sind keine Artikel markiert!"});
     liste->setSelectedRows({1});
-    buero.druecken("cmd3(0)");
-    buero.druecken("cmd1(9)");
+    buero.press("cmd3(0)");
+    buero.press("cmd1(9)");
     QCOMPARE(buero.rows("Select Matchcode from Artikel where Auslauf_Artikel=1"), "WT1/WT2/");
     QVERIFY(!liste->isTicked(1, 1));
 }
@@ -163,14 +147,14 @@ void Partner_kriterienTest::givesASupplierToThoseWithout() {
         buero.run(QString("Insert into ast_Lieferant (Lieferant,Firma) values (%1,'F%1')").arg(nummer));
     buero.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (1,8,'4711')");
     buero.run("Insert into Lager (Artikel_id) values (2)");
-    buero.druecken("cmd1(8)");
-    auto* liste = buero.feld<Grid>("Listview_Artikel");
-    buero.feld<Tree>("tree_left")->setOpen("ast_Lieferant", true);
+    buero.press("cmd1(8)");
+    auto* liste = buero.control<Grid>("Listview_Artikel");
+    buero.control<Tree>("tree_left")->setOpen("ast_Lieferant", true);
     for (int mal = 0; mal < 2; ++mal) {
         buero.waehlen("tree_left", "ast_Lieferant.7");
         liste->setSelectedRows({1, 2});
-        buero.druecken("cmd3(0)");
-        buero.druecken("cmd1(9)");
+        buero.press("cmd3(0)");
+        buero.press("cmd1(9)");
         QCOMPARE(buero.dialogs.asked(),
                  QStringList{"1 Artikel haben schon einen anderen Lieferanten und behalten ihn."});
         QCOMPARE(buero.rows("Select Artikel_id,Lieferant,KBN from ast_Datanorm"),

@@ -1,4 +1,5 @@
 #include "GridText.h"
+#include "OpenWindow.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "dbtools/FRM_Waehrung.h"
@@ -16,62 +17,44 @@ private Q_SLOTS:
     void listsAndEditsArticles();
 };
 
-/// A window while it is open.
-template<class Fenster>
-struct Offenes {
-    Offenes() {
-        fenster->open();
-        if (!QTest::qWaitForWindowActive(fenster))
-            qFatal("The window stays in the background");
-    }
-    ~Offenes() {
-        fenster->unload();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
-    template<class Control>
-    Control* feld(const char* name, int index = -1) const {
-        return findControl<Control>(fenster, name, index);
-    }
-    QString text(const char* name) const { return feld<TextBox>(name)->text(); }
-    void tippen(const char* name, const QString& text) const { feld<TextBox>(name)->setText(text); }
-    void druecken(const char* name, int index = -1) const { feld<QPushButton>(name, index)->click(); }
-
-    QPointer<Fenster> fenster = new Fenster;
+struct Waehrungsfenster : OpenWindow<FRM_Waehrung> {
+    QString text(const char* name) const { return control<TextBox>(name)->text(); }
+    void tippen(const char* name, const QString& text) const { control<TextBox>(name)->setText(text); }
 };
 
 void FensterTest::keepsTheSecondCurrency() {
     WorkingOffice office;
-    const Offenes<FRM_Waehrung> fenster;
+    const Waehrungsfenster fenster;
     fenster.tippen("tx_Zweitwährung", "CHF");
     fenster.tippen("tx_ZweitwährungFaktor", "0,94");
-    QCOMPARE(fenster.feld<Label>("Lb_Beispiel")->text(), "0,94 EUR = 1 CHF");
-    fenster.druecken("cmd2");
+    QCOMPARE(fenster.control<Label>("Lb_Beispiel")->text(), "0,94 EUR = 1 CHF");
+    fenster.press("cmd2");
     QCOMPARE(einstellungen.Zweitwaehrung_Faktor, 0.94);
     INI_Laden();
     QCOMPARE(einstellungen.Zweitwaehrung, "CHF");
     for (const char* unsinn : {"0", "viel", "-1", "", "0,00000000001"}) {
         fenster.tippen("tx_ZweitwährungFaktor", unsinn);
-        fenster.druecken("cmd2");
-        fenster.druecken("Command1");
+        fenster.press("cmd2");
+        fenster.press("Command1");
         QCOMPARE(office.dialogs.asked().size(), 2);
     }
     QCOMPARE(einstellungen.Zweitwaehrung_Faktor, 0.94);
 
     fenster.tippen("tx_Währung_db", "Franken");
     office.dialogs.answer(Answer::No);
-    fenster.druecken("cmd1");
+    fenster.press("cmd1");
     QCOMPARE(fenster.text("tx_Währung_db"), "EUR");
 }
 
 void FensterTest::convertsOnce() {
     WorkingOffice office;
     office.run("Insert into Artikel (VK) values (1000)");
-    const Offenes<FRM_Waehrung> fenster;
+    const Waehrungsfenster fenster;
     fenster.tippen("tx_Zweitwährung", "Taler");
     fenster.tippen("tx_ZweitwährungFaktor", "2");
     for (int i = 0; i < 2; ++i) { // whoever clicks again changes nothing
         office.dialogs.answer(Answer::Yes);
-        fenster.druecken("Command1");
+        fenster.press("Command1");
         QCOMPARE(office.rows("Select VK from Artikel"), "500/");
         QCOMPARE(fenster.text("tx_Währung_db"), "TALER");
         QCOMPARE(fenster.text("tx_ZweitwährungFaktor"), "1,0");
@@ -88,11 +71,11 @@ void FensterTest::convertsOnce() {
 
 void FensterTest::runsSql() {
     WorkingOffice office;
-    const Offenes<SQL_Wartung> fenster;
+    const OpenWindow<SQL_Wartung> fenster;
     const auto ergebnis = [&](const QString& sql) {
-        fenster.template feld<MemoBox>("Text1")->setText(sql);
-        fenster.druecken("cmd2", 1);
-        return fenster.template feld<Label>("Label1")->text();
+        fenster.control<MemoBox>("Text1")->setText(sql);
+        fenster.press("cmd2", 1);
+        return fenster.control<Label>("Label1")->text();
     };
     QCOMPARE(ergebnis("Update ast_stufe set Bezeichnung=Bezeichnung where Stufe>100"),
              "Die Anweisung betraf 2 Datensätze.\nOk!");
@@ -104,9 +87,9 @@ void FensterTest::runsSql() {
 
     files::write("C:\\wartung.sql", "Update Nummern\r\nset ANummer=7");
     office.dialogs.answerPath("C:\\wartung.sql");
-    fenster.druecken("cmd2", 0);
-    QCOMPARE(fenster.feld<Label>("Label1")->text(), "Bereit!");
-    fenster.druecken("cmd2", 1);
+    fenster.press("cmd2", 0);
+    QCOMPARE(fenster.control<Label>("Label1")->text(), "Bereit!");
+    fenster.press("cmd2", 1);
     QCOMPARE(office.rows("Select ANummer from Nummern"), "7/");
 }
 
@@ -114,14 +97,14 @@ void FensterTest::listsAndEditsArticles() {
     WorkingOffice office(usualDialect(), true);
     office.run("Insert into AST_Frage_A (Artikel_id,Frage_id) values (99999,1)");
     const qint64 zubehoer = office.number("Select count(*) from Ast_Zubehör_A");
-    const Offenes<Frm_tabelle> fenster;
+    const OpenWindow<Frm_tabelle> fenster;
     QCOMPARE(office.number("Select count(*) from AST_Frage_A where Artikel_id=99999"), 0);
     QCOMPARE(office.number("Select count(*) from Ast_Zubehör_A"), zubehoer);
 
-    auto* grid = fenster.feld<Grid>("VSFlexGrid2");
+    auto* grid = fenster.control<Grid>("VSFlexGrid2");
     const auto zeigen = [&](const QString& bedingung) {
-        fenster.feld<MemoBox>("tx_SQL")->setText(bedingung);
-        fenster.druecken("cmd1", 1);
+        fenster.control<MemoBox>("tx_SQL")->setText(bedingung);
+        fenster.press("cmd1", 1);
         return gridText(*grid, {"matchcode"});
     };
     QCOMPARE(zeigen("A.Matchcode='WT150'"), "WT150/");

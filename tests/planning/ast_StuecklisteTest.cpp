@@ -2,6 +2,7 @@
 
 #include "Drag.h"
 #include "GridText.h"
+#include "OpenWindow.h"
 #include "Planungsbuero.h"
 #include "articles/Artikelzug.h"
 #include "platform/files/Files.h"
@@ -10,44 +11,24 @@
 #include "printwindow/Vorgang_VSPreview.h"
 
 namespace {
-struct Fenster : Planungsbuero {
-    QPointer<ast_Stueckliste> fenster;
-    Grid* grid = nullptr;
+struct Fenster : Planungsbuero, OpenWindow<ast_Stueckliste> {
+    Grid* const grid = control<Grid>("fgrid");
 
-    Fenster() {
-        fenster = new ast_Stueckliste;
-        fenster->open();
-        if (!QTest::qWaitForWindowActive(fenster))
-            qFatal("The window does not get the focus");
-        grid = feld<Grid>("fgrid");
-    }
-    ~Fenster() { delete fenster; }
-
-    template<class Control>
-    Control* feld(const QString& name, int index = -1) const {
-        return findControl<Control>(fenster, name, index);
-    }
-    void druecken(const QString& name, int index = -1) const {
-        auto* knopf = feld<QAbstractButton>(name, index);
-        QVERIFY2(knopf && knopf->isVisible() && knopf->isEnabled(), qPrintable(name));
-        QTest::mouseClick(knopf, Qt::LeftButton);
-        QCoreApplication::processEvents();
-    }
     /// The commands that can be given now: "0 4".
     QString befehle() const {
         QStringList sichtbar;
         for (int i = 0; i < 5; ++i)
-            if (feld<QAbstractButton>("cmd3", i)->isVisible())
+            if (control<QAbstractButton>("cmd3", i)->isVisible())
                 sichtbar << QString::number(i);
         return sichtbar.join(u' ');
     }
     /// Plans order 7 as the user does, from the list below "Aufträge".
     void planen() {
-        auto* baum = feld<Tree>("TreeL");
+        auto* baum = control<Tree>("TreeL");
         baum->select("Auftrag");
         Q_EMIT baum->chosen(baum->node("Auftrag"));
         dialogs.answer(Answer::Yes);
-        druecken("cmd1", 1);
+        press("cmd1", 1);
         QCOMPARE(dialogs.asked(), QStringList{"Auftrag 000007 - Lindt\nin die Planung übernehmen ?"});
     }
     void tippen(int row, const QString& spalte, const QString& text) const {
@@ -84,7 +65,7 @@ void ast_StuecklisteTest::findsOrders() {
     buero.run("Insert into Adressen (Adressen_id,Suchname) values (3,'Kranz')");
     buero.run("Update Vorgang set Adressen_id=3");
     QCOMPARE(buero.grid->rowCount(), 0); // nothing is planned yet
-    auto* baum = buero.feld<Tree>("TreeL");
+    auto* baum = buero.control<Tree>("TreeL");
     for (const char* key : {"Auftrag", "UL", "ULi", "ULi.3"})
         baum->setOpen(key, true);
     QCOMPARE(baum->node("uLi.3.7").text, "A000007 - Lindt");
@@ -95,8 +76,8 @@ void ast_StuecklisteTest::findsOrders() {
     QCOMPARE(buero.number("Select count(*) from STL_V_A"), 0);
     buero.dialogs.answer(Answer::Yes);
     Q_EMIT baum->taken(baum->node("uLi.3.7"));
-    QCOMPARE(buero.fenster->Vorgang_Id(), 7);
-    buero.druecken("cmd1", 0);
+    QCOMPARE(buero.window->Vorgang_Id(), 7);
+    buero.press("cmd1", 0);
     baum->setOpen("Planung", true);
     Q_EMIT baum->chosen(baum->node("PL"));
     QCOMPARE(gridText(*buero.grid, {"Stand", "Nummer"}), "P|7/");
@@ -114,12 +95,12 @@ void ast_StuecklisteTest::changesTheBillOfMaterials() {
     QCOMPARE(gridText(*buero.grid, spalten).section(u'/', 3, 4), "KLT|1|3|||/S5_001|20|60|60|0,1|6");
     buero.tippen(1, "Menge", "viele");
     buero.tippen(1, "Menge", "-1");
-    buero.feld<NumberBox>("tx_Menge")->setNumber(-2);
+    buero.control<NumberBox>("tx_Menge")->setNumber(-2);
     buero.ablegen(4, {"WZ_0"});
     QCOMPARE(buero.dialogs.asked().size(), 3);
     QCOMPARE(buero.grid->text(1, "Menge"), "3");
 
-    buero.feld<NumberBox>("tx_Menge")->setNumber(2);
+    buero.control<NumberBox>("tx_Menge")->setNumber(2);
     buero.ablegen(4, {"WZ_0"}); // into the package, and at the end
     buero.ablegen(0, {"S5_001", "KLT"});
     buero.dialogs.answer(Answer::Yes);
@@ -146,13 +127,13 @@ void ast_StuecklisteTest::changesTheBillOfMaterials() {
 void ast_StuecklisteTest::booksDeliveries() {
     Fenster buero;
     buero.planen();
-    buero.druecken("cmd1", 2);
+    buero.press("cmd1", 2);
     QCOMPARE(buero.befehle(), "0 1 2");
-    buero.druecken("cmd3", 2);
+    buero.press("cmd3", 2);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Es wurde keine Liefermenge angegeben!"});
 
     buero.grid->setCurrent(1);
-    auto* menge = buero.feld<NumberBox>("tx_Liefermenge");
+    auto* menge = buero.control<NumberBox>("tx_Liefermenge");
     menge->setFocus();
     menge->selectAll();
     QTest::keyClicks(menge, "1"); // one of the whole package
@@ -164,43 +145,43 @@ void ast_StuecklisteTest::booksDeliveries() {
              "P100|/4711_001|3/WZ_0|1/KLT|/S5_001|20/4720_001|4/");
 
     buero.dialogs.answer(Answer::No);
-    buero.druecken("cmd1", 0);
+    buero.press("cmd1", 0);
     buero.dialogs.answer(Answer::No);
-    QVERIFY(!buero.fenster->unload());
+    QVERIFY(!buero.window->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList(2, "Die Liefermengen sind nicht gebucht. Verwerfen ?"));
 
-    buero.druecken("cmd3", 0); // printing loses nothing
-    QVERIFY(buero.feld<QWidget>("Frm_druck")->isVisible());
-    buero.feld<QWidget>("Pic_rand")->hide();
+    buero.press("cmd3", 0); // printing loses nothing
+    QVERIFY(buero.control<QWidget>("Frm_druck")->isVisible());
+    buero.control<QWidget>("Pic_rand")->hide();
     QCOMPARE(buero.grid->text(6, "Menge"), "4");
 
-    buero.feld<DateBox>("DTPicker1")->setValue(text::dateTime(2024, 4, 5));
-    buero.druecken("cmd3", 2);
-    auto* lieferungen = buero.feld<ComboBox>("cb_Lieferung");
+    buero.control<DateBox>("DTPicker1")->setValue(text::dateTime(2024, 4, 5));
+    buero.press("cmd3", 2);
+    auto* lieferungen = buero.control<ComboBox>("cb_Lieferung");
     QCOMPARE(lieferungen->currentText(), "L1 - 05.04.2024");
     QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge_geliefert", "Offen", "Menge"}),
              "P100|||/4711_001|3|3|3/WZ_0|1|0|1/KLT|||/S5_001|20|20|20/4720_001|4|0|4/");
     QCOMPARE(buero.befehle(), "0 3");
 
     lieferungen->choose(0);
-    buero.druecken("cmd3", 1);
+    buero.press("cmd3", 1);
     buero.dialogs.answer(Answer::Yes); // thrown away
-    buero.druecken("cmd1", 0);
-    buero.druecken("cmd1", 2);
+    buero.press("cmd1", 0);
+    buero.press("cmd1", 2);
     QCOMPARE(buero.dialogs.asked().size(), 1);
-    buero.druecken("cmd3", 1);
-    buero.druecken("cmd3", 2);
+    buero.press("cmd3", 1);
+    buero.press("cmd3", 2);
     QCOMPARE(lieferungen->count(), 2); // nothing is outstanding
     buero.dialogs.answer(Answer::Yes);
-    buero.druecken("cmd3", 3);
+    buero.press("cmd3", 3);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Lieferung 2 entfernen ?"});
     QCOMPARE(lieferungen->currentText(), "ausstehend");
     QCOMPARE(buero.lieferung(0), "1||P100|0||/2|P100|4711_001|3||/2|P100|KLT|0||/3|KLT|S5_001|20||/");
 
     Planung kollege(7);
     kollege.liefern(offene_Mengen(kollege.Liste()), text::dateTime(2024, 4, 6));
-    buero.druecken("cmd3", 1);
-    buero.druecken("cmd3", 2);
+    buero.press("cmd3", 1);
+    buero.press("cmd3", 2);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Die Planung wurde inzwischen geändert."});
     QCOMPARE(lieferungen->currentText(), "L1 - 05.04.2024"); // no longer what is outstanding
     QCOMPARE(buero.grid->text(2, "Menge"), "3");
@@ -210,12 +191,12 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     Fenster buero;
     buero.run("Update Vorgang set lAnschrift1='Baustelle',lPLZ='50667',lOrt='Köln'");
     buero.planen();
-    buero.druecken("cmd1", 3);
-    auto* lieferanten = buero.feld<ComboBox>("cb_Lieferant");
+    buero.press("cmd1", 3);
+    auto* lieferanten = buero.control<ComboBox>("cb_Lieferant");
     QCOMPARE(lieferanten->currentText(), "1 - West");
     QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "4711|6|15,00/4720|4|40,00/S5|40|2,00/");
     buero.dialogs.answerPath("C:\\west.ugl");
-    buero.druecken("cmd3", 4);
+    buero.press("cmd3", 4);
     const QList<QByteArray> zeilen = files::readBytes("C:\\west.ugl").split('\n');
     QCOMPARE(zeilen[0].mid(23, 17), "BE000000000000007");
     QCOMPARE(zeilen[1].left(33).trimmed(), "ADRBaustelle");
@@ -229,17 +210,17 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
 void ast_StuecklisteTest::printsWhatIsTicked() {
     Fenster buero;
     buero.planen();
-    buero.druecken("cmd3", 0);
-    buero.druecken("cmd_druck", 0);
+    buero.press("cmd3", 0);
+    buero.press("cmd_druck", 0);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
-    buero.feld<QAbstractButton>("chk_Lieferung")->click();
-    buero.feld<TickList>("list_Lieferung")->setTicked(0, true);
-    buero.druecken("cmd_druck", 0);
+    buero.control<QAbstractButton>("chk_Lieferung")->click();
+    buero.control<TickList>("list_Lieferung")->setTicked(0, true);
+    buero.press("cmd_druck", 0);
     int fenster = 0;
     for (const QWidget* eines : QApplication::topLevelWidgets())
         fenster += qobject_cast<const Vorgang_VSPreview*>(eines) && eines->isVisible();
     QCOMPARE(fenster, 1);
-    QVERIFY(!buero.feld<QWidget>("Frm_druck")->isVisible());
+    QVERIFY(!buero.control<QWidget>("Frm_druck")->isVisible());
 }
 
 REGISTER_TEST(ast_StuecklisteTest)

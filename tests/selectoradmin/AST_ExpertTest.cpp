@@ -1,6 +1,7 @@
 #include "selectoradmin/AST_Expert.h"
 
 #include "GridText.h"
+#include "OpenWindow.h"
 #include "Test.h"
 #include "TreeText.h"
 #include "WorkingOffice.h"
@@ -18,27 +19,7 @@ private Q_SLOTS:
 };
 
 /// The window as the product expert works in it, on the sample office.
-struct Wissensfenster {
-    Wissensfenster() : window(new AST_Expert) {
-        window->open();
-        if (!QTest::qWaitForWindowActive(window))
-            qFatal("The window stays in the background");
-    }
-    ~Wissensfenster() {
-        window->unload();
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    }
-
-    template<class Control>
-    Control* feld(const char* name) const {
-        if (auto* eigenes = findControl<Control>(window, name))
-            return eigenes;
-        return findControl<Control>(window->findChild<AST_Expert_eigenschaft*>(), name);
-    }
-    void druecken(const char* knopf) const {
-        QVERIFY2(feld<QPushButton>(knopf)->isVisible(), knopf);
-        feld<QPushButton>(knopf)->click();
-    }
+struct Wissensfenster : OpenWindow<AST_Expert> {
     static void waehlen(Tree* tree, const QString& node) {
         QVERIFY2(tree->select(node), qPrintable(node));
         Q_EMIT tree->chosen(tree->node(node));
@@ -52,14 +33,13 @@ struct Wissensfenster {
         delete aktion->parent();
     }
     void suchen(const char* nummer) const {
-        feld<TextBox>("tx_kbn")->setText(nummer);
-        druecken("cmd_suche(0)");
+        control<TextBox>("tx_kbn")->setText(nummer);
+        press("cmd_suche(0)");
     }
     QString gelistet(const QStringList& spalten = {"matchcode"}) const { return gridText(*liste, spalten); }
 
-    AST_Expert* window;
-    Tree *baum = feld<Tree>("TreeL"), *fragen = feld<Tree>("ATree");
-    Grid *liste = feld<Grid>("VSFlexGrid1"), *antworten = feld<Grid>("VSFlexGrid3");
+    Tree *baum = control<Tree>("TreeL"), *fragen = control<Tree>("ATree");
+    Grid *liste = control<Grid>("VSFlexGrid1"), *antworten = control<Grid>("VSFlexGrid3");
 };
 
 static QString id(const char* nummer) {
@@ -71,19 +51,19 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
     WorkingOffice office(usualDialect(), true);
     const Wissensfenster fenster;
     QCOMPARE(fenster.window->windowTitle(), "Expertenmodus");
-    fenster.druecken("cmd3(1)");
-    fenster.druecken("cmd4(0)");
-    fenster.feld<QWidget>("txFrage")->setFocus();
-    QTest::keyClicks(fenster.feld<QWidget>("txFrage"), "Welche Farbe?");
-    Grid* werte = fenster.feld<Grid>("AntwGrid");
+    fenster.press("cmd3(1)");
+    fenster.press("cmd4(0)");
+    fenster.control<QWidget>("txFrage")->setFocus();
+    QTest::keyClicks(fenster.control<QWidget>("txFrage"), "Welche Farbe?");
+    Grid* werte = fenster.control<Grid>("AntwGrid");
     for (const int zeile : {1, 2}) {
         werte->edit(zeile, werte->column("Wert"));
         QTest::keyClicks(werte->findChildren<TextBox*>().last(), zeile == 1 ? "weiß" : "schwarz");
         QVERIFY(werte->finishEdit());
     }
     office.dialogs.answer(Answer::Cancel); // another command would drop the question
-    fenster.druecken("cmd6(1)");
-    fenster.druecken("CMD_FrageNeu");
+    fenster.press("cmd6(1)");
+    fenster.press("CMD_FrageNeu");
     const QString frage =
         office.rows("Select Frage_id from AST_Frage where Frage='Welche Farbe?'").chopped(1);
     QCOMPARE(office.rows("Select nn,Wert from AST_Frage_Value where Frage_id=" + frage), "1|weiß/2|schwarz/");
@@ -98,32 +78,32 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
     const int zeile = int(alle.left(alle.indexOf("WT150/")).count(u'/')) + 1;
     fenster.liste->setCurrent(zeile);
     fenster.liste->setSelectedRows({zeile});
-    fenster.druecken("Command1(0)");
-    fenster.feld<OptionButton>("OptZuordnung(1)")->choose();
-    fenster.druecken("CMDZuordnung");
+    fenster.press("Command1(0)");
+    fenster.control<OptionButton>("OptZuordnung(1)")->choose();
+    fenster.press("CMDZuordnung");
 
     fenster.antworten->setCurrent(2);
-    fenster.druecken("cmd7(1)");
-    fenster.druecken("cmd2(2)");
+    fenster.press("cmd7(1)");
+    fenster.press("cmd2(2)");
     QCOMPARE(fenster.gelistet(), QString(alle).remove("WT150/"));
-    fenster.druecken("cmd2(3)");
+    fenster.press("cmd2(3)");
     QCOMPARE(fenster.gelistet(), "WT150/");
 
     // What excludes the article, until it does so no more.
     fenster.liste->setCurrent(1);
     fenster.liste->setSelectedRows({1});
-    fenster.druecken("cmd3(2)");
+    fenster.press("cmd3(2)");
     QCOMPARE(gridText(*fenster.antworten, {"Antwort"}).count("schwarz/"), 1);
     for (int i = 1; i <= fenster.antworten->rowCount(); ++i)
         if (fenster.antworten->text(i, "Antwort") == "schwarz")
             fenster.antworten->setSelectedRows({i});
-    fenster.druecken("cmd7(4)");
+    fenster.press("cmd7(4)");
     QVERIFY(!gridText(*fenster.antworten, {"Antwort"}).contains("schwarz/"));
 
-    fenster.druecken("cmd3(1)");
+    fenster.press("cmd3(1)");
     fenster.waehlen(fenster.fragen, "F." + frage);
     office.dialogs.answer(Answer::Yes);
-    fenster.druecken("cmd5(1)");
+    fenster.press("cmd5(1)");
     QVERIFY(!fenster.fragen->has("F." + frage));
     QCOMPARE(office.rows("Select * from AST_Frage_Value where Frage_id=" + frage), "");
     QCOMPARE(office.dialogs.asked().size(), 2);
@@ -132,16 +112,16 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
 void AST_ExpertTest::keepsGroupsAndAccessories() {
     WorkingOffice office(usualDialect(), true);
     const Wissensfenster fenster;
-    fenster.druecken("cmd1(3)");
+    fenster.press("cmd1(3)");
     fenster.menue("AG1", "mnu_alternativgruppe(1)");
-    fenster.feld<TextBox>("tx_GRBezeichnung")->setText("Waschplatz");
-    fenster.druecken("CMD_GRNeu");
+    fenster.control<TextBox>("tx_GRBezeichnung")->setText("Waschplatz");
+    fenster.press("CMD_GRNeu");
     const QString gruppe = "AG1." + office.rows("Select max(Gruppe_id) from AST_Alternativgruppe").chopped(1);
     QCOMPARE(fenster.baum->selected().key, gruppe);
     office.run("Delete from Ast_Zubehör_A");
     fenster.menue(gruppe, "mnu_alternativgruppe(6)");
-    fenster.feld<QPlainTextEdit>("tx_Matchcodeliste")->setPlainText("WT150,HK10610");
-    fenster.druecken("CMD_GruppeInsert");
+    fenster.control<QPlainTextEdit>("tx_Matchcodeliste")->setPlainText("WT150,HK10610");
+    fenster.press("CMD_GruppeInsert");
     QCOMPARE(fenster.gelistet(), "HK10610/WT150/");
 
     fenster.baum->setOpen(gruppe, true);
@@ -149,9 +129,9 @@ void AST_ExpertTest::keepsGroupsAndAccessories() {
     fenster.suchen("HV1K");
     fenster.liste->setSelectedRows({1, 2});
     fenster.baum->select(artikel);
-    fenster.druecken("Command1(0)");
-    QCOMPARE(fenster.feld<QGroupBox>("FRM_Alternativzuordnung")->title(), "als Zubehör");
-    fenster.druecken("CMD_Alternativzuordnung");
+    fenster.press("Command1(0)");
+    QCOMPARE(fenster.control<QGroupBox>("FRM_Alternativzuordnung")->title(), "als Zubehör");
+    fenster.press("CMD_Alternativzuordnung");
     fenster.waehlen(fenster.baum, artikel);
     QCOMPARE(fenster.gelistet(), "HV1K/HV1K_002/");
     fenster.liste->edit(2, fenster.liste->column("nn"));
@@ -159,14 +139,14 @@ void AST_ExpertTest::keepsGroupsAndAccessories() {
     QVERIFY(fenster.liste->finishEdit());
     QCOMPARE(office.rows("Select nn from Ast_Zubehör_A where nn is not Null"), "7/");
     fenster.liste->setSelectedRows({2});
-    fenster.druecken("Command1(3)");
-    fenster.feld<ComboBox>("cb_VonGruppe")->chooseText("Waschplatz");
-    fenster.druecken("CMD_VonGruppe");
+    fenster.press("Command1(3)");
+    fenster.control<ComboBox>("cb_VonGruppe")->chooseText("Waschplatz");
+    fenster.press("CMD_VonGruppe");
     QCOMPARE(office.rows("Select count(*) from Ast_Zubehör_A where Gruppe_n_id=" + gruppe.mid(4)), "1/");
 
     office.dialogs.answer(Answer::Yes);
     fenster.liste->setSelectedRows({1});
-    fenster.druecken("Command1(2)");
+    fenster.press("Command1(2)");
     QCOMPARE(fenster.liste->rowCount(), 1);
     office.dialogs.answer(Answer::Yes);
     fenster.menue(gruppe, "mnu_alternativgruppe(11)");
@@ -179,30 +159,30 @@ void AST_ExpertTest::givesFeatures() {
     office.run("Delete from AST_Merkmal_A");
     const Wissensfenster fenster;
     fenster.suchen("HV1K");
-    fenster.druecken("cmd1(4)");
+    fenster.press("cmd1(4)");
     fenster.liste->setSelectedRows({1, 2});
     fenster.baum->select("MG1.1.12");
-    fenster.druecken("Command1(0)");
-    fenster.druecken("CMD_Alternativzuordnung");
+    fenster.press("Command1(0)");
+    fenster.press("CMD_Alternativzuordnung");
     fenster.waehlen(fenster.baum, "MG1.1");
     QCOMPARE(fenster.gelistet(), "HV1K/HV1K_002/");
     fenster.liste->setSelectedRows({1});
     office.dialogs.answer(Answer::Yes);
-    fenster.druecken("Command1(2)");
+    fenster.press("Command1(2)");
     QCOMPARE(fenster.gelistet(), "HV1K_002/");
-    fenster.druecken("cmd2(4)");
+    fenster.press("cmd2(4)");
     // Each row is an answer that excludes the page; only the marked ones go.
     const int antworten = office.number("Select count(*) from AST_Frage_Struktur");
     fenster.liste->setSelectedRows({1, 4});
     QVERIFY(fenster.liste->text(1, "F_ID") != fenster.liste->text(4, "F_ID"));
     office.dialogs.answer(Answer::Yes);
-    fenster.druecken("Command1(2)");
+    fenster.press("Command1(2)");
     QCOMPARE(office.number("Select count(*) from AST_Frage_Struktur"), antworten - 2);
-    fenster.druecken("cmd1(3)"); // no pages here: articles again
+    fenster.press("cmd1(3)"); // no pages here: articles again
     fenster.waehlen(fenster.baum, "AG1.1");
-    QVERIFY(fenster.feld<PictureButton>("cmd2(1)")->isChecked());
+    QVERIFY(fenster.control<PictureButton>("cmd2(1)")->isChecked());
     fenster.baum->select("AG1.2"); // clicked, and a button pressed before it is listed
-    fenster.druecken("cmd2(2)");
+    fenster.press("cmd2(2)");
     QVERIFY(fenster.gelistet().startsWith("KE5"));
 }
 
@@ -212,23 +192,23 @@ void AST_ExpertTest::excludesPages() {
     office.run("Delete from AST_Frage_A");
     office.run("Delete from AST_Merkmal_A");
     const Wissensfenster fenster;
-    fenster.druecken("cmd1(2)");
-    fenster.druecken("cmd3(1)");
+    fenster.press("cmd1(2)");
+    fenster.press("cmd3(1)");
     fenster.waehlen(fenster.fragen, "F.1.11");
     fenster.antworten->setCurrent(1);
     fenster.waehlen(fenster.baum, "V01.1");
-    fenster.druecken("Command1(0)");
-    fenster.feld<CheckBox>("chkZuordnungPreisliste")->setChecked(true);
-    fenster.druecken("CMDZuordnung");
+    fenster.press("Command1(0)");
+    fenster.control<CheckBox>("chkZuordnungPreisliste")->setChecked(true);
+    fenster.press("CMDZuordnung");
     const int seiten = fenster.baum->childCount("V01.1");
     QCOMPARE(office.number("Select count(*) from AST_Frage_Struktur"), seiten);
 
-    fenster.druecken("cmd2(2)");
+    fenster.press("cmd2(2)");
     QVERIFY(fenster.baum->has("V01.1")); // not answered yet
-    fenster.druecken("cmd7(1)");
-    fenster.druecken("cmd2(2)");
+    fenster.press("cmd7(1)");
+    fenster.press("cmd2(2)");
     QVERIFY(!fenster.baum->has("V01.1") && fenster.baum->has("V01.2"));
-    fenster.druecken("cmd2(3)");
+    fenster.press("cmd2(3)");
     QCOMPARE(fenster.baum->childCount("V01.1"), seiten);
     QVERIFY(!fenster.baum->has("V01.2"));
 }
