@@ -1,6 +1,7 @@
 #include "catalogue/frm_PrlView.h"
 
 #include "Katalogbuero.h"
+#include "OpenWindow.h"
 #include "platform/print/PrintPreview.h"
 
 #include <QMenu>
@@ -15,19 +16,16 @@ private Q_SLOTS:
 };
 
 /// The window with what its user does.
-struct Ansicht {
-    QPointer<frm_PrlView> fenster = new frm_PrlView;
-    Artikelauswahl* baum = findControl<Artikelauswahl>(fenster, "TreeL");
-    PrintPreview* blatt = findControl<PrintPreview>(fenster, "VSPrinter1");
-    ComboBox* rabatt = findControl<ComboBox>(fenster, "Combo1");
+struct Ansicht : OpenWindow<frm_PrlView> {
+    Artikelauswahl* baum = control<Artikelauswahl>("TreeL");
+    PrintPreview* blatt = control<PrintPreview>("VSPrinter1");
+    ComboBox* rabatt = control<ComboBox>("Combo1");
 
-    Ansicht() { fenster->open(); }
-    ~Ansicht() { delete fenster; }
     void klick(const QString& key) { Q_EMIT baum->taken(baum->node(key)); }
     void menue(const QString& key, const QString& name) {
         baum->select(key);
         Q_EMIT baum->customContextMenuRequested(baum->visualRect(baum->currentIndex()).center());
-        auto* menue = fenster->findChild<QMenu*>("mnu_popup");
+        auto* menue = window->findChild<QMenu*>("mnu_popup");
         for (QAction* aktion : menue->actions())
             if (aktion->objectName() == name && aktion->isEnabled())
                 aktion->trigger();
@@ -63,7 +61,7 @@ void frm_PrlViewTest::beginsWithTheCurrentPriceList() {
     Ansicht ansicht;
     QVERIFY(ansicht.baum->has("v" + QString::number(neu)));
     ansicht.klick("v" + QString::number(neu));
-    auto* listen = findControl<ComboBox>(ansicht.fenster, "cb_GruppenArtikel");
+    auto* listen = ansicht.control<ComboBox>("cb_GruppenArtikel");
     listen->chooseText("Preisliste (2025)");
     QVERIFY(ansicht.bild().isNull());
     QVERIFY(!ansicht.baum->has("v" + QString::number(neu)));
@@ -86,7 +84,7 @@ void frm_PrlViewTest::drawsSectionsWhileTheirFirstPageShows() {
     QTest::qWait(50);
     QCOMPARE(ansicht.blatt->pageCount(), 1);
     ansicht.menue("V", "mnu_men(6)");
-    QVERIFY(ansicht.fenster->unload()); // so does this
+    QVERIFY(ansicht.window->unload()); // so does this
 }
 
 void frm_PrlViewTest::opensWithoutTemplate() {

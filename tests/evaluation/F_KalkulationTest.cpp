@@ -1,6 +1,7 @@
 #include "evaluation/F_Kalkulation.h"
 
 #include "../planning/Planungsbuero.h"
+#include "OpenWindow.h"
 
 class F_KalkulationTest : public QObject {
     Q_OBJECT
@@ -12,52 +13,46 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     Planungsbuero office;
     office.run("Insert into Vorgang (Vorgang_ID,Nummer,Suchname,stufe) values (8,8,'Zeisig',100)");
     Planung::uebernehmen(7);
-    const QPointer<F_Kalkulation> fenster = new F_Kalkulation;
-    fenster->open();
-    QVERIFY(QTest::qWaitForWindowActive(fenster));
-    const auto knopf = [&](const char* name, int index) {
-        return findControl<PictureButton>(fenster, name, index);
-    };
-    const auto betrag = [&](int index) { return findControl<Label>(fenster, "Label2", index)->text(); };
-    auto* liste = findControl<Grid>(fenster, "fgrid");
+    const OpenWindow<F_Kalkulation> fenster;
+    const auto betrag = [&](int index) { return fenster.control<Label>("Label2", index)->text(); };
+    auto* liste = fenster.control<Grid>("fgrid");
     QCOMPARE(liste->text(1, "Suchname") + liste->text(2, "Suchname"), "LindtZeisig");
     liste->setCurrent(2);
-    QVERIFY(knopf("cmd1", 2)->isHidden());
+    QVERIFY(fenster.control("cmd1", 2)->isHidden());
     QTest::keyClick(liste, Qt::Key_Return);
     QCOMPARE(office.dialogs.asked(), QStringList("Auftrag ist nicht geplant!"));
     liste->setCurrent(1);
-    auto* nummer = findControl<NumberBox>(fenster, "tx_VNummer");
+    auto* nummer = fenster.control<NumberBox>("tx_VNummer");
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "8");
     liste->setFocus(); // the order of the list counts again
-    knopf("cmd1", 2)->click();
-    QVERIFY(knopf("cmd1", 2)->isHidden()); // a second load would drop what is typed
+    fenster.press("cmd1", 2);
+    QVERIFY(fenster.control("cmd1", 2)->isHidden()); // a second load would drop what is typed
     QCOMPARE(betrag(1) + ' ' + betrag(2) + ' ' + betrag(5), "1.060,00 66,00 994,00");
 
     // A price typed in the bill of materials counts at once, on every sheet, and is what is stored.
-    knopf("cmd4", 2)->click();
-    auto* teile = findControl<Grid>(fenster, "VSFlexGrid3");
+    fenster.press("cmd4", 2);
+    auto* teile = fenster.control<Grid>("VSFlexGrid3");
     teile->edit(3, teile->column("EK_Manuell"));
     QTest::keyClicks(QApplication::focusWidget(), "3,5");
-    knopf("cmd4", 1)->click();
+    fenster.press("cmd4", 1);
     QCOMPARE(betrag(2), "72,00");
-    auto* material = findControl<Grid>(fenster, "VSFlexGrid2");
+    auto* material = fenster.control<Grid>("VSFlexGrid2");
     QCOMPARE(material->shown(2, "EK_Summe"), "21,00");
     material->edit(2, material->column("EK_Manuell"));
     QTest::keyClicks(QApplication::focusWidget(), "3,6");
-    knopf("cmd5", 8)->click();
+    fenster.press("cmd5", 8);
     QCOMPARE(office.rows("Select EK from STL_V_A where Matchcode='4711_001'"), "360/");
-    knopf("cmd5", 7)->click();
+    fenster.press("cmd5", 7);
     QCOMPARE(betrag(2), "66,00");
 
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "8\r");
     QCOMPARE(office.dialogs.asked(), QStringList("Lade Auftrag Nr.: 8 - Zeisig"));
-    QCOMPARE(betrag(2) + ' ' + findControl<Label>(fenster, "Label3", 0)->text(), "0,00 ");
+    QCOMPARE(betrag(2) + ' ' + fenster.control<Label>("Label3", 0)->text(), "0,00 ");
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "9\r");
     QCOMPARE(office.dialogs.asked(), QStringList("Vorgang nicht gefunden!"));
-    delete fenster; // before the office is gone
 }
 
 REGISTER_TEST(F_KalkulationTest)
