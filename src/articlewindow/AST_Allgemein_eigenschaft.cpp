@@ -1,7 +1,6 @@
 #include "articlewindow/AST_Allgemein_eigenschaft.h"
 
 #include "articles/Artikelpreise.h"
-#include "articleupkeep/Artikelset.h"
 #include "articlewindow/Dateirahmen.h"
 #include "articlewindow/Eigenschaftsrahmen.h"
 #include "articlewindow/Gliederungsrahmen.h"
@@ -26,8 +25,7 @@ AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window
              new FRM_Rabatte(sicht, [this] { Berechnen(); }),
              new Frm_DNAktualisierung(sicht),
              new FRM_Korrektur(sicht),
-             new FRM_Hinterlegungsfile(
-                 false, [](const CVS_Datei& datei) { Einlesen_Hinterlegungsfile(datei.Pfad); }),
+             new FRM_Hinterlegungsfile,
              new FRM_PRLInhalt(sicht),
              new FRM_WarengruppeNeu(sicht),
          }) {

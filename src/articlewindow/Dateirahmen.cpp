@@ -1,5 +1,6 @@
 #include "articlewindow/Dateirahmen.h"
 
+#include "articleupkeep/Artikelset.h"
 #include "articleupkeep/Korrekturliste.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Fragemodus.h"
@@ -7,7 +8,6 @@
 #include "exchange/Preislistenimport.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Case.h"
 #include "shell/Einstellungen.h"
@@ -29,42 +29,13 @@ FRM_Korrektur::FRM_Korrektur(Artikelsicht& sicht) : Dateirahmen("FRM_Korrektur",
     });
 }
 
-FRM_Hinterlegungsfile::FRM_Hinterlegungsfile(bool mit_Attributen,
-                                             const std::function<void(const CVS_Datei&)>& einlesen)
-    : Dateirahmen("FRM_Hinterlegungsfile", "Artikelset-File:") {
+FRM_Hinterlegungsfile::FRM_Hinterlegungsfile() : Dateirahmen("FRM_Hinterlegungsfile", "Artikelset-File:") {
     datei_ = Dateizeilen({"tx_PfadHinterlegungsfile", "tx_Hinterlegungsfile", "pic_Hinterlegunsfile"},
                          "Pfad auswählen", "Artikelsets (*.txt)");
-    cb_CVSTrenner = named(new ComboBox, "cb_CVSTrenner");
-    for (const char* zeichen : {"Tab", "CR", ";"})
-        cb_CVSTrenner->add(zeichen);
-    Chk_StringApo = named(new CheckBox("String Apostroph"), "Chk_StringApo");
-    chk_CVSKopf = named(new CheckBox("Kopfzeile vorhanden"), "chk_CVSKopf");
-
-    auto* frm_CVSAttribute = named(new QGroupBox("CVS-Attribute"), "frm_CVSAttribute");
-    auto* attribute = new QGridLayout(frm_CVSAttribute);
-    look::space(attribute);
-    attribute->setColumnStretch(1, 1);
-    attribute->addWidget(new Label("Trennzeichen:"), 0, 0);
-    attribute->addWidget(cb_CVSTrenner, 0, 1);
-    attribute->addWidget(Chk_StringApo, 1, 0, 1, 2);
-    attribute->addWidget(chk_CVSKopf, 2, 0, 1, 2);
-    Zeile(frm_CVSAttribute);
-    frm_CVSAttribute->setVisible(mit_Attributen);
-
-    Knopf("CMD_Hinterlegungsfile", "Import", [this, einlesen] {
-        einlesen({.Pfad = datei_.Pfad(),
-                  .Trennzeichen = cb_CVSTrenner->currentText(),
-                  .Apostroph = Chk_StringApo->isChecked(),
-                  .Kopfzeile = chk_CVSKopf->isChecked()});
+    Knopf("CMD_Hinterlegungsfile", "Import", [this] {
+        Einlesen_Hinterlegungsfile(datei_.Pfad());
         Q_EMIT fertig();
     });
-}
-
-void FRM_Hinterlegungsfile::vorbereiten(const CVS_Datei& vorgabe) {
-    datei_.leeren();
-    cb_CVSTrenner->chooseText(vorgabe.Trennzeichen);
-    Chk_StringApo->setChecked(vorgabe.Apostroph);
-    chk_CVSKopf->setChecked(vorgabe.Kopfzeile);
 }
 
 FRM_XMLExport::FRM_XMLExport(Artikelsicht& sicht) : Dateirahmen("FRM_XMLExport", "XML-File:") {

@@ -15,26 +15,15 @@ private:
     Dateiwahl datei_;
 };
 
-/// A text file of articles and how it is written.
-struct CVS_Datei {
-    QString Pfad = {};
-    QString Trennzeichen = ";"; ///< as chosen: "Tab", "CR" or ";"
-    bool Apostroph = false;     ///< texts stand in quotes
-    bool Kopfzeile = true;
-};
-
-/// Reads an article-set file or, in other windows, other text files.
+/// Reads an article-set file.
 class FRM_Hinterlegungsfile : public Dateirahmen {
     Q_OBJECT
 public:
-    /// `mit_Attributen`: the user says how the file is written.
-    FRM_Hinterlegungsfile(bool mit_Attributen, const std::function<void(const CVS_Datei&)>& einlesen);
-    void vorbereiten(const CVS_Datei& vorgabe = {});
+    FRM_Hinterlegungsfile();
+    void vorbereiten() { datei_.leeren(); }
 
 private:
     Dateiwahl datei_;
-    ComboBox* cb_CVSTrenner;
-    CheckBox *Chk_StringApo, *chk_CVSKopf;
 };
 
 class FRM_XMLExport : public Dateirahmen {

@@ -1,10 +1,9 @@
 #include "dbtools/Frm_tabelle.h"
 
 #include "articleupkeep/Artikelloeschung.h"
-#include "articlewindow/Dateirahmen.h"
 #include "dbtools/Datenbankdatei.h"
 #include "dbtools/Konsistenzbaum.h"
-#include "dbtools/Textimport.h"
+#include "dbtools/Textimportrahmen.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
@@ -23,12 +22,7 @@ static void Hinterlegungen_einlesen(const CVS_Datei& datei) {
 Frm_tabelle::Frm_tabelle()
     : Modulfenster("Frm_tabelle", "AST_Tabelle"), SSTree1(new Konsistenzbaum),
       tx_SQL(named(new MemoBox, "tx_SQL")), VSFlexGrid2(named(new Grid, "VSFlexGrid2")),
-      importleiste_(new SidePane("AST_Allgemein_eigenschaft", this)),
-      importrahmen_(new FRM_Hinterlegungsfile(true, [this](const CVS_Datei& datei) {
-          const BusyPointer beschaeftigt;
-          Stand_aufheben();
-          einlesen_(datei);
-      })) {
+      importleiste_(new SidePane("AST_Allgemein_eigenschaft", this)), importrahmen_(new Textimportrahmen) {
     setWindowTitle("Systemhaus - Konsistenz");
     setBaum_sichtbar(false);
     const auto knopf = [this](int index, const char* bild, const char* text, const char* tip, auto befehl) {
@@ -83,9 +77,12 @@ void Frm_tabelle::Anzeigen_Artikeltabelle() {
     StatusBar1->setText(1, QString("%1 Sätze").arg(VSFlexGrid2->rowCount()));
 }
 
-void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe, const Einlesen& einlesen) {
-    einlesen_ = einlesen;
-    importrahmen_->vorbereiten(vorgabe);
+void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe,
+                                 const std::function<void(const CVS_Datei&)>& einlesen) {
+    importrahmen_->vorbereiten(vorgabe, [einlesen](const CVS_Datei& datei) {
+        Stand_aufheben();
+        einlesen(datei);
+    });
     importleiste_->setWindowTitle(titel);
     importleiste_->openFrame(importrahmen_->objectName());
     importrahmen_->setFocus();

@@ -3,10 +3,10 @@
 #include "articlewindow/Artikelliste.h"
 #include "shell/Modulfenster.h"
 
-class FRM_Hinterlegungsfile;
 class Konsistenzbaum;
 class MemoBox;
 class SidePane;
+class Textimportrahmen;
 struct CVS_Datei;
 
 /// What a system house does to the article master: checks and repairs it, lists its articles by an SQL
@@ -18,8 +18,8 @@ public:
 
 private:
     void Anzeigen_Artikeltabelle();
-    using Einlesen = std::function<void(const CVS_Datei&)>;
-    void Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe, const Einlesen& einlesen);
+    void Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe,
+                        const std::function<void(const CVS_Datei&)>& einlesen);
 
     const Datenbankzugang datenbank_;
     Konsistenzbaum* SSTree1;
@@ -27,6 +27,5 @@ private:
     Grid* VSFlexGrid2;
     std::unique_ptr<Artikelliste> Tabelle_Artikel;
     SidePane* importleiste_;
-    FRM_Hinterlegungsfile* importrahmen_;
-    Einlesen einlesen_; ///< what the pane was opened for
+    Textimportrahmen* importrahmen_;
 };

@@ -1,7 +1,6 @@
 #include "dbtools/Textimport.h"
 
 #include "articleupkeep/Hinterlegung.h"
-#include "articlewindow/Dateirahmen.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"

@@ -1,8 +1,15 @@
 #pragma once
 
-struct CVS_Datei;
+#include <QString>
 
 // Text files of the system house. One that cannot be read is an Error, and nothing has changed.
+
+struct CVS_Datei {
+    QString Pfad = {};
+    QString Trennzeichen = ";"; ///< as chosen: "Tab", "CR" or ";"
+    bool Apostroph = false;     ///< texts stand in quotes
+    bool Kopfzeile = true;
+};
 
 /// Puts articles into groups; a line tells the article's number and, as its third field, the group. Groups
 /// that are missing are made.

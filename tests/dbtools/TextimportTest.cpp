@@ -2,7 +2,6 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
-#include "articlewindow/Dateirahmen.h"
 #include "platform/files/Files.h"
 
 class TextimportTest : public QObject {
