@@ -132,6 +132,8 @@ void Partner_kriterien::Eingabe_oeffnen(bool neu) {
         on(rahmen, &Kriterienrahmen::gespeichert, this, [this](qint64 gespeichert) {
             Pic_rand->hide();
             auffrischen(QString::number(gespeichert));
+            fgrid->fitColumns();
+            fgrid->setFocus(); // whatever is typed next belongs to the entry, not to the tree
         });
     }
     if (neu)

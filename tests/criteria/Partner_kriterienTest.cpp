@@ -44,6 +44,7 @@ void Partner_kriterienTest::editsLists() {
     buero.press("cmd_anrede");
     QCOMPARE(gridText(*buero.grid, {"anrede"}), "Frau/");
     QVERIFY(!box->isVisible());
+    QCOMPARE(buero.window->focusWidget(), buero.grid);
     buero.tippen(1, "anrede", "Herrn");
     buero.tippen(1, "anrede", " ");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
