@@ -26,10 +26,10 @@ void Cl_Vorgang::Summen_lesen(const Recordset& kopf, int vorzeichen) {
     if (kopf["VK_Preis"].isNull())
         return Summen_berechnen();
     const auto betrag = [&](const char* spalte) { return vorzeichen * kopf[spalte].wholeOr(0); };
+    Liste_SQL_VALUE = betrag("VK_Liste");
     Netto_SQL_VALUE = betrag("VK_Preis");
     Brutto_SQL_VALUE = betrag("VK_brutto");
     if (vorgangstyp != Beleg::Mahnung) {
-        Liste_SQL_VALUE = betrag("VK_Liste");
         MWST_SQL_VALUE = betrag("VK_mwst");
         ProvListe_SQL_VALUE = betrag("VK_Listeprov");
         ProvPreis_SQL_Value = betrag("VK_Prov");

@@ -310,6 +310,7 @@ void Cl_VorgangTest::dunsInvoices() {
     for (int i = 1; i <= 2; ++i) {
         mahnung.Gemahnte.einfuegen(i - 1, {.Mahnstufe = i,
                                            .Nummer = "R00" + QString::number(i), // without a type
+                                           .Rechnungsbetrag = 500,
                                            .Datum_Rechnung = text::dateTime(2026, 2, 1),
                                            .Offen = 123'456'789'01,
                                            .Rechnung_id = i + 1});
@@ -329,6 +330,9 @@ void Cl_VorgangTest::dunsInvoices() {
     QCOMPARE(geladen.Vorgangstyp_id, 2);
     QCOMPARE(mahnung.Gemahnte[0].Datum_Rechnung, Value(text::dateTime(2026, 2, 1)));
     QCOMPARE(mahnung.Gemahnte[1].Offen, 123'456'789'01);
+    geladen.suchname = "Bad";
+    QVERIFY(geladen.speichern());
+    QCOMPARE(buero.rows("Select Suchname,VK_Liste,VK_brutto from Mahnung"), "Bad|1000|250/");
 }
 
 void Cl_VorgangTest::storesCommissions() {
