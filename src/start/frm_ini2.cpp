@@ -200,6 +200,7 @@ void frm_ini2::Speichern() {
     geladen_ = datei_;
     cmd_Speichern->setEnabled(false);
     cmd_Rueckgaengig->setEnabled(true);
+    StatusBar1->setText(1, "Gespeichert. Die Änderungen gelten spätestens ab dem nächsten Programmstart.");
 }
 
 void frm_ini2::Rueckgaengig() {
