@@ -1,4 +1,5 @@
 #include "catalogue/frm_PrlView.h"
+#include "database/Tabellen.h"
 #include "platform/forms/Look.h"
 #include "platform/print/PageBar.h"
 #include "platform/print/PrintPreview.h"
@@ -42,9 +43,13 @@ void frm_PrlView::aufbauen() {
     look::space(rechts, false);
     rechts->addWidget(leiste_);
     rechts->addWidget(VSPrinter1, 1);
+    const bool ohne_Seiten = SQL_Anzahl(oDatenbank->cn, "adp_Struktur") == 0;
     auto* hinweis =
-        new Label("Ein Klick auf eine Seite zeigt sie.\nRegister, Kapitel und die ganze Preisliste "
-                  "zeigt und druckt die rechte Maustaste.");
+        new Label(ohne_Seiten ? "Die Preisliste hat noch keine Seiten.\nSie entstehen im Fenster „Artikel“ "
+                                "unter „Preisliste“:\nerst einen Eintrag des Baumes anklicken, dann mit der "
+                                "rechten Maustaste einfügen."
+                              : "Ein Klick auf eine Seite zeigt sie.\nRegister, Kapitel und die ganze "
+                                "Preisliste zeigt und druckt die rechte Maustaste.");
     hinweis->setAlignment(Qt::AlignCenter);
     hinweis->setEnabled(false);
     Blatt("leer", hinweis);
