@@ -1,5 +1,6 @@
 #include "catalogue/frm_PrlView.h"
 
+#include "database/Tabellen.h"
 #include "platform/print/PageBar.h"
 #include "platform/print/PrintOutput.h"
 #include "platform/print/PrintPreview.h"
@@ -48,7 +49,9 @@ void frm_PrlView::Laden_Preislisten() {
                                      "adp_Struktur where Pref<>'' order by 1");
     while (listen.next())
         cb_GruppenArtikel->add("Preisliste (" + listen[0].text() + ")", listen[0].text());
-    cb_GruppenArtikel->choose(0);
+    // A new office may have imported a maker's list and no pages of its own.
+    const bool eigene = SQL_Anzahl(oDatenbank->cn, "adp_Struktur", "Pref is Null or Pref=''") > 0;
+    cb_GruppenArtikel->choose(eigene || cb_GruppenArtikel->count() == 1 ? 0 : 1);
 }
 
 /// Each with the percentage of the list price that is left.

@@ -56,7 +56,8 @@ void frm_PrlViewTest::showsPagesAtTheChosenPrices() {
 
 void frm_PrlViewTest::beginsWithTheCurrentPriceList() {
     Katalogbuero buero;
-    buero.Seite("01.1.1", "Alt", "2025");
+    const qint64 alt = buero.Seite("01.1.1", "Alt", "2025");
+    QVERIFY(Ansicht().baum->has("v" + QString::number(alt))); // there is no other yet
     const qint64 neu = buero.Seite("01.1.1", "Neu");
     Ansicht ansicht;
     QVERIFY(ansicht.baum->has("v" + QString::number(neu)));
