@@ -160,7 +160,10 @@ void FrageF::Anzeigen_Knotenartikel() {
         liste_->setCurrentWidget(Artikel_Grid);
     }
     liste_->setVisible(bool(node));
-    StatusBar1->setText(1, node ? "" : "Im Vorgang steht noch kein Artikel, zu dem es Zubehör geben könnte.");
+    StatusBar1->setText(1, !node ? "Im Vorgang steht noch kein Artikel, zu dem es Zubehör geben könnte."
+                           : node.key == Preislistenwurzel && baum_->childCount(node.key) == 0
+                               ? "Die aktuelle Preisliste hat noch keine Seiten, aus denen sich wählen ließe."
+                               : "");
     Anzeigen_Positionsbereich();
 }
 
