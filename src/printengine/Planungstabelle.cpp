@@ -20,10 +20,16 @@ public:
                     Recordset& rs)
         : rs_(rs), layout_(layout), tabelle_(druck, layout, felder) {}
 
-    void flach(const QList<Packliste::Posten>& zeilen);
-    QList<Packliste> gegliedert();
+    void flach(const QList<Packliste::Posten>& zeilen, double Bottomspace);
+    QList<Packliste> gegliedert(double Bottomspace);
 
 private:
+    struct Tabellenzeile {
+        QStringList Zellen;
+        QFont Schrift;
+        double Abstand, Hoehe;
+    };
+
     int Stufe() const { return int(rs_["Stufe"].wholeOr(0)); }
     bool istArtikel() const { return Stufe() == arbeitsdatenbank.Stufe_Artikel; }
 
@@ -32,8 +38,9 @@ private:
     int Gruppennummer(const QString& gruppe);
     void Legende();
 
-    void Zeile(const QString& Pos, const Value& Menge, bool mitMenge = true);
-    void drucken(const QStringList& zellen, bool Kopf = false);
+    void Zeile(const QString& Pos, const Value& Menge, bool mitMenge = true, bool haftet = false);
+    void anfuegen(const QStringList& zellen, bool haftet);
+    void drucken(double Bottomspace = 0);
 
     Recordset& rs_;
     const Dokumentlayout_Werte& layout_;
@@ -41,18 +48,36 @@ private:
     QHash<qint64, QList<int>> Teile_; ///< rows by the one they belong to
     QList<Packliste> Gruppen_;
     QHash<QStringList, qsizetype> Plaetze_; ///< of the articles in their groups
-    bool gedruckt_ = false;
+    QList<Tabellenzeile> Block_;            ///< the last rows, which share a page; not yet printed
+    bool unter_Kopf_ = false;               ///< the last row heads others
 };
 
-/// What heads other rows has one of them below it on its page.
-void Planungstabelle::drucken(const QStringList& zellen, bool Kopf) {
-    const double hoehe = tabelle_.Hoehe(zellen);
-    tabelle_.Platz_schaffen(hoehe, Kopf ? hoehe : 0);
-    tabelle_.Zeile(zellen);
-    gedruckt_ = true;
+/// A row, in the looks that the table has now. One that `haftet` stays on the page of the row before.
+void Planungstabelle::anfuegen(const QStringList& zellen, bool haftet) {
+    if (!haftet) {
+        const QFont schrift = tabelle_.Schrift;
+        const double abstand = tabelle_.Abstand;
+        drucken();
+        tabelle_.Schrift = schrift;
+        tabelle_.Abstand = abstand;
+    }
+    Block_.append({zellen, tabelle_.Schrift, tabelle_.Abstand, tabelle_.Hoehe(zellen)});
 }
 
-void Planungstabelle::Zeile(const QString& Pos, const Value& Menge, bool mitMenge) {
+void Planungstabelle::drucken(double Bottomspace) {
+    double hoehe = Bottomspace;
+    for (const Tabellenzeile& zeile : std::as_const(Block_))
+        hoehe += zeile.Hoehe;
+    for (const Tabellenzeile& zeile : std::exchange(Block_, {})) {
+        tabelle_.Schrift = zeile.Schrift;
+        tabelle_.Abstand = zeile.Abstand;
+        hoehe -= zeile.Hoehe;
+        tabelle_.Platz_schaffen(zeile.Hoehe, hoehe);
+        tabelle_.Zeile(zeile.Zellen);
+    }
+}
+
+void Planungstabelle::Zeile(const QString& Pos, const Value& Menge, bool mitMenge, bool haftet) {
     QStringList zellen;
     for (const cFeld& feld : tabelle_.Spalten()) {
         const Value wert = ist(feld, u"Menge") ? Menge : rs_[feld.Feldname];
@@ -67,10 +92,11 @@ void Planungstabelle::Zeile(const QString& Pos, const Value& Menge, bool mitMeng
         else
             zellen << text::format(wert, feld.Formatstring.isEmpty() ? QString("@") : feld.Formatstring);
     }
-    drucken(zellen, !mitMenge);
+    anfuegen(zellen, haftet && unter_Kopf_);
+    unter_Kopf_ = !mitMenge;
 }
 
-void Planungstabelle::flach(const QList<Packliste::Posten>& zeilen) {
+void Planungstabelle::flach(const QList<Packliste::Posten>& zeilen, double Bottomspace) {
     tabelle_.Abstand = eng;
     for (int nummer = 0; const auto& [satz, menge] : zeilen) {
         rs_.goTo(satz);
@@ -79,6 +105,7 @@ void Planungstabelle::flach(const QList<Packliste::Posten>& zeilen) {
             tabelle_.Schrift.setBold(false);
         Zeile(QString::number(++nummer), menge);
     }
+    drucken(Bottomspace);
 }
 
 int Planungstabelle::Gruppennummer(const QString& gruppe) {
@@ -107,14 +134,14 @@ void Planungstabelle::Teile(qint64 oben, int Ebene, const QString& Vorsatz) {
         tabelle_.Abstand = Ebene == 1 ? 100 : eng;
         if (Ebene > 1 && istArtikel())
             tabelle_.Schrift.setBold(false);
-        Zeile(Pos, rs_["Menge"], istArtikel());
+        Zeile(Pos, rs_["Menge"], istArtikel(), Ebene > 1);
         Teile(id, Ebene + 1, Pos + ".");
     }
 }
 
 /// What the group's number stands for.
 void Planungstabelle::Legende() {
-    if (!gedruckt_)
+    if (Block_.isEmpty())
         return;
     tabelle_.Schrift = layout_.TabFont[1];
     tabelle_.Abstand = 100;
@@ -124,7 +151,7 @@ void Planungstabelle::Legende() {
             zellen << (ist(feld, u"Matchcode")  ? "P" + QString::number(nummer)
                        : ist(feld, u"Kurztext") ? gruppe.Gruppe
                                                 : QString());
-        drucken(zellen);
+        anfuegen(zellen, true);
         ++nummer;
     }
 }
@@ -152,11 +179,12 @@ void Planungstabelle::packen(qint64 oben, const QString& gruppe) {
     }
 }
 
-QList<Packliste> Planungstabelle::gegliedert() {
+QList<Packliste> Planungstabelle::gegliedert(double Bottomspace) {
     for (int satz = 0; rs_.goTo(satz); ++satz)
         Teile_[rs_["Parent_id"].wholeOr(0)] << satz;
     Teile(0, 1, {});
     Legende();
+    drucken(Bottomspace);
     if (rs_.fieldIndex("LSGruppe") < 0)
         return {};
     packen(0, {});
@@ -171,19 +199,19 @@ QList<Packliste> Planungstabelle::gegliedert() {
 } // namespace
 
 void ALTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
-                     Recordset& rs) {
+                     Recordset& rs, double Bottomspace) {
     QList<Packliste::Posten> zeilen;
     while (rs.next())
         zeilen.append({rs.row(), rs["Menge"].numberOr(0)});
-    ALTabellendruck(druck, layout, felder, rs, zeilen);
+    ALTabellendruck(druck, layout, felder, rs, zeilen, Bottomspace);
 }
 
 void ALTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
-                     Recordset& rs, const QList<Packliste::Posten>& zeilen) {
-    Planungstabelle(druck, layout, felder, rs).flach(zeilen);
+                     Recordset& rs, const QList<Packliste::Posten>& zeilen, double Bottomspace) {
+    Planungstabelle(druck, layout, felder, rs).flach(zeilen, Bottomspace);
 }
 
 QList<Packliste> PLTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout,
-                                 const cFeldliste& felder, Recordset& rs) {
-    return Planungstabelle(druck, layout, felder, rs).gegliedert();
+                                 const cFeldliste& felder, Recordset& rs, double Bottomspace) {
+    return Planungstabelle(druck, layout, felder, rs).gegliedert(Bottomspace);
 }

@@ -12,6 +12,8 @@
 //   LSGruppe     of an outline: the packing list on which all below the row stands
 //   Artikel_id   of an outline with packing lists: what is added up there
 
+// The last row takes its place only where `Bottomspace` remains below it: the height of what closes the list.
+
 /// Rows of a recordset, each with its own quantity.
 struct Packliste {
     QString Gruppe;
@@ -24,12 +26,12 @@ struct Packliste {
 
 /// One row below the other, as the query has them.
 void ALTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
-                     Recordset& rs);
+                     Recordset& rs, double Bottomspace = 0);
 void ALTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
-                     Recordset& rs, const QList<Packliste::Posten>& zeilen);
+                     Recordset& rs, const QList<Packliste::Posten>& zeilen, double Bottomspace = 0);
 
 /// An outline: 1, 1.1, 1.1.1. Packages without parts are left out, and with a column LSGruppe also groups
 /// below the top level: their articles are returned as packing lists. A column Gruppe shows the groups'
 /// numbers. What these stand for is listed at the end.
 QList<Packliste> PLTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout,
-                                 const cFeldliste& felder, Recordset& rs);
+                                 const cFeldliste& felder, Recordset& rs, double Bottomspace = 0);

@@ -30,7 +30,9 @@ private:
     void Titel() const;
     void Titel(const QString& text, const QFont& font) const;
     QList<Packliste> Positionen();
-    void Schlusstext() const;
+    QString Schlusstext() const;
+    double Schlusshoehe(const QString& text) const;
+    void Schlusstext_drucken() const;
     void Packliste_drucken(const Packliste& gruppe);
 
     cl_PrintV& druck_;
@@ -108,34 +110,42 @@ void Ausgabe::Titel() const {
 }
 
 QList<Packliste> Ausgabe::Positionen() {
+    const double schluss = Schlusshoehe(Schlusstext());
     druck_.y += layout_.Abstand[2];
     druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
     positionen_.open(oDatenbank->cn, felder_.SQL(Planungsabfrage(auftrag_)));
     QList<Packliste> packlisten;
     if (ist(Planungsliste::Stueckliste) || ist(Planungsliste::Lieferschein))
-        packlisten = PLTabellendruck(druck_, layout_, felder_, positionen_);
+        packlisten = PLTabellendruck(druck_, layout_, felder_, positionen_, schluss);
     else
-        ALTabellendruck(druck_, layout_, felder_, positionen_);
+        ALTabellendruck(druck_, layout_, felder_, positionen_, schluss);
     druck_.Einzug(0, 0);
     return packlisten;
 }
 
 /// The office may have one for what leaves the house.
-void Ausgabe::Schlusstext() const {
+QString Ausgabe::Schlusstext() const {
     if (!Lieferung())
-        return;
+        return {};
     const QString name = ist(Planungsliste::Lieferschein) ? "Lieferschein.rtf"
                          : geliefert()                    ? "Packliste_Lieferung.rtf"
                                                           : "Packliste_Lager.rtf";
     const QString datei = files::join(files::join(einstellungen.Pfad_Preisliste, "Abbildungen"), name);
-    if (!files::fileExists(datei))
+    return files::fileExists(datei) ? File_Lesen(datei).value_or(QString()) : QString();
+}
+
+double Ausgabe::Schlusshoehe(const QString& text) const {
+    return text.isEmpty() ? 0 : layout_.Abstand[3] + druck_.measure(RichText::fromRtf(text)).height();
+}
+
+/// A receipt to sign stays in one piece.
+void Ausgabe::Schlusstext_drucken() const {
+    const QString text = Schlusstext();
+    if (text.isEmpty())
         return;
-    const QString text = File_Lesen(datei).value_or(QString());
-    druck_.y += layout_.Abstand[3];
-    // A receipt to sign stays in one piece.
-    const double hoehe = druck_.measure(RichText::fromRtf(text)).height();
-    if (druck_.y + hoehe > druck_.pageHeight() - druck_.settings.marginBottom)
+    if (druck_.y + Schlusshoehe(text) > druck_.pageHeight() - druck_.settings.marginBottom)
         druck_.newPage();
+    druck_.y += layout_.Abstand[3];
     druck_.Fliesstext(text, layout_.Einzug[2], layout_.Einzug[5]);
 }
 
@@ -153,7 +163,7 @@ void Ausgabe::drucken() {
     Kopf();
     Titel();
     const QList<Packliste> packlisten = Positionen();
-    Schlusstext();
+    Schlusstext_drucken();
     for (const Packliste& gruppe : packlisten)
         if (!gruppe.Artikel.isEmpty())
             Packliste_drucken(gruppe);

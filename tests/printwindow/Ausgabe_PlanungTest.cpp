@@ -16,6 +16,7 @@ private Q_SLOTS:
     void leavesOutWhatIsNotNeeded();
     void packsAllArticlesOfAGroupTogether();
     void keepsHeadingsWithTheirParts();
+    void keepsTheReceiptWithGoods();
     void keepsOrdersApart();
     void ordersAnArticleOnce();
     void refusesAJobWithoutOrders();
@@ -143,6 +144,16 @@ void Ausgabe_PlanungTest::keepsHeadingsWithTheirParts() {
         QVERIFY(seiten.size() > 2);
         for (const QString& seite : seiten)
             QVERIFY2(!seite.contains("|Text PAKET|Seite:"), qPrintable(seite));
+    }
+}
+
+void Ausgabe_PlanungTest::keepsTheReceiptWithGoods() {
+    Planungsbeispiel buero;
+    for (int nn = 100; nn < 140; ++nn) { // more than a page, so that it ends at every height
+        buero.planen(QString("%1|0|1|%1|4720_001|100|1|").arg(nn));
+        buero.liefern(QString("%1|1|0|%1|1").arg(nn));
+        for (const QString& seite : Seiten({Lieferschein, {7}, 1}))
+            QVERIFY2(!seite.contains("Unterschrift") || seite.contains("|Text 4720_001|"), qPrintable(seite));
     }
 }
 
