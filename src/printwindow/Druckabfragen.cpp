@@ -85,7 +85,7 @@ cFeldliste Provisionsfelder() {
     cFeldliste felder = {
         Text("Nummer", "VA.Nummer", "V.-Nr.", 850),
         Text("Kurztext", "VA.Vorgang", "Vorgang", 2500, true),
-        Text("Datum1", "VA.Datum_Vorgang", "Datum", 1000),
+        Text("Datum1", "VA.Datum_Vorgang", "Datum", 1150),
         Preis("VK_Preis", "VA.VK_Preis", "VK Ges."),
         Preis("LPreis", "VA.VK_ListeProv", "Betrag LP"),
         Preis("FPreis", "VA.VK_Prov", "Betrag VK"),
