@@ -116,6 +116,10 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
     const QString before = lineEdit()->text();
     const bool began = !typing();
     lineEdit()->blockSignals(true);
+    // A part that was clicked or reached by the arrows is typed anew, with what follows if that is typed,
+    // too.
+    if (began && sign && lineEdit()->selectedText() != before)
+        lineEdit()->setSelection(3 * currentSectionIndex(), int(before.size()));
     lineEdit()->event(event);
     if (lineEdit()->text() != before)
         Q_EMIT changed();

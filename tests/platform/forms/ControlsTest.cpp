@@ -24,6 +24,7 @@ private Q_SLOTS:
     void enterMovesOn();
     void datesCanBeTyped_data();
     void datesCanBeTyped();
+    void clickedPartOfADateIsTypedAnew();
     void clicksChangeNoDate();
     void keysOfButtonsActAtOnce();
     void textBoxTellsCodeFromUser();
@@ -252,6 +253,21 @@ void ControlsTest::datesCanBeTyped() {
         }
     }
     form->unload();
+}
+
+void ControlsTest::clickedPartOfADateIsTypedAnew() {
+    DateBox box;
+    auto* line = box.findChild<QLineEdit*>();
+    for (const auto& [place, typed, date] : {std::tuple(1, "7", QDate(2026, 11, 7)),
+                                             {1, "24.12.", QDate(2026, 12, 24)},
+                                             {4, "3", QDate(2026, 3, 25)},
+                                             {8, "27", QDate(2027, 11, 25)}}) {
+        box.setDate(QDate(2026, 11, 25));
+        line->setCursorPosition(place);
+        QTest::keyClicks(&box, typed);
+        QVERIFY(box.settle());
+        QCOMPARE(box.date(), date);
+    }
 }
 
 void ControlsTest::clicksChangeNoDate() {
