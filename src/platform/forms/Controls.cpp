@@ -116,8 +116,7 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
     const QString before = lineEdit()->text();
     const bool began = !typing();
     lineEdit()->blockSignals(true);
-    // A part that was clicked or reached by the arrows is typed anew, with what follows if that is typed,
-    // too.
+    // A part that was clicked or reached by the arrows is typed anew. What follows it can be typed, too.
     if (began && sign && lineEdit()->selectedText() != before)
         lineEdit()->setSelection(3 * currentSectionIndex(), int(before.size()));
     lineEdit()->event(event);
