@@ -214,8 +214,8 @@ bool Version_geeignet(Connection& cn) {
 }
 
 QString Waehrung_der_Datenbank() {
-    Recordset versionen(oDatenbank->cn, "Select * from db_version order by DB_Version_ID");
-    const Value name = versionen.next() ? Feldwert(versionen, "Wtyp_DB") : Value();
+    Recordset versionen(oDatenbank->cn, "Select Wtyp_DB from db_version order by DB_Version_ID");
+    const Value name = versionen.next() ? versionen[0] : Value();
     return name.isNull() ? einstellungen.Waehrung_Vorgabe : name.text().trimmed();
 }
 
