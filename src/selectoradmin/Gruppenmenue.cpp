@@ -52,20 +52,13 @@ void Gruppenmenue::zeigen(const TreeNode& node, const QPoint& stelle) {
         menue->popup(stelle);
 }
 
-static QList<qint64> ids(const QList<Zubehoerartikel>& artikel) {
-    QList<qint64> alle;
-    for (const Zubehoerartikel& einer : artikel)
-        alle << einer.Artikel_id;
-    return alle;
-}
-
 // Groups
 
 void Gruppenmenue::neue_Gruppe() {
     teile_.pane->oeffnen<FRM_Gruppe>(
         "Neue Alternativgruppe", !Kopierliste_.isEmpty(), [this](const QString& Name, bool kopierte) {
             const qint64 id =
-                Neuanlage_Alternativgruppe(Name, kopierte ? ids(Kopierliste_) : QList<qint64>());
+                Neuanlage_Alternativgruppe(Name, kopierte ? Ids_von(Kopierliste_) : QList<qint64>());
             Q_EMIT Gruppen_geaendert();
             teile_.navigation->waehlen(QString(Gruppenwurzel) + u'.' + QString::number(id));
             Q_EMIT Liste_geaendert();
@@ -109,7 +102,7 @@ void Gruppenmenue::Einfuegen() {
     if (const qint64 id = Artikel_id(); id != 0) {
         Einfuegen_Zubehoer(id, Kopierliste_);
     } else {
-        Einfuegen_Gruppenartikel(Gruppe_id(), ids(Kopierliste_));
+        Einfuegen_Gruppenartikel(Gruppe_id(), Ids_von(Kopierliste_));
         Q_EMIT Gruppen_geaendert();
     }
     Q_EMIT Liste_geaendert();

@@ -14,12 +14,7 @@ Wissenstabelle::Wissenstabelle() {
     VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
     addWidget(VSFlexGrid1);
     setFocusProxy(VSFlexGrid1);
-    VSFlexGrid1->setDragText([this] {
-        QList<qint64> artikel;
-        for (const Zubehoerartikel& einer : Gewaehlte())
-            artikel << einer.Artikel_id;
-        return Artikelzug(artikel).Text();
-    });
+    VSFlexGrid1->setDragText([this] { return Artikelzug(Ids_von(Gewaehlte())).Text(); });
     on(VSFlexGrid1, &Grid::selectionMoved, this, &Wissenstabelle::gewechselt);
 }
 

@@ -7,15 +7,19 @@
 
 #include <QSet>
 
+QList<qint64> Ids_von(const QList<Zubehoerartikel>& artikel) {
+    QList<qint64> ids;
+    for (const Zubehoerartikel& einer : artikel)
+        ids << einer.Artikel_id;
+    return ids;
+}
+
 namespace {
 
 /// Those that are not gone, in their order and each once.
 QList<Zubehoerartikel> vorhandene(qint64 Artikel_id, const QList<Zubehoerartikel>& zubehoer) {
-    QList<qint64> ids{Artikel_id};
-    for (const Zubehoerartikel& einer : zubehoer)
-        ids << einer.Artikel_id;
     QSet<qint64> offen;
-    for (const QString& liste : SQL_Listen(ids))
+    for (const QString& liste : SQL_Listen(Ids_von(zubehoer) << Artikel_id))
         for (const qint64 id :
              Ids_lesen(oDatenbank->cn, "Select Artikel_id from Artikel where Artikel_id in (" + liste + ')'))
             offen << id;
@@ -33,10 +37,7 @@ void aufnehmen(qint64 Artikel_id, const QList<Zubehoerartikel>& zubehoer, bool a
     const QString id = SQL_Zahl(Artikel_id);
     Transaction alles(cn);
     const QList<Zubehoerartikel> neue = vorhandene(Artikel_id, zubehoer);
-    QList<qint64> ids;
-    for (const Zubehoerartikel& einer : neue)
-        ids << einer.Artikel_id;
-    Entfernen_Zubehoer(Artikel_id, ids);
+    Entfernen_Zubehoer(Artikel_id, Ids_von(neue));
     qint64 nn = SQL_Anzahl(cn, "Ast_Zubehör_A", "Artikel_id=" + id);
     for (const Zubehoerartikel& einer : neue)
         cn.execute("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn,Gruppe_n_id) values ("

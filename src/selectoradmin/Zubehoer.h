@@ -9,6 +9,7 @@ struct Zubehoerartikel {
     qint64 Artikel_id;
     qint64 Gruppe_id = 0; ///< from which it was taken; 0: from none
 };
+QList<qint64> Ids_von(const QList<Zubehoerartikel>& artikel);
 
 /// Without a place of their own: before all others.
 void Zuordnen_Zubehoer(qint64 Artikel_id, const QList<qint64>& zubehoer);
