@@ -29,10 +29,10 @@ private:
     void Kopf() const;
     void Titel() const;
     void Titel(const QString& text, const QFont& font) const;
-    QList<Packliste> Positionen();
+    QList<Packliste> Positionen(double Bottomspace);
     QString Schlusstext() const;
     double Schlusshoehe(const QString& text) const;
-    void Schlusstext_drucken() const;
+    void Schlusstext_drucken(const QString& text) const;
     void Packliste_drucken(const Packliste& gruppe);
 
     cl_PrintV& druck_;
@@ -109,16 +109,15 @@ void Ausgabe::Titel() const {
     }
 }
 
-QList<Packliste> Ausgabe::Positionen() {
-    const double schluss = Schlusshoehe(Schlusstext());
+QList<Packliste> Ausgabe::Positionen(double Bottomspace) {
     druck_.y += layout_.Abstand[2];
     druck_.Einzug(layout_.Einzug[1], layout_.Einzug[4]);
     positionen_.open(oDatenbank->cn, felder_.SQL(Planungsabfrage(auftrag_)));
     QList<Packliste> packlisten;
     if (ist(Planungsliste::Stueckliste) || ist(Planungsliste::Lieferschein))
-        packlisten = PLTabellendruck(druck_, layout_, felder_, positionen_, schluss);
+        packlisten = PLTabellendruck(druck_, layout_, felder_, positionen_, Bottomspace);
     else
-        ALTabellendruck(druck_, layout_, felder_, positionen_, schluss);
+        ALTabellendruck(druck_, layout_, felder_, positionen_, Bottomspace);
     druck_.Einzug(0, 0);
     return packlisten;
 }
@@ -139,8 +138,7 @@ double Ausgabe::Schlusshoehe(const QString& text) const {
 }
 
 /// A receipt to sign stays in one piece.
-void Ausgabe::Schlusstext_drucken() const {
-    const QString text = Schlusstext();
+void Ausgabe::Schlusstext_drucken(const QString& text) const {
     if (text.isEmpty())
         return;
     if (druck_.y + Schlusshoehe(text) > druck_.pageHeight() - druck_.settings.marginBottom)
@@ -162,8 +160,9 @@ void Ausgabe::Packliste_drucken(const Packliste& gruppe) {
 void Ausgabe::drucken() {
     Kopf();
     Titel();
-    const QList<Packliste> packlisten = Positionen();
-    Schlusstext_drucken();
+    const QString schlusstext = Schlusstext();
+    const QList<Packliste> packlisten = Positionen(Schlusshoehe(schlusstext));
+    Schlusstext_drucken(schlusstext);
     for (const Packliste& gruppe : packlisten)
         if (!gruppe.Artikel.isEmpty())
             Packliste_drucken(gruppe);

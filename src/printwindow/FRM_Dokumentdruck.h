@@ -10,7 +10,7 @@ class CheckBox;
 /// Asks what to print of documents, and how many copies with which page layout; then prints them or shows
 /// them first.
 ///
-///     rahmen->Laden("Rechnung");
+///     rahmen->Laden(Beleg::Rechnung);
 ///     on(rahmen, &FRM_Dokumentdruck::gewaehlt, this, [this](bool vorschau) {
 ///         if (rahmen->Drucken_Dokumente({.Druckform = Beleg::Rechnung, .ids = {17}}, vorschau))
 ///             Pic_rand->hide();
