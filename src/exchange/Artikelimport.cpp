@@ -126,7 +126,7 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
     if (vorhandener == 0)
         gueltig = gueltig && Kalkulation(werte, satz, verknuepft ? nummer.last(3).toInt() : 0);
     if (!gueltig || !(verknuepft || Zahl(werte, satz, u"EK", "EK_Manuell"))) {
-        auslassen(satz.Wert(u"LeistNr"));
+        auslassen(nummer.isEmpty() ? satz.Wert(u"LeistNr") : nummer);
         return;
     }
 

@@ -227,6 +227,17 @@ void XMLAustauschTest::translatesSuppliers() {
               "<Artikel Kathegorie='Artikel'><LeistNr>5_001</LeistNr><Lieferant>Ost</Lieferant></Artikel>");
     importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
     QCOMPARE(office.rows("Select Lieferant from ast_Lieferant where Firma='Ost'"), "2/");
+
+    // A record that cannot be used does not give up the article that it means.
+    schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
+    schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm",
+              "<Artikel Kathegorie='Artikel'><LeistNr>4711_007</LeistNr><Lieferant>Nordlicht</Lieferant>"
+              "<Listenpreis>viel</Listenpreis></Artikel>");
+    for (int i = 0; i < 2; ++i)
+        office.dialogs.answer(Answer::Yes);
+    QVERIFY(Import_XML_Preislistenbestand("C:\\L.xml", "1 - Sonstige"));
+    QCOMPARE(office.rows("Select Matchcode,Auslauf_Artikel from Artikel where Hersteller_id=1"),
+             "4711_003|0/");
 }
 
 void XMLAustauschTest::leavesOutWhatItCannotUse() {
