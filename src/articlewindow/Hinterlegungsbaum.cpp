@@ -6,7 +6,6 @@
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Keys.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
