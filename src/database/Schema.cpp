@@ -29,6 +29,10 @@ int Textlaenge(const QString& tabelle, const QString& spalte) {
     return text.match(Schemaspalte(tabelle, spalte).Feldtyp_Code).captured(1).toInt();
 }
 
+Range Zahlenbereich(const QString& tabelle, const QString& spalte) {
+    return Schemaspalte(tabelle, spalte).Bereich;
+}
+
 void Leere_Tabellen_fuellen(Connection& cn) {
     if (SQL_Anzahl(cn, "ast_Hersteller") == 0)
         cn.execute("Insert into ast_Hersteller (Hersteller,ID) values ('Sonstige',1)");

@@ -18,6 +18,11 @@ const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte);
 ///
 ///     tx_ort->setTypingLimit(Textlaenge("Adressen", "Ort"));
 int Textlaenge(const QString& tabelle, const QString& spalte);
+/// Which numbers it takes, as they are stored: VAT in hundredths of a percent, AST_Rabattgruppe.Prozent 0
+/// to 1.
+///
+///     text::numberWithin(text, Zahlenbereich("Artikel", "EK_Manuell") / 100)
+Range Zahlenbereich(const QString& tabelle, const QString& spalte);
 
 /// The tables of a supplier's price database. Other programs fill them.
 const QList<Tabelle>& Schema_Datanorm();

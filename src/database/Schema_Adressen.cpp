@@ -56,9 +56,9 @@ QList<Tabelle> Schema_Adressen() {
                     {"Telefon2", "200 (30)"},
                     {"Mobil", "200 (30)"},
                     {"Fax", "200 (30)"},
-                    {"Liste_prov", "5"}, // commission rates in percent
-                    {"Nachlass_prov", "5"},
-                    {"VK_prov", "5"},
+                    {"Liste_prov", "5", !Geld, Prozente}, // commission rates
+                    {"Nachlass_prov", "5", !Geld, Prozente},
+                    {"VK_prov", "5", !Geld, Prozente},
                     {"MwST_ohne", "3"},
                     {"Konto_Provision", "200 (6)"}, // only sales representatives have one
                     {"Konto_Sicherung", "200 (6)"},

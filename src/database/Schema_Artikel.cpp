@@ -19,7 +19,7 @@ QList<Tabelle> Schema_Artikel() {
         {
             .Name = "Rabatte",
             .Key = "Rabatte_id",
-            .Spalten = {{"Kurz", "200 (20)"}, {"Rabatt", "3"}},
+            .Spalten = {{"Kurz", "200 (20)"}, {"Rabatt", "3", !Geld, Aufschlag}},
             .Anfang = {{"Rabatte_id,Kurz,Rabatt", {"0,'d0',100"}}},
         },
         {
@@ -49,7 +49,7 @@ QList<Tabelle> Schema_Artikel() {
                     {"Mobil", "200 (30)"},
                     {"Fax", "200 (30)"},
                     {"Email", "200 (255)"},
-                    {"VK_Faktor", "5"},
+                    {"VK_Faktor", "5", !Geld, Aufschlag},
                     {"Datum_Update", "135"},
                     {"Datum_Stand", "135"},
                     {"DN_Datenbank", "200 (255)"}, // the supplier's own price database
@@ -65,7 +65,7 @@ QList<Tabelle> Schema_Artikel() {
                     {"RGR", "200 (6)"},
                     {"Liefer", "3"},
                     {"Bezeichnung", "200 (255)"},
-                    {"Prozent", "5"}, // 0.35 takes 35 % off
+                    {"Prozent", "5", !Geld, Anteil}, // 0.35 takes 35 % off
                 },
             .Indizes = {{"Liefer", "RGR"}},
         },
@@ -108,7 +108,7 @@ QList<Tabelle> Schema_Artikel() {
                     {"Produkttyp", "200 (255)"},
                     {"Produktzusatz", "200 (255)"},
                     {"Stufe", "3"},
-                    {"Menge", "5"},
+                    {"Menge", "5", !Geld, Menge},
                     {"Einheit", "200 (4)"},
                     {"VK", "131 (18,0)"},
                     {"VK_Liste", "131 (18,0)"},
@@ -126,14 +126,14 @@ QList<Tabelle> Schema_Artikel() {
                     {"Warengruppe", "200 (10)"},
                     {"EK_Manuell", "131 (18,0)"},
                     {"Rabattgruppe", "200 (10)"},
-                    {"VPE", "5"},
+                    {"VPE", "5", !Geld, Menge},
                     {"VPE_Korr", "3"},
                     {"LSGruppe", "200 (50)"},
                     {"Nummer", "200 (255)"},
                     {"EK", "131 (18,0)"},
                     {"Aktualisierung_VK", "3"}, // 1: VK_Liste follows VK
                     {"Aktualisierung_EK", "3"}, // 1: EK_Manuell follows EK
-                    {"VK_Faktor", "5"},
+                    {"VK_Faktor", "5", !Geld, Aufschlag},
                     {"LP_rund", "3"},
                 },
             .Indizes = {{"Matchcode"}, {"Hersteller_id"}},
@@ -146,7 +146,7 @@ QList<Tabelle> Schema_Artikel() {
                     {"Artikel_id", "3"},
                     {"Artikel_n_id", "3"}, // the component
                     {"nn", "3"},
-                    {"Menge", "5"},
+                    {"Menge", "5", !Geld, Menge},
                     {"hochrechnen", "3"}, // 0: the same quantity for any number of packages
                 },
             .Indizes = {{"Artikel_id"}, {"Artikel_n_id"}},
@@ -163,7 +163,7 @@ QList<Tabelle> Schema_Artikel() {
                     {"Datum_Update", "135"},
                     {"RGR", "200 (6)"},
                     {"EK", "131 (18,0)"}, // the supplier's list price
-                    {"VK_Faktor", "5"},
+                    {"VK_Faktor", "5", !Geld, Aufschlag},
                     {"EK_MWST_ID", "3"},
                     {"Datum_Stand", "135"},
                 },

@@ -93,7 +93,7 @@ QList<Tabelle> Schema_Auswahl() {
                     {"Artikel_id", "3"},
                     {"Artikel_n_id", "3"},
                     {"nn", "3"},
-                    {"Menge", "5"},
+                    {"Menge", "5", !Geld, Menge},
                     {"hochrechnen", "3"},
                     {"Gruppe_n_id", "3"},
                     {"UniKey", "10"},

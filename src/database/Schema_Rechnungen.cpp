@@ -10,7 +10,7 @@ static const QList<Spalte> Belegspalten = {
     {"VK_Prov", "200 (30)", Geld},
     {"VK_Listeprov", "200 (30)", Geld},
     {"VK_preis", "200 (30)", Geld},
-    {"MWST_Satz", "200 (30)"}, // hundredths of a percent
+    {"MWST_Satz", "200 (30)", !Geld, Steuersatz},
     {"VK_brutto", "200 (30)", Geld},
     {"VK_mwst", "200 (30)", Geld},
     {"Nachlass_netto", "200 (30)", Geld},
@@ -37,7 +37,7 @@ QList<Tabelle> Schema_Rechnungen() {
             .Key = "Rechnung_ID",
             .Spalten =
                 QList<Spalte>{
-                    {"Nummer", "3"},
+                    {"Nummer", "3", !Geld, Belegnummer},
                     {"Adressen_id", "3"},
                     {"Suchname", "200 (50)"},
                     {"Vorgangstyp_id", "3"},
@@ -68,7 +68,7 @@ QList<Tabelle> Schema_Rechnungen() {
             .Spalten =
                 {
                     {"Rechnung_id", "3"},
-                    {"Nummer", "3"},
+                    {"Nummer", "3", !Geld, Belegnummer},
                     {"Betrag", "200 (30)", Geld},
                     {"Datum_Zahlung", "135"},
                     {"Konto", "200 (6)"},
@@ -81,7 +81,7 @@ QList<Tabelle> Schema_Rechnungen() {
             .Key = "Mahnung_ID",
             .Spalten =
                 QList<Spalte>{
-                    {"Nummer", "3"}, // counts for each customer
+                    {"Nummer", "3", !Geld, Belegnummer}, // counts for each customer
                     {"Adressen_id", "3"},
                     {"Vorgang_id", "3"},
                     {"Suchname", "200 (50)"},
@@ -124,7 +124,7 @@ QList<Tabelle> Schema_Rechnungen() {
             .Key = "Provision_id",
             .Spalten =
                 {
-                    {"Nummer", "3"},
+                    {"Nummer", "3", !Geld, Belegnummer},
                     {"Datum_Provision", "135"},
                     {"Mitarbeiter_id", "3"},
                     {"Bearbeiter_id", "3"},

@@ -84,8 +84,8 @@ QList<Tabelle> Schema_Verwaltung() {
             .Spalten =
                 {
                     {"Nummernkreis", "3"},
-                    {"ANummer", "3"}, // last number of quotations and orders
-                    {"RNummer", "3"}, // last number of invoices and credit notes
+                    {"ANummer", "3", !Geld, Belegnummer}, // last number of quotations and orders
+                    {"RNummer", "3", !Geld, Belegnummer}, // last number of invoices and credit notes
                     {"ANFormat", "200 (50)"},
                     {"AFormat", "200 (50)"},
                     {"RFormat", "200 (50)"},

@@ -5,8 +5,15 @@
 // Schema() in its parts. Amounts are whole hundredths; in older tables they stand as text:
 //
 //     {"VK_Preis", "200 (30)", Geld}
-
+//     {"Prozent", "5", !Geld, Anteil}
 inline constexpr bool Geld = true;
+// What is neither money nor takes any number:
+inline constexpr Range Prozente = {0, 100};     ///< discounts, commission
+inline constexpr Range Anteil = {0, 1};         ///< 0.35 for 35 percent
+inline constexpr Range Steuersatz = {0, 10000}; ///< hundredths of a percent
+inline constexpr Range Aufschlag = {0, 1000};   ///< factors, and percentages that may exceed the whole
+inline constexpr Range Menge = {0, 1e9};        ///< of parts; in documents credit notes have negative ones
+inline constexpr Range Belegnummer = {0, 999'999'999};
 
 QList<Tabelle> Schema_Verwaltung(); ///< version, company, numbers, accounts, layouts of the documents
 QList<Tabelle> Schema_Adressen();   ///< customers, employees and what describes them

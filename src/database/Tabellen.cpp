@@ -129,6 +129,15 @@ std::pair<int, QString> zerlegt(const QString& feldtyp_code) {
 
 } // namespace
 
+Range Spalte::Wertebereich(const QString& feldtyp_code, bool geld) {
+    constexpr double groesste = 1e9; // also in euros, and whatever two of them are multiplied to can be shown
+    if (geld)
+        return {-100 * groesste, 100 * groesste};
+    if (zerlegt(feldtyp_code).first == 3)
+        return {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
+    return {-groesste, groesste};
+}
+
 bool Ergaenzungen::neu(const QString& tabelle) const {
     return enthaelt(neue_Tabellen, tabelle);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/data/Connection.h"
+#include "platform/text/Numbers.h"
 
 /// Tables told as data. Making sure of tables adds what they lack and nothing else, so it can run against any
 /// older database any number of times; where nothing is missing it only reads.
@@ -18,6 +19,10 @@ struct Spalte {
     QString Feldtyp_Code;
     /// Holds whole hundredths of the office's currency. All amounts do, and those texts that say so.
     bool Geld = Feldtyp_Code.startsWith("131");
+    /// The numbers that it takes, as they are stored; at first all that fit.
+    Range Bereich = Wertebereich(Feldtyp_Code, Geld);
+
+    static Range Wertebereich(const QString& feldtyp_code, bool geld);
 };
 
 struct Tabelle {

@@ -8,6 +8,7 @@ class SchemaTest : public QObject {
 private Q_SLOTS:
     void knowsAllAmounts();
     void tellsHowLongTextsMayBe();
+    void tellsWhichNumbersGo();
 };
 
 /// Amounts look like other short texts. A new column of this size is marked as money or joins this list.
@@ -30,6 +31,16 @@ void SchemaTest::tellsHowLongTextsMayBe() {
     QCOMPARE(Textlaenge("Vorgang_pos", "Langtext"), 0);
     QCOMPARE(Textlaenge("AST_Frage", "AntwortStyle"), 0); // a number
     QVERIFY_THROWS_EXCEPTION(Error, Textlaenge("Adressen", "Augenfarbe"));
+}
+
+void SchemaTest::tellsWhichNumbersGo() {
+    const auto takes = [](const char* table, const char* column, double number) {
+        return Zahlenbereich(table, column).contains(number);
+    };
+    QVERIFY(takes("AST_Rabattgruppe", "Prozent", 1) && !takes("AST_Rabattgruppe", "Prozent", 3.5));
+    QVERIFY(takes("Rechnung", "MWST_Satz", 1900) && !takes("Rechnung", "MWST_Satz", -500));
+    QVERIFY(takes("Vorgang_pos", "Menge_gesamt", -5) && !takes("Ast_A_A", "Menge", -5));
+    QVERIFY(takes("Artikel", "EK", 99'999'999'999) && !takes("Artikel", "EK", 1e20));
 }
 
 REGISTER_TEST(SchemaTest)

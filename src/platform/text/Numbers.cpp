@@ -2,6 +2,7 @@
 
 #include "platform/text/Decimal.h"
 #include "platform/text/Error.h"
+#include "platform/text/Format.h"
 
 #include <charconv>
 #include <cmath>
@@ -106,6 +107,20 @@ std::optional<double> toNumber(QStringView text) {
     if (digits == 0 || result.ec != std::errc())
         return {};
     return number == 0 ? 0 : number; // no negative zero
+}
+
+double numberWithin(QStringView typed, Range range) {
+    const std::optional<double> number = typed.trimmed().isEmpty() ? 0 : toNumber(typed);
+    if (number && range.contains(*number))
+        return *number;
+    const auto shown = [](double end) {
+        return end == std::rint(end) ? format(end, u"#,##0") : fromNumber(end);
+    };
+    constexpr int readable = 40;
+    const QString text =
+        typed.size() > readable ? typed.first(readable).toString() + "..." : typed.toString();
+    throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl von " + shown(range.from) + " bis "
+                + shown(range.to) + " eingeben.");
 }
 
 static void refuseTooLarge() {

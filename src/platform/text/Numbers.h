@@ -10,6 +10,16 @@
 ///     text::toNumber(u"1.234,5")      1234.5      "12.5" is no number
 ///     text::toWhole(12.5)             12          a stored whole number: halves to the even neighbour
 ///     text::roundShown(0.125, 2)      0.13        a displayed number: halves away from zero
+
+/// Which numbers a box, a cell or a column takes; both ends count.
+struct Range {
+    double from, to;
+
+    bool contains(double number) const { return number >= from && number <= to; }
+    /// The same as it is typed: hundredths divided by 100 are an amount.
+    Range operator/(double factor) const { return {from / factor, to / factor}; }
+};
+
 namespace text {
 
 QString fromNumber(double number);
@@ -29,6 +39,10 @@ inline bool isNumber(QStringView text) {
 inline double numberOrZero(QStringView text) {
     return toNumber(text).value_or(0);
 }
+/// What the user typed, an empty text as 0. An Error tells him which numbers go when this one doesn't.
+///
+///     const double menge = text::numberWithin(text, Zahlenbereich("Ast_A_A", "Menge"));
+double numberWithin(QStringView typed, Range range);
 
 /// Halves to even on the value's 15 decimal digits, so that 4.35 * 100 is 435. Throws an Error on overflow.
 qint64 toWhole(double number);

@@ -14,6 +14,7 @@ private Q_SLOTS:
     void roundsToStoredWholes();
     void roundsForDisplay();
     void refusesWhatIsTooLarge();
+    void takesOnlyNumbersWithinARange();
     void convertsValues();
 };
 
@@ -97,6 +98,21 @@ void NumbersTest::refusesWhatIsTooLarge() {
     QVERIFY_THROWS_EXCEPTION(Error, text::toWhole(std::numeric_limits<double>::quiet_NaN()));
     QVERIFY_THROWS_EXCEPTION(Error, text::toPointNumber(std::numeric_limits<double>::infinity()));
     QVERIFY_THROWS_EXCEPTION(Error, text::toWhole32(2147483648.0));
+}
+
+void NumbersTest::takesOnlyNumbersWithinARange() {
+    const Range percent = Range{0, 10000} / 100;
+    QCOMPARE(text::numberWithin(u"0", percent), 0.0);
+    QCOMPARE(text::numberWithin(u" ", percent), 0.0);
+    QCOMPARE(text::numberWithin(u"100,00", percent), 100.0);
+    for (const QString refused : {"100,01", "-5", "12.5", "abc", "40063813339314006381333931"})
+        try {
+            text::numberWithin(refused, percent);
+            QFAIL(qPrintable(refused));
+        } catch (const Error& error) {
+            QCOMPARE(error.text(),
+                     "„" + refused + "“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben.");
+        }
 }
 
 void NumbersTest::convertsValues() {
