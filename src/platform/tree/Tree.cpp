@@ -107,7 +107,6 @@ Tree::Tree(QWidget* parent) : QTreeView(parent), state_(std::make_unique<State>(
     setIndentation(18);
     header()->setStretchLastSection(false);
     header()->setSectionResizeMode(QHeaderView::ResizeToContents);
-    header()->setResizeContentsPrecision(0);
 }
 
 Tree::~Tree() {
@@ -414,6 +413,20 @@ void Tree::focusOutEvent(QFocusEvent* event) {
         && (event->reason() == Qt::TabFocusReason || event->reason() == Qt::BacktabFocusReason))
         state_->waiting.begin(std::chrono::milliseconds(0));
     QTreeView::focusOutEvent(event);
+}
+
+/// Measures more lines than are in view, the same ones whether or not there are scroll bars: one that hid the
+/// line for which it came would go again, come again, and so on.
+int Tree::sizeHintForColumn(int) const {
+    constexpr int above = 100, measured = 400;
+    QModelIndex line = indexAt({0, 0});
+    for (int i = 0; i < above && indexAbove(line).isValid(); ++i)
+        line = indexAbove(line);
+    const int edge = columnViewportPosition(0);
+    int width = 0;
+    for (int i = 0; i < measured && line.isValid(); ++i, line = indexBelow(line))
+        width = qMax(width, visualRect(line).left() - edge + sizeHintForIndex(line).width());
+    return width;
 }
 
 void Tree::resizeEvent(QResizeEvent* event) {

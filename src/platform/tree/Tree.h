@@ -109,6 +109,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    int sizeHintForColumn(int column) const override;
 
 private:
     void remove(const QModelIndex& parent, int first, int last);

@@ -6,6 +6,7 @@
 #include "platform/text/Error.h"
 
 #include <QBoxLayout>
+#include <QScrollBar>
 #include <QShortcut>
 
 class TreeTest : public QObject {
@@ -28,6 +29,7 @@ private Q_SLOTS:
     void keysChooseLikeClicks();
     void keysCanBeKeptFromTheTree();
     void holdsManyNodes();
+    void fitsEverySize();
 
 private:
     QPoint at(const QString& key) const;
@@ -326,6 +328,21 @@ void TreeTest::holdsManyNodes() {
     tree_->grab();
     QCOMPARE(tree_->nodeAt(tree_->visualRect(tree_->currentIndex()).center()).key, "G999.99");
     QVERIFY2(timer.elapsed() < 3000, qPrintable(QString::number(timer.elapsed())));
+}
+
+// The scroll bar that the widest line needs may hide just that line.
+void TreeTest::fitsEverySize() {
+    for (const int lines : {8, 1000})
+        for (int widest = 2; widest < 8; ++widest) {
+            tree_->clear();
+            for (int line = 0; line < lines; ++line)
+                tree_->add({.key = QString::number(line), .text = QString(line == widest ? 20 : 5, u'W')});
+            for (int height = 60; height < 260; ++height) {
+                tree_->resize(200, height);
+                QCoreApplication::processEvents();
+            }
+            QVERIFY(tree_->horizontalScrollBar()->isVisible());
+        }
 }
 
 REGISTER_TEST(TreeTest)
