@@ -83,7 +83,8 @@ public:
 /// writing does nothing; the same holds for rows that do not exist.
 ///
 /// The user edits by typing, Enter, F2 or a double-click. Enter and Tab take the text and go on to the next
-/// editable cell, Esc gives up.
+/// editable cell; Up and Down, in cells of one line, take it and then do what they do in the list. Esc gives
+/// up.
 class Grid : public QTableView {
     Q_OBJECT
 public:

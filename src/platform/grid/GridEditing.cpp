@@ -221,12 +221,13 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
 
     const auto* key = static_cast<QKeyEvent*>(event);
     const auto finishAndMoveOn = [&](bool forward) {
-        const QPersistentModelIndex cell = cell_;
-        // A listener that went to another cell has decided where to go on.
-        if (!finish() || grid_.currentIndex() != cell)
+        if (!finishHere())
             return;
         bool moved = false;
         if (forward)
+    const QPersistentModelIndex cell = cell_;
+    // A listener that went to another cell has decided where to go on.
+    const auto finishHere = [&] { return finish() && grid_.currentIndex() == cell; };
             Q_EMIT grid_.cellDone(cell.row() + 1, cell.column(), &moved);
         if (!moved)
             moveOn(forward);
@@ -258,3 +259,10 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         return false;
     }
 }
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+        if (!qobject_cast<QLineEdit*>(editor_)) // others need them
+            return false;
+        if (finishHere())
+            QCoreApplication::sendEvent(&grid_, event); // which may know more rows than there are yet
+        return true;

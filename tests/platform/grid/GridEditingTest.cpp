@@ -1,6 +1,7 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/data/Recordset.h"
+#include "platform/forms/Guard.h"
 #include "platform/grid/Grid.h"
 #include "platform/text/Error.h"
 
@@ -36,6 +37,7 @@ private Q_SLOTS:
     void refusesWithoutTrace();
     void takesAnErrorAsRefusal();
     void movesOnToEditableCells();
+    void arrowsEndTheTypingOfALine();
     void opensOnlyWhatIsEditable();
     void offersChoices();
     void endsWhenFocusOrCellGoes();
@@ -134,6 +136,46 @@ void GridEditingTest::movesOnToEditableCells() {
     press(Qt::Key_Backtab);
     QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 2));
     QCOMPARE(grid_->text(2, 0), "7");
+}
+
+void GridEditingTest::arrowsEndTheTypingOfALine() {
+    type("5");
+    press(Qt::Key_Down);
+    type("6");
+    press(Qt::Key_Up);
+    QCOMPARE(grid_->text(1, 0) + grid_->text(2, 0), "56");
+    QCOMPARE(grid_->currentRow(), 1);
+
+    Listener window("window", log_);
+    window.act = [](GridEdit& edit) { edit.refuse(); };
+    grid_->addListener(&window);
+    type("7");
+    press(Qt::Key_Down);
+    QCOMPARE(grid_->text(1, 0), "5");
+    QCOMPARE(grid_->currentRow(), 1);
+    grid_->removeListener(&window);
+
+    on(grid_, &Grid::keyPressed, this, [this](QKeyEvent* event) { // as below the last row of a list
+        if (event->key() == Qt::Key_Down && grid_->currentRow() == grid_->rowCount())
+            grid_->addRow();
+    });
+    grid_->setCurrent(2, 0);
+    type("8");
+    press(Qt::Key_Down);
+    type("9");
+    press(Qt::Key_Return);
+    QCOMPARE(grid_->text(2, 0) + grid_->text(3, 0), "89");
+
+    GridColumn lines = grid_->columns()[0];
+    lines.wraps = true;
+    grid_->changeColumn(0, lines);
+    for (const int column : {0, 2}) {
+        grid_->setCurrent(1, column);
+        type("o");
+        press(Qt::Key_Down);
+        QVERIFY(grid_->isEditing());
+        press(Qt::Key_Escape);
+    }
 }
 
 void GridEditingTest::opensOnlyWhatIsEditable() {
