@@ -220,14 +220,14 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         return false;
 
     const auto* key = static_cast<QKeyEvent*>(event);
+    const QPersistentModelIndex cell = cell_;
+    // A listener that went to another cell has decided where to go on.
+    const auto finishHere = [&] { return finish() && grid_.currentIndex() == cell; };
     const auto finishAndMoveOn = [&](bool forward) {
         if (!finishHere())
             return;
         bool moved = false;
         if (forward)
-    const QPersistentModelIndex cell = cell_;
-    // A listener that went to another cell has decided where to go on.
-    const auto finishHere = [&] { return finish() && grid_.currentIndex() == cell; };
             Q_EMIT grid_.cellDone(cell.row() + 1, cell.column(), &moved);
         if (!moved)
             moveOn(forward);
@@ -255,10 +255,6 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
     case Qt::Key_Backtab:
         finishAndMoveOn(false);
         return true;
-    default:
-        return false;
-    }
-}
     case Qt::Key_Up:
     case Qt::Key_Down:
         if (!qobject_cast<QLineEdit*>(editor_)) // others need them
@@ -266,3 +262,7 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         if (finishHere())
             QCoreApplication::sendEvent(&grid_, event); // which may know more rows than there are yet
         return true;
+    default:
+        return false;
+    }
+}
