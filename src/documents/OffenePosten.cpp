@@ -20,19 +20,14 @@ Auswahl auswaehlen(QList<OffenePosten>& posten, Bedingung bedingung) {
     return auswahl;
 }
 
-bool istSchlussrechnung(const OffenePosten& einer) {
-    return einer.Vorgangstyp_id == Art_Rechnung && einer.Vorgang_id != 0 && !einer.Lieferung;
-}
-
-bool istAbschlag(const OffenePosten& einer) {
-    return einer.Vorgang_id != 0
-           && (einer.Vorgangstyp_id == Art_Teilrechnung || einer.Vorgangstyp_id == Art_Anzahlung);
+bool gehoert_zum_Auftrag(const Rechnungsrolle& rolle) {
+    return rolle.Vorgang_id != 0 && (rolle.istSchlussrechnung() || rolle.istAbschlag());
 }
 
 void Gutschrift_verrechnen(OffenePosten& gutschrift, QList<OffenePosten>& posten) {
     const Auswahl rechnung = auswaehlen(posten, [&](const OffenePosten& einer) {
         return einer.Nummer == gutschrift.Nummer && einer.Nummer != 0 && !einer.storniert
-               && einer.Vorgangstyp_id != Art_Gutschrift;
+               && einer.Rolle.Vorgangstyp_id != Art_Gutschrift;
     });
     if (rechnung.isEmpty())
         return;
@@ -54,10 +49,10 @@ qint64 begleichen(const Auswahl& offene, qint64 geld) {
 void Auftrag_abrechnen(const Auswahl& rechnungen) {
     Auswahl gueltige, abschlaege, andere;
     for (OffenePosten* einer : rechnungen)
-        (einer->storniert ? andere : istAbschlag(*einer) ? abschlaege : gueltige) << einer;
+        (einer->storniert ? andere : einer->Rolle.istAbschlag() ? abschlaege : gueltige) << einer;
     if (gueltige.isEmpty()) {
         for (OffenePosten* stornierte : std::as_const(andere))
-            if (istSchlussrechnung(*stornierte))
+            if (stornierte->Rolle.istSchlussrechnung())
                 stornierte->Gezahlt = begleichen(abschlaege, stornierte->Gezahlt);
         return;
     }
@@ -83,10 +78,10 @@ QList<OffenePosten> Posten_lesen(const QString& welche) {
     while (zeile.next())
         posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
                                .Nummer = zeile[1].wholeOr(0),
-                               .Vorgang_id = zeile[2].wholeOr(0),
                                .Adressen_id = zeile[3].wholeOr(0),
-                               .Vorgangstyp_id = int(zeile[4].wholeOr(0)),
-                               .Lieferung = !zeile[5].isNull(),
+                               .Rolle = {.Vorgangstyp_id = int(zeile[4].wholeOr(0)),
+                                         .Vorgang_id = zeile[2].wholeOr(0),
+                                         .Lieferung = !zeile[5].isNull()},
                                .storniert = !zeile[6].isNull(),
                                .Brutto = zeile[7].wholeOr(0),
                                .Zahlungen = gezahlt.value(zeile[0].whole())};
@@ -100,26 +95,29 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
     for (OffenePosten& einer : posten) {
         einer.Forderung = einer.storniert ? 0 : einer.Brutto;
         einer.Gezahlt = einer.Zahlungen;
-        if (istSchlussrechnung(einer) || istAbschlag(einer))
-            auftraege.insert({einer.Vorgang_id, einer.Adressen_id});
+        if (gehoert_zum_Auftrag(einer.Rolle))
+            auftraege.insert({einer.Rolle.Vorgang_id, einer.Adressen_id});
     }
     for (OffenePosten& einer : posten)
-        if (einer.Vorgangstyp_id == Art_Gutschrift)
+        if (einer.Rolle.Vorgangstyp_id == Art_Gutschrift)
             Gutschrift_verrechnen(einer, posten);
     for (const auto& auftrag : std::as_const(auftraege))
         Auftrag_abrechnen(auswaehlen(posten, [&](const OffenePosten& einer) {
-            return std::pair(einer.Vorgang_id, einer.Adressen_id) == auftrag
-                   && (istSchlussrechnung(einer) || istAbschlag(einer));
+            return std::pair(einer.Rolle.Vorgang_id, einer.Adressen_id) == auftrag
+                   && gehoert_zum_Auftrag(einer.Rolle);
         }));
 }
 
 QString SQL_istAbschlag(const QString& X) {
-    const auto& arten = Dokumentart::von(Beleg::Rechnung).Arten;
-    const QString abschlaege = ".Vorgangsart in (" + SQL_Text(arten[Art_Anzahlung].Name) + ","
-                               + SQL_Text(arten[Art_Teilrechnung].Name) + ")";
-    return "(" + X + abschlaege + " or (" + SQL_istGutschrift(X) + " and " + X
-           + ".Nummer<>0 and exists (select * from Rechnung as AR where AR.Nummer=" + X + ".Nummer and AR"
-           + abschlaege + ")))";
+    const auto abschlag = [](const QString& R) {
+        return QString("(%1.Vorgangstyp_id in (%2,%3) and not %1.Vorgangstyp_id is Null)")
+            .arg(R)
+            .arg(Art_Anzahlung)
+            .arg(Art_Teilrechnung);
+    };
+    return "(" + abschlag(X) + " or (" + SQL_istGutschrift(X) + " and " + X
+           + ".Nummer<>0 and exists (select * from Rechnung as AR where AR.Nummer=" + X + ".Nummer and "
+           + abschlag("AR") + ")))";
 }
 
 QString SQL_istSchlussrechnung(const QString& X) {
@@ -157,7 +155,8 @@ QList<QList<OffenePosten>> Alle_Posten() {
     QHash<std::pair<bool, qint64>, qsizetype> gemeinsame; // by number and by order
     for (qsizetype i = 0; i < alle.size(); ++i) {
         weiter[i] = i;
-        for (const auto& merkmal : {std::pair(false, alle[i].Nummer), std::pair(true, alle[i].Vorgang_id)}) {
+        for (const auto& merkmal :
+             {std::pair(false, alle[i].Nummer), std::pair(true, alle[i].Rolle.Vorgang_id)}) {
             if (merkmal.second == 0)
                 continue;
             const qsizetype a = erster(*gemeinsame.insert(merkmal, gemeinsame.value(merkmal, i))),

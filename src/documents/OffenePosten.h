@@ -2,14 +2,26 @@
 
 #include "shell/Dokumentart.h"
 
+/// What an invoice is among those of its order. Queries ask the same by SQL_istAbschlag() and
+/// SQL_istSchlussrechnung().
+struct Rechnungsrolle {
+    int Vorgangstyp_id = Art_Rechnung;
+    qint64 Vorgang_id = 0;  ///< the order; 0: none
+    bool Lieferung = false; ///< for one delivery of it
+
+    /// A down payment or partial invoice, which the order's final invoice contains.
+    bool istAbschlag() const { return Vorgangstyp_id == Art_Anzahlung || Vorgangstyp_id == Art_Teilrechnung; }
+    bool istSchlussrechnung() const {
+        return Vorgangstyp_id == Art_Rechnung && Vorgang_id != 0 && !Lieferung;
+    }
+};
+
 /// An invoice or credit note and what is still to be paid of it. Amounts in whole hundredths.
 struct OffenePosten {
     qint64 Rechnung_id = 0;
-    qint64 Nummer = 0;     ///< a credit note has that of its invoice
-    qint64 Vorgang_id = 0; ///< the order; 0: none
+    qint64 Nummer = 0; ///< a credit note has that of its invoice
     qint64 Adressen_id = 0;
-    int Vorgangstyp_id = Art_Rechnung;
-    bool Lieferung = false; ///< for one delivery of an order: no final invoice
+    Rechnungsrolle Rolle = {};
     bool storniert = false;
     qint64 Brutto = 0;
     qint64 Zahlungen = 0; ///< booked on it
@@ -28,7 +40,7 @@ struct OffenePosten {
 void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
 
 // Conditions on rows X of the table "Rechnung"
-/// Down payments and partial invoices, which an order's final invoice contains, and credit notes for them.
+/// Down payments and partial invoices, and the credit notes for them.
 QString SQL_istAbschlag(const QString& X);
 /// The final invoice of an order, unless it was cancelled.
 QString SQL_istSchlussrechnung(const QString& X);

@@ -17,8 +17,7 @@ static OffenePosten Posten(const QString& text) {
     const QStringList bezug = teile[1].split(u'/');
     const QStringList arten{"R", "T", "G", "A"};
     return {.Nummer = bezug[0].toInt(),
-            .Vorgang_id = bezug.value(1).toInt(),
-            .Vorgangstyp_id = int(arten.indexOf(teile[0])),
+            .Rolle = {.Vorgangstyp_id = int(arten.indexOf(teile[0])), .Vorgang_id = bezug.value(1).toInt()},
             .storniert = teile.size() > 4,
             .Brutto = teile[2].toLongLong(),
             .Zahlungen = teile[3].toLongLong()};
