@@ -11,3 +11,7 @@ inline bool isEnter(const QKeyEvent* event) {
 inline bool movesFocus(Qt::FocusReason reason) {
     return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason;
 }
+
+/// After a click that has taken away what it was meant for: should it be a double-click, its second half
+/// reaches nothing else.
+void ignoreSecondClick();

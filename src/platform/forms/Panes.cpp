@@ -1,6 +1,7 @@
 #include "platform/forms/Panes.h"
 
 #include "platform/forms/Controls.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Case.h"
@@ -128,22 +129,6 @@ private:
     const std::function<void(const QSize&)> enlarge_;
     QPoint held_;
 };
-
-/// Keeps the second half of a double-click from what lies below a panel that went with the first.
-class SecondClick : public QObject {
-public:
-    SecondClick() : QObject(qApp) { qApp->installEventFilter(this); }
-
-protected:
-    bool eventFilter(QObject* object, QEvent* event) override {
-        const bool second = event->type() == QEvent::MouseButtonDblClick;
-        if (!object->isWidgetType() || !(second || event->type() == QEvent::MouseButtonPress))
-            return false;
-        qApp->removeEventFilter(this);
-        deleteLater();
-        return second;
-    }
-};
 } // namespace
 
 FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
@@ -199,7 +184,7 @@ void FloatingPanel::setVisible(bool visible) {
     if (visible && !inside)
         before_ = focus;
     if (!visible && isVisible() && underMouse())
-        new SecondClick;
+        ignoreSecondClick();
     QFrame::setVisible(visible);
     if (!visible && inside && before_)
         before_->setFocus();

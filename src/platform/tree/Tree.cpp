@@ -42,19 +42,38 @@ public:
 private:
     const TreeModel& model_;
 };
+
+/// Whether the user was asked something while this lives.
+class Questions : public QObject {
+public:
+    Questions() { qApp->installEventFilter(this); }
+    bool came = false;
+
+private:
+    bool eventFilter(QObject*, QEvent* event) override {
+        came |= event->type() == QEvent::WindowBlocked;
+        return false;
+    }
+};
+
+/// What the user sees where he clicks: in lists the texts of that row.
+QString textsAt(const QWidget* widget, const QPoint& place) {
+    const auto* list = qobject_cast<const QAbstractItemView*>(widget->parentWidget());
+    const QModelIndex row = list && list->viewport() == widget ? list->indexAt(place) : QModelIndex();
+    QString texts;
+    for (int column = 0; row.isValid() && column < list->model()->columnCount(row.parent()); ++column)
+        texts += row.siblingAtColumn(column).data().toString() + u'\t';
+    return texts;
+}
 } // namespace
 
-/// A click that waits: it may still become a double-click. What the user does next elsewhere ends it, lest
-/// the node's contents come over that.
+/// A click that waits: it may still become a double-click. What the user does next elsewhere brings chosen()
+/// first, so that he works in what the selected node shows.
 class Tree::Waiting : public QObject {
 public:
     explicit Waiting(Tree* tree) : tree_(tree) {
         timer_.setSingleShot(true);
-        on(&timer_, &QTimer::timeout, this, [this] {
-            end();
-            if (const TreeNode node = tree_->selected())
-                Q_EMIT tree_->chosen(node);
-        });
+        on(&timer_, &QTimer::timeout, this, &Waiting::finish);
     }
     void begin(std::chrono::milliseconds time = std::chrono::milliseconds(500)) {
         if (!running())
@@ -65,18 +84,37 @@ public:
         timer_.stop();
         qApp->removeEventFilter(this);
     }
+    void finish() {
+        end();
+        if (const TreeNode node = tree_->selected())
+            Q_EMIT tree_->chosen(node);
+    }
     bool running() const { return timer_.isActive(); }
 
 private:
-    bool eventFilter(QObject* target, QEvent* event) override {
-        const bool press =
+    bool eventFilter(QObject* object, QEvent* event) override {
+        auto* widget = qobject_cast<QWidget*>(object);
+        const bool command = event->type() == QEvent::Shortcut;
+        const bool key = event->type() == QEvent::KeyPress;
+        const bool click =
             event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
-        const auto* widget = press ? qobject_cast<QWidget*>(target) : nullptr;
-        if (event->type() == QEvent::Shortcut
-            || (widget && !tree_->isAncestorOf(widget) && !qobject_cast<const QScrollBar*>(widget)
-                && !qobject_cast<const QSplitterHandle*>(widget)))
-            end();
-        return false;
+        const bool elsewhere = widget && widget != tree_ && !tree_->isAncestorOf(widget)
+                               && !qobject_cast<QScrollBar*>(widget)
+                               && !qobject_cast<QSplitterHandle*>(widget);
+        if (!running() || !(command || (elsewhere && (key || click))))
+            return false;
+
+        const QPointer<QObject> target(object);
+        const QPoint place = click ? static_cast<QMouseEvent*>(event)->position().toPoint() : QPoint();
+        const QString texts = click ? textsAt(widget, place) : QString();
+        const Questions questions;
+        finish(); // which may delete anything, the tree as well
+        if (target && !questions.came && (!click || (widget->isVisible() && textsAt(widget, place) == texts)))
+            return false;
+        event->accept(); // or the target's parents would be asked
+        if (click)
+            ignoreSecondClick();
+        return true;
     }
 
     Tree* tree_;
@@ -324,9 +362,12 @@ void Tree::mousePressEvent(QMouseEvent* event) {
     const bool expander = button == Qt::LeftButton && node && onExpander(position);
     const QPointer<Tree> alive(this);
     state_->held.reset();
-    if (!expander)
+    if (button == Qt::LeftButton && node && !expander)
         state_->waiting.end();
-    Q_EMIT pressed(node, button);
+    else if (!expander && state_->waiting.running())
+        state_->waiting.finish();
+    if (alive)
+        Q_EMIT pressed(node, button);
     if (!alive || !has(node.key))
         return;
     if (expander) {
@@ -351,8 +392,11 @@ void Tree::mouseMoveEvent(QMouseEvent* event) {
         return;
     state_->held.reset();
     state_->waiting.end();
+    const QPointer<Tree> alive(this);
     if (const DraggedText text = state_->dragText(selected()); !text.text.isEmpty())
         dragText(this, text);
+    if (alive)
+        state_->waiting.begin();
 }
 
 void Tree::mouseReleaseEvent(QMouseEvent* event) {

@@ -34,8 +34,9 @@ struct TreeNode {
 ///     on(tree, &Tree::taken, this, [this](const TreeNode& node) { aufnehmen(node.key); });
 ///
 /// The user looks at a node with a click or the arrow keys, and takes it with a double-click or Enter:
-/// - chosen() comes half a second after a click, with the node selected by then, unless the user has done
-///   something else meanwhile: pressed a button, clicked into a list, given a command by its keys;
+/// - chosen() comes half a second after a click, with the node selected by then. When the user goes on
+///   earlier, with a click elsewhere or a command, it comes before that; a click whose target is gone then,
+///   such as a row of the list that showed the former node, does nothing;
 /// - taken() comes at once, and no chosen() for its clicks. A node with something below it has been opened or
 ///   closed before.
 /// Both may lead to the same function. The right button selects nothing. Selecting in code raises no event.

@@ -6,6 +6,8 @@
 #include "platform/text/Error.h"
 
 #include <QBoxLayout>
+#include <QDialog>
+#include <QListWidget>
 #include <QScrollBar>
 #include <QShortcut>
 
@@ -140,27 +142,68 @@ void TreeTest::reportsAClick() {
     QCOMPARE(tree_->selected().key, "k");
 }
 
+/// What he does next counts in what the node shows.
 void TreeTest::waitsNoLongerThanTheUserDoes() {
     QWidget window;
-    auto* list = new QTreeView(&window);
+    auto* list = new QListWidget(&window);
+    auto* button = new QPushButton("Entfern.", &window);
     const QShortcut command(QKeySequence("Ctrl+N"), &window);
     (new QHBoxLayout(&window))->addWidget(tree_.get());
     window.layout()->addWidget(list);
+    window.layout()->addWidget(button);
     window.show();
     QVERIFY(QTest::qWaitForWindowActive(&window));
+    on(button, &QPushButton::clicked, this, [this] { events_ << "button"; });
+    on(&command, &QShortcut::activated, this, [this] { events_ << "command"; });
+    on(list, &QListWidget::itemPressed, this,
+       [this](QListWidgetItem* item) { events_ << "row " + item->text(); });
+    on(list, &QListWidget::itemDoubleClicked, this, [this] { events_ << "double-click"; });
 
-    const std::pair<const char*, std::function<void()>> cases[] = {
-        {"a click elsewhere", [&] { QTest::mouseDClick(list->viewport(), Qt::LeftButton); }},
-        {"a command", [&] { QTest::keyClick(&window, Qt::Key_N, Qt::ControlModifier); }},
+    const auto nothing = [] {};
+    const auto fill = [&] {
+        list->clear();
+        list->addItem("new");
     };
-    for (const auto& [what, act] : cases) {
+    const auto ask = [&] {
+        QDialog question(&window);
+        QTimer::singleShot(0, &question, &QDialog::accept);
+        question.exec();
+    };
+    const auto clickRow = [&] {
+        QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, {5, 5});
+        QTest::mouseDClick(list->viewport(), Qt::LeftButton, {}, {5, 5});
+    };
+    const auto clickButton = [&] { QTest::mouseClick(button, Qt::LeftButton); };
+    const auto giveCommand = [&] { QTest::keyClick(&window, Qt::Key_N, Qt::ControlModifier); };
+    const struct {
+        std::function<void()> shows, act;
+        QStringList events;
+    } cases[] = {
+        {nothing, clickRow, {"row old", "double-click"}},
+        {fill, clickRow, {}}, // it was meant for another row
+        {nothing, clickButton, {"button"}},
+        {[&] { button->hide(); }, clickButton, {}},
+        {ask, clickButton, {}},
+        {nothing, giveCommand, {"command"}},
+        {ask, giveCommand, {}},
+        {nothing, [&] { press("beside the nodes"); }, {"pressed  at k"}},
+    };
+    for (const auto& [shows, act, events] : cases) {
+        list->clear();
+        list->addItem("old");
+        button->show();
+        window.activateWindow();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        const auto handler = on(tree_.get(), &Tree::chosen, this, shows);
         tree_->setFocus();
         press("k");
-        act();
         takeEvents();
-        QTest::qWait(600);
-        QVERIFY2(events_.isEmpty(), what);
+        act();
+        QCOMPARE(takeEvents().join(u'|'), (QStringList{"chosen k"} + events).join(u'|'));
+        disconnect(handler);
     }
+    QTest::qWait(600);
+    QCOMPARE(takeEvents(), QStringList());
     tree_->setFocus();
     press("k");
     takeEvents();
