@@ -4,7 +4,6 @@
 #include "criteria/Klassifizierung.h"
 #include "criteria/Kriterienrahmen.h"
 #include "platform/forms/Dialogs.h"
-#include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
 #include <QFileInfo>

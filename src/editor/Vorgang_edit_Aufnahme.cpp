@@ -1,5 +1,6 @@
 #include "browser/Artikelquellen.h"
 #include "browser/Baumwahl.h"
+#include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
 #include "documents/Mahnvorschlag.h"
 #include "editor/Adressblock.h"
@@ -14,7 +15,6 @@
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Dialogs.h"
 #include "selector/FrageF.h"
-#include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
 // Where positions come from, besides the keyboard, and where lists go.
@@ -90,7 +90,7 @@ void Vorgang_edit::Aufnahme() {
     const TreeNode dokument = baum_->gewaehlter_Knoten();
     Blatt_waehlen(0);
     if (vorgangstyp() == Beleg::Mahnung)
-        return positionen_->Lade_Mahnposition(Key_Suffix(dokument.key).toLongLong());
+        return positionen_->Lade_Mahnposition(Belegknoten_von(dokument)->id);
     Frm_Posgrid_->Laden_Posgrid(dokument);
     im_Rand_zeigen(Frm_Posgrid_, adresse_->mapTo(this, QPoint()));
     Frm_Posgrid_->setFocus();

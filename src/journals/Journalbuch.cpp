@@ -5,6 +5,7 @@
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 #include "shell/cVorgangsnummer.h"
 
 namespace {

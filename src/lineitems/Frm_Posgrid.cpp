@@ -5,6 +5,7 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 #include <QKeyEvent>

@@ -5,6 +5,7 @@
 #include "shell/Dokumentart.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 namespace {
 

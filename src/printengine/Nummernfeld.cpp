@@ -14,6 +14,14 @@ QString Datumstext(const Value& datum) {
     return text::format(datum, u"dd.mm.yyyy");
 }
 
+QString Monatsname(int monat, bool kurz) {
+    static const QStringList lang = {"Januar", "Februar", "März",      "April",   "Mai",      "Juni",
+                                     "Juli",   "August",  "September", "Oktober", "November", "Dezember"};
+    static const QStringList abgekuerzt = {"Jan.", "Feb.", "März",  "April", "Mai",  "Juni",
+                                           "Juli", "Aug.", "Sept.", "Okt.",  "Nov.", "Dez."};
+    return (kurz ? abgekuerzt : lang).value(monat - 1);
+}
+
 /// The values of one document.
 class Kopfwerte {
 public:

@@ -8,6 +8,7 @@
 #include "selector/Fragenbaum.h"
 #include "selector/Zubehoerbaum.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 #include <QAction>
 #include <QStackedWidget>

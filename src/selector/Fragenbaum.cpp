@@ -2,7 +2,6 @@
 
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
-#include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
 #include <QKeyEvent>
@@ -60,6 +59,8 @@ void Fragenbaum::Laden_Fragenbaum() {
 }
 
 void Fragenbaum::antworten(const TreeNode& node) {
+    if (!node) // an office without questions
+        return;
     const int hauptfrage = node.root.mid(1).toInt() - 1;
     if (node.level == 1) {
         bogen_.umschalten(hauptfrage);

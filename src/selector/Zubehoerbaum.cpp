@@ -3,6 +3,7 @@
 #include "articles/Artikelauswahl.h"
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 Zubehoerbaum::Zubehoerbaum(QWidget* parent) : Tree(parent) {
     Artikelauswahl::Artikelbilder(this);

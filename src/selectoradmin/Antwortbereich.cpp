@@ -4,7 +4,7 @@
 #include "platform/forms/Look.h"
 #include "selectoradmin/Fragen.h"
 #include "selectoradmin/Wissenszweige.h"
-#include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 

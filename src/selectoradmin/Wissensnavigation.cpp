@@ -7,6 +7,7 @@
 #include "platform/forms/Window.h"
 #include "selectoradmin/Wissenszweige.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 

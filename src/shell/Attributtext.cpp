@@ -165,3 +165,7 @@ std::optional<QString> Attributtext_ohne_Format(const QString& text) {
         [&](QStringView teil) { ergebnis += teil; });
     return formatiert ? std::nullopt : std::optional(ergebnis);
 }
+
+int Anzahl_Vorkommen(const QString& text, const QString& suche) {
+    return suche.isEmpty() ? int(text.size()) : int(text.count(suche));
+}

@@ -13,3 +13,6 @@ QString RTF_to_Attributtext(const RichText& text);
 RichText Attributtext_to_RTF(const QString& text, bool ohne_Schluss = true);
 /// The plain text of one without formats, which most are; nothing for the others. Much quicker.
 std::optional<QString> Attributtext_ohne_Format(const QString& text);
+
+/// How often a text occurs in another; an empty one at every letter. No window counts today.
+int Anzahl_Vorkommen(const QString& text, const QString& suche);

@@ -115,12 +115,14 @@ void Dateiwahl::leeren() const {
     Datei->clear();
 }
 
-Dateiwahl Dateirahmen::Dateizeilen(const Namen& namen, const QString& titel, const QString& filter) {
+Dateiwahl Dateirahmen::Dateizeilen(const Namen& namen, const QString& titel, const QString& filter,
+                                   Zweck zweck) {
     const Dateiwahl wahl = {Textbox(namen.Ordner, 0), Textbox(namen.Datei, 0),
                             Suchknopf(namen.Suchen, titel)};
     on(wahl.Suchen, &QPushButton::clicked, this, [=] {
+        const FileQuestion frage = {.title = titel, .folder = wahl.Ordner->text(), .filter = filter};
         const QString pfad =
-            Dialogs::current().openFile({.title = titel, .folder = wahl.Ordner->text(), .filter = filter});
+            zweck == Schreiben ? Dialogs::current().saveFile(frage) : Dialogs::current().openFile(frage);
         if (pfad.isEmpty())
             return;
         wahl.Ordner->setText(files::folderOf(pfad));

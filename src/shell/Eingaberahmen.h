@@ -67,5 +67,10 @@ protected:
     struct Namen {
         const char *Ordner, *Datei, *Suchen; ///< of the controls
     };
-    Dateiwahl Dateizeilen(const Namen& namen, const QString& titel, const QString& filter);
+    enum Zweck {
+        Lesen,
+        Schreiben ///< also into new files
+    };
+    Dateiwahl Dateizeilen(const Namen& namen, const QString& titel, const QString& filter,
+                          Zweck zweck = Lesen);
 };

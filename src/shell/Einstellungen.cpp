@@ -80,9 +80,10 @@ void Zweitwaehrung_laden() {
         if (!e.Zweitwaehrung.isEmpty() && e.Zweitwaehrung != e.Waehrung)
             say("Angabe des Faktors der Zweitwährung fehlerhaft!\rBis zur Korrektur wird " + e.Zweitwaehrung
                 + " nicht gedruckt");
-        e.Zweitwaehrung.clear();
         e.Zweitwaehrung_Faktor = 1;
     }
+    if (e.Zweitwaehrung_Faktor == 1)
+        e.Zweitwaehrung.clear();
 }
 
 void Saetze_laden() {

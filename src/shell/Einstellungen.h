@@ -39,10 +39,10 @@ struct Einstellungen {
     QString Pfad_Systemhaus, Pfad_PDFArchiv; ///< as they stand in the file
     bool Preview_Gesamt = false, Preview_Register = false;
 
-    double MwSt_Satz = 19;                           ///< percent
-    QString Waehrung = "EUR", Zweitwaehrung = "EUR"; ///< no second one while its factor is wrong
-    QString Waehrung_Vorgabe = "EUR";                ///< Waehrung with a working database that names none
-    double Zweitwaehrung_Faktor = 1;                 ///< amounts in the second currency are divided by it
+    double MwSt_Satz = 19;                   ///< percent
+    QString Waehrung = "EUR", Zweitwaehrung; ///< no second one while its factor is 1 or wrong
+    QString Waehrung_Vorgabe = "EUR";        ///< Waehrung with a working database that names none
+    double Zweitwaehrung_Faktor = 1;         ///< amounts in the second currency are divided by it
     double Prov_Liste = 20, Prov_Nachlass = 50, Prov_VK = 0; ///< commission rates in percent
     QString Filterjahr;
     QString Benutzer_Signatur;

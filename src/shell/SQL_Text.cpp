@@ -52,23 +52,3 @@ QString Like_maskieren(const QString& text) {
             zeichen == u'_' || zeichen == u'%' || zeichen == u'[' ? QString("[%1]").arg(zeichen) : zeichen;
     return maskiert;
 }
-
-QString Key_ID(const QString& key) {
-    return key.mid(1).section(u'.', 0, 0);
-}
-
-QString Key_Suffix(const QString& key) {
-    return key.contains(u'.') ? key.section(u'.', -1) : QString();
-}
-
-int Anzahl_Vorkommen(const QString& text, const QString& suche) {
-    return suche.isEmpty() ? int(text.size()) : int(text.count(suche));
-}
-
-QString Monatsname(int monat, bool kurz) {
-    static const QStringList lang = {"Januar", "Februar", "März",      "April",   "Mai",      "Juni",
-                                     "Juli",   "August",  "September", "Oktober", "November", "Dezember"};
-    static const QStringList abgekuerzt = {"Jan.", "Feb.", "März",  "April", "Mai",  "Juni",
-                                           "Juli", "Aug.", "Sept.", "Okt.",  "Nov.", "Dez."};
-    return (kurz ? abgekuerzt : lang).value(monat - 1);
-}

@@ -20,10 +20,3 @@ QString SQL_Liste(const QList<qint64>& ids);
 QStringList SQL_Listen(const QList<qint64>& ids);
 /// "_", "%" and "[" written so that LIKE takes them as they stand.
 QString Like_maskieren(const QString& text);
-
-/// The ids inside a tree key such as "K5.17.3": the first and the last.
-QString Key_ID(const QString& key);
-QString Key_Suffix(const QString& key);
-
-int Anzahl_Vorkommen(const QString& text, const QString& suche);
-QString Monatsname(int monat, bool kurz);

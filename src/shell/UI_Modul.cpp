@@ -78,6 +78,14 @@ bool Programm_starten(const QString& name) {
     return false;
 }
 
+QString Key_ID(const QString& key) {
+    return key.mid(1).section(u'.', 0, 0);
+}
+
+QString Key_Suffix(const QString& key) {
+    return key.contains(u'.') ? key.section(u'.', -1) : QString();
+}
+
 void Legende_anzeigen(Tree* tree, const QList<Legendenbild>& bilder) {
     if (bilder.isEmpty())
         return;

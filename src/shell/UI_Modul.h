@@ -25,6 +25,10 @@ void Fensterposition_laden(Window& window, const QString& FM_Name);
 bool Programm_starten(const QString& name);
 bool Programm_vorhanden(const QString& name);
 
+/// The ids inside a tree key such as "K5.17.3": the first and the last.
+QString Key_ID(const QString& key);
+QString Key_Suffix(const QString& key);
+
 /// The node as a root or heading of a tree: bold, in the colour of headings.
 inline TreeNode Hauptknoten(TreeNode node) {
     node.bold = true;

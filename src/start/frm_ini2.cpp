@@ -6,7 +6,7 @@
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
 #include "shell/Einstellungen.h"
-#include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 #include "start/Hilfetext.h"
 
 #include <QCoreApplication>

@@ -66,6 +66,12 @@ private Q_SLOTS:
             (QStringList{"Angabe des Faktors der Zweitwährung fehlerhaft!\rBis zur Korrektur wird CHF nicht "
                          "gedruckt",
                          "Angabe des MwSt-Satzes fehlerhaft!\rBis zur Korrektur wird 19,0 benutzt"}));
+
+        // What a new office begins with, and another desk has changed the database's currency since.
+        Zweitwaehrung_speichern("EUR", "1");
+        QCOMPARE(einstellungen.Zweitwaehrung, "");
+        Zweitwaehrung_speichern("CHF", "0,95");
+        QCOMPARE(einstellungen.Zweitwaehrung, "CHF");
     }
 
     void haeltDrucklayouts() {

@@ -22,13 +22,6 @@ private Q_SLOTS:
         QCOMPARE(SQL_Cent(2.5, true), "200");
         QCOMPARE(Like_maskieren("a_b%[c]"), "a[_]b[%][[]c]");
     }
-
-    void nimmtSchluesselAuseinander() {
-        QCOMPARE(Key_ID("K5"), "5");
-        QCOMPARE(Key_ID("K5.17.3"), "5");
-        QCOMPARE(Key_Suffix("K5.17.3"), "3");
-        QCOMPARE(Key_Suffix("K5"), "");
-    }
 };
 
 REGISTER_TEST(SQL_TextTest)

@@ -10,6 +10,7 @@ private Q_SLOTS:
     void behaeltFensterplaetze();
     void sagtWennEinProgrammFehlt();
     void zeigtLegendeUndKeys();
+    void nimmtSchluesselAuseinander();
 };
 
 void UI_ModulTest::behaeltFensterplaetze() {
@@ -52,6 +53,13 @@ void UI_ModulTest::zeigtLegendeUndKeys() {
     Knoten_Key_anzeigen(&baum);
     QCOMPARE(baum.node("K5").text, "<K5>Küche");
     QCOMPARE(baum.node("Y2").text, "<Y2>gedruckt");
+}
+
+void UI_ModulTest::nimmtSchluesselAuseinander() {
+    QCOMPARE(Key_ID("K5"), "5");
+    QCOMPARE(Key_ID("K5.17.3"), "5");
+    QCOMPARE(Key_Suffix("K5.17.3"), "3");
+    QCOMPARE(Key_Suffix("K5"), "");
 }
 
 REGISTER_TEST(UI_ModulTest)
