@@ -65,8 +65,7 @@ std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel
     bearbeiten("Menge", "Menge");
     bearbeiten("Hochrechnen", "hochrechnen");
     felder["Bezeichnung"].VarCol = true;
-    felder["Menge"].CalcColAfterEdit = "EK_Summe";
-    felder["EK_Summe"].CalctermAfterEdit = "Menge*EK_Manuell";
+    felder["EK_Summe"].Rechnung = [](const Zeilenzahl& zahl) { return zahl("Menge") * zahl("EK_Manuell"); };
     auto tabelle = std::make_unique<cGridTabelle>(felder);
     tabelle->cShowGrid(grid, Quelle, Teile_von(Artikel_id), Reihenfolge, Artikel_id);
     return tabelle;

@@ -2,6 +2,9 @@
 
 #include "platform/data/Recordset.h"
 
+/// The number in a row's cell of that column.
+using Zeilenzahl = std::function<double(QAnyStringView Feldname)>;
+
 /// One column of a query that is shown in a grid or printed as a table.
 struct cFeld {
     QString Feldname;     ///< the column's key, in any letter case
@@ -20,11 +23,10 @@ struct cFeld {
     QString EditFeldname = {}; ///< "Artikel,A_ID,Kurztext": table, key of the column with its id, field
     QString Editfeld = {};     ///< the number goes, times Faktor, into this column instead
 
-    // Computed columns of a cGridTabelle, from terms like "Anzahl*EK_Manuell"
-    bool Subtotal = false;          ///< with a sum at the top
-    QString Calcterm = {};          ///< "Auto" marks the column with the record's own key
-    QString CalctermAfterEdit = {}; ///< ... after an edit of a column that names this one
-    QString CalcColAfterEdit = {};  ///< keys of the columns to compute after an edit here, joined by ","
+    /// Computes the column from the row's other cells, also after each edit:
+    /// [](const Zeilenzahl& zahl) { return zahl("Menge") * zahl("Preis"); }
+    std::function<double(const Zeilenzahl& zahl)> Rechnung = {};
+    bool Subtotal = false; ///< a cGridTabelle shows its sum at the top
 
     // Print
     Qt::Alignment ValueAlign = Qt::AlignLeft, HeaderAlign = Qt::AlignLeft;
@@ -42,8 +44,8 @@ struct cFeld {
     }
     bool wird_gedruckt() const { return Druck.value_or(Visible); }
     double Papierbreite() const { return Druckbreite > 0 ? Druckbreite : width; }
-    /// False for a column that has a Calcterm and no SQLTerm: it is computed alone.
-    bool wird_gelesen() const { return !SQLTerm.isEmpty() || Calcterm.isEmpty() || Calcterm == "Auto"; }
+    /// False for a column that is computed alone.
+    bool wird_gelesen() const { return !SQLTerm.isEmpty() || !Rechnung; }
     /// A field's value as the grid's cell holds it.
     QString Zelltext(const Value& wert) const;
     /// The table's own name of the selected field: "A.kurztext" gives "kurztext".

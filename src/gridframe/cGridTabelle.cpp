@@ -1,7 +1,6 @@
 #include "gridframe/cGridTabelle.h"
 
 #include "gridframe/Hochrechnung.h"
-#include "gridframe/Rechenterm.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
@@ -103,11 +102,6 @@ void cGridTabelle::Mengen() {
             setZahl(row, anzahl, mengen[row - 1].Anzahl);
 }
 
-// A term finds its columns in one row of the grid.
-static Rechenterm::Werte Werte(const Grid* grid, int row) {
-    return [=](const QString& name) { return text::toNumber(grid->text(row, name)); };
-}
-
 void cGridTabelle::cBerechnenGrid() {
     if (!hatSummen(felder))
         return;
@@ -118,11 +112,14 @@ void cGridTabelle::cBerechnenGrid() {
     for (int i = 0; i < felder.size(); ++i) {
         if (!felder[i].Subtotal)
             continue;
-        const Rechenterm term(felder[i].Calcterm);
         const auto blatt = [&](int zeile) {
             const int row = zeile + 1;
-            if (term.rechnet())
-                setZahl(row, i + 1, Runden(term.berechnen(Werte(grid_, row))));
+            if (felder[i].Rechnung) {
+                const auto zahl = [&](QAnyStringView name) {
+                    return text::numberOrZero(grid_->text(row, name));
+                };
+                setZahl(row, i + 1, Runden(felder[i].Rechnung(zahl)));
+            }
             // Of amounts the shown ones are added, so that the sum is that of what the user sees.
             return felder[i].Faktor == 1 ? Zahl(row, i + 1) : text::numberOrZero(grid_->shown(row, i + 1));
         };
@@ -214,7 +211,7 @@ void cGridTabelle::cSaveGrid() {
     aenderung.commit();
     for (auto key = keys.begin(); key != keys.end(); ++key) {
         for (const cFeld& feld : std::as_const(felder))
-            if (feld.Calcterm == "Auto" || text::same(feld.Feldname, u"ID"))
+            if (text::same(feld.Feldname, u"ID"))
                 grid_->setText(key.key(), feld.Feldname, key.value());
         if (const int row = oben[key.key() - 1] + 1; keys.contains(row))
             grid_->setText(key.key(), "V_ID", keys[row]);
@@ -280,10 +277,6 @@ void cGridTabelle::afterEdit(int Row, int Col) {
     Q_EMIT DataModified(Row, Col);
 }
 
-void cGridTabelle::nachrechnen(int Row, int Col) {
-    for (const QString& name : felder[Col - 1].CalcColAfterEdit.split(u',', Qt::SkipEmptyParts)) {
-        const Rechenterm term(felder[name].CalctermAfterEdit);
-        setZahl(Row, grid_->column(name), term.berechnen(Werte(grid_, Row)));
-    }
+void cGridTabelle::nachrechnen(int /*Row*/, int /*Col*/) {
     cBerechnenGrid();
 }

@@ -1,6 +1,5 @@
 #include "gridframe/cl_fgAllgemein.h"
 
-#include "gridframe/Rechenterm.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
@@ -28,9 +27,9 @@ void cl_fgAllgemein::berechnen(int Row) {
     for (const cFeld& feld : std::as_const(felder)) {
         if (feld.wird_gelesen())
             continue;
-        const auto wert = Rechenterm(feld.Calcterm).vonRechts([&](const QString& name) {
-            return text::toNumber(grid_->text(Row, name));
+        const double wert = feld.Rechnung([&](QAnyStringView name) {
+            return text::toNumber(grid_->text(Row, name)).value_or(std::nan(""));
         });
-        grid_->setText(Row, feld.Feldname, wert ? text::format(*wert, u"#,##0.00") : QString());
+        grid_->setText(Row, feld.Feldname, std::isnan(wert) ? QString() : text::format(wert, u"#,##0.00"));
     }
 }

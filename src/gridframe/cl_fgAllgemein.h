@@ -2,9 +2,8 @@
 
 #include "gridframe/cl_flexgrid.h"
 
-/// A list with computed columns: {.Feldname = "Offen", .Calcterm = "Menge_gesamt-Menge_geliefert"}. A cell
-/// whose term names something that is no number stays empty. Terms are computed from right to left: a-b-c is
-/// a-(b-c). A column "Hochrechnen" says "ja" or "nein".
+/// A list with columns that are computed alone. They stay empty where a cell that they ask for holds no
+/// number. A column "Hochrechnen" says "ja" or "nein".
 class cl_fgAllgemein : public cl_flexgrid {
     Q_OBJECT
 public:

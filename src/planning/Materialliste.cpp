@@ -30,7 +30,10 @@ static cFeldliste Felder(int Lieferant) {
         {"Menge", "sum(VA.Menge_gesamt)", "Menge", 1100, Mengenformat},
         {"Einheit", "VA.Einheit", "ME", 600},
         preis("Preis2", "max(VA.EK)", "EK/ME"),
-        {.Feldname = "Gesamt", .Header = "Gesamt", .width = 1300, .Calcterm = "(menge*preis2)"},
+        {.Feldname = "Gesamt",
+         .Header = "Gesamt",
+         .width = 1300,
+         .Rechnung = [](const Zeilenzahl& zahl) { return zahl("Menge") * zahl("Preis2"); }},
         cFeld::Versteckt("Matchcode", "min(VA.Matchcode)"),
     };
     if (Lieferant != 0)

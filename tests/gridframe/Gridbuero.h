@@ -10,7 +10,7 @@
 struct Gridbuero {
     Gridbuero() {
         office.database();
-        datenbank.cn.setConnectionString(office.database().connectionString());
+        datenbank.cn.setAddress(office.database().address());
         datenbank.cn.open();
         datenbank.cn.speak(usualDialect());
         grid->resize(700, 400);

@@ -14,11 +14,13 @@ void SonderlistenTest::computesWhatIsOpen() {
     buero.execute(
         {"Create table Plan (Plan_id counter Constraint [PK_P] Primary Key, Gesamt float, Geliefert float)",
          "Insert into Plan (Gesamt,Geliefert) values (1010,4)", "Insert into Plan (Gesamt) values (5)"});
-    cl_fgAllgemein liste({{"Gesamt"},
-                          {"Geliefert"},
-                          {.Feldname = "Offen", .Calcterm = "Gesamt-Geliefert"},
-                          {"HOCHRECHNEN", "1"}},
-                         buero.datenbank);
+    cl_fgAllgemein liste(
+        {{"Gesamt"},
+         {"Geliefert"},
+         {.Feldname = "Offen",
+          .Rechnung = [](const Zeilenzahl& zahl) { return zahl("Gesamt") - zahl("Geliefert"); }},
+         {"HOCHRECHNEN", "1"}},
+        buero.datenbank);
     liste.fg_show(buero.grid, "from Plan order by Plan_id", cl_flexgrid::Eingabe::Speichern);
     QCOMPARE(buero.spalte("Offen"), "1.006,00|");
     QCOMPARE(buero.grid->shown(1, "HOCHRECHNEN"), "ja");

@@ -79,9 +79,7 @@ void cGridTabelleTest::computesTerms() {
     Gridbuero buero;
     buero.execute(Stueckliste);
     cFeldliste felder = Teile;
-    felder["EK_Summe"].Calcterm = "Anzahl*EK_Manuell";
-    felder["EK_Manuell"].CalcColAfterEdit = "Menge";
-    felder["Menge"].CalctermAfterEdit = "EK_Manuell-1";
+    felder["EK_Summe"].Rechnung = [](const Zeilenzahl& zahl) { return zahl("Anzahl") * zahl("EK_Manuell"); };
     cGridTabelle tabelle(felder, buero.datenbank);
     QStringList ereignisse;
     on(&tabelle, &cGridTabelle::DataModified, buero.grid,
@@ -89,7 +87,7 @@ void cGridTabelleTest::computesTerms() {
     tabelle.cShowGrid(buero.grid, Quelle, {}, "AA.A_A_id");
     QCOMPARE(buero.spalte("EK_Summe"), "35,85|30,85|5");
     QVERIFY(buero.tippen(3, "EK_Manuell", "3"));
-    QCOMPARE(buero.spalte("EK_Summe"), "36,85|30,85|6");
+    QCOMPARE(buero.spalte("EK_Summe"), "35,35|30,85|4,5");
     tabelle.cSpalteEdit("Matchcode", "RO-20", "Menge", "10");
     QCOMPARE(buero.spalte("EK_Summe"), "60,85|30,85|30");
     tabelle.cSpalteEdit("Matchcode", "fehlt", "Menge", "0");
@@ -178,14 +176,17 @@ void cGridTabelleTest::copiesOutlines() {
                    "Insert into Plan (Plan_id,V_id,Menge,Preis) values (7,5,1,50)",
                    "Insert into Plan (Plan_id,V_id,Menge,Preis) values (8,6,4,150)"});
     cGridTabelle tabelle(
-        {{.Feldname = "ID", .SQLTerm = "P.Plan_id", .Calcterm = "Auto"},
+        {{.Feldname = "ID", .SQLTerm = "P.Plan_id"},
          {.Feldname = "V_ID", .SQLTerm = "P.V_id", .EditFeldname = "Plan,ID,V_id"},
          {"EBENE", "0"},
          {"SUBITEMS", "(Select count(*) from Plan as U where U.V_id=P.Plan_id)"},
          {.Feldname = "Menge", .SQLTerm = "P.Menge", .EditFeldname = "Plan,ID,Menge"},
          {"Anzahl", "0"},
          {.Feldname = "Preis", .SQLTerm = "P.Preis", .Faktor = 100, .EditFeldname = "Plan,ID,Preis"},
-         {.Feldname = "Summe", .SQLTerm = "0", .Subtotal = true, .Calcterm = "Anzahl*Preis"}},
+         {.Feldname = "Summe",
+          .SQLTerm = "0",
+          .Rechnung = [](const Zeilenzahl& zahl) { return zahl("Anzahl") * zahl("Preis"); },
+          .Subtotal = true}},
         buero.datenbank);
     bool kopie = false;
     on(&tabelle, &cGridTabelle::DataRekursion, buero.grid, [&](int row) {
