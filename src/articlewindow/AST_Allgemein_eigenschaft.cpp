@@ -7,6 +7,7 @@
 #include "articlewindow/Lieferantenrahmen.h"
 #include "articlewindow/Preisrahmen.h"
 #include "database/Arbeitsdatenbank.h"
+#include "exchange/Bausteinbilder.h"
 #include "shell/SQL_Text.h"
 
 AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner)
@@ -61,8 +62,9 @@ void AST_Allgemein_eigenschaft::Berechnen() {
     if (sicht_.Stufe() != arbeitsdatenbank.Stufe_Artikel)
         return zeigen<FRM_Preisberechnung>("Berechnung");
     const BusyPointer arbeit;
-    Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+    const QStringList hinweise = Berechnen_Preise();
     sicht_.Liste_neu_laden();
+    Hinweise_zeigen(hinweise);
 }
 
 void AST_Allgemein_eigenschaft::Eigenschaften() {

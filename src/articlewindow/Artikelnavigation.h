@@ -1,7 +1,7 @@
 #pragma once
 
 #include "articles/Artikelauswahl.h"
-#include "articlewindow/Artikelliste.h"
+#include "articles/Artikelliste.h"
 #include "platform/forms/Controls.h"
 
 /// The left column of the article master window: the articles of one level by number, or in the order of the

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "articlewindow/Artikelliste.h"
+#include "articles/Artikelliste.h"
 #include "shell/Modulfenster.h"
 
 class Konsistenzbaum;

@@ -1,4 +1,4 @@
-#include "articlewindow/Artikelliste.h"
+#include "articles/Artikelliste.h"
 
 #include "articles/Artikelnummer.h"
 #include "articles/Artikelpreise.h"
