@@ -1,42 +1,39 @@
 #include "articleupkeep/Artikelfusion.h"
 
-#include "articleupkeep/Artikelwissen.h"
+#include "articleupkeep/Artikelverweise.h"
 #include "articleupkeep/Hinterlegung.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
-static void zusammenfassen(const QString& alter, const QString& ziel) {
-    const auto ersetzen = [&](const QString& tabelle, const QString& spalte, const QString& bedingung = {}) {
-        oDatenbank->cn.execute("Update " + tabelle + " set " + spalte + u'=' + ziel + " where " + spalte
-                               + u'=' + alter + bedingung);
-    };
-    const auto loeschen = [&](const QString& tabelle, const QString& bedingung) {
-        oDatenbank->cn.execute("Delete from " + tabelle + " where " + bedingung);
-    };
-
-    // Where both were parts, or on the same page, the target's own row stays.
-    ersetzen("Ast_A_A", "Artikel_n_id",
-             " and not exists (select * from Ast_A_A as AA where AA.Artikel_id=Ast_A_A.Artikel_id and "
-             "AA.Artikel_n_id="
-                 + ziel + ")");
-    loeschen("Ast_A_A", "Artikel_n_id=" + alter + " or Artikel_id=" + alter + " or (Artikel_id=" + ziel
-                            + " and Artikel_n_id=" + ziel + ")");
-    ersetzen("ast_Datanorm", "Artikel_id",
-             " and not exists (select * from ast_Datanorm as DN where DN.Artikel_id=" + ziel + ")");
-    loeschen("ast_Datanorm", "Artikel_id=" + alter);
-    for (const QString seitentabelle : {"adp_S_Itemtext", "adp_S_Item"}) {
-        ersetzen(seitentabelle, "Item_ID",
-                 " and Struktur_ID<>0 and not exists (select * from adp_S_Item as SI where SI.Struktur_ID="
-                     + seitentabelle + ".Struktur_ID and SI.Item_ID=" + ziel + ")");
-        loeschen(seitentabelle, "Item_ID=" + alter);
+static void uebertragen(const Artikelverweis& verweis, const QString& alter, const QString& ziel) {
+    const QString &tabelle = verweis.Tabelle, &spalte = verweis.Spalte,
+                  des_alten = " where " + spalte + u'=' + alter;
+    QString neue;
+    if (verweis.einmal_je) {
+        neue = " and not exists (select * from " + tabelle + " as X where X." + spalte + u'=' + ziel;
+        for (const QString& andere : *verweis.einmal_je)
+            neue += QString(" and (X.%1=%2.%1 or (X.%1 is Null and %2.%1 is Null))").arg(andere, tabelle);
+        neue += u')';
     }
-    for (const char* tabelle : {"Vorgang_pos", "Rechnung_pos", "STL_V_A", "STL_L_A"})
-        ersetzen(tabelle, "Artikel_id");
-    ersetzen("STL_V_A", "Artikel_n_id");
-    Wissen_uebertragen(alter, ziel);
-    loeschen("Artikel", "Artikel_id=" + alter);
+    Connection& cn = oDatenbank->cn;
+    cn.execute("Update " + tabelle + " set " + spalte + u'=' + ziel + des_alten + neue);
+    cn.execute("Delete from " + tabelle + des_alten);
+    if (verweis.einmal_je && verweis.einmal_je->contains("Artikel_id")) // nothing goes with itself
+        cn.execute("Delete from " + tabelle + " where Artikel_id=" + ziel + " and Artikel_n_id=" + ziel);
+}
+
+static void zusammenfassen(const QString& alter, const QString& ziel) {
+    // The target keeps parts and texts of its own, and on pages where both stand those that it has there.
+    oDatenbank->cn.execute("Delete from Ast_A_A where Artikel_id=" + alter);
+    oDatenbank->cn.execute("Delete from adp_S_Itemtext where Item_ID=" + alter
+                           + " and (Struktur_ID=0 or exists (select * from adp_S_Item as SI where "
+                             "SI.Struktur_ID=adp_S_Itemtext.Struktur_ID and SI.Item_ID="
+                           + ziel + "))");
+    for (const Artikelverweis& verweis : Artikelverweis::alle())
+        uebertragen(verweis, alter, ziel);
+    oDatenbank->cn.execute("Delete from Artikel where Artikel_id=" + alter);
 }
 
 void Artikel_zusammenfassen(qint64 Ziel_id, qint64 alter_id) {

@@ -1,7 +1,7 @@
 #include "articleupkeep/Artikelloeschung.h"
 
 #include "articles/Artikelableitung.h"
-#include "articleupkeep/Artikelwissen.h"
+#include "articleupkeep/Artikelverweise.h"
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
@@ -13,26 +13,31 @@ QString Loeschergebnis::Meldung() const {
         .arg(ausgelaufen);
 }
 
-const QString Artikel_in_Benutzung = " (exists (select * from Ast_A_A as AA where "
-                                     "AA.Artikel_n_id=Artikel.Artikel_id) or exists (select * from "
-                                     "adp_S_Item as SI where SI.Item_ID=Artikel.Artikel_id))";
+QString Artikel_in_Benutzung() {
+    QStringList halter;
+    for (const Artikelverweis& verweis : Artikelverweis::alle())
+        if (verweis.Art == Artikelverweis::haelt_ihn)
+            halter << QString("Artikel.Artikel_id in (Select X.%2 from %1 as X where X.%2>0)")
+                          .arg(verweis.Tabelle, verweis.Spalte);
+    return " (" + halter.join(" or ") + ")";
+}
 
-static void ohneArtikel(const QString& tabelle, const QString& spalte, const QString& bedingung = {}) {
-    oDatenbank->cn.execute("Delete from " + tabelle + " where " + bedingung
-                           + "not exists (select * from Artikel as A where A.Artikel_id=" + tabelle + u'.'
-                           + spalte + ")");
+static void ohneArtikel(const Artikelverweis& verweis) {
+    oDatenbank->cn.execute(QString("Delete from %1 where %2<>0 and not exists (select * from Artikel as A "
+                                   "where A.Artikel_id=%1.%2)")
+                               .arg(verweis.Tabelle, verweis.Spalte));
 }
 
 void Wissensreste_loeschen() {
-    for (const Artikelwissen& wissen : Wissen_von_Artikeln())
-        ohneArtikel(wissen.Tabelle, wissen.Artikelspalte, wissen.Artikelspalte + "<>0 and ");
+    for (const Artikelverweis& verweis : Artikelverweis::alle())
+        if (verweis.Art == Artikelverweis::weiss_von_ihm)
+            ohneArtikel(verweis);
 }
 
 void Artikelreste_loeschen() {
-    ohneArtikel("ast_Datanorm", "Artikel_id", "Artikel_id<>0 and ");
-    ohneArtikel("Ast_A_A", "Artikel_id");
-    ohneArtikel("adp_S_Itemtext", "Item_ID");
-    Wissensreste_loeschen();
+    for (const Artikelverweis& verweis : Artikelverweis::alle())
+        if (verweis.Art != Artikelverweis::haelt_ihn)
+            ohneArtikel(verweis);
 }
 
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
@@ -50,7 +55,7 @@ Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
             cn.execute("Update Artikel set Auslauf_Artikel=1 where Artikel_id in (" + liste + ")");
     for (const QString& liste : listen)
         ergebnis.geloescht += cn.execute("Delete from Artikel where Artikel_id in (" + liste + ") and not"
-                                         + Artikel_in_Benutzung);
+                                         + Artikel_in_Benutzung());
     ergebnis.ausgelaufen -= ergebnis.geloescht;
     Artikelreste_loeschen();
     alles.commit();

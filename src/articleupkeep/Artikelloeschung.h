@@ -5,7 +5,7 @@
 /// What has become of articles that were to be deleted.
 struct Loeschergebnis {
     qint64 geloescht = 0;
-    qint64 ausgelaufen = 0; ///< still parts of others or on pages of the price list: they are discontinued
+    qint64 ausgelaufen = 0; ///< still in use: they are discontinued
 
     QString Meldung() const;
 };
@@ -15,11 +15,11 @@ struct Loeschergebnis {
 ///     say(Loeschen_Artikel({17, 18}).Meldung());
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids);
 
-/// Those that are parts of others or stand on pages of the price list, as a condition on Artikel.
-extern const QString Artikel_in_Benutzung;
+/// Those that documents, plans, other articles or pages of the price list refer to, as a condition on
+/// Artikel.
+QString Artikel_in_Benutzung();
 
-/// Removes what belonged to articles that are gone: supplier's data, parts, own texts, what the product
-/// selector knows of them.
+/// Removes what belonged to articles that are gone (Artikelverweise.h).
 void Artikelreste_loeschen();
-/// The last of these alone.
+/// Of that only what the product selector knew of them.
 void Wissensreste_loeschen();

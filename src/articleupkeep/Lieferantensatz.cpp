@@ -109,7 +109,7 @@ void Loeschen_Lieferant(int Lieferant) {
                       "DA.Lieferant<>"
                       + nummer + ")";
     Transaction alles(cn);
-    if (SQL_Anzahl(cn, "Artikel", seine + " and" + Artikel_in_Benutzung) > 0)
+    if (SQL_Anzahl(cn, "Artikel", seine + " and" + Artikel_in_Benutzung()) > 0)
         throw Error("Es sind Artikel in Benutzung!");
     cn.execute("Delete from Artikel where " + seine + " and not " + fremde);
     cn.execute("Delete from ast_Datanorm where Lieferant=" + nummer);

@@ -27,6 +27,6 @@ int Lieferantennummer(const QString& getippt);
 double VK_Faktor_von(int Lieferant);
 void VK_Faktor_setzen(int Lieferant, double faktor);
 
-/// With its articles and discount groups. An Error when one of the articles is part of another or stands in
-/// the price list. Articles that another supplier delivers, too, stay.
+/// With its articles and discount groups. An Error when one of the articles is in use. Articles that another
+/// supplier delivers, too, stay.
 void Loeschen_Lieferant(int Lieferant);

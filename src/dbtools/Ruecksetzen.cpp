@@ -1,5 +1,6 @@
 #include "dbtools/Ruecksetzen.h"
 
+#include "articleupkeep/Artikelverweise.h"
 #include "database/cl_Datenbank.h"
 #include "dbtools/Datenbankdatei.h"
 #include "platform/forms/Busy.h"
@@ -7,9 +8,9 @@
 #include "platform/text/Dates.h"
 #include "shell/UI_Modul.h"
 
-static void leeren(std::initializer_list<const char*> tabellen) {
-    for (const char* tabelle : tabellen)
-        oDatenbank->cn.execute(QString("Delete from ") + tabelle);
+static void leeren(const QStringList& tabellen) {
+    for (const QString& tabelle : tabellen)
+        oDatenbank->cn.execute("Delete from " + tabelle);
 }
 
 static void Vorgaenge_leeren() {
@@ -17,11 +18,12 @@ static void Vorgaenge_leeren() {
             "Provision_pos", "STL_V_A", "STL_L_A", "Vorgang_pos", "Vorgang"});
 }
 
-/// The templates of the price list's pages stay.
+/// With all that refers to articles, so after the documents. The templates of the price list's pages stay.
 static void Artikelstamm_leeren() {
-    leeren({"adp_register", "adp_S_Text", "adp_S_Item", "adp_S_Itemtext", "adp_Struktur", "Ast_A_A",
-            "ast_Datanorm", "ast_Lieferant", "Artikel", "Ast_Zubehör_A", "AST_Leistung_A", "AST_Frage_A",
-            "AST_Merkmal_A", "AST_Alternativgruppe_A", "AST_Frage_Struktur", "AST_Rabattgruppe"});
+    for (const Artikelverweis& verweis : Artikelverweis::alle())
+        leeren({verweis.Tabelle});
+    leeren({"Artikel", "adp_register", "adp_S_Text", "adp_Struktur", "ast_Lieferant", "AST_Frage_Struktur",
+            "AST_Rabattgruppe"});
     oDatenbank->cn.execute("Insert into adp_register (Datum_Stand) values ("
                            + oDatenbank->inSQL_Datetime(text::now()) + ")");
     oDatenbank->cn.execute(

@@ -10,8 +10,11 @@ static void Verwaiste_loeschen(const QString& tabelle, const QString& spalte, co
             .arg(tabelle, spalte, ziel, key));
 }
 
-Alte_Seiten::Alte_Seiten(const QString& pref)
-    : dieser_Liste_("Pref" + (pref.isEmpty() ? " is Null" : u'=' + SQL_Text(pref))) {
+QString Alte_Seiten::Bedingung(const QString& pref) {
+    return "Pref" + (pref.isEmpty() ? " is Null" : u'=' + SQL_Text(pref));
+}
+
+Alte_Seiten::Alte_Seiten(const QString& pref) : dieser_Liste_(Bedingung(pref)) {
     Connection& cn = oDatenbank->cn;
     Registertexte_nachtragen();
     for (Recordset wissen(cn, "Select S.Register,F.Frage_Struktur_id from AST_Frage_Struktur as F inner join "
@@ -45,20 +48,10 @@ Alte_Artikel::Alte_Artikel(qint64 hersteller)
 
 Loeschergebnis Alte_Artikel::aufgeben() const {
     Connection& cn = oDatenbank->cn;
-    QString benutzt = Artikel_in_Benutzung;
-    for (const auto& [tabelle, spalte] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"Vorgang_pos", "Artikel_id"},
-             {"Rechnung_pos", "Artikel_id"},
-             {"STL_V_A", "Artikel_id"},
-             {"STL_V_A", "Artikel_n_id"},
-             {"STL_L_A", "Artikel_id"},
-         })
-        benutzt += QString(" or Artikel_id in (Select T.%2 from %1 as T where T.%2>0)").arg(tabelle, spalte);
-
     Loeschergebnis ergebnis;
     // With a package goes what only that used.
     for (qint64 weg = -1; weg != 0; ergebnis.geloescht += weg) {
-        weg = cn.execute("Delete from Artikel" + alte_ + " and not (" + benutzt + ")");
+        weg = cn.execute("Delete from Artikel" + alte_ + " and not" + Artikel_in_Benutzung());
         Artikelreste_loeschen();
     }
     // A page may show articles that no article master tells of.

@@ -15,6 +15,7 @@
 class Alte_Seiten {
 public:
     explicit Alte_Seiten(const QString& pref);
+    static QString Bedingung(const QString& pref); ///< on the pages and registers of a price list
     void Wissen_uebertragen() const;
 
 private:

@@ -4,6 +4,7 @@
 #include "Test.h"
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Artikelloeschung.h"
+#include "articleupkeep/Lieferantensatz.h"
 
 class ArtikelsatzTest : public QObject {
     Q_OBJECT
@@ -11,6 +12,7 @@ private Q_SLOTS:
     void makesAndRenamesArticles();
     void copiesServices();
     void deletesOrDiscontinues();
+    void keepsWhatDocumentsUse();
     void changesProperties();
 };
 
@@ -94,6 +96,21 @@ void ArtikelsatzTest::deletesOrDiscontinues() {
     QCOMPARE(office.rows("Select Artikel_id from Ast_Zubehör_A"), office.zahl(teil) + u'/');
     QCOMPARE(Loeschen_Artikel({verkauft}).geloescht, 1);
     QCOMPARE(Meldung([] { Loeschen_Artikel({}); }), "Keine Artikel zum Löschen ausgewählt!");
+}
+
+void ArtikelsatzTest::keepsWhatDocumentsUse() {
+    Artikelbuero office;
+    QList<qint64> alle;
+    for (const char* beleg : {"Vorgang_pos (Artikel_id)", "Rechnung_pos (Artikel_id)", "STL_V_A (Artikel_id)",
+                              "STL_V_A (Artikel_n_id)", "STL_L_A (Artikel_id)"}) {
+        alle << office.Liefervon(1, office.zahl(alle.size()));
+        office.run(QString("Insert into %1 values (%2)").arg(beleg).arg(alle.last()));
+    }
+    office.run("Insert into Vorgang_pos (Artikel_id) values (Null)");
+    const Loeschergebnis ergebnis = Loeschen_Artikel(alle + QList{office.Liefervon(2, "FREI")});
+    QCOMPARE(ergebnis.Meldung(), "1 Artikel wurden gelöscht.\r5 Artikel wurden Auslauf-Artikel.");
+    QCOMPARE(office.number("Select count(*) from Artikel where Auslauf_Artikel=1"), 5);
+    QCOMPARE(Meldung([] { Loeschen_Lieferant(1); }), "Es sind Artikel in Benutzung!");
 }
 
 void ArtikelsatzTest::changesProperties() {
