@@ -1,23 +1,18 @@
 #include "criteria/Klassifizierung.h"
 
 #include "articles/Artikelnummer.h"
+#include "criteria/Kriterium.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
 #include "shell/SQL_Text.h"
 
-QList<std::pair<qint64, QString>> Klassenwerte(const QString& Kriterium) {
-    if (Kriterium == Auslaufkriterium)
+QList<std::pair<qint64, QString>> Klassenwerte(const QString& kriterium) {
+    if (kriterium == Auslaufkriterium)
         return {{1, "ja"}, {0, "nein"}};
-    const QString sql =
-        Kriterium == "ast_stufe"
-            ? "select Stufe,Bezeichnung from ast_stufe where Bezeichnung is not Null order by Stufe"
-        : Kriterium == "ast_herkunft"  ? "select Herkunft_id,Kurztext from ast_Herkunft order by Kurztext"
-        : Kriterium == "ast_Lieferant" ? "select Lieferant,Firma from ast_Lieferant where Lieferant>0 order "
-                                         "by Firma"
-                                       : "";
+    const Kriterium* liste = Kriterium::von(kriterium);
     QList<std::pair<qint64, QString>> werte;
-    if (!sql.isEmpty())
-        for (Recordset zeilen(oDatenbank->cn, sql); zeilen.next();)
+    if (liste && *liste->Klassenwerte)
+        for (Recordset zeilen(oDatenbank->cn, liste->Klassenwerte); zeilen.next();)
             werte << std::pair(zeilen[0].whole(), zeilen[1].text());
     return werte;
 }
@@ -47,20 +42,18 @@ static qint64 Lieferant_zuweisen(const QString& Lieferant, const QString& welche
     return behalten;
 }
 
-qint64 Zuweisen(const QString& Kriterium, qint64 Wert, const QList<qint64>& Artikel_ids) {
-    const QString wert = SQL_Zahl(Wert);
-    const QString feld = Kriterium == "ast_stufe"        ? "Stufe"
-                         : Kriterium == "ast_herkunft"   ? "Fremd_artikel"
-                         : Kriterium == Auslaufkriterium ? "Auslauf_Artikel"
-                                                         : "";
+qint64 Zuweisen(const QString& kriterium, qint64 Wert, const QList<qint64>& Artikel_ids) {
+    const QString wert = SQL_Zahl(Wert), spalte = kriterium == Auslaufkriterium
+                                                      ? "Auslauf_Artikel"
+                                                      : Kriterium::von(kriterium)->Klassenspalte;
     qint64 behalten = 0;
     Transaction alle(oDatenbank->cn);
     for (const QString& ids : SQL_Listen(Artikel_ids)) {
         const QString welche = "Artikel_id in (" + ids + ')';
-        if (Kriterium == "ast_Lieferant")
+        if (spalte.isEmpty())
             behalten += Lieferant_zuweisen(wert, welche);
-        else if (!feld.isEmpty())
-            oDatenbank->cn.execute("Update Artikel set " + feld + u'=' + wert + " where " + welche);
+        else
+            oDatenbank->cn.execute("Update Artikel set " + spalte + u'=' + wert + " where " + welche);
     }
     alle.commit();
     return behalten;

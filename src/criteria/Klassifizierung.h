@@ -14,10 +14,10 @@
 inline constexpr char Auslaufkriterium[] = "F.Auslauf_artikel";
 
 /// What articles can get; nothing for a criterion that does not classify them.
-QList<std::pair<qint64, QString>> Klassenwerte(const QString& Kriterium);
+QList<std::pair<qint64, QString>> Klassenwerte(const QString& kriterium);
 
 /// All or none. Articles that have a supplier keep it: how many did so.
-qint64 Zuweisen(const QString& Kriterium, qint64 Wert, const QList<qint64>& Artikel_ids);
+qint64 Zuweisen(const QString& kriterium, qint64 Wert, const QList<qint64>& Artikel_ids);
 
 /// The articles to classify at a node of the article tree, discontinued ones too, as a condition on "Artikel
 /// as A"; "" where there are none to list.

@@ -1,7 +1,7 @@
 #include "criteria/Kriterium.h"
 
 #include "articleupkeep/Lieferantensatz.h"
-#include "database/Tabellen.h"
+#include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
 #include "shell/Eingabefehler.h"
@@ -19,8 +19,6 @@ QString Kriterium::Eingabe::SQL_Wert(const QString& getippt) const {
     if (text.isEmpty() && *fehlt)
         throw Eingabefehler(Spalte, fehlt);
     const std::optional<double> zahl = text::toNumber(text);
-    const bool ganz =
-        zahl && *zahl == std::floor(*zahl) && std::abs(*zahl) <= std::numeric_limits<int>::max();
     switch (Art) {
     case Text:
         return SQL_Text(text);
@@ -34,7 +32,7 @@ QString Kriterium::Eingabe::SQL_Wert(const QString& getippt) const {
             return SQL_Text(text);
         throw Eingabefehler(Spalte, "Konto-Nummer unzulässig!");
     case Prozentsatz:
-        if (ganz)
+        if (zahl && *zahl == std::floor(*zahl) && Zahlenbereich("Rabatte", "Rabatt").contains(*zahl))
             return SQL_Zahl(*zahl);
         throw Eingabefehler(Spalte, "Prozentsatz unzulässig!");
     }
@@ -51,9 +49,10 @@ qint64 Kriterium::anlegen(const QStringList& texte) const {
     Transaction alles(cn);
     if (SQL_Anzahl(cn, Tabelle, spalten[0] + u'=' + werte[0]) > 0)
         throw Eingabefehler(spalten[0], schon_da);
-    if (QLatin1StringView(Key) == "Hersteller") { // articles know him by this number
-        spalten << "ID";
-        werte << SQL_Zahl(Recordset(cn, "Select max(ID) from ast_Hersteller").value(0, 0).wholeOr(0) + 1);
+    if (*Folgenummer) {
+        const Recordset letzte(cn, QString("Select max(%1) from %2").arg(Folgenummer, Tabelle));
+        spalten << Folgenummer;
+        werte << SQL_Zahl(letzte.value(0, 0).wholeOr(0) + 1);
     }
     cn.execute(QString("Insert into %1 (%2) values (%3)").arg(Tabelle, spalten.join(u','), werte.join(u',')));
     const qint64 id = cn.lastKey();
@@ -67,16 +66,15 @@ void Kriterium::loeschen(qint64 id) const {
     Transaction alles(cn);
     if (*bleibt && SQL_Anzahl(cn, Tabelle, zeile + " and " + bleibt) > 0)
         throw Error("Eintrag kann nicht gelöscht werden!");
+    const auto nennt_sie = [&](const Verweis& verweis) {
+        return QString("%1=(Select %2 from %3 as E where E.%4)")
+            .arg(verweis.Spalte, Verweiswert, Tabelle, zeile);
+    };
     for (const Verweis& verweis : Verweise)
-        if (SQL_Anzahl(cn, verweis.Tabelle,
-                       QString("%1=(Select %2 from %3 as E where E.%4)")
-                           .arg(verweis.Spalte, Verweiswert, Tabelle, zeile))
-            > 0)
+        if (SQL_Anzahl(cn, verweis.Tabelle, nennt_sie(verweis)) > 0)
             throw Error(benutzt);
-    if (QLatin1StringView(Key) == "ast_Lieferant")
-        cn.execute("Delete from AST_Rabattgruppe where Liefer=(Select L.Lieferant from ast_Lieferant as L "
-                   "where L."
-                   + zeile + ")");
+    for (const Verweis& verweis : gehen_mit)
+        cn.execute(QString("Delete from %1 where %2").arg(verweis.Tabelle, nennt_sie(verweis)));
     cn.execute(QString("Delete from %1 where %2").arg(Tabelle, zeile));
     alles.commit();
 }

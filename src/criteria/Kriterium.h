@@ -37,7 +37,11 @@ struct Kriterium {
     const char* bleibt = "";      ///< a condition on rows that can never be deleted
     const char* Verweiswert = ""; ///< of the table as E, as others store it
     QList<Verweis> Verweise = {};
-    const char* benutzt = ""; ///< said when they hold a row
+    const char* benutzt = "";       ///< said when they hold a row
+    QList<Verweis> gehen_mit = {};  ///< what is deleted with it
+    const char* Folgenummer = "";   ///< the column in which a new row gets the next number
+    const char* Klassenwerte = "";  ///< selects what many articles can get at once: the value and its name
+    const char* Klassenspalte = ""; ///< of the articles, which holds it; "": they get a supplier's record
 
     static const QList<Kriterium>& alle();
     static const Kriterium* von(const QString& key); ///< null for any other node

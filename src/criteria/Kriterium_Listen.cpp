@@ -30,6 +30,9 @@ const QList<Kriterium>& Kriterium::alle() {
             .Sortierung = "Stufe",
             .Felder = {fest("Stufe", "Stufe", 1000), Spalte("Bezeichnung", "Bezeichnung", 2800)},
             .bleibt = "1=1",
+            .Klassenwerte =
+                "select Stufe,Bezeichnung from ast_stufe where Bezeichnung is not Null order by Stufe",
+            .Klassenspalte = "Stufe",
         },
         {
             .Key = "ast_Lieferant",
@@ -52,6 +55,8 @@ const QList<Kriterium>& Kriterium::alle() {
             .Verweise = {{"ast_Datanorm", "Lieferant"}},
             .benutzt = "Lieferant konnte nicht gelöscht werden!\rPrüfen Sie das Liefersortiment und "
                        "Auslaufartikel.",
+            .gehen_mit = {{"AST_Rabattgruppe", "Liefer"}},
+            .Klassenwerte = "select Lieferant,Firma from ast_Lieferant where Lieferant>0 order by Firma",
         },
         {
             .Key = "ast_herkunft",
@@ -61,6 +66,8 @@ const QList<Kriterium>& Kriterium::alle() {
             .Felder = {fest("Herkunft_id", "ID", 1000), Spalte("Kurztext", "Herkunft", 1800),
                        Spalte("Beschreibung", "Beschreibung", 2800)},
             .bleibt = "1=1",
+            .Klassenwerte = "select Herkunft_id,Kurztext from ast_Herkunft order by Kurztext",
+            .Klassenspalte = "Fremd_artikel",
         },
         {
             .Key = "anrede",
@@ -209,6 +216,7 @@ const QList<Kriterium>& Kriterium::alle() {
             .Verweiswert = "E.ID",
             .Verweise = {{"Artikel", "Hersteller_id"}},
             .benutzt = "Hersteller konnte nicht gelöscht werden!\rEr hat noch Artikel.",
+            .Folgenummer = "ID", // by which articles know him
         },
         {
             .Key = "Lieferant",
