@@ -3,6 +3,7 @@
 #include "articles/Artikelnummer.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
+#include "database/Schema.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/text/Case.h"
@@ -57,9 +58,7 @@ struct Herkunft {
 /// One record on its way into the article master.
 qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
     Connection& cn = oDatenbank->cn;
-    const QString KBN = satz["KBN"].text(), zweite = satz["Kurztext2"].text().trimmed(),
-                  Kurztext = SQL_Text(
-                      (satz["Kurztext1"].text() + (zweite.isEmpty() ? QString() : u' ' + zweite)).left(255)),
+    const QString KBN = satz["KBN"].text(), Kurztext = SQL_Text(Datanorm_Kurztext(satz)),
                   RGR = SQL_Text(satz["Rabattgruppe"]);
     const double preis = satz["Listenpreis"].numberOr(0);
     QStringList nummern;
@@ -138,6 +137,12 @@ Connection& Sortiment_von(int Lieferant) {
     if (DN_Datenbank_oeffnen(Lieferant) != Sortiment::Offen)
         throw Error("Die Datanorm-Datenbank des Lieferanten ist nicht erreichbar!");
     return oDNDatenbank->cn;
+}
+
+QString Datanorm_Kurztext(const Recordset& satz) {
+    const QString zweite = satz["Kurztext2"].text().trimmed();
+    return (satz["Kurztext1"].text() + (zweite.isEmpty() ? QString() : u' ' + zweite))
+        .left(Textlaenge("Artikel", "Kurztext"));
 }
 
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {

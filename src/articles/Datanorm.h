@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/data/Connection.h"
+#include "platform/data/Recordset.h"
 
 // Suppliers' price databases, which another program fills: DNA_Datanorm has their articles, rb_Datanorm their
 // discount groups. One at a time is open as oDNDatenbank, for all windows together: what reads there calls
@@ -22,6 +22,9 @@ Connection& Sortiment_von(int Lieferant);
 /// missing discount groups; prices follow with Preise_aktualisieren(). The articles' ids in the order of the
 /// records; those that are gone are left out.
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant);
+
+/// An article's text after a record of DNA_Datanorm.
+QString Datanorm_Kurztext(const Recordset& satz);
 
 /// Copies the supplier's discount groups from oDNDatenbank as far as the working database lacks them; with
 /// `auffrischen` the known ones get the supplier's discount, too, in place of one set by hand.

@@ -1,7 +1,10 @@
 #include "articleupkeep/Datanormabgleich.h"
 
+#include "articles/Artikelableitung.h"
 #include "articles/Datanorm.h"
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
 /// Their numbers as SQL literals, in lists that fit into a statement.
@@ -26,8 +29,25 @@ static QStringList KBN_Listen(int Lieferant, const std::optional<QList<qint64>>&
     return listen;
 }
 
+/// Also that of what sells the articles, unless the office has given it one of its own.
+static void Kurztext_auffrischen(const QList<qint64>& Artikel_ids, const QString& Kurztext) {
+    Connection& cn = oDatenbank->cn;
+    for (const qint64 id : Artikel_ids) {
+        const QString dieser = " where Artikel_id=" + SQL_Zahl(id),
+                      alter = Texte_lesen(cn, "Select Kurztext from Artikel" + dieser).value(0);
+        if (alter == Kurztext)
+            continue;
+        for (const QString& verkauft : SQL_Listen(Verkaufsartikel_von({id})))
+            for (const QString spalte : {"Kurztext", "Produkttyp"})
+                cn.execute(QString("Update Artikel set %1=%2 where %1=%3 and Artikel_id in (%4)")
+                               .arg(spalte, SQL_Text(Kurztext), SQL_Text(alter), verkauft));
+        cn.execute("Update Artikel set Kurztext=" + SQL_Text(Kurztext) + dieser);
+    }
+}
+
 void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
     Connection &cn = oDatenbank->cn, &sortiment = Sortiment_von(Lieferant);
+    const QString heute = oDatenbank->inSQL_Datetime(text::now());
     Transaction alles(cn);
     if (umfang.Rabattgruppen)
         Rabattgruppen_uebernehmen(Lieferant, true);
@@ -42,14 +62,14 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
                 " where Lieferant=" + SQL_Zahl(Lieferant) + " and KBN=" + SQL_Text(saetze["KBN"]);
             // A record without a price leaves the last one known.
             const Value& preis = saetze["Listenpreis"];
-            cn.execute("Update ast_Datanorm set RGR=" + SQL_Text(saetze["Rabattgruppe"])
+            cn.execute("Update ast_Datanorm set Datum_Update=" + heute
+                       + ",RGR=" + SQL_Text(saetze["Rabattgruppe"])
                        + (preis.isNull() ? QString() : ",EK=" + SQL_Zahl(preis.whole())) + welche);
-            cn.execute(
-                "Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])
-                + (umfang.Kurztext
-                       ? ",Kurztext=" + SQL_Text(saetze["Kurztext1"].text() + saetze["Kurztext2"].text())
-                       : QString())
-                + " where Artikel_id in (Select Artikel_id from ast_Datanorm" + welche + ")");
+            const QString seine = "Select Artikel_id from ast_Datanorm" + welche;
+            cn.execute("Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])
+                       + " where Artikel_id in (" + seine + ")");
+            if (umfang.Kurztext)
+                Kurztext_auffrischen(Ids_lesen(cn, seine), Datanorm_Kurztext(saetze));
         }
     }
     alles.commit();

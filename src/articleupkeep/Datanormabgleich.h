@@ -8,12 +8,12 @@
 // throw when it cannot be had.
 //
 //     Aktualisieren_Datanorm(7, {.Rabattgruppen = true});
-//     Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+//     Berechnen_Preise();
 
 struct Datanormabgleich {
     std::optional<QList<qint64>> Artikel_ids = {}; ///< only for these
     bool Rabattgruppen = false;                    ///< first takes over the supplier's discount groups
-    bool Kurztext = false;                         ///< also changes the articles' texts
+    bool Kurztext = false; ///< also changes the articles' texts, and those of what sells them
 };
 
 /// Brings list price, discount group and unit of the supplier's articles up to date. Prices to sell at follow
