@@ -5,6 +5,7 @@
 #include "TreeText.h"
 #include "WorkingOffice.h"
 #include "platform/grid/GridModel.h"
+#include "selector/Fragenbaum.h"
 
 #include <QAction>
 
@@ -14,6 +15,7 @@ private Q_SLOTS:
     void leadsToAnArticle();
     void showsWhatIsExcluded();
     void offersAccessories();
+    void takesKeysWithoutQuestions();
 };
 
 /// The sample office, its selector, and what stands for the open document.
@@ -107,6 +109,14 @@ void FrageFTest::offersAccessories() {
     QCOMPARE(auswahl.kennzeichen(kopf), "italic");
     auswahl.waehlen("Z");
     QCOMPARE(auswahl.Zubehoer(), "HV1RE MH-HK MH-ABG HV1K HV1KE HV1VE HV1VD");
+}
+
+void FrageFTest::takesKeysWithoutQuestions() {
+    WorkingOffice office;
+    Fragenbaum baum;
+    baum.Laden_Fragenbaum();
+    QTest::keyClick(&baum, Qt::Key_Space);
+    QVERIFY(!baum.selected());
 }
 
 REGISTER_TEST(FrageFTest)
