@@ -14,7 +14,7 @@
 
 FRM_Korrektur::FRM_Korrektur(Artikelsicht& sicht) : Dateirahmen("FRM_Korrektur", "Korrektur-File:") {
     datei_ = Dateizeilen({"tx_PfadKorrektur", "tx_FileKorrektur", "cmd_picPfadKorrektur"},
-                         "Korrekturfile auswählen", "Korrektur-File (*.*)");
+                         "Korrekturfile auswählen", "Korrektur-File (*.*)", Schreiben);
     Knopf("cmd_KorrekturFile", "Import", [this, &sicht] {
         sicht.Korrekturen().Laden_Korrekturfile(sicht.Lieferant(), datei_.Pfad());
         Q_EMIT fertig();
@@ -39,7 +39,8 @@ FRM_Hinterlegungsfile::FRM_Hinterlegungsfile() : Dateirahmen("FRM_Hinterlegungsf
 }
 
 FRM_XMLExport::FRM_XMLExport(Artikelsicht& sicht) : Dateirahmen("FRM_XMLExport", "XML-File:") {
-    datei_ = Dateizeilen({"tx_xmlpfad", "tx_xmlfile", "cmd_PicPfad"}, "Pfad auswählen", "XML (*.xml)");
+    datei_ =
+        Dateizeilen({"tx_xmlpfad", "tx_xmlfile", "cmd_PicPfad"}, "Pfad auswählen", "XML (*.xml)", Schreiben);
     chk_XMLEKExport = named(new CheckBox("EK einschließen"), "chk_XMLEKExport");
     Chk_nurLeistungen = named(new CheckBox("nur Leistungen mit Hinterlegung"), "Chk_nurLeistungen");
     Chk_nurLeistungen->setToolTip("exportiert nur Artikelstamm und keine Preislistentext");

@@ -5,7 +5,8 @@
 #include "platform/forms/Dialogs.h"
 
 Wissensexport::Wissensexport() : Dateirahmen("FRM_XMLExport", "XML-File:") {
-    datei_ = Dateizeilen({"tx_xmlpfad", "tx_xmlfile", "cmd_PicPfad"}, "Pfad auswählen", "XML (*.xml)");
+    datei_ =
+        Dateizeilen({"tx_xmlpfad", "tx_xmlfile", "cmd_PicPfad"}, "Pfad auswählen", "XML (*.xml)", Schreiben);
     Knopf("cmd_XMLExport", "Export", [this] {
         constexpr QLatin1StringView Endung(".XML");
         QString pfad = datei_.Pfad();
