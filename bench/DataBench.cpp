@@ -30,7 +30,7 @@ struct Database {
     Database() {
         files::setOffice(folder.path());
         Connection::createFile("C:\\bench.mdb");
-        connection.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=C:\\bench.mdb");
+        connection.setAddress({.file = "C:\\bench.mdb"});
         connection.open();
         connection.execute("Create table Artikel (Artikel_id counter Constraint [PK_Artikel] Primary Key)");
         for (const char* column :

@@ -29,7 +29,7 @@ double showRecordset() {
     const QTemporaryDir folder;
     const QString path = folder.filePath("Liste.MDB");
     Connection::createFile(path);
-    Connection connection("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+    Connection connection({.file = path});
     connection.open();
     QStringList fields, values;
     for (int column = 0; column < columns; ++column) {

@@ -9,7 +9,7 @@ static double showArticles(bool sums) {
     const QString path = folder.filePath("Artikel.MDB");
     Connection::createFile(path);
     cl_Datenbank database;
-    database.cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+    database.cn.setAddress({.file = path});
     database.cn.open();
     database.cn.execute(
         "Create table Artikel (Artikel_id counter Constraint [PK_A] Primary Key, Matchcode text "

@@ -11,7 +11,7 @@ const QString mit_Teilen = " exists (Select * from Ast_A_A as AA where AA.Artike
 
 /// Halves go to the even number.
 QString ganze_Cent(const QString& betrag) {
-    return QString(oDatenbank->cn.dialect() == Dialect::Jet
+    return QString(oDatenbank->cn.dialect() == Dialect::Embedded
                        ? "clng(%1)"
                        : "case when Round(%1,0)-%1=0.5 then 2*Round(%1/2,0) else Round(%1,0) end")
         .arg(betrag);

@@ -27,7 +27,6 @@ void anmelden(const Recordset& lieferant) {
     cl_Datenbank& db = *oDNDatenbank;
     db.Datenbank = lieferant["DN_Datenbank"].text();
     db.server = lieferant["DN_Server"].text();
-    db.Systemdb = lieferant["DN_Systemdb"].text();
     const bool datei = text::same(files::suffixOf(db.Datenbank), u"mdb");
     if (datei)
         db.datenpfad = einstellungen.Pfad_Datenbank;
@@ -115,10 +114,9 @@ Sortiment DN_Datenbank_oeffnen(int Lieferant) {
         oDNDatenbank = std::make_unique<cl_Datenbank>();
         anmelden("Sonstige");
     } else {
-        Recordset zeile(oDatenbank->cn,
-                        "Select DB_Name,DN_Datenbank,DN_Server,DN_Systemdb from ast_Lieferant "
-                        "where Lieferant="
-                            + SQL_Zahl(Lieferant));
+        Recordset zeile(oDatenbank->cn, "Select DB_Name,DN_Datenbank,DN_Server from ast_Lieferant "
+                                        "where Lieferant="
+                                            + SQL_Zahl(Lieferant));
         if (!zeile.next() || zeile["DB_Name"].isEmpty())
             return Sortiment::Keines;
         sonst = Sortiment::Nicht_erreichbar;

@@ -177,7 +177,7 @@ void leere_Datenbank_anlegen() {
 
 /// Says so before somebody has typed what cannot be stored.
 void Schreibschutz_melden() {
-    if (oDatenbank->cn.dialect() != Dialect::Jet)
+    if (oDatenbank->cn.dialect() != Dialect::Embedded)
         return;
     const QFileInfo datei(files::real(oDatenbank->Name));
     if (datei.exists() && !(datei.isWritable() && QFileInfo(datei.path()).isWritable()))

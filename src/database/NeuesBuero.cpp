@@ -29,7 +29,7 @@ void Einstellungen_uebernehmen(const QString& datei) {
 }
 
 void oeffnen(Connection& cn, const QString& pfad) {
-    cn.setConnectionString("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + Connection::quoted(pfad));
+    cn.setAddress({.file = pfad});
     cn.open();
 }
 

@@ -67,15 +67,15 @@ bool ausfuehren(Connection& cn, const QString& sql, QList<DataError::Entry>& feh
 }
 
 bool anlegen(Connection& cn, const Tabelle& tabelle, QList<DataError::Entry>& fehler) {
-    const bool jet = cn.dialect() == Dialect::Jet;
+    const bool embedded = cn.dialect() == Dialect::Embedded;
     QStringList spalten{
-        jet ? QString("[%1] counter Constraint [PK_%2] Primary Key").arg(tabelle.Key, tabelle.Name)
+        embedded ? QString("[%1] counter Constraint [PK_%2] Primary Key").arg(tabelle.Key, tabelle.Name)
             : QString("[%1] int identity (1,1) NOT NULL").arg(tabelle.Key)};
     for (const Spalte& spalte : tabelle.Spalten)
         spalten << FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect());
     if (!ausfuehren(cn, QString("CREATE TABLE [%1] (%2)").arg(tabelle.Name, spalten.join(", ")), fehler))
         return false;
-    if (!jet
+    if (!embedded
         && !ausfuehren(cn,
                        QString("ALTER TABLE [%1] WITH NOCHECK ADD CONSTRAINT [PK_%1] PRIMARY KEY "
                                "NONCLUSTERED ([%2])")
@@ -89,7 +89,7 @@ bool anlegen(Connection& cn, const Tabelle& tabelle, QList<DataError::Entry>& fe
         for (const QString& werte : zeilen.Werte) {
             QString sql =
                 QString("Insert into [%1] (%2) Values (%3)").arg(tabelle.Name, zeilen.Spalten, werte);
-            if (!jet && enthaelt(zeilen.Spalten.split(u','), tabelle.Key))
+            if (!embedded && enthaelt(zeilen.Spalten.split(u','), tabelle.Key))
                 sql = QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF")
                           .arg(tabelle.Name, sql);
             cn.execute(sql);
@@ -100,7 +100,7 @@ bool anlegen(Connection& cn, const Tabelle& tabelle, QList<DataError::Entry>& fe
 struct Typ {
     QList<int> Codes;
     QList<FieldType> Felder; ///< columns that are of this type already
-    const char *Jet, *SqlServer;
+    const char *Embedded, *SqlServer;
 };
 
 // "%1" is the size in brackets.
@@ -167,7 +167,7 @@ Ergaenzungen Tabellen_pruefen(Connection& cn, const QList<Tabelle>& tabellen) {
                 continue;
             neues.neue_Tabellen << tabelle.Name;
         } else {
-            const char* anfuegen = cn.dialect() == Dialect::Jet ? "add Column" : "ADD";
+            const char* anfuegen = cn.dialect() == Dialect::Embedded ? "add Column" : "ADD";
             for (const Spalte& spalte : fehlendes.Spalten)
                 if (ausfuehren(
                         cn,
@@ -290,7 +290,7 @@ QString FieldDescriptionfromCode(const QString& feldname, const QString& feldtyp
     if (!typ)
         return {};
     // An amount in whole hundredths; what has decimals is a floating-point number there.
-    const bool betrag = dialect == Dialect::Jet && typ->Codes.contains(131) && groesse == "(18,0)";
-    QString art = betrag ? "CURRENCY" : dialect == Dialect::Jet ? typ->Jet : typ->SqlServer;
+    const bool betrag = dialect == Dialect::Embedded && typ->Codes.contains(131) && groesse == "(18,0)";
+    QString art = betrag ? "CURRENCY" : dialect == Dialect::Embedded ? typ->Embedded : typ->SqlServer;
     return QString("[%1] %2").arg(feldname, art.replace("%1", groesse));
 }

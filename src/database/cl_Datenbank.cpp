@@ -11,15 +11,10 @@ std::unique_ptr<cl_Datenbank> oDatenbank, oDNDatenbank;
 
 constexpr int Sekunden_Anmeldung = 15;
 
-static bool endetMit(const QString& text, QStringView ende) {
-    return text::same(QStringView(text).right(ende.size()), ende);
-}
-
 void cl_Datenbank::Login_ini(const QString& abschnitt, bool mustexist) {
     const QString programm = files::pathText(files::office());
     datenpfad = files::join(INI_Lesen(abschnitt, "Datenbankpfad", programm), "");
     Datenbank = INI_Lesen(abschnitt, "Datenbank", "KMZ.MDB");
-    Systemdb = INI_Lesen(abschnitt, "Systemdb");
     server = INI_Lesen(abschnitt, "Server");
     cn.setTablePrefix(INI_Lesen(abschnitt, "JetPrefix"));
     Ado_Login(mustexist);
@@ -29,47 +24,20 @@ QString cl_Datenbank::Datei() const {
     return datenpfad.isEmpty() ? Datenbank : files::join(datenpfad, Datenbank);
 }
 
-bool cl_Datenbank::istJet() const {
-    return endetMit(Datenbank, u".MDB");
-}
-
-QString cl_Datenbank::ConnString() const {
-    const bool jet = istJet();
-    QString konto = "SQL", systemdb = Systemdb;
-    if (jet) {
-        konto = endetMit(Systemdb, u".MDA")         ? "MDA"
-                : endetMit(Systemdb, u"QUIRAX.MDW") ? "Aussendienst"
-                                                    : "Systemdb";
-        if (!systemdb.isEmpty() && konto != "MDA" && !systemdb.contains(u'\\'))
-            systemdb = files::join(einstellungen.Pfad_Datenbank, systemdb);
-    }
-    QString benutzer = Benutzer, kennwort = Kennwort;
-    if (jet && Systemdb.isEmpty()) {
-        benutzer = "Admin";
-        kennwort.clear();
-    } else if (benutzer.isEmpty()) {
-        benutzer = INI_Lesen("Zugang", konto + "_Benutzer");
-        kennwort = INI_Lesen("Zugang", konto + "_Kennwort");
-    }
-
-    QList<std::pair<const char*, QString>> angaben;
-    if (jet)
-        angaben = {{"Provider", "Microsoft.Jet.OLEDB.4.0"},
-                   {"Data Source", Datei()},
-                   {"Jet OLEDB:System database", systemdb}};
-    else
-        angaben = {{"Provider", "SQLOLEDB.1"}, {"Initial Catalog", Datenbank}, {"Data Source", server}};
-    angaben << std::pair("User ID", benutzer) << std::pair("Password", kennwort);
-    QString text;
-    for (const auto& [name, wert] : std::as_const(angaben))
-        text += QString("%1=%2;").arg(name, Connection::quoted(wert));
-    return text;
+DatabaseAddress cl_Datenbank::Adresse() const {
+    if (text::same(files::suffixOf(Datenbank), u"MDB"))
+        return {.file = Datei()};
+    const bool eigenes = !Benutzer.isEmpty();
+    return {.server = server,
+            .catalogue = Datenbank,
+            .user = eigenes ? Benutzer : INI_Lesen("Zugang", "SQL_Benutzer"),
+            .password = eigenes ? Kennwort : INI_Lesen("Zugang", "SQL_Kennwort")};
 }
 
 QString cl_Datenbank::Ado_Login(bool mustexist) {
     abmelden();
-    const QString text = ConnString();
-    cn.setConnectionString(text);
+    const DatabaseAddress adresse = Adresse();
+    cn.setAddress(adresse);
     cn.setConnectTimeout(Sekunden_Anmeldung);
     try {
         cn.open();
@@ -79,9 +47,9 @@ QString cl_Datenbank::Ado_Login(bool mustexist) {
             ADO_Fehler_anzeigen(fehler);
         return {};
     }
-    Name =
-        istJet() ? Datei() : QString("%1 (%2)").arg(Datenbank, server.isEmpty() ? QString("local") : server);
-    Connectionstring = text;
+    Name = !adresse.file.isEmpty()
+               ? adresse.file
+               : QString("%1 (%2)").arg(Datenbank, server.isEmpty() ? QString("local") : server);
     ok = 2;
     return Name;
 }
@@ -89,7 +57,6 @@ QString cl_Datenbank::Ado_Login(bool mustexist) {
 void cl_Datenbank::abmelden() {
     ok = 0;
     Name.clear();
-    Connectionstring.clear();
 }
 
 void cl_Datenbank::checkopen() {
@@ -116,8 +83,8 @@ void cl_Datenbank::closeall() {
 }
 
 QString cl_Datenbank::subst_Null(const QString& fname, const QString& wert) const {
-    return cn.dialect() == Dialect::Jet ? QString(" IIF(isnull(%1),%2,%1) ").arg(fname, wert)
-                                        : QString(" isnull(%1,%2) ").arg(fname, wert);
+    return cn.dialect() == Dialect::Embedded ? QString(" IIF(isnull(%1),%2,%1) ").arg(fname, wert)
+                                             : QString(" isnull(%1,%2) ").arg(fname, wert);
 }
 
 static std::optional<QDateTime> Datum_von(const Value& wert) {
@@ -132,7 +99,7 @@ QString cl_Datenbank::inSQL_Datetime(const Value& Wert, const Value& nullwert, b
         datum = Datum_von(nullwert);
     if (!datum)
         return "Null";
-    if (cn.dialect() == Dialect::Jet)
+    if (cn.dialect() == Dialect::Embedded)
         return datum->toString(nurDatum ? "#MM/dd/yyyy#" : "#MM/dd/yyyy HH:mm:ss#");
     QString zeit = datum->toString(" HH:mm:ss");
     if (zeit.endsWith(u'0'))

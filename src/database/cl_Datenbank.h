@@ -16,18 +16,15 @@ public:
     cl_Datenbank& operator=(const cl_Datenbank&) = delete;
 
     Connection cn;
-    QString Connectionstring; ///< holds the password: never show it
-    QString Name;             ///< for the status line; "" after a failed login
-    int ok = 0;               ///< 2 after a successful login
+    QString Name; ///< for the status line; "" after a failed login
+    int ok = 0;   ///< 2 after a successful login
 
     // Where the database is; from the settings, or set before Ado_Login.
-    QString datenpfad, Datenbank, Systemdb, server;
-    /// Used instead of the settings' account when filled. Those stand in the section "Zugang", each as
-    /// NAME_Benutzer and NAME_Kennwort: "SQL" for SQL Server, "MDA", "Aussendienst" and "Systemdb" for Jet
-    /// databases with a system database that ends in ".MDA", is called "QUIRAX.MDW", or any other.
+    QString datenpfad, Datenbank, server;
+    /// On a server, in place of the settings' account when filled: SQL_Benutzer and SQL_Kennwort in "Zugang".
     QString Benutzer, Kennwort;
 
-    /// Reads Datenbankpfad, Datenbank, Systemdb, Server and JetPrefix, which stands before the names of a Jet
+    /// Reads Datenbankpfad, Datenbank, Server and JetPrefix, which stands before the names of an embedded
     /// database's tables, from a section of the settings file.
     void Login_ini(const QString& abschnitt, bool mustexist);
     /// Tries the connection once and closes it again; Name, or "" when it failed. With `mustexist` a failure
@@ -42,14 +39,13 @@ public:
     int checkclose(); ///< how many users are left
     void closeall();
 
-    QString Datei() const; ///< of a Jet database, also when the login failed
+    QString Datei() const; ///< of an embedded database, also when the login failed
     QString subst_Null(const QString& fname, const QString& wert) const;
     /// "Null" when neither is a date.
     QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;
 
 private:
-    bool istJet() const;
-    QString ConnString() const;
+    DatabaseAddress Adresse() const;
     int Anzahl_offen = 0;
 };
 

@@ -244,15 +244,15 @@ QString cl_RSScript::GetScriptDataforInsert(const QString& zeile, Dialect dialec
 
 QString cl_RSScript::SQLAlterTable(const QString& ziel, const QString& feldname, Dialect dialect) {
     return "Alter TABLE " + Name(ziel)
-           + (dialect == Dialect::Jet ? " add Column " + Name(feldname) + " Long"
-                                      : " add " + Name(feldname) + " int Null");
+           + (dialect == Dialect::Embedded ? " add Column " + Name(feldname) + " Long"
+                                           : " add " + Name(feldname) + " int Null");
 }
 
 /// "Update ... Set ..." of the rows of one table that have a partner in another.
 static QString gepaart(const QString& ziel, const QString& alias, const QString& anderer,
                        const QString& andererAlias, const QStringList& zuweisungen, Dialect dialect) {
     const QString paar = Name(ziel) + " as " + alias + "," + Name(anderer) + " as " + andererAlias;
-    return dialect == Dialect::Jet
+    return dialect == Dialect::Embedded
                ? "Update " + paar + " Set " + alias + "." + zuweisungen.join("," + alias + ".")
                : "Update " + alias + " Set " + zuweisungen.join(u',') + " from " + paar;
 }

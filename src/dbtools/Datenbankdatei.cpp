@@ -23,10 +23,7 @@ QString daneben(const char* endung) {
 /// A connection of its own: the program's may have failed to open what is to be restored.
 class Datei {
 public:
-    explicit Datei(const QString& pfad)
-        : cn("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + Connection::quoted(pfad)) {
-        cn.open();
-    }
+    explicit Datei(const QString& pfad) : cn({.file = pfad}) { cn.open(); }
     Connection cn;
 
     /// Replaces an older copy once the new one is whole. Returns the state that it holds.
@@ -67,7 +64,7 @@ void Arbeitsdatenbank_pruefen(const QString& sicherung) {
 } // namespace
 
 void Stand_aufheben() {
-    if (oDatenbank->cn.dialect() == Dialect::Jet)
+    if (oDatenbank->cn.dialect() == Dialect::Embedded)
         Datei(oDatenbank->Datei()).kopieren(daneben("$$$"));
 }
 

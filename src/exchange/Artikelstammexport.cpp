@@ -125,7 +125,7 @@ private:
     QString Bestandteile(const QString& ids) const {
         const QString paket = SQL_Zahl(arbeitsdatenbank.Stufe_Paket);
         return "Select AA.Artikel_id,"
-               + (cn_.dialect() == Dialect::Jet
+               + (cn_.dialect() == Dialect::Embedded
                       ? "IIF(A.Stufe=" + paket + ",'Paket','Artikel')"
                       : "case when A.Stufe=" + paket + " then 'Paket' else 'Artikel' end")
                + " as Kathegorie,AA.nn as Pos,A.Matchcode as ArtNr,A.Kurztext as Kurztext,AA.Menge as Anzahl,"

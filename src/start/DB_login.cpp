@@ -8,26 +8,18 @@ DB_login::DB_login() : Window("DB_login") {
     aufbauen();
     centre();
     Angaben_geaendert();
-    for (TextBox* feld : {tx_Datenbank, tx_Systemdb, tx_Server, tx_Benutzer, tx_Kennwort})
+    for (TextBox* feld : {tx_Datenbank, tx_Server, tx_Benutzer, tx_Kennwort})
         on(feld, &TextBox::changed, this, &DB_login::Angaben_geaendert);
-    // A system database belongs to a file, never to a server: the box that gets text empties the other.
-    const auto verdraengt = [this](TextBox* feld, TextBox* anderes) {
-        on(feld, &TextBox::changed, this, [feld, anderes] {
-            if (!feld->text().isEmpty())
-                anderes->clear();
-        });
-    };
-    verdraengt(tx_Server, tx_Systemdb);
-    verdraengt(tx_Systemdb, tx_Server);
     on(cmd_Testen, &QPushButton::clicked, this, &DB_login::Testen);
     on(cmd_Uebernehmen, &QPushButton::clicked, this, &DB_login::Uebernehmen);
 }
 
-void DB_login::Datei_waehlen(TextBox* feld, const QString& titel, const QString& filter) {
-    const QString datei = Dialogs::current().openFile(
-        {.title = titel, .folder = einstellungen.Pfad_Datenbank, .filter = filter});
+void DB_login::Datei_waehlen() {
+    const QString datei = Dialogs::current().openFile({.title = "Access-Datenbank auswählen",
+                                                       .folder = einstellungen.Pfad_Datenbank,
+                                                       .filter = "Access(*.mdb)"});
     if (!datei.isEmpty())
-        feld->setText(datei);
+        tx_Datenbank->setText(datei);
 }
 
 void DB_login::Angaben_geaendert() {
@@ -41,7 +33,6 @@ void DB_login::Testen() {
     oTestDatenbank = std::make_unique<cl_Datenbank>();
     oTestDatenbank->datenpfad = files::folderOf(tx_Datenbank->text());
     oTestDatenbank->Datenbank = files::nameOf(tx_Datenbank->text());
-    oTestDatenbank->Systemdb = tx_Systemdb->text();
     oTestDatenbank->server = tx_Server->text();
     oTestDatenbank->Benutzer = tx_Benutzer->text();
     oTestDatenbank->Kennwort = tx_Kennwort->text();

@@ -13,13 +13,13 @@ public:
 
 private:
     void aufbauen();
-    void Datei_waehlen(TextBox* feld, const QString& titel, const QString& filter);
+    void Datei_waehlen();
     void Angaben_geaendert();
     void Testen();
     void Uebernehmen();
 
-    TextBox *tx_Datenbank, *tx_Systemdb, *tx_Server;
-    TextBox *tx_Benutzer, *tx_Kennwort; ///< account and password, when they are not those of the settings
+    TextBox *tx_Datenbank, *tx_Server;
+    TextBox *tx_Benutzer, *tx_Kennwort; ///< on a server, when they are not those of the settings
     Label* lb_Ergebnis;                 ///< how the last test went
     QPushButton *cmd_Testen, *cmd_Uebernehmen;
     std::unique_ptr<cl_Datenbank> oTestDatenbank;

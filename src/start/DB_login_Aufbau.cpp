@@ -8,8 +8,7 @@
 
 void DB_login::aufbauen() {
     setWindowTitle("Datenbank Login");
-    int nummer = 0;
-    const auto feld = [&](QFormLayout* form, const QString& titel, const QString& name,
+    const auto feld = [&](QFormLayout* form, int nummer, const QString& titel, const QString& name,
                           QPushButton* suchen = nullptr) {
         auto* box = named(new TextBox, name);
         auto* zeile = new QHBoxLayout;
@@ -17,28 +16,24 @@ void DB_login::aufbauen() {
         zeile->addWidget(box);
         if (suchen)
             zeile->addWidget(suchen);
-        form->addRow(named(new Label(titel), "Label1", nummer++), zeile);
+        form->addRow(named(new Label(titel), "Label1", nummer), zeile);
         return box;
     };
     auto* Datenbank_suchen = named(new QPushButton("..."), "Command3");
-    auto* Systemdb_suchen = named(new QPushButton("..."), "Command4");
-    for (QPushButton* suchen : {Datenbank_suchen, Systemdb_suchen}) {
-        suchen->setFixedWidth(2 * look::controlHeight);
-        suchen->setToolTip("Datei auswählen");
-    }
+    Datenbank_suchen->setFixedWidth(2 * look::controlHeight);
+    Datenbank_suchen->setToolTip("Datei auswählen");
 
     auto* datenbank = new QFormLayout;
     look::space(datenbank, false);
-    tx_Datenbank = feld(datenbank, "Datenbank:", "tx_Datenbank", Datenbank_suchen);
-    tx_Systemdb = feld(datenbank, "Systemdb:", "tx_Systemdb", Systemdb_suchen);
-    tx_Server = feld(datenbank, "Servername:", "tx_Server");
+    tx_Datenbank = feld(datenbank, 0, "Datenbank:", "tx_Datenbank", Datenbank_suchen);
+    tx_Server = feld(datenbank, 2, "Servername:", "tx_Server");
     tx_Datenbank->setMinimumWidth(360);
 
     auto* frm_login = named(new QGroupBox("Login:"), "frm_login");
     auto* login = new QFormLayout(frm_login);
     look::space(login);
-    tx_Benutzer = feld(login, "Loginname:", "Text1");
-    tx_Kennwort = feld(login, "Password:", "Text2");
+    tx_Benutzer = feld(login, 3, "Loginname:", "Text1");
+    tx_Kennwort = feld(login, 4, "Password:", "Text2");
     tx_Kennwort->setEchoMode(QLineEdit::Password);
     tx_Benutzer->setPlaceholderText("wie in den Einstellungen");
 
@@ -63,9 +58,5 @@ void DB_login::aufbauen() {
     alles->addWidget(frm_login);
     alles->addLayout(unten);
 
-    on(Datenbank_suchen, &QPushButton::clicked, this,
-       [this] { Datei_waehlen(tx_Datenbank, "Access-Datenbank auswählen", "Access(*.mdb)"); });
-    on(Systemdb_suchen, &QPushButton::clicked, this, [this] {
-        Datei_waehlen(tx_Systemdb, "Access-SystemDB auswählen", "Access(*.mdw);;Access2.0(*.mda)");
-    });
+    on(Datenbank_suchen, &QPushButton::clicked, this, &DB_login::Datei_waehlen);
 }

@@ -90,8 +90,8 @@ void Plenvo_start::Menue_anlegen(QMenu* menue, const Startziel& ziele) {
             QAction* eintrag = menue->addAction(ziel.Text);
             eintrag->setObjectName(ziel.Name);
             on(eintrag, &QAction::triggered, this, [this, ziel] { ausfuehren(ziel); });
-            if (ziel.Wann == Startziel::NurJet)
-                nurJet_ << eintrag;
+            if (ziel.Wann == Startziel::NurDatei)
+                nurDatei_ << eintrag;
         }
     }
     const auto eintraege = menue->actions();
@@ -161,8 +161,8 @@ void Plenvo_start::Statuszeile_anzeigen() {
     if (oDatenbank->Name.isEmpty())
         DB_Zugang = -1;
     StatusBar1->setText(1, DB_Zugang < 0 ? QString("Login gescheitert!") : "Login: " + oDatenbank->Name);
-    for (QAction* eintrag : std::as_const(nurJet_))
-        eintrag->setVisible(oDatenbank->cn.dialect() == Dialect::Jet);
+    for (QAction* eintrag : std::as_const(nurDatei_))
+        eintrag->setVisible(oDatenbank->cn.dialect() == Dialect::Embedded);
 }
 
 Window::Closing Plenvo_start::mayClose() {

@@ -32,7 +32,7 @@ private:
 
     QGridLayout* knoepfe_;
     StatusLine* StatusBar1;
-    QList<QAction*> nurJet_;
+    QList<QAction*> nurDatei_;
 };
 
 /// Finds the settings file that the command line names, or the one named like the program in its folder, and

@@ -148,9 +148,9 @@ QList<Startziel> Startmenues() {
     const QList<Startziel> datenbank = {
         {"mnu_db(1)", "Konsistenztest", Konsistenz_testen, NurMitZugang},
         {"mnu_db(9)", "-"},
-        {"mnu_db(10)", "Komprimieren", Datenbank_komprimieren, NurJet},
-        {"mnu_db(11)", "Sichern", Datenbank_sichern, NurJet},
-        {"mnu_db(12)", "Wiederherstellen", Datenbank_wiederherstellen, NurJet},
+        {"mnu_db(10)", "Komprimieren", Datenbank_komprimieren, NurDatei},
+        {"mnu_db(11)", "Sichern", Datenbank_sichern, NurDatei},
+        {"mnu_db(12)", "Wiederherstellen", Datenbank_wiederherstellen, NurDatei},
         {"mnu_db(17)", "-"},
         {"mnu_db(21)", "Währungsumstellung", Dialog_allein<FRM_Waehrung>, NurMitZugang},
         {"mnu_db(25)", "-"},

@@ -13,7 +13,7 @@ private Q_SLOTS:
 };
 
 void DatanormfensterTest::exportsServices() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(Dialect::Embedded, true);
     ast_datanorm fenster;
     auto* datei = findControl<TextBox>(&fenster, "tx_exportfile");
     auto* leistungen = findControl<CheckBox>(&fenster, "chk_Leistungen");
@@ -39,7 +39,7 @@ void DatanormfensterTest::exportsServices() {
 }
 
 void DatanormfensterTest::editsRecords() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(Dialect::Embedded, true);
     Connection& sortiment = Sortiment_von(1);
     const auto bearbeiten = [&](const char* KBN, const char* knopf) {
         QTimer::singleShot(0, [=] {

@@ -197,7 +197,7 @@ void ArbeitsdatenbankTest::waitsForNobody() {
     Buero buero;
     Arbeitsdatenbank_oeffnen();
     const QString before = Buero::everything();
-    Connection other(oDatenbank->cn.connectionString());
+    Connection other(oDatenbank->cn.address());
     other.open();
     const Transaction working(other);
     Arbeitsdatenbank_oeffnen();
@@ -295,7 +295,6 @@ void ArbeitsdatenbankTest::drawsEachNumberOnce() {
     constexpr int workstations = 4, draws = 25;
     int ends[2];
     QCOMPARE(pipe(ends), 0);
-    const QString text = oDatenbank->cn.connectionString();
     oDatenbank->closeall();
     for (int i = 0; i < workstations; ++i) {
         if (fork() != 0)

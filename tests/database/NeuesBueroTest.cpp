@@ -29,7 +29,7 @@ void NeuesBueroTest::opensNewOffice() {
 }
 
 void NeuesBueroTest::opensSampleOffice() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(Dialect::Embedded, true);
     QCOMPARE(office.dialogs.asked(), QStringList());
     QCOMPARE(DB_Zugang, 2);
     QCOMPARE(einstellungen.Benutzer_Signatur, "HO");
@@ -55,7 +55,7 @@ void NeuesBueroTest::opensSampleOffice() {
 }
 
 void NeuesBueroTest::refersToWhatIsThere() {
-    WorkingOffice office(Dialect::Jet, true);
+    WorkingOffice office(Dialect::Embedded, true);
     Recordset pictures(oDatenbank->cn, "Select Datasource from adp_S_Text where Nametext='Abbildung' union "
                                        "Select Datasource from adp_S_Itemtext where Nametext='Abbildung'");
     QVERIFY(pictures.rowCount() > 30);

@@ -83,7 +83,7 @@ void TabellenTest::addsWhatIsMissing() {
     QVERIFY(Tabellen_vollstaendig(cn, {Stufen}));
 
     // Nothing is written where nothing is missing: not even another workstation's work is in the way.
-    Connection other(cn.connectionString());
+    Connection other(cn.address());
     other.open();
     const Transaction working(other);
     QVERIFY(Tabellen_pruefen(cn, {Stufen}).neue_Spalten.isEmpty());
@@ -107,7 +107,7 @@ void TabellenTest::leavesNothingHalfDone() {
     cn.setCommandTimeout(1);
     const QList<Tabelle> neu = {{"Alt", "Alt_id", {{"a", "3"}, {"b", "3"}}}, Stufen};
     {
-        Connection other(cn.connectionString());
+        Connection other(cn.address());
         other.open();
         const Transaction working(other);
         QVERIFY_THROWS_EXCEPTION(DataError, Tabellen_pruefen(cn, neu)); // no column counts as missing for it

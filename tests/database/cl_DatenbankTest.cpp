@@ -27,11 +27,11 @@ void cl_DatenbankTest::logsIn() {
     datenbank.Login_ini("allgemein", false);
     QCOMPARE(datenbank.Name, "C:\\Daten\\KMZ.MDB");
     QCOMPARE(datenbank.ok, 2);
-    QVERIFY(datenbank.cn.dialect() == Dialect::Jet);
+    QVERIFY(datenbank.cn.dialect() == Dialect::Embedded);
     QVERIFY(!datenbank.cn.isOpen());
 
     datenbank.Login_ini("Ohne", true);
-    QCOMPARE(datenbank.Name + datenbank.Connectionstring, "");
+    QCOMPARE(datenbank.Name, "");
     QCOMPARE(datenbank.ok, 0);
     QVERIFY(office.dialogs.asked().isEmpty());
     datenbank.Login_ini("Ohne", false);
@@ -48,13 +48,13 @@ void cl_DatenbankTest::keepsSecretsWhole() {
     datenbank.server = "127.0.0.1,9";
     datenbank.Ado_Login(true);
     QVERIFY(datenbank.cn.dialect() == Dialect::SqlServer);
-    const QString text = datenbank.cn.connectionString();
-    QVERIFY(text.contains("Initial Catalog=\"KMZ;User ID=sa\";")
-            && text.contains("User ID=buero;Password=a\"b'c};"));
+    const DatabaseAddress& address = datenbank.cn.address();
+    QCOMPARE(address.catalogue, "KMZ;User ID=sa");
+    QCOMPARE(address.user + u'|' + address.password, "buero|a\"b'c}");
     datenbank.Benutzer = "chef";
     datenbank.Kennwort = "x;y";
     datenbank.Ado_Login(true);
-    QVERIFY(datenbank.cn.connectionString().contains("User ID=chef;Password=\"x;y\";"));
+    QCOMPARE(address.user + u'|' + address.password, "chef|x;y");
 }
 
 void cl_DatenbankTest::staysOpenWhileSomebodyNeedsIt() {

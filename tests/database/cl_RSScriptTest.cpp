@@ -61,9 +61,9 @@ void cl_RSScriptTest::takesNothingButValues() {
     Tabelle_pruefen(office.database(), Quelle);
     cl_RSScript script;
     script.SetRSFieldList(Recordset(office.database(), "Select Nr,Name from Quelle"));
-    QCOMPARE(script.GetScriptDataforInsert("%,'100 %'", Dialect::Jet), "Null,'100 %'");
+    QCOMPARE(script.GetScriptDataforInsert("%,'100 %'", Dialect::Embedded), "Null,'100 %'");
     for (const char* zeile : {"1", "1,2,3", "(select 1),'a'", "1,'a' + 'b", "1,'a');Delete from Quelle;--"})
-        QVERIFY_THROWS_EXCEPTION(Error, script.GetScriptDataforInsert(zeile, Dialect::Jet));
+        QVERIFY_THROWS_EXCEPTION(Error, script.GetScriptDataforInsert(zeile, Dialect::Embedded));
 
     // The same holds for the names and conditions of a script.
     QCOMPARE(
@@ -71,7 +71,8 @@ void cl_RSScriptTest::takesNothingButValues() {
         "Insert Into [Ziel] ([A],[B],[X]) SELECT T2.[A],T2.[B],'a' from [Temp] as T2 where T2.[id] is NULL");
     for (const char* bedingung : {"X=1 or 1=1", "X", "]=1"})
         QVERIFY_THROWS_EXCEPTION(Error, cl_RSScript::SQLInsertNew("Ziel", "Temp", "id", "A", bedingung));
-    QVERIFY_THROWS_EXCEPTION(Error, cl_RSScript::SQLAlterTable("Ziel] drop Column [A", "B", Dialect::Jet));
+    QVERIFY_THROWS_EXCEPTION(Error,
+                             cl_RSScript::SQLAlterTable("Ziel] drop Column [A", "B", Dialect::Embedded));
 }
 
 void cl_RSScriptTest::readsScripts() {
@@ -86,7 +87,7 @@ void cl_RSScriptTest::readsScripts() {
     QCOMPARE(script.sc_GetItem("ORDER"), "");
     Tabelle_pruefen(office.database(), Quelle);
     script.SetRSFieldList(Recordset(office.database(), "Select * from Quelle"));
-    QCOMPARE(script.AlterScripttable("Artikel", "C:\\kopie.txt", Dialect::Jet), "[Farbe] TEXT (20)");
+    QCOMPARE(script.AlterScripttable("Artikel", "C:\\kopie.txt", Dialect::Embedded), "[Farbe] TEXT (20)");
     QCOMPARE(script.FieldDescriptionforScript(script.Fieldindex("name")), "NAME=200 (20)");
 }
 

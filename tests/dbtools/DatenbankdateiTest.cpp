@@ -19,7 +19,7 @@ private Q_SLOTS:
 };
 
 struct Buero : WorkingOffice {
-    Buero() : WorkingOffice(Dialect::Jet) { run("Insert into Adressen (Suchname) values ('Lindt')"); }
+    Buero() : WorkingOffice(Dialect::Embedded) { run("Insert into Adressen (Suchname) values ('Lindt')"); }
     QString namen() const { return rows("Select Suchname from Adressen"); }
     /// The command as the menu runs it; the last thing that it says.
     template<class Befehl>
@@ -79,7 +79,7 @@ void DatenbankdateiTest::restoresWhatCannotBeOpened() {
 
 void DatenbankdateiTest::packsWhileColleaguesHaveItOpen() {
     Buero buero;
-    Connection kollege(oDatenbank->cn.connectionString());
+    Connection kollege(oDatenbank->cn.address());
     kollege.open();
     buero.run("Create table Ballast (B_id counter Constraint [PK_B] Primary Key, Wert TEXT (50))");
     for (int i = 0; i < 14; ++i)

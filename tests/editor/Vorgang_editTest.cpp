@@ -391,8 +391,7 @@ void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
     buero.druecken("cmd1", 5);
     buero.positionen({"4"});
     {
-        Connection kollege;
-        kollege.setConnectionString(oDatenbank->Connectionstring);
+        Connection kollege(oDatenbank->cn.address());
         kollege.open();
         const Transaction sperre(kollege);
         oDatenbank->cn.setCommandTimeout(1);

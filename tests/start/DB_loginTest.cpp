@@ -20,13 +20,6 @@ void DB_loginTest::uebernimmtNurDasGetestete() {
     auto* uebernehmen = findControl<QPushButton>(fenster, "Command2");
     auto* meldung = findControl<Label>(fenster, "Label2");
 
-    feld("tx_Systemdb")->setText("System.mdw");
-    feld("tx_Server")->setText("srv"); // a server has no system database
-    QCOMPARE(feld("tx_Systemdb")->text(), "");
-    feld("tx_Systemdb")->setText("System.mdw");
-    QCOMPARE(feld("tx_Server")->text(), "");
-    feld("tx_Systemdb")->clear();
-
     feld("tx_Datenbank")->setText(" ");
     testen->click();
     QCOMPARE(office.dialogs.asked(), QStringList("Keine Datenbank angegeben!"));

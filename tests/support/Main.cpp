@@ -1,4 +1,5 @@
 #include "Test.h"
+#include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 
 #include <map>
@@ -19,7 +20,7 @@ int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("CUPS_SERVER", "/nowhere/cups.sock"); // no printer: tests use up no paper
-    QApplication application(count, words);
+    Application application(count, words);
     QApplication::setApplicationName("PlenvoTest");
     const QTemporaryDir remembered; // window places
     QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, remembered.path());

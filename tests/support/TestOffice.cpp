@@ -63,16 +63,16 @@ TestOffice::~TestOffice() {
 }
 
 Connection& TestOffice::database() {
-    return database(Dialect::Jet);
+    return database(Dialect::Embedded);
 }
 
 Connection& TestOffice::database(Dialect dialect) {
-    auto& connection = dialect == Dialect::Jet ? jet_ : sqlServer_;
+    auto& connection = dialect == Dialect::Embedded ? embedded_ : sqlServer_;
     if (!connection) {
         const QString path = "C:\\test.mdb";
-        if (!jet_ && !sqlServer_)
+        if (!embedded_ && !sqlServer_)
             Connection::createFile(path);
-        connection = std::make_unique<Connection>("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+        connection = std::make_unique<Connection>(DatabaseAddress{.file = path});
         connection->open();
         if (dialect == Dialect::SqlServer)
             connection->speak(dialect);

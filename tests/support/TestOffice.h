@@ -54,11 +54,11 @@ public:
 
 private:
     QTemporaryDir folder_;
-    std::unique_ptr<Connection> jet_, sqlServer_;
+    std::unique_ptr<Connection> embedded_, sqlServer_;
 };
 
 /// What the program speaks where a test does not choose. The rooms above the database run once with each:
 ///     TEST_DIALECT=SQL7.0 ./test documents
 inline Dialect usualDialect() {
-    return qEnvironmentVariable("TEST_DIALECT") == "SQL7.0" ? Dialect::SqlServer : Dialect::Jet;
+    return qEnvironmentVariable("TEST_DIALECT") == "SQL7.0" ? Dialect::SqlServer : Dialect::Embedded;
 }

@@ -30,9 +30,9 @@ public:
         einstellungen = {};
     }
 
-    // Always in the wording of Jet, whatever the program speaks
+    // Always in the wording of the embedded database, whatever the program speaks
     static void run(const QString& sql) {
-        const Wording jet;
+        const Wording embedded;
         oDatenbank->cn.execute(sql);
     }
     static QString rows(const QString& sql) { return read(sql).allText(u"|", u"/"); }
@@ -41,11 +41,11 @@ public:
 private:
     struct Wording {
         Dialect before = oDatenbank->cn.dialect();
-        Wording() { oDatenbank->cn.speak(Dialect::Jet); }
+        Wording() { oDatenbank->cn.speak(Dialect::Embedded); }
         ~Wording() { oDatenbank->cn.speak(before); }
     };
     static Recordset read(const QString& sql) {
-        const Wording jet;
+        const Wording embedded;
         return {oDatenbank->cn, sql};
     }
 };

@@ -1,13 +1,11 @@
 #include "platform/data/ConnectionState.h"
-#include "platform/data/ConnectionText.h"
 #include "platform/data/EmbeddedProvider.h"
 #include "platform/data/OdbcProvider.h"
-#include "platform/text/Case.h"
 
 Connection::Connection() : state_(std::make_shared<State>()) {}
 
-Connection::Connection(const QString& connectionString) : Connection() {
-    setConnectionString(connectionString);
+Connection::Connection(const DatabaseAddress& address) : Connection() {
+    setAddress(address);
 }
 
 Connection::~Connection() = default;
@@ -16,20 +14,15 @@ void Connection::createFile(const QString& path) {
     EmbeddedProvider::createFile(path);
 }
 
-QString Connection::quoted(const QString& value) {
-    return ConnectionText::quoted(value);
-}
-
-void Connection::setConnectionString(const QString& connectionString) {
+void Connection::setAddress(const DatabaseAddress& address) {
     if (isOpen())
         throw DataError(DataError::AlreadyOpen, "Die Datenbank ist noch geöffnet.");
-    state_->text = connectionString;
-    const bool sqlServer = text::startsWith(ConnectionText(connectionString)["Provider"], u"SQLOLEDB");
-    state_->dialect = sqlServer ? Dialect::SqlServer : Dialect::Jet;
+    state_->address = address;
+    state_->dialect = address.file.isEmpty() ? Dialect::SqlServer : Dialect::Embedded;
 }
 
-QString Connection::connectionString() const {
-    return state_->text;
+const DatabaseAddress& Connection::address() const {
+    return state_->address;
 }
 
 void Connection::setTablePrefix(const QString& prefix) {
@@ -40,14 +33,12 @@ void Connection::setTablePrefix(const QString& prefix) {
 
 void Connection::State::connect() {
     provider.reset();
-    const ConnectionText parts(text);
-    if (text::startsWith(parts["Provider"], u"SQLOLEDB"))
-        provider = std::make_unique<OdbcProvider>(OdbcProvider::driverText(parts), connectTimeout);
-    else if (text::startsWith(parts["Provider"], u"Microsoft.Jet.OLEDB"))
-        provider = std::make_unique<EmbeddedProvider>(parts["Data Source"], connectTimeout);
+    if (!address.file.isEmpty())
+        provider = std::make_unique<EmbeddedProvider>(address.file, connectTimeout);
+    else if (!address.catalogue.isEmpty())
+        provider = std::make_unique<OdbcProvider>(address, connectTimeout);
     else
-        throw DataError(DataError::Locked,
-                        QString("Die Art der Datenbank \"%1\" ist nicht bekannt.").arg(parts["Provider"]));
+        throw DataError(DataError::Locked, "Es ist keine Datenbank angegeben.");
     provider->setTimeout(commandTimeout);
     provider->setTablePrefix(tablePrefix);
     provider->speak(dialect);

@@ -9,13 +9,20 @@
 
 /// The SQL that a connection understands.
 enum class Dialect {
-    Jet,       ///< "MSJET": the embedded database, a file ending in ".MDB"
+    Embedded,  ///< "MSJET": the embedded database, a file ending in ".MDB"
     SqlServer, ///< "SQL7.0"
+};
+
+/// Where a database is: a file, or without one a catalogue on an SQL Server.
+struct DatabaseAddress {
+    QString file = {};
+    QString server = {}; ///< "host", "host,port" or "host\NAME"; "" is this machine
+    QString catalogue = {}, user = {}, password = {};
 };
 
 /// A connection to the embedded database file or to SQL Server.
 ///
-///     Connection connection("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=C:\\Daten\\KMZ.MDB");
+///     Connection connection({.file = "C:\\Daten\\KMZ.MDB"});
 ///     connection.open();
 ///     Transaction transaction(connection);
 ///     connection.execute("Insert into Artikel (Matchcode) values ('PU-100')");
@@ -27,7 +34,7 @@ enum class Dialect {
 class Connection {
 public:
     Connection();
-    explicit Connection(const QString& connectionString);
+    explicit Connection(const DatabaseAddress& address);
     ~Connection();
     Connection(const Connection&) = delete;
     Connection& operator=(const Connection&) = delete;
@@ -35,11 +42,9 @@ public:
     /// Makes a new, empty database file; an Error when there is a file already.
     static void createFile(const QString& path);
 
-    /// A value as it must stand behind "=" in a connection string.
-    static QString quoted(const QString& value);
-    /// Only while closed. It may hold a password: never show it.
-    void setConnectionString(const QString& connectionString);
-    QString connectionString() const;
+    /// Only while closed.
+    void setAddress(const DatabaseAddress& address);
+    const DatabaseAddress& address() const;
 
     /// Stands before the names of all tables of an embedded database; statements write them without it.
     void setTablePrefix(const QString& prefix);

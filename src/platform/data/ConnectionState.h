@@ -4,8 +4,9 @@
 #include "platform/data/Provider.h"
 
 struct Connection::State {
-    QString text, tablePrefix;
-    Dialect dialect = Dialect::Jet;
+    DatabaseAddress address;
+    QString tablePrefix;
+    Dialect dialect = Dialect::Embedded;
     int connectTimeout = 15, commandTimeout = 30;
     int level = 0; ///< of transactions
     bool open = false;

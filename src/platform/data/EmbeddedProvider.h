@@ -53,6 +53,6 @@ private:
     QDeadlineTimer deadline_{QDeadlineTimer::Forever}; ///< of the running statement
     QDeadlineTimer patience_;                          ///< of the lock that is waited for
     int timeout_ = 0;
-    Dialect dialect_ = Dialect::Jet;
+    Dialect dialect_ = Dialect::Embedded;
     qint64 lastKey_ = 0;
 };

@@ -1,6 +1,5 @@
 #include "platform/data/OdbcProvider.h"
 
-#include "platform/data/ConnectionText.h"
 #include "platform/data/KeyedQuery.h"
 #include "platform/text/Case.h"
 #include "platform/text/CodePages.h"
@@ -194,10 +193,10 @@ private:
     SQLHANDLE handle_ = nullptr;
 };
 
-/// "host", "host,port" or "host\NAME", whose port the driver asks for where it is not given, too.
-QString OdbcProvider::driverText(const ConnectionText& text) {
-    const QString source = text["Data Source"], port = source.section(u',', 1).trimmed();
-    QString server = source.section(u',', 0, 0).trimmed();
+/// The driver asks for the port of "host\NAME" by itself.
+QString OdbcProvider::driverText(const DatabaseAddress& address) {
+    const QString port = address.server.section(u',', 1).trimmed();
+    QString server = address.server.section(u',', 0, 0).trimmed();
     const QString host = server.section(u'\\', 0, 0);
     if (!port.isEmpty())
         server = host;
@@ -206,9 +205,9 @@ QString OdbcProvider::driverText(const ConnectionText& text) {
     QList<std::pair<const char*, QString>> parts = {
         {"Driver", "FreeTDS"},
         {"Server", server},
-        {"Database", text["Initial Catalog"]},
-        {"UID", text["User ID"]},
-        {"PWD", text["Password"]},
+        {"Database", address.catalogue},
+        {"UID", address.user},
+        {"PWD", address.password},
         {"ClientCharset", "UTF-8"},
         // Without it the driver tries one version after the other, and waits for ever at the second.
         {"TDS_Version", "7.4"},
@@ -226,15 +225,15 @@ QString OdbcProvider::driverText(const ConnectionText& text) {
     return result;
 }
 
-OdbcProvider::OdbcProvider(const QString& driverText, int connectTimeout) {
+OdbcProvider::OdbcProvider(const DatabaseAddress& address, int connectTimeout) {
+    const QString told = driverText(address);
     SQLAllocHandle(SQL_HANDLE_ENV, SQL_NULL_HANDLE, &environment_);
     SQLSetEnvAttr(environment_, SQL_ATTR_ODBC_VERSION, reinterpret_cast<SQLPOINTER>(SQL_OV_ODBC3), 0);
     SQLAllocHandle(SQL_HANDLE_DBC, environment_, &connection_);
     SQLSetConnectAttr(connection_, SQL_ATTR_LOGIN_TIMEOUT,
                       reinterpret_cast<SQLPOINTER>(qintptr(connectTimeout)), 0);
-    const SQLRETURN code =
-        SQLDriverConnectW(connection_, nullptr, wide(driverText), SQLSMALLINT(driverText.size()), nullptr, 0,
-                          nullptr, SQL_DRIVER_NOPROMPT);
+    const SQLRETURN code = SQLDriverConnectW(connection_, nullptr, wide(told), SQLSMALLINT(told.size()),
+                                             nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
     if (!SQL_SUCCEEDED(code)) {
         QList<DataError::Entry> entries = reports(SQL_HANDLE_DBC, connection_);
         entries.prepend(

@@ -1,19 +1,18 @@
 #pragma once
 
+#include "platform/data/Connection.h"
 #include "platform/data/Provider.h"
 
 #include <QElapsedTimer>
 #include <QHash>
 
-class ConnectionText;
-
 /// SQL Server through ODBC. Statements reach the server as they are written.
 class OdbcProvider : public Provider {
 public:
-    /// What the driver is told for one of our connection strings. It holds the password.
-    static QString driverText(const ConnectionText& text);
-    OdbcProvider(const QString& driverText, int connectTimeout);
+    OdbcProvider(const DatabaseAddress& address, int connectTimeout);
     ~OdbcProvider() override;
+    /// What the driver is told. It holds the password.
+    static QString driverText(const DatabaseAddress& address);
 
     qint64 execute(const QString& sql) override;
     qint64 lastKey() const override { return lastKey_; }

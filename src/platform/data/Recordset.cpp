@@ -129,8 +129,8 @@ static QString literal(const Value& value, Dialect dialect) {
     if (value.isNumber())
         return text::toPointNumber(value.number());
     if (value.isDate())
-        return value.date().toString(dialect == Dialect::Jet ? "#MM/dd/yyyy HH:mm:ss#"
-                                                             : "''yyyyMMdd HH:mm:ss''");
+        return value.date().toString(dialect == Dialect::Embedded ? "#MM/dd/yyyy HH:mm:ss#"
+                                                                  : "''yyyyMMdd HH:mm:ss''");
     return u'\'' + value.text().replace("'", "''") + u'\'';
 }
 

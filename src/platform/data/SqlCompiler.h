@@ -28,13 +28,13 @@ struct SqlPlan {
     QList<Column> columns;
 };
 
-/// Translates the program's SQL, written for Jet or for SQL Server, into SQLite's. It parses the whole
-/// statement, resolves names against the schema in any letter case, infers types and writes new text from
-/// that. Errors are DataErrors that name the place in the statement.
+/// Translates the program's SQL, written for the embedded database or for SQL Server, into SQLite's. It
+/// parses the whole statement, resolves names against the schema in any letter case, infers types and writes
+/// new text from that. Errors are DataErrors that name the place in the statement.
 ///
 ///     SqlCompiler compiler(handle);
 ///     QList<Value> parameters;
-///     const SqlPlan& plan = compiler.compile(sql, Dialect::Jet, parameters);
+///     const SqlPlan& plan = compiler.compile(sql, Dialect::Embedded, parameters);
 class SqlCompiler {
 public:
     /// Registers the functions and the collation that the written SQL needs, too.

@@ -21,7 +21,7 @@ struct SqlFunction {
     /// SQLite's words with "%1", "%2", ... for the arguments. "try_" functions give Null for values that they
     /// cannot convert; in statements that write, their strict brothers take their places.
     const char* sql;
-    bool jetOnly = false; ///< unknown to SQL Server
+    bool embeddedOnly = false; ///< unknown to SQL Server
 };
 
 /// nullptr when there is none with this number of arguments.

@@ -3,8 +3,8 @@
 #include "platform/data/SqlTokens.h"
 #include "platform/data/SqlTree.h"
 
-/// Reads one statement, in the wordings of Jet and of SQL Server alike. Each function reads what it is named
-/// after and leaves the parser behind it.
+/// Reads one statement, in the wordings of the embedded database and of SQL Server alike. Each function reads
+/// what it is named after and leaves the parser behind it.
 class SqlParser {
 public:
     explicit SqlParser(const SqlTokens& tokens) : tokens_(tokens), now_(tokens.all().data()) {}

@@ -35,7 +35,7 @@ struct SqlToken {
 /// stand in double quotes, and dates in none but those of texts.
 class SqlTokens {
 public:
-    explicit SqlTokens(const QString& sql, Dialect dialect = Dialect::Jet);
+    explicit SqlTokens(const QString& sql, Dialect dialect = Dialect::Embedded);
 
     const std::vector<SqlToken>& all() const { return tokens_; } ///< the last one is an End
     const std::vector<SqlToken>& literals() const { return literals_; }

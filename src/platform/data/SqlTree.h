@@ -78,7 +78,7 @@ struct SqlUpdate {
     struct Assignment {
         SqlExpression column, value;
     };
-    SqlSource target;              ///< Jet joins here ...
+    SqlSource target;              ///< the embedded database joins here ...
     std::optional<SqlSource> from; ///< ... and SQL Server there
     std::vector<Assignment> assignments;
     std::optional<SqlExpression> where;

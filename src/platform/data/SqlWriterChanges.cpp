@@ -56,8 +56,8 @@ QByteArray SqlWriter::assignments(const SqlUpdate& update, const SqlScope::Sourc
     return sql;
 }
 
-/// The table that changes is the one that owns the first column of SET (Jet) or that UPDATE names (SQL
-/// Server).
+/// The table that changes is the one that owns the first column of SET (the embedded database) or that UPDATE
+/// names (SQL Server).
 void SqlWriter::writeJoined(const SqlUpdate& update) {
     SqlScope scope;
     const QByteArray from = source(update.from ? *update.from : update.target, scope);

@@ -364,7 +364,7 @@ SqlTerm SqlWriter::function(const SqlExpression& call, const SqlScope& scope) {
     const SqlFunction* function = sqlFunction(call.name, call.parts.size());
     if (!function)
         fail("Unbekannte Funktion oder falsche Zahl von Werten", call.place);
-    refuseOnServer(function->jetOnly, "Diese Funktion kennt der SQL Server nicht", call.place);
+    refuseOnServer(function->embeddedOnly, "Diese Funktion kennt der SQL Server nicht", call.place);
 
     std::vector<SqlTerm> arguments;
     std::optional<Field> shared;

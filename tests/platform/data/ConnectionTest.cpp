@@ -1,6 +1,5 @@
 #include "Test.h"
 #include "TestOffice.h"
-#include "platform/data/ConnectionText.h"
 #include "platform/data/KeyedQuery.h"
 #include "platform/data/OdbcProvider.h"
 #include "platform/data/Recordset.h"
@@ -15,8 +14,6 @@
 class ConnectionTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
-    void readsConnectionStrings_data();
-    void readsConnectionStrings();
     void refusesWhatIsNoDatabase_data();
     void refusesWhatIsNoDatabase();
     void countsMatchedRows();
@@ -58,37 +55,6 @@ static Connection& withTable(TestOffice& office) {
     return connection;
 }
 
-void ConnectionTest::readsConnectionStrings_data() {
-    QTest::addColumn<QString>("text");
-    QTest::addColumn<QString>("password");
-    QTest::newRow("plain") << "Provider= SQLOLEDB.1;password = geheim ;Data Source=B"
-                           << "geheim";
-    QTest::newRow("empty") << "Password=;Data Source=B"
-                           << "";
-    QTest::newRow("last") << "Data Source=B;Password=a=b"
-                          << "a=b";
-    QTest::newRow("quotes") << "Password=\"a;\"\"b\" ;Data Source=B"
-                            << "a;\"b";
-    QTest::newRow("apostrophes") << "Password='a;b';Data Source=B"
-                                 << "a;b";
-    QTest::newRow("braces") << "Password={a;}}b};Data Source=B"
-                            << "a;}b";
-    QTest::newRow("quote inside") << "Password='tis;Data Source=B"
-                                  << "'tis";
-    QTest::newRow("strange parts") << "Trusted;;Password=x;Data Source=B"
-                                   << "x";
-    const QString hard = " a;\"b'{c}";
-    QTest::newRow("quoted by us") << "Password=" + Connection::quoted(hard) + ";Data Source=B" << hard;
-}
-
-void ConnectionTest::readsConnectionStrings() {
-    QFETCH(QString, text);
-    const ConnectionText read(text);
-    QTEST(read["Password"], "password");
-    QCOMPARE(read["data source"], "B");
-    QCOMPARE(Connection(text).connectionString(), text);
-}
-
 void ConnectionTest::refusesWhatIsNoDatabase_data() {
     QTest::addColumn<QByteArray>("content");
     QTest::addColumn<QString>("says");
@@ -106,7 +72,7 @@ void ConnectionTest::refusesWhatIsNoDatabase() {
     const QString path = "C:\\alt.mdb";
     if (!content.isNull())
         files::writeBytes(path, content);
-    Connection connection("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path + ";User ID=Admin");
+    Connection connection({.file = path});
     QCOMPARE(failure([&] { connection.open(); }), int(DataError::Locked));
     QVERIFY(!connection.isOpen());
     QCOMPARE(connection.errors().size(), 1);
@@ -212,7 +178,7 @@ void ConnectionTest::endsStatementsThatTakeTooLong() {
 void ConnectionTest::sharesTheFile() {
     TestOffice office;
     Connection& mine = withTable(office);
-    Connection other(mine.connectionString());
+    Connection other(mine.address());
     other.open();
     other.setCommandTimeout(1);
     const QString insert = "Insert into Artikel (VK) values (1)";
@@ -230,8 +196,8 @@ void ConnectionTest::sharesTheFile() {
 }
 
 // Each transaction moves money between two accounts; the pipe says when it is committed.
-[[noreturn]] static void moveMoney(const QString& connectionString, int pipe) {
-    Connection connection(connectionString);
+[[noreturn]] static void moveMoney(const DatabaseAddress& address, int pipe) {
+    Connection connection(address);
     connection.open();
     for (int i = 1;; ++i) {
         Transaction transaction(connection);
@@ -247,11 +213,11 @@ void ConnectionTest::keepsEverythingWhenKilled() {
     const TestOffice office;
     const QString path = "C:\\Konto.mdb";
     Connection::createFile(path);
-    const QString text = "Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path;
+    const DatabaseAddress address{.file = path};
     int moved = 0;
     for (int round = 0; round < 10; ++round) {
         {
-            Connection connection(text);
+            Connection connection(address);
             connection.open();
             if (round == 0) {
                 connection.execute("Create table Konto (id counter Constraint [PK_Konto] Primary Key)");
@@ -264,7 +230,7 @@ void ConnectionTest::keepsEverythingWhenKilled() {
         QCOMPARE(pipe(ends), 0);
         const pid_t child = fork();
         if (child == 0)
-            moveMoney(text, ends[1]);
+            moveMoney(address, ends[1]);
         ::close(ends[1]);
         char one;
         for (int i = 0; i < 5 + round * 3; ++i)
@@ -276,7 +242,7 @@ void ConnectionTest::keepsEverythingWhenKilled() {
             ++moved;
         ::close(ends[0]);
 
-        Connection connection(text);
+        Connection connection(address);
         connection.open();
         Recordset konto(connection, "Select Betrag from Konto order by id");
         const qint64 first = konto.value(0, 0).whole(), second = konto.value(1, 0).whole();
@@ -299,7 +265,7 @@ void ConnectionTest::writesCopies() {
     connection.writeCopy(path);
     QCOMPARE(failure([&] { connection.writeCopy(path); }), int(DataError::Locked));
     QCOMPARE(QFile::permissions(files::real(path)), QFile::permissions(office.folder() + "/test.mdb"));
-    Connection copy("Provider=Microsoft.Jet.OLEDB.4.0;Data Source=" + path);
+    Connection copy({.file = path});
     copy.open();
     copy.execute("Insert into Artikel (Matchcode) values ('pu')");
     QCOMPARE(copy.lastKey(), 2);
@@ -311,7 +277,7 @@ void ConnectionTest::takesCopiesOver() {
     Connection& connection = withTable(office);
     connection.execute("Insert into Artikel (Matchcode) values ('PU')");
     connection.setCommandTimeout(1);
-    Connection colleague(connection.connectionString());
+    Connection colleague(connection.address());
     colleague.open();
     QCOMPARE(count(colleague, "Artikel"), 1);
     const unsigned copied = connection.writeCopy("C:\\kopie.mdb");
@@ -393,9 +359,7 @@ void ConnectionTest::knowsWhichTextsAreWritten() {
 }
 
 void ConnectionTest::reportsServersWithoutSecrets() {
-    const QString server =
-        "Provider= SQLOLEDB.1;Initial Catalog=KMZ;Data Source=127.0.0.1,9;User ID=sa;Password=";
-    const QString driver = OdbcProvider::driverText(ConnectionText(server + "'a;b}c'"));
+    const QString driver = OdbcProvider::driverText({.server = "B", .catalogue = "KMZ", .password = "a;b}c"});
     QVERIFY2(driver.contains("PWD={a;b}c};"), qPrintable(driver));
     const std::pair<const char*, const char*> servers[] = {
         {"BUERO", "Server={BUERO};Port={1433};"},
@@ -405,11 +369,11 @@ void ConnectionTest::reportsServersWithoutSecrets() {
         {"BUERO\\NAME,9", "Server={BUERO};Port={9};"},
     };
     for (const auto& [source, wanted] : servers) {
-        const QString text = OdbcProvider::driverText(ConnectionText(QString("Data Source=") + source));
+        const QString text = OdbcProvider::driverText({.server = source});
         QVERIFY2(text.contains(wanted), qPrintable(text));
     }
     // The driver's own quoting cannot carry this; it must not become another setting.
-    QVERIFY(failure([&] { OdbcProvider::driverText(ConnectionText(server + "'};Server={x'")); }));
+    QVERIFY(failure([&] { OdbcProvider::driverText({.password = "};Server={x"}); }));
 }
 
 REGISTER_TEST(ConnectionTest)

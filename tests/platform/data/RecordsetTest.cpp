@@ -20,13 +20,13 @@ private Q_SLOTS:
     void tellsWhereColumnsComeFrom();
 
 private:
-    Connection& articles(Dialect dialect = Dialect::Jet);
+    Connection& articles(Dialect dialect = Dialect::Embedded);
     std::optional<TestOffice> office_;
 };
 
 Connection& RecordsetTest::articles(Dialect dialect) {
     office_.emplace();
-    Connection& connection = office_->database(Dialect::Jet);
+    Connection& connection = office_->database(Dialect::Embedded);
     for (const char* statement : {
              "Create table Artikel (Artikel_id counter Constraint [PK_Artikel] Primary Key)",
              "Alter table Artikel add column Matchcode TEXT (10)",
@@ -146,7 +146,7 @@ void RecordsetTest::filters() {
 }
 
 void RecordsetTest::writesThroughTheKey() {
-    for (const Dialect dialect : {Dialect::Jet, Dialect::SqlServer}) {
+    for (const Dialect dialect : {Dialect::Embedded, Dialect::SqlServer}) {
         Connection& connection = articles(dialect);
         Recordset rows(
             connection,

@@ -31,7 +31,7 @@ void ServerTest::init() {
     qputenv("ODBCSYSINI", office_->folder().toUtf8());
     qputenv("SERVER_LOG", files::real("C:\\log").toUtf8());
     qputenv("SERVER_ANSWER", "0");
-    server_.emplace("Provider=SQLOLEDB.1;Data Source=BUERO;Initial Catalog=KMZ");
+    server_.emplace(DatabaseAddress{.server = "BUERO", .catalogue = "KMZ"});
     server_->open();
     heard();
 }
@@ -101,7 +101,9 @@ void ServerTest::tellsWhyChangesWereTakenBack() {
 
 void ServerTest::keepsSecrets() {
     qputenv("SERVER_DOWN", "1");
-    Connection other(server_->connectionString() + ";Password=streng geheim");
+    DatabaseAddress address = server_->address();
+    address.password = "streng geheim";
+    Connection other(address);
     QCOMPARE(other.dialect(), Dialect::SqlServer);
     QVERIFY_THROWS_EXCEPTION(DataError, other.open());
     QVERIFY(!other.isOpen());

@@ -181,7 +181,7 @@ void SqlCompilerTest::changes_data() {
     QTest::addColumn<QString>("query");
     QTest::addColumn<QString>("expected");
     const auto add = [](const char* name, const char* sql, int matched, const char* query,
-                        const char* expected, Dialect dialect = Dialect::Jet) {
+                        const char* expected, Dialect dialect = Dialect::Embedded) {
         QTest::newRow(name) << sql << dialect << matched << query << expected;
     };
     const char* prices = "select Preis from Artikel";
@@ -418,8 +418,8 @@ void SqlCompilerTest::keepsIndexesOfTextsUsable() {
          {"select VK from Artikel where Matchcode='pu-100'", "select VK from Artikel order by Matchcode",
           "select B.VK from Ast_Zubehör_A as A inner join Artikel as B on B.Matchcode=left(A.Menge,1)"}) {
         QList<Value> parameters;
-        engine::Rows plan(database,
-                          "EXPLAIN QUERY PLAN " + compiler.compile(sql, Dialect::Jet, parameters).sql[0]);
+        engine::Rows plan(database, "EXPLAIN QUERY PLAN "
+                                        + compiler.compile(sql, Dialect::Embedded, parameters).sql[0]);
         QString steps;
         while (plan.next())
             steps += plan.text(3) + u'\n';
@@ -449,7 +449,7 @@ void SqlCompilerTest::readsOfficeStatements() {
     for (const QString& line : QString::fromUtf8(file.readAll()).split(u'\n', Qt::SkipEmptyParts)) {
         const bool server = line.startsWith(u'!');
         const QString sql = server ? line.mid(1) : line;
-        office.database().speak(server ? Dialect::SqlServer : Dialect::Jet);
+        office.database().speak(server ? Dialect::SqlServer : Dialect::Embedded);
         try {
             if (sql.trimmed().startsWith("select", Qt::CaseInsensitive))
                 rows(office.database(), sql);
