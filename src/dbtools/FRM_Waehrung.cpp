@@ -84,6 +84,7 @@ void FRM_Waehrung::Beispiel_anzeigen() {
 void FRM_Waehrung::Zweitwaehrung_anzeigen() {
     tx_Zweitwaehrung->setText(einstellungen.Zweitwaehrung);
     tx_ZweitwaehrungFaktor->setText(text::format(einstellungen.Zweitwaehrung_Faktor, Faktorformat));
+    Zweitwaehrung_ergaenzen();
 }
 
 void FRM_Waehrung::Zweitwaehrung_ergaenzen() {

@@ -59,7 +59,7 @@ void FensterTest::convertsOnce() {
         QCOMPARE(fenster.text("tx_Währung_db"), "TALER");
         QCOMPARE(fenster.text("tx_ZweitwährungFaktor"), "1,0");
         QCOMPARE(einstellungen.Zweitwaehrung_Faktor, 1); // prints divide no more
-        QCOMPARE(einstellungen.Zweitwaehrung, einstellungen.Waehrung);
+        QCOMPARE(einstellungen.Zweitwaehrung, "");
     }
     QVERIFY(office.dialogs.asked().last().endsWith("Umrechnung wird nicht ausgeführt!"));
     if (usualDialect() == Dialect::SqlServer)
