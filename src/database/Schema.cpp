@@ -15,12 +15,22 @@ const QList<Tabelle>& Schema() {
     return schema;
 }
 
-const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte) {
+static const Spalte* suchen(const QString& tabelle, const QString& spalte) {
     for (const Tabelle& eine : Schema())
         if (text::same(eine.Name, tabelle))
             for (const Spalte& gesucht : eine.Spalten)
                 if (text::same(gesucht.Name, spalte))
-                    return gesucht;
+                    return &gesucht;
+    return nullptr;
+}
+
+bool Schema_kennt(const QString& tabelle, const QString& spalte) {
+    return suchen(tabelle, spalte) != nullptr;
+}
+
+const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte) {
+    if (const Spalte* gesucht = suchen(tabelle, spalte))
+        return *gesucht;
     throw Error("Die Arbeitsdatenbank hat keine Spalte " + tabelle + u'.' + spalte + u'.');
 }
 

@@ -14,6 +14,7 @@
 const QList<Tabelle>& Schema();
 /// One of its columns; an Error when there is none of this name.
 const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte);
+bool Schema_kennt(const QString& tabelle, const QString& spalte);
 /// How long a text may be that it takes; 0: as long as you like.
 ///
 ///     tx_ort->setTypingLimit(Textlaenge("Adressen", "Ort"));

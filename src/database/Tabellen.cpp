@@ -135,7 +135,11 @@ Range Spalte::Wertebereich(const QString& feldtyp_code, bool geld) {
         return {-100 * groesste, 100 * groesste};
     if (zerlegt(feldtyp_code).first == 3)
         return {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
-    return {-groesste, groesste};
+    case 5:
+        return {-groesste, groesste};
+    default:
+        return {};
+    }
 }
 
 bool Ergaenzungen::neu(const QString& tabelle) const {

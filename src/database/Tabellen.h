@@ -19,7 +19,7 @@ struct Spalte {
     QString Feldtyp_Code;
     /// Holds whole hundredths of the office's currency. All amounts do, and those texts that say so.
     bool Geld = Feldtyp_Code.startsWith("131");
-    /// The numbers that it takes, as they are stored; at first all that fit.
+    /// The numbers that it takes, as they are stored; at first all that fit. Texts take any.
     Range Bereich = Wertebereich(Feldtyp_Code, Geld);
 
     static Range Wertebereich(const QString& feldtyp_code, bool geld);

@@ -1,5 +1,6 @@
 #include "gridframe/cl_flexgrid.h"
 
+#include "database/Schema.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Colors.h"
 #include "platform/text/Numbers.h"
@@ -46,6 +47,7 @@ void cl_flexgrid::oeffnen(const QString& SQL, Eingabe eingabe) {
 }
 
 void cl_flexgrid::fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe) {
+    tabelle_ = SQL_From.section(u' ', 1, 1, QString::SectionSkipEmpty).remove(u'(');
     try {
         oeffnen(felder.SQL(SQL_From), eingabe);
     } catch (const DataError& fehler) {
@@ -90,6 +92,7 @@ GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
                          .editable = eingabe_ != Eingabe::Keine && !feld.Readonly,
                          .wraps = feld.Mehrzeilig,
                          .fills = feld.VarCol,
+                         .range = Bereich(feld),
                          .choices = feld.Auswahl,
                          .factor = feld.Faktor};
     if (!feld.ParameterSQL.isEmpty())
@@ -101,6 +104,14 @@ GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
     if (zahl && spalte.choices.isEmpty())
         spalte.alignment = Qt::AlignRight;
     return spalte;
+}
+
+/// Which numbers go into the column that an edit is written to.
+Range cl_flexgrid::Bereich(const cFeld& feld) const {
+    const bool eigenes = feld.EditFeldname.isEmpty();
+    const QString tabelle = eigenes ? tabelle_ : feld.EditFeldname.section(u',', 0, 0),
+                  spalte = eigenes ? feld.TabellenFeldName() : feld.EditFeldname.section(u',', -1);
+    return Schema_kennt(tabelle, spalte) ? Zahlenbereich(tabelle, spalte) : Range();
 }
 
 void cl_flexgrid::fg_refresh() {

@@ -78,9 +78,11 @@ protected:
 
 private:
     GridColumn Gridspalte(const cFeld& feld) const;
+    Range Bereich(const cFeld& feld) const;
     void binden();
     void uebernehmen(Grid* grid);
 
     QString abfrage_;
+    QString tabelle_; ///< into which Speichern writes
     Eingabe eingabe_ = Eingabe::Keine;
 };

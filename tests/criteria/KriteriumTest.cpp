@@ -56,6 +56,7 @@ void KriteriumTest::refusesWhatCannotStandInAList_data() {
     fall("long account", "konto", {"120000"}, "Konto", "Konto-Nummer unzulässig!");
     fall("account with a sign", "konto", {"-1"}, "Konto", "Konto-Nummer unzulässig!");
     fall("no percentage", "Rabatte", {"K", ""}, "Rabatt", "Prozentsatz unzulässig!");
+    fall("negative percentage", "Rabatte", {"K", "-150"}, "Rabatt", "Prozentsatz unzulässig!");
     fall("discount there", "Rabatte", {"d0", "90"}, "Kurz", "Rabattstufe existiert bereits!");
     fall("salutation there", "anrede", {"O'Neill"}, "anrede", "Anrede existiert bereits!");
 }

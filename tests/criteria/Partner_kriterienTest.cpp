@@ -27,6 +27,7 @@ class Partner_kriterienTest : public QObject {
 private Q_SLOTS:
     void editsLists();
     void keepsWhatProgramAndArticlesRelyOn();
+    void refusesPercentagesOutOfRange();
     void classifiesArticles();
     void givesASupplierToThoseWithout();
 };
@@ -100,6 +101,23 @@ void Partner_kriterienTest::keepsWhatProgramAndArticlesRelyOn() {
     buero.run("Update ast_Lieferant set Lieferant=9 where Firma='C'"); // a colleague
     buero.tippen(3, "Lieferant", "10");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Der Lieferant hat inzwischen eine Nummer."});
+}
+
+void Partner_kriterienTest::refusesPercentagesOutOfRange() {
+    Kriterienfenster buero;
+    buero.run("Insert into Mitarbeiter (Signatur) values ('AA')");
+    buero.waehlen("tree_left", "Mitarbeiter");
+    for (const char* text : {"150", "-1", "100"})
+        buero.tippen(1, "VK_prov", text);
+    QCOMPARE(buero.rows("Select VK_prov from Mitarbeiter"), "100/");
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList({"„150“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben.",
+                          "„-1“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben."}));
+    buero.waehlen("tree_left", "Rabatte");
+    buero.tippen(1, "Rabatt", "-150");
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    buero.tippen(1, "Rabatt", "1000");
+    QCOMPARE(buero.rows("Select Rabatt from Rabatte"), "1000/");
 }
 
 static void Artikel(WorkingOffice& office, const QStringList& zeilen) {

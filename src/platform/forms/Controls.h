@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/text/Numbers.h"
+
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDateEdit>
@@ -83,9 +85,11 @@ struct NumberForm {
 };
 
 /// Takes only keys after which its text still reads as a German number, and shows the number in its form when
-/// it is left. A text that is no number (an empty box) leaves the number as it was, unless empty means 0.
+/// it is left. A text that is no number (an empty box) leaves the number as it was, unless empty means 0. So
+/// does a number out of its range, such as a scanned barcode: the user is told so when he leaves the box.
 ///
 ///     box->setForm({"#,##0.00", 100});
+///     box->setRange({0, 10000});        // 0,00 to 100,00
 ///     box->setStored(250);              // shows 2,50; number() is 2.5
 class NumberBox : public TextBox {
     Q_OBJECT
@@ -93,6 +97,9 @@ public:
     explicit NumberBox(QWidget* parent = nullptr);
     void setForm(const NumberForm& form) { form_ = form; }
     void setEmptyIsZero(bool zero = true) { emptyIsZero_ = zero; }
+    void setRange(Range stored) { range_ = stored; } ///< at first up to a thousand million, shown
+    /// What stands there is a number that goes. If not, number() is the old one.
+    bool isValid() const { return typed().has_value(); }
 
     double number() const;
     void setNumber(double number);
@@ -109,8 +116,14 @@ protected:
     void leaving() override;
 
 private:
+    Range range() const;
+    std::optional<double> typed() const;
+    bool restore();
+
     NumberForm form_;
+    std::optional<Range> range_;
     double number_ = 0;
+    double before_ = 0; // what the user began with
     bool emptyIsZero_ = false;
     QString numberText_;     // which showed number_, perhaps with fewer decimals
     bool untouched_ = false; // since the user came into it

@@ -1,5 +1,7 @@
 #include "platform/forms/Controls.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
+#include "platform/text/Error.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 
@@ -98,11 +100,21 @@ NumberBox::NumberBox(QWidget* parent) : TextBox(parent) {
     });
 }
 
+Range NumberBox::range() const {
+    constexpr double largest = 1e9;
+    return range_ ? *range_ / form_.factor : Range{-largest, largest};
+}
+
+std::optional<double> NumberBox::typed() const {
+    if (emptyIsZero_ && text().trimmed().isEmpty())
+        return 0;
+    const std::optional<double> number = text::toNumber(text());
+    return number && range().contains(*number) ? number : std::nullopt;
+}
+
 // Read from the text, for handlers of changed() and edited() run before number_ follows.
 double NumberBox::number() const {
-    if (text() == numberText_)
-        return number_;
-    return emptyIsZero_ && text().trimmed().isEmpty() ? 0 : text::toNumber(text()).value_or(number_);
+    return text() == numberText_ ? number_ : typed().value_or(before_);
 }
 
 static QString shown(double number, const NumberForm& form) {
@@ -110,7 +122,7 @@ static QString shown(double number, const NumberForm& form) {
 }
 
 void NumberBox::setNumber(double number) {
-    number_ = number;
+    number_ = before_ = number;
     numberText_ = shown(number, form_);
     setText(numberText_);
 }
@@ -123,6 +135,8 @@ void NumberBox::keyPressEvent(QKeyEvent* event) {
     // Grouping points come with the form; typed, "1.5" would silently become 15.
     if (event->text() == QLatin1String("."))
         return refuse();
+    if (isEnter(event) && restore())
+        return;
     untouched_ = false;
     TextBox::keyPressEvent(event);
 }
@@ -147,9 +161,27 @@ void NumberBox::reaching() {
     untouched_ = true;
     if (!text::isNumber(text()))
         setNumber(0);
+    before_ = number();
+}
+
+/// Brings the old number back when the typed one is out of range.
+bool NumberBox::restore() {
+    if (!isModified() || isValid() || !text::isNumber(text()))
+        return false;
+    const QString refused = text();
+    setNumber(before_);
+    try {
+        text::numberWithin(refused, range());
+    } catch (const Error& error) {
+        say(error.text());
+    }
+    selectAll(); // the next try replaces it
+    return true;
 }
 
 void NumberBox::leaving() {
+    if (restore())
+        return;
     // A typed amount shows as it is stored: 12,345 as 12,34, not 12,35.
     if (isModified() && form_.factor != 1)
         setStored(stored());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/forms/TextDrops.h"
+#include "platform/text/Numbers.h"
 #include "platform/text/Value.h"
 
 #include <QTableView>
@@ -22,6 +23,7 @@ struct GridColumn {
     bool wraps = false;  ///< several lines in a cell
     bool fills = false;  ///< shares the room that is left or, down to three quarters of its width, missing
     int typingLimit = 0; ///< longest text that can be typed; 0: no limit, or that of the bound field
+    Range range = {};    ///< numbers that can be typed, times the factor
     /// Stored value and shown text; the cell keeps the first. An editable cell offers them as a list.
     QList<std::pair<QString, QString>> choices = {};
     /// For bound fields: 100 shows and takes amounts for the whole hundredths that are stored, 0.01

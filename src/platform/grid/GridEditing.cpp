@@ -114,6 +114,13 @@ bool GridEditing::finish() {
     close(); // first: a message box of a listener must not find it open
     if (!touched)
         return true;
+    edit.refused = true;
+    guarded([&] {
+        const GridColumn& settings = model_.columns()[edit.column];
+        if (text::isNumber(edit.text)) // whether other texts go is up to the listeners
+            text::numberWithin(edit.text, settings.range / settings.factor);
+        edit.refused = false;
+    });
     ask(&GridListener::validate, edit);
     if (edit.refused || !store(edit)) {
         QApplication::beep();

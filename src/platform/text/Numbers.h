@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include <limits>
 #include <optional>
 
 /// Numbers as the office writes them, always German, whatever the machine's language.
@@ -11,9 +12,10 @@
 ///     text::toWhole(12.5)             12          a stored whole number: halves to the even neighbour
 ///     text::roundShown(0.125, 2)      0.13        a displayed number: halves away from zero
 
-/// Which numbers a box, a cell or a column takes; both ends count.
+/// Which numbers a box, a cell or a column takes; both ends count. At first all of them.
 struct Range {
-    double from, to;
+    double from = -std::numeric_limits<double>::infinity();
+    double to = std::numeric_limits<double>::infinity();
 
     bool contains(double number) const { return number >= from && number <= to; }
     /// The same as it is typed: hundredths divided by 100 are an amount.

@@ -18,6 +18,7 @@ private Q_SLOTS:
     void numberBoxTakesOnlyNumbers();
     void refusedKeysAreExplained();
     void numberBoxKeepsItsNumber();
+    void numberBoxRefusesWhatIsOutOfRange();
     void numberBoxHoldsStoredAmounts();
     void typingLimitSparesLongerTexts();
     void memoLimitCountsLineEnds();
@@ -117,6 +118,40 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     next.setFocus();
     QCOMPARE(box.text(), "12,34");
     QCOMPARE(box.stored(), 1234);
+}
+
+/// A scanner types as quickly as it likes and ends with Enter.
+void ControlsTest::numberBoxRefusesWhatIsOutOfRange() {
+    TestOffice office;
+    QWidget form;
+    NumberBox box(&form), next(&form);
+    box.setForm({"#,##0.00", 100});
+    box.setRange({0, 10000});
+    box.setStored(1000);
+    form.show();
+    form.activateWindow();
+    QVERIFY(QTest::qWaitForWindowActive(&form));
+    qint64 live = 0;
+    on(&box, &NumberBox::edited, this, [&] { live = box.stored(); });
+    const auto scan = [&](const QString& digits, bool enter) {
+        box.setFocus();
+        box.selectAll();
+        QTest::keyClicks(&box, digits);
+        enter ? QTest::keyClick(&box, Qt::Key_Return) : next.setFocus();
+    };
+    scan("4006381333931", true);
+    QVERIFY(box.hasFocus());
+    QCOMPARE(live, 1000);
+    scan("99999999999999999999", false);
+    QCOMPARE(box.text(), "10,00");
+    scan("-5", false);
+    QCOMPARE(box.stored(), 1000);
+    const QString reason = "“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben.";
+    QCOMPARE(office.dialogs.asked(),
+             QStringList({"„4006381333931" + reason, "„99999999999999999999" + reason, "„-5" + reason}));
+    scan("100", true);
+    QCOMPARE(box.stored(), 10000);
+    QVERIFY(next.hasFocus());
 }
 
 void ControlsTest::numberBoxHoldsStoredAmounts() {
