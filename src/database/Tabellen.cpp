@@ -133,7 +133,8 @@ Range Spalte::Wertebereich(const QString& feldtyp_code, bool geld) {
     constexpr double groesste = 1e9; // also in euros, and whatever two of them are multiplied to can be shown
     if (geld)
         return {-100 * groesste, 100 * groesste};
-    if (zerlegt(feldtyp_code).first == 3)
+    switch (zerlegt(feldtyp_code).first) {
+    case 3:
         return {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
     case 5:
         return {-groesste, groesste};
