@@ -136,10 +136,11 @@ void Schema_aktualisieren(Version version) {
             return text::same(tabelle.Name, u"Frames") || text::same(tabelle.Name, u"db_version");
         });
 
+    std::optional<LongCommand> geduld;
     std::optional<Transaction> aenderung;
     Ergaenzungen neues;
     if (veraltet || !Tabellen_vollstaendig(cn, tabellen)) {
-        cn.setCommandTimeout(0);
+        geduld.emplace(cn, 0);
         aenderung.emplace(cn);
         neues = Tabellen_pruefen(cn, tabellen);
     }
@@ -247,5 +248,4 @@ void Arbeitsdatenbank_oeffnen() {
     }
     if (DB_Zugang < 0) // nothing may write into what does not fit
         oDatenbank->abmelden();
-    oDatenbank->cn.setCommandTimeout(cl_Datenbank::Sekunden_Anweisung);
 }

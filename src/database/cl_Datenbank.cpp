@@ -10,6 +10,9 @@
 std::unique_ptr<cl_Datenbank> oDatenbank, oDNDatenbank;
 
 constexpr int Sekunden_Anmeldung = 15;
+/// Until an answer must have come. A server can fall silent while a window waits for it; what takes longer is
+/// a LongCommand. A file always answers.
+constexpr int Sekunden_Server = 30, Sekunden_Datei = 300;
 
 void cl_Datenbank::Login_ini(const QString& abschnitt, bool mustexist) {
     const QString programm = files::pathText(files::office());
@@ -39,6 +42,7 @@ QString cl_Datenbank::Ado_Login(bool mustexist) {
     const DatabaseAddress adresse = Adresse();
     cn.setAddress(adresse);
     cn.setConnectTimeout(Sekunden_Anmeldung);
+    cn.setCommandTimeout(adresse.file.isEmpty() ? Sekunden_Server : Sekunden_Datei);
     try {
         cn.open();
         cn.close();
@@ -64,7 +68,6 @@ void cl_Datenbank::checkopen() {
     if (cn.isOpen())
         return;
     try {
-        cn.setCommandTimeout(Sekunden_Anweisung);
         cn.open();
     } catch (const DataError& fehler) {
         say(fehler.text());

@@ -9,8 +9,6 @@
 ///         ...
 class cl_Datenbank {
 public:
-    static constexpr int Sekunden_Anweisung = 300; ///< until an answer must have come
-
     cl_Datenbank() = default;
     cl_Datenbank(const cl_Datenbank&) = delete;
     cl_Datenbank& operator=(const cl_Datenbank&) = delete;

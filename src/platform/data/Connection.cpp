@@ -88,6 +88,10 @@ void Connection::setCommandTimeout(int seconds) {
         state_->provider->setTimeout(seconds);
 }
 
+int Connection::commandTimeout() const {
+    return state_->commandTimeout;
+}
+
 qint64 Connection::execute(const QString& sql) {
     return state_->with([&](Provider& provider) { return provider.execute(sql); });
 }
@@ -124,9 +128,9 @@ void Connection::readCopy(const QString& path, std::optional<unsigned> state) {
     state_->with([&](Provider& provider) { provider.readCopy(path, state); });
 }
 
-Transaction::Transaction(Connection& connection) : connection_(connection) {
+Transaction::Transaction(Connection& connection, Locks locks) : connection_(connection) {
     Connection::State& state = *connection.state_;
-    state.withNew([&](Provider& provider) { provider.begin(state.level + 1); });
+    state.withNew([&](Provider& provider) { provider.begin(state.level + 1, locks); });
     level_ = ++state.level;
 }
 
@@ -142,6 +146,10 @@ Transaction::~Transaction() {
         // The database takes the changes back by itself when the connection ends.
         state.provider.reset();
     }
+}
+
+void Transaction::lockDocuments() {
+    connection_.state_->with([](Provider& provider) { provider.lockDocuments(); });
 }
 
 void Transaction::commit() {

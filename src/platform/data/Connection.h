@@ -60,6 +60,7 @@ public:
     /// Seconds until an answer must have come; 0 waits for ever.
     void setConnectTimeout(int seconds);
     void setCommandTimeout(int seconds);
+    int commandTimeout() const;
 
     /// Runs one statement, whole or not at all. The number of rows that it matched; 0 for CREATE and ALTER.
     qint64 execute(const QString& sql);
@@ -91,18 +92,49 @@ private:
     std::shared_ptr<State> state_; ///< recordsets look whether it still lives
 };
 
+/// What a transaction on a server has to itself: whoever reads a value in order to change it is alone with
+/// it. The embedded database knows one lock for all.
+enum class Locks {
+    All,       ///< first the articles, then the documents
+    Articles,  ///< what takes long with them and leaves colleagues' documents alone: imports, prices
+    Documents, ///< documents, plannings, payments, addresses: goes on during a colleague's import
+};
+
 /// Holds what belongs together: without commit() its end takes everything back. Inside another one it is a
-/// savepoint.
+/// savepoint, with the locks of the outer one.
+///
+///     Transaction import(connection, Locks::Articles);
+///     ...
+///     import.lockDocuments(); // to delete what none of them uses
+///     import.commit();
 class Transaction {
 public:
-    explicit Transaction(Connection& connection);
+    explicit Transaction(Connection& connection, Locks locks = Locks::All);
     ~Transaction();
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
+    /// Waits for colleagues who are saving. Only where the articles are locked.
+    void lockDocuments();
     void commit();
 
 private:
     Connection& connection_;
     int level_;
     bool open_ = true;
+};
+
+/// While it lives, the statements of a long command may take longer than those that a window waits for.
+class LongCommand {
+public:
+    explicit LongCommand(Connection& connection, int seconds = 300)
+        : connection_(connection), usual_(connection.commandTimeout()) {
+        connection.setCommandTimeout(seconds);
+    }
+    ~LongCommand() { connection_.setCommandTimeout(usual_); }
+    LongCommand(const LongCommand&) = delete;
+    LongCommand& operator=(const LongCommand&) = delete;
+
+private:
+    Connection& connection_;
+    int usual_;
 };

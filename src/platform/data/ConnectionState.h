@@ -35,7 +35,8 @@ struct Connection::State {
             return work(*provider);
         } catch (const DataError& error) {
             if (level > 0 && cause.isEmpty())
-                cause = error.text();
+                for (const DataError::Entry& entry : error.entries())
+                    cause += entry.text + u'\n';
             errors = error.entries();
             throw;
         }

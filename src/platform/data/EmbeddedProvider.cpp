@@ -251,7 +251,7 @@ qint64 EmbeddedProvider::execute(const QString& sql) {
         matched = run(plan.sql[0], parameters);
     } else {
         const int level = inTransaction() ? std::numeric_limits<int>::max() : 1;
-        begin(level);
+        begin(level, Locks::All);
         try {
             // Once more, since another workstation may have changed the tables until now.
             matched = run(compiler_->compile(sql, dialect_, parameters), parameters);
@@ -281,7 +281,7 @@ void EmbeddedProvider::read(const QString& sql, Result& result) {
         running.readRow(result.rows, types);
 }
 
-void EmbeddedProvider::begin(int level) {
+void EmbeddedProvider::begin(int level, Locks) {
     // The right to write is taken at once: two who had both only read could not go on to write.
     run(level == 1 ? QByteArray("BEGIN IMMEDIATE") : "SAVEPOINT s" + QByteArray::number(level), {});
 }

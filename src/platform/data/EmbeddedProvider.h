@@ -20,7 +20,7 @@ public:
     qint64 lastKey() const override { return lastKey_; }
     void read(const QString& sql, Result& result) override;
 
-    void begin(int level) override;
+    void begin(int level, Locks locks) override;
     void commit(int level) override;
     void rollBack(int level) override;
     bool inTransaction() override;

@@ -11,7 +11,9 @@
 
 namespace {
 
-constexpr int patience = 10; // seconds that a user can be kept waiting
+// Seconds that a user can be kept waiting for a colleague, and that an import waits for those who save.
+constexpr int patience = 10, longPatience = 120;
+constexpr const char *articles = "Plenvo Artikel", *documents = "Plenvo";
 
 SQLWCHAR* wide(const QString& text) {
     static_assert(sizeof(SQLWCHAR) == sizeof(ushort));
@@ -96,7 +98,7 @@ class OdbcProvider::Statement {
 public:
     explicit Statement(OdbcProvider& provider) : provider_(provider) {
         if (!SQL_SUCCEEDED(SQLAllocHandle(SQL_HANDLE_STMT, provider.connection_, &handle_)))
-            throw DataError(reports(SQL_HANDLE_DBC, provider.connection_));
+            throw provider.explained(reports(SQL_HANDLE_DBC, provider.connection_));
         // When the time is up the driver asks the server to stop, and waits as long again for its answer.
         SQLSetStmtAttr(handle_, SQL_ATTR_QUERY_TIMEOUT,
                        reinterpret_cast<SQLPOINTER>(qintptr((provider.timeout_ + 1) / 2)), 0);
@@ -112,7 +114,7 @@ public:
         if (code == SQL_NO_DATA)
             return false;
         if (!SQL_SUCCEEDED(code))
-            throw DataError(reports(SQL_HANDLE_STMT, handle_));
+            throw provider_.explained(reports(SQL_HANDLE_STMT, handle_));
         return true;
     }
 
@@ -262,6 +264,16 @@ bool OdbcProvider::isLost() {
            && dead == SQL_CD_TRUE;
 }
 
+/// The driver tells in English, and in its own words, that nobody answers any more.
+DataError OdbcProvider::explained(QList<DataError::Entry> reports) {
+    if (reports[0].number == DataError::Timeout)
+        reports.prepend({DataError::Timeout, "Der SQL Server antwortet nicht."});
+    else if (isLost())
+        reports.prepend({inTransaction_ ? DataError::Lost : DataError::Locked,
+                         "Die Verbindung zum SQL Server ist abgebrochen."});
+    return DataError(reports);
+}
+
 /// What takes only a moment has a limit of its own as long as the answer lives.
 auto OdbcProvider::within(int seconds) {
     return qScopeGuard([this, usual = std::exchange(timeout_, seconds)] { timeout_ = usual; });
@@ -354,14 +366,18 @@ void OdbcProvider::read(const QString& sql, Result& result) {
     }
 }
 
-void OdbcProvider::begin(int level) {
-    const auto limit = within(4 * patience);
+void OdbcProvider::begin(int level, Locks locks) {
+    const auto limit = within(2 * patience);
     execute(level == 1 ? QString("Begin Transaction") : QString("Save Transaction s%1").arg(level));
     inTransaction_ = true;
     if (level > 1)
         return;
     try {
-        queueUp();
+        const QDeadlineTimer end(patience * 1000);
+        if (locks != Locks::Documents)
+            lock(articles, patience * 1000);
+        if (locks != Locks::Articles)
+            lock(documents, int(end.remainingTime()));
     } catch (const DataError&) {
         if (!isLost())
             rollBack(1);
@@ -370,15 +386,20 @@ void OdbcProvider::begin(int level) {
     }
 }
 
-/// One transaction of the program at a time, as on the embedded database: whoever reads a value in order to
-/// change it is alone with it.
-void OdbcProvider::queueUp() {
+void OdbcProvider::lockDocuments() {
+    lock(documents, longPatience * 1000);
+}
+
+/// Until the transaction ends; everybody takes the articles before the documents.
+void OdbcProvider::lock(const char* name, int milliseconds) {
+    const auto limit = within(2 * (milliseconds / 1000 + 5));
     Statement statement(*this);
     statement.run(
         QString(
-            "Set Nocount On;Declare @answer int;Exec @answer=sp_getapplock @Resource='Plenvo',"
-            "@LockMode='Exclusive',@LockOwner='Transaction',@LockTimeout=%1;Set Nocount Off;Select @answer")
-            .arg(patience * 1000));
+            "Set Nocount On;Declare @answer int;Exec @answer=sp_getapplock @Resource='%1',"
+            "@LockMode='Exclusive',@LockOwner='Transaction',@LockTimeout=%2;Set Nocount Off;Select @answer")
+            .arg(name)
+            .arg(milliseconds));
     while (statement.columnCount() == 0 && statement.nextResult()) {
     }
     if (!statement.nextRow() || statement.value(0, statement.describe(0)).wholeOr(-1) < 0)
@@ -410,7 +431,17 @@ bool OdbcProvider::isNarrow(const QString& table, const QString& column) {
 void OdbcProvider::commit(int level) {
     if (level > 1) // a savepoint ends with its transaction
         return;
-    execute("Commit Transaction");
+    try {
+        execute("Commit Transaction");
+    } catch (const DataError& error) {
+        if (!isLost())
+            throw;
+        QList<DataError::Entry> entries = error.entries();
+        entries[0] = {DataError::Locked,
+                      "Die Verbindung zum SQL Server ist beim Speichern abgebrochen. Bitte "
+                      "sehen Sie nach, ob die Änderung gespeichert ist."};
+        throw DataError(entries);
+    }
     inTransaction_ = false;
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "platform/data/Connection.h"
 #include "platform/data/Provider.h"
 
+#include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QHash>
 
@@ -18,7 +18,8 @@ public:
     qint64 lastKey() const override { return lastKey_; }
     void read(const QString& sql, Result& result) override;
 
-    void begin(int level) override;
+    void begin(int level, Locks locks) override;
+    void lockDocuments() override;
     void commit(int level) override;
     void rollBack(int level) override;
     bool inTransaction() override { return inTransaction_; }
@@ -40,7 +41,8 @@ private:
     void attempt(Work work, int tries = 3);
     auto within(int seconds);
     void disconnect();
-    void queueUp();
+    void lock(const char* name, int milliseconds);
+    DataError explained(QList<DataError::Entry> reports);
     void checkLetters(const QString& sql);
     bool isNarrow(const QString& table, const QString& column);
 

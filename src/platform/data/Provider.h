@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/data/Connection.h"
 #include "platform/data/Rows.h"
 
 #include <optional>
@@ -14,7 +15,8 @@ public:
     virtual void read(const QString& sql, Result& result) = 0;
 
     /// Level 1 is the transaction itself, those above are savepoints in it.
-    virtual void begin(int level) = 0;
+    virtual void begin(int level, Locks locks) = 0;
+    virtual void lockDocuments() {}
     virtual void commit(int level) = 0;
     virtual void rollBack(int level) = 0;
     /// False also when the database has taken the transaction back by itself after an error.

@@ -10,10 +10,14 @@ class ServerTest : public QObject {
 private Q_SLOTS:
     void init();
     void cleanup();
+    void queuesWriters_data();
     void queuesWriters();
+    void waitsForColleaguesInALastStep();
     void countsWhatItInserts();
     void returnsToAServerThatWasAway();
     void tellsWhyChangesWereTakenBack();
+    void bearsSilenceForHalfAMinute();
+    void knowsNotWhetherItHasSaved();
     void refusesLettersThatWouldBeLost();
     void keepsSecrets();
 
@@ -37,7 +41,7 @@ void ServerTest::init() {
 }
 
 void ServerTest::cleanup() {
-    for (const char* name : {"ODBCSYSINI", "SERVER_LOG", "SERVER_ANSWER", "SERVER_DOWN"})
+    for (const char* name : {"ODBCSYSINI", "SERVER_LOG", "SERVER_ANSWER", "SERVER_DOWN", "SERVER_SILENT"})
         qunsetenv(name);
     server_.reset();
     office_.reset();
@@ -49,21 +53,43 @@ QStringList ServerTest::heard() {
     return lines;
 }
 
+void ServerTest::queuesWriters_data() {
+    QTest::addColumn<Locks>("locks");
+    QTest::addColumn<QStringList>("names");
+    QTest::newRow("all") << Locks::All << QStringList{"Plenvo Artikel", "Plenvo"};
+    QTest::newRow("articles") << Locks::Articles << QStringList{"Plenvo Artikel"};
+    QTest::newRow("documents") << Locks::Documents << QStringList{"Plenvo"};
+}
+
 void ServerTest::queuesWriters() {
+    QFETCH(Locks, locks);
+    QFETCH(QStringList, names);
     {
-        Transaction change(*server_);
+        Transaction change(*server_, locks);
         server_->execute("Update T set n=1");
+        Transaction inner(*server_); // asks for no more
+        inner.commit();
         change.commit();
     }
     QStringList lines = heard();
-    QVERIFY2(lines.value(1).contains("sp_getapplock @Resource='Plenvo',@LockMode='Exclusive'"),
-             qPrintable(lines.join(u'\n')));
-    lines.removeAt(1);
-    QCOMPARE(lines, QStringList({"Begin Transaction", "Update T set n=1", "Commit Transaction"}));
+    QCOMPARE(lines.takeFirst(), "Begin Transaction");
+    for (const QString& name : names) {
+        const QString line = lines.takeFirst();
+        QVERIFY2(line.contains("sp_getapplock @Resource='" + name + "',@LockMode='Exclusive'"),
+                 qPrintable(line));
+    }
+    QCOMPARE(lines, QStringList({"Update T set n=1", "Save Transaction s2", "Commit Transaction"}));
 
     qputenv("SERVER_ANSWER", "-1"); // another one is busy for too long
-    QVERIFY_THROWS_EXCEPTION(DataError, Transaction{*server_});
+    QVERIFY_THROWS_EXCEPTION(DataError, Transaction(*server_, locks));
     QCOMPARE(heard().last(), "Rollback Transaction");
+}
+
+void ServerTest::waitsForColleaguesInALastStep() {
+    Transaction import(*server_, Locks::Articles);
+    heard();
+    import.lockDocuments();
+    QVERIFY(heard().value(0).contains("@Resource='Plenvo',@LockMode='Exclusive'"));
 }
 
 void ServerTest::countsWhatItInserts() {
@@ -97,6 +123,39 @@ void ServerTest::tellsWhyChangesWereTakenBack() {
         QVERIFY2(error.text().contains("The line is dead"), qPrintable(error.text()));
     }
     QVERIFY(!heard().contains("Update T set n=2"));
+}
+
+void ServerTest::bearsSilenceForHalfAMinute() {
+    server_->setCommandTimeout(30);
+    const auto waited = [&](const auto& work) {
+        const Recordset answered(*server_, "Select n from T");
+        qputenv("SERVER_SILENT", "1");
+        try {
+            work();
+        } catch (const DataError&) {
+        }
+        qunsetenv("SERVER_SILENT");
+        const QStringList lines = heard().filter("Waited ");
+        return lines.size() == 1 ? lines[0].mid(7).toInt() : -1;
+    };
+    const auto read = [&] { const Recordset rows(*server_, "Select n from T"); };
+    QCOMPARE(waited(read), 30);
+    const int begin = waited([&] { const Transaction change(*server_); });
+    QVERIFY2(begin > 0 && begin <= 30, qPrintable(QString::number(begin)));
+    const LongCommand patient(*server_);
+    QVERIFY(waited(read) > 30);
+}
+
+void ServerTest::knowsNotWhetherItHasSaved() {
+    Transaction change(*server_);
+    qputenv("SERVER_DOWN", "1");
+    try {
+        change.commit();
+        QFAIL("No error");
+    } catch (const DataError& error) {
+        QVERIFY(error.number() != DataError::Lost); // that would mean: not
+        QVERIFY2(error.text().contains("ob die Änderung gespeichert ist"), qPrintable(error.text()));
+    }
 }
 
 void ServerTest::keepsSecrets() {

@@ -1,6 +1,7 @@
 // An ODBC driver that stands in for that of SQL Server. It writes down what it is told and answers every
 // query with one number. The test leads it by the environment: SERVER_LOG names the file, SERVER_ANSWER is
-// the number, SERVER_DOWN lets connections break.
+// the number, SERVER_DOWN lets connections break, SERVER_SILENT lets them wait for an answer as long as they
+// were told to, without the time that it takes.
 
 #include <cstdio>
 #include <cstdlib>
@@ -15,11 +16,12 @@ struct Connection {
 };
 struct Statement {
     Connection* connection;
+    int patience = 0; // in seconds
     bool selects = false, inserts = false;
     int result = 0; // of an insert: first its rows, then its key
     int row = 0;
 };
-const char* error = "";
+const char *error = "", *state = "08S01";
 
 int answer() {
     return std::atoi(getenv("SERVER_ANSWER"));
@@ -67,7 +69,9 @@ SQLRETURN SQLSetEnvAttr(SQLHENV, SQLINTEGER, SQLPOINTER, SQLINTEGER) {
 SQLRETURN SQLSetConnectAttrW(SQLHDBC, SQLINTEGER, SQLPOINTER, SQLINTEGER) {
     return SQL_SUCCESS;
 }
-SQLRETURN SQLSetStmtAttrW(SQLHSTMT, SQLINTEGER, SQLPOINTER, SQLINTEGER) {
+SQLRETURN SQLSetStmtAttrW(SQLHSTMT statement, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER) {
+    if (attribute == SQL_ATTR_QUERY_TIMEOUT)
+        static_cast<Statement*>(statement)->patience = int(reinterpret_cast<SQLULEN>(value));
     return SQL_SUCCESS;
 }
 SQLRETURN SQLGetConnectAttrW(SQLHDBC connection, SQLINTEGER attribute, SQLPOINTER value, SQLINTEGER,
@@ -89,6 +93,14 @@ SQLRETURN SQLDisconnect(SQLHDBC) {
 SQLRETURN SQLExecDirectW(SQLHSTMT handle, SQLWCHAR* sql, SQLINTEGER size) {
     auto& statement = *static_cast<Statement*>(handle);
     const std::string text = latin(sql, size);
+    const bool silent = getenv("SERVER_SILENT") != nullptr && !statement.connection->dead;
+    state = silent ? "HYT00" : "08S01";
+    if (silent) { // once more as long for an answer to its asking the server to stop
+        writeDown("Waited " + std::to_string(2 * statement.patience));
+        statement.connection->dead = true;
+        error = "Timeout expired";
+        return SQL_ERROR;
+    }
     statement.connection->dead |= isDown();
     if (statement.connection->dead) {
         error = "The line is dead";
@@ -145,12 +157,12 @@ SQLRETURN SQLGetDiagFieldW(SQLSMALLINT, SQLHANDLE, SQLSMALLINT, SQLSMALLINT, SQL
                            SQLSMALLINT*) {
     return SQL_ERROR;
 }
-SQLRETURN SQLGetDiagRecW(SQLSMALLINT, SQLHANDLE, SQLSMALLINT number, SQLWCHAR* state, SQLINTEGER* native,
+SQLRETURN SQLGetDiagRecW(SQLSMALLINT, SQLHANDLE, SQLSMALLINT number, SQLWCHAR* code, SQLINTEGER* native,
                          SQLWCHAR* text, SQLSMALLINT, SQLSMALLINT* size) {
     if (number > 1)
         return SQL_NO_DATA;
     for (int i = 0; i < 6; ++i)
-        state[i] = SQLWCHAR("08S01"[i]);
+        code[i] = SQLWCHAR(state[i]);
     *size = SQLSMALLINT(std::strlen(error));
     for (int i = 0; i <= *size; ++i)
         text[i] = SQLWCHAR(error[i]);
