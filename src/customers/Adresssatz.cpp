@@ -60,7 +60,7 @@ static Adressmangel pruefen(Adresssatz& satz) {
 
 Adressmangel Adresssatz::speichern() {
     // Within the transaction no other workstation can take the same name or number.
-    Transaction aenderung(oDatenbank->cn);
+    Transaction aenderung(oDatenbank->cn, Locks::Documents);
     Adresssatz satz = *this;
     if (id != 0 && SQL_Anzahl(oDatenbank->cn, Tabelle, Schluessel(Tabelle) + u'=' + SQL_Zahl(id)) == 0) {
         if (Gelesen.isEmpty())

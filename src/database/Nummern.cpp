@@ -8,7 +8,7 @@
 /// hand are passed over.
 static qint64 hochzaehlen(const Dokumentart& art, int nummernkreis) {
     const QString zaehler = art.Zaehler, welcher = " where Nummernkreis=" + SQL_Zahl(nummernkreis);
-    Transaction ziehung(oDatenbank->cn);
+    Transaction ziehung(oDatenbank->cn, Locks::Documents);
     qint64 nummer = 0;
     do {
         if (oDatenbank->cn.execute("Update Nummern set " + zaehler + "="

@@ -120,7 +120,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     }
 
     QList<DataError> fehler;
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Documents);
     Waehrung_pruefen();
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
@@ -206,7 +206,7 @@ void Cl_Vorgang::Texte_schreiben(qint64 id, QList<DataError>& fehler) const {
     const QString bezeichnung = SQL_Text(art.Name), kopf = SQL_Text(art.Tabelle);
     const auto ersetzen = [&](const QString& tabelle, const QString& spalten, const QStringList& texte) {
         try {
-            Transaction beides(cn);
+            Transaction beides(cn, Locks::Documents);
             cn.execute("Delete from " + tabelle + " where Id=" + SQL_Zahl(id)
                        + " and Bezeichnung=" + bezeichnung + " and Tabelle=" + kopf);
             if (!texte.join(QString()).isEmpty()) {

@@ -192,7 +192,7 @@ void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     const QList<qint64> alle = Verbundene_Rechnungen(Rechnung_ids);
     if (alle.isEmpty())
         return;
-    Transaction zusammen(oDatenbank->cn);
+    Transaction zusammen(oDatenbank->cn, Locks::Documents);
     QList<OffenePosten> posten = Posten_lesen(" where Rechnung_id in (" + SQL_Liste(alle) + ")");
     Offene_Betraege_berechnen(posten);
     for (const OffenePosten& einer : std::as_const(posten))

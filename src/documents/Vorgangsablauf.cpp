@@ -88,7 +88,7 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
         return {};
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Documents);
     QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
                     + SQL_Liste(ids) + ")";
     for (const QString& sperre : art.Loeschsperren)
@@ -122,7 +122,7 @@ void Zahlungen_loeschen(const QList<qint64>& ids) {
     if (ids.isEmpty())
         return;
     const QString welche = " where Zahlungen_id in (" + SQL_Liste(ids) + ")";
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Documents);
     const QList<qint64> rechnungen =
         Ids_lesen(oDatenbank->cn, "Select distinct Rechnung_id from Zahlungen" + welche);
     oDatenbank->cn.execute("Delete from Zahlungen" + welche);
@@ -131,7 +131,7 @@ void Zahlungen_loeschen(const QList<qint64>& ids) {
 }
 
 static void Stornodatum_setzen(const QList<qint64>& Rechnung_ids, const QString& datum) {
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Documents);
     const qint64 anzahl = oDatenbank->cn.execute("Update Rechnung set Datum_Storno=" + datum
                                                  + " where Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")");
     if (anzahl < Rechnung_ids.size())
@@ -157,7 +157,7 @@ static QList<qint64> mit_Gutschriften(const QList<qint64>& Rechnung_ids, const Q
 }
 
 void Rechnung_stornieren(qint64 Rechnung_id) {
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Documents);
     Stornodatum_setzen(mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null"),
                        oDatenbank->inSQL_Datetime(text::today(), {}, true));
     alles.commit();
@@ -185,7 +185,7 @@ QString Stornohinweis(qint64 Rechnung_id) {
 void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
     if (Rechnung_ids.isEmpty())
         return;
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Documents);
     Stornodatum_setzen(mit_Gutschriften(Rechnung_ids, "G.Datum_Storno=R.Datum_Storno"), "Null");
     Recordset allein(oDatenbank->cn, "Select G.Nummer" + mit_Rechnung + "G.Rechnung_id in ("
                                          + SQL_Liste(Rechnung_ids) + ") and not R.Datum_Storno is Null");
@@ -204,7 +204,7 @@ void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
 void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {
     constexpr qint64 hoechste = 4;
     Connection& cn = oDatenbank->cn;
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Documents);
     Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id in ("
                                + SQL_Liste(Mahnung_ids) + ") and not Rechnung_id is Null order by Mahnstufe");
     while (gemahnte.next()) {
@@ -219,7 +219,7 @@ bool Vorgangsnummer_aendern(Beleg vorgangstyp, qint64 id, int nummer) {
     if (nummer < 1)
         return false;
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Documents);
     const Recordset alter = Bezug_lesen(art.Tabelle, id);
     const QString kreis = art.je_Kunde() ? " and Adressen_id=" + SQL_Zahl(alter["Adressen_id"]) : QString();
     const qint64 bisher = alter["Nummer"].wholeOr(0);

@@ -66,7 +66,7 @@ Zahlung Zahlung_lesen(qint64 id) {
 
 void Zahlung_speichern(const Zahlung& zahlung, const std::optional<Zahlung>& vorher) {
     Connection& cn = oDatenbank->cn;
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Documents);
     Waehrung_pruefen();
     qint64 bisher = 0;
     if (zahlung.id != 0) {

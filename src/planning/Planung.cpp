@@ -154,7 +154,7 @@ bool Planung::steht_aus() const {
 
 QStringList Planung::uebernehmen(qint64 Vorgang_id) {
     Connection& cn = oDatenbank->cn;
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Documents);
     Auftrag_sperren(Vorgang_id);
     if (vorhanden(Vorgang_id))
         return {};
@@ -199,7 +199,7 @@ QStringList Planung::uebernehmen(qint64 Vorgang_id) {
 // Changes
 
 void Planung::aendern(const std::function<void(Planung& jetzt)>& aenderung) {
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Documents);
     Auftrag_sperren(Vorgang_id_);
     Planung jetzt(Vorgang_id_);
     const Stueckliste gespeicherte = jetzt.liste_;
