@@ -147,7 +147,7 @@ QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {
     Connection& sortiment = Sortiment_von(Lieferant);
     const Herkunft herkunft(Lieferant);
     QHash<qint64, qint64> artikel; // by dn_id
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Articles);
     Rabattgruppen_uebernehmen(Lieferant, false);
     for (const QString& ids : SQL_Listen(dn_ids))
         for (Recordset saetze(sortiment, "Select * from DNA_Datanorm where dn_id in (" + ids + ")");
@@ -169,7 +169,7 @@ void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen) {
     for (Recordset zeilen(cn, "Select RGR from AST_Rabattgruppe where Liefer=" + liefer); zeilen.next();)
         bekannte.insert(zeilen[0].text());
 
-    Transaction alle(cn);
+    Transaction alle(cn, Locks::Articles);
     for (Recordset gruppen(oDNDatenbank->cn, "Select * from rb_Datanorm"); gruppen.next();) {
         const QString code = gruppen["Rabattgruppe"].text(), prozent = SQL_Zahl(Rabatt(gruppen)),
                       bezeichnung = SQL_Text(gruppen["Rabattgruppe_Text"]);

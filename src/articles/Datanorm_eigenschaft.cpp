@@ -174,7 +174,7 @@ void Datanorm_eigenschaft::aufnehmen() {
     QList<qint64> ids = gewaehlte_Zeilen();
     if (Lieferant_ != 0 && !ids.isEmpty()) {
         const BusyPointer beschaeftigt;
-        Transaction alle(oDatenbank->cn);
+        Transaction alle(oDatenbank->cn, Locks::Articles);
         ids = Datanorm_Uebernahme(ids, Lieferant_);
         for (qint64& id : ids)
             id = Artikel_ableiten(id);

@@ -48,7 +48,8 @@ static void Kurztext_auffrischen(const QList<qint64>& Artikel_ids, const QString
 void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
     Connection &cn = oDatenbank->cn, &sortiment = Sortiment_von(Lieferant);
     const QString heute = oDatenbank->inSQL_Datetime(text::now());
-    Transaction alles(cn);
+    const LongCommand geduld(cn);
+    Transaction alles(cn, Locks::Articles);
     if (umfang.Rabattgruppen)
         Rabattgruppen_uebernehmen(Lieferant, true);
     const QStringList listen = KBN_Listen(Lieferant, umfang.Artikel_ids);
@@ -77,7 +78,7 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
 
 void Rabattgruppen_auffuellen(int Lieferant) {
     Recordset gruppen(Sortiment_von(Lieferant), "Select Rabattgruppe,Rabattgruppe_Text from rb_Datanorm");
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Articles);
     Rabattgruppen_uebernehmen(Lieferant, false);
     while (gruppen.next())
         oDatenbank->cn.execute("Update AST_Rabattgruppe set Bezeichnung=" + SQL_Text(gruppen[1])

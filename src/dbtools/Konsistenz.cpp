@@ -87,6 +87,7 @@ static void zusammenfassen(const QList<Fund>& artikel) {
 
 void Konsistenz_herstellen(const QMap<QString, QList<Fund>>& funde) {
     Connection& cn = oDatenbank->cn;
+    const LongCommand geduld(cn);
     Transaction alles(cn);
     for (const Konsistenztest& test : Konsistenztests()) {
         QSet<qint64> gefundene;

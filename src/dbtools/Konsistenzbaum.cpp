@@ -17,6 +17,7 @@ Konsistenzbaum::Konsistenzbaum() {
 
 void Konsistenzbaum::Pruefen_Konsistenz() {
     const BusyPointer beschaeftigt;
+    const LongCommand geduld(oDatenbank->cn);
     clear();
     funde_.clear();
     bool fehlerfrei = true;

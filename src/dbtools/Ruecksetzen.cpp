@@ -34,6 +34,7 @@ static void loeschen(bool auch_Artikelstamm) {
     const BusyPointer beschaeftigt;
     const Datenbankzugang zugang;
     Stand_aufheben();
+    const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn);
     Vorgaenge_leeren();
     if (auch_Artikelstamm)

@@ -68,6 +68,7 @@ void SQL_Wartung::ausfuehren() {
     if (!Stand_aufgehoben())
         return;
     try {
+        const LongCommand geduld(oDatenbank->cn);
         Transaction alles(oDatenbank->cn); // a server takes several statements at once
         const qint64 betroffene = oDatenbank->cn.execute(Text1->text());
         alles.commit();

@@ -55,7 +55,7 @@ struct Hinterlegung {
 bool ersetzen(const Hinterlegung& neue, const QString& stand) {
     Connection& cn = oDatenbank->cn;
     const QString id = SQL_Zahl(neue.Artikel_id);
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Articles);
     cn.execute("Delete from Ast_A_A where Artikel_id=" + id);
     const QSet<qint64> darueber = Behaelter({neue.Artikel_id});
     for (const auto& [teil, menge] : neue.Teile) {
@@ -74,7 +74,7 @@ bool ersetzen(const Hinterlegung& neue, const QString& stand) {
 void Importieren_Alternativgruppen(const CVS_Datei& datei) {
     Connection& cn = oDatenbank->cn;
     Zeilenleser zeile(datei);
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Articles);
     while (zeile.next()) {
         const QString nummer = SQL_Text(zeile.text(0)), gruppe = SQL_Text(zeile.text(2));
         if (zeile.text(2).isEmpty())
@@ -106,8 +106,10 @@ Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
 
     Hinterlegungsimport ergebnis;
     const QString stand = oDatenbank->inSQL_Datetime(text::now());
+    Transaction alles(oDatenbank->cn, Locks::Articles);
     for (const Hinterlegung& liste : std::as_const(listen))
         if (liste.Artikel_id != 0)
             ++(!liste.fehlerhaft && ersetzen(liste, stand) ? ergebnis.Ersetzte : ergebnis.Fehlerhafte);
+    alles.commit();
     return ergebnis;
 }

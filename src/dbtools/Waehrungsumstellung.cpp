@@ -214,6 +214,7 @@ void Umstellen_Waehrung(const QString& neue, double Faktor) {
     Faktor_pruefen(Faktor);
     const Datenbankzugang zugang;
     Connection& cn = oDatenbank->cn;
+    const LongCommand geduld(cn);
     Transaction alles(cn);
     if (text::same(Waehrung_der_Datenbank(), neue)) // a colleague was quicker
         throw Error("Die Beträge der Datenbank sind schon umgestellt.");

@@ -201,6 +201,7 @@ Auswertung FRM_Auswertung::Auswertung_zum_Knoten(const Auswertungsfilter& filter
 
 void FRM_Auswertung::auswerten() {
     const BusyPointer beschaeftigt;
+    const LongCommand geduld(oDatenbank->cn);
     Pic_rand->hide();
     QString titel;
     const Auswertung auswertung = Auswertung_zum_Knoten(Filter(), titel);

@@ -137,7 +137,8 @@ void Lesen_XML_Fragemodus(const QString& pfad) {
     const Datenbankzugang zugang;
     Connection& cn = oDatenbank->cn;
     const BusyPointer busy;
-    Transaction alles(cn);
+    const LongCommand geduld(cn);
+    Transaction alles(cn, Locks::Articles);
     Fragemodus_Loeschen();
     for (XMLImport datei(pfad); datei.next();) {
         const XMLSatz& satz = datei.Satz();

@@ -130,6 +130,8 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
             try {
                 (import.*schritt)(datei.Satz());
             } catch (const DataError& fehler) {
+                if (fehler.number() == DataError::Lost || fehler.number() == DataError::Timeout)
+                    throw;
                 throw Error("Artikel " + datei.Satz().Wert(u"LeistNr") + ": " + fehler.text());
             }
             if (++anzahl % Pause == 0)
@@ -155,7 +157,8 @@ void Seiten_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& e
 Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
     const BusyPointer busy;
     Ergebnis ergebnis;
-    Transaction alles(oDatenbank->cn);
+    const LongCommand geduld(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Articles);
     const bool mit_Artikeln = !dateien.artikelstamm.isEmpty();
     std::optional<Alte_Seiten> alte_Seiten;
     std::optional<Alte_Artikel> alte_Artikel;
@@ -169,6 +172,7 @@ Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
     if (alte_Seiten)
         Seiten_importieren(dateien.preisliste, bestand, ergebnis);
     Registertexte_nachtragen();
+    alles.lockDocuments(); // whose positions follow, and which keep articles from being deleted
     Positionen_verknuepfen();
     if (alte_Seiten)
         alte_Seiten->Wissen_uebertragen();
