@@ -1,4 +1,5 @@
 #include "database/NeuesBuero.h"
+#include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Error.h"
 #include "start/Beispielvorgaenge.h"
@@ -21,7 +22,7 @@ static int runWithoutWindows(const std::function<void()>& work) {
 }
 
 int main(int count, char** words) {
-    QApplication application(count, words);
+    Application application(count, words);
     QApplication::setApplicationName("Plenvo");
     QApplication::setApplicationVersion(PLENVO_VERSION);
     look::apply(application);

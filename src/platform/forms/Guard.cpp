@@ -4,6 +4,7 @@
 #include "platform/text/Error.h"
 
 #include <QSet>
+#include <QTimer>
 #include <QtDebug>
 
 // Windows between their unloading and their deletion.
@@ -28,6 +29,19 @@ bool guard_detail::silenced(const QObject* object) {
     return false;
 }
 
+/// What the error says that is being caught.
+static QString caughtText() {
+    try {
+        throw;
+    } catch (const Error& error) {
+        return error.text();
+    } catch (const std::exception& error) {
+        return "Unerwarteter Fehler: " + QString::fromUtf8(error.what());
+    } catch (...) {
+        return "Unerwarteter Fehler";
+    }
+}
+
 static void report(const QString& text) {
     // A timer that fails again while the box is open must not pile up boxes.
     static bool open = false;
@@ -44,14 +58,36 @@ static void report(const QString& text) {
     open = false;
 }
 
+static int painting = 0; // no box may open meanwhile
+
+static void reportLater(const QString& text) {
+    // What cannot be painted fails anew whenever a box above it goes.
+    static QSet<QString> painted;
+    if (painting > 0) {
+        if (painted.contains(text))
+            return;
+        painted.insert(text);
+    }
+    QTimer::singleShot(0, qApp, [text] { report(text); });
+}
+
 void guarded(const std::function<void()>& handler) {
     try {
         handler();
-    } catch (const Error& error) {
-        report(error.text());
-    } catch (const std::exception& error) {
-        report("Unerwarteter Fehler: " + QString::fromUtf8(error.what()));
     } catch (...) {
-        report("Unerwarteter Fehler");
+        painting > 0 ? reportLater(caughtText()) : report(caughtText());
     }
+}
+
+bool Application::notify(QObject* receiver, QEvent* event) {
+    const int before = painting;
+    painting += event->type() == QEvent::Paint;
+    bool done = false;
+    try {
+        done = QApplication::notify(receiver, event);
+    } catch (...) {
+        reportLater(caughtText());
+    }
+    painting = before;
+    return done;
 }

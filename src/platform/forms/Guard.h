@@ -1,13 +1,21 @@
 #pragma once
 
-#include <QObject>
+#include <QApplication>
 
 #include <functional>
 #include <tuple>
 
 /// Runs a handler; an error that it lets out is shown in one message box, the pointer is restored, and the
-/// program goes on. Our own event functions (paintEvent, keyPressEvent, ...) that can fail use it too.
+/// program goes on. Our own event functions (keyPressEvent, dropEvent, ...) that can fail use it too.
 void guarded(const std::function<void()>& handler);
+
+/// The program's application object, and the net below all guards: an error that any event lets out, painting
+/// and leaving a box included, is shown when that event is over, and the program goes on.
+class Application : public QApplication {
+public:
+    using QApplication::QApplication;
+    bool notify(QObject* receiver, QEvent* event) override;
+};
 
 namespace guard_detail {
 /// A window that is unloaded lives on until its last handler has returned; no further one runs for it or what

@@ -117,7 +117,7 @@ QString GridModel::text(int row, int column) const {
                                                            : QString();
 }
 
-QString GridModel::shown(int row, int column) const {
+QString GridModel::shown(int row, int column) const try {
     const GridRow* cells = this->row(row);
     if (!cells || !hasColumn(column) || row == 0)
         return text(row, column);
@@ -137,6 +137,8 @@ QString GridModel::shown(int row, int column) const {
         return text::format(binding_.value(cells->record, column), columns_[column].format);
     const QString stored = text(row, column);
     return stored.isEmpty() ? stored : text::format(stored, columns_[column].format);
+} catch (const std::exception&) { // of a value that cannot be reckoned
+    return "?";
 }
 
 void GridModel::setText(int row, int column, const QString& text) {

@@ -53,6 +53,7 @@ private Q_SLOTS:
     void modalWindowEndsWhenHidden();
     void previewOfAModalWindowIsUsable();
     void errorIsShownOnceAndTheProgramGoesOn();
+    void eventsThatFailAreToldAfterwards();
     void busyPointerRestsWhileTheUserIsAsked();
     void repaintingLetsNothingElseIn();
     void placeIsKeptInTwips();
@@ -215,6 +216,33 @@ void WindowTest::errorIsShownOnceAndTheProgramGoesOn() {
     button.click();
     QCOMPARE(office.dialogs.asked(), QStringList{"Der Vorgang fehlt!"});
     QVERIFY(!QGuiApplication::overrideCursor());
+}
+
+void WindowTest::eventsThatFailAreToldAfterwards() {
+    struct Failing : QLineEdit {
+        using QLineEdit::QLineEdit;
+        void paintEvent(QPaintEvent*) override { throw Error("Malen!"); }
+        void focusOutEvent(QFocusEvent*) override { throw Error("Verlassen!"); }
+    };
+    TestOffice office;
+    Probe window("A");
+    Failing box(&window);
+    QLineEdit next(&window);
+    window.open();
+    QVERIFY(active(&window));
+    for (int i = 0; i < 3; ++i) { // a message box above it makes it paint anew each time
+        box.repaint();
+        QCoreApplication::processEvents();
+    }
+    QCOMPARE(office.dialogs.asked(), QStringList{"Malen!"});
+    for (int i = 0; i < 2; ++i) {
+        box.setFocus();
+        next.setFocus();
+        QVERIFY(next.hasFocus());
+        QCOMPARE(office.dialogs.asked(), QStringList());
+        QCoreApplication::processEvents();
+        QCOMPARE(office.dialogs.asked(), QStringList{"Verlassen!"});
+    }
 }
 
 void WindowTest::busyPointerRestsWhileTheUserIsAsked() {

@@ -2,6 +2,7 @@
 
 #include "Drag.h"
 #include "Test.h"
+#include "platform/text/Numbers.h"
 
 #include <QClipboard>
 #include <QScrollBar>
@@ -33,6 +34,7 @@ class GridTest : public QObject {
 private Q_SLOTS:
     void showsCellsByFormatAndChoice_data();
     void showsCellsByFormatAndChoice();
+    void showsRowsThatCannotBeReckoned();
     void ignoresWhatDoesNotExist();
     void paintsWhatWasSetLast();
     void keepsLooksWithTheirRows();
@@ -90,6 +92,22 @@ void GridTest::showsCellsByFormatAndChoice() {
     QCOMPARE(grid.text(1, "WERT"), stored);
     QTEST(grid.shown(1, "wert"), "shown");
     QCOMPARE(grid.shown(1, "ja"), "nein; oder|doch");
+}
+
+void GridTest::showsRowsThatCannotBeReckoned() {
+    struct : GridSource {
+        int rowCount() const override { return 1; }
+        Value value(int, int column) const override {
+            return column == 0 ? Value("1") : Value(text::toWhole(1e30));
+        }
+        void take(int, int, const QString&) override {}
+        bool isEditable(int, int) const override { return true; }
+        Look look(int, int) const override { return {}; }
+    } rows;
+    Positions grid;
+    grid.setSource(&rows);
+    grid.grab();
+    QCOMPARE(grid.shown(1, 0) + grid.shown(1, 2), "1?");
 }
 
 void GridTest::ignoresWhatDoesNotExist() {
