@@ -1,32 +1,16 @@
 #include "articlewindow/Artikelnavigation.h"
 
-#include "articles/Artikelsuche.h"
 #include "articles/Artikelzug.h"
 #include "articleupkeep/Gliederung.h"
-#include "database/Arbeitsdatenbank.h"
-#include "database/Lesen.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
-#include "platform/forms/Look.h"
-#include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
-#include "shell/UI_Modul.h"
 
-#include <QBoxLayout>
 #include <QKeyEvent>
 #include <QMenu>
 
-static constexpr char Wurzel[] = "root_Artikelstamm";
-
 Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
     : Markierte_(std::move(Markierte)) {
-    aufbauen();
-    on(cb_KategorieArtikel, &ComboBox::chosen, this, &Artikelnavigation::Baum_aufbauen);
-    on(cb_GruppenArtikel, &ComboBox::chosen, this, &Artikelnavigation::Baum_aufbauen);
-
-    on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) { Q_EMIT gewaehlt(node, false); });
-    on(TreeL, &Tree::taken, this, [this](const TreeNode& node) { Q_EMIT gewaehlt(node, true); });
-    TreeL->setContextMenuPolicy(Qt::CustomContextMenu);
     on(TreeL, &QWidget::customContextMenuRequested, this, &Artikelnavigation::Knotenmenue);
 
     TreeL->setDrops([this](const TreeNode& node, const DraggedText& text) { return nimmt(node, text); });
@@ -45,46 +29,13 @@ Artikelnavigation::Artikelnavigation(std::function<DraggedText()> Markierte)
     });
 }
 
-void Artikelnavigation::aufbauen() {
-    const auto chooser = [](const char* rahmen, const char* name, const char* beschriftung,
-                            ComboBox*& combo) {
-        auto* frame = named(new QWidget, rahmen);
-        auto* zeile = new QHBoxLayout(frame);
-        look::space(zeile, false);
-        combo = named(new ComboBox, name);
-        auto* text = new Label(beschriftung);
-        text->setBuddy(combo);
-        zeile->addWidget(text);
-        zeile->addWidget(combo, 1);
-        return frame;
-    };
-    frm_AuswahlArtikel =
-        chooser("frm_AuswahlArtikel", "cb_KategorieArtikel", "Kategorie", cb_KategorieArtikel);
-    Frm_AuswahlGruppen = chooser("Frm_AuswahlGruppen", "cb_GruppenArtikel", "Gruppen", cb_GruppenArtikel);
-    TreeL = named(new Artikelauswahl, "TreeL");
-
-    auto* spalte = new QVBoxLayout(this);
-    look::space(spalte, false);
-    spalte->addWidget(frm_AuswahlArtikel);
-    spalte->addWidget(Frm_AuswahlGruppen);
-    spalte->addWidget(TreeL, 1);
-    setFocusProxy(TreeL);
-}
-
 void Artikelnavigation::zeigen(Ordnung ordnung) {
     ordnung_ = ordnung;
-    frm_AuswahlArtikel->setVisible(ordnung == nach_Kategorie);
-    Frm_AuswahlGruppen->setVisible(ordnung == nach_Gruppen);
-    const QSignalBlocker still(cb_GruppenArtikel), auch(cb_KategorieArtikel);
+    Auswahl_zeigen(ordnung == nach_Kategorie ? Kategorien : Gruppen);
     if (ordnung == nach_Kategorie) {
-        const QVariant bisher = cb_KategorieArtikel->key();
-        cb_KategorieArtikel->clear();
-        const auto stufen = Artikelstufen();
-        for (const auto& [name, stufe] : stufen)
-            cb_KategorieArtikel->add(name, stufe);
-        if (!cb_KategorieArtikel->chooseKey(bisher))
-            cb_KategorieArtikel->choose(0);
+        Kategorien_anbieten();
     } else {
+        const QSignalBlocker still(cb_GruppenArtikel);
         const QString bisher = Gruppierung();
         cb_GruppenArtikel->clear();
         const auto gruppe = [&](const QString& art, const QString& name, const QString& preisliste = {}) {
@@ -93,25 +44,20 @@ void Artikelnavigation::zeigen(Ordnung ordnung) {
                 cb_GruppenArtikel->choose(cb_GruppenArtikel->count() - 1);
         };
         gruppe("3", "Preisliste");
-        const QStringList listen = Texte_lesen(
-            oDatenbank->cn, "Select distinct Pref from adp_register where Pref<>'' order by Pref");
+        const QStringList listen = Preislisten();
         for (const QString& liste : listen)
             gruppe("3", "Preisliste (" + liste + u')', liste);
         gruppe("1", "Warengruppen");
     }
-    Baum_aufbauen();
+    neu_aufbauen();
 }
 
 int Artikelnavigation::Stufe() const {
-    return ordnung_ == nach_Kategorie ? cb_KategorieArtikel->key().toInt() : 0;
-}
-
-QString Artikelnavigation::Gruppierung() const {
-    return cb_GruppenArtikel->currentText().section(u'-', 1);
+    return ordnung_ == nach_Kategorie ? Kategorie() : 0;
 }
 
 QString Artikelnavigation::Ueberschrift() const {
-    return ordnung_ == nach_Kategorie ? cb_KategorieArtikel->currentText().section(u'-', 1) : Gruppierung();
+    return ordnung_ == nach_Kategorie ? Kategoriename() : Gruppierung();
 }
 
 QString Artikelnavigation::Preisliste() const {
@@ -121,8 +67,6 @@ QString Artikelnavigation::Preisliste() const {
 // The trees
 
 void Artikelnavigation::Baum_aufbauen() {
-    const BusyPointer beschaeftigt;
-    TreeL->clear();
     if (ordnung_ == nach_Kategorie) {
         TreeL->setInhalt({.Artikel = true});
         Kategoriebaum();
@@ -136,34 +80,6 @@ void Artikelnavigation::Baum_aufbauen() {
                        .picture = "root"});
         TreeL->setOpen(key, true);
     }
-    Q_EMIT gewechselt();
-}
-
-void Artikelnavigation::Kategoriebaum() {
-    const Arbeitsdatenbank& db = arbeitsdatenbank;
-    const int stufe = Stufe();
-    TreeL->add(
-        Hauptknoten({.key = Wurzel, .text = "Artikelstamm (" + Ueberschrift() + u')', .picture = "root"}));
-    const auto knoten = [&](const char* key, const char* text) {
-        TreeL->Wurzel({.key = key, .text = text, .parent = Wurzel});
-    };
-    const char* offen = nullptr;
-    if (stufe == db.Stufe_Leistung) {
-        knoten(offen = "L", "Leistungen");
-        knoten("I", "Leistungen (Auslauf)");
-    } else if (stufe == db.Stufe_Paket) {
-        knoten(offen = "P", "Pakete");
-        knoten("Q", "Pakete (Auslauf)");
-    } else if (stufe == db.Stufe_Artikel) {
-        knoten(offen = "DL", "Liefersortimente");
-        knoten("X", "Artikel o. Lieferant");
-        knoten("x", "Artikel (Auslauf)");
-    } else if (stufe == db.Stufe_Sonderleistung) {
-        knoten(offen = "S", "Sonderleistungen");
-    }
-    TreeL->setOpen(Wurzel, true);
-    if (offen)
-        TreeL->setOpen(offen, true);
 }
 
 void Artikelnavigation::neu_laden(const QStringList& pfad) {
@@ -210,7 +126,7 @@ TreeNode Artikelnavigation::Lieferantenknoten(TreeNode node) const {
 std::optional<Listenwahl> Artikelnavigation::Liste_von(const TreeNode& node) const {
     using enum Artikelknoten::Art;
     Artikelknoten knoten = TreeL->Knoten(node);
-    if (node.key == Wurzel)
+    if (node.key == Artikelwurzel)
         return Listenwahl{.Bedingung = "A.Stufe=" + SQL_Zahl(Stufe())};
     if (knoten.art == Seite)
         return Listenwahl{.Struktur_id = knoten.Seite_id};

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "articles/Artikelauswahl.h"
 #include "articles/Artikelliste.h"
-#include "platform/forms/Controls.h"
+#include "articles/Navigationsspalte.h"
 
 /// The left column of the article master window: the articles of one level by number, or in the order of the
 /// price list or of the product groups.
-class Artikelnavigation : public QWidget {
+class Artikelnavigation : public Navigationsspalte {
     Q_OBJECT
 public:
     enum Ordnung { nach_Kategorie, nach_Gruppen };
@@ -15,10 +14,9 @@ public:
 
     void zeigen(Ordnung ordnung);
     Ordnung gezeigt() const { return ordnung_; }
-    int Stufe() const;           ///< the level chosen; 0 in groups
-    QString Gruppierung() const; ///< "Preisliste", "Preisliste (2024)", "Warengruppen"
-
-    QString Ueberschrift() const; ///< the level's name or Gruppierung()
+    int Stufe() const;                    ///< the level chosen; 0 in groups
+    using Navigationsspalte::Gruppierung; ///< "Preisliste", "Preisliste (2024)", "Warengruppen"
+    QString Ueberschrift() const;         ///< the level's name or Gruppierung()
 
     /// What belongs to a node, if that is any list.
     std::optional<Listenwahl> Liste_von(const TreeNode& node) const;
@@ -32,20 +30,15 @@ public:
     void neu_laden(const QStringList& pfad = {});
     void Lieferanten_neu_laden();
     void auffrischen(); ///< an article has a new number, which may begin like no other
-    TreeNode gewaehlter_Knoten() const { return TreeL->selected(); }
 
 Q_SIGNALS:
-    void gewechselt();                                  ///< another tree is shown
-    void gewaehlt(const TreeNode& node, bool sofort);   ///< `sofort`: by a double click
     void Abschnitt_gewuenscht(const QStringList& oben); ///< new one in the price list
     void Warengruppe_gewuenscht(const QString& haupt, const QString& Bezeichnung); ///< "": a main group
     void bestaetigt();         ///< after the choice of a node by Enter: the user goes on in its list
     void Artikel_verschoben(); ///< they stand on another page or in another group now
 
 private:
-    void aufbauen();
-    void Baum_aufbauen();
-    void Kategoriebaum();
+    void Baum_aufbauen() override;
     void Knotenmenue(const QPoint& stelle);
     bool nimmt(const TreeNode& node, const DraggedText& text) const;
     void ablegen(const TreeNode& node, const DraggedText& text);
@@ -55,7 +48,4 @@ private:
 
     const std::function<DraggedText()> Markierte_;
     Ordnung ordnung_ = nach_Kategorie;
-    QWidget *frm_AuswahlArtikel, *Frm_AuswahlGruppen;
-    ComboBox *cb_KategorieArtikel, *cb_GruppenArtikel;
-    Artikelauswahl* TreeL;
 };

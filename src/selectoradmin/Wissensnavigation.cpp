@@ -1,25 +1,16 @@
 #include "selectoradmin/Wissensnavigation.h"
 
-#include "articles/Artikelsuche.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
-#include "platform/forms/Look.h"
-#include "platform/forms/Window.h"
 #include "selectoradmin/Wissenszweige.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
-#include <QBoxLayout>
-
-static constexpr char Artikelwurzel[] = "root_Artikelstamm";
-
 Wissensnavigation::Wissensnavigation() {
-    aufbauen();
-    on(cb_KategorieArtikel, &ComboBox::chosen, this, &Wissensnavigation::Baum_aufbauen);
-    on(cb_GruppenArtikel, &ComboBox::chosen, this, &Wissensnavigation::Baum_aufbauen);
-    on(TreeL, &Tree::chosen, this, [this](const TreeNode& node) { Q_EMIT gewaehlt(node, false); });
-    on(TreeL, &Tree::taken, this, [this](const TreeNode& node) { Q_EMIT gewaehlt(node, true); });
-    TreeL->setContextMenuPolicy(Qt::CustomContextMenu);
+    Wissensbaum_einrichten(TreeL);
+    cb_GruppenArtikel->add("3-Preisliste");
+    cb_GruppenArtikel->add("1-Warengruppen");
+    cb_GruppenArtikel->choose(0);
     on(TreeL, &QWidget::customContextMenuRequested, this, [this](const QPoint& stelle) {
         const TreeNode node = TreeL->selected();
         if (ordnung_ >= Alternativgruppen && node && TreeL->nodeAt(stelle).key == node.key)
@@ -27,52 +18,13 @@ Wissensnavigation::Wissensnavigation() {
     });
 }
 
-void Wissensnavigation::aufbauen() {
-    auto* spalte = new QVBoxLayout(this);
-    look::space(spalte, false);
-    const auto auswahl = [spalte](const char* rahmen, const char* name, const char* beschriftung,
-                                  ComboBox*& liste) {
-        auto* frame = named(new QWidget, rahmen);
-        auto* zeile = new QHBoxLayout(frame);
-        look::space(zeile, false);
-        liste = named(new ComboBox, name);
-        auto* text = new Label(beschriftung);
-        text->setBuddy(liste);
-        zeile->addWidget(text);
-        zeile->addWidget(liste, 1);
-        spalte->addWidget(frame);
-        return frame;
-    };
-    frm_AuswahlArtikel =
-        auswahl("frm_AuswahlArtikel", "cb_KategorieArtikel", "Kategorie", cb_KategorieArtikel);
-    Frm_AuswahlGruppen = auswahl("Frm_AuswahlGruppen", "cb_GruppenArtikel", "Gruppen", cb_GruppenArtikel);
-    TreeL = named(new Artikelauswahl, "TreeL");
-    Wissensbaum_einrichten(TreeL);
-    spalte->addWidget(TreeL, 1);
-    setFocusProxy(TreeL);
-
-    cb_GruppenArtikel->add("3-Preisliste");
-    cb_GruppenArtikel->add("1-Warengruppen");
-    cb_GruppenArtikel->choose(0);
-}
-
 void Wissensnavigation::zeigen(Ordnung ordnung) {
     ordnung_ = ordnung;
-    frm_AuswahlArtikel->setVisible(ordnung == Artikel);
-    Frm_AuswahlGruppen->setVisible(ordnung == Preisliste);
-    if (ordnung == Artikel) {
-        const Arbeitsdatenbank& db = arbeitsdatenbank;
-        const QSignalBlocker still(cb_KategorieArtikel);
-        const QVariant bisher = cb_KategorieArtikel->key();
-        cb_KategorieArtikel->clear();
-        for (const auto& [name, stufe] : Artikelstufen())
-            if (!QList{db.Stufe_Artikel, db.Stufe_Arbeitszeit, db.Stufe_Sonderleistung}.contains(
-                    stufe.toInt()))
-                cb_KategorieArtikel->add(name, stufe);
-        if (!cb_KategorieArtikel->chooseKey(bisher))
-            cb_KategorieArtikel->choose(0);
-    }
-    Baum_aufbauen();
+    Auswahl_zeigen(ordnung == Artikel ? Kategorien : ordnung == Preisliste ? Gruppen : keine);
+    const Arbeitsdatenbank& db = arbeitsdatenbank;
+    if (ordnung == Artikel)
+        Kategorien_anbieten({db.Stufe_Artikel, db.Stufe_Arbeitszeit, db.Stufe_Sonderleistung});
+    neu_aufbauen();
 }
 
 bool Wissensnavigation::zeigt_Preisliste() const {
@@ -82,9 +34,9 @@ bool Wissensnavigation::zeigt_Preisliste() const {
 QString Wissensnavigation::Ueberschrift() const {
     switch (ordnung_) {
     case Artikel:
-        return cb_KategorieArtikel->currentText().section(u'-', 1);
+        return Kategoriename();
     case Preisliste:
-        return cb_GruppenArtikel->currentText().section(u'-', 1);
+        return Gruppierung();
     case Alternativgruppen:
         return "Alternativgruppen";
     default:
@@ -95,8 +47,6 @@ QString Wissensnavigation::Ueberschrift() const {
 // The trees
 
 void Wissensnavigation::Baum_aufbauen() {
-    const BusyPointer beschaeftigt;
-    TreeL->clear();
     TreeL->setInhalt({.Artikel = ordnung_ == Artikel,
                       .ganz = ordnung_ == Preisliste,
                       .Seitenbedingung = zeigt_Preisliste() ? Seitenbedingung_ : QString()});
@@ -114,21 +64,6 @@ void Wissensnavigation::Baum_aufbauen() {
     } else {
         eigene_Wurzel(Merkmalswurzel, "Merkmalsgruppen", Merkmalszweig);
     }
-    Q_EMIT gewechselt();
-}
-
-void Wissensnavigation::Kategoriebaum() {
-    TreeL->add(Hauptknoten(
-        {.key = Artikelwurzel, .text = "Artikelstamm (" + Ueberschrift() + u')', .picture = "root"}));
-    const int stufe = cb_KategorieArtikel->key().toInt();
-    const bool Leistung = stufe == arbeitsdatenbank.Stufe_Leistung;
-    if (!Leistung && stufe != arbeitsdatenbank.Stufe_Paket)
-        return;
-    const QString art = Leistung ? "Leistungen" : "Pakete", offen = Leistung ? "L" : "P";
-    TreeL->Wurzel({.key = offen, .text = art, .parent = Artikelwurzel});
-    TreeL->Wurzel({.key = Leistung ? "I" : "Q", .text = art + " (Auslauf)", .parent = Artikelwurzel});
-    TreeL->setOpen(Artikelwurzel, true);
-    TreeL->setOpen(offen, true);
 }
 
 void Wissensnavigation::eigene_Wurzel(const char* key, const char* text, const Tree::Loader& zweig) {

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "articles/Artikelauswahl.h"
-#include "platform/forms/Controls.h"
+#include "articles/Navigationsspalte.h"
 #include "selector/Auswahlbedingung.h"
 
 /// What belongs to a node of the tree, for the list beside it.
@@ -14,7 +13,7 @@ struct Wissenswahl {
 
 /// The left column of the window: services and packages by number, the price list or the product groups, the
 /// groups of articles, or the questions as features.
-class Wissensnavigation : public QWidget {
+class Wissensnavigation : public Navigationsspalte {
     Q_OBJECT
 public:
     enum Ordnung { Artikel = 1, Preisliste, Alternativgruppen, Merkmale };
@@ -27,7 +26,6 @@ public:
     /// Only the pages of the price list for which this holds, as soon as it is shown.
     void setSeitenbedingung(const QString& bedingung) { Seitenbedingung_ = bedingung; }
 
-    TreeNode gewaehlter_Knoten() const { return TreeL->selected(); }
     std::optional<Wissenswahl> Liste_von(const TreeNode& node) const;
     /// The article that a node stands for; 0 for all others.
     qint64 Artikel_id(const TreeNode& node) const;
@@ -43,19 +41,12 @@ public:
     bool waehlen(const QString& key) { return TreeL->select(key); }
 
 Q_SIGNALS:
-    void gewechselt();                                                 ///< another tree is shown
-    void gewaehlt(const TreeNode& node, bool sofort);                  ///< `sofort`: by a double click
     void Menue_gewuenscht(const TreeNode& node, const QPoint& stelle); ///< for a group or feature
 
 private:
-    void aufbauen();
-    void Baum_aufbauen();
-    void Kategoriebaum();
+    void Baum_aufbauen() override;
     void eigene_Wurzel(const char* key, const char* text, const Tree::Loader& zweig);
 
     Ordnung ordnung_ = Artikel;
     QString Seitenbedingung_;
-    QWidget *frm_AuswahlArtikel, *Frm_AuswahlGruppen;
-    ComboBox *cb_KategorieArtikel, *cb_GruppenArtikel;
-    Artikelauswahl* TreeL;
 };
