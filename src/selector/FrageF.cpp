@@ -67,8 +67,10 @@ void FrageF::verbinden() {
             Aufnahme(Artikel_in_Zeile(Artikel_Grid->currentRow()));
     });
     on(Tree_zubehoer, &Tree::chosen, this, &FrageF::Anzeigen_Positionsbereich);
-    on(Tree_zubehoer, &Tree::taken, this,
-       [this](const TreeNode& node) { Aufnahme(Zubehoerbaum::Artikel_id(node)); });
+    on(Tree_zubehoer, &Tree::taken, this, [this](const TreeNode& node) {
+        Anzeigen_Positionsbereich();
+        Aufnahme(Zubehoerbaum::Artikel_id(node));
+    });
 }
 
 // What the tree shows
@@ -206,7 +208,7 @@ qint64 FrageF::Artikel_in_Zeile(int zeile) const {
     return Artikel_Grid->text(zeile, "A_ID").toLongLong();
 }
 
-qint64 FrageF::gezeigter_Artikel() const {
+qint64 FrageF::gewaehlter_Artikel() const {
     if (!baum_->selected())
         return 0;
     return liste_->currentWidget() == Artikel_Grid ? Artikel_in_Zeile(Artikel_Grid->currentRow())
@@ -217,14 +219,21 @@ qint64 FrageF::gezeigter_Artikel() const {
 void FrageF::Anzeigen_Positionsbereich() {
     bool da = false;
     const auto zeigen = qScopeGuard([&] { FRM_AngebotsForm_->setVisible(da); });
-    const qint64 id = Details_anzeigen->isChecked() ? gezeigter_Artikel() : 0;
-    if (id == 0)
+    gezeigter_Artikel_ = Details_anzeigen->isChecked() ? gewaehlter_Artikel() : 0;
+    if (gezeigter_Artikel_ == 0)
         return;
-    FRM_AngebotsForm_->Laden_Angebotstext(id, true);
+    FRM_AngebotsForm_->Laden_Angebotstext(gezeigter_Artikel_, true);
     da = true;
 }
 
-void FrageF::Aufnahme(qint64 Artikel_id) {
-    if (Artikel_id != 0 && ask("Als Position ins Angebot aufnehmen"))
-        Q_EMIT Aufnehmen(Artikel_id);
+void FrageF::Aufnahme(qint64 Artikel_id, bool fragen) {
+    const auto& da = artikel_.alle();
+    const bool schon_da = da.contains({Artikel_id, false}) || da.contains({Artikel_id, true});
+    if (Artikel_id == 0)
+        return;
+    if ((fragen || schon_da)
+        && !ask(schon_da ? "Der Artikel steht schon im Angebot.\rNoch einmal aufnehmen?"
+                         : "Als Position ins Angebot aufnehmen"))
+        return;
+    Q_EMIT Aufnehmen(Artikel_id);
 }

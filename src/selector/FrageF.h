@@ -50,9 +50,10 @@ private:
     void Laden_Artikelliste(const QString& bedingung, const Auswahl& auswahl);
     void Ausgeschlossene_kennzeichnen(const QString& uebrige);
     qint64 Artikel_in_Zeile(int zeile) const;
-    qint64 gezeigter_Artikel() const; ///< 0: none
+    qint64 gewaehlter_Artikel() const; ///< 0: none
     void Anzeigen_Positionsbereich();
-    void Aufnahme(qint64 Artikel_id);
+    /// One that the document has already is asked for in any case.
+    void Aufnahme(qint64 Artikel_id, bool fragen = true);
 
     Angebotsartikel& artikel_;
     std::unique_ptr<cl_flexgrid> Tabelle_Artikel_;
@@ -65,5 +66,6 @@ private:
     Grid* Artikel_Grid;
     Zubehoerbaum* Tree_zubehoer;
     FRM_AngebotsForm* FRM_AngebotsForm_;
+    qint64 gezeigter_Artikel_ = 0; ///< there, with its button "Aufnehmen"
     QAction *Details_anzeigen, *Ausgeschlossene_anzeigen;
 };

@@ -58,7 +58,7 @@ QWidget* FrageF::Artikelbereich() {
     FRM_AngebotsForm_ = new FRM_AngebotsForm;
     findControl(FRM_AngebotsForm_, "RichTextBoxP")->setMinimumSize(200, 80); // shares its room with the list
     on(FRM_AngebotsForm_, &FRM_AngebotsForm::Aufnehmen, this,
-       [this] { Q_EMIT Aufnehmen(gezeigter_Artikel()); });
+       [this] { Aufnahme(gezeigter_Artikel_, false); });
 
     auto* bereich = new Splitter(Qt::Horizontal);
     bereich->addWidget(liste_);

@@ -80,6 +80,13 @@ void FrageFTest::leadsToAnArticle() {
     QCOMPARE(auswahl.dialogs.asked(), QStringList(2, "Als Position ins Angebot aufnehmen"));
     QCOMPARE(aufnehmen.size(), 1);
     QCOMPARE(aufnehmen[0][0].toLongLong(), auswahl.id("KE119"));
+
+    // A second click on the pane's button
+    auswahl.artikel.Abgleich_Angebotsartikel({auswahl.id("KE119")});
+    auswahl.dialogs.answer(Answer::No);
+    findControl<QPushButton>(auswahl.fenster, "cmd_Speichernpos")->click();
+    QCOMPARE(auswahl.dialogs.asked().last(), "Der Artikel steht schon im Angebot.\rNoch einmal aufnehmen?");
+    QCOMPARE(aufnehmen.size(), 1);
 }
 
 void FrageFTest::showsWhatIsExcluded() {
