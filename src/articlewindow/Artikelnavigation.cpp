@@ -103,12 +103,8 @@ void Artikelnavigation::Lieferanten_neu_laden() {
 }
 
 void Artikelnavigation::auffrischen() {
-    if (ordnung_ != nach_Kategorie)
-        return;
-    TreeL->reload();
-    for (const char* key : {"L", "P", "S"}) // opened with the tree; one may have had nothing to show
-        if (TreeL->has(key) && TreeL->childCount(key) == 0)
-            TreeL->setOpen(key, true);
+    if (ordnung_ == nach_Kategorie)
+        TreeL->reload();
 }
 
 // What the nodes stand for

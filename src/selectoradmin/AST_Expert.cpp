@@ -2,6 +2,7 @@
 
 #include "platform/forms/Dialogs.h"
 #include "selectoradmin/Artikelgruppen.h"
+#include "selectoradmin/Wissenszweige.h"
 #include "selectoradmin/Zubehoerrahmen.h"
 #include "shell/SQL_Text.h"
 
@@ -180,11 +181,9 @@ void AST_Expert::Ansicht_umschalten(Antwortbereich::Ansicht ansicht) {
 }
 
 void AST_Expert::Frage_bearbeiten(qint64 Frage_id) {
-    teile_.pane->oeffnen<FRM_FrageNeu>(Frage_id == 0 ? "Neuanlage Frage" : "Bearbeiten", Frage_id,
-                                       [this](const Fragensatz& frage) {
-                                           Speichern_Frage(frage);
-                                           Fragen_neu_laden();
-                                       });
+    teile_.pane->oeffnen<FRM_FrageNeu>(
+        Frage_id == 0 ? "Neuanlage Frage" : "Bearbeiten", Frage_id,
+        [this](const Fragensatz& frage) { Fragen_neu_laden(Speichern_Frage(frage)); });
 }
 
 void AST_Expert::Frage_loeschen() {
@@ -196,10 +195,14 @@ void AST_Expert::Frage_loeschen() {
     Fragen_neu_laden();
 }
 
-void AST_Expert::Fragen_neu_laden() {
-    teile_.antworten->Fragen_neu_laden();
-    if (teile_.navigation->gezeigt() == Ordnung::Merkmale)
-        teile_.navigation->neu_laden();
+void AST_Expert::Fragen_neu_laden(qint64 gespeicherte) {
+    teile_.antworten->Fragen_neu_laden(gespeicherte);
+    if (teile_.navigation->gezeigt() != Ordnung::Merkmale)
+        return;
+    teile_.navigation->neu_laden();
+    const std::optional<Antwort> merkmal = Wissensnavigation::Merkmal(teile_.navigation->gewaehlter_Knoten());
+    if (gespeicherte != 0 && (!merkmal || merkmal->Frage_id != gespeicherte))
+        teile_.navigation->waehlen(QString(Merkmalswurzel) + u'.' + QString::number(gespeicherte));
 }
 
 void AST_Expert::Ausschluss_aufheben(const QList<qint64>& Value_ids) {

@@ -113,7 +113,7 @@ void Antwortbereich::folgen(qint64 Artikel_id) {
         auflisten(Liste::Ausschluss, Wissensliste_Ausschluss(Artikel_id));
 }
 
-void Antwortbereich::Fragen_neu_laden() {
+void Antwortbereich::Fragen_neu_laden(qint64 gespeicherte) {
     // An answer that is gone excludes nothing, and its question can be answered anew.
     const QList<qint64> vorhandene = Vorhandene_Antworten(Antwortvektor_);
     Antwortvektor_.removeIf([&](const Antwort& antwort) { return !vorhandene.contains(antwort.Value_id); });
@@ -121,6 +121,10 @@ void Antwortbereich::Fragen_neu_laden() {
         return;
     ATree->reload(Fragenwurzel);
     kennzeichnen();
+    if (gespeicherte != 0 && Frage_id() != gespeicherte) // it may stand below several others
+        for (const QString& key : Fragenknoten())
+            if (Key_Suffix(key).toLongLong() == gespeicherte && ATree->select(key))
+                break;
     Knoten_zeigen(ATree->selected(), true);
 }
 
@@ -156,6 +160,13 @@ void Antwortbereich::Knoten_zeigen(const TreeNode& node, bool neu) {
     else
         nichts_auflisten();
     Knoten_ = node.key;
+}
+
+QStringList Antwortbereich::Fragenknoten() const {
+    QStringList keys;
+    for (const QString& oben : ATree->children(Fragenwurzel))
+        keys << oben << ATree->children(oben);
+    return keys;
 }
 
 qint64 Antwortbereich::Frage_id() const {
@@ -203,15 +214,14 @@ void Antwortbereich::kennzeichnen() {
         if (liste_ == Liste::Antworten)
             werte << antwort.Value_id;
     }
-    for (const QString& oben : ATree->children(Fragenwurzel))
-        for (const QString& key : QStringList(oben) + ATree->children(oben)) {
-            TreeNode node = ATree->node(key);
-            if (const bool beantwortet = fragen.contains(Key_Suffix(key).toLongLong());
-                node.bold != beantwortet) {
-                node.bold = beantwortet;
-                ATree->change(node);
-            }
+    for (const QString& key : Fragenknoten()) {
+        TreeNode node = ATree->node(key);
+        if (const bool beantwortet = fragen.contains(Key_Suffix(key).toLongLong());
+            node.bold != beantwortet) {
+            node.bold = beantwortet;
+            ATree->change(node);
         }
+    }
     for (int zeile = VSFlexGrid3->rowCount(); zeile > 0; --zeile) {
         const bool rot = werte.contains(VSFlexGrid3->text(zeile, "ID").toLongLong());
         VSFlexGrid3->setBackColor(zeile, -1, rot ? registriert : Grid::lockedColor);

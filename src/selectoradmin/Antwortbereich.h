@@ -31,8 +31,8 @@ public:
     QList<qint64> Leistungen_ids() const; ///< the marked ones
     qint64 Frage_id() const;              ///< chosen in the tree; 0: none
 
-    /// After questions have changed.
-    void Fragen_neu_laden();
+    /// After questions have changed; the saved one is selected then.
+    void Fragen_neu_laden(qint64 gespeicherte = 0);
 
 Q_SIGNALS:
     void Frage_neu();
@@ -48,6 +48,7 @@ private:
     QWidget* Listenseite();
     void Baum_aufbauen();
     void Knoten_zeigen(const TreeNode& node, bool neu);
+    QStringList Fragenknoten() const; ///< one that follows several questions has as many
     void auflisten(Liste welche, const Wissensliste& liste);
     void nichts_auflisten();
 

@@ -80,8 +80,12 @@ QList<TreeNode> Fragenzweig(const TreeNode& wurzel) {
              "Select F.Frage_id,F.nn,F.Frage from AST_Frage as F where not exists (Select * from "
              "AST_Frage_Frage as FF where FF.Frage_n_id=F.Frage_id) or exists (Select * from "
              "AST_Frage_Frage as FF where FF.Frage_id=F.Frage_id) order by F.nn,F.Frage_id");
-         fragen.next();)
-        zweig << knoten(fragen, "F", wurzel.key) << folgende.values(fragen["Frage_id"].whole());
+         fragen.next();) {
+        const QList<TreeNode> unten = folgende.values(fragen["Frage_id"].whole());
+        zweig << knoten(fragen, "F", wurzel.key) << unten;
+        if (unten.isEmpty())
+            zweig.last().text += " (wird nicht gefragt)";
+    }
     return zweig;
 }
 

@@ -15,7 +15,8 @@ QList<TreeNode> Gruppenzweig(const TreeNode& node);
 /// All questions ("MG1.12") with their answers ("MG1.12.40").
 QList<TreeNode> Merkmalszweig(const TreeNode& wurzel);
 /// All questions ("F.12") with those that follow them ("F.12.17"). One that follows another and leads to
-/// further ones stands in both places.
+/// further ones stands in both places. The selector begins with those that lead to others: one that does not
+/// is never asked, and says so.
 QList<TreeNode> Fragenzweig(const TreeNode& wurzel);
 
 /// Gives the pictures of these nodes to a tree, and lets a press with Shift show their keys.

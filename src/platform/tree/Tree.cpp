@@ -127,6 +127,7 @@ struct Tree::State {
     TreeModel model;
     Waiting waiting;
     QHash<QString, Loader> loaders;
+    QSet<QString> empty; ///< opened while there was nothing below
     std::unique_ptr<TextDrops> drops;
     std::function<DraggedText(const TreeNode&)> dragText;
     std::optional<QPoint> held; ///< where the selected node was pressed, until it is let go or dragged
@@ -184,6 +185,7 @@ void Tree::remove(const QModelIndex& parent, int first, int last) {
 void Tree::clear() {
     state_->waiting.end();
     state_->model.clear();
+    state_->empty.clear();
 }
 
 bool Tree::has(const QString& key) const {
@@ -294,7 +296,12 @@ bool Tree::load(const QString& key) {
         executeDelayedItemsLayout();
         verticalScrollBar()->setValue(scrolled);
     }
-    return childCount(key) > 0;
+    const bool found = childCount(key) > 0;
+    if (found)
+        state_->empty.remove(key);
+    else
+        state_->empty.insert(key);
+    return found;
 }
 
 /// From the top down, also where the nodes above are closed.
@@ -312,7 +319,7 @@ void Tree::reload(const QString& key) {
     if (!loaderOf(node(key))) {
         for (const QString& child : children(key))
             reload(child);
-    } else if (const bool open = isOpen(key); open || childCount(key) > 0) {
+    } else if (const bool open = isOpen(key) || state_->empty.contains(key); open || childCount(key) > 0) {
         const bool found = load(key);
         setExpanded(state_->model.find(key), open && found);
     }

@@ -79,6 +79,7 @@ public:
     void setLoader(const QString& key, Loader children);
     /// Loads again what has been loaded at and below a node, "" for the whole tree. What was open and
     /// selected stays so if it is still there; a selection that is gone passes to the node that was loaded.
+    /// What was opened when it had nothing opens with its first child.
     void reload(const QString& key = {});
 
     /// Lets the user drag nodes away as text; "" for those that stay.

@@ -292,6 +292,15 @@ void TreeTest::loadsWhatIsBelowANode() {
     QTest::mouseClick(tree_->viewport(), Qt::LeftButton, {}, expander);
     QCOMPARE(tree_->children("L"), QStringList{"Lc"});
     QCOMPARE(tree_->selected().key, "L");
+
+    // The first child of a node that was opened in vain
+    QList<TreeNode> numbers;
+    tree_->add({.key = "N", .text = "Numbers", .openable = true});
+    tree_->setLoader("N", [&](const TreeNode&) { return numbers; });
+    tree_->setOpen("N", true);
+    numbers << TreeNode{.key = "N1"};
+    tree_->reload();
+    QVERIFY(tree_->isOpen("N"));
 }
 
 void TreeTest::handlersMayRebuildOrDeleteTheTree() {
