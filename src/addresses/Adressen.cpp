@@ -237,10 +237,19 @@ void Adressen::Rahmen_zeigen() {
 
 void Adressen::gespeichert(qint64 id) {
     Adressen_eigenschaft->hide();
-    if (!Liste_)
-        return;
-    Liste_->fg_refresh();
-    Zeile_waehlen(QString::number(id));
+    const bool mitarbeiter = rahmen_->Mitarbeiter();
+    if (cmd1_Mitarbeiter->isChecked() == mitarbeiter)
+        TreeL->reload();
+    else
+        Anzeigen_Kategorie(mitarbeiter);
+    if (Liste_ && Liste_->Mitarbeiter == mitarbeiter)
+        Liste_->fg_refresh();
+    const QString key = QString::number(id);
+    if (!Liste_ || Liste_->Mitarbeiter != mitarbeiter || Liste_->Zeile_von("A_ID", key) == 0) {
+        TreeL->select(TreeL->children({}).first()); // all of them
+        Laden_Knoten(TreeL->selected());
+    }
+    Zeile_waehlen(key);
 }
 
 // The panel below

@@ -17,6 +17,7 @@ public:
     // Both give False when the row is gone, and the frame stays as it was.
     bool Kopie(bool mitarbeiter, qint64 id); ///< a new record with the name and postal address of that one
     bool Aendern(bool mitarbeiter, qint64 id);
+    bool Mitarbeiter() const { return mitarbeiter_; } ///< what it shows is one
     /// Something was typed that is not stored.
     bool geaendert() const { return Werte() != gelesen_; }
     bool aufgeben(); ///< false when the user does not want to lose it

@@ -131,9 +131,9 @@ void FRM_NeueAdresse::aufbauen(bool uebernehmen) {
     alles->addLayout(knoepfe, 2, 0, 1, 2);
 
     const QList<QWidget*> folge = {
-        tx_suchnameneu, tx_signatur, tx_anschrift1, tx_anschrift2,   tx_anschrift3,   tx_strasse,
-        tx_LKZ,         tx_PLZ,      tx_ort,        Tx_telefon1,     Tx_telefon2,     tx_Mobil,
-        tx_fax,         tx_email,    cmd_matchcode, cmd_uebernehmen, tx_Kundennummer, tx_Konto};
+        tx_suchnameneu, tx_signatur, tx_Kundennummer, tx_anschrift1, tx_anschrift2, tx_anschrift3,
+        tx_strasse,     tx_LKZ,      tx_PLZ,          tx_ort,        Tx_telefon1,   Tx_telefon2,
+        tx_Mobil,       tx_fax,      tx_email,        tx_Konto,      cmd_matchcode, cmd_uebernehmen};
     for (int i = 1; i < folge.size(); ++i)
         setTabOrder(folge[i - 1], folge[i]);
 }

@@ -35,7 +35,7 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
     });
     on(fgrid, &Grid::cellDoubleClicked, this, [this](int row, int column) {
         if (row > 0 && !fgrid->isEditable(row, column))
-            Bearbeiten(false);
+            Oeffnen();
     });
     on(fgrid, &Grid::keyPressed, this, &Kunden_alle::Listentaste);
 
@@ -160,16 +160,21 @@ void Kunden_alle::Listentaste(QKeyEvent* event) {
         Loeschen_Adressen();
     } else if (enter && !fgrid->isEditable(fgrid->currentRow(), fgrid->currentColumn())) {
         event->accept();
-        if (uebernahme_)
-            Adresse_uebernehmen();
-        else
-            Bearbeiten(false);
+        Oeffnen();
     } else if (uebersicht && !text.isEmpty() && text[0].isPrint()) {
         // Typed letters lead to the search name that begins with them, not to the current column's texts.
         const QModelIndex name =
             fgrid->model()->index(qMax(1, fgrid->currentRow()) - 1, fgrid->column("suchname"));
         fgrid->selectionModel()->setCurrentIndex(name, QItemSelectionModel::NoUpdate);
     }
+}
+
+/// Enter and a double-click do what the window was opened for.
+void Kunden_alle::Oeffnen() {
+    if (uebernahme_)
+        Adresse_uebernehmen();
+    else
+        Bearbeiten(false);
 }
 
 void Kunden_alle::Loeschen_Adressen() {
@@ -255,12 +260,17 @@ void Kunden_alle::gespeichert(qint64 id, bool uebernehmen) {
     if (uebernehmen)
         return uebergeben(id);
     Pic_rand->hide();
-    if (tree_left->selected().key == "Eingabe") {
+    tree_left->reload();
+    const QString key = QString::number(id);
+    const bool mitarbeiter = rahmen_->Mitarbeiter();
+    if (Adress_Liste->Mitarbeiter == mitarbeiter)
+        Liste_auffrischen();
+    if (tree_left->selected().key == "Eingabe"
+        || (!mitarbeiter && (Adress_Liste->Mitarbeiter || Adress_Liste->Zeile_von("ID", key) == 0))) {
         tree_left->select("K");
         Liste_Adressen(tree_left->selected(), Adressliste::Allgemein);
-    } else {
-        Liste_auffrischen();
     }
-    Zeile_waehlen(QString::number(id));
+    if (Adress_Liste->Mitarbeiter == mitarbeiter)
+        Zeile_waehlen(key);
     cmd1_Neu->setFocus();
 }

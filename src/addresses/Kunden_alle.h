@@ -34,6 +34,7 @@ private:
     void Anzeigen_Anzahl();
     void Zeile_waehlen(const QString& id);
     void Listentaste(QKeyEvent* event);
+    void Oeffnen();
     void Loeschen_Adressen();
     void Drucken();
     void Adresse_uebernehmen();

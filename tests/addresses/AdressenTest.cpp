@@ -123,6 +123,18 @@ void AdressenTest::entersAddresses() {
     QVERIFY(pane->isVisible());
     save->click();
     QCOMPARE(office.listed(), "Maler|Meierling");
+
+    // The third employee, while the third customer is in the list
+    office.choose("root_Adressstamm");
+    office.press("cmd1(2)");
+    office.press("cmd4(0)");
+    name->setText("Zorn");
+    findControl<TextBox>(pane, "tx_signatur")->setText("ZO");
+    save->click();
+    QCOMPARE(office.listed(), "Kurz|Weber|Zorn");
+    QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Zorn");
+    QCOMPARE(treeText(*office.control<Tree>("TreeL"), "root_Mitarbeiterstamm"),
+             "V2:KURZ (KZ)|V1:WEBER (WB)|V3:ZORN (ZO)");
 }
 
 REGISTER_TEST(AdressenTest)
