@@ -1,6 +1,8 @@
 #include "selectoradmin/AST_Expert.h"
 
+#include "database/Tabellen.h"
 #include "platform/forms/Dialogs.h"
+#include "selectoradmin/Antwortzuordnung.h"
 #include "selectoradmin/Artikelgruppen.h"
 #include "selectoradmin/Wissenszweige.h"
 #include "selectoradmin/Zubehoerrahmen.h"
@@ -211,9 +213,14 @@ void AST_Expert::Ausschluss_aufheben(const QList<qint64>& Value_ids) {
         return;
     }
     const qint64 id = teile_.tabelle->aktueller_Artikel().Artikel_id;
+    const bool durch_Merkmal =
+        SQL_Anzahl(oDatenbank->cn, "AST_Frage_Value as FV",
+                   "FV.Frage_Value_id in (" + SQL_Liste(Value_ids) + ") and " + Ausschluss_durch_Merkmal(id))
+        > 0;
     if (Entfernen_Artikelausschluss(Value_ids, {id}) == 0)
-        say("Die Antwort schließt nicht den Artikel aus, sondern eine Seite der Preisliste, auf der er "
-            "steht.");
+        say(durch_Merkmal ? "Der Artikel ist durch ein Merkmal ausgeschlossen: Er hat eine andere Antwort."
+                          : "Die Antwort schließt nicht den Artikel aus, sondern eine Seite der Preisliste, "
+                            "auf der er steht.");
     teile_.antworten->zeigen(Antwortbereich::Bezug, id);
 }
 

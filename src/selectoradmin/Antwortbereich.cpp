@@ -28,8 +28,10 @@ Antwortbereich::Antwortbereich() : Splitter(Qt::Horizontal) {
     on(cmd7[1], &PictureButton::clicked, this, &Antwortbereich::alle_loeschen);
     on(cmd7[2], &PictureButton::clicked, this, &Antwortbereich::aus_Vektor_entfernen);
     on(cmd7[3], &PictureButton::clicked, this, [this] {
-        if (const QList<qint64> werte = ids(Liste::Ausschluss, "ID"); !werte.isEmpty())
-            Q_EMIT Ausschluss_aufheben(werte);
+        const QList<qint64> werte = ids(Liste::Ausschluss, "ID");
+        if (werte.isEmpty())
+            throw Error("Es wurden keine Datensätze ausgewählt");
+        Q_EMIT Ausschluss_aufheben(werte);
     });
 }
 

@@ -28,6 +28,9 @@ void Entfernen_Merkmal(const Antwort& antwort, const QList<qint64>& Artikel_ids)
 qint64 Entfernen_Artikelausschluss(const QList<qint64>& Value_ids, const QList<qint64>& Artikel_ids);
 qint64 Entfernen_Seitenzuordnung(const QList<qint64>& Value_ids, const QList<qint64>& Struktur_ids);
 
+/// True for answers "FV" to whose question the article has only others as features.
+QString Ausschluss_durch_Merkmal(qint64 Artikel_id);
+
 /// Empties whole tables of assignments; questions, answers and groups stay.
 struct Zuordnungsart {
     const char *Name, *Text, *Tabelle;

@@ -1,6 +1,7 @@
 #include "selectoradmin/Wissenslisten.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "selectoradmin/Antwortzuordnung.h"
 #include "shell/SQL_Text.h"
 
 std::unique_ptr<cGridTabelle> Wissensliste::zeigen(Grid* grid, bool Test) const {
@@ -135,7 +136,7 @@ Wissensliste Wissensliste_Ausschluss(qint64 Artikel_id) {
         "(exists (Select * from AST_Frage_A as FA where FA.Value_id=FV.Frage_Value_id and FA.Artikel_id=" + id
         + ") or exists (Select * from AST_Frage_Struktur as FS inner join adp_S_Item as SI on "
           "SI.Struktur_ID=FS.Struktur_id where FS.Value_id=FV.Frage_Value_id and SI.Item_ID="
-        + id + "))");
+        + id + ") or " + Ausschluss_durch_Merkmal(Artikel_id) + ')');
 }
 
 Wissensliste Wissensliste_Antwortvektor(const QList<Antwort>& antworten) {

@@ -57,6 +57,8 @@ void AntwortzuordnungTest::givesFeatures() {
     Entfernen_Merkmal({1, 2}, {1});
     Entfernen_Merkmal({1}, {2});
     QCOMPARE(Zeilen("AST_Merkmal_A", "Artikel_id"), "1|1/");
+    QCOMPARE(office.rows("Select FV.Wert from AST_Frage_Value as FV where " + Ausschluss_durch_Merkmal(1)),
+             "B/C/");
 }
 
 void AntwortzuordnungTest::letsServicesMakeArticlesNeedless() {
@@ -76,6 +78,8 @@ void AntwortzuordnungTest::emptiesTables() {
     Loeschen_Zuordnung({});
     Loeschen_Zuordnung({Zuordnungsarten()[0]});
     QCOMPARE(Zeilen("AST_Merkmal_A", "Artikel_id"), "1|1/");
+    QCOMPARE(office.rows("Select FV.Wert from AST_Frage_Value as FV where " + Ausschluss_durch_Merkmal(1)),
+             "B/C/");
     QCOMPARE(Zeilen("AST_Frage_A", "Artikel_id"), "");
 }
 
