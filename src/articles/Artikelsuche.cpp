@@ -85,7 +85,7 @@ QString Artikelsuche::Bedingung() const {
             teile << spalte + (" like " + SQL_Text(feld->text() + u'%'));
     };
     beginnt(tx_kbn, eigene ? "A.Matchcode" : "A.KBN");
-    beginnt(tx_Rgr, "A.Rabattgruppe");
+    beginnt(tx_Rgr, eigene ? "A.Rabatt" : "A.Rabattgruppe");
     beginnt(tx_HGR, eigene ? "A.Hauptwarengruppe" : "A.Warenhauptgruppe");
     beginnt(tx_Wgr, "A.Warengruppe");
 
