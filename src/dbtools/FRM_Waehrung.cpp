@@ -1,8 +1,8 @@
 #include "dbtools/FRM_Waehrung.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Datenbankkopien.h"
 #include "database/Schema.h"
-#include "dbtools/Datenbankdatei.h"
 #include "dbtools/Waehrungsumstellung.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
@@ -140,9 +140,9 @@ void FRM_Waehrung::umstellen() {
             + "')\r\rUmrechnung wird nicht ausgeführt!");
     } else {
         const BusyPointer beschaeftigt;
-        Stand_aufheben();
+        const QString vorher = Stand_aufbewahren();
         Umstellen_Waehrung(tx_Zweitwaehrung->text(), faktor);
-        say("Währungsumstellung abgeschlossen");
+        say("Währungsumstellung abgeschlossen" + Kopie_genannt(vorher));
     }
     Basiswaehrung = text::upper(Waehrung_der_Datenbank());
     tx_Waehrung_db->setText(Basiswaehrung);

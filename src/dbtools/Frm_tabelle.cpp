@@ -1,7 +1,7 @@
 #include "dbtools/Frm_tabelle.h"
 
 #include "articleupkeep/Artikelloeschung.h"
-#include "dbtools/Datenbankdatei.h"
+#include "database/Datenbankkopien.h"
 #include "dbtools/Konsistenzbaum.h"
 #include "dbtools/Textimportrahmen.h"
 #include "platform/forms/Boxes.h"
@@ -80,7 +80,7 @@ void Frm_tabelle::Anzeigen_Artikeltabelle() {
 void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe,
                                  const std::function<void(const CVS_Datei&)>& einlesen) {
     importrahmen_->vorbereiten(vorgabe, [einlesen](const CVS_Datei& datei) {
-        Stand_aufheben();
+        Stand_aufbewahren();
         einlesen(datei);
     });
     importleiste_->setWindowTitle(titel);

@@ -1,6 +1,7 @@
 #include "dbtools/Konsistenzbaum.h"
 
-#include "dbtools/Datenbankdatei.h"
+#include "database/Datenbankkopien.h"
+#include "database/cl_Datenbank.h"
 #include "platform/forms/Busy.h"
 
 Konsistenzbaum::Konsistenzbaum() {
@@ -41,7 +42,7 @@ void Konsistenzbaum::Pruefen_Konsistenz() {
 void Konsistenzbaum::Herstellen_Konsistenz() {
     if (std::any_of(funde_.begin(), funde_.end(), [](const auto& funde) { return !funde.isEmpty(); })) {
         const BusyPointer beschaeftigt;
-        Stand_aufheben();
+        Stand_aufbewahren();
         Konsistenz_herstellen(funde_);
     }
     Pruefen_Konsistenz();

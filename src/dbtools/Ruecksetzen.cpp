@@ -1,8 +1,8 @@
 #include "dbtools/Ruecksetzen.h"
 
 #include "articleupkeep/Artikelverweise.h"
+#include "database/Datenbankkopien.h"
 #include "database/cl_Datenbank.h"
-#include "dbtools/Datenbankdatei.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Dates.h"
@@ -30,33 +30,41 @@ static void Artikelstamm_leeren() {
         "Delete from Frames where (Register is Null or Register<>'_Muster') and (pnn is Null or pnn<>1)");
 }
 
-static void loeschen(bool auch_Artikelstamm) {
+/// Returns where the state before it is kept.
+static QString loeschen(bool auch_Artikelstamm) {
     const BusyPointer beschaeftigt;
     const Datenbankzugang zugang;
-    Stand_aufheben();
+    const QString vorher = Stand_aufbewahren();
     const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn);
     Vorgaenge_leeren();
     if (auch_Artikelstamm)
         Artikelstamm_leeren();
     alles.commit();
+    return vorher;
+}
+
+/// Others than the usual one can be chosen.
+static QString Datenbank_genannt() {
+    return "Datenbank: " + oDatenbank->Name + "\r\r";
 }
 
 void Vorgaenge_zuruecksetzen() {
     if (!ask("Achtung !!!\r\rAlle Vorgänge werden gelöscht.\rKunden_Adressdaten, Artikelstamm und "
-             "alle\raktuellen Programmeinstellungen bleiben erhalten.\r\rFortsetzen ?")
+             "alle\raktuellen Programmeinstellungen bleiben erhalten.\r\r"
+             + Datenbank_genannt() + "Fortsetzen ?")
         || !Alle_Fenster_entladen())
         return;
-    loeschen(false);
-    say("Datenbank wurde zurückgesetzt.");
+    const QString vorher = loeschen(false);
+    say("Datenbank wurde zurückgesetzt." + Kopie_genannt(vorher));
 }
 
 void Alles_zuruecksetzen() {
     if (!confirm("Achtung !!!\r\rDiese Funktion entfernt den gesamten Artikelstamm\reinschließlich "
-                 "Preisliste und aller Vorgänge.\rAdressen bleiben erhalten.\r\rSoll das Löschen ausgeführt "
-                 "werden ?\r")
+                 "Preisliste und aller Vorgänge.\rAdressen bleiben erhalten.\r\r"
+                 + Datenbank_genannt() + "Soll das Löschen ausgeführt werden ?\r")
         || !ask("Artikelstamm wirklich löschen ?") || !Alle_Fenster_entladen())
         return;
-    loeschen(true);
-    say("Löschen des gesamten Artikelstamms abgeschlossen");
+    const QString vorher = loeschen(true);
+    say("Löschen des gesamten Artikelstamms abgeschlossen" + Kopie_genannt(vorher));
 }

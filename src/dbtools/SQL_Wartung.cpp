@@ -1,6 +1,6 @@
 #include "dbtools/SQL_Wartung.h"
 
-#include "dbtools/Datenbankdatei.h"
+#include "database/Datenbankkopien.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
@@ -54,9 +54,9 @@ bool SQL_Wartung::Stand_aufgehoben() {
     if (aufgehoben_ || Text1->text().trimmed().startsWith("select", Qt::CaseInsensitive))
         return true;
     try {
-        Stand_aufheben();
+        Stand_aufbewahren();
     } catch (const Error& fehler) {
-        if (!ask("Der jetzige Stand der Datenbank läßt sich nicht aufheben:\r" + fehler.text()
+        if (!ask("Der jetzige Stand der Datenbank läßt sich nicht aufbewahren:\r" + fehler.text()
                  + "\r\rTrotzdem ausführen ?"))
             return false;
     }

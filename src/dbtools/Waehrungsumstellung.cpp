@@ -3,6 +3,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
 #include "documents/OffenePosten.h"
+#include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
@@ -134,6 +135,7 @@ void Betraege_umrechnen(double Faktor) {
     for (const Tabelle& tabelle : Schema())
         if (const QString werte = Umrechnung(tabelle, Faktor).Zuweisungen(); !werte.isEmpty())
             try {
+                showStep("Die Beträge werden umgerechnet: " + tabelle.Name + " ...");
                 cn.execute("Update " + tabelle.Name + " set " + werte);
             } catch (const DataError& fehler) {
                 throw Error("Die Beträge der Tabelle \"" + tabelle.Name + "\" lassen sich nicht umrechnen:\r"
@@ -218,8 +220,10 @@ void Umstellen_Waehrung(const QString& neue, double Faktor) {
     Transaction alles(cn);
     if (text::same(Waehrung_der_Datenbank(), neue)) // a colleague was quicker
         throw Error("Die Beträge der Datenbank sind schon umgestellt.");
+    showStep("Die offenen Posten werden gelesen ...");
     const Betraege offene = Stimmige_OP();
     Betraege_umrechnen(Faktor);
+    showStep("Die offenen Posten werden abgeglichen ...");
     Belege_erneuern();
     Zahlungen_ausgleichen(offene);
     OP_speichern(offene);

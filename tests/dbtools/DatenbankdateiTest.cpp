@@ -2,7 +2,9 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "database/Datenbankkopien.h"
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "platform/forms/Guard.h"
 
 #include <csignal>
@@ -12,7 +14,9 @@ class DatenbankdateiTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void savesAndRestores();
-    void restoresWhatCannotBeOpened();
+    void restoresWhatIsBroken_data();
+    void restoresWhatIsBroken();
+    void keepsTheLastStates();
     void packsWhileColleaguesHaveItOpen();
     void keepsEverythingWhenTheDiskIsFull();
     void changesNothingWhenDeclined();
@@ -21,6 +25,7 @@ private Q_SLOTS:
 struct Buero : WorkingOffice {
     Buero() : WorkingOffice(Dialect::Embedded) { run("Insert into Adressen (Suchname) values ('Lindt')"); }
     QString namen() const { return rows("Select Suchname from Adressen"); }
+    static QStringList staende() { return files::list("C:\\", "KMZ *"); }
     /// The command as the menu runs it; the last thing that it says.
     template<class Befehl>
     QString ausfuehren(Befehl befehl, const QList<Answer>& antworten) {
@@ -38,13 +43,15 @@ void DatenbankdateiTest::savesAndRestores() {
     QCOMPARE(buero.ausfuehren(Datenbank_sichern, {Answer::Ok}),
              "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
     buero.run("Insert into Adressen (Suchname) values ('Otto')");
-    QCOMPARE(buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes}),
-             "Datenbank wurde wiederhergestellt");
+    const QString schluss = buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes});
     QCOMPARE(buero.namen(), "Lindt/");
     QCOMPARE(DB_Zugang, 2);
 
-    // Whoever restored by mistake finds the state before it.
-    files::copy("C:\\KMZ.$$$", "C:\\KMZ.SAV");
+    // Whoever restored by mistake, and once more to be sure, finds the state before it.
+    buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes});
+    QCOMPARE(schluss, "Datenbank wurde wiederhergestellt\r\rDer Stand davor liegt in: \rC:\\"
+                          + buero.staende().value(0));
+    files::copy("C:\\" + buero.staende().value(0), "C:\\KMZ.SAV");
     buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes});
     QCOMPARE(buero.namen(), "Lindt/Otto/");
 
@@ -63,18 +70,53 @@ void DatenbankdateiTest::savesAndRestores() {
     QVERIFY(abgelehnt());
 }
 
-void DatenbankdateiTest::restoresWhatCannotBeOpened() {
+using Schaden = std::function<void(QFile&)>;
+
+void DatenbankdateiTest::restoresWhatIsBroken_data() {
+    QTest::addColumn<Schaden>("schaden");
+    const auto ueberschrieben = [](qint64 ab) {
+        return [ab](QFile& datei) { datei.seek(ab), datei.write(QByteArray(60'000, 'x')); };
+    };
+    QTest::newRow("missing") << Schaden([](QFile& datei) { datei.remove(); });
+    QTest::newRow("empty") << Schaden([](QFile& datei) { datei.resize(0); });
+    QTest::newRow("cut off") << Schaden([](QFile& datei) { datei.resize(datei.size() / 2); });
+    QTest::newRow("header gone") << Schaden(ueberschrieben(0));
+    QTest::newRow("damaged inside") << Schaden(ueberschrieben(100'000));
+}
+
+void DatenbankdateiTest::restoresWhatIsBroken() {
+    QFETCH(const Schaden, schaden);
     Buero buero;
     buero.ausfuehren(Datenbank_sichern, {Answer::Ok});
     oDatenbank->closeall();
-    files::remove("C:\\KMZ.MDB");
+    QFile datei(buero.folder() + "/KMZ.MDB");
+    QVERIFY(datei.open(QIODevice::ReadWrite));
+    schaden(datei);
+    datei.close();
+    const QByteArrayList vorher =
+        datei.exists() ? QByteArrayList{files::readBytes("C:\\KMZ.MDB")} : QByteArrayList();
+    files::write("C:\\KMZ.MDB-journal", "alte Seiten"); // of a program that was killed
+
     oDatenbank->Ado_Login(true);
-    QCOMPARE(oDatenbank->ok, 0);
-    QCOMPARE(buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes}),
-             "Datenbank wurde wiederhergestellt");
+    QVERIFY(buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes})
+                .startsWith("Datenbank wurde wiederhergestellt"));
     QCOMPARE(DB_Zugang, 2);
     oDatenbank->checkopen();
     QCOMPARE(buero.namen(), "Lindt/");
+    QVERIFY(!files::fileExists("C:\\KMZ.MDB-journal"));
+    QByteArrayList aufbewahrt;
+    for (const QString& stand : files::list("C:\\", "KMZ *.SAV"))
+        aufbewahrt << files::readBytes("C:\\" + stand);
+    QCOMPARE(aufbewahrt, vorher);
+}
+
+void DatenbankdateiTest::keepsTheLastStates() {
+    const Buero buero;
+    files::write("C:\\KMZ vor dem Umbau.SAV", "des Benutzers");
+    QStringList alle;
+    for (int i = 0; i < 12; ++i)
+        alle << files::nameOf(Stand_aufbewahren());
+    QCOMPARE(buero.staende(), alle.last(10) << "KMZ vor dem Umbau.SAV");
 }
 
 void DatenbankdateiTest::packsWhileColleaguesHaveItOpen() {

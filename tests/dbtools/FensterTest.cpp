@@ -64,7 +64,8 @@ void FensterTest::convertsOnce() {
     QVERIFY(office.dialogs.asked().last().endsWith("Umrechnung wird nicht ausgeführt!"));
     if (usualDialect() == Dialect::SqlServer)
         return;
-    Connection vorher({.file = "C:\\KMZ.$$$"}); // in case it was a mistake
+    Connection vorher(
+        {.file = "C:\\" + files::list("C:\\", "KMZ *.SAV").value(0)}); // in case it was a mistake
     vorher.open();
     QCOMPARE(Recordset(vorher, "Select VK from Artikel").allText(), "1000\r");
 }
@@ -80,7 +81,7 @@ void FensterTest::runsSql() {
     QCOMPARE(ergebnis("Update ast_stufe set Bezeichnung=Bezeichnung where Stufe>100"),
              "Die Anweisung betraf 2 Datensätze.\nOk!");
     QCOMPARE(ergebnis("Delete from Adressen"), "Ok!");
-    QCOMPARE(files::fileExists("C:\\KMZ.$$$"), usualDialect() == Dialect::Embedded);
+    QCOMPARE(files::list("C:\\", "KMZ *.SAV").size(), usualDialect() == Dialect::Embedded ? 1 : 0);
     QVERIFY(ergebnis("Delete from ast_stufe; Delete from Nummern").startsWith("ADO-Error :-"));
     QVERIFY(ergebnis("").startsWith("ADO-Error :-"));
     QCOMPARE(office.number("Select count(*) from ast_stufe"), 4);

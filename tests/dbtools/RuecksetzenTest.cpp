@@ -46,7 +46,9 @@ void RuecksetzenTest::deletesDocuments() {
 
     buero.dialogs.answer(Answer::Yes);
     Vorgaenge_zuruecksetzen();
-    QCOMPARE(buero.dialogs.asked().value(1), "Datenbank wurde zurückgesetzt.");
+    const QStringList gesagt = buero.dialogs.asked();
+    QVERIFY(gesagt.value(0).contains("Datenbank: C:\\KMZ.MDB"));
+    QVERIFY(gesagt.value(1).startsWith("Datenbank wurde zurückgesetzt."));
     QCOMPARE(buero.gefuellte(), "Provision Adressen Artikel ast_Datanorm adp_Struktur Frames");
 }
 

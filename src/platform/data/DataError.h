@@ -34,3 +34,9 @@ public:
 private:
     QList<Entry> entries_;
 };
+
+/// The database file, or a part of it, is none: empty, cut off, overwritten. Waiting does not help.
+class DamagedFile : public DataError {
+public:
+    explicit DamagedFile(const QString& text) : DataError(Locked, text) {}
+};

@@ -114,7 +114,7 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
     if (!QFileInfo(file).isFile())
         cannotOpen(QString("Die Datenbank \"%1\" wurde nicht gefunden.").arg(path));
     if (QFileInfo(file).size() == 0) // SQLite would take it for a new database
-        cannotOpen(strangeFile(path));
+        throw DamagedFile(strangeFile(path));
     try {
         if (sqlite3_open_v2(QFile::encodeName(file).constData(), &database_, SQLITE_OPEN_READWRITE, nullptr)
             != SQLITE_OK)
@@ -133,7 +133,7 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
         const int readable =
             sqlite3_exec(database_, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr);
         if (readable == SQLITE_NOTADB)
-            cannotOpen(strangeFile(path));
+            throw DamagedFile(strangeFile(path));
         if (readable != SQLITE_OK)
             engine::fail(database_);
         // What a commit has answered for stays, whatever happens to the machine. With the journal in a file

@@ -266,7 +266,7 @@ void engine::fail(sqlite3* database) {
         throw DataError(DataError::Locked, "Auf dem Datenträger der Datenbank ist kein Platz mehr.");
     case SQLITE_NOTADB:
     case SQLITE_CORRUPT:
-        throw DataError(DataError::Locked, "Die Datenbank ist beschädigt.");
+        throw DamagedFile("Die Datenbank ist beschädigt.");
     case SQLITE_IOERR:
     case SQLITE_CANTOPEN:
         throw DataError(DataError::Locked,

@@ -125,6 +125,18 @@ void createLike(const QString& model, const QString& path) {
     takeRights(file, real(model));
 }
 
+void takeRights(const QString& model, const QString& path) {
+    QFile file(real(path));
+    if (!file.open(QIODevice::ReadWrite))
+        fail(path, "kann nicht geschrieben werden", file.errorString());
+    takeRights(file, real(model));
+}
+
+void nameAlso(const QString& path, const QString& name) {
+    if (link(QFile::encodeName(real(path)).constData(), QFile::encodeName(real(name)).constData()) != 0)
+        move(path, name);
+}
+
 void remove(const QString& path) {
     if (!fileExists(path))
         throw Error(QString("Die Datei „%1“ wurde nicht gefunden.").arg(path), 53);

@@ -23,6 +23,11 @@ void move(const QString& from, const QString& to); ///< an Error when there is s
 void moveOver(const QString& from, const QString& to);
 /// A new, empty file that nobody can read who cannot read the other one.
 void createLike(const QString& model, const QString& path);
+/// Gives a file the other one's owner and access rights.
+void takeRights(const QString& model, const QString& path);
+/// A second name, under which the file outlives what takes its place. Where the disk has no second names it
+/// loses the first one.
+void nameAlso(const QString& path, const QString& name);
 void remove(const QString& path);     ///< an Error when there is no such file
 void makeFolder(const QString& path); ///< with all folders above it
 /// Names (without folder) of the files that match a pattern like "*.xml" in any letter case, sorted. Empty

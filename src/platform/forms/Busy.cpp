@@ -1,10 +1,14 @@
 #include "platform/forms/Busy.h"
 
+#include "platform/forms/Look.h"
+
 #include <QApplication>
-#include <QWidget>
+#include <QLabel>
+#include <QPointer>
 
 static int busy = 0;
 static int painting = 0;
+static QPointer<QLabel> shownStep;
 
 BusyPointer::BusyPointer() {
     if (busy++ == 0)
@@ -12,19 +16,41 @@ BusyPointer::BusyPointer() {
 }
 
 BusyPointer::~BusyPointer() {
-    if (--busy == 0)
-        QGuiApplication::restoreOverrideCursor();
+    if (--busy > 0)
+        return;
+    QGuiApplication::restoreOverrideCursor();
+    delete shownStep;
 }
 
 UsersTurn::UsersTurn() : busy_(std::exchange(busy, 0)) {
     if (busy_ > 0)
         QGuiApplication::restoreOverrideCursor();
+    delete shownStep;
 }
 
 UsersTurn::~UsersTurn() {
     if (busy_ > 0)
         QGuiApplication::setOverrideCursor(Qt::WaitCursor);
     busy = busy_;
+}
+
+void showStep(const QString& step) {
+    QWidget* window = QApplication::activeWindow();
+    if (busy == 0 || !window)
+        return;
+    if (!shownStep) {
+        shownStep = new QLabel(window);
+        shownStep->setObjectName("Schritt");
+        shownStep->setFrameShape(QFrame::StyledPanel);
+        shownStep->setAutoFillBackground(true);
+        shownStep->setMargin(2 * look::margin);
+    }
+    shownStep->setText(step);
+    shownStep->adjustSize();
+    shownStep->move(window->rect().center() - shownStep->rect().center());
+    shownStep->show();
+    shownStep->raise();
+    repaintNow();
 }
 
 void repaintNow() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QString>
+
 /// The hourglass while it lives; nests.
 class BusyPointer {
 public:
@@ -21,6 +23,11 @@ public:
 private:
     int busy_;
 };
+
+/// Says above the user's window what a command of many seconds is doing, until its BusyPointer ends.
+///
+///     showStep("Die Datenbank wird gepackt ...");
+void showStep(const QString& step);
 
 /// For long loops: paints what has changed and lets no input, timer or window change in.
 void repaintNow();
