@@ -1,6 +1,7 @@
 #include "platform/forms/Boxes.h"
 
 #include "platform/files/Paths.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 
@@ -66,6 +67,8 @@ void MemoBox::insertFromMimeData(const QMimeData* source) {
     while (fits < pasted.size() && (free -= pasted[fits] == u'\n' ? 2 : 1) >= 0)
         ++fits;
     textCursor().insertText(pasted.left(fits));
+    if (fits < pasted.size())
+        hintCut(this, limit_);
 }
 
 TickList::TickList(QWidget* parent) : QListWidget(parent) {

@@ -131,7 +131,7 @@ QValidator::State DateBox::validate(QString& text, int& cursor) const {
 }
 
 std::optional<QDate> DateBox::read(const QString& typed) const {
-    static const QRegularExpression between("[.,/ -]+");
+    static const QRegularExpression between("[.,/\\s-]+");
     QStringList parts = typed.split(between, Qt::SkipEmptyParts);
     if (parts.size() == 1 && parts[0].size() > 2)
         parts = {parts[0].left(2), parts[0].mid(2, 2), parts[0].mid(4)};

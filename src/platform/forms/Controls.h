@@ -42,7 +42,7 @@ private:
 };
 
 /// One line of text. Enter moves to the next field after entered(); the text is selected when the field is
-/// reached by key. What cannot be typed is answered by a hint below the box.
+/// reached by key. What cannot be typed is answered by a hint below the box; pasted lines become one.
 class TextBox : public QLineEdit {
     Q_OBJECT
 public:
@@ -75,6 +75,7 @@ protected:
 private:
     class Typing; // the validator of user input
     int limit_ = 0;
+    bool mended_ = false; // by it
     bool inside_ = false;
 };
 

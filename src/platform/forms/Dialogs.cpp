@@ -8,12 +8,14 @@
 
 #include <QApplication>
 #include <QColorDialog>
+#include <QDeadlineTimer>
 #include <QFileDialog>
 #include <QFileSystemModel>
 #include <QIdentityProxyModel>
 #include <QInputDialog>
 #include <QMessageBox>
 #include <QPointer>
+#include <QToolTip>
 #include <QTreeView>
 
 static Dialogs* replaced = nullptr;
@@ -183,6 +185,18 @@ bool confirm(const QString& text, const QString& title) {
     return Dialogs::current().message(
                {.text = text, .buttons = Message::OkCancel, .preset = Answer::Cancel, .title = title})
            == Answer::Ok;
+}
+
+void hintCut(QWidget* box, int limit) {
+    const QString text =
+        QString("Hier haben %1 Zeichen Platz: Das Ende des eingefügten Textes fehlt.").arg(limit);
+    const QPoint place = box->mapToGlobal(box->rect().bottomLeft());
+    QToolTip::showText(place, text, box);
+    const auto showAgain = [text, place, window = box->window(), read = QDeadlineTimer(3000)] {
+        if (!read.hasExpired())
+            QToolTip::showText(place, text, window);
+    };
+    QObject::connect(qApp, &QApplication::focusChanged, box->window(), showAgain, Qt::SingleShotConnection);
 }
 
 bool askToSave(const QString& text, const std::function<bool()>& save, const QString& title) {

@@ -7,6 +7,8 @@
 #include <functional>
 #include <optional>
 
+class QWidget;
+
 /// Message boxes and file dialogs. All of them pass through one object, which tests replace by answers
 /// written beforehand (tests/support).
 ///
@@ -54,6 +56,8 @@ void say(const QString& text, const QString& title = {});
 bool ask(const QString& text, const QString& title = {}, bool presetYes = false);
 /// Ok or Cancel; Enter cancels.
 bool confirm(const QString& text, const QString& title = {});
+/// Tells below a box that of what was pasted only so much has found room, also when the user goes on at once.
+void hintCut(QWidget* box, int limit);
 /// Before changes would be dropped: Yes saves them, No lets them go. False when the user wants to stay or
 /// `save` says that it could not.
 ///

@@ -6,10 +6,11 @@
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
+#include <QRegularExpression>
 #include <QToolTip>
 #include <QValidator>
 
-// Refuses what the user types or pastes, never what code sets.
+// Refuses or mends what the user types or pastes, never what code sets.
 class TextBox::Typing : public QValidator {
 public:
     explicit Typing(TextBox* box) : QValidator(box), box_(box) {
@@ -20,21 +21,39 @@ public:
         // Setting the text in code clears the undo history before it asks; every edit by the user extends it.
         if (!box_->isUndoAvailable())
             return Acceptable;
-        if (box_->limit_ > 0 && text.size() > box_->limit_ && text.size() > before_.size()) {
-            const qsizetype room = qMax<qsizetype>(box_->limit_, before_.size());
-            const qsizetype excess = text.size() - room;
-            QString cut = text;
-            cut.remove(cursor - excess, excess);
-            if (excess > cursor || cut == before_ || !box_->accepts(cut))
-                return Invalid;
-            text = cut;
-            cursor -= int(excess);
-            return Acceptable;
+        QString mended = text;
+        int end = cursor;
+        putIntoOneLine(mended, end);
+        const qsizetype room = qMax<qsizetype>(box_->limit_, before_.size());
+        const qsizetype excess = box_->limit_ > 0 ? qMax<qsizetype>(0, mended.size() - room) : 0;
+        if (excess > end)
+            return Invalid;
+        mended.remove(end - excess, excess);
+        if ((excess > 0 && mended == before_) || !box_->accepts(mended))
+            return Invalid;
+        if (excess > 0)
+            hintCut(box_, box_->limit_);
+        if (mended != text) {
+            text = mended;
+            cursor = int(end - excess);
+            box_->mended_ = true;
         }
-        return box_->accepts(text) ? Acceptable : Invalid;
+        return Acceptable;
     }
 
 private:
+    /// The text in front of the cursor, as far as it is new.
+    void putIntoOneLine(QString& text, int& cursor) const {
+        const auto same = std::mismatch(before_.begin(), before_.end(), text.begin(), text.begin() + cursor);
+        const qsizetype start = same.second - text.begin();
+        QString added = text.mid(start, cursor - start);
+        if (cursor == text.size()) // table programs end each copy with a line end
+            added.remove(QRegularExpression("\\R\\z"));
+        added.replace(QRegularExpression("\\R|\t"), " ");
+        text.replace(start, cursor - start, added);
+        cursor = int(start + added.size());
+    }
+
     TextBox* box_;
     QString before_;
 };
@@ -43,6 +62,8 @@ TextBox::TextBox(QWidget* parent) : QLineEdit(parent) {
     setValidator(new Typing(this));
     connect(this, &QLineEdit::textEdited, this, [this] {
         inside_ = true;
+        if (std::exchange(mended_, false))
+            setModified(true); // Qt takes a mended text for one that was set in code
         Q_EMIT edited();
     });
     connect(this, &QLineEdit::textChanged, this, &TextBox::changed);

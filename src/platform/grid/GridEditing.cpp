@@ -1,6 +1,7 @@
 #include "platform/grid/GridEditing.h"
 
 #include "platform/data/DataError.h"
+#include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Guard.h"
 
@@ -64,7 +65,8 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed, bool secre
         return list;
     }
     if (settings.wraps) {
-        auto* lines = new QPlainTextEdit(grid_.viewport());
+        auto* lines = new MemoBox(grid_.viewport());
+        lines->setTypingLimit(model_.typingLimit(column()));
         lines->document()->setDocumentMargin(3);
         lines->setPlainText(typed ? *typed : QString(text).replace("\r\n", "\n").replace(u'\r', u'\n'));
         lines->document()->setModified(typed.has_value());

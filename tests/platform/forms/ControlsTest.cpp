@@ -21,6 +21,7 @@ private Q_SLOTS:
     void numberBoxRefusesWhatIsOutOfRange();
     void numberBoxHoldsStoredAmounts();
     void typingLimitSparesLongerTexts();
+    void pastedTextIsMadeToFit();
     void memoLimitCountsLineEnds();
     void enterMovesOn();
     void datesCanBeTyped_data();
@@ -193,6 +194,34 @@ void ControlsTest::typingLimitSparesLongerTexts() {
     QCOMPARE(box.text(), "ein längerer Titel");
     QTest::keyClick(&box, Qt::Key_Backspace);
     QCOMPARE(box.text(), "ein längerer Tite");
+}
+
+void ControlsTest::pastedTextIsMadeToFit() {
+    const struct {
+        QString before, pasted, after;
+        bool cut = false;
+    } cases[] = {
+        {"", "PU-100\t2\r\nPU-200\n3\r\n", "PU-100 2 PU-200 3"},
+        {"alt\rer", "x\n", "alt\rerx"}, // what stands there stays
+        {"", "ein viel zu langer Text", "ein viel zu langer T", true},
+    };
+    for (const auto& [before, pasted, after, cut] : cases) {
+        QWidget form;
+        TextBox box(&form), next(&form);
+        box.setTypingLimit(20);
+        box.setText(before);
+        form.show();
+        QVERIFY(QTest::qWaitForWindowActive(&form));
+        box.setFocus();
+        box.end(false);
+        QToolTip::hideText();
+        QGuiApplication::clipboard()->setText(pasted);
+        box.paste();
+        QCOMPARE(box.text(), after);
+        QVERIFY(box.isModified());
+        next.setFocus(); // at once
+        QCOMPARE(QToolTip::isVisible(), cut);
+    }
 }
 
 void ControlsTest::memoLimitCountsLineEnds() {

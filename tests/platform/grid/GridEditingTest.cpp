@@ -5,6 +5,9 @@
 #include "platform/grid/Grid.h"
 #include "platform/text/Error.h"
 
+#include <QClipboard>
+#include <QToolTip>
+
 /// Writes down what it is asked, and does to the edit what `act` says.
 class Listener : public GridListener {
 public:
@@ -38,6 +41,7 @@ private Q_SLOTS:
     void takesAnErrorAsRefusal();
     void movesOnToEditableCells();
     void arrowsEndTheTypingOfALine();
+    void storesWhatShowsOfAPastedText();
     void opensOnlyWhatIsEditable();
     void offersChoices();
     void endsWhenFocusOrCellGoes();
@@ -175,6 +179,24 @@ void GridEditingTest::arrowsEndTheTypingOfALine() {
         press(Qt::Key_Down);
         QVERIFY(grid_->isEditing());
         press(Qt::Key_Escape);
+    }
+}
+
+void GridEditingTest::storesWhatShowsOfAPastedText() {
+    GridColumn settings = grid_->columns()[0];
+    settings.typingLimit = 5;
+    QGuiApplication::clipboard()->setText("123456789");
+    for (const bool wraps : {false, true}) {
+        settings.wraps = wraps;
+        grid_->changeColumn(0, settings);
+        grid_->setText(1, 0, "1");
+        grid_->setCurrent(1, 0);
+        press(Qt::Key_F2);
+        QTest::keyClick(qApp->focusWidget(), Qt::Key_V, Qt::ControlModifier);
+        press(Qt::Key_Return);
+        QCOMPARE(grid_->text(1, 0), "12345");
+        QCOMPARE(QToolTip::text(), "Hier haben 5 Zeichen Platz: Das Ende des eingefügten Textes fehlt.");
+        QToolTip::hideText();
     }
 }
 
