@@ -1,6 +1,6 @@
 #pragma once
 
-#include "documents/Betrag.h"
+#include "shell/Betrag.h"
 
 /// The sums below a document. All amounts in whole hundredths, the tax rate in hundredths of a percent
 /// (1900), as they are stored. With reverse charge the rate is 0.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "documents/Betrag.h"
 #include "platform/text/Value.h"
+#include "shell/Betrag.h"
 
 // The rows of documents as plain values. Prices and amounts are whole hundredths, as they are stored.
 

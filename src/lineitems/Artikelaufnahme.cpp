@@ -32,7 +32,7 @@ bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
     position.Einheit = artikel["Einheit"].text();
     position.Rabtyp = text::upper(artikel["Rabatt"].text()); // typed by hand in older databases
     position.Liste = Artikelpreis(artikel["VK_Liste"]);
-    position.VK = position.rabattfaehig() ? Prozent(position.Liste, stand_.Rabattfaktor) : position.Liste;
+    position.VK = Verkaufspreis(position.Liste, position.Rabtyp, stand_.Rabattfaktor);
     position.EK = Artikelpreis(artikel["EK_Manuell"]);
     position.Artikel_id = artikel["Artikel_id"].whole();
     position.Produkttyp = artikel["Produkttyp"].text();

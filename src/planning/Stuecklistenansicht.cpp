@@ -3,13 +3,13 @@
 #include "articles/Artikelzug.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
-#include "documents/Betrag.h"
 #include "documents/Position.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
+#include "shell/Betrag.h"
 
 #include <QKeyEvent>
 

@@ -2,7 +2,7 @@
 
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
-#include "documents/Betrag.h"
+#include "shell/Betrag.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"

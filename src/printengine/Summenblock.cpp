@@ -1,6 +1,6 @@
 #include "printengine/Summenblock.h"
 
-#include "documents/Betrag.h"
+#include "shell/Betrag.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
 
