@@ -19,7 +19,7 @@
 /// MENGE and HOCHRECHNEN, from which ANZAHL is computed; EBENE is 1.
 ///
 /// With a column SUBITEMS, the number of a record's parts, the table is an outline. ID and V_ID say what
-/// belongs to what, and the owner adds the parts:
+/// belongs to what, and the owner adds the parts. No window has such a table today:
 ///
 ///     on(tabelle, &cGridTabelle::DataRekursion, this, [this](int Row) {
 ///         tabelle->cInsert(Row, "AST_A_A as AA", "AA.Artikel_id=" + SQL_Zahl(grid->text(Row, "ID")));

@@ -47,6 +47,7 @@ public:
     void fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe = Eingabe::Keine);
     /// Asks the database again. The current row stays, so do widths that the user changed.
     void fg_refresh();
+    // No window calls these two today.
     /// Only the rows for which a condition like "Stufe=100" holds; "" for all.
     void fg_filter(const QString& bedingung);
     /// After a change of `felder`.

@@ -4,7 +4,7 @@
 
 /// Supplier data whose cells all go into one table, found by the column `Keyname`; the supplier's article
 /// number "KBN" always into Ast_Datanorm. What is typed into a column with an Editfeld goes into that column
-/// and its field.
+/// and its field. No window lists such data today.
 class cl_flexgrid1 : public cGridTabelle {
     Q_OBJECT
 public:

@@ -12,7 +12,8 @@
 QString SQL_Text(const Value& wert, const Value& fuerNull = {}, const Value& fuerLeer = {});
 /// A number with "." as decimal point; an Error for what is no number, so it also guards ids.
 QString SQL_Zahl(const Value& wert);
-/// An amount in whole hundredths, halves to even; with `ganze` the amount itself is rounded first.
+/// An amount in whole hundredths, halves to even; with `ganze` the amount itself is rounded first. No
+/// statement needs it today: amounts are whole hundredths already.
 QString SQL_Cent(const Value& betrag, bool ganze = false);
 /// Ids joined by "," for an "in (...)"; each is checked as SQL_Zahl does. "" for none: test before you ask.
 QString SQL_Liste(const QList<qint64>& ids);
