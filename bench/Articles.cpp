@@ -71,14 +71,14 @@ double openLevels() {
     return opening / reading;
 }
 
-/// All services of the master, from what their parts cost.
-double priceServices() {
+/// The whole master: what suppliers ask, then what parts cost.
+double priceArticles() {
     const Office office;
     fillArticles();
     int price = 0;
-    const double updating = bench::time(
-        [&] { Office::run(QString("Update Artikel set EK=%1 where Stufe=102").arg(++price)); }, 5);
-    return bench::time([] { Berechnen_Preise({.Stufe = 102}); }, 5) / updating;
+    const double updating =
+        bench::time([&] { Office::run(QString("Update Artikel set EK=%1").arg(++price)); }, 5);
+    return bench::time([] { Berechnen_Preise(); }, 5) / updating;
 }
 
 double searchRecords(const char* box, const char* text, const char* condition) {
@@ -116,7 +116,7 @@ double searchRecords(const char* box, const char* text, const char* condition) {
 }
 
 const bool added = bench::add("articles/open three levels of 100,000 articles : read", 2, openLevels)
-                   && bench::add("articles/price the services of 100,000 articles : update", 5, priceServices)
+                   && bench::add("articles/price 100,000 articles : update", 5, priceArticles)
                    && bench::add("articles/find a number among 512,000 records : read", 2,
                                  [] { return searchRecords("tx_kbn", "1012", "KBN like '1012%'"); })
                    && bench::add("articles/find words among 512,000 records : read", 2, [] {

@@ -33,15 +33,12 @@ static qint64 anlegen(const QString& id) {
     if (!quelle.next())
         throw Error("Der Artikel ist nicht mehr vorhanden.");
     const bool rabattfaehig = quelle["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
-    cn.execute("Insert into Artikel "
-               "(Matchcode,Kurztext,Produkttyp,Fremd_artikel,Hersteller_id,Stufe,Menge,Einheit,Rabatt,"
-               "VK_Liste,VK,VK_MWST_ID,EK_Manuell,EK,Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) Select "
+    cn.execute("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Fremd_artikel,Hersteller_id,Stufe,Menge,"
+               "Einheit,Rabatt,VK_MWST_ID,EK_Manuell,Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) Select "
                + SQL_Text(freie_Nummer(quelle["Matchcode"].text())) + ",Kurztext,Kurztext,0,Hersteller_id,"
                + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ",1,Einheit," + (rabattfaehig ? "'R'" : "''")
-               + QString(",EK_Manuell*%1,EK_Manuell*%1,VK_MWST_ID,EK_Manuell,EK,1,1,%1 from Artikel where "
-                         "Artikel_id=")
-                     .arg(oDatenbank->subst_Null("VK_Faktor", "1"))
-               + id);
+               + ",VK_MWST_ID,EK_Manuell,1,1," + oDatenbank->subst_Null("VK_Faktor", "1")
+               + " from Artikel where Artikel_id=" + id);
     const qint64 neuer = cn.lastKey();
     cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) values (" + SQL_Zahl(neuer)
                + "," + id + ",1,1,1)");
@@ -56,7 +53,7 @@ static qint64 anlegen(const QString& id) {
 
 qint64 Artikel_ableiten(qint64 Artikel_id) {
     const QString id = SQL_Zahl(Artikel_id);
-    Transaction alles(oDatenbank->cn);
+    Transaction alles(oDatenbank->cn, Locks::Articles);
     Preise_aktualisieren(Artikel_id);
     qint64 verkauft = Verkaufsartikel_von({Artikel_id}).value(0);
     if (verkauft == 0)

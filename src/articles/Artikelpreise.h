@@ -1,10 +1,10 @@
 #pragma once
 
-#include <QList>
+#include <QStringList>
 
 #include <optional>
 
-// Every article has four prices, all in hundredths:
+// Every article has four prices, all in whole hundredths:
 //
 //     EK          what it costs: the supplier's price less its discount group (none takes nothing off), or
 //                 the sum of its parts
@@ -20,15 +20,15 @@ void Preis_pruefen(double preis);
 /// Computes them anew for one article.
 void Preise_aktualisieren(qint64 Artikel_id);
 
-/// For a whole level of the article master, or some of its articles. After all purchased articles come the
-/// packages, then the services.
+/// For the whole article master or for some of it, from the parts up: packages follow what they consist of in
+/// the same run.
 ///
-///     Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
-///     Berechnen_Preise({.Stufe = stufe, .Artikel_ids = gewaehlte, .LP_Faktor = 1.25});
+///     Berechnen_Preise();
+///     Berechnen_Preise({.Artikel_ids = gewaehlte, .LP_Faktor = 1.25});
 struct Preisberechnung {
-    int Stufe;
     std::optional<QList<qint64>> Artikel_ids = {}; ///< only these; an empty list computes nothing
     std::optional<double> LP_Faktor = {};          ///< VK_Liste becomes EK_Manuell times this; VK stays
     bool LP_festhalten = false;                    ///< VK_Liste stays from now on
 };
-void Berechnen_Preise(const Preisberechnung& auftrag);
+/// A line for each article that contains itself: such ones keep their prices.
+QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});

@@ -2,6 +2,7 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "platform/files/Files.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
 /// A field's end inside a text would shift all that follow.
@@ -35,7 +36,7 @@ static QString Artikelzeile(const Recordset& artikel, bool Version5) {
     const QString nummer = Feld(artikel["Matchcode"], 15),
                   kurztext = sauber(artikel["Kurztext"].text().trimmed()), zeile1 = kurztext.left(40),
                   zeile2 = kurztext.mid(40, 40), einheit = Feld(artikel["Einheit"], 4),
-                  preis = QString::number(artikel["VK_Liste"].wholeOr(0)),
+                  preis = QString::number(Artikelpreis(artikel["VK_Liste"])),
                   rabatt = Feld(artikel["Rabatt"], 4), haupt = Feld(artikel["Hauptwarengruppe"], 3);
     if (!Version5)
         return Zeile({"A", "N", nummer, "01", zeile1, zeile2, "1", "0", einheit, preis, rabatt, haupt, ""});

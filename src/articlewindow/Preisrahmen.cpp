@@ -3,10 +3,9 @@
 #include "articles/Artikelpreise.h"
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Datanormabgleich.h"
-#include "database/Arbeitsdatenbank.h"
+#include "exchange/Bausteinbilder.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Window.h"
-#include "shell/SQL_Text.h"
 
 FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
     : Befehlsrahmen(sicht, "FRM_Preisberechnung", "Listenpreis") {
@@ -31,34 +30,17 @@ void FRM_Preisberechnung::vorbereiten() {
     tx_LP_BerechnungsFaktor->setNumber(1);
 }
 
-/// The levels of these articles, lowest first.
-static QList<int> Stufen_von(const QList<qint64>& ids) {
-    QMap<int, bool> stufen;
-    const QStringList listen = SQL_Listen(ids);
-    for (const QString& liste : listen)
-        for (Recordset zeilen(oDatenbank->cn,
-                              "Select distinct Stufe from Artikel where Artikel_id in (" + liste + ")");
-             zeilen.next();)
-            stufen[int(zeilen[0].wholeOr(0))] = true;
-    return stufen.keys();
-}
-
 void FRM_Preisberechnung::ausfuehren() {
     const QList<qint64> ids = Gewaehlte(umfang_);
     Q_EMIT fertig();
     if (ids.isEmpty())
         throw Error("Es wurden keine Datensätze ausgewählt");
-    Preisberechnung auftrag{.Stufe = 0, .Artikel_ids = ids, .LP_festhalten = Chk_LPFest->isChecked()};
+    Preisberechnung auftrag{.Artikel_ids = ids, .LP_festhalten = Chk_LPFest->isChecked()};
     if (chk_BerAnwenden->isChecked())
         auftrag.LP_Faktor = tx_LP_BerechnungsFaktor->number();
-    Transaction alles(oDatenbank->cn);
-    const QList<int> stufen = Stufen_von(ids);
-    for (const int stufe : stufen) {
-        auftrag.Stufe = stufe;
-        Berechnen_Preise(auftrag);
-    }
-    alles.commit();
+    const QStringList hinweise = Berechnen_Preise(auftrag);
     sicht_.Liste_neu_laden();
+    Hinweise_zeigen(hinweise);
 }
 
 FRM_Kalkulationseigenschaften::FRM_Kalkulationseigenschaften(Artikelsicht& sicht)
@@ -123,8 +105,8 @@ void Frm_DNAktualisierung::ausfuehren() {
     const auto ende = qScopeGuard([this] { Lb_kalkulation1->hide(); });
     repaintNow();
     Aktualisieren_Datanorm(sicht_.Lieferant(), umfang);
-    if (Chk_DNNachberechnung->isChecked())
-        Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+    const QStringList hinweise = Chk_DNNachberechnung->isChecked() ? Berechnen_Preise() : QStringList();
     Q_EMIT fertig();
     sicht_.Liste_neu_laden();
+    Hinweise_zeigen(hinweise);
 }

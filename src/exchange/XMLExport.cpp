@@ -1,5 +1,7 @@
 #include "exchange/XMLExport.h"
 
+#include "shell/Betrag.h"
+
 // Written by hand: Qt's writer takes a third of the time that an article master needs.
 
 static constexpr qsizetype Puffergroesse = 1 << 18; // characters
@@ -82,11 +84,15 @@ void XMLExport::Text(QStringView text, bool im_Attribut) {
 void XMLExport::Spalten(const Recordset& zeile, const Auswahl& auswahl) {
     const QList<Field>& felder = zeile.fields();
     const int bis = auswahl.bis < 0 ? int(felder.size()) : auswahl.bis;
+    const auto Wert = [&](int i) { // amounts are whole cents, whatever older versions have stored
+        const bool betrag = felder[i].type == FieldType::Money && !zeile[i].isNull();
+        return betrag ? Value(Artikelpreis(zeile[i])) : zeile[i];
+    };
     const auto ist_Attribut = [&](int i) {
         return auswahl.Attribute.contains(felder[i].name, Qt::CaseInsensitive);
     };
     for (int i = auswahl.von; i < bis; ++i)
-        if (const Value wert = ist_Attribut(i) ? zeile[i] : Value(); !wert.isNull()) {
+        if (const Value wert = ist_Attribut(i) ? Wert(i) : Value(); !wert.isNull()) {
             puffer_ += u' ' + felder[i].name + "=\"";
             Text(wert.text(), true);
             puffer_ += u'"';
@@ -94,7 +100,7 @@ void XMLExport::Spalten(const Recordset& zeile, const Auswahl& auswahl) {
     for (int i = auswahl.von; i < bis; ++i) {
         if (ist_Attribut(i))
             continue;
-        const Value wert = zeile[i];
+        const Value wert = Wert(i);
         if (wert.isEmpty()
             && !(auswahl.leere == LeereBleibt || (auswahl.leere == NullFehlt && !wert.isNull())))
             continue;

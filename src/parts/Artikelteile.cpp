@@ -1,6 +1,7 @@
 #include "parts/Artikelteile.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
 /// What Artikelzeile() reads, of "Artikel as A".
@@ -14,7 +15,7 @@ Stuecklistenzeile Artikelzeile(const Recordset& artikel) {
             .Matchcode = artikel["Matchcode"].text().left(Nummer),
             .Kurztext = artikel["Kurztext"].text().left(Text),
             .Einheit = artikel["Einheit"].text().left(Einheit),
-            .EK_Manuell = artikel["EK_Manuell"].wholeOr(0),
+            .EK_Manuell = Artikelpreis(artikel["EK_Manuell"]),
             .LSGruppe = artikel["LSGruppe"].text().trimmed().left(Gruppe)};
 }
 

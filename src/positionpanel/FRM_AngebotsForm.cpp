@@ -9,6 +9,7 @@
 #include "platform/richtext/RichTextBox.h"
 #include "platform/text/Error.h"
 #include "positionpanel/Kalkulation.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
 #include <QBoxLayout>
@@ -90,7 +91,7 @@ void FRM_AngebotsForm::Laden_Angebotstext(qint64 Artikel_id, bool Blatt_behalten
     tx_Kurztextneu->setText(artikel["Kurztext"].text());
     tx_Produkttyp->setText(artikel["Produkttyp"].text());
     const auto preis = [&](NumberLabel* feld, const char* spalte) {
-        feld->setStored(artikel[spalte].wholeOr(0));
+        feld->setStored(Artikelpreis(artikel[spalte]));
         if (artikel[spalte].isNull())
             feld->clear();
     };

@@ -3,13 +3,19 @@
 #include "Test.h"
 #include "WorkingOffice.h"
 
+#include <QRandomGenerator>
+
 class ArtikelpreiseTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void pricesTheWholeMaster();
-    void pricesOneArticle();
+    void pricesOneArticleAsAll();
     void keepsTypedPrices();
     void setsListPrices();
+    void pricesFromThePartsUp();
+    void namesArticlesThatContainThemselves();
+    void reckonsToTheCent();
+    void keepsTheSamplesPrices();
 };
 
 static qint64 Artikel(const QString& matchcode, int stufe, double faktor) {
@@ -57,17 +63,17 @@ struct Preisbuero : WorkingOffice {
 void ArtikelpreiseTest::pricesTheWholeMaster() {
     Preisbuero office;
     office.run("Update Artikel set VK_Faktor=Null where Matchcode='C'"); // counts as 1
-    Berechnen_Preise({.Stufe = 100});
+    Berechnen_Preise();
     QCOMPARE(Preise(), "A|500|500/B|502|502/C|300|300/P|1300|1950/S|2806|4209/");
-    Berechnen_Preise({.Stufe = 100}); // sums anew, not on top
+    Berechnen_Preise(); // sums anew, not on top
     QCOMPARE(Preise("EK_Manuell"), "A|500/B|502/C|300/P|1300/S|2806/");
 }
 
-void ArtikelpreiseTest::pricesOneArticle() {
+void ArtikelpreiseTest::pricesOneArticleAsAll() {
     Preisbuero office;
     for (const qint64 id : {office.C, office.A, office.B, office.P, office.S})
         Preise_aktualisieren(id);
-    QCOMPARE(Preise(), "A|500,5|500,5/B|501,5|501,5/C|300|300/P|1301|1951,5/S|2805,5|4208,25/");
+    QCOMPARE(Preise(), "A|500|500/B|502|502/C|300|300/P|1300|1950/S|2806|4209/");
 }
 
 void ArtikelpreiseTest::keepsTypedPrices() {
@@ -76,14 +82,14 @@ void ArtikelpreiseTest::keepsTypedPrices() {
     office.run("Update Artikel set EK_Manuell=70 where Matchcode in ('H','L')");
     office.run("Update Artikel set EK_Manuell=80,Aktualisierung_EK=0,Aktualisierung_VK=0,VK_Liste=9 "
                "where Matchcode='C'");
-    Berechnen_Preise({.Stufe = 100});
+    Berechnen_Preise();
     const QString spalten = "EK,EK_Manuell,VK,VK_Liste,Aktualisierung_EK";
     QCOMPARE(Preise(spalten), "A|500|500|500|500|1/B|502|502|502|502|1/C||80|80|9|0/"
                               "P|1080|1080|1620|1620|1/S|2586|2586|3879|3879|1/"
                               "H||70|140|140|0/L||70|140|140|0/");
     // One part without a price leaves its package open; what was computed last stays in force.
     office.run("Update Artikel set EK_Manuell=Null where Matchcode='C'");
-    Berechnen_Preise({.Stufe = 101});
+    Berechnen_Preise();
     QCOMPARE(office.rows("Select EK,EK_Manuell from Artikel where Matchcode='P'"), "|1080/");
     for (const qint64 id : {hand, leer})
         Preise_aktualisieren(id);
@@ -92,16 +98,116 @@ void ArtikelpreiseTest::keepsTypedPrices() {
 
 void ArtikelpreiseTest::setsListPrices() {
     Preisbuero office;
-    Berechnen_Preise({.Stufe = 100});
+    Berechnen_Preise();
     const QString vorher = Preise("VK,VK_Liste,Aktualisierung_VK");
-    Berechnen_Preise({.Stufe = 100, .Artikel_ids = QList<qint64>()});
+    Berechnen_Preise({.Artikel_ids = QList<qint64>()});
     QCOMPARE(Preise("VK,VK_Liste,Aktualisierung_VK"), vorher);
-    Berechnen_Preise({.Stufe = 100,
-                      .Artikel_ids = QList<qint64>{office.B, office.C, office.P},
-                      .LP_Faktor = 1.25,
-                      .LP_festhalten = true});
+    Berechnen_Preise(
+        {.Artikel_ids = QList<qint64>{office.B, office.C}, .LP_Faktor = 1.25, .LP_festhalten = true});
     QCOMPARE(Preise("VK,VK_Liste,Aktualisierung_VK"),
-             "A|500|500|1/B|502|627,5|0/C|300|375|0/P|1950|1950|1/S|4209|4209|1/");
+             "A|500|500|1/B|502|628|0/C|300|375|0/P|1950|1950|1/S|4209|4209|1/");
+}
+
+void ArtikelpreiseTest::pricesFromThePartsUp() {
+    Preisbuero office;
+    // What is made last is inside what was made first.
+    const qint64 aussen = Artikel("aussen", 101, 1), mitte = Artikel("mitte", 102, 1),
+                 innen = Artikel("innen", 9, 1);
+    Teil(aussen, mitte, "2");
+    Teil(mitte, innen, "3");
+    Teil(innen, office.P, "1");
+    QCOMPARE(Berechnen_Preise(), QStringList());
+    QCOMPARE(Preise("EK"), "A|500/B|502/C|300/P|1300/S|2806/aussen|7800/mitte|3900/innen|1300/");
+
+    office.run("Update ast_Datanorm set EK=400 where EK=300");
+    Berechnen_Preise({.Artikel_ids = QList<qint64>{aussen, mitte, office.C, innen}});
+    QCOMPARE(Preise("EK"), "A|500/B|502/C|400/P|1300/S|2806/aussen|7800/mitte|3900/innen|1300/");
+    Berechnen_Preise({.Artikel_ids = QList<qint64>{aussen, mitte, innen, office.P}});
+    QCOMPARE(Preise("EK"), "A|500/B|502/C|400/P|1400/S|2806/aussen|8400/mitte|4200/innen|1400/");
+}
+
+void ArtikelpreiseTest::namesArticlesThatContainThemselves() {
+    Preisbuero office;
+    const qint64 K = Artikel("K", 101, 1), L = Artikel("L", 101, 1), oben = Artikel("oben", 101, 1);
+    Teil(K, L, "2");
+    Teil(L, K, "2");
+    Teil(L, office.P, "1");
+    Teil(oben, K, "3");
+    office.run("Update Artikel set EK=7,EK_Manuell=7,VK=8,VK_Liste=9 where Matchcode in ('K','L')");
+    const QStringList hinweise = {"„K“ enthält sich selbst und behält seine Preise.",
+                                  "„L“ enthält sich selbst und behält seine Preise."};
+    QCOMPARE(Berechnen_Preise(), hinweise);
+    QCOMPARE(office.rows("Select Matchcode,EK,VK,VK_Liste from Artikel where Artikel_id>="
+                         + QString::number(K) + " order by Artikel_id"),
+             "K|7|8|9/L|7|8|9/oben|21|21|21/");
+    QCOMPARE(Berechnen_Preise({.Artikel_ids = QList<qint64>{oben, L}}), hinweise.mid(1));
+}
+
+/// A quotient of whole numbers, rounded; halves up or to the even number.
+static qint64 gerundet(qint64 zaehler, qint64 nenner, bool gerade) {
+    const qint64 ganz = zaehler / nenner, doppelt = 2 * (zaehler % nenner);
+    return ganz + (doppelt > nenner || (doppelt == nenner && (!gerade || ganz % 2 == 1)));
+}
+
+void ArtikelpreiseTest::reckonsToTheCent() {
+    WorkingOffice office;
+    QRandomGenerator zufall(31);
+    const auto bis = [&](int hoechstens) { return 1 + zufall.bounded(hoechstens); };
+    // Each holds what comes before it in this order, while their ids are in any.
+    QList<qint64> reihe;
+    for (int i = 0; i < 1200; ++i)
+        reihe << i + 1;
+    std::shuffle(reihe.begin(), reihe.end(), zufall);
+    QList<qint64> EK, Tiefe;
+    QMap<qint64, QString> erwartet;
+    Transaction alles(oDatenbank->cn);
+    for (const qint64 id : reihe) {
+        const int faktor = bis(300), i = int(EK.size());
+        office.run(QString("Insert into Artikel (Artikel_id,Matchcode,Stufe,VK_Faktor,Aktualisierung_EK,"
+                           "Aktualisierung_VK) values (%1,'%1',%2,%3,1,1)")
+                       .arg(id)
+                       .arg(i < 200 ? 100 : 101 + i % 2)
+                       .arg(faktor / 100.0));
+        qint64 ek = 0, tiefe = 0;
+        if (i < 200) {
+            const int preis = bis(100000), prozent = bis(99);
+            office.run(QString("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (1,'%1',%2)")
+                           .arg(i)
+                           .arg(prozent / 100.0));
+            Lieferant(id, QString::number(preis), QString("'%1'").arg(i));
+            ek = gerundet(preis * qint64(100 - prozent), 100, true);
+        } else {
+            for (int teile = bis(4); teile > 0; --teile) {
+                int teil = zufall.bounded(i);
+                while (Tiefe[teil] == 5)
+                    teil = zufall.bounded(i);
+                const int menge = bis(2500);
+                Teil(id, reihe[teil], qPrintable(QString::number(menge / 1000.0)));
+                ek += menge * EK[teil];
+                tiefe = qMax(tiefe, Tiefe[teil] + 1);
+            }
+            ek = gerundet(ek, 1000, true);
+        }
+        EK << ek;
+        Tiefe << tiefe;
+        erwartet[id] = QString("%1|%2|%3").arg(id).arg(ek).arg(gerundet(ek * faktor, 100, false));
+    }
+    alles.commit();
+    QCOMPARE(Berechnen_Preise(), QStringList());
+    QCOMPARE(office.rows("Select Artikel_id,EK,VK_Liste from Artikel order by Artikel_id").split(u'/'),
+             QStringList(erwartet.values()) << QString());
+}
+
+void ArtikelpreiseTest::keepsTheSamplesPrices() {
+    WorkingOffice office(usualDialect(), true);
+    const QString vorher = Preise("EK_Manuell,VK,VK_Liste");
+    QCOMPARE(Berechnen_Preise(), QStringList());
+    QCOMPARE(Preise("EK_Manuell,VK,VK_Liste"), vorher);
+    // A package costs as much as its parts, which quotations list one by one.
+    QCOMPARE(office.rows("Select P.Matchcode from Artikel as P where P.Stufe=101 and P.VK_Liste<>(Select "
+                         "sum(AA.Menge*A.VK_Liste) from Ast_A_A as AA inner join Artikel as A on "
+                         "A.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=P.Artikel_id)"),
+             "");
 }
 
 REGISTER_TEST(ArtikelpreiseTest)

@@ -102,14 +102,14 @@ void XMLAustauschTest::bringsAllThereAndBack() {
     // The files do not tell the suppliers' discounts.
     const QString preise = "Select Matchcode,VK_Liste from Artikel where Stufe>100 order by Matchcode",
                   vorher = office.rows(preise);
-    Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+    Berechnen_Preise();
     QCOMPARE(office.rows(preise), vorher);
 }
 
 void XMLAustauschTest::keepsPricesOfItsOwnArticles() {
     WorkingOffice office(usualDialect(), true);
     const auto Stand = [&] {
-        Berechnen_Preise({.Stufe = arbeitsdatenbank.Stufe_Artikel});
+        Berechnen_Preise();
         return office.rows("Select Artikel_id,Matchcode,Stufe,Menge,Einheit,Rabatt,Rabattgruppe,LSGruppe,EK,"
                            "EK_Manuell,VK,VK_Liste,VK_Faktor,Aktualisierung_EK,Aktualisierung_VK,"
                            "Auslauf_Artikel from Artikel order by Artikel_id")

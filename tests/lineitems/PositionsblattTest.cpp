@@ -195,20 +195,20 @@ void PositionsblattTest::makesTitles() {
 void PositionsblattTest::takesPackagesApart() {
     Blattbuero buero;
     buero.tippen({"", "1", "PK-WT60"}); // one that is typed stays whole
-    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "PK-WT60|446,58/|/");
+    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "PK-WT60|446,33/|/");
     buero.neu(Beleg::Angebot);
     QSignalSpy warnung(buero.positionen, &Positionsblatt::EK_Warnung);
     buero.run("Delete from Artikel where Matchcode='AR8SF'"); // it is derived anew
     buero.positionen->Aufnahme_Artikel("pk-wt60");
     QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer", "VK_Preis"}),
              "|PK-WT60||Waschplatz 60 cm komplett|/1||1|WT160|136,46/2||1|AR1M|135,73/3||2|AR8EVF|18,58/"
-             "4||1|AR8SF|32,82/5||1|MS-WT|104,14/");
+             "4||1|AR8SF|32,83/5||1|MS-WT|104,15/");
     QCOMPARE(warnung.size(), 0);
 
     // Without a service among its parts a package is one position.
     buero.run("Update Artikel set Stufe=100 where Matchcode='MS-WT'");
     buero.positionen->Aufnahme_Artikel("PK-WT60");
-    QCOMPARE(buero.zeilen({"Pos", "Nummer", "VK_Preis"}).section(u'/', 6), "6|PK-WT60|446,58/");
+    QCOMPARE(buero.zeilen({"Pos", "Nummer", "VK_Preis"}).section(u'/', 6), "6|PK-WT60|446,33/");
     QCOMPARE(warnung.size(), 1); // an article of the price list "Sonstige"
 }
 
