@@ -3,10 +3,12 @@
 #include "articles/Artikelzweige.h"
 #include "articles/Warengruppen.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 using Art = Artikelknoten::Art;
 
@@ -187,6 +189,11 @@ void Artikelauswahl::alle_Wurzeln() {
         Wurzel({.key = "X" + andere[0].text(),
                 .text = "Typ " + text::fromNumberWithSign(andere[0].number()),
                 .parent = andere_Stufen});
+}
+
+QStringList Preislisten() {
+    return Texte_lesen(oDatenbank->cn, "Select Pref from adp_register where Pref<>'' union Select Pref from "
+                                       "adp_Struktur where Pref<>'' order by 1");
 }
 
 // Marks

@@ -85,5 +85,8 @@ private:
     QSet<QString> wurzeln_; ///< their keys
 };
 
+/// The prefixes of all price lists but the current one.
+QStringList Preislisten();
+
 /// Which of the pictures an article has: a row with Stufe, Fremd_artikel and Teile, the number of its parts.
 QString Artikelbild(const Recordset& artikel);

@@ -45,10 +45,9 @@ void frm_PrlView::unloading() {
 
 void frm_PrlView::Laden_Preislisten() {
     cb_GruppenArtikel->add("Preisliste", QString());
-    Recordset listen(oDatenbank->cn, "Select Pref from adp_register where Pref<>'' union Select Pref from "
-                                     "adp_Struktur where Pref<>'' order by 1");
-    while (listen.next())
-        cb_GruppenArtikel->add("Preisliste (" + listen[0].text() + ")", listen[0].text());
+    const QStringList listen = Preislisten();
+    for (const QString& pref : listen)
+        cb_GruppenArtikel->add("Preisliste (" + pref + ")", pref);
     // A new office may have imported a maker's list and no pages of its own.
     const bool eigene = SQL_Anzahl(oDatenbank->cn, "adp_Struktur", "Pref is Null or Pref=''") > 0;
     cb_GruppenArtikel->choose(eigene || cb_GruppenArtikel->count() == 1 ? 0 : 1);
