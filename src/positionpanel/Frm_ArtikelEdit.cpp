@@ -190,8 +190,6 @@ bool Frm_ArtikelEdit::speichern() {
     }
     Bild_eingeben();
     entwurf_.Text = RichTextBoxP->content();
-    if (entwurf_.neues)
-        Bilder_.vergessen(entwurf_.Bild);
     if (entwurf_.stelle() < 0)
         blatt_.aufnehmen([this](int& stelle) { entwurf_.speichern(stelle++); });
     else
