@@ -22,10 +22,24 @@ struct Katalogelement {
         Bild
     };
 
-    QString Name = {}; ///< tells what the element shows; see cPRLSeite.cpp
+    /// What of the page it shows, which its Name tells. The first four make the head of the page.
+    enum class Inhalt {
+        Vorlage,         ///< only what the template itself holds: logo, lines, head of the table
+        Stelle,          ///< its place in the price list, "01.2.3"
+        Titel,           ///< its title
+        Logo,            ///< a picture of its own
+        Abbildung,       ///< its pictures, each with its name below
+        Bloecke,         ///< its texts of that Name, also those of its articles
+        Typbeschreibung, ///< opens its articles: one row for each description
+        Produkt          ///< an article's type, number and price
+    };
+
+    QString Name = {};
     Art art = Art::Luft;
+    Inhalt inhalt = Inhalt::Vorlage;
     double frame = 0; ///< elements of one number belong together
-    double Indentleft = 0, Indenttop = 0, Width = 0, Height = 0;
+    double Indentleft = 0, Indenttop = 0, Width = 0;
+    double Height = 0; ///< of a picture: 0 where its shape decides
     Qt::Alignment Align = Qt::AlignLeft;
     QString Datasource = {}; ///< file name of a text or picture
     QString Datamember = {}; ///< a text that stands in the template: "Leistung|Leist.-Nr.|EUR/Stück"

@@ -5,6 +5,8 @@
 #include <QFileInfo>
 
 using Art = Katalogelement::Art;
+using Inhalt = Katalogelement::Inhalt;
+using Kopf = Katalogelement::Kopf;
 
 namespace {
 
@@ -15,6 +17,8 @@ constexpr double Zeilenabstand = 50; // below a row of the table
 constexpr double Textrand = 60;      // above and below a text on a ground of its own
 constexpr double Bildtitel = 100;    // around the title of a picture, above and below
 constexpr double ueber_dem_Fuss = 200;
+
+constexpr int hoechstens_Blaetter = 10; // for one text
 
 /// "Arial,16,B"
 void Schrift_Lesen(const QString& schrift, PrintSettings& settings) {
@@ -33,11 +37,12 @@ void Schrift_Lesen(const QString& schrift, PrintSettings& settings) {
 /// Takes from a text what fits into a height, maybe nothing.
 QString abtrennen(const PrintDocument& druck, QString& text, double hoehe, double spaltenbreite = 0) {
     const bool rtf = RichText::isRtf(text);
-    RichText anfang = rtf ? RichText::fromRtf(text) : RichText::fromPlain(text), rest = anfang;
-    const int zeichen = druck.fit(anfang, hoehe, spaltenbreite);
+    const int zeichen = druck.fit(text, hoehe, spaltenbreite);
     if (zeichen == 0)
         return {};
-    anfang.select(zeichen, anfang.length() - zeichen);
+    RichText anfang = RichText::fromRtf(text), rest = anfang;
+    const int ende = zeichen - (anfang.plainText()[zeichen - 1] == u'\r'); // else an empty line follows
+    anfang.select(ende, anfang.length() - ende);
     anfang.replaceSelection(QString());
     rest.select(0, zeichen);
     rest.replaceSelection(QString());
@@ -54,7 +59,7 @@ void Seitenlayout::zeichnen(const QList<Katalogelement>& seite) {
     Anfang_ = druck_.y;
     Stapel_ = Framestapel({"0", Einstellung_.marginLeft, druck_.textWidth(), Anfang_, Anfang_});
     neben_Bild_ = Tabellenende_ = 0;
-    zusammen_bis_ = -1;
+    zusammen_bis_ = lange_Gruppe_ = -1;
     for (int i = 0; i < Seite_.size(); ++i) {
         try {
             Element_zeichnen(i);
@@ -62,6 +67,8 @@ void Seitenlayout::zeichnen(const QList<Katalogelement>& seite) {
             // A text that cannot be read leaves the others their places.
         }
         druck_.settings = Einstellung_;
+        if (Seite_[i].kopf == Kopf::Blatt)
+            Anfang_ = Stapel_.unten();
     }
 }
 
@@ -101,8 +108,24 @@ void Seitenlayout::Element_zeichnen(int nummer) {
         Tabellenende_ = 0;
 }
 
-double Seitenlayout::Rest(const Platz& platz) const {
-    return druck_.pageHeight() - Einstellung_.marginBottom - ueber_dem_Fuss - platz.y;
+double Seitenlayout::Rest(double y) const {
+    return druck_.pageHeight() - Einstellung_.marginBottom - ueber_dem_Fuss - y;
+}
+
+bool Seitenlayout::am_Anfang(const Platz& platz) const {
+    return platz.y <= Anfang_ + qMax(0.0, Seite_[hier_].Indenttop);
+}
+
+bool Seitenlayout::kuerzen(QString& text, double hoehe, double spaltenbreite) const {
+    const double hoechstens = (hoechstens_Blaetter - 1) * Rest(Anfang_); // it may begin in the middle of one
+    if (im_Kopf_ || hoehe <= hoechstens)
+        return false;
+    QString rest = text;
+    RichText anfang = RichText::fromRtf(abtrennen(druck_, rest, hoechstens, spaltenbreite));
+    anfang.select(anfang.length(), 0);
+    anfang.replaceSelection("\r… (Der Text ist hier gekürzt.)");
+    text = RichText::isRtf(text) ? anfang.rtf() : anfang.plainText();
+    return true;
 }
 
 /// Repeats the heads; what was begun goes on below them.
@@ -112,7 +135,7 @@ void Seitenlayout::neues_Blatt(Platz& platz) {
     const int hier = hier_;
     const bool in_Tabelle = Seite_[hier].art == Art::Tabelle;
     int gruppe = in_Tabelle ? hier : -1; // the description of the articles that go on
-    while (gruppe >= 0 && Seite_[gruppe].kopf != Katalogelement::Kopf::Gruppe)
+    while (gruppe >= 0 && Seite_[gruppe].kopf != Kopf::Gruppe)
         --gruppe;
     const Framestapel begonnen = std::exchange(
         Stapel_, Framestapel({"0", Einstellung_.marginLeft, druck_.textWidth(), druck_.y, druck_.y}));
@@ -120,8 +143,8 @@ void Seitenlayout::neues_Blatt(Platz& platz) {
     im_Kopf_ = true;
     const auto fertig = qScopeGuard([this] { im_Kopf_ = false; });
     for (int i = 0; i < hier; ++i)
-        if (Seite_[i].kopf == Katalogelement::Kopf::Blatt || i == gruppe
-            || (Seite_[i].kopf == Katalogelement::Kopf::Tabelle && in_Tabelle))
+        if (Seite_[i].kopf == Kopf::Blatt || (i == gruppe && i != lange_Gruppe_)
+            || (Seite_[i].kopf == Kopf::Tabelle && in_Tabelle))
             Element_zeichnen(i);
     hier_ = hier;
     platz.y = Anfang_ = neben_Bild_ = Stapel_.unten();
@@ -168,7 +191,7 @@ void Seitenlayout::Text_zeichnen(const Katalogelement& element, Platz& platz) {
         }
         return;
     }
-    if (!baustein && element.Name == "Register")
+    if (!baustein && element.inhalt == Inhalt::Stelle)
         return Registermarke(element, platz);
     druck_.settings.alignment = baustein ? Qt::AlignLeft : element.Align;
     const double oben = element.BackColor ? Textrand : 0, seitlich = 2 * oben;
@@ -176,18 +199,22 @@ void Seitenlayout::Text_zeichnen(const Katalogelement& element, Platz& platz) {
     druck_.settings.marginLeft = platz.x + seitlich;
     druck_.settings.marginRight = druck_.pageWidth() - druck_.settings.marginLeft - breite;
     const auto drucken = [&](const QString& teil) {
-        const double hoehe = druck_.measure(teil).height() + 2 * oben;
-        Grund_zeichnen(element, {platz.x, platz.y, platz.w, hoehe});
+        const double belegt = druck_.measure(teil).height() + 2 * oben;
+        Grund_zeichnen(element, {platz.x, platz.y, platz.w, belegt});
         druck_.textBox(teil, platz.x + seitlich, platz.y + oben, breite);
-        platz.y += hoehe;
+        platz.y += belegt;
     };
-    while (!im_Kopf_ && druck_.measure(text).height() + 2 * oben > Rest(platz)) {
-        const QString teil = abtrennen(druck_, text, Rest(platz) - 2 * oben);
+    double hoehe = druck_.measure(text).height();
+    if (kuerzen(text, hoehe))
+        hoehe = druck_.measure(text).height();
+    while (!im_Kopf_ && hoehe + 2 * oben > Rest(platz.y)) {
+        const QString teil = abtrennen(druck_, text, Rest(platz.y) - 2 * oben);
         if (!teil.isEmpty())
             drucken(teil);
         else if (am_Anfang(platz))
             break; // taller than any sheet
         neues_Blatt(platz);
+        hoehe = druck_.measure(text).height();
     }
     drucken(text);
 }
@@ -253,11 +280,11 @@ void Seitenlayout::Zeilen_zusammenhalten(double hoehe, Platz& platz) {
             alle += druck_.measure(Tabelle(element, platz.w)).height();
     }
     druck_.settings = eigene;
-    if (alle <= Rest({0, Anfang_, 0})) // else no sheet holds them together
+    if (alle <= Rest(Anfang_)) // else no sheet holds them together
         zusammen_bis_ = letzte;
     else
         alle = hoehe;
-    if (alle > Rest(platz))
+    if (alle > Rest(platz.y))
         neues_Blatt(platz);
 }
 
@@ -273,7 +300,12 @@ void Seitenlayout::Spaltenlinien(const Spalten& spalten, const QRectF& ort) {
 
 void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz) {
     PrintTable tabelle = Tabelle(element, platz.w);
+    QString& text = tabelle.rows.first().first();
     QSizeF groesse = druck_.measure(tabelle).size();
+    if (element.Zellen.isEmpty() && kuerzen(text, groesse.height(), tabelle.columns.first().width))
+        groesse = druck_.measure(tabelle).size();
+    if (element.kopf == Kopf::Gruppe && groesse.height() > druck_.pageHeight() / 3)
+        lange_Gruppe_ = hier_;
     Zeilen_zusammenhalten(groesse.height(), platz);
     const auto drucken = [&](double abstand) {
         QRectF ort({platz.x, platz.y}, groesse);
@@ -290,10 +322,9 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
         }
         Tabellenende_ = ort.bottom();
     };
-    QString& text = tabelle.rows.first().first();
-    while (!im_Kopf_ && groesse.height() > Rest(platz) && element.Zellen.isEmpty()) { // longer than a sheet
+    while (!im_Kopf_ && groesse.height() > Rest(platz.y) && element.Zellen.isEmpty()) { // longer than a sheet
         QString rest = text;
-        text = abtrennen(druck_, rest, Rest(platz), tabelle.columns.first().width);
+        text = abtrennen(druck_, rest, Rest(platz.y), tabelle.columns.first().width);
         if (text.isEmpty() || rest.isEmpty()) {
             text += rest;
             break;
@@ -309,31 +340,36 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
 
 void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
     const QImage bild = Bausteine_.Bild(element);
-    const bool abbildung = element.Name.compare("Abbildung", Qt::CaseInsensitive) == 0;
+    const bool abbildung = element.inhalt == Inhalt::Abbildung;
     const double breite = element.Width > 0 ? qMin(element.Width, platz.w) : platz.w;
-    const double seite = Rest({0, Anfang_, 0});
-    // Only the logo and thin lines have a height of their own.
-    const bool fest = element.Height > 0 && (element.Name == "_GS" || element.Height <= Luft);
-    QSizeF groesse = QSizeF(bild.size()).scaled(breite, fest ? element.Height : seite, Qt::KeepAspectRatio);
-    if (bild.isNull())
-        groesse = {};
+    const double links = platz.x - (abbildung ? Katalogelement::Bildversatz : 0);
 
     PrintSettings& schrift = druck_.settings;
     Schrift_Lesen("Arial,8", schrift);
     schrift.alignment = Qt::AlignHCenter;
+    schrift.marginLeft = links;
+    schrift.marginRight = druck_.pageWidth() - links - breite;
     const QString titel = abbildung ? QFileInfo(element.Datasource).completeBaseName() : QString();
-    if (!im_Kopf_ && !am_Anfang(platz) && groesse.height() + (titel.isEmpty() ? 0 : 200) > Rest(platz))
-        neues_Blatt(platz);
-    if (abbildung && (hier_ == 0 || Seite_[hier_ - 1].Name != element.Name))
+    const double titelhoehe = titel.isEmpty() ? 0 : druck_.measure(titel).height() + Bildtitel;
+
+    const double hoehe = element.Height > 0 ? element.Height : Rest(Anfang_) - titelhoehe;
+    const QSizeF groesse =
+        bild.isNull() ? QSizeF(0, 0) : QSizeF(bild.size()).scaled(breite, hoehe, Qt::KeepAspectRatio);
+    if (!im_Kopf_ && groesse.height() + titelhoehe > Rest(platz.y)) {
+        if (am_Anfang(platz))
+            platz.y = Anfang_;
+        else
+            neues_Blatt(platz);
+    }
+    if (abbildung && (hier_ == 0 || Seite_[hier_ - 1].inhalt != element.inhalt))
         neben_Bild_ = platz.y;
-    QRectF ort({platz.x - (abbildung ? Katalogelement::Bildversatz : 0), platz.y}, groesse);
+    QRectF ort({links, platz.y}, groesse);
     if (groesse.width() > groesse.height())
         ort.translate((breite - groesse.width()) / 2, 0);
     merken(ort);
     druck_.picture(bild, ort);
-    platz.y = fest ? platz.y + element.Height : ort.bottom();
+    platz.y += element.Height > 0 ? element.Height : groesse.height();
     if (!titel.isEmpty())
-        platz.y +=
-            Bildtitel
-            + druck_.textBox(titel, platz.x - Katalogelement::Bildversatz, platz.y + Bildtitel / 2, breite);
+        druck_.textBox(titel, links, platz.y + Bildtitel / 2, breite);
+    platz.y += titelhoehe;
 }

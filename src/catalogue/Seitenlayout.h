@@ -41,8 +41,10 @@ private:
     PrintTable Tabelle(const Katalogelement& element, double breite);
     void Zeilen_zusammenhalten(double hoehe, Platz& platz);
 
-    double Rest(const Platz& platz) const; ///< room down to the end of the sheet
-    bool am_Anfang(const Platz& platz) const { return platz.y <= Anfang_; }
+    double Rest(double y) const;              ///< room down to the end of the sheet
+    bool am_Anfang(const Platz& platz) const; ///< nothing but the heads is above it
+    /// Ends a text that would go on for ever. False for others, which stay.
+    bool kuerzen(QString& text, double hoehe, double spaltenbreite = 0) const;
     void neues_Blatt(Platz& platz);
 
     PrintDocument& druck_;
@@ -53,6 +55,7 @@ private:
     Framestapel Stapel_{{}};
     double Anfang_ = 0;       ///< of this sheet, below the heads
     int zusammen_bis_ = -1;   ///< these elements are known to fit on this sheet
+    int lange_Gruppe_ = -1;   ///< a description that is too high to come again on each sheet
     bool im_Kopf_ = false;    ///< which comes again on a further sheet
     double neben_Bild_ = 0;   ///< where the next text beside the pictures begins
     double Tabellenende_ = 0; ///< 0 when the last element was no table

@@ -19,7 +19,7 @@ cPRLAbschnitt::cPRLAbschnitt(const QString& Seiten, const QString& Name, const P
     Dokument->settings.marginRight = 600;
     Dokument->settings.marginTop = 300;
     Dokument->settings.marginBottom = 800;
-    Dokument->start("Seite " + Name);
+    Dokument->start(("Preisliste " + Name).trimmed());
     Dokument->setFooter("Stand: " + preise.Stand
                         + "|Alle Preise verstehen sich zzgl. der jeweiligen gesetzlichen Mehrwertsteuer.\n"
                           "Preisänderungen und Änderungen in der technischen Ausführung vorbehalten.");

@@ -2,24 +2,30 @@
 
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Twips.h"
+#include "platform/text/Case.h"
 #include "platform/text/Error.h"
-#include "platform/text/Format.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
 
-// Which element shows what is told by its name. Names that begin with "_" are the template's own: logo, head
-// of the table, lines. The others are filled by the page:
-//
-//   Register, Gruppe       its place in the price list ("01.2.3") and its title
-//   Logo                   a picture of its own
-//   Abbildung and texts    its blocks of that name, each once, also those of its articles
-//   Typbeschreibung        opens the articles: one row for each description; what follows in the same frame
-//                          (Produkt, Artikelhinweis, ...) comes once for each article
-
 namespace {
 
 using Art = Katalogelement::Art;
+using Inhalt = Katalogelement::Inhalt;
+
+/// Names that begin with "_" are the template's own.
+Inhalt Inhalt_von(const QString& Name) {
+    static const std::map<QString, Inhalt, text::Less> inhalte = {
+        {"Seite", Inhalt::Vorlage},       {"Register", Inhalt::Stelle},
+        {"Gruppe", Inhalt::Titel},        {"Logo", Inhalt::Logo},
+        {"Abbildung", Inhalt::Abbildung}, {"Typbeschreibung", Inhalt::Typbeschreibung},
+        {"Produkt", Inhalt::Produkt}};
+    const auto bekannter = inhalte.find(Name);
+    return bekannter != inhalte.end() ? bekannter->second
+           : Name.startsWith(u'_')    ? Inhalt::Vorlage
+                                      : Inhalt::Bloecke;
+}
 
 Art Art_von(const QString& Item_typ) {
     const QString typ = Item_typ.trimmed().toUpper();
@@ -48,12 +54,17 @@ Spalten Spalten_lesen(const QString& format) {
 
 Katalogelement Element(const Recordset& zeile) {
     const auto farbe = [&](const char* feld) { return fromBgr(quint32(zeile[feld].wholeOr(0))); };
-    Katalogelement element{.Name = zeile["Name"].text().trimmed(), .art = Art_von(zeile["Item_typ"].text())};
+    const QString name = zeile["Name"].text().trimmed();
+    Katalogelement element{
+        .Name = name, .art = Art_von(zeile["Item_typ"].text()), .inhalt = Inhalt_von(name)};
     element.frame = zeile["frame"].numberOr(0);
     element.Indentleft = zeile["Indentleft"].numberOr(0);
     element.Indenttop = zeile["Indenttop"].numberOr(0);
     element.Width = zeile["Width"].numberOr(0);
     element.Height = zeile["Height"].numberOr(0);
+    constexpr double duenne_Linie = 100;
+    if (element.art == Art::Bild && element.Height > duenne_Linie && !text::same(name, u"_GS"))
+        element.Height = 0; // only the office's logo and thin lines have a height of their own
     const qint64 align = zeile["Align"].wholeOr(0);
     element.Align = align == 1 ? Qt::AlignHCenter : align == 2 ? Qt::AlignRight : Qt::AlignLeft;
     element.Datasource = zeile["Datasource"].text();
@@ -67,27 +78,22 @@ Katalogelement Element(const Recordset& zeile) {
     return element;
 }
 
-bool ist_Seitenkopf(const Katalogelement& element) {
-    return element.Name.startsWith(u'_') || element.Name == "Seite" || element.Name == "Register"
-           || element.Name == "Logo" || element.Name == "Gruppe";
-}
-
 /// Tells from their places in the template what comes again on further sheets and what stands beside
 /// pictures.
 void einteilen(QList<Katalogelement>& muster) {
     for (Katalogelement& element : muster) {
-        if (!ist_Seitenkopf(element) || element.art == Art::Tabelle)
+        if (element.inhalt > Inhalt::Logo || element.art == Art::Tabelle)
             break;
         element.kopf = Katalogelement::Kopf::Blatt;
     }
     double rechts_vom_Bild = 0;
     for (qsizetype i = 0; i < muster.size(); ++i) {
         Katalogelement& element = muster[i];
-        if (element.Name == "Abbildung")
+        if (element.inhalt == Inhalt::Abbildung)
             rechts_vom_Bild = element.Indentleft + element.Width - Katalogelement::Bildversatz;
         else if (element.art == Art::Text && element.Width == 0 && rechts_vom_Bild > 0)
             element.neben_Bild = element.Indentleft >= rechts_vom_Bild;
-        if (element.Name == "Typbeschreibung") {
+        if (element.inhalt == Inhalt::Typbeschreibung) {
             element.kopf = Katalogelement::Kopf::Gruppe;
             for (qsizetype kopf = i - 1; kopf >= 0 && muster[kopf].art == Art::Tabelle; --kopf) {
                 muster[kopf].kopf = Katalogelement::Kopf::Tabelle;
@@ -111,7 +117,7 @@ struct Artikel {
     QStringList Zellen;
 };
 
-struct Inhalt {
+struct Seiteninhalt {
     QString Register, Nametext;
     QList<Block> Bloecke = {};
     QList<Artikel> Artikelliste = {};
@@ -136,24 +142,23 @@ QHash<qint64, QStringList> Artikelzeilen(const QString& seiten, double Faktor) {
                       "Artikel_id in (Select Item_ID from adp_S_Item where "
                           + seiten + " union Select Item_ID from adp_S_Itemtext where " + seiten + ")");
     while (artikel.next()) {
-        const double preis = artikel[3].numberOr(0) / 100 * (artikel[4].text() == "R" ? Faktor : 1);
-        zeilen.insert(artikel[0].whole(),
-                      {artikel[1].text(), artikel[2].text(), text::format(preis, u"#,##0.00")});
+        const qint64 preis = Verkaufspreis(Artikelpreis(artikel[3]), artikel[4].text(), 100 * Faktor);
+        zeilen.insert(artikel[0].whole(), {artikel[1].text(), artikel[2].text(), Betragstext(preis)});
     }
     return zeilen;
 }
 
 /// By Struktur_ID.
-QHash<qint64, Inhalt> Inhalte_lesen(const QList<qint64>& ids, double Faktor) {
+QHash<qint64, Seiteninhalt> Inhalte_lesen(const QList<qint64>& ids, double Faktor) {
     Connection& cn = oDatenbank->cn;
     const QString seiten = "Struktur_ID in (" + SQL_Liste(ids) + ")";
-    QHash<qint64, Inhalt> inhalte;
+    QHash<qint64, Seiteninhalt> inhalte;
     for (Recordset titel(cn, "Select Struktur_ID,Register,Nametext from adp_Struktur where " + seiten);
          titel.next();)
         inhalte.insert(titel[0].whole(), {.Register = titel[1].text(), .Nametext = titel[2].text()});
 
     const QHash<qint64, QStringList> zeilen = Artikelzeilen(seiten, Faktor);
-    const auto Artikel_aufnehmen = [&](Inhalt& inhalt, qint64 id, bool vorn = false) {
+    const auto Artikel_aufnehmen = [&](Seiteninhalt& inhalt, qint64 id, bool vorn = false) {
         const auto gleicher = [id](const Artikel& artikel) { return artikel.Artikel_id == id; };
         if (zeilen.contains(id)
             && std::none_of(inhalt.Artikelliste.begin(), inhalt.Artikelliste.end(), gleicher))
@@ -170,7 +175,7 @@ QHash<qint64, Inhalt> Inhalte_lesen(const QList<qint64>& ids, double Faktor) {
                   "adp_S_Itemtext where "
                 + seiten + " order by 2,3,5");
     while (bloecke.next()) {
-        Inhalt& inhalt = inhalte[bloecke[0].whole()];
+        Seiteninhalt& inhalt = inhalte[bloecke[0].whole()];
         const Block block{bloecke[1].wholeOr(0), bloecke[3].text(), bloecke[4].text(),
                           bloecke[5].isNull() ? QString() : bloecke[5].text()};
         inhalt.Bloecke << block;
@@ -183,19 +188,24 @@ QHash<qint64, Inhalt> Inhalte_lesen(const QList<qint64>& ids, double Faktor) {
 /// Puts a page together.
 class Aufbau {
 public:
-    explicit Aufbau(const Inhalt& inhalt) : inhalt_(inhalt) {}
+    explicit Aufbau(const Seiteninhalt& inhalt) : inhalt_(inhalt) {}
 
     void Element(const Katalogelement& element) {
-        if (element.Name.startsWith(u'_') || element.Name == "Seite")
+        switch (element.inhalt) {
+        case Inhalt::Vorlage:
             Seite << element;
-        else if (element.Name == "Register")
+            break;
+        case Inhalt::Stelle:
             Text(element, inhalt_.Register);
-        else if (element.Name == "Gruppe")
+            break;
+        case Inhalt::Titel:
             Text(element, inhalt_.Nametext);
-        else
+            break;
+        default:
             for (const Block& block :
-                 inhalt_.Bloecke_von(element.Name).mid(0, element.Name == "Logo" ? 1 : -1))
+                 inhalt_.Bloecke_von(element.Name).mid(0, element.inhalt == Inhalt::Logo ? 1 : -1))
                 Block_zeigen(element, block);
+        }
     }
 
     /// `form`: the description and what follows it in its frame.
@@ -203,11 +213,11 @@ public:
         QString typ;
         for (const Artikel& artikel : inhalt_.Artikelliste) {
             const qsizetype anfang = Seite.size();
-            for (const Block& block : inhalt_.Bloecke_von("Typbeschreibung", artikel.Artikel_id))
+            for (const Block& block : inhalt_.Bloecke_von(form.first().Name, artikel.Artikel_id))
                 if (block.Name() != std::exchange(typ, block.Name()))
                     Block_zeigen(form.first(), block);
             for (const Katalogelement& element : form.mid(1)) {
-                if (element.Name == "Produkt") {
+                if (element.inhalt == Inhalt::Produkt) {
                     Seite << element;
                     Seite.last().Zellen = artikel.Zellen;
                 }
@@ -234,7 +244,7 @@ private:
         Seite.last().Memo = block.Memo;
     }
 
-    const Inhalt& inhalt_;
+    const Seiteninhalt& inhalt_;
 };
 
 } // namespace
@@ -250,14 +260,14 @@ cPRLSeite::cPRLSeite(int Muster_Nr) {
     einteilen(Muster);
 }
 
-static QList<Katalogelement> fuellen(const QList<Katalogelement>& muster, const Inhalt& inhalt) {
+static QList<Katalogelement> fuellen(const QList<Katalogelement>& muster, const Seiteninhalt& inhalt) {
     Aufbau aufbau(inhalt);
     if (!muster.isEmpty() && muster.first().Name != "Seite")
         aufbau.Seite << Katalogelement{.kopf = Katalogelement::Kopf::Blatt}; // a little room at the top
     for (qsizetype i = 0; i < muster.size(); ++i) {
         if (muster[i].kopf == Katalogelement::Kopf::Tabelle && inhalt.Artikelliste.isEmpty())
             continue;
-        if (muster[i].Name != "Typbeschreibung") {
+        if (muster[i].inhalt != Inhalt::Typbeschreibung) {
             aufbau.Element(muster[i]);
             continue;
         }
@@ -266,7 +276,10 @@ static QList<Katalogelement> fuellen(const QList<Katalogelement>& muster, const 
             form << muster[++i];
         aufbau.Artikel_zeigen(form);
     }
-    if (inhalt.Bloecke_von("Abbildung").isEmpty())
+    const auto ist_Abbildung = [](const Katalogelement& element) {
+        return element.inhalt == Inhalt::Abbildung;
+    };
+    if (std::none_of(aufbau.Seite.begin(), aufbau.Seite.end(), ist_Abbildung))
         for (Katalogelement& element : aufbau.Seite)
             if (std::exchange(element.neben_Bild, false))
                 element.Indentleft = 0; // which only left room for the pictures
@@ -274,7 +287,7 @@ static QList<Katalogelement> fuellen(const QList<Katalogelement>& muster, const 
 }
 
 QList<QList<Katalogelement>> cPRLSeite::cLoadSeiten(const QList<qint64>& Struktur_ids) const {
-    const QHash<qint64, Inhalt> inhalte = Inhalte_lesen(Struktur_ids, PreisFaktor);
+    const QHash<qint64, Seiteninhalt> inhalte = Inhalte_lesen(Struktur_ids, PreisFaktor);
     QList<QList<Katalogelement>> seiten;
     for (const qint64 id : Struktur_ids)
         seiten << fuellen(Muster, inhalte.value(id));

@@ -21,12 +21,8 @@ frm_PrlView::frm_PrlView() : Modulfenster("frm_PrlView", "FRM_PrlView") {
     weiter_.setSingleShot(true);
 
     on(cb_GruppenArtikel, &ComboBox::chosen, this, &frm_PrlView::Preisliste_gewaehlt);
-    const auto neue_Preise = [this] {
-        if (gezeigt_ && Preise() != preise_)
-            zeigen(was_);
-    };
-    on(Combo1, &ComboBox::chosen, this, neue_Preise);
-    on(DTPicker1, &DateBox::changed, this, neue_Preise);
+    on(Combo1, &ComboBox::chosen, this, &frm_PrlView::Preise_geaendert);
+    on(DTPicker1, &DateBox::changed, this, &frm_PrlView::Preise_geaendert);
     on(baum_, &Tree::chosen, this, [this](const TreeNode& node) { Knoten_gewaehlt(node, false); });
     on(baum_, &Tree::taken, this, [this](const TreeNode& node) { Knoten_gewaehlt(node, true); });
     baum_->setContextMenuPolicy(Qt::CustomContextMenu);
@@ -80,6 +76,20 @@ cPRLAbschnitt::Preise frm_PrlView::Preise() const {
     if (prozent != 100)
         stand += " (" + Combo1->currentText() + ")";
     return {.Faktor = prozent / 100, .Stand = stand};
+}
+
+/// The sheet that is shown stays in view.
+void frm_PrlView::Preise_geaendert() {
+    if (!gezeigt_ || Preise() == preise_)
+        return;
+    const BusyPointer beschaeftigt;
+    const int blatt = VSPrinter1->page();
+    zeigen(was_);
+    while (gezeigt_->Dokument->pageCount() <= blatt && gezeigt_->naechste_Seite()) {
+    }
+    VSPrinter1->refresh();
+    VSPrinter1->setPage(blatt);
+    leiste_->refresh();
 }
 
 void frm_PrlView::Knoten_gewaehlt(const TreeNode& node, bool neu) {
@@ -149,9 +159,8 @@ void frm_PrlView::weiterzeichnen() {
 }
 
 void frm_PrlView::drucken(const Artikelknoten& was) {
-    const QString stelle = was.Stelle.join(u'.');
-    cPRLAbschnitt druck(was.Seitenbedingung(), stelle, Preise(), bausteine_);
-    const std::optional<PrintOrder> auftrag = askForPrinter(QString("Preisliste " + stelle).trimmed());
+    cPRLAbschnitt druck(was.Seitenbedingung(), was.Stelle.join(u'.'), Preise(), bausteine_);
+    const std::optional<PrintOrder> auftrag = askForPrinter(druck.Dokument->name());
     if (!auftrag)
         return;
     const BusyPointer beschaeftigt;

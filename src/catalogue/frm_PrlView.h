@@ -24,6 +24,7 @@ private:
     void Laden_Rabattcodes();
     void Preisliste_gewaehlt();
     cPRLAbschnitt::Preise Preise() const; ///< as chosen above the pages
+    void Preise_geaendert();
 
     void Knoten_gewaehlt(const TreeNode& node, bool neu); ///< `neu`: also when it is shown already
     void Anzeigen_Popupmenue(const QPoint& stelle);

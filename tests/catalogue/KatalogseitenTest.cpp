@@ -8,6 +8,9 @@ private Q_SLOTS:
     void showsWhatThePageHolds();
     void pricesArticlesAsTheyMayBeDiscounted();
     void goesOnBelowTheHeads();
+    void repeatsOnlyShortDescriptions();
+    void endsTextsThatGoOnForEver();
+    void keepsPicturesOnTheirSheet();
     void putsTextsBesidePictures();
     void scalesWideTables();
     void findsBlocksInTheirFolders();
@@ -77,6 +80,61 @@ void KatalogseitenTest::goesOnBelowTheHeads() {
                          qPrintable(schritt));
     }
     QCOMPARE(nummer, 100);
+}
+
+/// A description of so many lines, and enough articles below it for another sheet.
+static QStringList Blaetter(int zeilen) {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Rohre");
+    for (int i = 1; i <= 60; ++i)
+        buero.Artikel(seite, QString("N%1").arg(i), "Rohr");
+    buero.run(QString("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext,Datasource,[Memo]) values "
+                      "(%1,1,'Typbeschreibung','T.rtf','%2')")
+                  .arg(QString::number(seite), QString("Zeile\\013 \\010 ").repeated(zeilen)));
+    return pageTexts(*buero.zeichnen(seite));
+}
+
+void KatalogseitenTest::repeatsOnlyShortDescriptions() {
+    const QStringList kurz = Blaetter(5), lang = Blaetter(50);
+    QCOMPARE(kurz.last().count("Zeile"), 5);
+    QCOMPARE(lang.last().count("Zeile"), 0);
+    QCOMPARE(lang.join(u' ').count("Zeile"), 50);
+    QVERIFY(lang.last().contains("|Leist.-Nr.|"));
+}
+
+void KatalogseitenTest::endsTextsThatGoOnForEver() {
+    const QStringList in_Tabelle = Blaetter(50'000);
+    QCOMPARE(in_Tabelle.filter("Zeile").size(), 10);
+    QCOMPARE(in_Tabelle.join(u' ').count("(Der Text ist hier gekürzt.)"), 1);
+    QVERIFY(in_Tabelle.last().contains("|N60|"));
+
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Rohre");
+    buero.Text(seite, "Hinweis", QString("Zeile\\013 \\010 ").repeated(50'000));
+    const QStringList frei = pageTexts(*buero.zeichnen(seite));
+    QCOMPARE(frei.size(), 10);
+    QVERIFY(frei.last().contains("(Der Text ist hier gekürzt.)"));
+}
+
+void KatalogseitenTest::keepsPicturesOnTheirSheet() {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Bilder");
+    for (const QSize groesse : {QSize(300, 1000), {100, 1000}, {1000, 300}}) {
+        QImage bild(groesse, QImage::Format_RGB32);
+        bild.fill(Qt::red);
+        const QString name = QString::number(groesse.height()) + u'x' + QString::number(groesse.width());
+        QVERIFY(bild.save(buero.folder() + "/Preisliste/Bausteine/" + name + ".png"));
+        buero.Text(seite, "Abbildung", {}, name + ".png");
+    }
+    const auto druck = buero.zeichnen(seite);
+    const QStringList blaetter = pageTexts(*druck);
+    QCOMPARE(blaetter.size(), 3);
+    for (int blatt = 1; blatt <= blaetter.size(); ++blatt) {
+        const QString titel = blaetter[blatt - 1].section(u'|', 3, 3);
+        QVERIFY2(titel.contains(u'x'), qPrintable(blaetter[blatt - 1])); // each has one below the heading
+        const int unten = Ort(*druck, blatt, titel).y();
+        QVERIFY2(unten > 2000 && unten < 16838 - 800 - 200, qPrintable(QString::number(unten)));
+    }
 }
 
 void KatalogseitenTest::putsTextsBesidePictures() {

@@ -10,6 +10,8 @@ class frm_PrlViewTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void showsPagesAtTheChosenPrices();
+    void staysOnItsSheetWhenPricesChange();
+    void showsReplacedPictures();
     void beginsWithTheCurrentPriceList();
     void drawsSectionsWhileTheirFirstPageShows();
     void opensWithoutTemplate();
@@ -52,6 +54,43 @@ void frm_PrlViewTest::showsPagesAtTheChosenPrices() {
     QVERIFY(ansicht.bild() != voll);
     ansicht.rabatt->chooseText("0 %");
     QCOMPARE(ansicht.bild(), voll);
+}
+
+void frm_PrlViewTest::staysOnItsSheetWhenPricesChange() {
+    Katalogbuero buero;
+    buero.run("Insert into Rabatte (Kurz,Rabatt) values ('0 %',100)");
+    buero.run("Insert into Rabatte (Kurz,Rabatt) values ('5 %',95)");
+    for (int i = 1; i <= 9; ++i)
+        buero.Artikel(buero.Seite(QString("01.1.%1").arg(i), "Preise"), QString("N%1").arg(i), "Artikel");
+    Ansicht ansicht;
+    ansicht.menue("V01", "mnu_men(6)");
+    QTRY_COMPARE(ansicht.blatt->pageCount(), 9);
+    ansicht.blatt->setPage(7);
+    const QImage voll = ansicht.bild();
+    ansicht.rabatt->chooseText("5 %");
+    QCOMPARE(ansicht.blatt->page(), 7);
+    QVERIFY(ansicht.bild() != voll);
+    QTRY_COMPARE(ansicht.blatt->pageCount(), 9);
+    ansicht.rabatt->chooseText("0 %");
+    QCOMPARE(ansicht.bild(), voll);
+}
+
+void frm_PrlViewTest::showsReplacedPictures() {
+    Katalogbuero buero;
+    const qint64 seite = buero.Seite("01.1.1", "Bilder");
+    buero.Text(seite, "Abbildung", {}, "Bild.png");
+    const auto ablegen = [&](Qt::GlobalColor farbe) {
+        QImage bild(100, 100, QImage::Format_RGB32);
+        bild.fill(farbe);
+        QVERIFY(bild.save(buero.folder() + "/Preisliste/Bausteine/Bild.png"));
+    };
+    ablegen(Qt::red);
+    Ansicht ansicht;
+    ansicht.klick("v" + QString::number(seite));
+    const QImage rot = ansicht.bild();
+    ablegen(Qt::green);
+    ansicht.klick("v" + QString::number(seite));
+    QVERIFY(ansicht.bild() != rot);
 }
 
 void frm_PrlViewTest::beginsWithTheCurrentPriceList() {

@@ -256,18 +256,18 @@ QList<double> PrintDocument::columnWidths(const QStringList& texts) const {
     return widths;
 }
 
-int PrintDocument::fit(const RichText& text, double height, double columnWidth) const {
+int PrintDocument::fit(const QString& text, double height, double columnWidth) const {
     const bool inTable = columnWidth > 0;
     const TextLines laid =
         recording_->typesetter().lines(text, inTable ? PrintColumns::inner(columnWidth) : textWidth());
     PrintRow row = blockOf(laid, settings);
     row.padding = inTable ? PrintColumns::padding : 0;
+    const QString plain = RichText::fromRtf(text).plainText();
     if (row.height() <= height)
-        return text.length();
+        return int(plain.size());
     QList<PrintStep> steps;
     row.take(height - row.after, false, {}, steps);
     const qsizetype lines = row.cells.first().next;
-    const QString plain = text.plainText();
     int end = lines == 0 ? 0 : qMin(laid.lines[lines - 1].end, int(plain.size()));
     while (end > 0 && plain[end - 1] != u' ' && plain[end - 1] != u'\r')
         --end;

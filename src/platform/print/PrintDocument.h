@@ -125,7 +125,7 @@ public:
     QList<double> columnWidths(const QStringList& texts) const;
     /// How many characters of a text fit into a height, cut behind a blank or a line's end. The text stands
     /// between the margins or, with a width, in a table's column.
-    int fit(const RichText& text, double height, double columnWidth = 0) const;
+    int fit(const QString& text, double height, double columnWidth = 0) const;
 
     void line(double x1, double y1, double x2, double y2);
     void rectangle(const QRectF& rectangle);

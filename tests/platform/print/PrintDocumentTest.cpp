@@ -245,19 +245,19 @@ void PrintDocumentTest::listsStandBehindTheirBullets() {
 void PrintDocumentTest::fitsTextIntoAHeight() {
     PrintDocument document;
     const double line = document.measure("A").height();
-    const RichText lines = RichText::fromPlain("eins\nzwei\ndrei");
+    const QString lines = "eins\nzwei\ndrei";
     QCOMPARE(document.fit(lines, 3 * line), lines.length());
     QCOMPARE(document.fit(lines, 3 * line - 1), 10); // with the line's end
     QCOMPARE(document.fit(lines, line - 1), 0);
 
-    RichText rest = RichText::fromPlain(QString("Wärmedämmung ").repeated(100));
-    const int between = document.fit(rest, 4 * line);
-    const int inColumn = document.fit(rest, 4 * line, 3000);
-    QVERIFY(0 < inColumn && inColumn < between && between < rest.length());
-    QCOMPARE(rest.plainText()[between - 1], u' ');
-    rest.select(between, rest.length() - between);
-    rest.replaceSelection(QString());
-    QCOMPARE(document.measure(rest).height(), 4 * line);
+    const QString text = QString("Wärmedämmung ").repeated(100);
+    const int between = document.fit(text, 4 * line);
+    const int inColumn = document.fit(text, 4 * line, 3000);
+    QVERIFY(0 < inColumn && inColumn < between && between < text.length());
+    QCOMPARE(text[between - 1], u' ');
+    QCOMPARE(document.measure(text.left(between)).height(), 4 * line);
+    document.settings.fontSize *= 2; // a plain text has the font in force
+    QVERIFY(document.fit(text, 4 * line) < between / 2);
 }
 
 void PrintDocumentTest::formattedTextKeepsItsFormatsAndPictures() {
