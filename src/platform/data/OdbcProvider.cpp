@@ -266,11 +266,14 @@ bool OdbcProvider::isLost() {
 
 /// The driver tells in English, and in its own words, that nobody answers any more.
 DataError OdbcProvider::explained(QList<DataError::Entry> reports) {
+    const QString undone =
+        inTransaction_ ? " Was gerade gespeichert oder importiert werden sollte, wurde nicht übernommen."
+                       : "";
     if (reports[0].number == DataError::Timeout)
-        reports.prepend({DataError::Timeout, "Der SQL Server antwortet nicht."});
+        reports.prepend({DataError::Timeout, "Der SQL Server hat nicht rechtzeitig geantwortet." + undone});
     else if (isLost())
         reports.prepend({inTransaction_ ? DataError::Lost : DataError::Locked,
-                         "Die Verbindung zum SQL Server ist abgebrochen."});
+                         "Die Verbindung zum SQL Server ist abgebrochen." + undone});
     return DataError(reports);
 }
 
