@@ -2,6 +2,7 @@
 
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "exchange/Altbestand.h"
 #include "exchange/Artikelstammexport.h"
 #include "exchange/Bausteinbilder.h"
 #include "exchange/Untersaetze.h"
@@ -13,12 +14,15 @@
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 QList<qint64> Laden_Seitenliste(const QString& gruppierung) {
-    const bool sonstige = gruppierung.contains(u"sonstige", Qt::CaseInsensitive);
-    return Ids_lesen(oDatenbank->cn, "Select Struktur_ID from adp_Struktur where Pref "
-                                         + QString(sonstige ? "='Sonstige'" : "is Null")
+    static const QRegularExpression aeltere("^Preisliste \\((.+)\\)$");
+    const QString liste = aeltere.match(gruppierung).captured(1);
+    return Ids_lesen(oDatenbank->cn, "Select Struktur_ID from adp_Struktur where "
+                                         + Alte_Seiten::Bedingung(liste)
                                          + " order by Reg desc,Kapitel,Seite");
 }
 

@@ -5,7 +5,7 @@
 /// What the user wants exported, as it was typed.
 struct XML_Exportauftrag {
     QString Ordner, Datei;
-    QString Gruppierung; ///< "Preisliste (Sonstige)" exports that price list, everything else the own one
+    QString Gruppierung; ///< "Preisliste (2024)" exports that price list, everything else the own one
     bool nurArtikelstamm = false;
     bool mitEK = false; ///< with purchase prices of services and packages
     QString Titel = {}; ///< of the questions

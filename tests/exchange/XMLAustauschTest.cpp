@@ -178,6 +178,12 @@ void XMLAustauschTest::writesThePagesAsTheyAre() {
         Error, Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "M", .Gruppierung = "Preisliste"}));
     QVERIFY(!files::fileExists("C:\\M.XML"));
 
+    office.run("Update adp_register set Pref='2024'");
+    office.run("Update adp_Struktur set Pref='2024'");
+    QVERIFY(Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "alte", .Gruppierung = "Preisliste (2024)"}));
+    QVERIFY(files::readBytes("C:\\alte.XML").startsWith("<Preisliste><Seite Abschnitt=\"2024\">"));
+    office.run("Update adp_Struktur set Pref=Null");
+
     office.dialogs.answer(Answer::No);
     QVERIFY(Export_XML_Artikelstamm({.Ordner = "C:\\", .Datei = "L", .Gruppierung = "Preisliste"}));
     QVERIFY(
