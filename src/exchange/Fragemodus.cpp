@@ -56,8 +56,9 @@ const QList<Satzart>& Satzarten() {
          "A.Artikel_id=G.Artikel_n_id order by G.Gruppe_id,A.Matchcode,G.Gruppe_A_id",
          {{"Matchcode", "Artikel_n_id"}}},
         {"Zubehör_A",
-         "Z.A_A_id as A_A_id,Z.Gruppe_n_id as Gruppe_n_id,Z.nn as nn,Z.Artikel_id as Artikel_id,"
-         "A.Matchcode as Matchcode,Z.Artikel_n_id as Artikel_n_id,AN.Matchcode as Zubehör from "
+         "Z.A_A_id as A_A_id,Z.Gruppe_n_id as Gruppe_n_id,Z.nn as nn,Z.Menge as Menge,"
+         "Z.Artikel_id as Artikel_id,A.Matchcode as Matchcode,Z.Artikel_n_id as Artikel_n_id,"
+         "AN.Matchcode as Zubehör from "
          "((Ast_Zubehör_A as Z inner join Artikel as A on A.Artikel_id=Z.Artikel_id) inner join Artikel as "
          "AN "
          "on AN.Artikel_id=Z.Artikel_n_id) order by A.Matchcode,Z.nn,Z.A_A_id",
@@ -139,6 +140,7 @@ void Lesen_XML_Fragemodus(const QString& pfad) {
     const BusyPointer busy;
     const LongCommand geduld(cn);
     Transaction alles(cn, Locks::Articles);
+    Recordset mengen(cn, "Select Artikel_id,Artikel_n_id,Menge from Ast_Zubehör_A where Menge is not Null");
     Fragemodus_Loeschen();
     for (XMLImport datei(pfad); datei.next();) {
         const XMLSatz& satz = datei.Satz();
@@ -158,6 +160,10 @@ void Lesen_XML_Fragemodus(const QString& pfad) {
         cn.execute(sql);
         repaintNow();
     }
+    while (mengen.next()) // which not every file tells
+        cn.execute("Update Ast_Zubehör_A set Menge=" + SQL_Zahl(mengen[2])
+                   + " where Menge is Null and Artikel_id=" + SQL_Zahl(mengen[0])
+                   + " and Artikel_n_id=" + SQL_Zahl(mengen[1]));
     alles.commit();
 }
 

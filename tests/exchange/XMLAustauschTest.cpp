@@ -357,7 +357,7 @@ void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
     office.run("Insert into AST_Frage_Value (Frage_id,nn,Wert) values (2,1,'ja')");
     office.run("Insert into AST_Frage_A (Frage_id,Value_id,Artikel_id) values (2,1,1)");
     office.run("Insert into AST_Frage_Struktur (Frage_id,Value_id,Struktur_id) values (2,1,1)");
-    office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn) values (1,2,1)");
+    office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn,Menge) values (1,2,1,2.5)");
     Schreiben_XML_Fragemodus("C:\\F.XML");
     const QByteArray datei = files::readBytes("C:\\F.XML");
 
@@ -367,7 +367,12 @@ void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
     QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
     QCOMPARE(office.rows("Select Frage_id,Frage from AST_Frage"), "2|Und?/");
     QCOMPARE(office.rows("Select Frage_id,Artikel_id from AST_Frage_A"), "2|3/");
-    QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from Ast_Zubehör_A"), "3|2/");
+    QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_Zubehör_A"), "3|2|2,5/");
+    // Other files do not tell how many.
+    files::writeBytes("C:\\F1.XML", QByteArray(datei).replace("<Menge>2,5</Menge>", ""));
+    office.run("Update Ast_Zubehör_A set Menge=7");
+    QVERIFY(Import_XML_Fragemodus("C:\\F1.XML"));
+    QCOMPARE(office.rows("Select Menge from Ast_Zubehör_A"), "7/");
     QCOMPARE(office.number("Select count(*) from AST_Frage_Struktur"), 1);
     office.run("Update Artikel set Matchcode='D' where Artikel_id=3");
     QVERIFY(Import_XML_Fragemodus("C:\\F.XML"));
