@@ -1,11 +1,13 @@
 #include "exchange/Artikelimport.h"
 
 #include "articleupkeep/Lieferantensatz.h"
+#include "database/Schema.h"
 #include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
 #include <QUuid>
@@ -54,13 +56,15 @@ int Artikelimport::Stufe(const QString& kathegorie) {
 namespace {
 
 /// Adds a number that the record may hold; false when it holds something else.
-bool Zahl(Satzwerte& werte, const XMLSatz& satz, QStringView element, const QString& spalte) {
+bool Zahl(Satzwerte& werte, const XMLSatz& satz, QStringView element, const QString& spalte,
+          const QString& tabelle = "Artikel") {
     const QString text = satz.Wert(element);
     if (text.isEmpty())
         return true;
-    const std::optional<double> zahl = XML_Zahl(text);
-    if (zahl)
-        werte << std::pair(spalte, SQL_Zahl(*zahl));
+    const std::optional<double> zahl = XML_Zahl(text, Zahlenbereich(tabelle, spalte));
+    if (zahl) // some offices' prices have fractions of a cent
+        werte << std::pair(
+            spalte, SQL_Zahl(Schemaspalte(tabelle, spalte).Geld ? double(Artikelpreis(*zahl)) : *zahl));
     return zahl.has_value();
 }
 
@@ -98,7 +102,8 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
     const bool verknuepft = vom_Lieferanten && nummer.size() >= 4 && nummer[nummer.size() - 4] == u'_';
 
     const QString menge = satz.Wert(u"Menge");
-    const std::optional<double> anzahl = menge.isEmpty() ? 1 : XML_Zahl(menge);
+    const std::optional<double> anzahl =
+        menge.isEmpty() ? 1 : XML_Zahl(menge, Zahlenbereich("Artikel", "Menge"));
     // Files of other programs call the price "Preis".
     const QStringView preis = satz.Teil(u"Listenpreis") ? u"Listenpreis" : u"Preis";
     Satzwerte werte = {
@@ -140,7 +145,7 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
 
 /// The list has it, all the same: it must not count as given up.
 void Artikelimport::auslassen(const QString& nummer) {
-    ++ausgelassen;
+    Ausgelassene << nummer;
     oDatenbank->cn.execute("Update Artikel set Hersteller_id=" + SQL_Zahl(hersteller_)
                            + " where Hersteller_id=" + SQL_Zahl(-hersteller_)
                            + " and Matchcode=" + SQL_Text(nummer));
@@ -150,8 +155,8 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     const int lieferant = nummer.last(3).toInt();
     Satzwerte werte = {
         {"Artikel_id", id}, {"Lieferant", SQL_Zahl(lieferant)}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
-    if (!Zahl(werte, satz, u"EK", "EK"))
-        ++ausgelassen;
+    if (!Zahl(werte, satz, u"EK", "EK", "ast_Datanorm"))
+        Ausgelassene << nummer;
     if (const auto stand = text::toDate(satz.Wert(u"Stand")))
         werte << std::pair("Datum_Update", SQL_Datum(*stand));
     // Asked for the article alone: a supplier has too many others.
@@ -199,10 +204,11 @@ void Artikelimport::Import_Positionen(const XMLSatz& satz) {
         if (vergeben.contains(text::fold(teil)))
             continue;
         vergeben << text::fold(teil);
-        const std::optional<double> anzahl = XML_Zahl(werte["ANZAHL"]);
-        const std::optional<double> berechnung = XML_Zahl(werte["BERECHNUNG"]);
+        const std::optional<double> anzahl = XML_Zahl(werte["ANZAHL"], Zahlenbereich("Ast_A_A", "Menge"));
+        const std::optional<double> berechnung =
+            XML_Zahl(werte["BERECHNUNG"], Zahlenbereich("Ast_A_A", "hochrechnen"));
         if (!anzahl || !berechnung) {
-            ++ausgelassen;
+            Ausgelassene << teil;
             continue;
         }
         if (const qint64 teil_id = Artikel_id_von(lieferanten_.Bestandteil(teil)); teil_id != 0)

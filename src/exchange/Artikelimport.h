@@ -24,8 +24,9 @@ public:
     /// What it consists of; when all articles are there.
     void Import_Positionen(const XMLSatz& satz);
 
-    QStringList Bilder;  ///< file names that the texts need
-    int ausgelassen = 0; ///< records and components without a usable number, or with values that are none
+    QStringList Bilder; ///< file names that the texts need
+    QStringList
+        Ausgelassene; ///< records and components without a usable number ("") or with impossible values
 
 private:
     int Stufe(const QString& kathegorie);

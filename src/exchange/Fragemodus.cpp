@@ -1,5 +1,7 @@
 #include "exchange/Fragemodus.h"
 
+#include "database/Datenbankkopien.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Artikelimport.h"
 #include "exchange/XMLExport.h"
@@ -90,7 +92,8 @@ std::optional<QMap<QString, QString>> Werte(const XMLSatz& satz, const Satzart& 
         if (teil == satz.Teile.end())
             continue;
         if (feld.isNumber() && !teil->Text.isEmpty()) {
-            const std::optional<double> zahl = XML_Zahl(teil->Text);
+            const std::optional<double> zahl =
+                XML_Zahl(teil->Text, Spalte::Wertebereich(QString::number(int(feld.type)), false));
             if (!zahl)
                 return {};
             werte[feld.name] = SQL_Zahl(*zahl);
@@ -170,7 +173,7 @@ void Lesen_XML_Fragemodus(const QString& pfad) {
 bool Import_XML_Fragemodus(const QString& pfad) {
     bool erkannt = false;
     try {
-        erkannt = text::same(XMLImport::pruefen(pfad).Name, u"FrageModus");
+        erkannt = text::same(XMLImport::pruefen(pfad).Wurzel.Name, u"FrageModus");
     } catch (const Error&) {
         // The message below says it all.
     }
@@ -178,7 +181,8 @@ bool Import_XML_Fragemodus(const QString& pfad) {
         say("Die XML-Datei ist offensichtlich keine Beschreibung des Fragemodus!");
         return false;
     }
+    const QString vorher = Stand_aufbewahren();
     Lesen_XML_Fragemodus(pfad);
-    say("Import erfolgreich beendet");
+    say("Import erfolgreich beendet" + Kopie_genannt(vorher));
     return true;
 }

@@ -1,5 +1,6 @@
 #include "exchange/Preislistenimport.h"
 
+#include "database/Datenbankkopien.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Altbestand.h"
@@ -38,32 +39,41 @@ std::optional<Bestand> Bestand_aus(const QString& voreinstellung) {
 }
 
 /// Reads the whole file, so that nothing is deleted for one that is broken.
-XMLSatz gepruefte_Wurzel(const QString& pfad, const QStringList& erwartet) {
-    XMLSatz wurzel = XMLImport::pruefen(pfad);
-    if (!erwartet.contains(wurzel.Name, Qt::CaseInsensitive))
+XMLImport::Umfang gepruefte_Datei(const QString& pfad, const QStringList& erwartet) {
+    XMLImport::Umfang datei = XMLImport::pruefen(pfad);
+    if (!erwartet.contains(datei.Wurzel.Name, Qt::CaseInsensitive))
         throw Error(
             QString("Die XML-Datei '%1' enthält nicht das Element '%2'!").arg(pfad, erwartet.first()));
-    return wurzel;
+    return datei;
 }
 
 bool fortsetzen(const QString& frage) {
     return ask(frage + "\nFortsetzen ?");
 }
 
-/// What the user decides on: whose articles the file changes, and how many he has.
-QString Folgen(const Bestand& bestand, bool mit_Preisliste) {
-    return QString(
-               "\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet.")
-               .arg(bestand.name)
-               .arg(SQL_Anzahl(oDatenbank->cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller)))
-           + (mit_Preisliste
-                  ? " Seine übrigen werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."
-                  : "");
+/// What the user decides on: whose articles the file changes, and what becomes of the price list.
+QString Folgen(const Bestand& bestand, std::optional<int> neue_Seiten) {
+    Connection& cn = oDatenbank->cn;
+    const QString artikel =
+        QString("\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet.")
+            .arg(bestand.name)
+            .arg(SQL_Anzahl(cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller)));
+    if (!neue_Seiten)
+        return artikel;
+    return artikel + " Seine übrigen werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."
+           + QString("\n\nDie Preisliste%1 wird ganz ersetzt, auch die Seiten anderer Hersteller.\n"
+                     "Seiten bisher: %2, künftig: %3.")
+                 .arg(bestand.Pref().isEmpty() ? QString() : " '" + bestand.Pref() + u'\'')
+                 .arg(SQL_Anzahl(cn, "adp_Struktur", Alte_Seiten::Bedingung(bestand.Pref())))
+                 .arg(*neue_Seiten)
+           + (cn.dialect() == Dialect::Embedded
+                  ? "\nDer jetzige Stand der Datenbank wird vorher aufbewahrt."
+                  : "\nAuf einem Server wird der jetzige Stand nicht aufbewahrt.");
 }
 
 bool Bestand_bestaetigen(const QString& pfad, const QString& hersteller, const Bestand& bestand,
-                         bool mit_Preisliste) {
-    const QString folgen = Folgen(bestand, mit_Preisliste);
+                         std::optional<int> neue_Seiten) {
+    const QString folgen = Folgen(bestand, neue_Seiten);
     if (hersteller.isEmpty())
         return fortsetzen("Die ausgewählte XML-Datei '" + pfad
                           + "'\nenthält kein Herstellerattribut zur Überprüfung des Bestandsnamens!"
@@ -117,6 +127,7 @@ void Positionen_verknuepfen() {
 }
 
 struct Ergebnis {
+    QString Stand_davor; ///< where it is kept
     QStringList bilder, hinweise;
     Loeschergebnis alte_Artikel;
 };
@@ -138,10 +149,16 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
                 repaintNow();
         }
     ergebnis.bilder << import.Bilder;
-    if (import.ausgelassen > 0)
-        ergebnis.hinweise << QString("%1 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen "
-                                     "wurden ausgelassen!")
-                                 .arg(import.ausgelassen);
+    QStringList& ausgelassene = import.Ausgelassene;
+    if (ausgelassene.isEmpty())
+        return;
+    ergebnis.hinweise << QString("%1 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen "
+                                 "wurden ausgelassen!")
+                             .arg(ausgelassene.size());
+    ausgelassene.removeAll(QString());
+    ausgelassene.removeDuplicates();
+    for (const QString& nummer : std::as_const(ausgelassene))
+        ergebnis.hinweise << "Ausgelassen: " + nummer;
 }
 
 void Seiten_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& ergebnis) {
@@ -150,6 +167,8 @@ void Seiten_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& e
         import.Import_Preisliste(datei.Satz());
         repaintNow();
     }
+    if (import.Seiten == 0)
+        throw Error("Keine Seite der Preisliste kann importiert werden. Es wurde nichts geändert.");
     ergebnis.bilder << import.Bilder;
     ergebnis.hinweise << import.Hinweise;
 }
@@ -157,6 +176,7 @@ void Seiten_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& e
 Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
     const BusyPointer busy;
     Ergebnis ergebnis;
+    ergebnis.Stand_davor = Stand_aufbewahren();
     const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn, Locks::Articles);
     const bool mit_Artikeln = !dateien.artikelstamm.isEmpty();
@@ -194,23 +214,25 @@ bool Import_XML_Preislistenbestand(const QString& pfad, const QString& voreinste
         say("Bitte einen Hersteller auswählen!");
         return false;
     }
-    const XMLSatz wurzel = gepruefte_Wurzel(pfad, {"Preisliste", "Artikelstamm"});
-    const bool nurArtikelstamm = text::same(wurzel.Name, u"Artikelstamm");
-    if (!Bestand_bestaetigen(pfad, wurzel.Attribut("Hersteller"), *bestand, !nurArtikelstamm))
+    const XMLImport::Umfang datei = gepruefte_Datei(pfad, {"Preisliste", "Artikelstamm"});
+    const bool nurArtikelstamm = text::same(datei.Wurzel.Name, u"Artikelstamm");
+    if (!Bestand_bestaetigen(pfad, datei.Wurzel.Attribut("Hersteller"), *bestand,
+                             nurArtikelstamm ? std::nullopt : std::optional(datei.Saetze)))
         return false;
     const std::optional<Dateien> dateien =
         nurArtikelstamm ? Dateien{.artikelstamm = pfad} : Dateien_neben(pfad);
     if (!dateien)
         return false;
     if (!nurArtikelstamm && !dateien->artikelstamm.isEmpty())
-        gepruefte_Wurzel(dateien->artikelstamm, {"Artikelstamm"});
+        gepruefte_Datei(dateien->artikelstamm, {"Artikelstamm"});
     if (!dateien->fragemodus.isEmpty())
-        gepruefte_Wurzel(dateien->fragemodus, {"FrageModus"});
+        gepruefte_Datei(dateien->fragemodus, {"FrageModus"});
 
     const Ergebnis ergebnis = importieren(*dateien, *bestand);
     Hinweise_zeigen(ergebnis.hinweise);
     const Loeschergebnis& alte = ergebnis.alte_Artikel;
     say("Import erfolgreich beendet"
-        + (alte.geloescht + alte.ausgelaufen > 0 ? "\n\n" + alte.Meldung() : QString()));
+        + (alte.geloescht + alte.ausgelaufen > 0 ? "\n\n" + alte.Meldung() : QString())
+        + Kopie_genannt(ergebnis.Stand_davor));
     return true;
 }

@@ -4,7 +4,8 @@
 
 /// Replaces a manufacturer's articles and the price list by files that Export_XML_Artikelstamm() wrote in
 /// another office. Articles that the files lack go, or are discontinued when something uses them; without an
-/// article master they stay. Asks before it begins; what fails leaves everything as it was.
+/// article master they stay. Asks before it begins and keeps the present state (database/Datenbankkopien.h);
+/// what fails, or has no usable page, leaves everything as it was.
 ///
 ///     Import_XML_Preislistenbestand("C:\\Austausch\\Liste.XML", "2 - Kerandis");
 ///

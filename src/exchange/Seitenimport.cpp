@@ -1,6 +1,7 @@
 #include "exchange/Seitenimport.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schema.h"
 #include "database/Schreiben.h"
 #include "exchange/Artikelimport.h"
 #include "platform/text/Case.h"
@@ -12,10 +13,11 @@ qint64 einfuegen(const QString& tabelle, const Satzwerte& werte) {
     return Satz_schreiben(oDatenbank->cn, tabelle, {}, 0, werte);
 }
 
-/// A number of the record as SQL, 0 for an absent one. An Error for what is none.
+/// A whole number of the record as SQL, 0 for an absent one. An Error for what is none.
 QString Nummer(const XMLSatz& satz, QStringView element) {
     const QString text = satz.Wert(element).trimmed();
-    const std::optional<double> zahl = text.isEmpty() ? 0 : XML_Zahl(text);
+    const std::optional<double> zahl =
+        text.isEmpty() ? 0 : XML_Zahl(text, Zahlenbereich("adp_Struktur", "Seite"));
     if (!zahl)
         throw Error(QString("„%1“ ist keine Zahl.").arg(text));
     return SQL_Zahl(*zahl);
@@ -49,6 +51,7 @@ void Seitenimport::Import_Preisliste(const XMLSatz& seite) {
         Transaction ganze_Seite(oDatenbank->cn);
         speichern(seite);
         ganze_Seite.commit();
+        ++Seiten;
     } catch (const Error& fehler) {
         // Only a value that has no place here concerns this page alone.
         if (fehler.number() != 0 && fehler.number() != DataError::Refused)

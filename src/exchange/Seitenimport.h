@@ -14,6 +14,7 @@ public:
     explicit Seitenimport(const QString& pref) : pref_(pref) {}
     void Import_Preisliste(const XMLSatz& seite);
 
+    int Seiten = 0;       ///< stored so far
     QStringList Bilder;   ///< file names that the pages need
     QStringList Hinweise; ///< one line for each page that could not be stored
 

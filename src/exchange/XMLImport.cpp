@@ -5,8 +5,6 @@
 
 #include <QIODevice>
 
-#include <cmath>
-
 const XMLSatz* XMLSatz::Teil(QStringView name) const {
     const auto teil =
         std::find_if(Teile.crbegin(), Teile.crend(), [&](const XMLSatz& satz) { return satz.Name == name; });
@@ -63,18 +61,19 @@ XMLSatz XMLImport::lesen(int tiefe) {
     return satz;
 }
 
-XMLSatz XMLImport::pruefen(const QString& pfad) {
+XMLImport::Umfang XMLImport::pruefen(const QString& pfad) {
     XMLImport datei(pfad);
-    while (datei.next()) {
-    }
-    return datei.Wurzel();
+    Umfang umfang{datei.Wurzel()};
+    while (datei.next())
+        ++umfang.Saetze;
+    return umfang;
 }
 
-std::optional<double> XML_Zahl(const QString& text) {
+std::optional<double> XML_Zahl(const QString& text, Range bereich) {
     QString zahl = text.trimmed();
     if (zahl.contains(u','))
         zahl.remove(u'.').replace(u',', u'.');
     bool ok = false;
     const double wert = zahl.toDouble(&ok);
-    return ok && std::isfinite(wert) ? std::optional(wert) : std::nullopt;
+    return ok && bereich.contains(wert) ? std::optional(wert) : std::nullopt;
 }

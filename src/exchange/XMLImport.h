@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/text/Numbers.h"
+
 #include <QXmlStreamReader>
 
 #include <memory>
@@ -37,7 +39,11 @@ public:
     const XMLSatz& Satz() const { return satz_; }
 
     /// Reads all of it once, before anything depends on it.
-    static XMLSatz pruefen(const QString& pfad);
+    struct Umfang {
+        XMLSatz Wurzel;
+        int Saetze = 0;
+    };
+    static Umfang pruefen(const QString& pfad);
 
 private:
     XMLSatz lesen(int tiefe);
@@ -49,5 +55,6 @@ private:
     XMLSatz wurzel_, satz_;
 };
 
-/// A number of an exchange file: "1.234,5" and "1234.5" are the same. Empty for what is none.
-std::optional<double> XML_Zahl(const QString& text);
+/// A number of an exchange file: "1.234,5" and "1234.5" are the same. Empty for what is none, or outside the
+/// range.
+std::optional<double> XML_Zahl(const QString& text, Range bereich);

@@ -35,7 +35,7 @@ static void importieren(WorkingOffice& office, const QString& datei, const QStri
     QVERIFY(Import_XML_Preislistenbestand(datei, hersteller));
     const QStringList gefragt = office.dialogs.asked();
     QCOMPARE(gefragt.size(), fragen + 1);
-    QCOMPARE(gefragt.last(), Ende);
+    QCOMPARE(gefragt.last().section("\r\rDer Stand davor", 0, 0), Ende);
 }
 
 /// Keys are those of the writing database, and which list prices are calculated is each office's own affair;
@@ -258,14 +258,20 @@ void XMLAustauschTest::leavesOutWhatItCannotUse() {
         "C:\\L_Artikelstamm.xml", "Artikelstamm",
         "<Artikel Kathegorie='Leistung'/>"
         "<Artikel Kathegorie='Artikel'><LeistNr>1_002</LeistNr><Lieferant>Sonstige</Lieferant></Artikel>"
-        "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr><Listenpreis>viel</Listenpreis></Artikel>");
+        "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr><Listenpreis>viel</Listenpreis></Artikel>"
+        "<Artikel Kathegorie='Leistung'><LeistNr>Y</LeistNr><Listenpreis>1e20</Listenpreis></Artikel>");
     for (int i = 0; i < 2; ++i)
         office.dialogs.answer(Answer::Yes);
     QVERIFY(Import_XML_Preislistenbestand("C:\\L.xml", "1 - Sonstige"));
-    QCOMPARE(office.dialogs.asked().mid(2),
-             (QStringList{"3 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen wurden "
-                          "ausgelassen!\nSeite A.2.3 konnte nicht importiert werden !",
-                          fertig}));
+    const QStringList gefragt = office.dialogs.asked();
+    const bool aufbewahrt = usualDialect() == Dialect::Embedded;
+    QVERIFY(gefragt[0].contains("Seiten bisher: 0, künftig: 2.\n"));
+    QCOMPARE(gefragt[0].contains("wird vorher aufbewahrt"), aufbewahrt);
+    QCOMPARE(gefragt.last().startsWith(fertig + "\r\rDer Stand davor"), aufbewahrt);
+    QCOMPARE(gefragt.value(2),
+             "4 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen wurden "
+             "ausgelassen!\nAusgelassen: 1_002\nAusgelassen: X\nAusgelassen: Y\nSeite A.2.3 "
+             "konnte nicht importiert werden !");
     QCOMPARE(office.rows("Select Pref,Register,Nametext,UniKey,Datum_Stand from adp_Struktur"),
              "Sonstige|A.2.3|Rohre|" + guid + "|31.12.2004/");
     QCOMPARE(office.rows("Select Kapitel,Register,Nametext from adp_register where Pref='Sonstige'"),
@@ -313,6 +319,7 @@ void XMLAustauschTest::keepsWhatRefersToArticles() {
 void XMLAustauschTest::changesNothingWhenItFails() {
     WorkingOffice office;
     office.run("Insert into Artikel (Matchcode,Stufe,Hersteller_id) values ('ALT',102,2)");
+    office.run("Insert into adp_Struktur (Reg,Kapitel,Seite) values ('B',1,7)");
     schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
     QString meldung;
     const auto misslingt = [&](const QString& hersteller) {
@@ -334,6 +341,12 @@ void XMLAustauschTest::changesNothingWhenItFails() {
     QVERIFY(misslingt("2 - Kerandis"));
     QVERIFY2(meldung.startsWith("Artikel X: Einheit"), qPrintable(meldung));
     schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm", "");
+    for (const QString& unbrauchbar : {QString(), Seite("", "")}) {
+        schreiben("C:\\L.xml", "Preisliste", unbrauchbar);
+        QVERIFY(misslingt("2 - Kerandis"));
+        QCOMPARE(meldung, "Keine Seite der Preisliste kann importiert werden. Es wurde nichts geändert.");
+    }
+    schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
     schreiben("C:\\L_Fragemodus.xml", "FrageModus",
               "<Frage><Frage_id>1</Frage_id></Frage><Frage><Frage_id>1</Frage_id></Frage>");
     QVERIFY(misslingt("2 - Kerandis"));
@@ -343,7 +356,7 @@ void XMLAustauschTest::changesNothingWhenItFails() {
         QCOMPARE(office.dialogs.asked(), QStringList("Bitte einen Hersteller auswählen!"));
     }
     QCOMPARE(office.rows("Select Matchcode from Artikel"), "ALT/");
-    QCOMPARE(office.number("Select count(*) from adp_Struktur"), 0);
+    QCOMPARE(office.rows("Select Seite from adp_Struktur"), "7/");
 }
 
 void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
