@@ -17,6 +17,7 @@
 
 int DB_Zugang = -1;
 Arbeitsdatenbank arbeitsdatenbank;
+std::function<void()> nach_dem_Oeffnen;
 
 namespace {
 
@@ -235,17 +236,18 @@ void Firmenkopf_laden() {
 
 void Arbeitsdatenbank_oeffnen() {
     DB_Zugang = -1;
-    if (oDatenbank->ok == 0) // the login has said why
-        return;
-    const Datenbankzugang zugang;
-    if (!oDatenbank->cn.isOpen())
-        return;
-    try {
-        oeffnen();
-    } catch (const Error& fehler) {
-        DB_Zugang = -1;
-        say(fehler.text());
+    if (oDatenbank->ok != 0) { // else the login has said why
+        const Datenbankzugang zugang;
+        try {
+            if (oDatenbank->cn.isOpen())
+                oeffnen();
+        } catch (const Error& fehler) {
+            DB_Zugang = -1;
+            say(fehler.text());
+        }
+        if (DB_Zugang < 0) // nothing may write into what does not fit
+            oDatenbank->abmelden();
     }
-    if (DB_Zugang < 0) // nothing may write into what does not fit
-        oDatenbank->abmelden();
+    if (nach_dem_Oeffnen)
+        nach_dem_Oeffnen();
 }

@@ -2,6 +2,8 @@
 
 #include "database/cl_Datenbank.h"
 
+#include <functional>
+
 struct Dokumentart;
 enum class Beleg;
 
@@ -28,6 +30,8 @@ extern Arbeitsdatenbank arbeitsdatenbank;
 /// Checks the version, brings the schema up to date, cleans up and reads the values above. Shows its own
 /// messages, lets no error out and sets DB_Zugang. What has to change does so whole or not at all.
 void Arbeitsdatenbank_oeffnen();
+/// Called after each opening, also one that failed: the start window shows which database it is.
+extern std::function<void()> nach_dem_Oeffnen;
 /// Whether this program can work with such a database, for example with a backup.
 bool Version_geeignet(Connection& cn);
 /// Whether the levels above are found by this name in ast_stufe.

@@ -37,6 +37,12 @@ DatabaseAddress cl_Datenbank::Adresse() const {
             .password = eigenes ? Kennwort : INI_Lesen("Zugang", "SQL_Kennwort")};
 }
 
+QString cl_Datenbank::Bezeichnung() const {
+    const QString datei = Adresse().file;
+    return !datei.isEmpty() ? datei
+                            : QString("%1 (%2)").arg(Datenbank, server.isEmpty() ? QString("local") : server);
+}
+
 QString cl_Datenbank::Ado_Login(bool mustexist) {
     abmelden();
     const DatabaseAddress adresse = Adresse();
@@ -51,9 +57,7 @@ QString cl_Datenbank::Ado_Login(bool mustexist) {
             ADO_Fehler_anzeigen(fehler);
         return {};
     }
-    Name = !adresse.file.isEmpty()
-               ? adresse.file
-               : QString("%1 (%2)").arg(Datenbank, server.isEmpty() ? QString("local") : server);
+    Name = Bezeichnung();
     ok = 2;
     return Name;
 }

@@ -19,6 +19,7 @@ public:
 
     // Where the database is; from the settings, or set before Ado_Login.
     QString datenpfad, Datenbank, server;
+    bool gewaehlt = false; ///< by the user until the program ends; the settings name another one
     /// On a server, in place of the settings' account when filled: SQL_Benutzer and SQL_Kennwort in "Zugang".
     QString Benutzer, Kennwort;
 
@@ -37,7 +38,8 @@ public:
     int checkclose(); ///< how many users are left
     void closeall();
 
-    QString Datei() const; ///< of an embedded database, also when the login failed
+    QString Bezeichnung() const; ///< what Name is after a successful login
+    QString Datei() const;       ///< of an embedded database, also when the login failed
     QString subst_Null(const QString& fname, const QString& wert) const;
     /// "Null" when neither is a date.
     QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;

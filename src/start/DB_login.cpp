@@ -1,5 +1,6 @@
 #include "start/DB_login.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "shell/Einstellungen.h"
@@ -44,6 +45,9 @@ void DB_login::Testen() {
 }
 
 void DB_login::Uebernehmen() {
+    const BusyPointer beschaeftigt;
     oDatenbank = std::move(oTestDatenbank);
+    oDatenbank->gewaehlt = true;
+    Arbeitsdatenbank_oeffnen();
     unload();
 }

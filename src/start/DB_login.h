@@ -5,7 +5,7 @@
 #include "platform/forms/Window.h"
 
 /// Names another working database: a file, or one on an SQL Server. Only what has just passed the test can be
-/// taken over; the start window opens it as soon as its dialogs are closed.
+/// taken over, and is opened at once.
 class DB_login : public Window {
     Q_OBJECT
 public:

@@ -55,6 +55,7 @@ static QWidget* Kopfzeile() {
 Plenvo_start::Plenvo_start()
     : Window("Plenvo_start"), knoepfe_(new QGridLayout), StatusBar1(named(new StatusLine, "StatusBar1")) {
     oDatenbank = std::make_unique<cl_Datenbank>();
+    nach_dem_Oeffnen = [this] { Statuszeile_anzeigen(); };
     setWindowTitle(QApplication::applicationDisplayName());
     Q_INIT_RESOURCE(start);
     QApplication::setWindowIcon(QIcon(":/start/plenvo.svg"));
@@ -76,6 +77,7 @@ Plenvo_start::Plenvo_start()
 }
 
 Plenvo_start::~Plenvo_start() {
+    nach_dem_Oeffnen = {};
     oDatenbank.reset(); // after the module windows, which were unloaded before and so are gone by now
 }
 
@@ -127,12 +129,9 @@ void Plenvo_start::starten() {
     do
         repaintNow();
     while (!windowHandle()->isExposed() && !geduld.hasExpired());
-    guarded([&] {
-        if (gelesen)
-            oDatenbank->Login_ini("Allgemein", false);
-        Arbeitsdatenbank_oeffnen();
-    });
-    Statuszeile_anzeigen();
+    if (gelesen)
+        guarded([] { oDatenbank->Login_ini("Allgemein", false); });
+    Arbeitsdatenbank_oeffnen();
 }
 
 /// After a login that failed: the server may be back, or the settings mended.
@@ -140,7 +139,10 @@ static void wieder_anmelden() {
     const BusyPointer beschaeftigt;
     INI_Laden();
     oDatenbank->closeall();
-    oDatenbank->Login_ini("Allgemein", true);
+    if (oDatenbank->gewaehlt)
+        oDatenbank->Ado_Login(true);
+    else
+        oDatenbank->Login_ini("Allgemein", true);
     Arbeitsdatenbank_oeffnen();
 }
 
@@ -152,14 +154,12 @@ void Plenvo_start::ausfuehren(const Startziel& ziel) {
     if (verschlossen())
         wieder_anmelden();
     if (verschlossen())
-        return say("Sie besitzen keinen Zugang zur Arbeitsdatenbank!");
+        return say("Sie besitzen keinen Zugang zur Arbeitsdatenbank!"
+                   + (oDatenbank->gewaehlt ? "\r\rGewählt ist: " + oDatenbank->Bezeichnung() : QString()));
     ziel.Aktion();
-    Statuszeile_anzeigen(); // it may have changed the working database
 }
 
 void Plenvo_start::Statuszeile_anzeigen() {
-    if (oDatenbank->Name.isEmpty())
-        DB_Zugang = -1;
     StatusBar1->setText(1, DB_Zugang < 0 ? QString("Login gescheitert!") : "Login: " + oDatenbank->Name);
     for (QAction* eintrag : std::as_const(nurDatei_))
         eintrag->setVisible(oDatenbank->cn.dialect() == Dialect::Embedded);

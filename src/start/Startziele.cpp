@@ -4,7 +4,6 @@
 #include "articlewindow/AST_Allgemein.h"
 #include "catalogue/frm_PrlView.h"
 #include "criteria/Partner_kriterien.h"
-#include "database/Arbeitsdatenbank.h"
 #include "dbtools/Datenbankdatei.h"
 #include "dbtools/FRM_Waehrung.h"
 #include "dbtools/Frm_tabelle.h"
@@ -84,18 +83,6 @@ void Unterlagen_oeffnen() {
         throw Error("Der Ordner '" + ordner + "' lässt sich nicht öffnen.");
 }
 
-void Arbeitsdatenbank_wechseln() {
-    if (!Alle_Fenster_entladen())
-        return;
-    Dialog<ast_Setdb>();
-    const BusyPointer beschaeftigt;
-    if (oDatenbank->ok == 0) { // the server may be back
-        oDatenbank->closeall();
-        oDatenbank->Ado_Login(false);
-    }
-    Arbeitsdatenbank_oeffnen();
-}
-
 } // namespace
 
 using enum Startziel::Bedingung;
@@ -139,7 +126,7 @@ QList<Startziel> Startmenues() {
         {"mnu_einstellung(15)", "Kriterien und allg. Daten", Kriterien_zeigen, NurMitZugang},
         {"mnu_einstellung(16)", "Startparameter", Dialog<frm_ini2>},
         {"mnu_einstellung(17)", "-"},
-        {"mnu_einstellung(18)", "Arbeitsdatenbank", Arbeitsdatenbank_wechseln},
+        {"mnu_einstellung(18)", "Arbeitsdatenbank", Dialog_allein<ast_Setdb>},
     };
     const QList<Startziel> ruecksetzen = {
         {"mnu_DBReset(1)", "Vorgänge Löschen", Vorgaenge_zuruecksetzen, NurMitZugang},

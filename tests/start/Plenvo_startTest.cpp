@@ -5,6 +5,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "shell/UI_Modul.h"
+#include "start/DB_login.h"
 
 #include <QDesktopServices>
 
@@ -16,6 +17,7 @@ private Q_SLOTS:
     void meldetFehlendeEinstellungen();
     void oeffnetDieArbeitsdatenbank();
     void bleibtOhneDatenbankBenutzbar();
+    void bleibtBeiDerGewaehltenDatenbank();
     void bleibtOffenWennEinFensterBleibt();
 
 public:
@@ -84,6 +86,26 @@ void Plenvo_startTest::bleibtOhneDatenbankBenutzbar() {
     findControl<QPushButton>(fenster_, "auswahl_cmd", 5)->click();
     QCOMPARE(status(), "Login: C:\\KMZ.MDB");
     QVERIFY(!geoeffnet_.isEmpty());
+}
+
+/// One that does not fit is tried again; nobody works in the office's own without having chosen it.
+void Plenvo_startTest::bleibtBeiDerGewaehltenDatenbank() {
+    starten();
+    files::copy("C:\\KMZ.MDB", "C:\\Andere.mdb");
+    Connection andere({.file = "C:\\Andere.mdb"});
+    andere.open();
+    andere.execute("Update db_version set Version=99");
+    auto* wahl = new DB_login;
+    findControl<TextBox>(wahl, "tx_Datenbank")->setText("C:\\Andere.mdb");
+    findControl<QPushButton>(wahl, "Command1")->click();
+    findControl<QPushButton>(wahl, "Command2")->click();
+    QCOMPARE(status(), "Login gescheitert!");
+    auto* unterlagen = findControl<QPushButton>(fenster_, "auswahl_cmd", 5);
+    unterlagen->click();
+    QVERIFY(office_->dialogs.asked().last().endsWith("Gewählt ist: C:\\Andere.mdb"));
+    andere.execute("Update db_version set Version=5");
+    unterlagen->click();
+    QCOMPARE(status(), "Login: C:\\Andere.mdb");
 }
 
 void Plenvo_startTest::bleibtOffenWennEinFensterBleibt() {
