@@ -69,8 +69,8 @@ void Frm_Eigenschaften::ausfuehren() {
 
 FRM_Loeschen::FRM_Loeschen(Artikelsicht& sicht) : Befehlsrahmen(sicht, "FRM_Löschen", "Achtung") {
     umfang_ = Umfangswahl("opt_Löschen");
-    Hinweis("Löschen erfolgt unter dem Vorbehalt, daß die Artikel nicht in Hinterlegungen bzw. in der "
-            "Preisliste verwendet werden.");
+    Hinweis("Löschen erfolgt unter dem Vorbehalt, daß die Artikel nicht in Hinterlegungen, Dokumenten bzw. "
+            "in der Preisliste verwendet werden.");
     Hinweis("Solche Artikel werden Auslaufartikel und nicht gelöscht.");
     Knopf("cmd_Löschen", "Löschen", [this] {
         const bool alle = umfang_.alle();

@@ -119,7 +119,7 @@ FRM_LoeschenLieferant::FRM_LoeschenLieferant(Artikelsicht& sicht)
     lb_LieferantClear = named(new Label, "lb_LieferantClear");
     Zeile("Lieferant:", lb_LieferantClear);
     Hinweis("Löschen eines Liefersortimentes inklusive des Lieferantensatzes selbst erfolgt unter dem "
-            "Vorbehalt, daß die Artikel nicht in Hinterlegungen bzw. in der Preisliste verwendet "
+            "Vorbehalt, daß die Artikel nicht in Hinterlegungen, Dokumenten bzw. in der Preisliste verwendet "
             "werden.");
     Hinweis("Falls Artikel existieren, die benötigt werden, kann das Löschen nicht erfolgen.");
     Knopf("CMD_LieferantClear", "Löschen", [this] {
