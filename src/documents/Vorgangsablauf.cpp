@@ -39,6 +39,7 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     auto auftrag = Neuer_Vorgang(Beleg::Auftrag, angebot["Adressen_id"].wholeOr(0));
     auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
     auftrag->Bezugsvorgang_id = Vorgang_id;
+    auftrag->Vorgangsart = angebot["Vorgangsart"].text();
     uebernehmen(*auftrag, "Vorgang", Vorgang_id, true);
     return auftrag;
 }
@@ -49,6 +50,15 @@ std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
     rechnung->Bezugsvorgang_id = Vorgang_id;
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
     return rechnung;
+}
+
+void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
+    Recordset auftrag(oDatenbank->cn,
+                      "Select Vertreter_id from Vorgang where Vorgang_id=" + SQL_Zahl(Vorgang_id));
+    if (!auftrag.next())
+        return;
+    rechnung.Bezugsvorgang_id = Vorgang_id;
+    rechnung.Vertreter_id = auftrag[0].wholeOr(0);
 }
 
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {

@@ -15,6 +15,9 @@ std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde);
 // gone, or a colleague has done the same already, they throw.
 std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id); ///< keeps the number
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id);
+/// Makes an empty invoice one of an order, such as its down payment, with the order's salesman. Nothing
+/// happens when there is no such order any more.
+void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id);
 /// Takes back the whole invoice, under its number and at its tax rate.
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
 
