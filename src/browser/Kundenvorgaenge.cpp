@@ -6,6 +6,7 @@
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 #include "shell/cVorgangsnummer.h"
 
 bool istKunde(const QString& key) {
@@ -14,10 +15,16 @@ bool istKunde(const QString& key) {
            && Key_Suffix(key).toLongLong() > 0;
 }
 
-std::optional<Beleg> Vorgangstyp_von(const QString& key) {
+/// Documents' tags tell the quotation or order that the next one can be made from.
+std::optional<Belegknoten> Belegknoten_von(const TreeNode& node) {
     for (const Dokumentart& art : Dokumentart::mit_Reiter())
-        if (key.startsWith(QLatin1StringView(art.Baumkey)))
-            return art.Typ;
+        if (node.key.startsWith(QLatin1StringView(art.Baumkey))) {
+            const qint64 offener = node.tag.toLongLong();
+            return Belegknoten{.vorgangstyp = art.Typ,
+                               .id = Key_Suffix(node.key).toLongLong(),
+                               .offenes_Angebot = art.Typ == Beleg::Angebot ? offener : 0,
+                               .offener_Auftrag = art.Typ == Beleg::Angebot ? 0 : offener};
+        }
     return {};
 }
 
@@ -57,6 +64,7 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
         knoten << TreeNode{.key = Vorgangskey(art.Typ, id),
                            .text = Beschriftung(art.Vorsatz, vorgaenge[1], art.Nummer, vorgaenge[2]),
                            .picture = weiter ? "überführt" : "offen",
+                           .tag = angebot && weiter ? "" : QString::number(id),
                            .open = !angebot};
     }
 
@@ -65,6 +73,7 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
             oeffnen("Rechnung_id," + SQL_Rechnungsnummer("R")
                         + " as Belegnummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id",
                     "Rechnung as R", " and Datum_Storno is Null order by Nummer,Rechnung_id");
+        QSet<QString> berechnete; // orders that have their final invoice
         while (rechnungen.next()) {
             TreeNode rechnung{.key = Vorgangskey(Beleg::Rechnung, rechnungen[0].whole()),
                               .text = Beschriftung(rechnungen[1].text(), rechnungen[2]),
@@ -72,17 +81,19 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
             if (const auto platz = auftraege.constFind(rechnungen[3].wholeOr(0));
                 platz != auftraege.constEnd()) {
                 TreeNode& auftrag = knoten[*platz];
-                const bool lieferung = !rechnungen[4].isNull();
                 rechnung.parent = auftrag.key;
-                if (!lieferung && rechnungen[5] == Value(Art_Rechnung)) {
-                    auftrag.picture = "berechnet";
+                rechnung.tag = auftrag.tag;
+                if (Rechnungsrolle::von(rechnungen).istSchlussrechnung()) {
+                    berechnete << auftrag.key;
                     rechnung.picture = "Schlußrechnung";
-                } else if (lieferung || auftrag.picture != "berechnet") {
-                    auftrag.picture = "überführt";
                 }
+                auftrag.picture = berechnete.contains(auftrag.key) ? "berechnet" : "überführt";
             }
             knoten << rechnung;
         }
+        for (TreeNode& einer : knoten)
+            if (berechnete.contains(einer.key) || berechnete.contains(einer.parent))
+                einer.tag.clear();
 
         Recordset mahnungen = oeffnen("Mahnung_id,Nummer,Mahnungsart", "Mahnung", " order by Nummer");
         while (mahnungen.next())

@@ -9,11 +9,19 @@
 // quotation, "u0.17" an order, "r0.5" an invoice or credit note, "m0.3" a dunning letter.
 
 bool istKunde(const QString& key);
-/// Nothing for a node that is no document.
-std::optional<Beleg> Vorgangstyp_von(const QString& key);
 QString Vorgangskey(Beleg vorgangstyp, qint64 id);
 
-/// A customer's documents as the nodes below his, invoices below their order. The pictures "überführt" and
-/// "berechnet" say what a quotation or an order has become, "offen" that it is as it was. Without `Rechnung`
-/// there are neither invoices nor dunning letters.
+/// The document that a node stands for.
+struct Belegknoten {
+    Beleg vorgangstyp;
+    qint64 id;
+    // What the next one can be made from; 0: nothing
+    qint64 offenes_Angebot; ///< this one, until it has become an order
+    qint64 offener_Auftrag; ///< this one, or this invoice's, until that has its final invoice
+};
+/// Nothing for a node that is no document.
+std::optional<Belegknoten> Belegknoten_von(const TreeNode& node);
+
+/// A customer's documents as the nodes below his, invoices below their order. Without `Rechnung` there are
+/// neither invoices nor dunning letters.
 QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung = true);

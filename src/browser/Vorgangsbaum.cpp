@@ -180,6 +180,10 @@ void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokumen
     merken(tree_left->selected());
 }
 
+qint64 Vorgangsbaum::id_Kunde() const {
+    return Key_Suffix(Kundenknoten.key).toLongLong();
+}
+
 void Vorgangsbaum::waehlen(const QString& key) {
     if (tree_left->select(key))
         merken(tree_left->selected());
@@ -206,8 +210,8 @@ void Vorgangsbaum::merken(const TreeNode& node) {
     Frm_search->setVisible(node.key == "Suchen");
     if (node.root != "Kroot")
         return;
-    const std::optional<Beleg> art = Vorgangstyp_von(node.key);
-    Vorgangsknoten = !art || art == Beleg::Mahnung ? TreeNode() : node;
+    const auto beleg = Belegknoten_von(node);
+    Vorgangsknoten = !beleg || beleg->vorgangstyp == Beleg::Mahnung ? TreeNode() : node;
     TreeNode kunde = node;
     while (!kunde.key.startsWith(u'K') && kunde.level > 1)
         kunde = tree_left->node(kunde.parent);
@@ -215,8 +219,8 @@ void Vorgangsbaum::merken(const TreeNode& node) {
 }
 
 void Vorgangsbaum::oeffnen(const TreeNode& node) {
-    if (const std::optional<Beleg> art = Vorgangstyp_von(node.key)) {
-        Q_EMIT Dokument_oeffnen(*art, Key_Suffix(node.key).toLongLong());
+    if (const auto beleg = Belegknoten_von(node)) {
+        Q_EMIT Dokument_oeffnen(beleg->vorgangstyp, beleg->id);
         tree_left->setOpen(node.key, true);
     } else if (node.key == "Suchen") {
         Frm_search->setFocus(Qt::TabFocusReason);
@@ -229,7 +233,7 @@ void Vorgangsbaum::oeffnen(const TreeNode& node) {
 void Vorgangsbaum::Taste(QKeyEvent* event) {
     const TreeNode node = tree_left->selected();
     const bool hinein = isEnter(event) && hatJournal(node);
-    const bool Dokument = event->key() == Qt::Key_Right && Vorgangstyp_von(node.key);
+    const bool Dokument = event->key() == Qt::Key_Right && Belegknoten_von(node);
     if (event->isAutoRepeat() || !(hinein || Dokument))
         return;
     event->accept();

@@ -25,10 +25,10 @@ public:
 
     void waehlen(const QString& key); ///< as if the user had; nothing happens without such a node
     TreeNode gewaehlter_Knoten() const { return tree_left->selected(); }
-    TreeNode Knoten(const QString& key) const { return tree_left->node(key); }
 
     // Nodes as they were when the user chose them; empty when he has chosen others since.
     TreeNode Kundenknoten;   ///< customer in view
+    qint64 id_Kunde() const; ///< his id
     TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
 
 Q_SIGNALS:

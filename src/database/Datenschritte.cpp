@@ -10,6 +10,8 @@
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
+void (*Offene_Betraege_nachtragen)() = nullptr;
+
 static void ausfuehren(const QString& sql) {
     oDatenbank->cn.execute(sql);
 }
@@ -56,12 +58,26 @@ static void Lieferanten_bereinigen() {
     userstore::write("Lieferanten bereinigt", datenbank, bestand);
 }
 
+/// Null counts as an ordinary invoice; a down payment is none.
+static void Rechnungsarten_nachtragen() {
+    const QString ohne_Art = "Vorgangstyp_id is Null";
+    if (SQL_Anzahl(oDatenbank->cn, "Rechnung", ohne_Art) == 0)
+        return;
+    QString faelle;
+    const auto& arten = Dokumentart::von(Beleg::Rechnung).Arten;
+    for (qsizetype id = 0; id < arten.size(); ++id)
+        faelle += " when " + SQL_Text(arten[id].Name) + " then " + SQL_Zahl(id);
+    ausfuehren("Update Rechnung set Vorgangstyp_id=case Vorgangsart" + faelle + " else "
+               + SQL_Zahl(int(Art_Rechnung)) + " end where " + ohne_Art);
+}
+
 void DB_Bereinigung() {
     if (SQL_Anzahl(oDatenbank->cn, "adp_register") == 0)
         ausfuehren("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
                    + ")");
 
     Lieferanten_bereinigen();
+    Rechnungsarten_nachtragen();
     for (const QString tabelle : {"adp_S_Itemtext", "adp_S_Item", "adp_S_Text"}) {
         Recordset verwaist = lesen("Select Struktur_ID from (select distinct Struktur_ID from " + tabelle
                                    + " where Struktur_ID>0) as seiten where not exists (select * from "
@@ -116,6 +132,8 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
     for (const char* tabelle : {"Rechnung", "Vorgang"})
         if (neues.neu(tabelle, "Steuerschuld"))
             Steuersaetze_umrechnen(tabelle);
+    if (neues.neu("Rechnung", "Brutto_offen") && Offene_Betraege_nachtragen)
+        Offene_Betraege_nachtragen();
 
     // Were shorter once.
     for (const auto& [tabelle, spalte] :

@@ -9,8 +9,11 @@
 void DB_Update_V5();
 
 /// Repairs what other work can leave behind: a price list without register, several suppliers of one article,
-/// texts and items of pages that are gone.
+/// texts and items of pages that are gone, invoices that tell their kind by its title alone.
 void DB_Bereinigung();
 
 /// Fills new columns from the values that were there before.
 void DB_Update_Spalten(const Ergaenzungen& neues);
+
+/// Reckons what is still open of every invoice. The room that knows the rule sets it.
+extern void (*Offene_Betraege_nachtragen)();

@@ -1,5 +1,6 @@
 #include "documents/OffenePosten.h"
 
+#include "database/Datenschritte.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Dates.h"
@@ -79,9 +80,7 @@ QList<OffenePosten> Posten_lesen(const QString& welche) {
         posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
                                .Nummer = zeile[1].wholeOr(0),
                                .Adressen_id = zeile[3].wholeOr(0),
-                               .Rolle = {.Vorgangstyp_id = int(zeile[4].wholeOr(0)),
-                                         .Vorgang_id = zeile[2].wholeOr(0),
-                                         .Lieferung = !zeile[5].isNull()},
+                               .Rolle = Rechnungsrolle::von(zeile),
                                .storniert = !zeile[6].isNull(),
                                .Brutto = zeile[7].wholeOr(0),
                                .Zahlungen = gezahlt.value(zeile[0].whole())};
@@ -89,6 +88,12 @@ QList<OffenePosten> Posten_lesen(const QString& welche) {
 }
 
 } // namespace
+
+Rechnungsrolle Rechnungsrolle::von(const Recordset& rechnung) {
+    return {.Vorgangstyp_id = int(rechnung["Vorgangstyp_id"].wholeOr(Art_Rechnung)),
+            .Vorgang_id = rechnung["Vorgang_id"].wholeOr(0),
+            .Lieferung = !rechnung["Lieferschein_id"].isNull()};
+}
 
 void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
     QSet<std::pair<qint64, qint64>> auftraege;
@@ -188,6 +193,12 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
     return alle;
 }
 
+static void speichern(const QList<OffenePosten>& posten) {
+    for (const OffenePosten& einer : posten)
+        oDatenbank->cn.execute("Update Rechnung set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen())
+                               + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
+}
+
 void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     const QList<qint64> alle = Verbundene_Rechnungen(Rechnung_ids);
     if (alle.isEmpty())
@@ -195,8 +206,12 @@ void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     Transaction zusammen(oDatenbank->cn, Locks::Documents);
     QList<OffenePosten> posten = Posten_lesen(" where Rechnung_id in (" + SQL_Liste(alle) + ")");
     Offene_Betraege_berechnen(posten);
-    for (const OffenePosten& einer : std::as_const(posten))
-        oDatenbank->cn.execute("Update Rechnung set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen())
-                               + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
+    speichern(posten);
     zusammen.commit();
 }
+
+/// A database of an older program gets its open amounts when it is opened.
+[[maybe_unused]] static const auto nachgetragen = Offene_Betraege_nachtragen = [] {
+    for (const QList<OffenePosten>& gruppe : Alle_Posten())
+        speichern(gruppe);
+};

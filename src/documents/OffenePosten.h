@@ -2,12 +2,16 @@
 
 #include "shell/Dokumentart.h"
 
+class Recordset;
+
 /// What an invoice is among those of its order. Queries ask the same by SQL_istAbschlag() and
 /// SQL_istSchlussrechnung().
 struct Rechnungsrolle {
     int Vorgangstyp_id = Art_Rechnung;
     qint64 Vorgang_id = 0;  ///< the order; 0: none
     bool Lieferung = false; ///< for one delivery of it
+    /// From a row with the columns Vorgangstyp_id, Vorgang_id and Lieferschein_id.
+    static Rechnungsrolle von(const Recordset& rechnung);
 
     /// A down payment or partial invoice, which the order's final invoice contains.
     bool istAbschlag() const { return Vorgangstyp_id == Art_Anzahlung || Vorgangstyp_id == Art_Teilrechnung; }

@@ -1,11 +1,9 @@
 #include "editor/Befehlsleiste.h"
 
-#include "browser/Kundenvorgaenge.h"
 #include "journals/Journal.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
-#include "shell/SQL_Text.h"
 
 #include <QBoxLayout>
 
@@ -61,7 +59,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Löschen von Vorgängen",
          {},
          [](Leiste leiste) {
-             return !leiste.journal_ ? Vorgangstyp_von(leiste.knoten_.key).has_value()
+             return !leiste.journal_ ? leiste.beleg_.has_value()
                                      : leiste.gelisteteDokumente()
                                            || (!leiste.journal_->Belegart() && !leiste.journal_->leer());
          }},
@@ -71,15 +69,18 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Angebot in Auftrag überführen",
          {},
          [](Leiste leiste) {
-             return leiste.knoten_.key.startsWith(u'n') && leiste.knoten_.picture != "überführt"
-                    && !leiste.entstehtAus(leiste.knoten_);
+             return leiste.beleg_ && leiste.beleg_->offenes_Angebot != 0
+                    && !leiste.entstehtAus(leiste.beleg_->offenes_Angebot);
          }},
         {Schlussrechnung,
          "document-send",
          "S&R",
          "Schlußrechnung erzeugen",
          {},
-         [](Leiste leiste) { return leiste.offenerAuftrag(); }},
+         [](Leiste leiste) {
+             return leiste.stand_.Rechnung && leiste.beleg_ && leiste.beleg_->offener_Auftrag != 0
+                    && !leiste.entstehtAus(leiste.beleg_->offener_Auftrag);
+         }},
         {Gutschrift,
          "edit-undo",
          "&Guts.",
@@ -136,10 +137,9 @@ const QWidget* Befehlsleiste::Knopf(Befehl befehl) const {
     return cmd1[std::ranges::find(alle, befehl, &Eintrag::befehl) - alle.begin()];
 }
 
-void Befehlsleiste::zeigen(const TreeNode& knoten, const TreeNode& darueber, const Journal* journal) {
+void Befehlsleiste::zeigen(const TreeNode& knoten, const Journal* journal) {
     journal_ = journal;
-    knoten_ = knoten;
-    darueber_ = darueber;
+    beleg_ = Belegknoten_von(knoten);
     zeigen();
 }
 
@@ -150,10 +150,7 @@ void Befehlsleiste::zeigen() {
 
 /// The stored invoice in the window, while the user points at no other document.
 bool Befehlsleiste::offeneRechnung() const {
-    const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const bool andere =
-        Vorgangstyp_von(knoten_.key) && knoten_.key != Vorgangskey(vorgang.vorgangstyp, vorgang.id_Vorgang);
-    return vorgang.vorgangstyp == Beleg::Rechnung && stand_.gespeichert() && !andere && !journal_;
+    return stand_.vorgangstyp() == Beleg::Rechnung && stand_.gespeichert() && !andererBeleg() && !journal_;
 }
 
 /// The stored quotation or order in the window.
@@ -170,24 +167,19 @@ bool Befehlsleiste::gelisteteDokumente() const {
     return journal_ && !journal_->leer() && !in_Zahlungen();
 }
 
-/// An order without a final invoice, or one of its invoices.
-bool Befehlsleiste::offenerAuftrag() const {
-    const TreeNode& auftrag = knoten_.key.startsWith(u'r') ? darueber_ : knoten_;
-    return stand_.Rechnung && auftrag.key.startsWith(u'u') && auftrag.picture != "berechnet"
-           && !entstehtAus(auftrag);
+bool Befehlsleiste::andererBeleg() const {
+    return beleg_
+           && (beleg_->vorgangstyp != stand_.vorgangstyp() || beleg_->id != stand_.oVorgang->id_Vorgang);
 }
 
 /// The user points at another document that has positions for the open one.
 bool Befehlsleiste::kannAufnehmen() const {
-    const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const std::optional<Beleg> andere = Vorgangstyp_von(knoten_.key);
-    return !journal_ && andere && vorgang.art.Quellen.contains(*andere)
-           && knoten_.key != Vorgangskey(vorgang.vorgangstyp, vorgang.id_Vorgang) && !entstehtAus(knoten_);
+    return !journal_ && andererBeleg() && stand_.oVorgang->art.Quellen.contains(beleg_->vorgangstyp)
+           && !entstehtAus(beleg_->id);
 }
 
 /// The document in the window has just been made from that one and waits to be saved.
-bool Befehlsleiste::entstehtAus(const TreeNode& knoten) const {
+bool Befehlsleiste::entstehtAus(qint64 Vorgang_id) const {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    return !stand_.gespeichert() && vorgang.Überführung
-           && vorgang.Bezugsvorgang_id == Key_Suffix(knoten.key).toLongLong();
+    return !stand_.gespeichert() && vorgang.Überführung && vorgang.Bezugsvorgang_id == Vorgang_id;
 }

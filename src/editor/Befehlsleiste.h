@@ -1,7 +1,7 @@
 #pragma once
 
+#include "browser/Kundenvorgaenge.h"
 #include "documents/Vorgangsstand.h"
-#include "platform/tree/Tree.h"
 
 #include <span>
 
@@ -37,7 +37,7 @@ public:
 
     /// After another document was opened or another node selected, with the journal while it lies above the
     /// document. Follows unsaved changes by itself.
-    void zeigen(const TreeNode& knoten, const TreeNode& darueber, const Journal* journal);
+    void zeigen(const TreeNode& knoten, const Journal* journal);
     const QWidget* Knopf(Befehl befehl) const; ///< what the command asks for appears below it
 
 Q_SIGNALS:
@@ -49,16 +49,16 @@ private:
     void zeigen();
 
     // What a command can be used on.
+    bool andererBeleg() const; ///< the user points at one that is not in the window
     bool offeneRechnung() const;
-    bool offenerAuftrag() const;
     bool offenerVorgang() const;
     bool kannAufnehmen() const;
-    bool entstehtAus(const TreeNode& knoten) const;
+    bool entstehtAus(qint64 Vorgang_id) const;
     bool in_Zahlungen() const;
     bool gelisteteDokumente() const;
 
     const Vorgangsstand& stand_;
-    TreeNode knoten_, darueber_;
+    std::optional<Belegknoten> beleg_; ///< at which the user points
     const Journal* journal_ = nullptr;
     QList<PictureButton*> cmd1; ///< by Eintraege()
 };

@@ -106,16 +106,16 @@ bool Dokumenttexte::getippt() const {
     });
 }
 
-void Dokumenttexte::Standardtexte_laden(Beleg vorgangstyp, const QString& Vorgangsart) {
+void Dokumenttexte::Standardtexte_laden(const Cl_Vorgang& vorgang) {
     for (const int i : {1, 2})
         if (const Text& text = texte_[size_t(i)]; !text.eigener())
-            if (const auto rtf = Standardtext(i, vorgangstyp, Vorgangsart))
+            if (const auto rtf = Standardtext(i, vorgang))
                 text.Box->setRtf(*rtf);
 }
 
-std::optional<QString> Dokumenttexte::Standardtext(int index, Beleg vorgangstyp, const QString& Vorgangsart) {
-    const QString datei = einstellungen.Textdateien.value(
-        QString(index == 1 ? "vor" : "nach") + Dokumentart::von(vorgangstyp).Art(Vorgangsart).Texte);
+std::optional<QString> Dokumenttexte::Standardtext(int index, const Cl_Vorgang& vorgang) {
+    const QString datei = einstellungen.Textdateien.value(QString(index == 1 ? "vor" : "nach")
+                                                          + vorgang.art.Art(vorgang.Vorgangstyp_id).Texte);
     const QString pfad =
         files::isAbsolute(datei) ? datei : files::join(einstellungen.Pfad_Druckvorlagen, datei);
     return !datei.isEmpty() && files::fileExists(pfad) ? File_Lesen(pfad) : std::nullopt;

@@ -23,9 +23,9 @@ public:
 
     bool getippt() const; ///< something that a document without positions would lose
     /// The office's texts for a new document of that kind; what the user has changed stays.
-    void Standardtexte_laden(Beleg vorgangstyp, const QString& Vorgangsart);
+    void Standardtexte_laden(const Cl_Vorgang& vorgang);
     /// The one before (1) or after (2) the positions, as RTF; nothing when there is none or it can't be read.
-    static std::optional<QString> Standardtext(int index, Beleg vorgangstyp, const QString& Vorgangsart);
+    static std::optional<QString> Standardtext(int index, const Cl_Vorgang& vorgang);
 
 protected:
     bool eventFilter(QObject* box, QEvent* event) override;

@@ -76,7 +76,7 @@ void Vorgang_edit::verbinden() {
             Neuanlage_Vorgang(vorgangstyp);
     });
     on(kopf_, &Vorgangskopf::Vorgangsart_gewaehlt, this,
-       [this](const QString& Vorgangsart) { texte_->Standardtexte_laden(vorgangstyp(), Vorgangsart); });
+       [this] { texte_->Standardtexte_laden(*stand_.oVorgang); });
     on(kopf_, &Vorgangskopf::Nummer_aendern, this, [this] {
         im_Rand_zeigen(FRM_VNR_Edit_, kopf_);
         FRM_VNR_Edit_->Laden(*stand_.oVorgang);
@@ -169,16 +169,15 @@ void Vorgang_edit::ausfuehren(int befehl) {
         break;
     }
 
-    // From the document in the tree; saving the open one may rebuild the tree, so its key comes first.
-    const TreeNode knoten = baum_->Vorgangsknoten;
+    // From the document in the tree; saving the open one may rebuild the tree, so this comes first.
+    const auto beleg = Belegknoten_von(baum_->Vorgangsknoten);
     if (Pruefen_Ungespeichert())
         return;
     const BusyPointer beschaeftigt;
-    const auto id = [](const QString& key) { return Key_Suffix(key).toLongLong(); };
-    if (befehl == Befehlsleiste::Ueberfuehren)
-        einsetzen(Auftrag_aus_Angebot(id(knoten.key)));
-    if (befehl == Befehlsleiste::Schlussrechnung)
-        einsetzen(Schlussrechnung_aus_Auftrag(id(knoten.key.startsWith(u'r') ? knoten.parent : knoten.key)));
+    if (befehl == Befehlsleiste::Ueberfuehren && beleg)
+        einsetzen(Auftrag_aus_Angebot(beleg->offenes_Angebot));
+    if (befehl == Befehlsleiste::Schlussrechnung && beleg)
+        einsetzen(Schlussrechnung_aus_Auftrag(beleg->offener_Auftrag));
     if (befehl == Befehlsleiste::Gutschrift)
         einsetzen(Gutschrift_aus_Rechnung(stand_.oVorgang->id_Vorgang));
 }
@@ -197,15 +196,13 @@ void Vorgang_edit::Laden_Vorgang(Beleg vorgangstyp, qint64 id) {
 /// An empty document for the customer in view; an invoice belongs to the order in view until that has its
 /// final one.
 void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
-    const qint64 kunde = Key_Suffix(baum_->Kundenknoten.key).toLongLong();
+    const qint64 kunde = baum_->id_Kunde();
     const bool Mahnvorschlag = vorgangstyp == Beleg::Mahnung && kunde != 0 && Mahnvorschlag_gewuenscht();
     const BusyPointer beschaeftigt;
     auto neuer = Neuer_Vorgang(vorgangstyp, kunde);
     const bool schuldlos = Mahnvorschlag && !Erzeugen_Mahnvorschlag(*neuer);
-    const TreeNode& knoten = baum_->Vorgangsknoten;
-    const TreeNode auftrag = knoten.key.startsWith(u'r') ? baum_->Knoten(knoten.parent) : knoten;
-    if (vorgangstyp == Beleg::Rechnung && auftrag.key.startsWith(u'u') && auftrag.picture != "berechnet")
-        neuer->Bezugsvorgang_id = Key_Suffix(auftrag.key).toLongLong();
+    if (const auto beleg = Belegknoten_von(baum_->Vorgangsknoten); beleg && vorgangstyp == Beleg::Rechnung)
+        Auftrag_zuordnen(*neuer, beleg->offener_Auftrag);
     einsetzen(std::move(neuer));
     if (schuldlos)
         say(Nichts_zu_mahnen);
@@ -225,7 +222,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     angebotsartikel_.leeren();
     Abgleich_Angebotsartikel();
     if (!stand_.gespeichert())
-        texte_->Standardtexte_laden(vorgangstyp(), stand_.oVorgang->Vorgangsart);
+        texte_->Standardtexte_laden(*stand_.oVorgang);
 
     Pic_rand->hide();
     Lb_EKWarnung_->hide();
@@ -397,19 +394,18 @@ void Vorgang_edit::Rechnung_stornieren() {
 
 void Vorgang_edit::Knoten_loeschen() {
     const TreeNode knoten = baum_->gewaehlter_Knoten(); // perhaps not the document in view
-    const QString key = knoten.key;
-    const std::optional<Beleg> typ = Vorgangstyp_von(key);
-    if (!typ || !ask(knoten.text + "\rsoll gelöscht werden.\r\rLöschen ausführen ?"))
+    const auto beleg = Belegknoten_von(knoten);
+    if (!beleg || !ask(knoten.text + "\rsoll gelöscht werden.\r\rLöschen ausführen ?"))
         return;
-    const qint64 id = Key_Suffix(key).toLongLong();
-    const bool offener = key == Vorgangskey(vorgangstyp(), stand_.oVorgang->id_Vorgang);
-    const QString hinweis = Loeschhinweis(*typ);
-    if (Vorgaenge_loeschen(*typ, {id}).isEmpty() && !hinweis.isEmpty()) {
+    const auto [typ, id] = std::pair(beleg->vorgangstyp, beleg->id);
+    const bool offener = typ == vorgangstyp() && id == stand_.oVorgang->id_Vorgang;
+    const QString hinweis = Loeschhinweis(typ);
+    if (Vorgaenge_loeschen(typ, {id}).isEmpty() && !hinweis.isEmpty()) {
         say(hinweis);
         baum_->Kundenknoten_auffrischen(); // another workstation may have deleted it
         return Befehle_zeigen();
     }
-    Auftrag_vergessen(*typ, {id});
+    Auftrag_vergessen(typ, {id});
     baum_->Vorgangsknoten = {};
     baum_->Kundenknoten_auffrischen();
     if (offener)
@@ -560,7 +556,7 @@ void Vorgang_edit::im_Baum_zeigen() {
     const bool sichtbar = baumwahl_->modus() == Baumwahl::Vorgaenge;
     const bool da = stand_.gespeichert()
                         ? baum_->gewaehlter_Knoten().key == Vorgangskey(vorgangstyp(), vorgang.id_Vorgang)
-                        : sichtbar && Key_Suffix(baum_->Kundenknoten.key).toLongLong() == vorgang.id_Kunde;
+                        : sichtbar && baum_->id_Kunde() == vorgang.id_Kunde;
     if (!da)
         baum_->Anzeigen_Kundenknoten(vorgang.id_Kunde);
     if (!da && !sichtbar && vorgang.id_Kunde == 0)
@@ -568,8 +564,7 @@ void Vorgang_edit::im_Baum_zeigen() {
 }
 
 void Vorgang_edit::Befehle_zeigen() {
-    const TreeNode knoten = baum_->gewaehlter_Knoten();
-    befehle_->zeigen(knoten, baum_->Knoten(knoten.parent), im_Journal() ? journal_ : nullptr);
+    befehle_->zeigen(baum_->gewaehlter_Knoten(), im_Journal() ? journal_ : nullptr);
 }
 
 void Vorgang_edit::Status_zeigen() {

@@ -127,5 +127,5 @@ void Vorgangskopf::Art_waehlen() {
     uebertragen(*stand_.oVorgang);
     stand_.setGeaendert();
     if (!stand_.gespeichert())
-        Q_EMIT Vorgangsart_gewaehlt(cb_Vorgangsart->currentText());
+        Q_EMIT Vorgangsart_gewaehlt();
 }

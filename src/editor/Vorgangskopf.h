@@ -20,8 +20,8 @@ public:
     TextBox* TX_Suchname;
 
 Q_SIGNALS:
-    void Vorgangstyp_gewaehlt(Beleg vorgangstyp);          ///< a new document of that type is wanted
-    void Vorgangsart_gewaehlt(const QString& Vorgangsart); ///< a new document then gets its standard texts
+    void Vorgangstyp_gewaehlt(Beleg vorgangstyp); ///< a new document of that type is wanted
+    void Vorgangsart_gewaehlt();                  ///< a new document then gets its standard texts
     void Nummer_aendern();
 
 private:

@@ -6,9 +6,10 @@
 #include "shell/SQL_Text.h"
 
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
-    Recordset rechnungen(oDatenbank->cn, "Select Rechnung_id,Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,"
-                                         "Adressen_id,Datum_Storno from Rechnung where Nummer="
-                                             + SQL_Zahl(nummer) + " order by Rechnung_id");
+    Recordset rechnungen(oDatenbank->cn,
+                         "Select Rechnung_id,Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,"
+                         "Lieferschein_id,Adressen_id,Datum_Storno from Rechnung where Nummer="
+                             + SQL_Zahl(nummer) + " order by Rechnung_id");
     int beste = -1, rang = -1;
     while (rechnungen.next()) {
         const int dieser = rechnungen["Vorgangstyp_id"].wholeOr(0) == Art_Gutschrift ? 0
@@ -25,11 +26,11 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
     Zahlungsziel ziel{.Rechnung_id = rechnungen["Rechnung_id"].whole(),
                       .Nummer = nummer,
                       .Vorgangsart = rechnungen["Vorgangsart"].text()};
-    const qint64 typ = rechnungen["Vorgangstyp_id"].wholeOr(0), auftrag = rechnungen["Vorgang_id"].wholeOr(0);
-    if ((typ != Art_Teilrechnung && typ != Art_Anzahlung) || auftrag <= 0)
+    const Rechnungsrolle rolle = Rechnungsrolle::von(rechnungen);
+    if (!rolle.istAbschlag() || rolle.Vorgang_id == 0)
         return ziel;
     Recordset schluss(oDatenbank->cn,
-                      "Select Rechnung_id,Nummer from Rechnung where Vorgang_id=" + SQL_Zahl(auftrag)
+                      "Select Rechnung_id,Nummer from Rechnung where Vorgang_id=" + SQL_Zahl(rolle.Vorgang_id)
                           + " and Adressen_id=" + SQL_Zahl(rechnungen["Adressen_id"].wholeOr(0)) + " and "
                           + SQL_istSchlussrechnung("Rechnung") + " order by Rechnung_id");
     if (schluss.next()) {

@@ -19,7 +19,7 @@ QString PDF_Name(const Druckauftrag& auftrag) {
     const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
     const Recordset kopf = Kopf_lesen(auftrag.Druckform, auftrag.ids.last());
     const QString wievielte = Feldwert(kopf, "Belegnummer").text().section(u'/', 1); // "2" of "G000017/2"
-    return Dateiname(art.Art(Feldwert(kopf, "Vorgangsart").text()).Dateivorsatz, kopf, art.Nummer,
+    return Dateiname(art.Art(int(Feldwert(kopf, "Vorgangstyp_id").wholeOr(0))).Dateivorsatz, kopf, art.Nummer,
                      wievielte.isEmpty() ? "" : "-" + wievielte);
 }
 

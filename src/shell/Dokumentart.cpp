@@ -162,7 +162,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
                       + " and Vorgang_id in (select Vorgang_id from STL_V_A)",
          .Kopf =
              {&Nummer_Auftrag,
-              &Nummer_Angebot,
+              &schlicht,
               "AB.-Nr.:",
               "Vorg.-Dat.:",
               "vor.-Lief.:",
@@ -198,12 +198,11 @@ const Dokumentart& Dokumentart::von(Beleg typ) {
     return *std::ranges::find(alle(), typ, &Dokumentart::Typ);
 }
 
-Dokumentart::Unterart Dokumentart::Art(const QString& Vorgangsart) const {
-    const auto art = std::ranges::find(Arten, Vorgangsart.trimmed(), &Unterart::Name);
+Dokumentart::Unterart Dokumentart::Art(int Vorgangstyp_id) const {
     const auto oder = [](const char* eigenes, const char* allgemeines) {
         return *eigenes ? eigenes : allgemeines;
     };
-    const Unterart eigene = art == Arten.end() ? Unterart() : *art;
+    const Unterart eigene = Arten.value(Vorgangstyp_id);
     return {eigene.Name, oder(eigene.Texte, Texte), oder(eigene.Vorsatz, Vorsatz),
             oder(eigene.Dateivorsatz, Dateivorsatz)};
 }

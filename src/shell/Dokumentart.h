@@ -44,11 +44,11 @@ struct Dokumentart {
 
     /// A kind of invoice or dunning letter. What it leaves empty is as in all of them.
     struct Unterart {
-        QString Name; ///< its title, stored with each document; sums find down payments by it
+        QString Name; ///< its title, stored with each document
         const char *Texte = "", *Vorsatz = "", *Dateivorsatz = "";
     };
     QList<Unterart> Arten = {}; ///< by Vorgangstyp_id; none: those of the table "Vorgangsart"
-    Unterart Art(const QString& Vorgangsart) const;
+    Unterart Art(int Vorgangstyp_id) const;
 
     /// What keeps one from being deleted: tables with conditions on a row X there and the document's row K.
     QStringList Loeschsperren = {};

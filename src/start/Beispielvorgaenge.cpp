@@ -81,7 +81,7 @@ private:
         Cl_Vorgang auftrag(Beleg::Auftrag);
         auftrag.Laden(Vorgang_id);
         auto rechnung = Neuer_Vorgang(Beleg::Rechnung, auftrag.id_Kunde);
-        rechnung->Bezugsvorgang_id = Vorgang_id;
+        Auftrag_zuordnen(*rechnung, Vorgang_id);
         rechnung->Vorgangstyp_id = art;
         rechnung->Vorgangsart = rechnung->art.Arten[art].Name;
         return rechnung;
@@ -107,8 +107,7 @@ private:
         for (int i = 1; i < int(Anschriftzeilen.size()); ++i)
             vorgang.Set_Lieferanschrift(i, kunde[Anschriftzeilen[size_t(i)].Spalte].text());
         for (const int i : {1, 2})
-            vorgang.Set_RTF(
-                i, Dokumenttexte::Standardtext(i, vorgang.vorgangstyp, vorgang.Vorgangsart).value_or(""));
+            vorgang.Set_RTF(i, Dokumenttexte::Standardtext(i, vorgang).value_or(""));
         for (const QString& position : schritt.Inhalt.split(u';', Qt::SkipEmptyParts))
             aufnehmen(vorgang.Positionen, position.trimmed());
         vorgang.Positionen.Fertig();

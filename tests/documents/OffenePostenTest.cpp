@@ -9,6 +9,7 @@ private Q_SLOTS:
     void settlesInvoices_data();
     void settlesInvoices();
     void findsWhatHangsTogether();
+    void completesOlderDatabases();
 };
 
 /// An invoice as "kind number/order gross paid", with "*" behind it when it is cancelled.
@@ -83,6 +84,23 @@ void OffenePostenTest::findsWhatHangsTogether() {
     buero.run("Delete from Rechnung where Rechnung_id in (2,3)");
     Berechnen_OP(betroffene);
     QCOMPARE(buero.rows(offen), "1//700//");
+}
+
+void OffenePostenTest::completesOlderDatabases() {
+    const WorkingOffice buero;
+    buero.run("Alter table Rechnung drop column Brutto_offen");
+    for (const char* werte : {"1,7,'Anzahlung','3000'", "2,7,'Rechnung','10000'", "3,8,'Teilrechnung','500'",
+                              "3,8,'Gutschrift','-100'", "4,0,Null,'1'"})
+        buero.run(
+            QString("Insert into Rechnung (Nummer,Vorgang_id,Vorgangsart,VK_brutto) values (%1)").arg(werte));
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'2000')");
+    Arbeitsdatenbank_oeffnen();
+    const QString rechnungen = "Select Vorgangstyp_id,Brutto_offen from Rechnung order by Rechnung_id";
+    QCOMPARE(buero.rows(rechnungen), "3|0/0|8000/1|400/2|0/0|1/");
+
+    buero.run("Update Rechnung set Brutto_offen='7'"); // only once
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(buero.rows(rechnungen), "3|7/0|7/1|7/2|7/0|7/");
 }
 
 REGISTER_TEST(OffenePostenTest)

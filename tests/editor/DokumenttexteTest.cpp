@@ -113,7 +113,11 @@ void DokumenttexteTest::loadsStandardTexts() {
         texte.box(name)->setRtf("alt");
     QFETCH(Beleg, type);
     QFETCH(QString, kind);
-    texte.texte.Standardtexte_laden(type, kind);
+    Cl_Vorgang vorgang(type);
+    while (vorgang.Vorgangstyp_id < vorgang.art.Arten.size()
+           && vorgang.art.Arten[vorgang.Vorgangstyp_id].Name != kind)
+        ++vorgang.Vorgangstyp_id;
+    texte.texte.Standardtexte_laden(vorgang);
     QTEST(texte.shown(), "shown");
 
     // A file that is not there leaves the text alone; the other may lie anywhere.
@@ -122,11 +126,11 @@ void DokumenttexteTest::loadsStandardTexts() {
     einstellungen.Textdateien["vorAuftrag"] = "fehlt.rtf";
     einstellungen.Textdateien["nachAuftrag"] = "C:\\Texte\\danke.rtf";
     const QString before = texte.box("RichTextBoxV")->plain();
-    texte.texte.Standardtexte_laden(Beleg::Auftrag, "");
+    texte.texte.Standardtexte_laden(Cl_Vorgang(Beleg::Auftrag));
     QCOMPARE(texte.shown(), before + "/Danke");
     QTest::keyClick(texte.box("RichTextBoxN"), Qt::Key_X); // the user's own text stays
     const QString own = texte.shown();
-    texte.texte.Standardtexte_laden(Beleg::Auftrag, "");
+    texte.texte.Standardtexte_laden(Cl_Vorgang(Beleg::Auftrag));
     QCOMPARE(texte.shown(), own);
     QVERIFY(texte.dialogs.asked().isEmpty());
 }

@@ -102,7 +102,7 @@ void KopfblockTest::printsTheDataBox_data() {
     fall("cancelled invoice", Beleg::Rechnung, 1, 1,
          bezug + ",convert(datetime,'20261225') as Datum2,convert(datetime,'20261224') as Datum_Storno",
          qPrintable("Storno (Rechnung)" + rechnung + "000005-1200" + schluss));
-    const QString gutschrift = ",'Gutschrift' as Vorgangsart,'G000017/2' as Belegnummer";
+    const QString gutschrift = ",'Gutschrift' as Vorgangsart,2 as Vorgangstyp_id,'G000017/2' as Belegnummer";
     fall("credit note", Beleg::Rechnung, 1, 1,
          frei + gutschrift + ",convert(datetime,'20261201') as Rechnungsdatum",
          qPrintable("Gutschrift|zu Rechnung 000017 vom 01.12.2026|Gutschrift-Nr.|Datum|G000017/2|24.12.2026|"

@@ -74,7 +74,7 @@ void Vorgang_VSPreviewTest::proposesNamesThatFilesCanHave() {
              "AN_017-" + text::format(text::today(), u"yy") + "_Müller-Söhne");
     buero.run("Update Rechnung set Suchname=Null");
     QCOMPARE(PDF_Name({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}), "R_1");
-    buero.run("Update Rechnung set Vorgangsart='Gutschrift'");
+    buero.run("Update Rechnung set Vorgangstyp_id=2");
     QCOMPARE(PDF_Name({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}), "G_1");
 }
 
