@@ -24,7 +24,9 @@ void Cl_Vorgang::Bezug_pruefen() const {
         throw Error("Das Angebot wurde inzwischen überführt.");
     // A second one would take off the down payments again. What is one already may be corrected.
     const bool neue_Schlussrechnung =
-        vorgangstyp == Beleg::Rechnung && Vorgangstyp_id == Art_Rechnung
+        vorgangstyp == Beleg::Rechnung
+        && Rechnungsrolle{.Vorgangstyp_id = Vorgangstyp_id, .Vorgang_id = Bezugsvorgang_id}
+               .istSchlussrechnung()
         && SQL_Anzahl(cn, "Rechnung",
                       "Rechnung_id=" + SQL_Zahl(id_Vorgang) + " and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung))
                == 0;

@@ -3,6 +3,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/cl_Datenbank.h"
 #include "documents/OffenePosten.h"
+#include "documents/Position.h"
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
@@ -85,8 +86,8 @@ Auswertung Verkauf_auswerten(const std::optional<Artikelknoten>& artikel, const 
     a.Quelle = "from ((" + belege.art.Positionstabelle() + " as PO inner join " + belege.art.Tabelle
                + " as V on V." + belege.art.Key() + "=PO." + belege.art.Key()
                + ") left join Mitarbeiter as M on M.Mitarbeiter_id=V.Vertreter_id) left join Artikel as A on "
-                 "A.Artikel_id=PO.Artikel_id where PO.Postyp=1 and "
-               + belege.Bedingung + " and "
+                 "A.Artikel_id=PO.Artikel_id where PO.Postyp="
+               + SQL_Zahl(int(Postyp::Position)) + " and " + belege.Bedingung + " and "
                + (artikel ? artikel->Artikelbedingung() : QString("A.Artikel_id is Null"))
                + und("V.Vertreter_id", SQL_Zahl(filter.Vertreter_id), filter.Vertreter_id != 0);
     if (artikel) {

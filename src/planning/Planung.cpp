@@ -2,6 +2,7 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
+#include "documents/Position.h"
 #include "parts/Artikelteile.h"
 #include "planning/Satzabgleich.h"
 #include "platform/text/Dates.h"
@@ -163,7 +164,8 @@ QStringList Planung::uebernehmen(qint64 Vorgang_id) {
                            "Select P.Matchcode,P.Kurztext,P.Einheit,P.Menge_gesamt,P.VK_Liste,P.VK_preis,"
                            "P.EK_preis,A.Artikel_id,A.Stufe,A.LSGruppe,A.EK_Manuell from Vorgang_pos as P "
                            "left join Artikel as A on A.Artikel_id=P.Artikel_id where P.Vorgang_id="
-                               + SQL_Zahl(Vorgang_id) + " and P.Postyp=1 order by P.nn");
+                               + SQL_Zahl(Vorgang_id) + " and P.Postyp=" + SQL_Zahl(int(Postyp::Position))
+                               + " order by P.nn");
     while (gespeicherte.next()) {
         Stuecklistenzeile zeile = Artikelzeile(gespeicherte);
         if (zeile.Artikel_id == 0)

@@ -39,8 +39,7 @@ public:
     QString Bearbeiterzeichen(int stellen) const;
     QString letzter_Wert() const;
     bool istGutschrift() const {
-        return ist(Beleg::Rechnung)
-               && Feld("Vorgangsart").text() == Dokumentart::von(Beleg::Rechnung).Arten[Art_Gutschrift].Name;
+        return ist(Beleg::Rechnung) && Feld("Vorgangstyp_id").wholeOr(0) == Art_Gutschrift;
     }
     /// What a credit note corrects.
     QString Rechnung() const;

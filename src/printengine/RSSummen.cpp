@@ -35,8 +35,7 @@ Recordset Kopf_lesen(Beleg typ, qint64 id) {
 
 /// What an order's customer was asked for before its final invoice.
 Recordset Abzuege_lesen(const Recordset& kopf) {
-    const bool Schlussrechnung = Zahl(kopf, "Vorgangstyp_id") == Art_Rechnung;
-    if (!Schlussrechnung || Feldwert(kopf, "VNummer").isNull())
+    if (Feldwert(kopf, "VNummer").isNull() || !Rechnungsrolle::von(kopf).istSchlussrechnung())
         return {};
     return {oDatenbank->cn,
             "Select Nummer,Datum_Rechnung,VK_preis,Vorgangsart,VK_Brutto,VK_Mwst,MWST_Satz,"

@@ -11,6 +11,11 @@ namespace {
 
 /// Something that stands between the rows, with the settings that it is printed with.
 struct Block {
+/// Tables without this column have positions only.
+Postyp Typ(const Recordset& zeile) {
+    return Postyp(Feldwert(zeile, "Postyp").wholeOr(int(Postyp::Position)));
+}
+
     PrintTable tabelle;
     PrintSettings form;
 };
@@ -55,7 +60,7 @@ private:
     Beschreibung Beschreibung_setzen() const;
     void drucken(const Beschreibung& beschreibung);
 
-    bool optional() const { return Feldwert(rs_, "Postyp").wholeOr(1) == 2; }
+    bool optional() const { return Typ(rs_) == Postyp::Option; }
     bool Langposition() const { return Feldwert(rs_, "LP").wholeOr(0) != 0; }
 
     cl_PrintV& druck_;
@@ -313,7 +318,7 @@ void Positionstabelle::letzte_Titel(double Bottomspace) {
 
 void RSTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
                      Recordset& positionen, Positionsdruck typ, double Bottomspace) {
-    const auto istTitel = [&] { return positionen["Postyp"].wholeOr(1) == 0; };
+    const auto istTitel = [&] { return Typ(positionen) == Postyp::Titel; };
     Positionstabelle tabelle(druck, layout, felder, positionen, typ);
     while (positionen.next()) {
         if (istTitel())

@@ -18,13 +18,15 @@ static constexpr auto Provisionskopf =
 static QString Kundenkopf(const Dokumentart& art) {
     QString eigene, bezug;
     if (art.Typ == Beleg::Rechnung) {
-        eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Datum_bis as Datum2,V.Datum_Storno,"
+        eigene = "V.Datum_Rechnung as Vorgangsdatum,V.Vorgangsart,V.Vorgangstyp_id,V.Datum_bis as "
+                 "Datum2,V.Datum_Storno,"
                  "V.Steuerschuld,V1.Nummer as VNummer,V1.Datum_AB as vor_Datum,"
                  + SQL_Rechnungsnummer("V") + " as Belegnummer," + SQL_Datum_der_Rechnung("V")
                  + " as Rechnungsdatum";
         bezug = "Vorgang as V1 on V1.Vorgang_id=V.Vorgang_id";
     } else if (art.Typ == Beleg::Mahnung) {
-        eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Datum_bis as vor_Datum";
+        eigene = "V.Datum_Mahnung as Vorgangsdatum,V.Mahnungsart as Vorgangsart,V.Mahnungstyp_id as "
+                 "Vorgangstyp_id,V.Datum_bis as vor_Datum";
     } else {
         eigene = QString("V.") + art.Datum[0] + " as Vorgangsdatum,V." + art.Datum[1] + " as vor_Datum"
                  + ",V.VK_Liste,V.VK_Preis," + oDatenbank->subst_Null("B.Dokumentanrede", "B.Suchname")
