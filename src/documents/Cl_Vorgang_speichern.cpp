@@ -35,6 +35,15 @@ void Cl_Vorgang::Bezug_pruefen() const {
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
 
+void Cl_Vorgang::Kundenwechsel_pruefen() const {
+    if (vorgangstyp == Beleg::Auftrag && id_Vorgang != 0
+        && SQL_Anzahl(oDatenbank->cn, "Rechnung",
+                      "Vorgang_id=" + SQL_Zahl(id_Vorgang) + " and Datum_Storno is Null")
+               > 0)
+        throw Error("Der Auftrag hat bereits Rechnungen und bleibt deshalb bei seinem Kunden.\nErst wenn sie "
+                    "storniert sind, kann er einen anderen erhalten.");
+}
+
 /// Books and reports add up what is stored: a credit note takes off, unless its invoice did so.
 void Cl_Vorgang::Gutschrift_pruefen() const {
     if (!istGutschrift() || Brutto_SQL_VALUE <= 0)
@@ -79,14 +88,16 @@ void Cl_Vorgang::Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) co
 void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
     if (id_Vorgang == 0)
         return;
-    Recordset jetzt(oDatenbank->cn, "Select Datum_Stand,Nummer from " + art.Tabelle + " where " + art.Key()
-                                        + "=" + SQL_Zahl(id_Vorgang));
+    Recordset jetzt(oDatenbank->cn, "Select Datum_Stand,Nummer,Adressen_id from " + art.Tabelle + " where "
+                                        + art.Key() + "=" + SQL_Zahl(id_Vorgang));
     if (!jetzt.next()) {
         id_Vorgang = 0;
         throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
     }
     if (jetzt[0] != Datum_Stand_ && !ueberschreiben)
         throw Fremde_Aenderung();
+    if (jetzt[2].wholeOr(0) != id_Kunde)
+        Kundenwechsel_pruefen();
     Datum_Stand_ = jetzt[0];
     if (const qint64 vergebene = jetzt[1].wholeOr(0))
         nummer = int(vergebene);

@@ -339,6 +339,7 @@ void Vorgang_edit::Kunde_wechseln(qint64 id_Kunde) {
     // Name and delivery address are those of the new customer.
     const QString suchname = kopf_->TX_Suchname->text();
     const bool separat = std::exchange(stand_.Lieferanschrift_separat, false);
+    stand_.oVorgang->Kundenwechsel_pruefen();
     kopf_->TX_Suchname->clear();
     Übernahme_kundenadresse(id_Kunde);
     if (id_Kunde != stand_.oVorgang->id_Kunde) {
@@ -524,6 +525,8 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     Baum_auffrischen();
     if (vorgangstyp() == Beleg::Mahnung && anderer && !stand_.gespeichert())
         Mahnvorschlag();
+    if (id_Kunde != stand_.oVorgang->id_Kunde)
+        stand_.oVorgang->Kundenwechsel_pruefen();
     baumwahl_->Artikel_anbieten();
     positionen_->eingabe_grid()->setFocus();
 }

@@ -52,7 +52,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
              "1|80|Meier,H|Hans Meier|Köln|29705|520|5545|34730|1/");
     QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis from Vorgang_pos"),
              "1|WT150|2|11436/2||1,5|4555/");
-    QVERIFY(buero.rows("Select Nachsatztext from Vorgangstext").contains("xAn dieses Angebot"));
+    QVERIFY(buero.rows("Select Nachsatztext from Vorgangstext").contains("xSteht oben"));
 
     // Found again in the tree and turned into an order, which keeps the number.
     buero.druecken("cmd1", 1);
