@@ -125,11 +125,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         Summen_berechnen();
         Festpreis &= Nachlass_netto_SQL_Value == 0;
         Waehrung_pruefen();
-        Bezug_pruefen(); // refused, it should not cost a number
         Gutschrift_pruefen();
-        // Drawn for good: after a failure the next try uses it.
-        if (nummer == 0 && !art.je_Kunde())
-            nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     }
 
     QList<DataError> fehler;
@@ -137,9 +133,12 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Waehrung_pruefen();
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
-    // Counted on from those that the customer has: nobody may store one in between.
-    if (nummer == 0 && !provision && art.je_Kunde())
+    // What is not stored after all has no number, and none is missing.
+    auto ohne_Nummer = qScopeGuard([this] { nummer = 0; });
+    if (nummer == 0 && !provision)
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
+    else
+        ohne_Nummer.dismiss();
     const QList<qint64> verbundene =
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
     const QHash<qint64, qint64> gemahnt = Mahnstufen_lesen();
@@ -157,6 +156,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
             .value(0, 0);
     alles.commit();
+    ohne_Nummer.dismiss();
 
     id_Vorgang = id;
     Datum_Stand_ = stand;

@@ -16,6 +16,7 @@ private Q_SLOTS:
     void keepsTextsThatCannotBeReplaced();
     void readsOldRows();
     void turnsIntoTheNextKind();
+    void percentageStaysOne();
     void keepsStoredSums();
     void noticesWhatColleaguesStore();
     void dunsInvoices();
@@ -139,10 +140,10 @@ void Cl_VorgangTest::leavesNothingBehindAfterAFailure() {
     QCOMPARE(buero.number("Select count(*) from Vorgang") + buero.number("Select count(*) from Vorgang_pos"),
              0);
 
-    const int nummer = angebot.nummer;
+    QCOMPARE(angebot.nummer, 0);
     angebot.Positionen[3].Nummer.clear();
     QVERIFY(angebot.speichern());
-    QCOMPARE(angebot.nummer, nummer);
+    QCOMPARE(angebot.nummer, 1); // none is missing
     QCOMPARE(buero.rows("Select Kurztext from Vorgang_pos where Postyp=0"), "Heizung/");
 
     // The same for a stored one: nothing is lost.

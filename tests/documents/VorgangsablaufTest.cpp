@@ -14,6 +14,8 @@ private Q_SLOTS:
     void cleanup() { text::fixNow({}); }
 
     void goesFromQuotationToCreditNote();
+    void keepsKindAndSalesman();
+    void leavesABilledOrderToItsCustomer();
     void creditsAtTheInvoicesRate();
     void leavesAdvancesPaid();
     void convertsOnlyWhatIsThereAndOpen();
@@ -60,6 +62,41 @@ void VorgangsablaufTest::goesFromQuotationToCreditNote() {
                         "VK_mwst,VK_brutto,Brutto_offen from Rechnung order by Rechnung_id"),
              "120|Rechnung|0|" + bezug + "|24535|429|4580|28686|0/120|Gutschrift|2|" + bezug
                  + "|-24535|-429|-4580|-28686|0/");
+}
+
+void VorgangsablaufTest::keepsKindAndSalesman() {
+    Vorgangsbuero buero;
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
+    angebot->Vorgangsart = "Badsanierung";
+    angebot->Vertreter_id = 7;
+    angebot->speichern();
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
+    auftrag->speichern();
+    QCOMPARE(buero.rows("Select Vorgangsart,Vertreter_id from Vorgang"), "Badsanierung|7/Badsanierung|7/");
+    const auto anzahlung = Neuer_Vorgang(Beleg::Rechnung, 5);
+    Auftrag_zuordnen(*anzahlung, auftrag->id_Vorgang);
+    QCOMPARE(anzahlung->Vertreter_id, 7);
+    QCOMPARE(anzahlung->Vorgangsart, "Rechnung");
+}
+
+void VorgangsablaufTest::leavesABilledOrderToItsCustomer() {
+    Vorgangsbuero buero;
+    const auto auftrag = Auftrag_aus_Angebot(Gespeichertes_Angebot(buero, 5)->id_Vorgang);
+    auftrag->speichern();
+    Cl_Vorgang kopie(Beleg::Auftrag); // open at another workstation
+    kopie.Laden(auftrag->id_Vorgang);
+    const auto anzahlung = Neuer_Vorgang(Beleg::Rechnung, 5);
+    Auftrag_zuordnen(*anzahlung, auftrag->id_Vorgang);
+    buero.eingeben(anzahlung->Positionen, {"1||Anzahlung|1|100"});
+    anzahlung->speichern();
+
+    kopie.id_Kunde = 6;
+    QVERIFY_THROWS_EXCEPTION(Error, kopie.speichern());
+    anzahlung->id_Kunde = 6; // the invoice itself may
+    QVERIFY(anzahlung->speichern());
+    Rechnung_stornieren(anzahlung->id_Vorgang);
+    QVERIFY(kopie.speichern());
+    QCOMPARE(buero.rows("Select Adressen_id from Vorgang where stufe=100"), "6/");
 }
 
 void VorgangsablaufTest::creditsAtTheInvoicesRate() {
@@ -138,6 +175,7 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     QCOMPARE(buero.rows("Select stufe from Vorgang order by stufe"), "80/100/");
     QCOMPARE(buero.rows("Select Nummer from Rechnung"), "1/");
     QCOMPARE(buero.rows("Select RNummer from Nummern where Nummernkreis=1"), "1/"); // no gap
+    QCOMPARE(zweite->nummer, 0);
 }
 
 /// Programs of their own, which have all made the final invoice before the first one saves it.
