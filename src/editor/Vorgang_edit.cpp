@@ -61,7 +61,8 @@ void Vorgang_edit::verbinden() {
         Befehle_zeigen();
     });
     on(journal_, &Journal::Zahlung_oeffnen, this, [this](qint64 id) {
-        Frm_EditZahlungseingang_->Aendern(id);
+        if (Frm_EditZahlungseingang_->aufgeben())
+            Frm_EditZahlungseingang_->Aendern(id);
         Zahlung_zeigen();
     });
     on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](bool neue) {
@@ -121,8 +122,10 @@ void Vorgang_edit::verbinden() {
         Pic_rand->hide();
         Aufnahme_Artikel(Matchcode);
     });
-    Pic_rand->setMayPutAway(
-        [this] { return Pic_rand->shownFrame() != Frm_ArtikelEdit_ || Frm_ArtikelEdit_->verlassen(); });
+    Pic_rand->setMayPutAway([this] {
+        return Frm_EditZahlungseingang_->aufgeben()
+               && (Pic_rand->shownFrame() != Frm_ArtikelEdit_ || Frm_ArtikelEdit_->verlassen());
+    });
 }
 
 void Vorgang_edit::unloading() {
@@ -242,7 +245,7 @@ bool Vorgang_edit::Eingabe_abschliessen() {
         text->settle();
     else if (auto* datum = qobject_cast<DateBox*>(focusWidget()); datum && !datum->settle())
         return false;
-    if (!positionen_->Eingabe_beenden())
+    if (!positionen_->Eingabe_beenden() || !Frm_EditZahlungseingang_->aufgeben())
         return false;
     if (Frm_ArtikelEdit_->Eingabe_beenden())
         return true;
@@ -336,10 +339,10 @@ void Vorgang_edit::Kunde_wechseln(qint64 id_Kunde) {
     Pic_rand->hide();
     if (id_Kunde == stand_.oVorgang->id_Kunde)
         return;
+    stand_.oVorgang->Kundenwechsel_pruefen();
     // Name and delivery address are those of the new customer.
     const QString suchname = kopf_->TX_Suchname->text();
     const bool separat = std::exchange(stand_.Lieferanschrift_separat, false);
-    stand_.oVorgang->Kundenwechsel_pruefen();
     kopf_->TX_Suchname->clear();
     Übernahme_kundenadresse(id_Kunde);
     if (id_Kunde != stand_.oVorgang->id_Kunde) {
@@ -436,8 +439,16 @@ void Vorgang_edit::Journal_auffrischen() {
 }
 
 void Vorgang_edit::Zahlung_eingeben() {
-    Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen(), journal_->Konto());
+    if (Frm_EditZahlungseingang_->aufgeben())
+        Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen(), journal_->Konto());
     Zahlung_zeigen();
+}
+
+bool Vorgang_edit::Rand_raeumen() {
+    const bool leer = Frm_EditZahlungseingang_->aufgeben();
+    if (leer)
+        Pic_rand->hide();
+    return leer;
 }
 
 /// Where it leaves most of the list in view.
@@ -514,6 +525,8 @@ void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
 void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     if (id_Kunde == 0)
         return;
+    if (id_Kunde != stand_.oVorgang->id_Kunde)
+        stand_.oVorgang->Kundenwechsel_pruefen();
     const QString suchname = kopf_->TX_Suchname->text();
     kopf_->Suchname_freigeben();
     if (!adresse_->Laden_kundenadresse(id_Kunde)) {
@@ -525,8 +538,6 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     Baum_auffrischen();
     if (vorgangstyp() == Beleg::Mahnung && anderer && !stand_.gespeichert())
         Mahnvorschlag();
-    if (id_Kunde != stand_.oVorgang->id_Kunde)
-        stand_.oVorgang->Kundenwechsel_pruefen();
     baumwahl_->Artikel_anbieten();
     positionen_->eingabe_grid()->setFocus();
 }
@@ -583,6 +594,8 @@ void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QWidget* neben) {
 }
 
 void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle) {
+    if (rahmen != Frm_EditZahlungseingang_ && !Frm_EditZahlungseingang_->aufgeben())
+        return;
     if (rahmen != Frm_ArtikelEdit_)
         Frm_ArtikelEdit_->Eingabe_beenden(); // or it asks when it is opened again
     Pic_rand->show(rahmen, stelle);

@@ -83,6 +83,7 @@ private:
     void Kunde_wechseln(qint64 id_Kunde);
     void Zahlung_eingeben();
     void Zahlung_zeigen();
+    bool Rand_raeumen(); ///< false: the user keeps a payment that he has typed there
     void Journal_zeigen(const TreeNode& knoten, bool betreten);
     void Journalzeilen_loeschen();
     void Auftrag_vergessen(Beleg vorgangstyp, const QList<qint64>& geloeschte);

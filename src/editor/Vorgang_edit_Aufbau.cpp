@@ -46,8 +46,9 @@ void Vorgang_edit::aufbauen() {
         knopf->setShortcut(Qt::Key_F5 + index);
         knopf->setStaysPressed(true);
         knopf->setFocusPolicy(Qt::NoFocus);
-        on(knopf, &PictureButton::clicked, this, [this, index] {
-            Pic_rand->hide();
+        on(knopf, &PictureButton::clicked, this, [this, knopf, index] {
+            if (!Rand_raeumen())
+                return knopf->setChecked(false); // the journal stays
             Blatt_waehlen(index);
             const char* worin[] = {"eingabe_grid", "RichTextBoxV", "RichTextBox0"};
             findControl(this, worin[index])->setFocus();

@@ -21,7 +21,8 @@
 
 void Vorgang_edit::Quellen_verbinden() {
     on(baumwahl_, &Baumwahl::gewechselt, this, [this] {
-        Pic_rand->hide();
+        if (!Rand_raeumen())
+            return;
         if (baumwahl_->modus() != Baumwahl::Vorgaenge)
             Blatt_waehlen(0);
         im_Baum_zeigen();
@@ -32,7 +33,7 @@ void Vorgang_edit::Quellen_verbinden() {
     on(quellen, &Artikelquellen::Zubehoer_zeigen, this, [this] { Fragemodus_zeigen(true); });
     on(Fragemodus_, &PictureButton::clicked, this, [this] { Fragemodus_zeigen(false); });
     on(&stand_, &Vorgangsstand::Positionen_geaendert, this, &Vorgang_edit::Abgleich_Angebotsartikel);
-    on(quellen, &Artikelquellen::geklickt, Pic_rand, &QWidget::hide);
+    on(quellen, &Artikelquellen::geklickt, this, &Vorgang_edit::Rand_raeumen);
     on(quellen, &Artikelquellen::Artikel_gewaehlt, this, &Vorgang_edit::Anzeigen_Angebotstext);
     on(quellen, &Artikelquellen::Eingabe_Sonderposition, this, [this] {
         Blatt_waehlen(0);
@@ -50,7 +51,8 @@ void Vorgang_edit::Quellen_verbinden() {
 }
 
 void Vorgang_edit::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
-    Pic_rand->hide();
+    if (!Rand_raeumen())
+        return;
     Blatt_waehlen(0);
     positionen_->Artikel_aufnehmen(Artikel_ids);
 }

@@ -17,6 +17,7 @@ constexpr int Breite_Zahl = 100;
 
 FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(parent) {
     aufbauen();
+    unberuehrt_ = Eingaben();
     on(Cmd_SpeichernZE, &QPushButton::clicked, this, &FRM_EditZahlungseingang::Speichern);
 }
 
@@ -95,6 +96,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
     Tx_zahlbetrag->setStored(da ? rechnung[1].wholeOr(0) : 0);
     Tx_Zahlbemerkung->clear();
+    unberuehrt_ = Eingaben();
 }
 
 void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
@@ -108,6 +110,23 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
     Tx_ZahlRNummer->setStored(rechnung.next() ? rechnung[0].wholeOr(0) : 0);
     Tx_zahlbetrag->setStored(vorher_->Betrag);
     Tx_Zahlbemerkung->setText(vorher_->Bemerkung);
+    unberuehrt_ = Eingaben();
+}
+
+QStringList FRM_EditZahlungseingang::Eingaben() const {
+    QStringList werte{Cb_konto->currentText(), Datum_Beleg->value().toString(Qt::ISODate),
+                      Tx_Zahlbemerkung->text()};
+    for (const NumberBox* box : {tx_Zahlnummer, Tx_ZahlRNummer, Tx_zahlbetrag})
+        werte << QString::number(box->stored()); // its text changes its form when the box is left
+    return werte;
+}
+
+bool FRM_EditZahlungseingang::aufgeben() {
+    if (Eingaben() != unberuehrt_
+        && !ask("Die Zahlung wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?"))
+        return false;
+    unberuehrt_ = Eingaben();
+    return true;
 }
 
 std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
@@ -170,5 +189,6 @@ void FRM_EditZahlungseingang::Speichern() {
         Tx_Zahlbemerkung->clear();
         Tx_ZahlRNummer->setFocus(Qt::TabFocusReason);
     }
+    unberuehrt_ = Eingaben();
     Q_EMIT gespeichert(neue);
 }

@@ -14,6 +14,9 @@ public:
     /// An Error when there is no such payment any more.
     void Aendern(qint64 Zahlungen_id);
 
+    /// Asks when something was typed that is not stored; false when the user keeps it.
+    bool aufgeben();
+
 Q_SIGNALS:
     void gespeichert(bool neue); ///< after a new one the frame waits for the next
 
@@ -24,6 +27,7 @@ private:
     void aufbauen();
     void Laden_Konten(const QString& konto);
     void Speichern();
+    QStringList Eingaben() const;
     std::optional<qint64> Rechnung_waehlen(); ///< nothing: the user has to mend or has given up
 
     ComboBox* Cb_konto;
@@ -33,4 +37,5 @@ private:
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
     std::optional<Zahlung> vorher_; ///< what is corrected
+    QStringList unberuehrt_;        ///< the boxes as they were before the user typed
 };

@@ -81,9 +81,21 @@ void JournaleTest::entersAndCorrectsPayments() {
     QTest::keyClicks(QApplication::focusWidget(), "2");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_S, Qt::ControlModifier);
     QCOMPARE(buero.rows(offen), "13609/0/");
-    QVERIFY(!buero.feld<QWidget>("Frm_EditZahlungseingang")->isVisible());
+    auto* eingabe = buero.feld<QWidget>("Frm_EditZahlungseingang");
+    QVERIFY(!eingabe->isVisible());
 
-    buero.buch("Zroot");
+    // What was typed stays until the user gives it up.
+    zahlungen->setFocus();
+    buero.druecken("cmd1", 2);
+    buero.tippen({"8"});
+    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+        buero.dialogs.answer(antwort);
+        buero.waehlen("Zroot");
+        QTest::keyClick(buero.baum, Qt::Key_Return);
+        QCOMPARE(buero.dialogs.asked(), QStringList{"Die Zahlung wurde noch nicht gespeichert!\r"
+                                                    "Können die Angaben verworfen werden ?"});
+        QCOMPARE(eingabe->isVisible(), antwort == Answer::No);
+    }
     QCOMPARE(buero.befehle(), "2 7 8 9");
     buero.fgrid->setCurrent(1);
     QVERIFY(buero.bestaetigen("cmd1", 7, "Selektierte Vorgänge sollen gelöscht werden."));
