@@ -33,7 +33,10 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
     for (const DateBox* datum : VDatum)
         on(datum, &DateBox::changed, this, geaendert);
     on(cb_Vorgangsart, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
-    on(cb_Bearbeiter, &ComboBox::chosen, this, geaendert);
+    on(cb_Bearbeiter, &ComboBox::chosen, this, [this] {
+        Bearbeiter_ = cb_Bearbeiter->currentIndex();
+        stand_.setGeaendert();
+    });
     on(cb_Vertreter, &ComboBox::chosen, this, geaendert);
     on(TX_Suchname, &TextBox::edited, this, geaendert);
     on(cmd_VNR_edit, &QToolButton::clicked, this, &Vorgangskopf::Nummer_aendern);
@@ -90,10 +93,10 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     Laden_Vorgangsarten(vorgang.vorgangstyp);
     cb_Vorgangsart->setCurrentIndex(cb_Vorgangsart->findText(vorgang.Vorgangsart, Qt::MatchFixedString));
     cb_Vorgangsart->setEnabled(!(neu && vorgang.Überführung && vorgang.istGutschrift()));
-    cb_Bearbeiter->setCurrentIndex(
-        vorgang.Bearbeiter_id
-            ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)
-            : cb_Bearbeiter->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString));
+    const int eigener = cb_Bearbeiter->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString);
+    cb_Bearbeiter->setCurrentIndex(vorgang.Bearbeiter_id  ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)
+                                   : eigener >= 0 || !neu ? eigener
+                                                          : Bearbeiter_);
     cb_Vertreter->setCurrentIndex(cb_Vertreter->findData(vorgang.Vertreter_id));
     cb_Vertreter->setVisible(vorgang.vorgangstyp != Beleg::Mahnung);
     Label_Vertreter->setVisible(vorgang.vorgangstyp != Beleg::Mahnung);

@@ -30,6 +30,7 @@ private:
     void Art_waehlen();
 
     Vorgangsstand& stand_;
+    int Bearbeiter_ = 0;        ///< place of the clerk that was chosen last
     QString Vorschlag_;         ///< search name that came from the customer
     QList<QToolButton*> Reiter; ///< tabs by Dokumentart::mit_Reiter()
     Label *lb_Vorgangstyp, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;

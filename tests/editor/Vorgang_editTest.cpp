@@ -22,6 +22,8 @@ private Q_SLOTS:
     void keepsTheDocumentWhoseConversionIsRefused();
     void keepsWhatWasTypedInThePanel();
     void staysOpenUntilTheDatabaseIsFree();
+    void suggestsAClerk();
+    void keepsTheCustomerOfABilledOrder();
 };
 
 void Vorgang_editTest::goesFromQuotationToCreditNote() {
@@ -413,6 +415,39 @@ void Vorgang_editTest::keepsWhatWasTypedInThePanel() {
     QCOMPARE(QApplication::focusWidget(), buero.feld<QWidget>("cmd_adresse", 2));
     QVERIFY(buero.fenster->unload());
     QCOMPARE(buero.rows("Select Telefon1 from Adressen where Adressen_id=1"), "0221 99/");
+}
+
+void Vorgang_editTest::suggestsAClerk() {
+    Vorgangsfenster buero;
+    const auto* liste = buero.feld<ComboBox>("Combo3");
+    const auto neuer = [&](const char* signatur) {
+        einstellungen.Benutzer_Signatur = signatur;
+        buero.druecken("cmd6", buero.fenster->vorgangstyp() == Beleg::Angebot);
+        return liste->currentIndex();
+    };
+    const QByteArray dritter = liste->itemText(2).toUtf8();
+    for (const char* unbekannt : {"", "??"})
+        QCOMPARE(neuer(unbekannt), 0);
+    QCOMPARE(neuer(dritter), 2);
+    buero.feld<ComboBox>("Combo3")->choose(1);
+    QCOMPARE(neuer(""), 1);
+}
+
+void Vorgang_editTest::keepsTheCustomerOfABilledOrder() {
+    Vorgangsfenster buero;
+    buero.druecken("cmd6", 1);
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.run("Insert into Rechnung (Vorgang_id,Vorgangstyp_id,Adressen_id) values (1,3,1)");
+    buero.druecken("cmd1", 3);
+    buero.feld<OptionButton>("opt_kundenkopie", 2)->choose();
+    auto* kunden = buero.feld<Grid>("Kundegrid");
+    kunden->setCurrent(2);
+    buero.druecken("CMD_KundenKopie");
+    QVERIFY(buero.dialogs.asked().value(0).startsWith("Der Auftrag hat bereits Rechnungen"));
+    QVERIFY_THROWS_EXCEPTION(Error, buero.fenster->Übernahme_kundenadresse(2)); // from the list of customers
+    QCOMPARE(buero.text("adr_suchname"), "Ahlbeck, Karin");
 }
 
 REGISTER_TEST(Vorgang_editTest)
