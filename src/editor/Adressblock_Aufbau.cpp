@@ -18,7 +18,7 @@ void Adressblock::aufbauen() {
     kunde_->hide();
     TX_adr = new Anschriftfenster("TX_adr");
     TX_adr->setObjectName("frm_adresse");
-    Tx_lief = new Anschriftfenster("Tx_lief", false);
+    Tx_lief = new Anschriftfenster("Tx_lief", true);
     Tx_lief->setObjectName("frm_liefer");
     titel_ = neuer_Titel();
     k_Nummer_alt = named(new Label, "k_Nummer_alt");

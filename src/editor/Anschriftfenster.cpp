@@ -25,7 +25,7 @@ protected:
 
 } // namespace
 
-Anschriftfenster::Anschriftfenster(const QString& name, bool begrenzt) {
+Anschriftfenster::Anschriftfenster(const QString& name, bool Lieferung) {
     setFrameShape(StyledPanel);
     setBackgroundRole(QPalette::Base);
     setAutoFillBackground(true);
@@ -41,8 +41,13 @@ Anschriftfenster::Anschriftfenster(const QString& name, bool begrenzt) {
         const Anschriftzeile& art = Anschriftzeilen[size_t(i)];
         TextBox* zeile = zeilen_[size_t(i)] = named(new Schreibzeile, name, i);
         zeile->setToolTip(art.Tip);
-        if (begrenzt)
-            zeile->setTypingLimit(Textlaenge("Adressen", art.Spalte));
+        if (Lieferung && i == 0) { // has no form of address, but the same lines
+            look::keepPlace(zeile);
+            zeile->hide();
+        } else {
+            zeile->setTypingLimit(Lieferung ? Textlaenge("Vorgang", QString("l") + art.Spalte)
+                                            : Textlaenge("Adressen", art.Spalte));
+        }
         // Country, postcode and town share the last line.
         if (i < 5)
             felder->addWidget(zeile, i, 0, 1, 3);

@@ -7,7 +7,7 @@
 /// What the lines of a postal address are, in the order in which they are typed.
 struct Anschriftzeile {
     const char* Tip;
-    const char* Spalte; ///< of the table "Adressen"
+    const char* Spalte; ///< of the table "Adressen"; a document's begins with "l"
 };
 inline constexpr std::array Anschriftzeilen = {
     Anschriftzeile{"Anrede", "Anrede"},
@@ -24,7 +24,8 @@ inline constexpr std::array Anschriftzeilen = {
 class Anschriftfenster : public QFrame {
     Q_OBJECT
 public:
-    explicit Anschriftfenster(const QString& name, bool begrenzt = true);
+    /// A customer's, or a document's for its delivery.
+    explicit Anschriftfenster(const QString& name, bool Lieferung = false);
 
     QString Zeile(int i) const { return zeilen_[size_t(i)]->text(); }
     void setZeile(int i, const QString& text);
