@@ -1,5 +1,6 @@
 #include "journals/Journalbuch.h"
 
+#include "database/cl_Datenbank.h"
 #include "documents/OffenePosten.h"
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
@@ -89,6 +90,9 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
 }
 
 Journalbuch Mahnungen() {
+    const auto zahl = [](const char* spalte) {
+        return "convert(float," + oDatenbank->subst_Null(spalte, "'0'") + ")";
+    };
     Journalbuch buch = {
         .Titel = "Mahnungen",
         .vorgangstyp = Beleg::Mahnung,
@@ -103,7 +107,7 @@ Journalbuch Mahnungen() {
     };
     buch.felder << Kunde() << Betrag("Betrag", "M.VK_preis", "Mahnbetrag", 1300)
                 << Betrag("Kosten", "M.Versandkosten", "Gebühr", 900)
-                << Betrag("RBetrag", "M.VK_Liste", "Zahlbetrag")
+                << Betrag("RBetrag", zahl("M.VK_preis") + "+" + zahl("M.Versandkosten"), "Zahlbetrag")
                 << cFeld::Versteckt("ADR_ID", "M.Adressen_id")
                 << cFeld::Versteckt("Mahnung_ID", "M.Mahnung_ID");
     return buch;
