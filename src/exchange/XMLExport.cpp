@@ -85,8 +85,10 @@ void XMLExport::Spalten(const Recordset& zeile, const Auswahl& auswahl) {
     const QList<Field>& felder = zeile.fields();
     const int bis = auswahl.bis < 0 ? int(felder.size()) : auswahl.bis;
     const auto Wert = [&](int i) { // amounts are whole cents, whatever older versions have stored
-        const bool betrag = felder[i].type == FieldType::Money && !zeile[i].isNull();
-        return betrag ? Value(Artikelpreis(zeile[i])) : zeile[i];
+        const Field& feld = felder[i];
+        const bool betrag =
+            feld.type == FieldType::Money || (feld.type == FieldType::Decimal && feld.scale == 0);
+        return betrag && !zeile[i].isNull() ? Value(Artikelpreis(zeile[i])) : zeile[i];
     };
     const auto ist_Attribut = [&](int i) {
         return auswahl.Attribute.contains(felder[i].name, Qt::CaseInsensitive);
