@@ -284,7 +284,7 @@ void Seitenlayout::Zeilen_zusammenhalten(double hoehe, Platz& platz) {
         zusammen_bis_ = letzte;
     else
         alle = hoehe;
-    if (alle > Rest(platz.y))
+    if (alle > Rest(platz.y) && hoehe <= Rest(Anfang_)) // what is higher than a sheet begins here
         neues_Blatt(platz);
 }
 
@@ -325,12 +325,15 @@ void Seitenlayout::Tabelle_zeichnen(const Katalogelement& element, Platz& platz)
     while (!im_Kopf_ && groesse.height() > Rest(platz.y) && element.Zellen.isEmpty()) { // longer than a sheet
         QString rest = text;
         text = abtrennen(druck_, rest, Rest(platz.y), tabelle.columns.first().width);
-        if (text.isEmpty() || rest.isEmpty()) {
-            text += rest;
+        if (rest.isEmpty())
+            break;
+        if (!text.isEmpty()) {
+            groesse = druck_.measure(tabelle).size();
+            drucken(0);
+        } else if (am_Anfang(platz)) {
+            text = rest;
             break;
         }
-        groesse = druck_.measure(tabelle).size();
-        drucken(0);
         neues_Blatt(platz);
         text = rest;
         groesse = druck_.measure(tabelle).size();
@@ -369,7 +372,10 @@ void Seitenlayout::Bild_zeichnen(const Katalogelement& element, Platz& platz) {
     merken(ort);
     druck_.picture(bild, ort);
     platz.y += element.Height > 0 ? element.Height : groesse.height();
-    if (!titel.isEmpty())
-        druck_.textBox(titel, links, platz.y + Bildtitel / 2, breite);
+    if (!titel.isEmpty()) {
+        const double mindestens = druck_.columnWidths({titel}).first();
+        druck_.textBox(titel, ort.left(), platz.y + Bildtitel / 2,
+                       qMin(qMax(ort.width(), mindestens), breite));
+    }
     platz.y += titelhoehe;
 }

@@ -54,6 +54,9 @@ void KatalogseitenTest::pricesArticlesAsTheyMayBeDiscounted() {
     buero.Artikel(seite, "F", "", 1234565, "F");
     const QString texte = pageTexts(*buero.zeichnen(seite, {.Faktor = 0.9})).first();
     QVERIFY2(texte.contains("|R|11.111,09|F|12.345,65|"), qPrintable(texte));
+    // As quotations do: from the price that is shown, though older ones have fractions of a cent.
+    buero.run("Update Artikel set VK_Liste=10000.5");
+    QVERIFY(pageTexts(*buero.zeichnen(seite, {.Faktor = 0.9})).first().contains("|R|90,01|F|100,01|"));
 }
 
 void KatalogseitenTest::goesOnBelowTheHeads() {
