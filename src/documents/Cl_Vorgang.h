@@ -102,11 +102,11 @@ public:
     /// By how much the discount lowers the gross sum.
     qint64 Nachlass_brutto() const;
 
-    /// Before it is stored: an Error when a colleague has turned the quotation into an order already, when an
-    /// order would get a second final invoice, or a cancelled invoice a credit note.
     /// Before an order gets another customer: an Error when it has invoices that hold. Its final one would no
     /// longer take off what the former customer was asked for.
     void Kundenwechsel_pruefen() const;
+    /// Before it is stored: an Error when a colleague has turned the quotation into an order already, when an
+    /// order would get a second final invoice, or a cancelled invoice a credit note.
     void Bezug_pruefen() const;
     /// All or nothing, but for the texts: false when the database refused one. It has been shown then, and
     /// the stored text is still the old one. The document still counts as changed. One that another

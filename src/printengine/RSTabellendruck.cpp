@@ -9,13 +9,13 @@
 
 namespace {
 
-/// Something that stands between the rows, with the settings that it is printed with.
-struct Block {
 /// Tables without this column have positions only.
 Postyp Typ(const Recordset& zeile) {
     return Postyp(Feldwert(zeile, "Postyp").wholeOr(int(Postyp::Position)));
 }
 
+/// Something that stands between the rows, with the settings that it is printed with.
+struct Block {
     PrintTable tabelle;
     PrintSettings form;
 };
