@@ -1,7 +1,6 @@
 #include "articles/Artikelliste.h"
 
 #include "articles/Artikelnummer.h"
-#include "articles/Artikelpreise.h"
 #include "articles/Datanorm.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/data/DataError.h"
@@ -110,17 +109,6 @@ cFeldliste Spalten(const Listenwahl& wahl, Artikelliste::Ansicht ansicht, bool m
     return felder;
 }
 
-/// What an article cannot have is an Error; marks are written in capitals.
-void Eingabe_pruefen(const QString& spalte, QString& text) {
-    const double zahl = text::numberOrZero(text);
-    if (text::same(spalte, u"Rabatt"))
-        text = text::upper(text.trimmed());
-    else if (text::same(spalte, u"VK_Faktor"))
-        VK_Faktor_pruefen(zahl);
-    else if (text::same(spalte, u"EK_Manuell") || text::same(spalte, u"VK_Liste"))
-        Preis_pruefen(zahl);
-}
-
 /// The column that a price typed by hand switches off, so that the next calculation leaves it alone.
 QString Automatik(const QString& preis) {
     return text::same(preis, u"EK_Manuell") ? "EK_autom" : text::same(preis, u"VK_Liste") ? "VK_autom" : "";
@@ -197,7 +185,8 @@ void Artikelliste::markieren(const QList<qint64>& Artikel_ids) {
 }
 
 void Artikelliste::validate(GridEdit& edit) {
-    Eingabe_pruefen(felder[edit.column - 1].Feldname, edit.text);
+    if (text::same(felder[edit.column - 1].Feldname, u"Rabatt"))
+        edit.text = text::upper(edit.text.trimmed());
     try {
         Transaction beides(datenbank_.cn);
         cGridTabelle::validate(edit);

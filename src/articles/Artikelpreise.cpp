@@ -111,18 +111,6 @@ QList<qint64> naechste_Schicht(Verschachtelung& offen, QList<qint64>& ringe) {
 
 } // namespace
 
-void VK_Faktor_pruefen(double faktor) {
-    constexpr double hoechster = 1000;
-    if (!(faktor >= 0 && faktor < hoechster))
-        throw Error("Ein VK-Faktor liegt zwischen 0 und 1000.");
-}
-
-void Preis_pruefen(double preis) {
-    constexpr double hoechster = 1e9;
-    if (!(std::abs(preis) < hoechster))
-        throw Error("Ein Preis hat höchstens neun Stellen vor dem Komma.");
-}
-
 void Preise_aktualisieren(qint64 Artikel_id) {
     const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
     Transaction alles(oDatenbank->cn, Locks::Articles);

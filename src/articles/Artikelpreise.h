@@ -13,10 +13,6 @@
 //     VK          EK_Manuell times VK_Faktor; without one it is the same
 //     VK_Liste    follows VK while Aktualisierung_VK is 1
 
-/// An Error for a factor or a price, in euros, that no article can have.
-void VK_Faktor_pruefen(double faktor);
-void Preis_pruefen(double preis);
-
 /// Computes them anew for one article.
 void Preise_aktualisieren(qint64 Artikel_id);
 

@@ -1,6 +1,5 @@
 #include "articleupkeep/Artikeleigenschaften.h"
 
-#include "articles/Artikelpreise.h"
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
@@ -20,10 +19,8 @@ void Artikeleigenschaften::setzen(const QList<qint64>& ids) const {
     schalter("Fremd_artikel", Fremd_artikel);
     schalter("Aktualisierung_EK", Aktualisierung_EK);
     schalter("Aktualisierung_VK", Aktualisierung_VK);
-    if (VK_Faktor) {
-        VK_Faktor_pruefen(*VK_Faktor);
+    if (VK_Faktor)
         werte << "VK_Faktor=" + SQL_Zahl(*VK_Faktor);
-    }
     if (werte.isEmpty() && !Lagergruppe)
         throw Error("Es wurde keine Aktion ausgewählt");
 

@@ -1,6 +1,5 @@
 #include "articleupkeep/Lieferantensatz.h"
 
-#include "articles/Artikelpreise.h"
 #include "articleupkeep/Artikelloeschung.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
@@ -54,7 +53,6 @@ void Lieferantensatz::pruefen() const {
         > 0)
         throw Eingabefehler("Lieferant",
                             "Angaben unzulässig.\rBitte eindeutige Lieferantennummer eintragen!");
-    VK_Faktor_pruefen(VK_Faktor);
 }
 
 bool Lieferantensatz::Bestand_bekannt() const {
@@ -92,7 +90,6 @@ double VK_Faktor_von(int Lieferant) {
 }
 
 void VK_Faktor_setzen(int Lieferant, double faktor) {
-    VK_Faktor_pruefen(faktor);
     oDatenbank->cn.execute("Update ast_Lieferant set VK_Faktor=" + SQL_Zahl(faktor)
                            + " where Lieferant=" + SQL_Zahl(Lieferant));
 }

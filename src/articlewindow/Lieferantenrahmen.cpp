@@ -30,7 +30,7 @@ FRM_Lieferantneu::FRM_Lieferantneu(Artikelsicht& sicht)
     tx_DatenbestandNeu = Textbox("tx_DatenbestandNeu", Textlaenge("ast_Lieferant", "DB_Name"));
     tx_LieferNrNeu = Textbox("tx_LieferNrNeu", 3);
     tx_LieferNrNeu->setAlignment(Qt::AlignRight);
-    tx_DNLieferantVKFaktor = Faktorbox("tx_DNLieferantVKFaktor");
+    tx_DNLieferantVKFaktor = Faktorbox("tx_DNLieferantVKFaktor", Zahlenbereich("ast_Lieferant", "VK_Faktor"));
     tx_DnDatenbankNeu = named(new TextBox, "tx_DnDatenbankNeu");
     auto* cmd_PicDNMDB = Suchknopf("cmd_PicDNMDB", "Datanorm Datenbank auswählen");
     auto* CMD_DNTest = named(new QPushButton("Test"), "CMD_DNTest");
@@ -137,7 +137,7 @@ void FRM_LoeschenLieferant::vorbereiten(int Lieferant) {
 FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berechnen)
     : Befehlsrahmen(sicht, "FRM_Rabatte", "Rabattgruppen") {
     lb_LieferantNummer = named(new Label, "lb_LieferantNummer");
-    tx_DNAufnahmeFaktor = Faktorbox("tx_DNAufnahmeFaktor");
+    tx_DNAufnahmeFaktor = Faktorbox("tx_DNAufnahmeFaktor", Zahlenbereich("ast_Lieferant", "VK_Faktor"));
     tx_DNAufnahmeFaktor->setToolTip("Gilt für neu aufgenommene Artikel");
     VSFlexGrid3 = Rabattgrid("VSFlexGrid3");
     Zeile("Lieferant:", lb_LieferantNummer);

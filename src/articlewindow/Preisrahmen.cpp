@@ -3,6 +3,7 @@
 #include "articles/Artikelpreise.h"
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Datanormabgleich.h"
+#include "database/Schema.h"
 #include "exchange/Bausteinbilder.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Window.h"
@@ -14,7 +15,7 @@ FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
     Chk_LPFest->setToolTip("Die Listenpreise bleiben bei späteren Berechnungen, wie sie jetzt werden");
     chk_BerAnwenden = named(new CheckBox("LP berechnen"), "chk_BerAnwenden");
     chk_BerAnwenden->setToolTip("Der Listenpreis wird Einkaufspreis mal VK-Faktor");
-    tx_LP_BerechnungsFaktor = Faktorbox("tx_LP_BerechnungsFaktor");
+    tx_LP_BerechnungsFaktor = Faktorbox("tx_LP_BerechnungsFaktor", Zahlenbereich("Artikel", "VK_Faktor"));
     on(chk_BerAnwenden, &QCheckBox::toggled, tx_LP_BerechnungsFaktor, &QWidget::setEnabled);
     Zeile(Chk_LPFest);
     Zeile(chk_BerAnwenden);
@@ -53,7 +54,7 @@ FRM_Kalkulationseigenschaften::FRM_Kalkulationseigenschaften(Artikelsicht& sicht
         return combo;
     };
     Combo1 = ja_nein("Combo1");
-    tx_LP_KalkFaktor = Faktorbox("tx_LP_KalkFaktor");
+    tx_LP_KalkFaktor = Faktorbox("tx_LP_KalkFaktor", Zahlenbereich("Artikel", "VK_Faktor"));
     Combo2 = ja_nein("Combo2");
     chk_Kalkeigenschaft_ek = Wahl("chk_Kalkeigenschaft_ek", "EK autom. Übernehmen", Combo1);
     chk_Kalkeigenschaft_VK = Wahl("chk_Kalkeigenschaft_VK", "VK-Faktor", tx_LP_KalkFaktor);

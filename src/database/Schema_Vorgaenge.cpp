@@ -147,7 +147,7 @@ QList<Tabelle> Schema_Vorgaenge() {
                     {"Menge_geliefert", "5", !Geld, Menge},
                     {"VK_liste", "131 (18,0)"},
                     {"VK", "131 (18,0)"},
-                    {"EK", "131 (18,0)"},
+                    {"EK", "131 (18,0)", Geld, Kosten},
                     {"stufe", "3"},
                     {"Matchcode", "200 (30)"},
                     {"Kurztext", "200 (255)"},

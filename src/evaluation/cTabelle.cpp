@@ -1,7 +1,7 @@
 #include "evaluation/cTabelle.h"
 
 #include "gridframe/cl_flexgrid.h"
-#include "planning/Planungsansicht.h"
+#include "platform/text/Numbers.h"
 
 cTabelle::~cTabelle() {
     grid_->setColumns({}); // which leaves these rows
@@ -41,7 +41,8 @@ Value cTabelle::value(int row, int column) const {
 
 void cTabelle::take(int row, int column, const QString& text) {
     Nachkalkulation neue = kalkulation_;
-    eintragen(neue, Zeile(row), column, Eingabezahl(text, auch_negativ()));
+    constexpr double groesste = 1e9;
+    eintragen(neue, Zeile(row), column, text::numberWithin(text, {auch_negativ() ? -groesste : 0, groesste}));
     neue.rechnen();
     kalkulation_ = neue;
     grid_->refresh();

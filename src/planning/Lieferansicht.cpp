@@ -1,5 +1,6 @@
 #include "planning/Lieferansicht.h"
 
+#include "database/Schema.h"
 #include "documents/Position.h"
 #include "platform/text/Error.h"
 #include "platform/text/Format.h"
@@ -66,7 +67,8 @@ bool Lieferansicht::isEditable(int row, int column) const {
 
 void Lieferansicht::take(int row, int, const QString& text) {
     const Stuecklistenzeile& zeile = liste_[Zeile(row)];
-    const double menge = Stuecklistenzeile::gerundet(Eingabezahl(text));
+    const double menge =
+        Stuecklistenzeile::gerundet(text::numberWithin(text, Zahlenbereich("STL_L_A", "Menge")));
     if (menge > zeile.offen())
         throw Error("Offen sind nur " + text::format(zeile.offen(), QString(Mengenformat)) + u' '
                     + zeile.Einheit + u'.');

@@ -5,8 +5,6 @@
 #include "platform/forms/Busy.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Guard.h"
-#include "platform/text/Error.h"
-#include "platform/text/Numbers.h"
 
 // Twips
 static constexpr double Kopfhoehe = 560; // for titles in two lines
@@ -26,15 +24,6 @@ GridColumn Mengenspalte(const char* key, const char* titel, double breite) {
 
 GridColumn Preisspalte(const char* key, const char* titel, double breite) {
     return Zahlspalte(key, titel, breite, "#,##0.00");
-}
-
-double Eingabezahl(const QString& text, bool auch_negativ) {
-    const auto zahl = text.trimmed().isEmpty() ? 0 : text::toNumber(text);
-    constexpr double groesste = 1e9;
-    if (!zahl || *zahl < (auch_negativ ? -groesste : 0) || *zahl > groesste)
-        throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl von "
-                    + (auch_negativ ? "-1.000.000.000" : "0") + " bis 1.000.000.000 eingeben.");
-    return *zahl;
 }
 
 Planungsansicht::~Planungsansicht() {

@@ -40,5 +40,3 @@ private:
 GridColumn Textspalte(const char* key, const char* titel, double breite, bool fuellt = false);
 GridColumn Mengenspalte(const char* key, const char* titel, double breite = 1000);
 GridColumn Preisspalte(const char* key, const char* titel, double breite);
-/// A typed number; an Error for anything else, and for less than 0 where that makes no sense.
-double Eingabezahl(const QString& text, bool auch_negativ = false);

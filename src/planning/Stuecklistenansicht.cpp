@@ -126,14 +126,17 @@ void Stuecklistenansicht::take(int row, int column, const QString& text) {
     const int zeile = Zeile(row);
     switch (column) {
     case Menge:
-        return ausfuehren([&, menge = Eingabezahl(text)] { planung_.Menge_aendern(zeile, menge); });
+        return ausfuehren([&, menge = text::numberWithin(text, Zahlenbereich("STL_V_A", "Menge"))] {
+            planung_.Menge_aendern(zeile, menge);
+        });
     case Hochrechnen:
         return ausfuehren([&] { planung_.hochrechnen_aendern(zeile, text == "1"); });
     case LSGruppe:
         return ausfuehren([&] { planung_.Gruppe_aendern(zeile, text.trimmed()); });
     default:
-        return ausfuehren(
-            [&, preis = text::toHundredths(Eingabezahl(text))] { planung_.EK_aendern(zeile, preis); });
+        return ausfuehren([&, preis = text::numberWithin(text, Zahlenbereich("STL_V_A", "EK") / 100)] {
+            planung_.EK_aendern(zeile, text::toHundredths(preis));
+        });
     }
 }
 
@@ -150,7 +153,8 @@ void Stuecklistenansicht::einfuegen(const std::function<QStringList()>& aenderun
 }
 
 double Stuecklistenansicht::neue_Menge() const {
-    return Eingabezahl(text::format(tx_Menge_->number(), QString(Mengenformat)));
+    return text::numberWithin(text::format(tx_Menge_->number(), QString(Mengenformat)),
+                              Zahlenbereich("STL_V_A", "Menge"));
 }
 
 void Stuecklistenansicht::aufnehmen(const QList<qint64>& Artikel_ids) {

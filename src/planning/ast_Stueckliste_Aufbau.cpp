@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "planning/Frm_druck.h"
 #include "planning/Planungsquellen.h"
 #include "planning/ast_Stueckliste.h"
@@ -55,6 +56,7 @@ void ast_Stueckliste::aufbauen() {
     tx_Liefermenge = named(new NumberBox, "tx_Liefermenge");
     for (NumberBox* menge : {tx_Menge, tx_Liefermenge}) {
         menge->setForm({"##0.00"});
+        menge->setRange(Zahlenbereich("STL_V_A", "Menge"));
         menge->setAlignment(Qt::AlignRight);
     }
     tx_Menge->setToolTip("So viel kommt von jedem Artikel hinzu");

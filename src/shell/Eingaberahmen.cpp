@@ -60,9 +60,10 @@ TextBox* Eingaberahmen::Textbox(const QString& name, int hoechstens) {
     return box;
 }
 
-NumberBox* Eingaberahmen::Faktorbox(const QString& name) {
+NumberBox* Eingaberahmen::Faktorbox(const QString& name, Range bereich) {
     auto* box = named(new NumberBox, name);
     box->setForm({"##0.00"});
+    box->setRange(bereich);
     box->setNumber(1);
     box->setAlignment(Qt::AlignRight);
     return box;

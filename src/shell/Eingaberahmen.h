@@ -34,7 +34,7 @@ protected:
     QPushButton* Knopf(const QString& name, const QString& text, const std::function<void()>& befehl);
 
     static TextBox* Textbox(const QString& name, int hoechstens);
-    static NumberBox* Faktorbox(const QString& name);
+    static NumberBox* Faktorbox(const QString& name, Range bereich);
     /// "...", which looks for a file.
     static QPushButton* Suchknopf(const QString& name, const QString& tip);
     /// Some controls side by side; one takes the room.
