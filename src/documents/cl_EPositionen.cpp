@@ -21,6 +21,34 @@ int cl_EPositionen::ZuLaden(int stelle, const QString& Basistabelle, qint64 Vorg
     return anzahl;
 }
 
+/// The sums must leave room for discount and tax, too.
+void cl_EPositionen::pruefen(const Position& weitere) const {
+    for (const Preis preis : {&Position::VK, &Position::Liste, &Position::EK}) {
+        qint64 summe = Zeilenbetrag(weitere.*preis, weitere.Menge);
+        for (const Position& position : zeilen_) {
+            const qint64 betrag = Zeilenbetrag(position.*preis, position.Menge);
+            if (position.zaehlt())
+                summe = Anteil(summe + betrag, 1, 1);
+        }
+    }
+}
+
+void cl_EPositionen::einfuegen(int stelle, const Position& zeile) {
+    pruefen(zeile);
+    Positionsliste::einfuegen(stelle, zeile);
+}
+
+void cl_EPositionen::aendern(const std::function<void()>& aenderung) {
+    const QList<Position> vorher = zeilen_;
+    try {
+        aenderung();
+        pruefen();
+    } catch (...) {
+        zeilen_ = vorher;
+        throw;
+    }
+}
+
 void cl_EPositionen::Fertig() {
     for (Position& zeile : zeilen_) {
         if (!zeile.Langposition)
@@ -74,10 +102,12 @@ bool cl_EPositionen::Festpreis(qint64 netto) {
     if (ganzes == 0)
         return false;
     const qint64 teil = netto - (Summe(&Position::VK) - Summe(&Position::VK, true));
-    for (Position& position : zeilen_)
-        if (position.zaehlt() && position.rabattfaehig())
-            position.VK = Anteil(position.Liste, teil, ganzes);
-    Rest_verteilen(netto - Summe(&Position::VK));
+    aendern([&] {
+        for (Position& position : zeilen_)
+            if (position.zaehlt() && position.rabattfaehig())
+                position.VK = Anteil(position.Liste, teil, ganzes);
+        Rest_verteilen(netto - Summe(&Position::VK));
+    });
     Fertig();
     return true;
 }
@@ -122,15 +152,19 @@ void cl_EPositionen::Anheben(qint64 netto) {
 }
 
 void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
-    for (Position& position : zeilen_)
-        if (position.zaehlt() && (position.rabattfaehig() || prozent == 100))
-            position.VK = Prozent(position.*bezug, prozent);
+    aendern([&] {
+        for (Position& position : zeilen_)
+            if (position.zaehlt() && (position.rabattfaehig() || prozent == 100))
+                position.VK = Prozent(position.*bezug, prozent);
+    });
     Fertig();
 }
 
 void cl_EPositionen::Kosten_aufschlagen(double prozent) {
-    for (Position& position : zeilen_)
-        if (position.zaehlt() && position.rabattfaehig() && position.EK != 0)
-            position.VK = Prozent(position.EK, prozent);
+    aendern([&] {
+        for (Position& position : zeilen_)
+            if (position.zaehlt() && position.rabattfaehig() && position.EK != 0)
+                position.VK = Prozent(position.EK, prozent);
+    });
     Fertig();
 }

@@ -20,6 +20,13 @@ public:
     int ZuLaden(int stelle, const QString& Basistabelle, qint64 Vorgang_id, const QList<qint64>& ids,
                 bool mitLangtext, bool Storno);
 
+    /// Adds a row; an Error when its amounts don't fit into a document.
+    void einfuegen(int stelle, const Position& zeile = {});
+    /// Changes rows all or not at all: after an Error, also for amounts that don't fit, they are as before.
+    ///
+    ///     positionen.aendern([&] { positionen[0].Menge = menge; });
+    void aendern(const std::function<void()>& aenderung);
+
     /// Numbers the rows and empties what titles do not have.
     void Fertig() override;
 
@@ -46,4 +53,5 @@ public:
 private:
     Position Ersetzte(int stelle) const; ///< the one above an optional position, below the same title
     void Rest_verteilen(qint64 rest);
+    void pruefen(const Position& weitere = {}) const;
 };

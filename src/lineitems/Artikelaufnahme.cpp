@@ -40,7 +40,12 @@ bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
 }
 
 void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
-    Position& position = positionen()[stelle];
+    Position position = positionen()[stelle];
+    zuordnen(position, mitMenge);
+    positionen().aendern([&] { positionen()[stelle] = position; });
+}
+
+void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
     const qint64 vorher = position.Artikel_id;
     position.Nummer = position.Nummer.trimmed();
     if (aus_Artikelstamm(position)) {
@@ -66,9 +71,11 @@ void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
 }
 
 void Artikelaufnahme::Aktualisieren_Preise() {
-    for (Position& position : positionen())
-        if (position.typ > Postyp::Titel)
-            aus_Artikelstamm(position);
+    positionen().aendern([this] {
+        for (Position& position : positionen())
+            if (position.typ > Postyp::Titel)
+                aus_Artikelstamm(position);
+    });
     stand_.oVorgang->Festpreis = false;
     positionen().Fertig();
 }
@@ -107,8 +114,9 @@ static Recordset verkaufte_Bestandteile(const QString& Matchcode) {
 
 bool Artikelaufnahme::Aufnahme_Artikel(const QString& Matchcode, int& stelle) {
     const auto aufnehmen = [&](const QString& nummer, double menge) {
-        positionen().einfuegen(stelle, {.Nummer = nummer, .Menge = menge});
-        Suchen_Artikelnummer(stelle++);
+        Position position{.Nummer = nummer, .Menge = menge};
+        zuordnen(position, true);
+        positionen().einfuegen(stelle++, position);
     };
 
     Recordset teile = verkaufte_Bestandteile(Matchcode);

@@ -32,6 +32,7 @@ public:
     bool Aufnahme_Artikel(qint64 Artikel_id, int& stelle);
 
 private:
+    void zuordnen(Position& position, bool mitMenge) const;
     bool aus_Artikelstamm(Position& position) const;
     cl_EPositionen& positionen() const { return stand_.oVorgang->Positionen; }
 

@@ -4,6 +4,7 @@
 #include "lineitems/Artikelaufnahme.h"
 #include "platform/forms/Colors.h"
 #include "platform/text/Case.h"
+#include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 
 namespace {
@@ -18,8 +19,19 @@ int Belegtext(const char* spalte) {
     return Textlaenge("Vorgang_pos", spalte);
 }
 
-GridColumn Zahl(const char* key, const char* titel, double breite, const char* format = "#,##0.00") {
-    return {.key = key, .title = titel, .format = format, .width = breite, .alignment = Qt::AlignRight};
+GridColumn Zahl(const char* key, const char* titel, double breite, Range bereich = {},
+                const char* format = "#,##0.00") {
+    return {.key = key,
+            .title = titel,
+            .format = format,
+            .width = breite,
+            .alignment = Qt::AlignRight,
+            .range = bereich};
+}
+
+/// An amount of money that is stored in that column.
+GridColumn Geld(const char* key, const char* titel, double breite, const char* tabelle, const char* spalte) {
+    return Zahl(key, titel, breite, Zahlenbereich(tabelle, spalte) / 100);
 }
 
 GridColumn Datum(const char* key, const char* titel) {
@@ -71,14 +83,14 @@ public:
     QList<GridColumn> Spalten() const override {
         return {Text("Pos", "Pos.", 600),
                 Text("Titel", "Titel", 650, Belegtext("Titel")),
-                Zahl("Menge", "Anz.", 1000, Mengenformat),
+                Zahl("Menge", "Anz.", 1000, Zahlenbereich("Vorgang_pos", "Menge_gesamt"), Mengenformat),
                 Text("Nummer", "Leist.-Nr.", 1400, Belegtext("Kurztext")), // titles are typed here
                 Text("Kurztext", "Leistung", 5000, Belegtext("Kurztext")),
                 Text("Rabtyp", "Rab.", 600, Belegtext("Rabtyp")),
-                Zahl("VK_Preis", "E-Preis", 1100),
+                Geld("VK_Preis", "E-Preis", 1100, "Vorgang_pos", "VK_preis"),
                 Zahl("Gesamt", "G-Preis", 1200),
-                Zahl("Liste", "Liste", 1100),
-                Zahl("EK_PREIS", "EK", 1100)};
+                Geld("Liste", "Liste", 1100, "Vorgang_pos", "VK_Liste"),
+                Geld("EK_PREIS", "EK", 1100, "Vorgang_pos", "EK_preis")};
     }
 
     Value value(int row, int column) const override {
@@ -100,7 +112,7 @@ public:
         case S::VK_Preis:
             return zahlen ? Waehrung(liste().Einzelpreis(row - 1)) : Value();
         case S::Gesamt:
-            return zahlen ? Waehrung(liste().Gesamt(row - 1)) : Value();
+            return zahlen ? Gesamt(row - 1) : Value();
         case S::Liste:
             return zahlen ? Waehrung(zeile.Liste) : Value();
         case S::EK:
@@ -151,8 +163,7 @@ public:
         case S::Gesamt:
             break;
         }
-        zeile.pruefen();
-        liste()[row - 1] = zeile;
+        liste().aendern([&] { liste()[row - 1] = zeile; });
     }
 
     bool isEditable(int row, int column) const override {
@@ -177,6 +188,15 @@ public:
         }
     }
 
+    /// Showing a row never fails, whatever another program has stored there.
+    Value Gesamt(int stelle) const {
+        try {
+            return Waehrung(liste().Gesamt(stelle));
+        } catch (const Error&) {
+            return "?";
+        }
+    }
+
     Look look(int row, int column) const override {
         const Position& zeile = liste()[row - 1];
         const bool titel = zeile.typ == Postyp::Titel,
@@ -195,14 +215,16 @@ public:
     using S = Mahnspalte;
 
     QList<GridColumn> Spalten() const override {
-        return {Text("Mahnstufe", "MSt.", 650),
+        GridColumn stufe = Text("Mahnstufe", "MSt.", 650);
+        stufe.range = Zahlenbereich("Mahnung_pos", "Mahnstufe");
+        return {stufe,
                 Text("Nummer", "Re.-Nr.", 1000, Textlaenge("Mahnung_pos", "Matchcode")),
                 Text("Kurztext", "Rechnung", 5000, Textlaenge("Mahnung_pos", "Kurztext")),
                 Zahl("Liste", "Re.-Betrag", 1300),
                 Datum("Datum1", "Re.-Dat."),
                 Datum("DATUM2", "Dat.-Fällig"),
-                Zahl("VK1", "Betrag Offen", 1500),
-                Zahl("VK2", "Betrag fällig", 1500)};
+                Geld("VK1", "Betrag Offen", 1500, "Mahnung_pos", "VK_Offen"),
+                Geld("VK2", "Betrag fällig", 1500, "Mahnung_pos", "VK_Zahlung")};
     }
 
     Value value(int row, int column) const override {
@@ -293,9 +315,9 @@ public:
             Datum("Datum1", "Vorg.-Dat."),
             Zahl("Liste", "LP Ges.", 1300),
             Zahl("VK_Preis", "VK Ges.", 1300),
-            Zahl("LPreis", "prov.Betrag LP", 1500),
-            Zahl("FPreis", "prov.Betrag VK", 1500),
-            Zahl("BETRAG", "Prov. Netto", 1200)};
+            Geld("LPreis", "prov.Betrag LP", 1500, "Provision_pos", "VK_ListeProv"),
+            Geld("FPreis", "prov.Betrag VK", 1500, "Provision_pos", "VK_Prov"),
+            Geld("BETRAG", "Prov. Netto", 1200, "Provision_pos", "Betrag")};
         spalten[int(S::Liste) - 1].hidden = true;
         return spalten;
     }

@@ -12,7 +12,6 @@
 constexpr int Nummernbreite = 140, Preisbreite = 84;
 constexpr int Bildbreite = 170;
 constexpr QSize Textgroesse{520, 190};
-constexpr int Betragslaenge = 16;
 
 static TextBox* Textfeld(const char* name, const char* tip, const char* spalte) {
     auto* feld = named(new TextBox, name);
@@ -45,20 +44,24 @@ void Frm_ArtikelEdit::aufbauen() {
     oben->addWidget(tx_matchcodeneu);
     oben->addWidget(Produkttyp_[0]);
     oben->addWidget(Tx_Produkttyp, 1);
-    const auto preis = [&](const char* worte, const char* name, const char* label, const char* tip) {
+    const auto preis = [&](const char* worte, const char* name, const char* label, const char* spalte,
+                           const char* tip) {
         auto* feld = named(new NumberBox, name);
         feld->setForm({"#,##0.00", 100});
         feld->setToolTip(tip);
-        feld->setTypingLimit(Betragslaenge);
+        feld->setRange(Zahlenbereich("Vorgang_pos", spalte));
         feld->setFixedWidth(Preisbreite);
         Preise_ << beschriftung(worte, feld, label) << feld;
         oben->addWidget(Preise_[Preise_.size() - 2]);
         oben->addWidget(feld);
         return feld;
     };
-    tx_Sonderpreis = preis("VK:", "tx_Sonderpreis", "Lb_Sonderpreis", "rabattierfähiger Listenpreis je ME");
-    tx_Sonderpreis_LP = preis("LP:", "tx_Sonderpreis_LP", "Lb_Sonderpreis_LP", "Listenpreis je ME");
-    tx_Sonderpreis_EK = preis("EK:", "tx_Sonderpreis_EK", "Lb_Sonderpreis_EK", "Einkaufspreis je ME");
+    tx_Sonderpreis =
+        preis("VK:", "tx_Sonderpreis", "Lb_Sonderpreis", "VK_preis", "rabattierfähiger Listenpreis je ME");
+    tx_Sonderpreis_LP =
+        preis("LP:", "tx_Sonderpreis_LP", "Lb_Sonderpreis_LP", "VK_Liste", "Listenpreis je ME");
+    tx_Sonderpreis_EK =
+        preis("EK:", "tx_Sonderpreis_EK", "Lb_Sonderpreis_EK", "EK_preis", "Einkaufspreis je ME");
     oben->addStretch();
 
     RichTextBoxP = named(new RichTextBox, "RichTextBoxP");

@@ -92,7 +92,7 @@ void Positionsentwurf::speichern(int neue_Stelle) {
         marke_.setzen(positionen, neue_Stelle);
     } else {
         // Quantity and prices may have changed in the row meanwhile.
-        Position& zeile = positionen[stelle()];
+        Position zeile = positionen[stelle()];
         const auto uebernehmen = [&](auto... felder) {
             ((position.*felder == geoeffnete_.*felder || (zeile.*felder = position.*felder, true)), ...);
         };
@@ -100,6 +100,7 @@ void Positionsentwurf::speichern(int neue_Stelle) {
         uebernehmen(&Position::VK, &Position::Liste, &Position::EK);
         uebernehmen(&Position::Artikel_id, &Position::Produkttyp);
         uebernehmen(&Position::Langposition, &Position::Langtext, &Position::Abbildung);
+        positionen.aendern([&] { positionen[stelle()] = zeile; });
     }
     positionen.Fertig();
     oeffnen(stelle());

@@ -75,6 +75,7 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
         zeile.Differenz = Feld(art.Differenz, gruppe, false);
         zeile.Prozent = Feld(art.Prozent, gruppe, gruppe == Material && art.Preis == &Preissummen::EK);
         zeile.Prozent->setForm({"#,##0.0", 1});
+        zeile.Prozent->setRange({0, 1000});
         zeile.Prozent->setFixedWidth(Prozentbreite);
         felder->addWidget(zeile.Differenz, reihe, 2);
         felder->addWidget(zeile.Prozent, reihe, 3);
