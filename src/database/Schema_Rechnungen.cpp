@@ -57,6 +57,7 @@ QList<Tabelle> Schema_Rechnungen() {
                 + QList<Spalte>{
                     {"Mahnstufe", "3"},
                     {"Brutto_offen", "200 (30)", Geld},
+                    {"Nachlass_prozent", "5", !Geld, Prozente}, // while Rabatt_prozent is set
                     {"Steuerschuld", "3"}, // 1: the customer owes the tax
                 },
             .Indizes = {{"Nummer"}, {"Adressen_id"}, {"Vorgang_id"}, {"Suchname"}},

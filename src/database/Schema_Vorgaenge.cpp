@@ -87,6 +87,7 @@ QList<Tabelle> Schema_Vorgaenge() {
                     {"VK_brutto", "200 (30)", Geld},
                     {"VK_mwst", "200 (30)", Geld},
                     {"Nachlass_netto", "200 (30)", Geld},
+                    {"Nachlass_prozent", "5", !Geld, Prozente}, // while Rabatt_prozent is set
                     {"Prov_Betrag", "131 (18,0)"},
                     {"Datum_Storno", "135"},
                     {"EK_Liste", "200 (30)", Geld},

@@ -14,5 +14,8 @@ Belegsummen Belegsummen_berechnen(qint64 Netto_gesamt, qint64 Nachlass_netto, in
 /// The tax rate that the office's documents begin with.
 int MwSt_Satz_des_Bueros();
 
+/// The shortest percentage of the whole that gives this amount; 0 of nothing.
+double Prozentsatz(qint64 betrag, qint64 ganzes);
+
 /// The net amount whose gross amount this is; of a discount or of a fixed price.
 qint64 Netto_aus_Brutto(qint64 brutto, int MwSt_Satz);

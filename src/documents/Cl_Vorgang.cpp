@@ -94,7 +94,7 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     Steuer_lesen(kopf);
     Preisvorgabe_lesen(kopf);
     Rabatt = Nachlass_netto_SQL_Value != 0;
-    Rabattprozent &= Rabatt;
+    Rabattprozent &= Nachlass_prozent_ != 0; // though its amount may still be 0
     Rabattbrutto &= Rabatt;
     Anschrift_lesen(kopf);
 }
@@ -110,9 +110,13 @@ void Cl_Vorgang::Steuer_lesen(const Recordset& kopf) {
     MWST_SATZ_SQL_VALUE = int(kopf["MWST_Satz"].wholeOr(Steuerschuld ? 0 : MwSt_Satz_des_Bueros()));
 }
 
-void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf) {
+/// With its positions there: the stored amount holds until they change.
+void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf, int vorzeichen) {
     const auto gesetzt = [&](const char* spalte) { return kopf[spalte].wholeOr(0) != 0; };
-    Nachlass_netto_SQL_Value = kopf["Nachlass_netto"].wholeOr(0);
+    Nachlass_netto_SQL_Value = vorzeichen * kopf["Nachlass_netto"].wholeOr(0);
+    Nachlass_aus_ = Positionen.Summe(&Position::VK);
+    Nachlass_prozent_ =
+        kopf["Nachlass_prozent"].numberOr(Prozentsatz(Nachlass_netto_SQL_Value, Nachlass_aus_));
     Festpreis = gesetzt("Fest_Brutto");
     Rabattprozent = gesetzt("Rabatt_prozent");
     Rabattbrutto = gesetzt("Rabatt_brutto") && !gesetzt("Rabatt_netto");
@@ -142,11 +146,10 @@ void Cl_Vorgang::ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLang
     Positionen.ZuLaden(Positionen.size(), Tabname, Vorgang_id, {}, mitLangtext, gutschrift);
 
     Steuer_lesen(kopf);
-    Preisvorgabe_lesen(kopf);
-    if (gutschrift) // the discount comes off with its sign turned, too
-        Nachlass_netto_SQL_Value = -Nachlass_netto_SQL_Value;
+    const int vorzeichen = gutschrift ? -1 : 1; // of discount and sums, too
+    Preisvorgabe_lesen(kopf, vorzeichen);
     if (allein)
-        Summen_lesen(kopf, gutschrift ? -1 : 1);
+        Summen_lesen(kopf, vorzeichen);
     if (const qint64 vertreter = kopf["Vertreter_id"].wholeOr(0))
         Vertreter_id = vertreter;
     Anschrift_lesen(kopf);

@@ -97,8 +97,10 @@ public:
     void Preisvorgabe_aufheben();
     void Nachlass_geben(qint64 netto);
     void Nachlass_brutto_geben(qint64 brutto);
+    /// Stays a percentage: the amount follows the positions.
     void Nachlass_prozent_geben(double prozent);
     void Festpreis_geben(qint64 brutto); ///< by the prices of the positions
+    double Nachlass_prozent() const;     ///< of the net sum, however it was given
     /// By how much the discount lowers the gross sum.
     qint64 Nachlass_brutto() const;
 
@@ -122,6 +124,7 @@ private:
     Summen rechnen() const;
     void Summen_lesen(const Recordset& kopf, int vorzeichen = 1);
     void Summen_halten();
+    void Nachlass_nachfuehren();
     void Brutto_halten(qint64 brutto);
     /// Whichever of the three this kind has.
     template<class Aufgabe>
@@ -136,7 +139,7 @@ private:
 
     void Kopf_lesen(const Recordset& kopf);
     void Steuer_lesen(const Recordset& kopf);
-    void Preisvorgabe_lesen(const Recordset& kopf);
+    void Preisvorgabe_lesen(const Recordset& kopf, int vorzeichen = 1);
     void Anschrift_lesen(const Recordset& kopf);
     void Texte_lesen();
 
@@ -155,4 +158,7 @@ private:
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
+    /// Of a discount that was given as one, and the net sum that its amount was computed from.
+    std::optional<double> Nachlass_prozent_;
+    qint64 Nachlass_aus_ = 0;
 };

@@ -1,5 +1,6 @@
 #include "documents/Belegsummen.h"
 #include "documents/Cl_Vorgang.h"
+#include "platform/text/Numbers.h"
 
 Cl_Vorgang::Summen Cl_Vorgang::rechnen() const {
     if (vorgangstyp == Beleg::Mahnung) {
@@ -48,7 +49,20 @@ void Cl_Vorgang::Summen_halten() {
                    .ProvPreis = ProvPreis_SQL_Value}};
 }
 
+/// A percentage stays one while positions come, go and change.
+void Cl_Vorgang::Nachlass_nachfuehren() {
+    if (!Rabattprozent)
+        return;
+    const qint64 netto = Positionen.Summe(&Position::VK);
+    if (!Nachlass_prozent_)
+        Nachlass_prozent_ = Prozentsatz(Nachlass_netto_SQL_Value, netto);
+    else if (netto != Nachlass_aus_)
+        Nachlass_netto_SQL_Value = Prozent(netto, *Nachlass_prozent_);
+    Nachlass_aus_ = netto;
+}
+
 void Cl_Vorgang::Summen_berechnen() {
+    Nachlass_nachfuehren();
     Summen summen = rechnen();
     if (gehaltene_ && gehaltene_->first == summen)
         summen = gehaltene_->second;
@@ -67,6 +81,7 @@ void Cl_Vorgang::Preisvorgabe_aufheben() {
     if (Festpreis || Nachlass_netto_SQL_Value != 0)
         gehaltene_.reset();
     Nachlass_netto_SQL_Value = 0;
+    Nachlass_prozent_.reset();
     Festpreis = Rabatt = Rabattprozent = Rabattbrutto = false;
 }
 
@@ -77,8 +92,18 @@ void Cl_Vorgang::Nachlass_geben(qint64 netto) {
 }
 
 void Cl_Vorgang::Nachlass_prozent_geben(double prozent) {
-    Nachlass_geben(Prozent(Positionen.Summe(&Position::VK), prozent));
-    Rabattprozent = true;
+    const qint64 netto = Positionen.Summe(&Position::VK);
+    Nachlass_geben(Prozent(netto, prozent));
+    Rabattprozent = prozent != 0;
+    Nachlass_prozent_ = prozent;
+    Nachlass_aus_ = netto;
+}
+
+double Cl_Vorgang::Nachlass_prozent() const {
+    if (Rabattprozent && Nachlass_prozent_)
+        return *Nachlass_prozent_;
+    const bool leer = text::toWhole(double(Netto_SQL_VALUE) / 100) == 0;
+    return leer ? 0 : double(Nachlass_netto_SQL_Value) * 100 / double(Netto_SQL_VALUE);
 }
 
 void Cl_Vorgang::Nachlass_brutto_geben(qint64 brutto) {
@@ -92,9 +117,9 @@ qint64 Cl_Vorgang::Nachlass_brutto() const {
 }
 
 void Cl_Vorgang::Festpreis_geben(qint64 brutto) {
-    Preisvorgabe_aufheben();
     const qint64 netto = Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE);
     const bool verteilt = Positionen.Festpreis(netto);
+    Preisvorgabe_aufheben();
     Festpreis = true;
     Brutto_halten(brutto);
     if (!verteilt || Brutto_SQL_VALUE == brutto)

@@ -210,7 +210,8 @@ Satzwerte Cl_Vorgang::Kopfwerte() const {
             {"Nachlass_netto", Nachlass_netto_SQL_Value},
             {"Rabatt_brutto", nachlass && Rabattbrutto},
             {"Rabatt_netto", nachlass && !Rabattbrutto && !Rabattprozent},
-            {"Rabatt_prozent", nachlass && Rabattprozent}});
+            {"Rabatt_prozent", Rabattprozent}});
+    setzen("Nachlass_prozent", Rabattprozent ? SQL_Zahl(Nachlass_prozent()) : "Null");
     return werte;
 }
 

@@ -163,6 +163,9 @@ void Positionsblatt::validate(GridEdit& edit) {
         throw Error(ist(edit.column, Positionsspalte::Nummer)
                         ? "Diese Nummer ist zu lang."
                         : "Hier steht eine Zahl, zum Beispiel 1.234,50.");
+    wird_getippt(edit.row);
+    if (hat_Artikel())
+        vorher_ = stand_.oVorgang->Positionen[edit.row - 1];
 }
 
 void Positionsblatt::afterEdit(int row, int column) {
@@ -177,8 +180,15 @@ void Positionsblatt::afterEdit(int row, int column) {
         }
         // A text alone is a free position, too.
         if ((nummer && zeilen_->typ(stelle) != Postyp::Titel)
-            || (neu && ist(column, Positionsspalte::Kurztext)))
-            aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_);
+            || (neu && ist(column, Positionsspalte::Kurztext))) {
+            try {
+                aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_);
+            } catch (const Error&) {
+                stand_.oVorgang->Positionen[stelle] = vorher_;
+                grid_->refresh();
+                throw;
+            }
+        }
     } else if (istMahnung() && column == int(Mahnspalte::Nummer)) {
         Suchen_Rechnungsnummer(row - 1);
     }
@@ -287,9 +297,18 @@ QList<int> Positionsblatt::Eingabeweg(int zeile) const {
     return weg;
 }
 
+/// The new row, or any other that has not become a position yet: the user may have gone on in it.
+bool Positionsblatt::wird_getippt(int zeile) {
+    if (zeile > 0 && neue_Zeile_.row() + 1 != zeile && zeilen_->typ(zeile - 1) == Postyp::Neu) {
+        neue_Zeile_ = grid_->model()->index(zeile - 1, 0);
+        Menge_getippt_ = !zeilen_->leer(zeile - 1); // nothing else can be there
+    }
+    return zeile > 0 && neue_Zeile_.row() + 1 == zeile;
+}
+
 /// Goes on from a cell of the row that is being typed; false when the grid knows the way itself.
 bool Positionsblatt::weiter(int zeile, int spalte) {
-    if (!neue_Zeile_.isValid() || neue_Zeile_.row() + 1 != zeile)
+    if (!wird_getippt(zeile))
         return false;
     const QList<int> weg = Eingabeweg(zeile);
     qsizetype stelle = weg.indexOf(spalte);
@@ -321,12 +340,17 @@ void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
     }
 }
 
-/// With it go a discount and a fixed price: they were meant for what is no longer there.
 void Positionsblatt::Zeile_loeschen() {
     if (grid_->currentRow() == 0)
         return;
     zeilen_->entfernen(grid_->currentRow() - 1);
-    stand_.oVorgang->Preisvorgabe_aufheben();
+    andere_Zeilen();
+}
+
+/// A fixed price and a discount go: they were meant for other positions. A percentage holds for any.
+void Positionsblatt::andere_Zeilen() {
+    if (!stand_.oVorgang->Rabattprozent)
+        stand_.oVorgang->Preisvorgabe_aufheben();
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
 }

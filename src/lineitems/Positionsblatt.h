@@ -71,6 +71,7 @@ private:
     void Taste(QKeyEvent* event);
     void neue_Zeile();
     bool weiter(int zeile, int spalte);
+    bool wird_getippt(int zeile);
     void Kopf_markieren(int zeile, int vorige);
     bool Kopf_markiert() const;
 
@@ -80,6 +81,7 @@ private:
     void mnu_Position(Befehl befehl);
     void Zeile_einfuegen();
     void Zeile_loeschen();
+    void andere_Zeilen();
 
     void umschalten(bool Vorgangsstand::*ansicht);
     void Anzeigen_Preisspalten();
@@ -95,6 +97,7 @@ private:
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
     QPersistentModelIndex neue_Zeile_;                      ///< the row that is being typed
+    Position vorher_;                                       ///< the edited one as it was
     bool Menge_getippt_ = false;                            ///< in it
     Positionsspalte erste_Spalte_ = Positionsspalte::Menge; ///< in which the clerk begins a row
 };

@@ -64,8 +64,8 @@ void Positionsblatt::Zeile_einfuegen() {
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
     grid_->setCurrent(stelle + 1);
     Ablage_ = QPersistentModelIndex();
-    if (!Ablage_Ausschneiden_) // a row that only moved changes no sum
-        stand_.oVorgang->Preisvorgabe_aufheben();
-    zeilen_->Fertig();
+    if (!Ablage_Ausschneiden_)
+        return andere_Zeilen();
+    zeilen_->Fertig(); // a row that only moved changes no sum
     Q_EMIT stand_.Positionen_geaendert();
 }

@@ -40,8 +40,8 @@ void Summenblatt::verbinden() {
     // the old amount by Enter does.
     for (const Preisvorgabe vorgabe : {Festpreis, Prozent, Betragsnachlass}) {
         const NumberBox* feld = Eingabefeld(vorgabe);
-        on(feld, &NumberBox::edited, this, [this] {
-            getippt_ = true;
+        on(feld, &NumberBox::edited, this, [this, feld] {
+            getippt_ = feld->isValid();
             stand_.setGeaendert();
         });
         on(feld, &NumberBox::entered, this, [this, vorgabe] {
@@ -117,7 +117,7 @@ void Summenblatt::MwSt_Satz_anzeigen() {
 
 Summenblatt::Preisvorgabe Summenblatt::geltende_Preisvorgabe() const {
     const Cl_Vorgang& v = vorgang();
-    return v.Rabatt ? (v.Rabattprozent ? Prozent : Betragsnachlass) : v.Festpreis ? Festpreis : Gesamt;
+    return v.Rabattprozent ? Prozent : v.Rabatt ? Betragsnachlass : v.Festpreis ? Festpreis : Gesamt;
 }
 
 /// Chooses the option and fills its box with what holds now.
@@ -128,9 +128,7 @@ void Summenblatt::Preisvorgabe_anzeigen(Preisvorgabe vorgabe) {
     if (vorgabe == Festpreis) {
         tx_Festbrutto->setStored(v.Brutto_SQL_VALUE);
     } else if (vorgabe == Prozent) {
-        const bool leer = text::toWhole(double(v.Netto_SQL_VALUE) / 100) == 0;
-        TX_nachlass_prozent->setNumber(
-            leer ? 0 : double(v.Nachlass_netto_SQL_Value) * 100 / double(v.Netto_SQL_VALUE));
+        TX_nachlass_prozent->setNumber(v.Nachlass_prozent());
     } else if (vorgabe == Betragsnachlass) {
         if (v.Rabatt && !v.Rabattprozent)
             Opt_brutto_netto[v.Rabattbrutto ? 0 : 1]->setChecked(true);

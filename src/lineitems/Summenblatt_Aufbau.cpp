@@ -1,3 +1,4 @@
+#include "database/Schema.h"
 #include "documents/Belegsummen.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
@@ -23,9 +24,10 @@ static NumberLabel* Betragsfeld(const char* name) {
     return feld;
 }
 
-static NumberBox* Zahlenfeld(const char* name, const char* tip, const NumberForm& form) {
+static NumberBox* Zahlenfeld(const char* name, const char* tip, const NumberForm& form, Range bereich) {
     auto* feld = named(new NumberBox, name);
     feld->setForm(form);
+    feld->setRange(bereich);
     feld->setToolTip(tip);
     feld->setFixedWidth(Betragsbreite);
     return feld;
@@ -110,9 +112,11 @@ QWidget* Summenblatt::frm_preisvorgabe_aufbauen() {
         arten->addWidget(opt_preis[vorgabe]);
     }
 
-    tx_Festbrutto = Zahlenfeld("tx_Festbrutto", "Festpreis", Geld);
-    TX_nachlass_prozent = Zahlenfeld("TX_nachlass_prozent", "Nachlaß in Prozent", {"#,##0.00", 1});
-    tx_nachlass_dm = Zahlenfeld("tx_nachlass_dm", "Nachlaß als Betrag", Geld);
+    tx_Festbrutto = Zahlenfeld("tx_Festbrutto", "Festpreis", Geld, Zahlenbereich("Vorgang", "VK_brutto"));
+    TX_nachlass_prozent = Zahlenfeld("TX_nachlass_prozent", "Nachlaß in Prozent", {"#,##0.00", 1},
+                                     Zahlenbereich("Vorgang", "Nachlass_prozent"));
+    tx_nachlass_dm =
+        Zahlenfeld("tx_nachlass_dm", "Nachlaß als Betrag", Geld, Zahlenbereich("Vorgang", "Nachlass_netto"));
     auto* frm_brutto_netto = named(new QWidget, "frm_brutto_netto");
     auto* betrag = new QVBoxLayout(frm_brutto_netto);
     betrag->setContentsMargins({});
@@ -152,7 +156,8 @@ QWidget* Summenblatt::frm_preisvorgabe_aufbauen() {
 QWidget* Summenblatt::Frm_MA_Summen_aufbauen() {
     lbl_MA_Ges = Betragsfeld("lbl_MA_Ges");
     lbl_MA_Zahlung = Betragsfeld("lbl_MA_Zahlung");
-    tx_mahngebuehr = Zahlenfeld("tx_mahngebühr", "Mahngebühr", Geld);
+    tx_mahngebuehr =
+        Zahlenfeld("tx_mahngebühr", "Mahngebühr", Geld, Zahlenbereich("Mahnung", "Versandkosten"));
     auto* zahlbetrag = named(new Label("Zahlbetrag:"), "Label1", 13);
     for (Label* text : {zahlbetrag, static_cast<Label*>(lbl_MA_Zahlung)})
         vergroessern(text);

@@ -251,6 +251,42 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
              "|0/1|2,5/2|2,5/3|1250/Opt.|1/4|1250/");
 }
 
+void Cl_VorgangTest::percentageStaysOne() {
+    Vorgangsbuero buero;
+    Cl_Vorgang auftrag(Beleg::Auftrag);
+    auftrag.Laden();
+    auftrag.id_Kunde = 5;
+    auftrag.Nachlass_prozent_geben(12.5); // before there is anything to take it from
+    buero.eingeben(auftrag.Positionen, {"1|A|a|1|100", "1|B|b|3|10,01", "1|C|c|2|20"});
+    auftrag.speichern();
+    const auto kopf = [&](const char* tabelle) {
+        return buero.rows(QString("Select VK_Preis,Nachlass_netto,Nachlass_prozent,Rabatt_prozent from ")
+                          + tabelle);
+    };
+    QCOMPARE(kopf("Vorgang"), "17003|2125|12,5|1/");
+
+    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag.id_Vorgang);
+    rechnung->Positionen[0].Menge = 2;
+    rechnung->speichern();
+    QCOMPARE(kopf("Rechnung"), "27003|3375|12,5|1/");
+    const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+    QCOMPARE(gutschrift->Nachlass_netto_SQL_Value, -3375);
+    gutschrift->Positionen.entfernen(0); // this one was delivered
+    gutschrift->speichern();
+    QCOMPARE(gutschrift->Nachlass_netto_SQL_Value, -875);
+    QCOMPARE(gutschrift->Netto_SQL_VALUE, -7003);
+
+    // From before there was the column, and rounded otherwise.
+    buero.run("Update Vorgang set Nachlass_prozent=Null,Nachlass_netto='2126'");
+    auftrag.Laden(auftrag.id_Vorgang);
+    QCOMPARE(auftrag.Nachlass_prozent(), 12.504); // the shortest one that gives it
+    auftrag.speichern();
+    QCOMPARE(auftrag.Nachlass_netto_SQL_Value, 2126);
+    auftrag.Positionen.entfernen(0);
+    auftrag.Summen_berechnen();
+    QCOMPARE(auftrag.Nachlass_netto_SQL_Value, 876);
+}
+
 void Cl_VorgangTest::keepsStoredSums() {
     Vorgangsbuero buero;
     Cl_Vorgang rechnung(Beleg::Rechnung);

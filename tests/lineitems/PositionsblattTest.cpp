@@ -19,6 +19,8 @@ private Q_SLOTS:
     void makesTitles();
     void takesPackagesApart();
     void refusesWhatIsNoNumber();
+    void leavesAllAsItWasWhenAnAmountIsTooLarge();
+    void goesOnInAnyEmptyRow();
     void addsAndRemovesRows();
     void holdsRowsForPasting();
     void showsPriceColumns();
@@ -220,15 +222,46 @@ void PositionsblattTest::refusesWhatIsNoNumber() {
         buero.tippen({"12x"});
     }
     buero.grid()->setCurrent(1, buero.grid()->column("VK_Preis"));
-    buero.tippen({"90000000000000"}); // more than the sums of a document hold
+    buero.tippen({"4006381333931"}); // a barcode
     buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
     buero.tippen({QString(31, u'9')}); // only titles are that long
     buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
     const QString zahl = "Hier steht eine Zahl, zum Beispiel 1.234,50.";
-    QCOMPARE(buero.dialogs.asked(),
-             (QStringList{zahl, zahl, "Der Betrag ist zu groß.", "Diese Nummer ist zu lang."}));
+    const QString barcode =
+        "„4006381333931“ geht hier nicht. Bitte eine Zahl von -1.000.000.000 bis 1.000.000.000 eingeben.";
+    QCOMPARE(buero.dialogs.asked(), (QStringList{zahl, zahl, barcode, "Diese Nummer ist zu lang."}));
     buero.tippen({"1.250"});
     QCOMPARE(buero.zeilen({"Nummer", "VK_Preis", "Gesamt"}), "WT150|114,36|142950/||/");
+}
+
+void PositionsblattTest::leavesAllAsItWasWhenAnAmountIsTooLarge() {
+    Blattbuero buero;
+    buero.run("Update Artikel set VK_Liste=99000000000 where Matchcode='WT155'");
+    buero.tippen({"", "1", "WT150", "900000000"});
+    buero.tippen({"WT155"});
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Der Betrag ist zu groß."});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "1|WT150|114,36/900000000||/");
+
+    auto& positionen = buero.vorgang().Positionen;
+    positionen[0].EK = 100'000'000'000;
+    positionen[0].Menge = 1'000;
+    QVERIFY_THROWS_EXCEPTION(Error, positionen.Kosten_aufschlagen(50'000));
+    QCOMPARE(positionen[0].VK, 11436);
+}
+
+/// The user may have pressed "Einfg" a few times and go on in whichever row is left.
+void PositionsblattTest::goesOnInAnyEmptyRow() {
+    for (const bool nummer_zuerst : {true, false}) {
+        Blattbuero buero;
+        for (int i = 0; i < 3; ++i)
+            buero.taste(Qt::Key_Insert);
+        for (int i = 0; i < 2; ++i)
+            buero.taste(Qt::Key_Delete);
+        buero.grid()->setCurrent(1, buero.grid()->column(nummer_zuerst ? "Nummer" : "Menge"));
+        buero.tippen(nummer_zuerst ? QStringList{"WT150", "3", "WT155", "2"}
+                                   : QStringList{"3", "WT150", "2", "WT155"});
+        QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "3|WT150|114,36/2|WT155|123,97/||/");
+    }
 }
 
 void PositionsblattTest::addsAndRemovesRows() {

@@ -5,6 +5,7 @@ class SummenblattTest : public QObject {
 private Q_SLOTS:
     void sumsUp_data();
     void sumsUp();
+    void percentageStaysOne();
     void showsStoredDocuments();
     void keepsPricesWhenFixedPriceIsLeftUntyped();
     void convertsTheTypedDiscount();
@@ -120,6 +121,28 @@ void SummenblattTest::sumsUp() {
         ausfuehren(buero, schritt);
     QTEST(Summen(buero), "summen");
     QTEST(Vorgabe(buero.vorgang()), "vorgabe");
+}
+
+void SummenblattTest::percentageStaysOne() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.taste(Qt::Key_F8);
+    ausfuehren(buero, "Prozent 10");
+    buero.grid()->setFocus();
+    buero.grid()->setCurrent(2, buero.grid()->column("Menge"));
+    buero.tippen({"2", "WT155"});
+    QCOMPARE(Summen(buero), "362,30|36,23|326,07||61,95|388,02");
+    buero.grid()->setCurrent(1);
+    buero.taste(Qt::Key_Delete);
+    QCOMPARE(Summen(buero), "247,94|24,79|223,15||42,40|265,55");
+
+    // A scanned barcode is no percentage, and no fixed price either.
+    ausfuehren(buero, "Prozent 4006381333931");
+    ausfuehren(buero, "Festpreis 99999999999999999999");
+    buero.grid()->setFocus();
+    QCOMPARE(buero.dialogs.asked().size(), 2);
+    QCOMPARE(Summen(buero), "247,94|24,79|223,15||42,40|265,55");
+    QCOMPARE(Vorgabe(buero.vorgang()), "Prozent");
 }
 
 void SummenblattTest::showsStoredDocuments() {
