@@ -39,12 +39,14 @@ public:
             owner->activateWindow();
     }
 
-    /// Without it the box could open behind the program's windows.
+    /// Without it the box could open behind the program's windows, with a hidden one nowhere.
     const QPointer<QWidget> owner = [] {
-        if (QWidget* active = QApplication::activeWindow())
-            return active;
-        QWidget* modal = QApplication::activeModalWidget();
-        return modal ? modal : Window::current();
+        QWidget* const candidates[] = {QApplication::activeWindow(), QApplication::activeModalWidget(),
+                                       Window::current()};
+        const auto* shown = std::find_if(std::begin(candidates), std::end(candidates), [](QWidget* window) {
+            return window && window->isVisible() && !window->isMinimized();
+        });
+        return shown == std::end(candidates) ? nullptr : *shown;
     }();
 };
 } // namespace
@@ -166,7 +168,7 @@ std::optional<QString> Dialogs::input(const QString& question, const QString& ti
     const QString text =
         QInputDialog::getText(turn.owner, title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
                               look::lines(question), QLineEdit::Normal, preset, &entered);
-    return entered ? std::optional(text) : std::nullopt;
+    return entered ? std::optional(look::oneLine(text)) : std::nullopt;
 }
 
 void say(const QString& text, const QString& title) {

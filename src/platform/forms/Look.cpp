@@ -8,6 +8,7 @@
 #include <QLayout>
 #include <QLibraryInfo>
 #include <QLocale>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTranslator>
 #include <QWidget>
@@ -54,6 +55,11 @@ QIcon look::icon(const QString& name) {
 
 QString look::lines(QString text) {
     return text.replace("\r\n", "\n").replace(u'\r', u'\n');
+}
+
+QString look::oneLine(QString text) {
+    static const QRegularExpression end("\\R\\z"), between("\\R|\t");
+    return text.remove(end).replace(between, " ");
 }
 
 void look::space(QLayout* layout, bool framed) {

@@ -22,6 +22,8 @@ constexpr int smallIconSize = 16; ///< beside fields, in trees and menus
 
 /// Stored texts and messages end their lines with CR, LF or both; controls show only LF.
 QString lines(QString text);
+/// In one line, as a box of one line holds it. A line end behind the text, as table programs copy it, goes.
+QString oneLine(QString text);
 
 /// Sets a layout's gaps and margins; `framed` false for layouts inside others.
 void space(QLayout* layout, bool framed = true);

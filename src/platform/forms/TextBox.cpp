@@ -1,12 +1,12 @@
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
+#include "platform/forms/Look.h"
 #include "platform/text/Error.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
-#include <QRegularExpression>
 #include <QToolTip>
 #include <QValidator>
 
@@ -46,10 +46,7 @@ private:
     void putIntoOneLine(QString& text, int& cursor) const {
         const auto same = std::mismatch(before_.begin(), before_.end(), text.begin(), text.begin() + cursor);
         const qsizetype start = same.second - text.begin();
-        QString added = text.mid(start, cursor - start);
-        if (cursor == text.size()) // table programs end each copy with a line end
-            added.remove(QRegularExpression("\\R\\z"));
-        added.replace(QRegularExpression("\\R|\t"), " ");
+        const QString added = look::oneLine(text.mid(start, cursor - start));
         text.replace(start, cursor - start, added);
         cursor = int(start + added.size());
     }

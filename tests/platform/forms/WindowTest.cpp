@@ -54,6 +54,7 @@ private Q_SLOTS:
     void previewOfAModalWindowIsUsable();
     void errorIsShownOnceAndTheProgramGoesOn();
     void eventsThatFailAreToldAfterwards();
+    void boxesBelongToAWindowThatShows();
     void busyPointerRestsWhileTheUserIsAsked();
     void repaintingLetsNothingElseIn();
     void placeIsKeptInTwips();
@@ -242,6 +243,23 @@ void WindowTest::eventsThatFailAreToldAfterwards() {
         QCOMPARE(office.dialogs.asked(), QStringList());
         QCoreApplication::processEvents();
         QCOMPARE(office.dialogs.asked(), QStringList{"Verlassen!"});
+    }
+}
+
+void WindowTest::boxesBelongToAWindowThatShows() {
+    Probe window("A");
+    window.open();
+    QVERIFY(active(&window));
+    for (const bool shows : {true, false}) {
+        if (!shows)
+            window.showMinimized();
+        QWidget* owner = nullptr;
+        QTimer::singleShot(0, this, [&] {
+            owner = QApplication::activeModalWidget()->parentWidget();
+            QTest::keyClick(QApplication::activeModalWidget(), Qt::Key_Return);
+        });
+        say("Fertig.");
+        QCOMPARE(owner != nullptr, shows);
     }
 }
 
