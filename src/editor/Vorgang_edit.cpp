@@ -33,6 +33,7 @@ Vorgang_edit::Vorgang_edit(Beleg vorgangstyp, bool Rechnung) : Modulfenster("Vor
     stand_.Rechnung = Rechnung;
     aufbauen();
     verbinden();
+    Journale_verbinden();
     Quellen_verbinden();
     Fensterposition_laden(*this, FM_Name);
     baum_->Laden_Vorgangsbaum(true);
@@ -46,31 +47,6 @@ void Vorgang_edit::verbinden() {
     on(befehle_, &Befehlsleiste::gewaehlt, this, &Vorgang_edit::ausfuehren);
     on(baum_, &Vorgangsbaum::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
     on(baum_, &Vorgangsbaum::Knoten_gewaehlt, this, &Vorgang_edit::Befehle_zeigen);
-    on(baum_, &Vorgangsbaum::Journal_zeigen, this, &Vorgang_edit::Journal_zeigen);
-
-    on(journal_, &Journal::Stand_geaendert, this, &Vorgang_edit::Befehle_zeigen);
-    on(journal_, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
-    on(journal_, &Journal::Loeschen_gewuenscht, this, &Vorgang_edit::Journalzeilen_loeschen);
-    on(journal_, &Journal::Beleg_gewaehlt, this, [this](Beleg typ, qint64 id, qint64 id_Kunde) {
-        if (!im_Journal())
-            return;
-        if (id != 0)
-            baum_->Anzeigen_Kundenknoten(id_Kunde, Vorgangskey(typ, id));
-        else // several documents have no command in common that the tree knows
-            baum_->waehlen(journal_->Key());
-        Befehle_zeigen();
-    });
-    on(journal_, &Journal::Zahlung_oeffnen, this, [this](qint64 id) {
-        if (Frm_EditZahlungseingang_->aufgeben())
-            Frm_EditZahlungseingang_->Aendern(id);
-        Zahlung_zeigen();
-    });
-    on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](bool neue) {
-        // A statement goes on with its next line; an invoice has got its payment.
-        if (!neue || journal_->Belegart())
-            Pic_rand->hide();
-        journal_->auffrischen();
-    });
 
     on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](Beleg vorgangstyp) {
         if (!Pruefen_Ungespeichert())
@@ -147,7 +123,7 @@ void Vorgang_edit::ausfuehren(int befehl) {
     case Befehlsleiste::Storno:
         return Rechnung_stornieren();
     case Befehlsleiste::Loeschen:
-        return im_Journal() ? Journalzeilen_loeschen() : Knoten_loeschen();
+        return im_Journal() ? journal_->loeschen() : Knoten_loeschen();
     case Befehlsleiste::Zahlung:
         return Zahlung_eingeben();
     case Befehlsleiste::Kopie:
@@ -165,7 +141,7 @@ void Vorgang_edit::ausfuehren(int befehl) {
     case Befehlsleiste::Import:
         return Import_UGL();
     case Befehlsleiste::Storno_aufheben:
-        return Storno_aufheben();
+        return journal_->Storno_aufheben();
     case Befehlsleiste::Druck:
         return Druckausgabe_waehlen();
     default:
@@ -418,88 +394,11 @@ void Vorgang_edit::Knoten_loeschen() {
         Befehle_zeigen();
 }
 
-// Journals
-
-void Vorgang_edit::Journal_zeigen(const TreeNode& knoten, bool betreten) {
-    if (!Eingabe_abschliessen() || !journal_->Anzeigen_Journal(knoten))
-        return;
-    Pic_rand->hide();
-    Blatt_zeigen("Journal");
-    setWindowTitle(journal_->Titel());
-    for (PictureButton* blatt : std::as_const(cmd3_))
-        blatt->setChecked(false);
-    Befehle_zeigen();
-    if (betreten)
-        journal_->setFocus();
-}
-
-void Vorgang_edit::Journal_auffrischen() {
-    baum_->Kundenknoten_auffrischen();
-    journal_->auffrischen();
-}
-
-void Vorgang_edit::Zahlung_eingeben() {
-    if (Frm_EditZahlungseingang_->aufgeben())
-        Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen(), journal_->Konto());
-    Zahlung_zeigen();
-}
-
-bool Vorgang_edit::Rand_raeumen() {
-    const bool leer = Frm_EditZahlungseingang_->aufgeben();
-    if (leer)
-        Pic_rand->hide();
-    return leer;
-}
-
-/// Where it leaves most of the list in view.
-void Vorgang_edit::Zahlung_zeigen() {
-    const QSize platz = Frm_EditZahlungseingang_->sizeHint() + QSize(2, 2) * look::margin;
-    im_Rand_zeigen(Frm_EditZahlungseingang_,
-                   journal_->mapTo(this, QPoint(journal_->width(), journal_->height()))
-                       - QPoint(platz.width(), platz.height()));
-    Frm_EditZahlungseingang_->setFocus(Qt::TabFocusReason);
-}
-
-void Vorgang_edit::Journalzeilen_loeschen() {
-    const std::optional<Beleg> typ = journal_->Belegart();
-    const QList<qint64> ids = journal_->markierte();
-    if (ids.isEmpty())
-        return say("Keine Vorgänge zum Löschen ausgewählt!");
-    if (!ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
-        return;
-    if (!typ) {
-        Zahlungen_loeschen(ids);
-        return journal_->auffrischen();
-    }
-    const QString hinweis = Loeschhinweis(*typ);
-    const QList<qint64> geloeschte = Vorgaenge_loeschen(*typ, ids);
-    Auftrag_vergessen(*typ, geloeschte);
-    if (typ == vorgangstyp() && geloeschte.contains(stand_.oVorgang->id_Vorgang)) {
-        // It lies below the journal, and its contents may still be wanted.
-        Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Vorgang = 0; });
-        stand_.setGeaendert();
-        Status_zeigen();
-    }
-    Journal_auffrischen();
-    if (geloeschte.size() < ids.size() && !hinweis.isEmpty())
-        say(hinweis);
-}
-
 /// An invoice that was made from an order just now, and is not stored yet, stands alone without it.
 void Vorgang_edit::Auftrag_vergessen(Beleg vorgangstyp, const QList<qint64>& geloeschte) {
     if (vorgangstyp == Beleg::Auftrag && stand_.vorgangstyp() == Beleg::Rechnung
         && geloeschte.contains(stand_.oVorgang->Bezugsvorgang_id))
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; });
-}
-
-void Vorgang_edit::Storno_aufheben() {
-    const QList<qint64> ids = journal_->markierte();
-    if (ids.isEmpty())
-        return say("Keine Rechnung ausgewählt!");
-    if (!ask("Storno der Rechnung(en) aufheben?"))
-        return;
-    ::Storno_aufheben(ids);
-    Journal_auffrischen();
 }
 
 void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern) {

@@ -81,14 +81,12 @@ private:
     void anderer_Kunde();
     void Kopieren(qint64 id_Kunde);
     void Kunde_wechseln(qint64 id_Kunde);
+    void Journale_verbinden();
     void Zahlung_eingeben();
     void Zahlung_zeigen();
     bool Rand_raeumen(); ///< false: the user keeps a payment that he has typed there
     void Journal_zeigen(const TreeNode& knoten, bool betreten);
-    void Journalzeilen_loeschen();
     void Auftrag_vergessen(Beleg vorgangstyp, const QList<qint64>& geloeschte);
-    void Journal_auffrischen();
-    void Storno_aufheben();
     void Quellen_verbinden();
     void Artikel_aufnehmen(const QList<qint64>& Artikel_ids);
     void Fragemodus_zeigen(bool Zubehör);

@@ -1,7 +1,9 @@
 #include "journals/Journal.h"
 
+#include "documents/Vorgangsablauf.h"
 #include "gridframe/cl_flexgrid.h"
 #include "journals/Journalfilter.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
@@ -113,6 +115,35 @@ QList<qint64> Journal::markierte() const {
     return Journal_Liste ? Journal_Liste->Ids(buch_->Key) : QList<qint64>();
 }
 
+void Journal::loeschen() {
+    const QList<qint64> ids = markierte();
+    if (ids.isEmpty())
+        return say("Keine Vorgänge zum Löschen ausgewählt!");
+    if (!ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
+        return;
+    if (!buch_->vorgangstyp) {
+        Zahlungen_loeschen(ids);
+        return auffrischen();
+    }
+    const Beleg typ = *buch_->vorgangstyp;
+    const QList<qint64> geloeschte = Vorgaenge_loeschen(typ, ids);
+    Q_EMIT Belege_geaendert(typ, geloeschte);
+    auffrischen();
+    if (const QString hinweis = Loeschhinweis(typ); geloeschte.size() < ids.size() && !hinweis.isEmpty())
+        say(hinweis);
+}
+
+void Journal::Storno_aufheben() {
+    const QList<qint64> ids = markierte();
+    if (ids.isEmpty())
+        return say("Keine Rechnung ausgewählt!");
+    if (!ask("Storno der Rechnung(en) aufheben?"))
+        return;
+    ::Storno_aufheben(ids);
+    Q_EMIT Belege_geaendert(Beleg::Rechnung, {});
+    auffrischen();
+}
+
 void Journal::Drucken_Liste() {
     if (oVorschau)
         oVorschau->unload();
@@ -183,6 +214,6 @@ void Journal::Taste(const Grid* grid, QKeyEvent* event) {
         Zeile_oeffnen(grid, grid->currentRow());
     } else if (event->key() == Qt::Key_Delete && grid == fgrid) {
         event->accept();
-        Q_EMIT Loeschen_gewuenscht();
+        loeschen();
     }
 }

@@ -13,8 +13,8 @@ class Window;
 class cl_flexgrid;
 
 /// The office's books: quotations, orders, invoices, dunning letters and payments, filtered by period and
-/// customer. Below the invoices stand the payments of the marked one. It changes nothing: its window does
-/// what it asks for, and then calls auffrischen().
+/// customer. Below the invoices stand the payments of the marked one. It deletes marked rows and takes
+/// cancellations back; whoever changes something else then calls auffrischen().
 ///
 ///     on(baum, &Tree::chosen, journal, &Journal::Anzeigen_Journal);
 ///     on(journal, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
@@ -38,6 +38,9 @@ public:
     bool leer() const;
     const Grid& Liste() const { return *fgrid; }
     void Drucken_Liste(); ///< the book on paper, to look at first
+    // With the marked rows; they ask before.
+    void loeschen();
+    void Storno_aufheben();
 
     qint64 Rechnung_der_Zahlungen() const; ///< the marked invoice while its payments are in view, or 0
     /// The user works in a list of payments, be it that of an invoice.
@@ -48,8 +51,9 @@ Q_SIGNALS:
     void Beleg_gewaehlt(Beleg vorgangstyp, qint64 id, qint64 id_Kunde);
     void Dokument_oeffnen(Beleg vorgangstyp, qint64 id);
     void Zahlung_oeffnen(qint64 Zahlungen_id);
-    void Loeschen_gewuenscht(); ///< of the marked rows
-    void Stand_geaendert();     ///< other rows are there or marked, or the user has changed lists
+    /// Documents of that kind are others now, and these are gone.
+    void Belege_geaendert(Beleg vorgangstyp, const QList<qint64>& geloeschte);
+    void Stand_geaendert(); ///< other rows are there or marked, or the user has changed lists
 
 private:
     void Laden();

@@ -138,7 +138,7 @@ void JournalTest::listsTheOtherBooks() {
     QCOMPARE(buero.titel(), "Angebote ( nach Suchname - Bad_* )");
 
     buero.run("Insert into Mahnung (Nummer,Mahnungstyp_id,Adressen_id,Datum_Mahnung,VK_preis,"
-              "Versandkosten,VK_Liste) values (1,2,2,#01.02.2026#,'1000','250','1250')");
+              "Versandkosten,VK_Liste) values (1,2,2,#01.02.2026#,'1000','250','9000')");
     QCOMPARE(buero.zeilen("Mroot", {"MStufe", "Datum_Mahnung", "KSuchname", "Betrag", "Kosten", "RBetrag"}),
              "2|01.02.2026|O'Neill|10,00|2,50|12,50/");
 
@@ -253,8 +253,7 @@ void JournalTest::opensByKeys() {
     buero.Rechnung("R 2 1 11900 10.01.2026 *");
     buero.run("Insert into Zahlungen (Nummer,Rechnung_id,Datum_Zahlung) values (1,1,#10.01.2026#)");
     const QSignalSpy dokument(&buero.journal, &Journal::Dokument_oeffnen),
-        zahlung(&buero.journal, &Journal::Zahlung_oeffnen),
-        loeschen(&buero.journal, &Journal::Loeschen_gewuenscht);
+        zahlung(&buero.journal, &Journal::Zahlung_oeffnen);
     for (const char* key : {"Rroot", "R5", "Zroot"}) {
         buero.zeilen(key, {});
         buero.fgrid->setCurrent(1);
@@ -262,8 +261,12 @@ void JournalTest::opensByKeys() {
     }
     QCOMPARE(dokument, (QList<QVariantList>{{QVariant::fromValue(Beleg::Rechnung), 1}}));
     QCOMPARE(zahlung, (QList<QVariantList>{{1}}));
-    QTest::keyClick(buero.fgrid, Qt::Key_Delete);
-    QCOMPARE(loeschen.size(), 1);
+    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+        buero.dialogs.answer(antwort);
+        QTest::keyClick(buero.fgrid, Qt::Key_Delete);
+        QCOMPARE(buero.dialogs.asked().size(), 1);
+        QCOMPARE(buero.journal.leer(), antwort == Answer::Yes);
+    }
 }
 
 REGISTER_TEST(JournalTest)
