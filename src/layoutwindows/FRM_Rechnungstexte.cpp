@@ -6,6 +6,7 @@
 #include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Dates.h"
+#include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -66,7 +67,21 @@ void FRM_Rechnungstexte::Datei_waehlen(TextBox* box) {
         box->setText(datei);
 }
 
+/// Without a place for the number all documents of a month would have the same.
+void FRM_Rechnungstexte::Masken_pruefen(Seite seite) const {
+    for (const Maske& maske : Masken) {
+        const QString text = maske.Box && maske.seite == seite ? maske.Box->text() : QString();
+        if (text.isEmpty() || text.contains(u'0'))
+            continue;
+        maske.Box->setFocus();
+        throw Error("In der Maske „" + text
+                    + "“ fehlt der Platz für die Nummer.\nBitte mindestens eine 0 "
+                      "eingeben, z.B. jjmm-00000. Es wurde nichts übernommen.");
+    }
+}
+
 void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
+    Masken_pruefen(seite);
     for (auto text = Textdateien.cbegin(); text != Textdateien.cend(); ++text) {
         QString& bisher = einstellungen.Textdateien[text.key()];
         if (bisher == text.value()->text())

@@ -43,6 +43,7 @@ private:
     void Laden();
     void Vorschau_zeigen();
     void Datei_waehlen(TextBox* box);
+    void Masken_pruefen(Seite seite) const;
     void Uebernehmen(Seite seite);
     void Nummer_speichern(Nummernkreis& kreis);
 

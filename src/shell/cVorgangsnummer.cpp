@@ -14,7 +14,7 @@ void cVorgangsnummer::setDatum(const ::Value& datum) {
 
 void cVorgangsnummer::setFormatstring(const QString& format) {
     Format_ = format;
-    Stellen_ = QString(format.count(u'0'), u'0');
+    Stellen_ = format.isEmpty() ? "0" : QString(format.count(u'0'), u'0');
 }
 
 QString cVorgangsnummer::FormatedDate() const {
@@ -44,14 +44,14 @@ QString cVorgangsnummer::FormatedNumber() const {
         muster += zeichen == u'm' ? geschrieben : geschrieben.right(laenge);
     }
 
+    const qsizetype erste = muster.indexOf(u'@');
     QString ergebnis;
     for (qsizetype i = muster.size() - 1; i >= 0; --i) {
-        if (muster[i] != u'@') {
-            ergebnis.prepend(muster[i]);
-        } else if (!ziffern.isEmpty()) {
-            ergebnis.prepend(ziffern.back());
-            ziffern.chop(1);
-        }
+        const qsizetype stellen = i == erste ? ziffern.size() : 1; // there is room for all that are left
+        ergebnis.prepend(muster[i] == u'@' ? ziffern.last(qMin(stellen, ziffern.size()))
+                                           : QString(muster[i]));
+        if (muster[i] == u'@')
+            ziffern.chop(stellen);
     }
     return ergebnis;
 }

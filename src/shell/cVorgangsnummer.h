@@ -6,7 +6,8 @@
 
 /// The number of a document as it is shown and printed. Its format mixes the running number with the
 /// document's date and fixed characters: "0" is a digit, a run of "m" the month, a run of "j" the last digits
-/// of the year, "@" a digit that only shows when the number has more digits than the format has "0".
+/// of the year, "@" a digit that only shows when the number has more digits than the format has "0". Digits
+/// without a place stand before the first one. An empty format is "0".
 ///
 ///     cVorgangsnummer nummer("R-0000/jj");
 ///     nummer.setDatum(rechnung["Datum_Rechnung"]);

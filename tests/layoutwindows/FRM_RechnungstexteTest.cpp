@@ -82,7 +82,7 @@ void FRM_RechnungstexteTest::guardsNumberRanges() {
 }
 
 void FRM_RechnungstexteTest::storesFormatsOfItsPage() {
-    const Fenster fenster;
+    Fenster fenster;
     const QString vorher = fenster.nummern();
     fenster.uebernehmen(1);
     QCOMPARE(fenster.nummern(), vorher); // the dunning format stays
@@ -93,6 +93,11 @@ void FRM_RechnungstexteTest::storesFormatsOfItsPage() {
     QCOMPARE(Nummer_Rechnung.Formatstring(), "R'0000");
     fenster.uebernehmen(2);
     QCOMPARE(fenster.office.rows("Select AFormat from Nummern"), "/");
+
+    fenster.box("tx_RFormat")->setText("RE-jjmm"); // all invoices of a month would have that number
+    fenster.uebernehmen(0);
+    QCOMPARE(fenster.office.dialogs.asked().size(), 1);
+    QCOMPARE(Nummer_Rechnung.Formatstring(), "R'0000");
 }
 
 void FRM_RechnungstexteTest::storesTexts() {

@@ -27,10 +27,12 @@ void cVorgangsnummerTest::writesNumbers_data() {
     row("m/jj-000", 42, true, "3/03-042", 3);
     row("00-00", 123, true, "01-23", 4);
     row("jjjjmm", 42, true, "200303", 0);
-    row("jj000", 1234, true, "03234", 3);
+    row("jj000", 1234, true, "031234", 3);
+    row("RE-00/00", 123456, true, "RE-1234/56", 4);
+    row("R@00", 12345, true, "R12345", 2);
     row("jjjjjmmm", 1, true, "02003003", 0);
     row("0", 12345, true, "12345", 1);
-    row("", 0, false, "0", 0);
+    row("", 0, false, "0", 1);
     row("@00", 123, true, "123", 2);
     row("@00", 5, true, "05", 2);
     row("MM0", 5, true, "MM5", 1);
