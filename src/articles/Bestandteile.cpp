@@ -19,7 +19,11 @@ static cFeldliste Felder() {
          .Auswahl = {{"0", "nein"}, {"1", "ja"}}},
         {"Anzahl", "0", "Anz.", 900, "#,##0.00"},
         {"Matchcode", "A.Matchcode", "A.-Nr.", 1500},
-        {"Bezeichnung", "A.Kurztext", "Bezeichnung", 4000},
+        {.Feldname = "Bezeichnung",
+         .SQLTerm = "A.Kurztext",
+         .Header = "Bezeichnung",
+         .width = 4000,
+         .VarCol = true},
         {"EK_Manuell", "A.EK_Manuell", "EK/ME", 1100, "#,##0.00", 100},
         {.Feldname = "EK_Summe",
          .SQLTerm = "(AA.Menge*A.EK_Manuell)",
@@ -64,7 +68,6 @@ std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel
     bearbeiten("nn", "nn");
     bearbeiten("Menge", "Menge");
     bearbeiten("Hochrechnen", "hochrechnen");
-    felder["Bezeichnung"].VarCol = true;
     felder["EK_Summe"].Rechnung = [](const Zeilenzahl& zahl) { return zahl("Menge") * zahl("EK_Manuell"); };
     auto tabelle = std::make_unique<cGridTabelle>(felder);
     tabelle->cShowGrid(grid, Quelle, Teile_von(Artikel_id), Reihenfolge, Artikel_id);
