@@ -60,13 +60,13 @@ void DatanormTest::refreshesArticles() {
     for (const char* verkauft : {"A'1", "A'1+"})
         office.Teil(office.Artikel(verkauft, 102), a);
     office.run("Update Artikel set Kurztext='Text A''1_007' where Matchcode='A''1+'");
-    text::fixNow(text::dateTime(2026, 3, 1));
+    text::fixNow(text::dateTime(2026, 3, 1, 8, 30, 1));
     Aktualisieren_Datanorm(7, {.Rabattgruppen = true, .Kurztext = true});
     text::fixNow({});
     QCOMPARE(office.rows(artikel), "A'1_007|m|Rohr 22/B_007|St|Hahn/fehlt_007||Text fehlt_007/B_002||Text "
                                    "B_002/A'1||Text A'1/A'1+||Rohr 22/");
     QCOMPARE(office.rows("Select Datum_Update from ast_Datanorm order by Datanorm_id"),
-             "01.03.2026/01.03.2026///");
+             "01.03.2026 08:30:01/01.03.2026 08:30:01///");
     QCOMPARE(office.rows("Select EK from ast_Datanorm where Artikel_id=" + office.zahl(b)), "99/");
     QCOMPARE(office.rows("Select RGR,Prozent from AST_Rabattgruppe"), "R1|0,35/");
     QVERIFY(!Meldung([] { Aktualisieren_Datanorm(2, {}); }).isEmpty());
