@@ -1,7 +1,6 @@
 #include "dbtools/Frm_tabelle.h"
 
 #include "articleupkeep/Artikelloeschung.h"
-#include "database/Datenbankkopien.h"
 #include "dbtools/Konsistenzbaum.h"
 #include "dbtools/Textimportrahmen.h"
 #include "platform/forms/Boxes.h"
@@ -79,10 +78,7 @@ void Frm_tabelle::Anzeigen_Artikeltabelle() {
 
 void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe,
                                  const std::function<void(const CVS_Datei&)>& einlesen) {
-    importrahmen_->vorbereiten(vorgabe, [einlesen](const CVS_Datei& datei) {
-        Stand_aufbewahren();
-        einlesen(datei);
-    });
+    importrahmen_->vorbereiten(vorgabe, einlesen);
     importleiste_->setWindowTitle(titel);
     importleiste_->openFrame(importrahmen_->objectName());
     importrahmen_->setFocus();

@@ -1,7 +1,9 @@
 #include "dbtools/Textimport.h"
 
 #include "articleupkeep/Hinterlegung.h"
+#include "database/Datenbankkopien.h"
 #include "database/Lesen.h"
+#include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
 #include "platform/text/Dates.h"
@@ -24,6 +26,10 @@ public:
         felder_ = zeilen_.line().split(datei_.Trennzeichen == "Tab"  ? u'\t'
                                        : datei_.Trennzeichen == "CR" ? u'\r'
                                                                      : u';');
+        if (felder_.size() == 1 && !felder_[0].trimmed().isEmpty())
+            throw Error("Die Datei enthält eine Zeile ohne das Trennzeichen \"" + datei_.Trennzeichen
+                        + "\":\r" + felder_[0].left(80)
+                        + "\r\rBitte prüfen Sie das Trennzeichen. Es wurde nichts importiert.");
         return true;
     }
     QString roh(int feld) const { return felder_.value(feld); }
@@ -72,13 +78,15 @@ bool ersetzen(const Hinterlegung& neue, const QString& stand) {
 } // namespace
 
 void Importieren_Alternativgruppen(const CVS_Datei& datei) {
+    QList<std::pair<QString, QString>> artikel; // their numbers and groups
+    for (Zeilenleser zeile(datei); zeile.next();)
+        if (!zeile.text(2).isEmpty())
+            artikel << std::pair(SQL_Text(zeile.text(0)), SQL_Text(zeile.text(2)));
+
+    Stand_aufbewahren();
     Connection& cn = oDatenbank->cn;
-    Zeilenleser zeile(datei);
-    Transaction alles(cn, Locks::Articles);
-    while (zeile.next()) {
-        const QString nummer = SQL_Text(zeile.text(0)), gruppe = SQL_Text(zeile.text(2));
-        if (zeile.text(2).isEmpty())
-            continue;
+    Transaction alles(cn);
+    for (const auto& [nummer, gruppe] : std::as_const(artikel)) {
         const QString suchen = "Select Gruppe_id from AST_Alternativgruppe where Gruppenname=" + gruppe;
         if (Id(suchen) == 0)
             cn.execute("Insert into AST_Alternativgruppe (Gruppenname,nn,alternativ) values (" + gruppe
@@ -100,10 +108,11 @@ Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
         const qint64 teil = Id("Select Artikel_id from ast_Datanorm where Lieferant=1 and KBN="
                                + SQL_Text(zeile.text(1)) + " order by Datanorm_id");
         const auto menge = text::toNumber(zeile.text(2).replace(u'.', u','));
-        liste.fehlerhaft |= teil == 0 || !menge;
+        liste.fehlerhaft |= teil == 0 || !menge || !Zahlenbereich("Ast_A_A", "Menge").contains(*menge);
         liste.Teile << std::pair(teil, menge.value_or(0));
     }
 
+    Stand_aufbewahren();
     Hinterlegungsimport ergebnis;
     const QString stand = oDatenbank->inSQL_Datetime(text::now());
     Transaction alles(oDatenbank->cn, Locks::Articles);

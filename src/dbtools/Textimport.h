@@ -2,7 +2,8 @@
 
 #include <QString>
 
-// Text files of the system house. One that cannot be read is an Error, and nothing has changed.
+// Text files of the system house. One that cannot be read or has another separator is an Error, and nothing
+// has changed. The state before an import is kept.
 
 struct CVS_Datei {
     QString Pfad = {};

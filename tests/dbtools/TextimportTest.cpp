@@ -39,6 +39,7 @@ void TextimportTest::readsGroups() {
              "Rohre/Pumpen/Leer/");
     QCOMPARE(buero.rows("Select Gruppe_id,Artikel_n_id from AST_Alternativgruppe_A"), "2|1/2|3/1|2/");
     QVERIFY_THROWS_EXCEPTION(Error, Importieren_Alternativgruppen({.Pfad = "C:\\keine.txt"}));
+    QVERIFY_THROWS_EXCEPTION(Error, Importieren_Alternativgruppen(buero.datei("A1;x;Ventile", art)));
 }
 
 void TextimportTest::readsPartsLists() {
