@@ -162,7 +162,11 @@ QString Datenbankkopien::ersetzen() const {
 }
 
 QString Stand_aufbewahren() {
-    return oDatenbank->cn.dialect() == Dialect::Embedded ? Datenbankkopien().aufbewahren() : QString();
+    if (oDatenbank->cn.dialect() != Dialect::Embedded)
+        return {};
+    const QString kopie = Datenbankkopien().aufbewahren();
+    showStep({});
+    return kopie;
 }
 
 QString Kopie_genannt(const QString& kopie) {

@@ -50,8 +50,8 @@ void SQL_Wartung::oeffnen() {
 }
 
 /// The state before the first change: one condition too few, and a table is empty.
-bool SQL_Wartung::Stand_aufgehoben() {
-    if (aufgehoben_ || Text1->text().trimmed().startsWith("select", Qt::CaseInsensitive))
+bool SQL_Wartung::Stand_aufbewahrt() {
+    if (aufbewahrt_ || Text1->text().trimmed().startsWith("select", Qt::CaseInsensitive))
         return true;
     try {
         Stand_aufbewahren();
@@ -60,12 +60,12 @@ bool SQL_Wartung::Stand_aufgehoben() {
                  + "\r\rTrotzdem ausführen ?"))
             return false;
     }
-    return aufgehoben_ = true;
+    return aufbewahrt_ = true;
 }
 
 void SQL_Wartung::ausfuehren() {
     const BusyPointer beschaeftigt;
-    if (!Stand_aufgehoben())
+    if (!Stand_aufbewahrt())
         return;
     try {
         const LongCommand geduld(oDatenbank->cn);

@@ -15,10 +15,10 @@ public:
 private:
     void oeffnen();
     void ausfuehren();
-    bool Stand_aufgehoben(); ///< or not to be had, but the user wants to go on
+    bool Stand_aufbewahrt(); ///< or not to be had, but the user wants to go on
 
     const Datenbankzugang datenbank_;
     MemoBox* Text1;
     Label* Label1; ///< what has become of the statement
-    bool aufgehoben_ = false;
+    bool aufbewahrt_ = false;
 };

@@ -36,8 +36,10 @@ UsersTurn::~UsersTurn() {
 
 void showStep(const QString& step) {
     QWidget* window = QApplication::activeWindow();
-    if (busy == 0 || !window)
+    if (busy == 0 || !window || step.isEmpty()) {
+        delete shownStep;
         return;
+    }
     if (!shownStep) {
         shownStep = new QLabel(window);
         shownStep->setObjectName("Schritt");

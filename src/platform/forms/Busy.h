@@ -24,7 +24,8 @@ private:
     int busy_;
 };
 
-/// Says above the user's window what a command of many seconds is doing, until its BusyPointer ends.
+/// Says above the user's window what a command of many seconds is doing, until its BusyPointer ends or the
+/// step is "".
 ///
 ///     showStep("Die Datenbank wird gepackt ...");
 void showStep(const QString& step);
