@@ -59,7 +59,7 @@ qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
     Connection& cn = oDatenbank->cn;
     const QString KBN = satz["KBN"].text(), Kurztext = SQL_Text(Datanorm_Kurztext(satz)),
                   RGR = SQL_Text(satz["Rabattgruppe"]);
-    const double preis = satz["Listenpreis"].numberOr(0);
+    const double preis = Datanorm_Preis(satz).numberOr(0);
     QStringList nummern;
     for (const QString& ende : Nummernenden(lieferant.Nummer))
         nummern << SQL_Text(KBN + ende);
@@ -92,7 +92,8 @@ qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
     return id;
 }
 
-/// As a fraction: from a percentage, or else from what is left of the price.
+/// As a fraction: from a percentage, or else from what is left of the price. What is no discount takes
+/// nothing off.
 double Rabatt(const Recordset& gruppe) {
     const auto zahl = [&](const char* spalte) {
         const Value wert = Feldwert(gruppe, spalte);
@@ -100,9 +101,9 @@ double Rabatt(const Recordset& gruppe) {
                : wert.isNull() ? std::nullopt
                                : std::optional(wert.number());
     };
-    if (const auto prozent = zahl("Prozent"))
-        return *prozent / 100;
-    return 1 - zahl("anzahl").value_or(1);
+    const auto prozent = zahl("Prozent");
+    const double rabatt = prozent ? *prozent / 100 : 1 - zahl("anzahl").value_or(1);
+    return Zahlenbereich("AST_Rabattgruppe", "Prozent").contains(rabatt) ? rabatt : 0;
 }
 
 } // namespace
@@ -141,6 +142,11 @@ QString Datanorm_Kurztext(const Recordset& satz) {
     const QString zweite = satz["Kurztext2"].text().trimmed();
     return (satz["Kurztext1"].text() + (zweite.isEmpty() ? QString() : u' ' + zweite))
         .left(Textlaenge("Artikel", "Kurztext"));
+}
+
+Value Datanorm_Preis(const Recordset& satz) {
+    const Value preis = satz["Listenpreis"];
+    return Zahlenbereich("ast_Datanorm", "EK").contains(preis.numberOr(qQNaN())) ? preis : Value();
 }
 
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {

@@ -62,7 +62,7 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
             const QString welche =
                 " where Lieferant=" + SQL_Zahl(Lieferant) + " and KBN=" + SQL_Text(saetze["KBN"]);
             // A record without a price leaves the last one known.
-            const Value& preis = saetze["Listenpreis"];
+            const Value preis = Datanorm_Preis(saetze);
             cn.execute("Update ast_Datanorm set Datum_Update=" + heute
                        + ",RGR=" + SQL_Text(saetze["Rabattgruppe"])
                        + (preis.isNull() ? QString() : ",EK=" + SQL_Zahl(preis.whole())) + welche);

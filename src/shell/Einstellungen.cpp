@@ -86,6 +86,12 @@ void Zweitwaehrung_laden() {
         e.Zweitwaehrung.clear();
 }
 
+/// None for what is no percentage, such as -5.
+static std::optional<double> Prozentsatz(const QString& text) {
+    const std::optional<double> satz = text::toNumber(text);
+    return satz && Range{0, 100}.contains(*satz) ? satz : std::nullopt;
+}
+
 void Saetze_laden() {
     Einstellungen& e = einstellungen;
     const QString abschnitt = Abschnitt_der_Saetze(), mwst = INI_Lesen(abschnitt, "MwSt-Satz");
@@ -93,12 +99,12 @@ void Saetze_laden() {
     Zweitwaehrung_laden();
     e.Filterjahr = INI_Lesen("Rechnung", "Filterjahr");
 
-    e.MwSt_Satz = text::toNumber(mwst).value_or(19);
-    if (!text::isNumber(mwst))
+    e.MwSt_Satz = Prozentsatz(mwst).value_or(19);
+    if (!Prozentsatz(mwst))
         say("Angabe des MwSt-Satzes fehlerhaft!\rBis zur Korrektur wird "
             + text::format(e.MwSt_Satz, u"#,##0.0") + " benutzt");
     const auto satz = [&](const QString& key, double vorgabe) {
-        return text::toNumber(INI_Lesen(abschnitt, key)).value_or(vorgabe);
+        return Prozentsatz(INI_Lesen(abschnitt, key)).value_or(vorgabe);
     };
     e.Prov_Liste = satz("Prov_Liste", 20);
     e.Prov_Nachlass = satz("Prov_Nachlass", 50);

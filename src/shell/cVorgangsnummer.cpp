@@ -47,11 +47,14 @@ QString cVorgangsnummer::FormatedNumber() const {
     const qsizetype erste = muster.indexOf(u'@');
     QString ergebnis;
     for (qsizetype i = muster.size() - 1; i >= 0; --i) {
-        const qsizetype stellen = i == erste ? ziffern.size() : 1; // there is room for all that are left
-        ergebnis.prepend(muster[i] == u'@' ? ziffern.last(qMin(stellen, ziffern.size()))
-                                           : QString(muster[i]));
-        if (muster[i] == u'@')
-            ziffern.chop(stellen);
+        if (muster[i] != u'@') {
+            ergebnis.prepend(muster[i]);
+            continue;
+        }
+        const qsizetype uebrige = ziffern.size(),
+                        stellen = i == erste ? uebrige : qMin<qsizetype>(1, uebrige);
+        ergebnis.prepend(ziffern.last(stellen));
+        ziffern.chop(stellen);
     }
     return ergebnis;
 }

@@ -70,7 +70,7 @@ void DatanormTest::takesDiscountGroupsOver() {
     Lieferantenbuero office;
     Connection& sortiment = Sortiment_von(7);
     for (const char* gruppe : {"'A','Rohr',35,Null", "'B','Bogen',Null,0.6", "'C',Null,Null,Null",
-                               "'a','Rohr 2',40,Null", "Null,'',1,1"})
+                               "'a','Rohr 2',40,Null", "Null,'',1,1", "'D','Fehler',-150,Null"})
         sortiment.execute(
             QString("Insert into rb_Datanorm (Rabattgruppe,Rabattgruppe_Text,Prozent,anzahl) values (%1)")
                 .arg(gruppe));
@@ -78,9 +78,9 @@ void DatanormTest::takesDiscountGroupsOver() {
     office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('A',8,0.2)");
     const QString gruppen = "Select Liefer,RGR,Prozent,Bezeichnung from AST_Rabattgruppe order by 1,2";
     Rabattgruppen_uebernehmen(7, false);
-    QCOMPARE(office.rows(gruppen), "7|A|0,35|Rohr/7|B|0,1|/7|C|0|/8|A|0,2|/");
+    QCOMPARE(office.rows(gruppen), "7|A|0,35|Rohr/7|B|0,1|/7|C|0|/7|D|0|Fehler/8|A|0,2|/");
     Rabattgruppen_uebernehmen(7, true);
-    QCOMPARE(office.rows(gruppen), "7|A|0,4|Rohr 2/7|B|0,4|Bogen/7|C|0|/8|A|0,2|/");
+    QCOMPARE(office.rows(gruppen), "7|A|0,4|Rohr 2/7|B|0,4|Bogen/7|C|0|/7|D|0|Fehler/8|A|0,2|/");
 }
 
 void DatanormTest::readsDraggedTexts() {

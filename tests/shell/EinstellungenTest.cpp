@@ -57,7 +57,7 @@ private Q_SLOTS:
         QCOMPARE(INI_Lesen("Allgemein", "Ressourcen"), "C:\\Daten\\Ressourcen\\");
         QCOMPARE(office.dialogs.asked(), QStringList());
 
-        schreiben("[Sonstige]\r\nZweitWährung=CHF\r\nZweitWährungFaktor=0.95\r\n");
+        schreiben("[Sonstige]\r\nMwSt-Satz=-5\r\nZweitWährung=CHF\r\nZweitWährungFaktor=0.95\r\n");
         INI_Laden();
         QCOMPARE(einstellungen.MwSt_Satz, 19);
         QCOMPARE(einstellungen.Zweitwaehrung, "");
