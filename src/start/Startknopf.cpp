@@ -44,3 +44,16 @@ void Startknopf::paintEvent(QPaintEvent*) {
     maler.setPen(palette().color(QPalette::Disabled, QPalette::ButtonText));
     maler.drawText(platz.adjusted(0, mitte + 3, 0, 0), Qt::AlignLeft | Qt::AlignTop, erklaerung_);
 }
+
+void Startknopf::keyPressEvent(QKeyEvent* event) {
+    const int richtung = event->key() == Qt::Key_Down ? 1 : event->key() == Qt::Key_Up ? -1 : 0;
+    if (richtung == 0)
+        return QPushButton::keyPressEvent(event);
+    Startknopf* naechster = nullptr;
+    for (auto* knopf : parentWidget()->findChildren<Startknopf*>())
+        if (knopf->x() == x() && (knopf->y() - y()) * richtung > 0
+            && (!naechster || (naechster->y() - knopf->y()) * richtung > 0))
+            naechster = knopf;
+    if (naechster)
+        naechster->setFocus(Qt::OtherFocusReason);
+}

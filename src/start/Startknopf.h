@@ -11,6 +11,8 @@ public:
 
 protected:
     void paintEvent(QPaintEvent* event) override;
+    /// Up and Down lead to the button above or below: by themselves buttons go on in reading order.
+    void keyPressEvent(QKeyEvent* event) override;
 
 private:
     QString erklaerung_;

@@ -16,6 +16,7 @@ private Q_SLOTS:
     void cleanup();
     void meldetFehlendeEinstellungen();
     void oeffnetDieArbeitsdatenbank();
+    void fuehrtMitPfeilenDurchDieKnoepfe();
     void bleibtOhneDatenbankBenutzbar();
     void bleibtBeiDerGewaehltenDatenbank();
     void bleibtOffenWennEinFensterBleibt();
@@ -69,6 +70,23 @@ void Plenvo_startTest::oeffnetDieArbeitsdatenbank() {
     unterlagen->click();
     QCOMPARE(geoeffnet_, office_->folder());
     QCOMPARE(office_->dialogs.asked(), QStringList());
+}
+
+void Plenvo_startTest::fuehrtMitPfeilenDurchDieKnoepfe() {
+    starten();
+    QVERIFY(QTest::qWaitForWindowActive(fenster_));
+    auto* knopf = findControl<QPushButton>(fenster_, "Umschalt_cmd", 2);
+    knopf->setFocus();
+    const auto bei = [&](Qt::Key taste) {
+        QTest::keyClick(QApplication::focusWidget(), taste);
+        return QApplication::focusWidget()->pos() - knopf->pos();
+    };
+    const QPoint darunter = bei(Qt::Key_Down);
+    QVERIFY(darunter.x() == 0 && darunter.y() > 0);
+    QVERIFY(bei(Qt::Key_Right).x() > 0);
+    QCOMPARE(bei(Qt::Key_Left), darunter);
+    QCOMPARE(bei(Qt::Key_Up), QPoint());
+    QCOMPARE(bei(Qt::Key_Up), QPoint());
 }
 
 void Plenvo_startTest::bleibtOhneDatenbankBenutzbar() {
