@@ -18,7 +18,8 @@ class Planungstabelle {
 public:
     Planungstabelle(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
                     Recordset& rs)
-        : rs_(rs), layout_(layout), tabelle_(druck, layout, felder) {}
+        : rs_(rs), layout_(layout), Lieferung_(rs.fieldIndex("LSGruppe") >= 0),
+          tabelle_(druck, layout, felder) {}
 
     void flach(const QList<Packliste::Posten>& zeilen, double Bottomspace);
     QList<Packliste> gegliedert(double Bottomspace);
@@ -32,6 +33,7 @@ private:
 
     int Stufe() const { return int(rs_["Stufe"].wholeOr(0)); }
     bool istArtikel() const { return Stufe() == arbeitsdatenbank.Stufe_Artikel; }
+    bool geliefert() const { return rs_["Menge"].numberOr(0) != 0; }
 
     void Teile(qint64 oben, int Ebene, const QString& Vorsatz);
     void packen(qint64 oben, const QString& gruppe);
@@ -44,6 +46,7 @@ private:
 
     Recordset& rs_;
     const Dokumentlayout_Werte& layout_;
+    const bool Lieferung_;
     Tabellendruck tabelle_;
     QHash<qint64, QList<int>> Teile_; ///< rows by the one they belong to
     QList<Packliste> Gruppen_;
@@ -122,19 +125,22 @@ void Planungstabelle::Teile(qint64 oben, int Ebene, const QString& Vorsatz) {
         rs_.goTo(satz);
         const QString Pos = Vorsatz + QString::number(++nummer);
         const qint64 id = rs_["IDSubitems"].whole();
-        if (const QString gruppe = Feldwert(rs_, "LSGruppe").text(); !gruppe.isEmpty()) {
+        const bool hat_Teile = Teile_.contains(id);
+        const QString gruppe = Feldwert(rs_, "LSGruppe").text();
+        if (!gruppe.isEmpty() && (hat_Teile || Ebene > 1)) {
             Gruppennummer(gruppe);
             if (Ebene > 1)
                 continue;
         }
         const bool leistung = Ebene == 1 && Stufe() == arbeitsdatenbank.Stufe_Leistung;
-        if (!Teile_.contains(id) && !istArtikel() && !leistung)
+        if (!hat_Teile && !(Lieferung_ ? geliefert() : istArtikel() || leistung))
             continue;
+        const bool mitMenge = Lieferung_ ? !hat_Teile : istArtikel();
         tabelle_.Schrift = layout_.TabFont[Ebene == 1 ? 1 : 2];
         tabelle_.Abstand = Ebene == 1 ? 100 : eng;
-        if (Ebene > 1 && istArtikel())
+        if (Ebene > 1 && mitMenge)
             tabelle_.Schrift.setBold(false);
-        Zeile(Pos, rs_["Menge"], istArtikel(), Ebene > 1);
+        Zeile(Pos, rs_["Menge"], mitMenge, Ebene > 1);
         Teile(id, Ebene + 1, Pos + ".");
     }
 }
@@ -156,13 +162,14 @@ void Planungstabelle::Legende() {
     }
 }
 
-/// Each article goes to the group nearest above it.
+/// What has no parts goes to the group nearest above it. A position stands on the delivery note itself.
 void Planungstabelle::packen(qint64 oben, const QString& gruppe) {
     for (const int satz : Teile_.value(oben)) {
         rs_.goTo(satz);
         const QString eigene = rs_["LSGruppe"].text();
         const QString& hier = eigene.isEmpty() ? gruppe : eigene;
-        if (istArtikel() && !hier.isEmpty()) {
+        const bool einzeln = !Teile_.contains(rs_["IDSubitems"].whole());
+        if (einzeln && oben != 0 && geliefert() && !hier.isEmpty()) {
             const int nummer = Gruppennummer(hier);
             QList<Packliste::Posten>& artikel = Gruppen_[nummer - 1].Artikel;
             QStringList gleich{QString::number(nummer)};

@@ -30,8 +30,11 @@ void ALTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const
 void ALTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const cFeldliste& felder,
                      Recordset& rs, const QList<Packliste::Posten>& zeilen, double Bottomspace = 0);
 
-/// An outline: 1, 1.1, 1.1.1. Packages without parts are left out, and with a column LSGruppe also groups
-/// below the top level: their articles are returned as packing lists. A column Gruppe shows the groups'
-/// numbers. What these stand for is listed at the end.
+/// An outline: 1, 1.1, 1.1.1. A column Gruppe shows the groups' numbers; what these stand for is listed at
+/// the end.
+///
+/// With a column LSGruppe it is a delivery note: whatever has no parts stands there with its quantity, or, in
+/// a group below the top level, on one of the packing lists that are returned. Without it, it is a parts
+/// list: only articles have quantities, and packages without parts are left out.
 QList<Packliste> PLTabellendruck(cl_PrintV& druck, const Dokumentlayout_Werte& layout,
                                  const cFeldliste& felder, Recordset& rs, double Bottomspace = 0);

@@ -14,6 +14,7 @@ private Q_SLOTS:
     void tellsWhomAndWhatItIsFor_data();
     void tellsWhomAndWhatItIsFor();
     void leavesOutWhatIsNotNeeded();
+    void deliversWhatHasNoParts();
     void packsAllArticlesOfAGroupTogether();
     void keepsHeadingsWithTheirParts();
     void keepsTheReceiptWithGoods();
@@ -85,10 +86,10 @@ void Ausgabe_PlanungTest::tellsWhomAndWhatItIsFor_data() {
     QTest::newRow("order") << Planungsauftrag{Stueckliste, {7}} << "|Baustelle Lindt|"
                            << "|Lieferung|";
     QTest::newRow("delivery") << Planungsauftrag{Lieferschein, {7}, 1}
-                              << "|Lieferung|Lieferdatum|000001|05.04.2024|"
+                              << "|Lieferung|Lieferdatum|1|05.04.2024|"
                               << "ausstehend";
     QTest::newRow("outstanding") << Planungsauftrag{Packliste, {7}} << "|Lieferung|ausstehend|Kundennummer|"
-                                 << "000001|04.04";
+                                 << "|1|04.04";
     QTest::newRow("supplier") << Planungsauftrag{Bestellung, {7}, 1} << "|West|Girlitzweg 30|"
                               << "Baustelle Lindt";
     QTest::newRow("no supplier") << Planungsauftrag{Bestellung, {7}} << "|Kommission: Lindt|"
@@ -113,6 +114,22 @@ void Ausgabe_PlanungTest::leavesOutWhatIsNotNeeded() {
     QCOMPARE(Tabellen({.Liste = Artikelliste, .ids = {7}, .mitNullmengen = true}),
              "Artikelliste: 1|4711|0,00|2|4720|0,00|3|S5|40,00|4|WZ_0|1,00");
     QVERIFY(Tabellen({.Liste = Stueckliste, .ids = {7}, .mitNullmengen = true}).contains("|2|4720|0,00|"));
+}
+
+void Ausgabe_PlanungTest::deliversWhatHasNoParts() {
+    Planungsbeispiel buero;
+    const QString paket = "101", leistung = "102", sonderleistung = "9";
+    buero.planen("10|0|1|3|SET|" + paket + "|1|Kleinteile"); // a position is no part of its group
+    buero.planen("11|0|1|4|ANFAHRT|" + leistung + "|1|");
+    buero.planen("12|0|1|5|PLANUNG|" + sonderleistung + "|1|");
+    buero.planen("13|1|2|4|BEUTEL|" + paket + "|1|");
+    buero.planen("14|4|3|2|DÜBEL|" + paket + "|8|");
+    for (const char* zeile : {"30|1|0|10|2", "31|1|0|11|1", "32|1|0|12|0,5", "33|1|17|13|4", "34|1|20|14|8"})
+        buero.liefern(QString(zeile).replace(u',', u'.'));
+    QCOMPARE(Tabellen({Lieferschein, {7}, 1}),
+             "Lieferschein: 1|P100|1.1|4711|3,00|1.2|WZ_0|1,00|1.4|BEUTEL|4,00|2|4720|4,00|3|SET|2,00|"
+             "4|ANFAHRT|1,00|5|PLANUNG|0,50|P1|Kleinteile\n"
+             "Packliste - Lieferung (Kleinteile): 1|DÜBEL|8,00|2|S5|20,00");
 }
 
 void Ausgabe_PlanungTest::packsAllArticlesOfAGroupTogether() {
