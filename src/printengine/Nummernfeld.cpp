@@ -107,13 +107,15 @@ QString Kopfwerte::Bezugsnummer() const {
     return bezug.FormatedNumber();
 }
 
-/// Of an order the month in which it is expected to be delivered.
+/// Of an order the month in which it is expected to be delivered. New quotations and orders have the day on
+/// which they were written there, which says nothing.
 QString Kopfwerte::Bezugsdatum(bool kurz) const {
     const Value datum = Feld("vor_Datum");
+    const bool Vorschau = ist(Beleg::Angebot) || ist(Beleg::Auftrag);
+    if (Vorschau && !datum.isNull() && datum.date().date() <= rs_["Vorgangsdatum"].date().date())
+        return {};
     if (!ist(Beleg::Auftrag) || datum.isNull())
         return Datumstext(datum);
-    if (datum.date() <= rs_["Vorgangsdatum"].date())
-        return {};
     return Monatsname(datum.date().date().month(), kurz) + " " + text::format(datum, u"yyyy");
 }
 

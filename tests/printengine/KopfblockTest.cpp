@@ -77,6 +77,9 @@ void KopfblockTest::printsTheDataBox_data() {
         ",convert(datetime,'20261231') as vor_Datum,'870' as VK_Preis,'1000' as VK_Liste",
         "Angebot|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|gültig bis:|31.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|"
         "HO/26087");
+    fall("quotation without a term", Beleg::Angebot, 1, 1, ",convert(datetime,'20261224') as vor_Datum",
+         "Angebot|Angebotsnummer|Datum|000017|24.12.2026|Kundennummer|Bearb.KZ|000005-1200|HO/26000|"
+         "Bearbeiter: Martin Hollwegen");
     fall("covering letter", Beleg::Angebot, 0, 0, frei,
          "Anschreiben|Ang.-Nr.:|000017|Vorg.-Dat.:|24.12.2026|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000");
     fall("order, delivery in a month", Beleg::Auftrag, 1, 0,
