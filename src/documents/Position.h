@@ -78,7 +78,7 @@ struct Mahnposition {
     bool operator==(const Mahnposition&) const = default;
 };
 
-/// A document in a commission statement.
+/// A document in a commission statement. No window writes any today.
 struct Provisionsposition {
     qint64 id = 0;
     Postyp typ = Postyp::Neu;

@@ -37,7 +37,7 @@ public:
 
     /// A price times the quantity, over all positions or over those that are open to discounts.
     qint64 Summe(Preis preis, bool nur_Rabattfaehige = false) const;
-    qint64 Summe_VKMin() const; ///< the lowest that the positions may be sold for
+    qint64 Summe_VKMin() const; ///< the lowest that they may be sold for; no window shows it today
 
     /// Prices the positions that are open to discounts in proportion to their list prices, so that all
     /// positions together cost `netto`. Hundredths that rounding leaves over go to positions with a whole

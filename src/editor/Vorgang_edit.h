@@ -42,7 +42,8 @@ public:
     ~Vorgang_edit() override;
 
     Beleg vorgangstyp() const { return stand_.vorgangstyp(); }
-    int Vorgang_stufe() const; ///< 80 quotation, 100 order, 200 invoice, 300 dunning letter
+    /// 80 quotation, 100 order, 200 invoice, 300 dunning letter. No window asks today.
+    int Vorgang_stufe() const;
     bool Rechnung() const { return stand_.Rechnung; }
 
     /// Opens a stored document, unless the user keeps the unsaved one.
