@@ -24,10 +24,6 @@ static const Spalte* suchen(const QString& tabelle, const QString& spalte) {
     return nullptr;
 }
 
-bool Schema_kennt(const QString& tabelle, const QString& spalte) {
-    return suchen(tabelle, spalte) != nullptr;
-}
-
 const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte) {
     if (const Spalte* gesucht = suchen(tabelle, spalte))
         return *gesucht;
@@ -40,7 +36,8 @@ int Textlaenge(const QString& tabelle, const QString& spalte) {
 }
 
 Range Zahlenbereich(const QString& tabelle, const QString& spalte) {
-    return Schemaspalte(tabelle, spalte).Bereich;
+    const Spalte* gesucht = suchen(tabelle, spalte);
+    return gesucht ? gesucht->Bereich : Range();
 }
 
 void Leere_Tabellen_fuellen(Connection& cn) {

@@ -14,13 +14,12 @@
 const QList<Tabelle>& Schema();
 /// One of its columns; an Error when there is none of this name.
 const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte);
-bool Schema_kennt(const QString& tabelle, const QString& spalte);
 /// How long a text may be that it takes; 0: as long as you like.
 ///
 ///     tx_ort->setTypingLimit(Textlaenge("Adressen", "Ort"));
 int Textlaenge(const QString& tabelle, const QString& spalte);
 /// Which numbers it takes, as they are stored: VAT in hundredths of a percent, AST_Rabattgruppe.Prozent 0
-/// to 1.
+/// to 1. Any for what is no such column: a key, something computed.
 ///
 ///     text::numberWithin(text, Zahlenbereich("Artikel", "EK_Manuell") / 100)
 Range Zahlenbereich(const QString& tabelle, const QString& spalte);

@@ -1,7 +1,7 @@
 #include "exchange/Fragemodus.h"
 
 #include "database/Datenbankkopien.h"
-#include "database/Tabellen.h"
+#include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Artikelimport.h"
 #include "exchange/XMLExport.h"
@@ -83,8 +83,8 @@ qint64 Seite_id_von(const QString& register_) {
 
 /// The record's values by column. Empty when it leads to something that is not here, or holds a number that
 /// is none. What the table has no column for is passed over.
-std::optional<QMap<QString, QString>> Werte(const XMLSatz& satz, const Satzart& art,
-                                            const QList<Field>& felder) {
+std::optional<QMap<QString, QString>> Werte(const XMLSatz& satz, const Satzart& art, const QString& tabelle) {
+    const QList<Field> felder = oDatenbank->cn.columns(tabelle);
     QMap<QString, QString> werte;
     for (const Field& feld : felder) {
         const auto teil = std::find_if(satz.Teile.begin(), satz.Teile.end(),
@@ -92,8 +92,7 @@ std::optional<QMap<QString, QString>> Werte(const XMLSatz& satz, const Satzart& 
         if (teil == satz.Teile.end())
             continue;
         if (feld.isNumber() && !teil->Text.isEmpty()) {
-            const std::optional<double> zahl =
-                XML_Zahl(teil->Text, Spalte::Wertebereich(QString::number(int(feld.type)), false));
+            const std::optional<double> zahl = XML_Zahl(teil->Text, Zahlenbereich(tabelle, feld.name));
             if (!zahl)
                 return {};
             werte[feld.name] = SQL_Zahl(*zahl);
@@ -152,7 +151,7 @@ void Lesen_XML_Fragemodus(const QString& pfad) {
         if (art == Satzarten().end())
             continue;
         const QString tabelle = "AST_" + satz.Name;
-        const auto werte = Werte(satz, *art, cn.columns(tabelle));
+        const auto werte = Werte(satz, *art, tabelle);
         if (!werte || werte->isEmpty())
             continue;
         QString sql = "Insert into " + tabelle + " (" + werte->keys().join(u',') + ") values ("

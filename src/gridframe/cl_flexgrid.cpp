@@ -111,7 +111,7 @@ Range cl_flexgrid::Bereich(const cFeld& feld) const {
     const bool eigenes = feld.EditFeldname.isEmpty();
     const QString tabelle = eigenes ? tabelle_ : feld.EditFeldname.section(u',', 0, 0),
                   spalte = eigenes ? feld.TabellenFeldName() : feld.EditFeldname.section(u',', -1);
-    return Schema_kennt(tabelle, spalte) ? Zahlenbereich(tabelle, spalte) : Range();
+    return Zahlenbereich(tabelle, spalte);
 }
 
 void cl_flexgrid::fg_refresh() {
