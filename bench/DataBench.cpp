@@ -103,13 +103,14 @@ const bool inserting = bench::add("data/inserting 20,000 rows", 3, [] {
 const bool walking = bench::add("data/walking 100,000 rows by name", 1, [] {
     Database database;
     database.fill(rowCount);
-    Recordset rows(database.connection, "Select * from Artikel");
+    const QString all = "Select * from Artikel";
+    Recordset rows(database.connection, all);
     return bench::time([&] {
                rows.goTo(-1);
                while (rows.next())
                    rows["Matchcode"].text(), rows["VK"].number();
            })
-           / bench::time([&] { rows.reopen(); });
+           / bench::time([&] { rows.open(database.connection, all); });
 });
 
 } // namespace

@@ -45,17 +45,10 @@ void Connection::State::connect() {
 }
 
 void Connection::open() {
-    State& state = *state_;
-    state.errors.clear();
-    try {
-        if (isOpen())
-            throw DataError(DataError::AlreadyOpen, "Die Datenbank ist schon geöffnet.");
-        state.connect();
-        state.open = true;
-    } catch (const DataError& error) {
-        state.errors = error.entries();
-        throw;
-    }
+    if (isOpen())
+        throw DataError(DataError::AlreadyOpen, "Die Datenbank ist schon geöffnet.");
+    state_->connect();
+    state_->open = true;
 }
 
 void Connection::close() {
@@ -98,10 +91,6 @@ qint64 Connection::execute(const QString& sql) {
 
 qint64 Connection::lastKey() const {
     return state_->with([](Provider& provider) { return provider.lastKey(); });
-}
-
-const QList<DataError::Entry>& Connection::errors() const {
-    return state_->errors;
 }
 
 bool Connection::hasTable(const QString& table) const {

@@ -67,9 +67,6 @@ public:
     /// Key that the database gave the row of the last INSERT.
     qint64 lastKey() const;
 
-    /// What the last failed operation reported; empty after one that succeeded.
-    const QList<DataError::Entry>& errors() const;
-
     bool hasTable(const QString& table) const;
     QStringList tables() const;
     /// The table's columns in their order; empty when there is no such table.

@@ -11,15 +11,13 @@ struct Connection::State {
     int level = 0; ///< of transactions
     bool open = false;
     std::unique_ptr<Provider> provider; ///< none when the connection was lost
-    QList<DataError::Entry> errors;
-    QString cause; ///< why the database has taken the transaction back
+    QString cause;                      ///< why the database has taken the transaction back
 
     void connect();
 
-    /// Does what `work` does with the open database and keeps the errors.
+    /// Does what `work` does with the open database.
     template<class Work>
     auto with(Work work) {
-        errors.clear();
         try {
             if (!open)
                 throw DataError(DataError::NotOpen, "Die Datenbank ist nicht geöffnet.");
@@ -37,7 +35,6 @@ struct Connection::State {
             if (level > 0 && cause.isEmpty())
                 for (const DataError::Entry& entry : error.entries())
                     cause += entry.text + u'\n';
-            errors = error.entries();
             throw;
         }
     }

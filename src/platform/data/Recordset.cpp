@@ -11,9 +11,6 @@
 
 struct Recordset::State {
     std::weak_ptr<Connection::State> connection;
-    QString sql;
-    Access access = ReadOnly;
-
     bool open = false;
     Result result;
     QList<Field> fields;
@@ -69,12 +66,12 @@ struct Recordset::State {
         return index;
     }
 
-    void read();
+    void read(const QString& sql, Access access);
     void nameFields();
     void update();
 };
 
-void Recordset::State::read() {
+void Recordset::State::read(const QString& sql, Access access) {
     Connection::State& database = this->database();
     open = filtered = false;
     row = -1;
@@ -173,13 +170,7 @@ Recordset& Recordset::operator=(Recordset&&) noexcept = default;
 
 void Recordset::open(Connection& connection, const QString& sql, Access access) {
     state_->connection = connection.state_;
-    state_->sql = sql;
-    state_->access = access;
-    state_->read();
-}
-
-void Recordset::reopen() {
-    state_->read();
+    state_->read(sql, access);
 }
 
 void Recordset::close() {

@@ -24,8 +24,6 @@ public:
     Recordset& operator=(Recordset&&) noexcept;
 
     void open(Connection& connection, const QString& sql, Access access = ReadOnly);
-    /// Reads the same query again, also after close(). Shows all rows.
-    void reopen();
     void close();
     bool isOpen() const;
 
@@ -47,7 +45,7 @@ public:
     QString allText(QStringView fieldSeparator = u"\t", QStringView rowEnd = u"\r") const;
 
     /// Shows only the rows for which a condition like "V_id=5 and Parent_ID=0" holds; "" shows all. Moves
-    /// before the first row.
+    /// before the first row. No window uses it today.
     void setFilter(const QString& condition);
 
     /// Changes the current row. A text may be what a user typed: "1.234,5" for a number, "24.12.2026" for a

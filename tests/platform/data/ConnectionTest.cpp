@@ -29,18 +29,21 @@ private Q_SLOTS:
     void reportsServersWithoutSecrets();
 };
 
-static int numberOf(const Error& error) {
-    return error.number();
+/// What the database reports of `work`; empty when it succeeds.
+template<class Work>
+static QList<DataError::Entry> errors(Work work) {
+    try {
+        work();
+        return {};
+    } catch (const DataError& error) {
+        return error.entries();
+    }
 }
 /// The number of the DataError that `work` throws; 0 for none.
 template<class Work>
 static int failure(Work work) {
-    try {
-        work();
-        return 0;
-    } catch (const DataError& error) {
-        return numberOf(error);
-    }
+    const QList<DataError::Entry> all = errors(work);
+    return all.isEmpty() ? 0 : all[0].number;
 }
 
 static int count(Connection& connection, const QString& table) {
@@ -73,10 +76,11 @@ void ConnectionTest::refusesWhatIsNoDatabase() {
     if (!content.isNull())
         files::writeBytes(path, content);
     Connection connection({.file = path});
-    QCOMPARE(failure([&] { connection.open(); }), int(DataError::Locked));
+    const QList<DataError::Entry> reported = errors([&] { connection.open(); });
     QVERIFY(!connection.isOpen());
-    QCOMPARE(connection.errors().size(), 1);
-    QVERIFY2(connection.errors()[0].text.contains(says), qPrintable(connection.errors()[0].text));
+    QCOMPARE(reported.size(), 1);
+    QCOMPARE(reported[0].number, int(DataError::Locked));
+    QVERIFY2(reported[0].text.contains(says), qPrintable(reported[0].text));
     QCOMPARE(files::fileExists(path), !content.isNull());
     QCOMPARE(failure([&] { connection.execute("Select 1"); }), int(DataError::NotOpen));
 }
@@ -108,10 +112,10 @@ void ConnectionTest::statementsRunWholeOrNotAtAll() {
     connection.execute("Update Artikel set VK=1");
 
     connection.execute("Update Artikel set Matchcode='zu langer' where Artikel_id=2");
-    QCOMPARE(failure([&] { connection.execute(join); }), int(DataError::Refused));
-    QCOMPARE(connection.errors().size(), 1);
+    const QList<DataError::Entry> reported = errors([&] { connection.execute(join); });
+    QCOMPARE(reported.size(), 1);
+    QCOMPARE(reported[0].number, int(DataError::Refused));
     QCOMPARE(Recordset(connection, "Select Matchcode,VK from Artikel").allText(), "kurz\t1\rzu langer\t1\r");
-    QVERIFY(connection.errors().isEmpty());
 }
 
 void ConnectionTest::takesBackWhatIsNotCommitted() {

@@ -10,7 +10,7 @@ class RecordsetTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void findsFieldsByName();
-    void walksAndReopens();
+    void walks();
     void filters_data();
     void filters();
     void writesThroughTheKey();
@@ -75,9 +75,10 @@ void RecordsetTest::findsFieldsByName() {
     QCOMPARE(failure([&] { rows["Teil"]; }), int(DataError::NoSuchField));
 }
 
-void RecordsetTest::walksAndReopens() {
+void RecordsetTest::walks() {
     Connection& connection = articles();
-    Recordset rows(connection, "Select * from Artikel order by Artikel_id");
+    const QString all = "Select * from Artikel order by Artikel_id";
+    Recordset rows(connection, all);
     QCOMPARE(failure([&] { rows["VK"]; }), int(DataError::NoRow));
     QVERIFY(rows.next());
     QCOMPARE(rows["Datum_Überführung"], Value(text::dateTime(2024, 3, 7, 14, 5, 9)));
@@ -89,16 +90,15 @@ void RecordsetTest::walksAndReopens() {
 
     connection.execute("Delete from Artikel where VK=7");
     QCOMPARE(rows.rowCount(), 3);
-    rows.reopen();
+    rows.open(connection, all);
     QCOMPARE(rows.rowCount(), 2);
     rows.close();
     QCOMPARE(failure([&] { rows.next(); }), int(DataError::NotOpen));
-    rows.reopen();
+    rows.open(connection, all);
 
     office_.reset(); // a recordset outlives its connection
     QVERIFY(rows.next());
     QCOMPARE(rows["Matchcode"].text(), "Öl");
-    QCOMPARE(failure([&] { rows.reopen(); }), int(DataError::NotOpen));
 }
 
 void RecordsetTest::filters_data() {

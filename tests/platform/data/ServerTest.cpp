@@ -164,11 +164,15 @@ void ServerTest::keepsSecrets() {
     address.password = "streng geheim";
     Connection other(address);
     QCOMPARE(other.dialect(), Dialect::SqlServer);
-    QVERIFY_THROWS_EXCEPTION(DataError, other.open());
+    try {
+        other.open();
+        QFAIL("No error");
+    } catch (const DataError& error) {
+        QCOMPARE(error.entries().size(), 2);
+        for (const DataError::Entry& entry : error.entries())
+            QVERIFY2(!entry.text.contains("geheim") && !entry.text.isEmpty(), qPrintable(entry.text));
+    }
     QVERIFY(!other.isOpen());
-    QCOMPARE(other.errors().size(), 2);
-    for (const DataError::Entry& entry : other.errors())
-        QVERIFY2(!entry.text.contains("geheim") && !entry.text.isEmpty(), qPrintable(entry.text));
 }
 
 void ServerTest::refusesLettersThatWouldBeLost() {
