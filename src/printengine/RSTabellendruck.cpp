@@ -4,8 +4,10 @@
 #include "documents/Position.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
+#include "platform/text/Numbers.h"
 #include "printengine/Katalogtexte.h"
 #include "printengine/Tabellendruck.h"
+#include "shell/cVorgangsnummer.h"
 
 namespace {
 
@@ -43,6 +45,7 @@ private:
     QStringList Summenzellen() const; ///< none before a group has had a position
     Zellen Zellen_lesen();
     Value Wert(const cFeld& feld) const;
+    Value Rechnungsnummer() const;
     QString Zelle(const cFeld& feld, const Value& wert, bool ganzzahlig);
     QString Langbeschreibung(const cFeld& feld, const Value& wert) const;
 
@@ -112,7 +115,23 @@ void Positionstabelle::Zwischensumme() {
     Gruppensummen_->clear();
 }
 
+/// As the customer has it on the invoice. What was typed in place of the stored number stays.
+Value Positionstabelle::Rechnungsnummer() const {
+    const Value gespeichert = rs_["Matchcode"], nummer = Feldwert(rs_, "RNummer"),
+                gutschrift = Feldwert(rs_, "GNummer");
+    if (nummer.isNull() || text::toNumber(gespeichert.text()) != nummer.number())
+        return gespeichert;
+    if (!gutschrift.isNull())
+        return gutschrift;
+    cVorgangsnummer rechnung = Nummer_Rechnung;
+    rechnung.setDatum(rs_["RDatum"]);
+    rechnung.setValue(int(nummer.whole()));
+    return rechnung.FormatedNumber();
+}
+
 Value Positionstabelle::Wert(const cFeld& feld) const {
+    if (typ_ == Positionsdruck::Mahnung && text::same(feld.Feldname, u"Matchcode"))
+        return Rechnungsnummer();
     const Value wert = rs_[feld.Feldname];
     const bool gesamt = text::same(feld.Feldname, u"Preis3") || text::same(feld.Feldname, u"Preis4");
     if (!gesamt || wert.isEmpty() || rs_.fieldIndex("Menge") < 0)

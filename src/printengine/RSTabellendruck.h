@@ -20,6 +20,7 @@ enum class Positionsdruck {
 ///   Preis3, Preis4   prices of one, printed times the quantity Menge where there is such a column
 ///   Preis4  also what optional positions are compared by; without it they get no "Aufpreis:" line
 ///   Titel   the number of a title
+///   RNummer, RDatum, GNummer   of a dunning letter: the invoice's, and a credit note's whole number
 ///
 /// Columns with PrintByFlag1 are added up below each title's positions.
 ///

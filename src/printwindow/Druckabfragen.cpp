@@ -65,9 +65,11 @@ cFeld sichtbar(cFeld feld, bool ja) {
 }
 
 cFeldliste Mahnungsfelder() {
+    // The invoices' numbers need room for whatever the office writes into them.
+    const double Nummernbreite = 200 + 110 * double(qMax(6, Nummer_Rechnung.Formatstring().size()));
     return {
         Text("nn", "VA.nn", "Pos", 500),
-        Text("Matchcode", "VA.Matchcode", "Re.-Nr.", 900),
+        Text("Matchcode", "VA.Matchcode", "Re.-Nr.", Nummernbreite),
         Text("Kurztext", "VA.Kurztext", "Bezeichnung", 3500, true),
         Preis("Preis1", "VA.VK_Gesamt", "Betrag", mitte),
         {.Feldname = "Datum1",
@@ -80,6 +82,10 @@ cFeldliste Mahnungsfelder() {
         Preis("Preis2", "VA.VK_Offen", "Offen", mitte),
         Preis("Preis3", "VA.VK_Zahlung", "Fällig", mitte),
         Beiwerk("Postyp", "VA.Postyp"),
+        Beiwerk("RNummer", "R.Nummer"),
+        Beiwerk("RDatum", "R.Datum_Rechnung"),
+        Beiwerk("GNummer",
+                "case when " + SQL_istGutschrift("R") + " then " + SQL_Rechnungsnummer("R") + " end"),
     };
 }
 

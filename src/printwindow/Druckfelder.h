@@ -24,6 +24,6 @@ inline cFeld Zahl(const char* name, const QString& term, const char* titel, doub
 }
 
 /// Read by the tables themselves, and no choice of the user's.
-inline cFeld Beiwerk(const char* name, const char* term, const char* titel = "") {
+inline cFeld Beiwerk(const char* name, const QString& term, const char* titel = "") {
     return {.Feldname = name, .SQLTerm = term, .Header = titel, .PrintByFlag2 = true};
 }

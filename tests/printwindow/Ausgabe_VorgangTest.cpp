@@ -14,6 +14,7 @@ private Q_SLOTS:
     void takesACancelledInvoiceBackLineByLine();
     void keepsAShortClosingWithTheSums();
     void printsTheUnitBehindTheQuantity();
+    void dunsForInvoicesByTheirNumbersOnPaper();
     void addsUpCommissionsByGroups();
     void readsTheSameOnSqlServer();
 };
@@ -152,6 +153,18 @@ void Ausgabe_VorgangTest::printsTheUnitBehindTheQuantity() {
         Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}, true)[0].contains("|2,00|Stk|WT150"));
     QVERIFY(
         Seiten({.Druckform = Beleg::Angebot, .ids = {buero.Angebot}}, true)[0].contains("|2,00|Stk|114,36"));
+}
+
+void Ausgabe_VorgangTest::dunsForInvoicesByTheirNumbersOnPaper() {
+    Druckbelege buero;
+    Nummer_Rechnung.setFormatstring("RE-jj/0000");
+    const auto seite = [&] { return Seiten({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}})[0]; };
+    const QString jahr = text::format(text::today(), u"yy");
+    QVERIFY2(seite().contains("|RE-" + jahr + "/0001|Rechnung vom"), qPrintable(seite()));
+    buero.run("Update Rechnung set Vorgangstyp_id=2");
+    QVERIFY2(seite().contains("|G0001|Rechnung vom"), qPrintable(seite()));
+    buero.run("Update Mahnung_pos set Matchcode='alte Nr. 1'");
+    QVERIFY2(seite().contains("|alte Nr. 1|Rechnung vom"), qPrintable(seite()));
 }
 
 void Ausgabe_VorgangTest::addsUpCommissionsByGroups() {
