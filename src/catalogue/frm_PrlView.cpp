@@ -2,7 +2,7 @@
 
 #include "database/Tabellen.h"
 #include "platform/print/PageBar.h"
-#include "platform/print/PrintOutput.h"
+#include "platform/print/PrintDialog.h"
 #include "platform/print/PrintPreview.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Format.h"
@@ -160,7 +160,8 @@ void frm_PrlView::weiterzeichnen() {
 
 void frm_PrlView::drucken(const Artikelknoten& was) {
     cPRLAbschnitt druck(was.Seitenbedingung(), was.Stelle.join(u'.'), Preise(), bausteine_);
-    const std::optional<PrintOrder> auftrag = askForPrinter(druck.Dokument->name());
+    const std::optional<PrintOrder> auftrag =
+        askForPrinter(druck.Dokument->name(), einstellungen.Pfad_PDFArchiv);
     if (!auftrag)
         return;
     const BusyPointer beschaeftigt;

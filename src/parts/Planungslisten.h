@@ -20,6 +20,8 @@ struct Planungsauftrag {
     qint64 SubID = 0;
     bool mitLieferanten = false; ///< Artikelliste: a column with the suppliers
     bool mitNullmengen = false;  ///< Artikelliste, Stueckliste: rows of quantity 0, too
+
+    bool operator==(const Planungsauftrag&) const = default;
 };
 
 // What the lists of planned orders read from the database. Screen, paper and file agree when they all ask

@@ -3,11 +3,10 @@
 #include "planning/Materialliste.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
-#include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
 #include "platform/text/Dates.h"
-#include "printwindow/Vorgang_VSPreview.h"
 
 #include <QGridLayout>
 #include <QGroupBox>
@@ -68,6 +67,7 @@ Frm_druck::Frm_druck(QWidget* parent) : Druckrahmen("Frm_druck", parent) {
 void Frm_druck::Laden(const Planung& planung) {
     const bool dieselbe = Vorgang_id_ == planung.Vorgang_id();
     Vorgang_id_ = planung.Vorgang_id();
+    Inhalt_geaendert();
     for (const Angebot& angebot : std::as_const(angebote_)) {
         if (!angebot.Auswahl)
             continue;
@@ -83,8 +83,25 @@ void Frm_druck::Laden(const Planung& planung) {
     }
 }
 
-QList<Planungsauftrag> Frm_druck::Auftraege() const {
-    QList<Planungsauftrag> auftraege;
+/// The ticked ones. Without any it is the only one there is; what is outstanding is no delivery yet.
+QList<int> Frm_druck::gewaehlte(const Angebot& angebot) {
+    QList<int> alle, angekreuzte, gebuchte;
+    for (int zeile = 0; angebot.Auswahl && zeile < angebot.Auswahl->count(); ++zeile) {
+        const int nummer = angebot.Auswahl->key(zeile).toInt();
+        alle << nummer;
+        if (angebot.Auswahl->isTicked(zeile))
+            angekreuzte << nummer;
+        if (nummer != 0 && angebot.Liste != Planungsliste::Bestellung)
+            gebuchte << nummer;
+    }
+    return !angekreuzte.isEmpty() ? angekreuzte
+           : gebuchte.size() == 1 ? gebuchte
+           : alle.size() == 1     ? alle
+                                  : QList<int>();
+}
+
+QList<Druckrahmen::Ausgabe> Frm_druck::Auftraege() const {
+    QList<Ausgabe> auftraege;
     for (const Angebot& angebot : angebote_) {
         if (!angebot.gewaehlt->isChecked())
             continue;
@@ -94,23 +111,15 @@ QList<Planungsauftrag> Frm_druck::Auftraege() const {
                                 .mitNullmengen = angebot.mit_Null && angebot.mit_Null->isChecked()};
         if (!angebot.Auswahl)
             auftraege << auftrag;
-        for (int zeile = 0; angebot.Auswahl && zeile < angebot.Auswahl->count(); ++zeile) {
-            auftrag.SubID = angebot.Auswahl->key(zeile).toInt();
-            if (angebot.Auswahl->isTicked(zeile))
-                auftraege << auftrag;
+        for (const int nummer : gewaehlte(angebot)) {
+            auftrag.SubID = nummer;
+            auftraege << auftrag;
         }
     }
     return auftraege;
 }
 
 bool Frm_druck::Drucken(bool vorschau) {
-    QList<Ausgabe> ausgaben;
-    for (const Planungsauftrag& auftrag : Auftraege())
-        ausgaben << [auftrag](Vorgang_VSPreview& fenster) { fenster.Drucken_Planung(auftrag); };
-    if (vorschau)
-        ausgaben = ausgaben.mid(0, 1);
-    const bool gedruckt = !ausgaben.isEmpty() && drucken(ausgaben, vorschau);
-    if (!gedruckt)
-        say("Bitte Druckausgabe angeben !");
-    return gedruckt;
+    const QList<Ausgabe> auftraege = Auftraege();
+    return drucken(vorschau ? auftraege.mid(0, 1) : auftraege, vorschau);
 }

@@ -30,7 +30,8 @@ private:
         TickList* Auswahl = nullptr;
         bool mitLieferanten = false;
     };
-    QList<Planungsauftrag> Auftraege() const;
+    static QList<int> gewaehlte(const Angebot& angebot);
+    QList<Ausgabe> Auftraege() const;
 
     QList<Angebot> angebote_;
     qint64 Vorgang_id_ = 0;

@@ -8,6 +8,7 @@
 #include "printengine/Kopfblock.h"
 #include "printengine/Planungstabelle.h"
 #include "printwindow/Druckabfragen.h"
+#include "printwindow/PDF_Name.h"
 #include "shell/Dateien.h"
 #include "shell/SQL_Text.h"
 
@@ -171,7 +172,7 @@ void Ausgabe::drucken() {
 } // namespace
 
 void Ausgabe_Planung(cl_PrintV& druck, const Planungsauftrag& auftrag, const cFeldliste& felder) {
-    druck.NeuerAuftrag("Planung");
+    druck.NeuerAuftrag(PDF_Name(auftrag));
     for (qsizetype i = 0; i < auftrag.ids.size(); ++i) {
         Planungsauftrag einer = auftrag;
         einer.ids = {auftrag.ids[i]};

@@ -8,6 +8,7 @@
 #include "printengine/RSSummen.h"
 #include "printengine/RSTabellendruck.h"
 #include "printwindow/Druckabfragen.h"
+#include "printwindow/PDF_Name.h"
 #include "shell/Dateien.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -147,18 +148,21 @@ void Ausgabe::Positionen_und_Summen(const Recordset& kopf, qint64 id, double Sch
 
 } // namespace
 
-void Ausgabe_Vorgang(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldliste& felder) {
+QList<int> Ausgabe_Vorgang(cl_PrintV& druck, const Druckauftrag& auftrag, const cFeldliste& felder) {
     const Ausgabe ausgabe(druck, auftrag, felder);
-    druck.NeuerAuftrag(Dokumentart::von(auftrag.Druckform).Name);
+    QList<int> anfaenge;
+    druck.NeuerAuftrag(PDF_Name(auftrag));
     for (qsizetype i = 0; i < auftrag.ids.size(); ++i) {
         const qint64 id = auftrag.ids[i];
         const Recordset kopf = Kopf_lesen(auftrag.Druckform, id);
         if (i > 0)
             druck.neues_Dokument();
+        anfaenge << druck.pageCount();
         if (auftrag.mitAnschreiben && ausgabe.Anschreiben(kopf, id) && auftrag.Variante != 0)
             druck.neues_Dokument();
         if (auftrag.Variante != 0)
             ausgabe.Dokument(kopf, id);
     }
     druck.end();
+    return anfaenge;
 }

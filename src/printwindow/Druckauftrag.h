@@ -10,5 +10,8 @@ struct Druckauftrag {
                             ///< 3 with list prices
     bool mitAnschreiben = false;
     bool mitPosPreisen = true;
-    bool mitSummen = true; ///< invoices and dunning letters always have them
+    bool mitSummen = true;     ///< invoices and dunning letters always have them
+    bool mitErhoehung = false; ///< a dunning letter that comes out raises the level of its invoices
+
+    bool operator==(const Druckauftrag&) const = default;
 };

@@ -1,15 +1,17 @@
 #include "printwindow/Druckrahmen.h"
 
 #include "platform/forms/Boxes.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
+#include "platform/text/Error.h"
+#include "platform/text/Numbers.h"
 #include "printwindow/Vorgang_VSPreview.h"
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
-#include <QRegularExpression>
 
 Druckrahmen::Druckrahmen(const QString& name, QWidget* parent)
     : QWidget(parent), spalte_(new QVBoxLayout(this)), Grid_Kopien(named(new Grid, "Grid_Kopien")) {
@@ -23,7 +25,8 @@ Druckrahmen::Druckrahmen(const QString& name, QWidget* parent)
                               .width = Anzahlbreite,
                               .alignment = Qt::AlignRight,
                               .editable = true,
-                              .typingLimit = 3},
+                              .typingLimit = 3,
+                              .range = {0, 999}},
                              {.title = "Layoutname", .width = Namensbreite}});
     for (const char* layout : Drucklayoutnamen)
         Grid_Kopien->addRow({"", layout});
@@ -64,6 +67,7 @@ void Druckrahmen::von_vorn() {
     for (auto* liste : findChildren<TickList*>())
         for (int i = 0; i < liste->count(); ++i)
             liste->setTicked(i, false);
+    Inhalt_geaendert();
     Grid_Kopien->finishEdit();
     for (int zeile = 1; zeile <= Grid_Kopien->rowCount(); ++zeile)
         Grid_Kopien->setText(zeile, 0,
@@ -72,27 +76,42 @@ void Druckrahmen::von_vorn() {
 }
 
 void Druckrahmen::validate(GridEdit& edit) {
-    static const QRegularExpression andere("[^0-9]");
-    edit.text.remove(andere);
-    if (edit.text.isEmpty())
-        edit.text = "0";
+    const double kopien = text::numberOrZero(edit.text);
+    if (kopien != std::floor(kopien))
+        throw Error("„" + edit.text + "“ geht hier nicht. Bitte eine ganze Zahl eingeben.");
+    edit.text = QString::number(int(kopien));
 }
 
 bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
-    Vorschau_schliessen();
-    bool gedruckt = false;
-    for (int zeile = 1; zeile <= Grid_Kopien->rowCount() && !(gedruckt && vorschau); ++zeile) {
-        const int kopien = Grid_Kopien->text(zeile, 0).toInt();
-        if (kopien <= 0)
-            continue;
-        for (const Ausgabe& ausgabe : ausgaben) {
-            auto* fenster = new Vorgang_VSPreview(Grid_Kopien->text(zeile, 1), kopien, vorschau);
-            oVorschau << fenster;
-            ausgabe(*fenster);
-        }
-        gedruckt = true;
+    if (ausgaben.isEmpty()) {
+        say("Bitte Druckausgabe angeben !");
+        return false;
     }
-    return gedruckt;
+    QList<Druck> auftraege;
+    for (int zeile = 1; zeile <= Grid_Kopien->rowCount() && !(vorschau && !auftraege.isEmpty()); ++zeile)
+        if (const int kopien = Grid_Kopien->text(zeile, 0).toInt(); kopien > 0)
+            for (const Ausgabe& ausgabe : ausgaben)
+                auftraege.append({Grid_Kopien->text(zeile, 1), kopien, ausgabe});
+    if (auftraege.isEmpty()) {
+        say("Bitte Anzahl der Exemplare angeben !");
+        return false;
+    }
+    Vorschau_schliessen();
+    for (const Druck& druck : std::as_const(auftraege)) {
+        if (!vorschau && gedruckt_.contains(druck))
+            continue;
+        auto* fenster = new Vorgang_VSPreview(druck.Layout, druck.Kopien, vorschau);
+        oVorschau << fenster;
+        if (const auto* vorgaenge = std::get_if<Druckauftrag>(&druck.was))
+            fenster->Drucken_Vorgang(*vorgaenge);
+        else
+            fenster->Drucken_Planung(std::get<Planungsauftrag>(druck.was));
+        if (!vorschau)
+            gedruckt_ << druck;
+    }
+    if (!vorschau)
+        gedruckt_.clear();
+    return true;
 }
 
 void Druckrahmen::Vorschau_schliessen() {

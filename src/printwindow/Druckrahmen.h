@@ -1,8 +1,12 @@
 #pragma once
 
+#include "parts/Planungslisten.h"
 #include "platform/grid/Grid.h"
+#include "printwindow/Druckauftrag.h"
 
 #include <QPointer>
+
+#include <variant>
 
 class QBoxLayout;
 class Vorgang_VSPreview;
@@ -30,15 +34,24 @@ protected:
     };
     void Knoepfe(const QString& name, const QList<Knopf>& knoepfe);
 
+    using Ausgabe = std::variant<Druckauftrag, Planungsauftrag>;
     /// Each gets a window of its own, for each page layout with copies; to look at, only the first layout
-    /// counts. False when none has copies.
-    using Ausgabe = std::function<void(Vorgang_VSPreview& fenster)>;
+    /// counts. What came out before a printer refused the rest isn't printed again. False, and the user is
+    /// told, when there is still something to choose.
     bool drucken(const QList<Ausgabe>& ausgaben, bool vorschau);
+    void Inhalt_geaendert() { gedruckt_.clear(); } ///< all of it is printed anew
 
 private:
     void validate(GridEdit& edit) override;
     void Vorschau_schliessen();
 
+    struct Druck {
+        QString Layout;
+        int Kopien;
+        Ausgabe was;
+        bool operator==(const Druck&) const = default;
+    };
+    QList<Druck> gedruckt_; ///< before one failed
     QBoxLayout* spalte_;
     Grid* Grid_Kopien;
     QList<QPointer<Vorgang_VSPreview>> oVorschau;

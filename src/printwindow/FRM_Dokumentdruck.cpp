@@ -1,9 +1,9 @@
 #include "printwindow/FRM_Dokumentdruck.h"
 
-#include "documents/Vorgangsablauf.h"
+#include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
-#include "printwindow/Vorgang_VSPreview.h"
+#include "platform/forms/Window.h"
 
 #include <QBoxLayout>
 
@@ -30,11 +30,11 @@ void FRM_Dokumentdruck::Laden(Beleg Druckform) {
 }
 
 /// One for each thing that is ticked; the covering letter alone only when nothing else is.
-QList<Druckauftrag> FRM_Dokumentdruck::Ausgaben(const Druckauftrag& dokumente) const {
+QList<Druckrahmen::Ausgabe> FRM_Dokumentdruck::Ausgaben(const Druckauftrag& dokumente) const {
     Druckauftrag auftrag = dokumente;
     auftrag.mitAnschreiben = Chk_Anschreiben->isChecked();
     const bool mitVarianten = Dokumentart::von(auftrag.Druckform).ausfuehrlich;
-    QList<Druckauftrag> ausgaben;
+    QList<Ausgabe> ausgaben;
     for (const CheckBox* ausgabe : {Chk_kurz, Chk_ausfuehrlich}) {
         if (!ausgabe->isChecked())
             continue;
@@ -42,6 +42,7 @@ QList<Druckauftrag> FRM_Dokumentdruck::Ausgaben(const Druckauftrag& dokumente) c
         auftrag.Variante = mitVarianten && ausfuehrlich ? 2 : 1;
         if (!mitVarianten)
             auftrag.mitPosPreisen = ausfuehrlich;
+        auftrag.mitErhoehung = auftrag.Druckform == Beleg::Mahnung && ausfuehrlich;
         ausgaben << auftrag;
     }
     if (ausgaben.isEmpty() && auftrag.mitAnschreiben) {
@@ -52,21 +53,10 @@ QList<Druckauftrag> FRM_Dokumentdruck::Ausgaben(const Druckauftrag& dokumente) c
 }
 
 bool FRM_Dokumentdruck::Drucken_Dokumente(const Druckauftrag& dokumente, bool vorschau) {
-    const QList<Druckauftrag> ausgaben = Ausgaben(dokumente);
-    if (ausgaben.isEmpty()) {
-        say("Bitte Druckausgabe angeben !");
-        return false;
-    }
-    if (dokumente.ids.isEmpty()) {
+    const QList<Ausgabe> ausgaben = Ausgaben(dokumente);
+    if (!ausgaben.isEmpty() && dokumente.ids.isEmpty()) {
         say("Bitte Druckvorgänge auswählen !");
         return false;
     }
-
-    QList<Ausgabe> auftraege;
-    for (const Druckauftrag& ausgabe : ausgaben)
-        auftraege << [ausgabe](Vorgang_VSPreview& fenster) { fenster.Drucken_Vorgang(ausgabe); };
-    drucken(auftraege, vorschau);
-    if (dokumente.Druckform == Beleg::Mahnung && Chk_ausfuehrlich->isChecked())
-        Mahnstufe_erhoehen(dokumente.ids);
-    return true;
+    return drucken(ausgaben, vorschau);
 }

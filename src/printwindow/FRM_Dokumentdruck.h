@@ -23,11 +23,10 @@ public:
     /// Begins a new choice of what to print of a kind of document.
     void Laden(Beleg Druckform);
     /// Prints what the user has ticked of these documents; false when there is still something to choose.
-    /// Printing dunning letters "mit Erhöhung" raises the level of their invoices.
     bool Drucken_Dokumente(const Druckauftrag& dokumente, bool vorschau);
 
 private:
-    QList<Druckauftrag> Ausgaben(const Druckauftrag& dokumente) const;
+    QList<Ausgabe> Ausgaben(const Druckauftrag& dokumente) const;
 
     QGroupBox* FRM_Umfang;
     CheckBox *Chk_Anschreiben, *Chk_kurz, *Chk_ausfuehrlich;

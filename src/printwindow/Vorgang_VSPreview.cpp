@@ -1,15 +1,14 @@
 #include "printwindow/Vorgang_VSPreview.h"
 
+#include "documents/Vorgangsablauf.h"
 #include "gridframe/Frm_spalten.h"
 #include "layoutwindows/Dokumentlayout.h"
-#include "platform/files/Files.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Panes.h"
 #include "platform/print/PrintPreview.h"
 #include "printwindow/Ausgabe_Planung.h"
 #include "printwindow/Ausgabe_Vorgang.h"
 #include "printwindow/Druckabfragen.h"
-#include "printwindow/PDF_Name.h"
 #include "printwindow/Planungsfelder.h"
 
 Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, bool preview)
@@ -42,9 +41,13 @@ void Vorgang_VSPreview::drucken(const std::function<void()>& einrichten) {
 void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
     drucken([&] {
         Druckform_ = auftrag.Druckform;
-        PDF_Name_ = PDF_Name(auftrag); // the document may be gone when it is asked for
         felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
-        Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Vorgang(druck, auftrag, felder_); };
+        Ausgabe_ = [this, auftrag](cl_PrintV& druck) {
+            const QList<int> anfaenge = Ausgabe_Vorgang(druck, auftrag, felder_);
+            Mahnungen_.clear();
+            for (int i = 0; auftrag.mitErhoehung && i < anfaenge.size(); ++i)
+                Mahnungen_.insert(anfaenge[i], auftrag.ids[i]);
+        };
     });
 }
 
@@ -53,7 +56,6 @@ void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
         if (auftrag.ids.isEmpty())
             throw Error("Bitte Druckvorgänge auswählen !");
         Druckform_ = Beleg::Planung;
-        PDF_Name_ = PDF_Name(auftrag);
         felder_ = Planungsfelder(auftrag);
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Planung(druck, auftrag, felder_); };
     });
@@ -63,6 +65,20 @@ void Vorgang_VSPreview::Ausdruck_erstellen() {
     const auto druck = std::make_shared<cl_PrintV>(Spalten_->Drucklayout());
     druck->Seitenwechsel = [this] { pageBegun(); };
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });
+}
+
+void Vorgang_VSPreview::printed(int from, int to) {
+    QList<qint64> ids;
+    for (auto mahnung = Mahnungen_.cbegin(); mahnung != Mahnungen_.cend() && mahnung.key() <= to; ++mahnung) {
+        const auto naechste = std::next(mahnung);
+        const bool dabei = naechste == Mahnungen_.cend() || naechste.key() > from;
+        if (dabei && !erhoeht_.contains(*mahnung))
+            ids << *mahnung;
+    }
+    if (ids.isEmpty())
+        return;
+    Mahnstufe_erhoehen(ids);
+    erhoeht_ += QSet(ids.begin(), ids.end());
 }
 
 void Vorgang_VSPreview::Dokumentlayout_einstellen() {
@@ -94,16 +110,13 @@ void Vorgang_VSPreview::Spalten_uebernehmen() {
 }
 
 void Vorgang_VSPreview::PDF_speichern() {
-    const QString datei = Dialogs::current().saveFile({.title = "Als PDF speichern",
-                                                       .folder = einstellungen.Pfad_PDFArchiv,
-                                                       .name = PDF_Name_ + ".pdf",
-                                                       .filter = "PDF Datei(*.pdf)",
-                                                       .suffix = "pdf"});
-    if (datei.isEmpty() || (files::fileExists(datei) && !ask("Datei existiert bereits, überschreiben ?")))
+    const QString datei = askForPdf(document()->name(), einstellungen.Pfad_PDFArchiv);
+    if (datei.isEmpty())
         return;
     {
         const BusyPointer beschaeftigt;
         writePdf(*document(), datei);
+        printed(1, document()->pageCount());
     }
     say(datei + "\rwurde erzeugt");
 }

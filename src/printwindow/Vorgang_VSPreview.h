@@ -23,8 +23,11 @@ public:
     void Drucken_Vorgang(const Druckauftrag& auftrag);
     void Drucken_Planung(const Planungsauftrag& auftrag);
 
+protected:
+    void printed(int from, int to) override;
+
 private:
-    /// `einrichten` sets what the job needs: the members Druckform_, PDF_Name_, felder_ and Ausgabe_.
+    /// `einrichten` sets what the job needs: the members Druckform_, felder_ and Ausgabe_.
     void drucken(const std::function<void()>& einrichten);
     void Ausdruck_erstellen();
     void Spalten_waehlen();
@@ -34,9 +37,10 @@ private:
 
     const int Kopien_;
     Beleg Druckform_{};
-    QString PDF_Name_;
     cFeldliste felder_;
     std::function<void(cl_PrintV& druck)> Ausgabe_;
+    QMap<int, qint64> Mahnungen_; ///< by their first pages: those that raise levels when they come out
+    QSet<qint64> erhoeht_;        ///< that have done so
     FloatingPanel* Pic_rand;
     Frm_spalten* Spalten_;
 };

@@ -25,6 +25,8 @@ void Tab_VSPreview::Drucken_Tabelle(cl_flexgrid& liste, const QString& titel) {
     Liste_ = &liste;
     Tabelle_ = Drucktabelle(liste);
     Tabelle_.Titel = titel;
+    if (!titel.isEmpty())
+        Tabelle_.Name = titel.section(u'\r', 0, 0);
     Ausdruck_erstellen({});
 }
 

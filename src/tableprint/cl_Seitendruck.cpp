@@ -17,6 +17,8 @@ Drucktabelle::Drucktabelle(const cl_flexgrid& liste) : felder(liste.felder) {
     const Grid* grid = liste.grid();
     if (!grid)
         return;
+    if (const QString titel = grid->window()->windowTitle(); !titel.isEmpty())
+        Name = titel;
     QList<int> spalten;
     for (cFeld& feld : felder) {
         spalten << grid->column(feld.Feldname);
@@ -44,7 +46,7 @@ void cl_Seitendruck::FGTabellendruck(const Drucktabelle& tabelle) {
     settings.penColor = qRgb(160, 160, 160);
     Titel_ = tabelle.Titel;
     mitKopf_ = !tabelle.Zeilen.isEmpty() && !Spalten_.isEmpty();
-    start("Tabelle");
+    start(tabelle.Name);
     Schrift(false);
     settings.tableBorder = PrintSettings::All;
     PrintTable zeile;

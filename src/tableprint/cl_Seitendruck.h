@@ -13,7 +13,8 @@ struct Drucktabelle {
 
     cFeldliste felder; ///< all columns, with those that are not printed
     QList<QStringList> Zeilen;
-    QString Titel = {}; ///< above the first page's headings
+    QString Titel = {};       ///< above the first page's headings
+    QString Name = "Tabelle"; ///< of the print job
 };
 
 /// A list on paper, with headings, date and page number on each page.

@@ -221,6 +221,11 @@ void ast_StuecklisteTest::printsWhatIsTicked() {
         fenster += qobject_cast<const Vorgang_VSPreview*>(eines) && eines->isVisible();
     QCOMPARE(fenster, 1);
     QVERIFY(!buero.control<QWidget>("Frm_druck")->isVisible());
+
+    buero.press("cmd3", 0);
+    buero.control<QAbstractButton>("chk_Lieferung")->click(); // there is one only
+    buero.press("cmd_druck", 0);
+    QCOMPARE(buero.dialogs.asked(), QStringList());
 }
 
 REGISTER_TEST(ast_StuecklisteTest)

@@ -10,6 +10,7 @@ class FRM_DokumentdruckTest : public QObject {
 private Q_SLOTS:
     void asksForWhatIsMissing();
     void showsWhatIsTickedOnce();
+    void takesWholeCopies();
     void raisesTheDunningLevel_data();
     void raisesTheDunningLevel();
 };
@@ -19,12 +20,12 @@ static void ankreuzen(const QWidget& rahmen, const QList<int>& ausgaben) {
         findControl<QAbstractButton>(&rahmen, "Chk_druck", i)->setChecked(ausgaben.contains(i));
 }
 
-/// Titles of the pages shown, by window.
-static int Vorschaufenster() {
-    int anzahl = 0;
-    for (const QWidget* fenster : QApplication::topLevelWidgets())
-        anzahl += fenster->isVisible() && qobject_cast<const Vorgang_VSPreview*>(fenster);
-    return anzahl;
+static QList<QWidget*> Vorschaufenster() {
+    QList<QWidget*> offene;
+    for (QWidget* fenster : QApplication::topLevelWidgets())
+        if (fenster->isVisible() && qobject_cast<Vorgang_VSPreview*>(fenster))
+            offene << fenster;
+    return offene;
 }
 
 void FRM_DokumentdruckTest::asksForWhatIsMissing() {
@@ -60,15 +61,15 @@ void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
 
         ankreuzen(rahmen, {0, 2, 3}); // the letter goes with both of them
         QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
-        QCOMPARE(Vorschaufenster(), 2);
+        QCOMPARE(Vorschaufenster().size(), 2);
         ankreuzen(rahmen, {0});
         QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
-        QCOMPARE(Vorschaufenster(), 1);
+        QCOMPARE(Vorschaufenster().size(), 1);
 
         for (const int zeile : {1, 2})
             kopien->setText(zeile, 0, "0");
-        QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
-        QCOMPARE(Vorschaufenster(), 0);
+        QVERIFY(!rahmen.Drucken_Dokumente(angebot, true));
+        QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anzahl der Exemplare angeben !"});
         kopien->setText(1, 0, "1");
         QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
 
@@ -76,7 +77,24 @@ void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
         QCOMPARE(kopien->texts(2), QStringList({"0", "Vordruck"}));
         QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}, true));
     }
-    QCOMPARE(Vorschaufenster(), 0); // they go with the window that opened them
+    QCOMPARE(Vorschaufenster().size(), 0); // they go with the window that opened them
+}
+
+void FRM_DokumentdruckTest::takesWholeCopies() {
+    Druckbelege buero;
+    FRM_Dokumentdruck rahmen;
+    auto* kopien = findControl<Grid>(&rahmen, "Grid_Kopien");
+    rahmen.show();
+    QVERIFY(QTest::qWaitForWindowActive(&rahmen));
+    const auto eingeben = [&](const QString& text) {
+        kopien->edit(1, 0);
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        kopien->finishEdit();
+        return kopien->text(1, 0);
+    };
+    QCOMPARE(eingeben("12"), "12");
+    QCOMPARE(eingeben("2,5"), "12");
+    QVERIFY(buero.dialogs.asked().value(0).contains("2,5"));
 }
 
 void FRM_DokumentdruckTest::raisesTheDunningLevel_data() {
@@ -99,12 +117,26 @@ void FRM_DokumentdruckTest::raisesTheDunningLevel() {
     FRM_Dokumentdruck rahmen;
     rahmen.Laden(Beleg::Mahnung);
     ankreuzen(rahmen, ausgaben);
-    for (int i = 0; i < 2; ++i) // looked at first, then once more
-        QVERIFY(rahmen.Drucken_Dokumente({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}, true));
-    const QString rechnung = QString::number(buero.Rechnung);
-    QCOMPARE(buero.number("Select Mahnstufe from Rechnung where Rechnung_id=" + rechnung), nachher);
+    QVERIFY(rahmen.Drucken_Dokumente({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}, true));
+    const auto stufe = [&] {
+        return buero.number("Select Mahnstufe from Rechnung where Rechnung_id="
+                            + QString::number(buero.Rechnung));
+    };
+    QCOMPARE(stufe(), vorher); // only looked at
+    const auto speichern = [&](const QString& datei) {
+        for (QWidget* fenster : Vorschaufenster()) {
+            buero.dialogs.answerPath("C:\\PDF\\" + fenster->windowTitle() + datei);
+            buero.dialogs.answer(Answer::Yes);
+            findControl<QAbstractButton>(fenster, "cmd1", 4)->click();
+        }
+    };
+    speichern("1.pdf");
+    QCOMPARE(stufe(), nachher);
     QCOMPARE(buero.number("Select count(*) from Rechnung where Mahnstufe<>" + QString::number(vorher)),
              nachher == vorher ? 0 : 1);
+    buero.run("Update Rechnung set Mahnstufe=0"); // it was paid meanwhile
+    speichern("2.pdf");
+    QCOMPARE(stufe(), 0);
 }
 
 REGISTER_TEST(FRM_DokumentdruckTest)

@@ -34,7 +34,7 @@ PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool pre
     VSP->setFocus();
     setComplete(false);
 
-    on(all, &PictureButton::clicked, this, [this] { printPages(1, 0); });
+    on(all, &PictureButton::clicked, this, [this] { printPages(1, document_->pageCount()); });
     on(shown, &PictureButton::clicked, this, [this] { printPages(VSP->page(), VSP->page()); });
 }
 
@@ -78,7 +78,7 @@ void PreviewWindow::run(const std::shared_ptr<PrintDocument>& document, const Pr
     });
     record();
     if (!preview_)
-        print(*document_, order_);
+        printPages(1, document_->pageCount());
     setComplete(true);
 }
 
@@ -92,10 +92,10 @@ void PreviewWindow::pageBegun() {
     painted_.start();
 }
 
-void PreviewWindow::printPages(int from, int to) const {
+void PreviewWindow::printPages(int from, int to) {
     const BusyPointer busy;
     PrintOrder order = order_;
-    order.fromPage = from;
-    order.toPage = to;
+    order.pages.addRange(from, to);
     print(*document_, order);
+    printed(from, to);
 }

@@ -32,6 +32,9 @@ protected:
     /// Shows how far the job has come. To be called on each new page; costs nothing on most of them.
     void pageBegun();
 
+    /// These pages, from 1, have come out of the printer.
+    virtual void printed(int /*from*/, int /*to*/) {}
+
     /// The finished pages; nullptr when there are none.
     std::shared_ptr<const PrintDocument> document() const { return complete_ ? document_ : nullptr; }
 
@@ -46,7 +49,7 @@ protected:
 
 private:
     void setComplete(bool complete);
-    void printPages(int from, int to) const;
+    void printPages(int from, int to);
 
     const bool preview_;
     std::shared_ptr<PrintDocument> document_;

@@ -2,13 +2,11 @@
 
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
-#include "platform/forms/Busy.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
 
 #include <QBuffer>
 #include <QPdfWriter>
-#include <QPrintDialog>
-#include <QPrinter>
 #include <QPrinterInfo>
 #include <QProcess>
 
@@ -22,7 +20,13 @@ QPrinterInfo printerOf(const QString& name) {
     return standard.isNull() ? QPrinterInfo::availablePrinters().value(0) : standard;
 }
 
-QByteArray pdfOf(const PrintDocument& document, int from, int to) {
+QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages) {
+    QList<int> printed;
+    for (int page = 1; page <= document.pageCount(); ++page)
+        if (pages.isEmpty() || pages.contains(page))
+            printed << page;
+    if (printed.isEmpty())
+        throw Error("Das Dokument hat keine solchen Seiten.");
     QBuffer pdf;
     pdf.open(QIODevice::WriteOnly);
     QPdfWriter writer(&pdf);
@@ -32,8 +36,8 @@ QByteArray pdfOf(const PrintDocument& document, int from, int to) {
     writer.setPageMargins({});
     writer.setResolution(1440);
     QPainter painter(&writer);
-    for (int page = from; page <= to; ++page) {
-        if (page > from)
+    for (const int page : std::as_const(printed)) {
+        if (page != printed.first())
             writer.newPage();
         document.paintPage(painter, page);
     }
@@ -57,40 +61,10 @@ QPageSize paperOf(const QString& printer) {
     return paper.isValid() ? paper : QPageSize(QPageSize::A4);
 }
 
-std::optional<PrintOrder> askForPrinter(const QString& name) {
-    QPrinter printer(QPrinter::HighResolution);
-    printer.setDocName(name);
-    QPrintDialog dialog(&printer, QApplication::activeWindow());
-    dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange
-                      | QPrintDialog::PrintCollateCopies);
-    const UsersTurn turn;
-    if (dialog.exec() != QDialog::Accepted)
-        return {};
-    PrintOrder order{.printer = printer.printerName(), .copies = printer.copyCount()};
-    if (dialog.printRange() == QPrintDialog::PageRange) {
-        order.fromPage = printer.fromPage();
-        order.toPage = printer.toPage();
-    }
-    if (printer.outputFormat() == QPrinter::PdfFormat)
-        order.file = files::pathText(printer.outputFileName());
-    if (printer.duplex() == QPrinter::DuplexNone)
-        order.options << "sides=one-sided";
-    else if (printer.duplex() != QPrinter::DuplexAuto)
-        order.options << (printer.duplex() == QPrinter::DuplexShortSide ? "sides=two-sided-short-edge"
-                                                                        : "sides=two-sided-long-edge");
-    if (printer.colorMode() == QPrinter::GrayScale)
-        order.options << "print-color-mode=monochrome";
-    return order;
-}
-
 void print(const PrintDocument& document, const PrintOrder& order) {
-    const int last = document.pageCount();
-    const int from = qMax(1, order.fromPage);
-    const int to = order.toPage <= 0 ? last : qMin(order.toPage, last);
-    if (from > to)
-        throw Error("Das Dokument hat keine solchen Seiten.");
+    const QByteArray pdf = pdfOf(document, order.pages);
     if (!order.file.isEmpty())
-        return files::writeBytes(order.file, pdfOf(document, from, to));
+        return files::writeBytes(order.file, pdf);
     const QPrinterInfo info = printerOf(order.printer);
     if (info.isNull() && !order.printer.isEmpty())
         throw Error(QString("Den Drucker „%1“ gibt es auf diesem Rechner nicht.").arg(order.printer));
@@ -107,7 +81,7 @@ void print(const PrintDocument& document, const PrintOrder& order) {
     job.start("lp", arguments);
     if (!job.waitForStarted())
         throw Error("Zum Drucken fehlt das Programm „lp“ (Paket cups-client).");
-    job.write(pdfOf(document, from, to));
+    job.write(pdf);
     job.closeWriteChannel();
     constexpr int patience = 60'000;
     if (!job.waitForFinished(patience) || job.exitStatus() != QProcess::NormalExit || job.exitCode() != 0) {
@@ -118,5 +92,16 @@ void print(const PrintDocument& document, const PrintOrder& order) {
 }
 
 void writePdf(const PrintDocument& document, const QString& path) {
-    files::writeBytes(path, pdfOf(document, 1, document.pageCount()));
+    files::writeBytes(path, pdfOf(document, {}));
+}
+
+QString askForPdf(const QString& name, const QString& folder) {
+    const QString path = Dialogs::current().saveFile({.title = "Als PDF speichern",
+                                                      .folder = folder,
+                                                      .name = name + ".pdf",
+                                                      .filter = "PDF Datei(*.pdf)",
+                                                      .suffix = "pdf"});
+    const bool keep =
+        !path.isEmpty() && files::fileExists(path) && !ask("Datei existiert bereits, überschreiben ?");
+    return keep ? QString() : path;
 }

@@ -2,6 +2,7 @@
 
 #include "platform/print/PrintDocument.h"
 
+#include <QPageRanges>
 #include <QStringList>
 
 /// Where recorded pages go, and which printers there are.
@@ -17,17 +18,16 @@ QString defaultPrinter(); ///< "" when there is none
 QPageSize paperOf(const QString& printer = {});
 
 struct PrintOrder {
-    QString printer = {}; ///< "": the default printer
-    int copies = 1;       ///< 0 prints one, too
-    int fromPage = 1;
-    int toPage = 0;           ///< 0: the last
+    QString printer = {};     ///< "": the default printer
+    int copies = 1;           ///< 0 prints one, too
+    QPageRanges pages = {};   ///< none: all
     QStringList options = {}; ///< in the words of the print system: "sides=two-sided-long-edge"
     QString file = {};        ///< a PDF file in place of any printer
 };
-/// The system's print dialog; no order when the user gave up. `name` is proposed for a file.
-std::optional<PrintOrder> askForPrinter(const QString& name);
 /// An Error when there is no such printer or it does not take the pages.
 void print(const PrintDocument& document, const PrintOrder& order = {});
 
 /// Real, searchable text; the file is replaced safely.
 void writePdf(const PrintDocument& document, const QString& path);
+/// Asks for the path of a PDF file, and again before one that exists is replaced; "" when the user gave up.
+QString askForPdf(const QString& name, const QString& folder);
