@@ -14,7 +14,7 @@
 ///     cn.execute("Insert into Temp (" + script.GetFieldnameString() + ") values ("
 ///                + script.GetScriptDataforInsert(zeile, cn.dialect()) + ")");
 ///
-/// Lists of names are parted by ","; columns count from 1.
+/// Lists of names are parted by ","; columns count from 1. No window uses it today.
 class cl_RSScript {
 public:
     void SetRSFieldList(const Recordset& rs);
