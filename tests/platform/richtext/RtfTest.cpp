@@ -1,8 +1,8 @@
+#include "ProcessorTime.h"
 #include "Test.h"
 #include "platform/richtext/RichText.h"
 #include "platform/text/CodePages.h"
 
-#include <QElapsedTimer>
 #include <QFile>
 #include <QTextBlock>
 
@@ -287,15 +287,12 @@ void RtfTest::readsLargeTextsInLinearTime() {
         "W\\'f6rter, {\\b fett} {\\*\\bkmkstart a}und {\\pict\\wmetafile8 00} {\\*\\y z}Bilder.\\par ";
     const auto seconds = [&](int paragraphs) {
         const QString rtf = "{\\rtf1 " + paragraph.repeated(paragraphs) + "}";
-        QElapsedTimer timer;
-        timer.start();
-        const RichText text = changed(rtf);
-        if (text.rtf().size() < rtf.size() / 2)
-            qFatal("text is lost");
-        return double(timer.nsecsElapsed()) / 1e9;
+        return processorTime([&] {
+            if (changed(rtf).rtf().size() < rtf.size() / 2)
+                qFatal("text is lost");
+        });
     };
-    const double small = qMin(seconds(1'000), seconds(1'000));
-    const double large = qMin(seconds(10'000), seconds(10'000)); // 1 MB
+    const double small = seconds(1'000), large = seconds(10'000); // 1 MB
     QVERIFY2(large < small * 30, qPrintable(QString("%1 s, %2 s").arg(small).arg(large)));
 }
 
@@ -306,13 +303,14 @@ void RtfTest::staysInProportionToBrokenText() {
     for (const QString& rtf : {rows, edgesAnew})
         QVERIFY(changed(rtf).rtf().size() < 10 * rtf.size());
 
-    QString pictures = "{\\rtf1";
-    for (int i = 0; i < 300; ++i)
-        pictures += QString("{\\pict\\picwgoal%1\\pichgoal%2}").arg(9000 + i).arg(9900 - i);
-    QElapsedTimer timer;
-    timer.start();
-    QCOMPARE(RichText::fromRtf(pictures).length(), 300);
-    QVERIFY2(timer.elapsed() < 1000, qPrintable(QString::number(timer.elapsed())));
+    const auto seconds = [](int size) {
+        QString pictures = "{\\rtf1";
+        for (int i = 0; i < 300; ++i)
+            pictures += QString("{\\pict\\picwgoal%1\\pichgoal%2}").arg(size + i).arg(size - i);
+        return processorTime([&] { QCOMPARE(RichText::fromRtf(pictures).length(), 300); });
+    };
+    const double small = seconds(900), large = seconds(9900);
+    QVERIFY2(large < small * 30, qPrintable(QString("%1 s, %2 s").arg(small).arg(large)));
 }
 
 REGISTER_TEST(RtfTest)

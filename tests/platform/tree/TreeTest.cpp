@@ -1,6 +1,7 @@
 #include "platform/tree/Tree.h"
 
 #include "Drag.h"
+#include "ProcessorTime.h"
 #include "Test.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Error.h"
@@ -367,19 +368,25 @@ void TreeTest::keysCanBeKeptFromTheTree() {
 }
 
 void TreeTest::holdsManyNodes() {
-    QElapsedTimer timer;
-    timer.start();
-    for (int group = 0; group < 1000; ++group) {
-        const QString parent = QStringLiteral("G%1").arg(group);
-        tree_->add({.key = parent, .text = parent});
-        for (int leaf = 0; leaf < 100; ++leaf)
-            tree_->add(
-                {.key = QStringLiteral("%1.%2").arg(parent).arg(leaf), .text = "Artikel", .parent = parent});
-    }
-    tree_->select("G999.99");
-    tree_->grab();
-    QCOMPARE(tree_->nodeAt(tree_->visualRect(tree_->currentIndex()).center()).key, "G999.99");
-    QVERIFY2(timer.elapsed() < 3000, qPrintable(QString::number(timer.elapsed())));
+    const auto seconds = [&](int groups) {
+        return processorTime([&] {
+            tree_->clear();
+            for (int group = 0; group < groups; ++group) {
+                const QString parent = QStringLiteral("G%1").arg(group);
+                tree_->add({.key = parent, .text = parent});
+                for (int leaf = 0; leaf < 100; ++leaf)
+                    tree_->add({.key = QStringLiteral("%1.%2").arg(parent).arg(leaf),
+                                .text = "Artikel",
+                                .parent = parent});
+            }
+            const QString last = QStringLiteral("G%1.99").arg(groups - 1);
+            tree_->select(last);
+            tree_->grab();
+            QCOMPARE(tree_->nodeAt(tree_->visualRect(tree_->currentIndex()).center()).key, last);
+        });
+    };
+    const double small = seconds(100), large = seconds(1000);
+    QVERIFY2(large < small * 30, qPrintable(QString("%1 s, %2 s").arg(small).arg(large)));
 }
 
 // The scroll bar that the widest line needs may hide just that line.
