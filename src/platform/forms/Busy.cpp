@@ -1,6 +1,7 @@
 #include "platform/forms/Busy.h"
 
 #include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
 
 #include <QApplication>
 #include <QLabel>
@@ -35,7 +36,7 @@ UsersTurn::~UsersTurn() {
 }
 
 void showStep(const QString& step) {
-    QWidget* window = QApplication::activeWindow();
+    QWidget* window = Window::current();
     if (busy == 0 || !window || step.isEmpty()) {
         delete shownStep;
         return;
@@ -45,6 +46,7 @@ void showStep(const QString& step) {
         shownStep->setObjectName("Schritt");
         shownStep->setFrameShape(QFrame::StyledPanel);
         shownStep->setAutoFillBackground(true);
+        shownStep->setBackgroundRole(QPalette::Base); // stands out from the window
         shownStep->setMargin(2 * look::margin);
     }
     shownStep->setText(step);
