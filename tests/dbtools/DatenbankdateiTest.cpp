@@ -88,6 +88,8 @@ void DatenbankdateiTest::restoresWhatIsBroken() {
     QFETCH(const Schaden, schaden);
     Buero buero;
     buero.ausfuehren(Datenbank_sichern, {Answer::Ok});
+    Connection kollege(oDatenbank->cn.address());
+    kollege.open();
     oDatenbank->closeall();
     QFile datei(buero.folder() + "/KMZ.MDB");
     QVERIFY(datei.open(QIODevice::ReadWrite));
@@ -102,7 +104,8 @@ void DatenbankdateiTest::restoresWhatIsBroken() {
                 .startsWith("Datenbank wurde wiederhergestellt"));
     QCOMPARE(DB_Zugang, 2);
     oDatenbank->checkopen();
-    QCOMPARE(buero.namen(), "Lindt/");
+    kollege.execute("Insert into Adressen (Suchname) values ('Otto')");
+    QCOMPARE(buero.namen(), "Lindt/Otto/");
     QVERIFY(!files::fileExists("C:\\KMZ.MDB-journal"));
     QByteArrayList aufbewahrt;
     for (const QString& stand : files::list("C:\\", "KMZ *.SAV"))

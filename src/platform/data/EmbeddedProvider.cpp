@@ -305,6 +305,12 @@ bool EmbeddedProvider::inTransaction() {
     return !sqlite3_get_autocommit(database_);
 }
 
+bool EmbeddedProvider::answers() {
+    int moved = 0;
+    sqlite3_file_control(database_, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
+    return !moved;
+}
+
 unsigned EmbeddedProvider::state() const {
     unsigned state = 0;
     sqlite3_file_control(database_, "main", SQLITE_FCNTL_DATA_VERSION, &state);

@@ -24,6 +24,7 @@ public:
     void commit(int level) override;
     void rollBack(int level) override;
     bool inTransaction() override;
+    bool answers() override; ///< not when another file has taken this one's place
 
     QStringList tables() override { return compiler_->tables(); }
     QList<Field> columns(const QString& table) override { return compiler_->columns(table); }
