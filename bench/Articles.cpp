@@ -71,14 +71,24 @@ double openLevels() {
     return opening / reading;
 }
 
-/// The whole master: what suppliers ask, then what parts cost.
+/// The whole master, beside the plainest statements that multiply and add up as much.
 double priceArticles() {
     const Office office;
     fillArticles();
-    int price = 0;
-    const double updating =
-        bench::time([&] { Office::run(QString("Update Artikel set EK=%1").arg(++price)); }, 5);
-    return bench::time([] { Berechnen_Preise(); }, 5) / updating;
+    const double plain = bench::time(
+        [] {
+            Office::run("Update Artikel set EK=(Select max(DN.EK) from ast_Datanorm as DN where "
+                        "DN.Artikel_id=Artikel.Artikel_id) where Stufe=100");
+            Office::run("Update Artikel set EK_Manuell=EK,VK=EK*VK_Faktor,VK_Liste=EK*VK_Faktor where "
+                        "Stufe=100");
+            Office::run("Update Artikel set EK=(Select sum(AA.Menge*A.EK_Manuell) from Ast_A_A as AA inner "
+                        "join Artikel as A on A.Artikel_id=AA.Artikel_n_id where "
+                        "AA.Artikel_id=Artikel.Artikel_id) where Stufe=102");
+            Office::run("Update Artikel set EK_Manuell=EK,VK=EK*VK_Faktor,VK_Liste=EK*VK_Faktor where "
+                        "Stufe=102");
+        },
+        5);
+    return bench::time([] { Berechnen_Preise(); }, 5) / plain;
 }
 
 double searchRecords(const char* box, const char* text, const char* condition) {
@@ -116,7 +126,7 @@ double searchRecords(const char* box, const char* text, const char* condition) {
 }
 
 const bool added = bench::add("articles/open three levels of 100,000 articles : read", 2, openLevels)
-                   && bench::add("articles/price 100,000 articles : update", 5, priceArticles)
+                   && bench::add("articles/price 100,000 articles : plain statements", 3, priceArticles)
                    && bench::add("articles/find a number among 512,000 records : read", 2,
                                  [] { return searchRecords("tx_kbn", "1012", "KBN like '1012%'"); })
                    && bench::add("articles/find words among 512,000 records : read", 2, [] {

@@ -8,41 +8,39 @@
 
 namespace {
 
-// Prices are computed in the database, for all articles at once. Six decimals are kept before the last
-// rounding, so that half a cent is one in either database.
-
-/// Halves go up, as prices are shown.
-QString ganze_Cent(const QString& betrag) {
-    return "Round(Round(" + betrag + ",6),0)";
-}
-
-/// What is paid to suppliers: halves go to the even number.
-QString ganze_Cent_EK(const QString& betrag) {
-    return QString("case when Round(%1,0)-%1=0.5 then 2*Round(%1/2,0) else Round(%1,0) end")
-        .arg("Round(" + betrag + ",6)");
-}
+// Prices are computed in the database, for all articles at once. Products and sums are rounded to six
+// decimals before they are to whole cents, so that half a cent is one in either database.
 
 const QString mit_Lieferant =
     " exists (Select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id)";
 const QString mit_Teilen = " exists (Select * from Ast_A_A as AA where AA.Artikel_id=Artikel.Artikel_id)";
+/// Nothing to compute from: the price in force stays.
+const QString ohne_Quelle = " not" + mit_Teilen + " and not" + mit_Lieferant;
 /// Parts that have parts of their own.
 const QString Baugruppen =
-    " from Ast_A_A as AA inner join Ast_A_A as Teil on Teil.Artikel_id=AA.Artikel_n_id";
-const QString mit_Baugruppen = " exists (Select *" + Baugruppen + " where AA.Artikel_id=Artikel.Artikel_id)";
+    " from Ast_A_A as AA inner join Ast_A_A as Teil on Teil.Artikel_id=AA.Artikel_n_id "
+    "where AA.Artikel_id>0";
+
+/// A purchase price in whole cents: halves go to the even number.
+QString EK_aus(const QString& preis, const QString& quelle) {
+    return "(Select case when Round(Preis,0)-Preis=0.5 then 2*Round(Preis/2,0) else Round(Preis,0) end from "
+           "(Select "
+           + preis + " as Preis from " + quelle + ") as Gerechnet)";
+}
 
 /// The supplier's price less the discount group; of several suppliers the first one's.
 QString EK_Lieferant() {
-    return "(Select max(" + ganze_Cent_EK("(DN.EK*(1-" + oDatenbank->subst_Null("RG.Prozent", "0") + "))")
-           + ") from ast_Datanorm as DN left join AST_Rabattgruppe as RG on (RG.Liefer=DN.Lieferant and "
-             "RG.RGR=DN.RGR) where DN.Datanorm_id=(Select min(D1.Datanorm_id) from ast_Datanorm as D1 where "
-             "D1.Artikel_id=Artikel.Artikel_id))";
+    return EK_aus("max(Round(DN.EK*(1-" + oDatenbank->subst_Null("RG.Prozent", "0") + "),6))",
+                  "ast_Datanorm as DN left join AST_Rabattgruppe as RG on (RG.Liefer=DN.Lieferant and "
+                  "RG.RGR=DN.RGR) where DN.Datanorm_id=(Select min(D1.Datanorm_id) from ast_Datanorm as D1 "
+                  "where D1.Artikel_id=Artikel.Artikel_id)");
 }
 
 /// What the parts cost; one without a price leaves the sum open.
-const QString EK_Teile = "(Select case when count(*)=count(AA.Menge*A1.EK_Manuell) then "
-                         + ganze_Cent_EK("sum(AA.Menge*" + ganze_Cent("A1.EK_Manuell") + ")")
-                         + " end from Ast_A_A as AA left join Artikel as A1 on A1.Artikel_id=AA.Artikel_n_id "
-                           "where AA.Artikel_id=Artikel.Artikel_id)";
+const QString EK_Teile = EK_aus(
+    "case when count(*)=count(AA.Menge*A1.EK_Manuell) then Round(sum(AA.Menge*Round(A1.EK_Manuell,0)),6) end",
+    "Ast_A_A as AA left join Artikel as A1 on A1.Artikel_id=AA.Artikel_n_id where "
+    "AA.Artikel_id=Artikel.Artikel_id");
 
 /// Changes prices of the articles for which a condition holds.
 struct Auswahl {
@@ -52,28 +50,22 @@ struct Auswahl {
         oDatenbank->cn.execute("Update Artikel set " + werte + " where " + bedingung
                                + (nur.isEmpty() ? QString() : " and" + nur));
     }
-    /// The other prices follow EK: in one pass, whose right sides all read the old values.
+    /// The other prices follow EK: in one pass, whose right sides all read the old values. Halves go up, as
+    /// sales prices are shown.
     void folgen(std::optional<double> LP_Faktor = {}) const {
-        setzen("Aktualisierung_EK=0",
-               " Aktualisierung_EK=1 and not" + mit_Teilen + " and not" + mit_Lieferant);
-        const QString ek = ganze_Cent(
-                          "case when Aktualisierung_EK=1 and EK is not Null then EK else EK_Manuell end"),
-                      vk = ganze_Cent(ek + "*" + oDatenbank->subst_Null("VK_Faktor", "1"));
+        const QString ek =
+            "Round(case when Aktualisierung_EK=1 and EK is not Null then EK else EK_Manuell end,0)";
+        const auto mal = [&](const QString& faktor) { return "Round(Round(" + ek + "*" + faktor + ",6),0)"; };
+        const QString vk = mal(oDatenbank->subst_Null("VK_Faktor", "1"));
         setzen("EK_Manuell=" + ek
-               + (LP_Faktor ? ",VK_Liste=" + ganze_Cent(ek + "*" + SQL_Zahl(*LP_Faktor))
+               + (LP_Faktor ? ",VK_Liste=" + mal(SQL_Zahl(*LP_Faktor))
                             : ",VK=" + vk + ",VK_Liste=case when Aktualisierung_VK=1 then " + vk
                                   + " else VK_Liste end"));
     }
 };
 
-void berechnen(const Preisberechnung& auftrag, const Auswahl& welche) {
-    const QString eingekauft =
-        "(Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and" + mit_Lieferant + ")";
-    welche.setzen("EK=" + EK_Lieferant(), " Aktualisierung_EK=1 and " + eingekauft);
-    welche.setzen("EK=" + EK_Teile, " not " + eingekauft);
-    welche.folgen(auftrag.LP_Faktor);
-    if (auftrag.LP_festhalten)
-        welche.setzen("Aktualisierung_VK=0");
+QString eingekauft() {
+    return " (Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and" + mit_Lieferant + ")";
 }
 
 /// The parts that have parts of their own, by what they are in.
@@ -116,6 +108,7 @@ void Preise_aktualisieren(qint64 Artikel_id) {
     Transaction alles(oDatenbank->cn, Locks::Articles);
     dieser.setzen("EK=" + EK_Lieferant(), mit_Lieferant);
     dieser.setzen("EK=" + EK_Teile, " Aktualisierung_EK=1 and not" + mit_Lieferant + " and" + mit_Teilen);
+    dieser.setzen("Aktualisierung_EK=0", ohne_Quelle);
     dieser.folgen();
     alles.commit();
 }
@@ -126,36 +119,55 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
     const LongCommand geduld(cn);
     Transaction alles(cn, Locks::Articles);
 
-    const QString ohne_Teile = " not" + mit_Teilen, einfache = mit_Teilen + " and not" + mit_Baugruppen;
-    if (auftrag.Artikel_ids) {
-        const QStringList listen = SQL_Listen(*auftrag.Artikel_ids);
-        for (const QString& schritt : {ohne_Teile, einfache})
-            for (const QString& ids : listen)
-                berechnen(auftrag, {"Artikel_id in (" + ids + ") and" + schritt});
-    } else {
-        const QString stufen = SQL_Liste({db.Stufe_Artikel, db.Stufe_Paket, db.Stufe_Leistung});
-        berechnen(auftrag, {"Stufe in (" + stufen + ") and" + ohne_Teile});
-        berechnen(auftrag, {einfache});
+    const auto Listen = [&](QList<qint64> ids) {
+        if (auftrag.Artikel_ids) {
+            const QSet<qint64> gewaehlte(auftrag.Artikel_ids->begin(), auftrag.Artikel_ids->end());
+            ids.removeIf([&](qint64 id) { return !gewaehlte.contains(id); });
+        }
+        QStringList listen = SQL_Listen(ids);
+        for (QString& liste : listen)
+            liste = "Artikel_id in (" + liste + ")";
+        return listen;
+    };
+    const auto zusammenzaehlen = [&](const Auswahl& welche) {
+        welche.setzen("EK=" + EK_Teile, " not" + eingekauft());
+        welche.folgen(auftrag.LP_Faktor);
+    };
+
+    const QStringList alle =
+        auftrag.Artikel_ids
+            ? Listen(*auftrag.Artikel_ids)
+            : QStringList("Stufe in (" + SQL_Liste({db.Stufe_Artikel, db.Stufe_Paket, db.Stufe_Leistung})
+                          + ")");
+    for (const QString& welche : alle) {
+        Auswahl{welche}.setzen("EK=" + EK_Lieferant(), " Aktualisierung_EK=1 and" + eingekauft());
+        Auswahl{welche}.setzen("Aktualisierung_EK=0,EK=Null", ohne_Quelle);
+        Auswahl{welche + " and not" + mit_Teilen}.folgen(auftrag.LP_Faktor);
     }
 
     Verschachtelung offen;
     for (Recordset teile(cn, "Select distinct AA.Artikel_id,AA.Artikel_n_id" + Baugruppen); teile.next();)
-        offen[teile[0].wholeOr(0)] << teile[1].wholeOr(0);
-    const QList<qint64> gewaehlte = auftrag.Artikel_ids.value_or(QList<qint64>());
-    const auto Listen = [&, nur = QSet<qint64>(gewaehlte.begin(), gewaehlte.end())](QList<qint64> ids) {
-        if (auftrag.Artikel_ids)
-            ids.removeIf([&](qint64 id) { return !nur.contains(id); });
-        return SQL_Listen(ids);
-    };
+        offen[teile[0].whole()] << teile[1].whole();
+    if (auftrag.Artikel_ids) {
+        QList<qint64> einfache = *auftrag.Artikel_ids;
+        einfache.removeIf([&](qint64 id) { return offen.contains(id); });
+        for (const QString& welche : Listen(einfache))
+            zusammenzaehlen({welche + " and" + mit_Teilen});
+    } else {
+        zusammenzaehlen({"not Artikel_id in (Select AA.Artikel_id" + Baugruppen + ") and" + mit_Teilen});
+    }
     QList<qint64> ringe;
     while (!offen.isEmpty())
-        for (const QString& ids : Listen(naechste_Schicht(offen, ringe)))
-            berechnen(auftrag, {"Artikel_id in (" + ids + ")"});
+        for (const QString& welche : Listen(naechste_Schicht(offen, ringe)))
+            zusammenzaehlen({welche});
 
+    if (auftrag.LP_festhalten)
+        for (const QString& welche : alle)
+            Auswahl{welche}.setzen("Aktualisierung_VK=0");
     QStringList hinweise;
-    for (const QString& ids : Listen(ringe))
-        for (const QString& nummer : Texte_lesen(cn, "Select Matchcode from Artikel where Artikel_id in ("
-                                                         + ids + ") order by Matchcode"))
+    for (const QString& welche : Listen(ringe))
+        for (const QString& nummer :
+             Texte_lesen(cn, "Select Matchcode from Artikel where " + welche + " order by Matchcode"))
             hinweise << QString("„%1“ enthält sich selbst und behält seine Preise.").arg(nummer);
     alles.commit();
     return hinweise;
