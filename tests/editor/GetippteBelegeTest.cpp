@@ -73,21 +73,26 @@ void GetippteBelegeTest::agreeToTheCent() {
         buero.fenster->Laden_Vorgang(Beleg::Angebot, 0);
         buero.fenster->Übernahme_kundenadresse(1);
         QList<Zeile> zeilen;
-        QStringList worte{""};
-        for (qint64 i = 0; i <= bis(8); ++i) {
+        const auto neue_Zeile = [&] {
             const qint64 menge = bis(3) == 0 ? 1 + bis(40'000) : 1000 * (1 + bis(12));
             const Zeile zeile{menge, 1 + bis(bis(2) == 0 ? 300'000 : 900)};
             zeilen << zeile;
-            worte << Zahl(zeile.Tausendstel, 3, false) << ""
-                  << "Arbeit" << Zahl(zeile.Preis, 2, false);
-        }
+            return QStringList{Zahl(zeile.Tausendstel, 3, false), "", "Arbeit", Zahl(zeile.Preis, 2, false)};
+        };
+        QStringList worte{""};
+        for (qint64 i = 0; i <= bis(8); ++i)
+            worte << neue_Zeile();
         buero.positionen(worte);
         const qint64 satz = QList<qint64>{1900, 1900, 700, 0}[bis(4)];
         buero.feld<ComboBox>("Combo7")->chooseText(satz == 0 ? "0" : Zahl(satz / 10, 1));
 
         Summen soll{0, 0, 0, 0};
-        for (const Zeile& zeile : std::as_const(zeilen))
-            soll.Netto += zeile.Betrag();
+        const auto addieren = [&] {
+            soll.Netto = 0;
+            for (const Zeile& zeile : std::as_const(zeilen))
+                soll.Netto += zeile.Betrag();
+        };
+        addieren();
         const auto mit_Steuer = [&](qint64 netto) { return netto + gerundet(netto * satz, 10'000); };
         soll.Brutto = mit_Steuer(soll.Netto);
 
@@ -99,8 +104,11 @@ void GetippteBelegeTest::agreeToTheCent() {
             QVERIFY(feld);
             QTest::keyClicks(feld, Zahl(zahl, 2, false));
         }
-        if (vorgabe == 1)
+        if (vorgabe == 1) { // holds for what comes later, too
+            buero.positionen(neue_Zeile());
+            addieren();
             soll.Nachlass = gerundet(soll.Netto * zahl, 10'000);
+        }
         if (vorgabe == 2)
             soll.Nachlass = gerundet(zahl * 10'000, 10'000 + satz);
         soll.Brutto = vorgabe == 2 ? soll.Brutto - zahl : mit_Steuer(soll.Netto - soll.Nachlass);
@@ -160,6 +168,26 @@ void GetippteBelegeTest::agreeToTheCent() {
                 if (const QString text = u'|' + Zahl(betrag, 2) + u'|'; !druck.contains(text))
                     fehlende << text;
             vergleichen(art, fehlende.join(u' '), "");
+        }
+
+        // A part of it is given back, with the same percentage.
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+        if (vorgabe == 1 || vorgabe == 3) {
+            gutschrift->Positionen.entfernen(int(bis(zeilen.size())));
+            if (gutschrift->Positionen.isEmpty())
+                continue;
+            gutschrift->speichern();
+            soll = {0, 0, 0, 0};
+            for (const Zeile& zeile : Gespeicherte("Rechnung", gutschrift->id_Vorgang))
+                soll.Netto += zeile.Betrag();
+            soll.Nachlass = vorgabe == 1 ? gerundet(soll.Netto * zahl, 10'000) : 0;
+            soll.Brutto = mit_Steuer(soll.Netto - soll.Nachlass);
+            vergleichen("given back",
+                        buero.rows("Select VK_Preis,Nachlass_netto,VK_brutto from Rechnung where Rechnung_id="
+                                   + QString::number(gutschrift->id_Vorgang)),
+                        QString("%1|%2|%3/").arg(soll.Netto).arg(soll.Nachlass).arg(soll.Brutto));
+            const QString druck = Gedruckt(Beleg::Rechnung, gutschrift->id_Vorgang);
+            vergleichen("credit note", druck.contains(u'|' + Zahl(soll.Brutto, 2) + u'|') ? "" : druck, "");
         }
         if (QTest::currentTestFailed())
             return;
