@@ -76,6 +76,8 @@ FRM_Auswertung::FRM_Auswertung() : Modulfenster("FRM_Auswertung", "Auswertung") 
         });
     for (const Wahlfilter* filter : {Frm_Kunde, Frm_Lieferant, Frm_Vorgangsart})
         on(filter, &Wahlfilter::geaendert, this, &FRM_Auswertung::erneut_auswerten);
+    for (const DateBox* tag : DTPicker1)
+        on(tag, &DateBox::changed, this, &FRM_Auswertung::erneut_auswerten);
 
     const auto zeigen = [this](auto* rahmen, const PictureButton* unter) {
         rahmen->Laden(!fgrid2->isHidden());
