@@ -106,7 +106,7 @@ public:
 
     /// Before an order gets another customer: an Error when it has invoices that hold. Its final one would no
     /// longer take off what the former customer was asked for.
-    void Kundenwechsel_pruefen() const;
+    void Kundenwechsel_pruefen(qint64 neuer_Kunde) const;
     /// Before it is stored: an Error when a colleague has turned the quotation into an order already, when an
     /// order would get a second final invoice, or a cancelled invoice a credit note.
     void Bezug_pruefen() const;

@@ -35,10 +35,12 @@ void Cl_Vorgang::Bezug_pruefen() const {
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
 
-void Cl_Vorgang::Kundenwechsel_pruefen() const {
+void Cl_Vorgang::Kundenwechsel_pruefen(qint64 neuer_Kunde) const {
     if (vorgangstyp == Beleg::Auftrag && id_Vorgang != 0
-        && SQL_Anzahl(oDatenbank->cn, "Rechnung",
-                      "Vorgang_id=" + SQL_Zahl(id_Vorgang) + " and Datum_Storno is Null")
+        && SQL_Anzahl(oDatenbank->cn, "Vorgang",
+                      "Vorgang_id=" + SQL_Zahl(id_Vorgang) + " and Adressen_id<>" + SQL_Zahl(neuer_Kunde)
+                          + " and exists (select * from Rechnung as R where R.Vorgang_id="
+                          + SQL_Zahl(id_Vorgang) + " and R.Datum_Storno is Null)")
                > 0)
         throw Error("Der Auftrag hat bereits Rechnungen und bleibt deshalb bei seinem Kunden.\nErst wenn sie "
                     "storniert sind, kann er einen anderen erhalten.");
@@ -88,16 +90,15 @@ void Cl_Vorgang::Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) co
 void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
     if (id_Vorgang == 0)
         return;
-    Recordset jetzt(oDatenbank->cn, "Select Datum_Stand,Nummer,Adressen_id from " + art.Tabelle + " where "
-                                        + art.Key() + "=" + SQL_Zahl(id_Vorgang));
+    Recordset jetzt(oDatenbank->cn, "Select Datum_Stand,Nummer from " + art.Tabelle + " where " + art.Key()
+                                        + "=" + SQL_Zahl(id_Vorgang));
     if (!jetzt.next()) {
         id_Vorgang = 0;
         throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
     }
     if (jetzt[0] != Datum_Stand_ && !ueberschreiben)
         throw Fremde_Aenderung();
-    if (jetzt[2].wholeOr(0) != id_Kunde)
-        Kundenwechsel_pruefen();
+    Kundenwechsel_pruefen(id_Kunde);
     Datum_Stand_ = jetzt[0];
     if (const qint64 vergebene = jetzt[1].wholeOr(0))
         nummer = int(vergebene);

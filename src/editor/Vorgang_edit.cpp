@@ -315,7 +315,7 @@ void Vorgang_edit::Kunde_wechseln(qint64 id_Kunde) {
     Pic_rand->hide();
     if (id_Kunde == stand_.oVorgang->id_Kunde)
         return;
-    stand_.oVorgang->Kundenwechsel_pruefen();
+    stand_.oVorgang->Kundenwechsel_pruefen(id_Kunde);
     // Name and delivery address are those of the new customer.
     const QString suchname = kopf_->TX_Suchname->text();
     const bool separat = std::exchange(stand_.Lieferanschrift_separat, false);
@@ -424,8 +424,7 @@ void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
 void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     if (id_Kunde == 0)
         return;
-    if (id_Kunde != stand_.oVorgang->id_Kunde)
-        stand_.oVorgang->Kundenwechsel_pruefen();
+    stand_.oVorgang->Kundenwechsel_pruefen(id_Kunde);
     const QString suchname = kopf_->TX_Suchname->text();
     kopf_->Suchname_freigeben();
     if (!adresse_->Laden_kundenadresse(id_Kunde)) {

@@ -92,7 +92,8 @@ void VorgangsablaufTest::leavesABilledOrderToItsCustomer() {
 
     kopie.id_Kunde = 6;
     QVERIFY_THROWS_EXCEPTION(Error, kopie.speichern());
-    anzahlung->id_Kunde = 6; // the invoice itself may
+    kopie.Kundenwechsel_pruefen(5); // he can go back
+    anzahlung->id_Kunde = 6;        // the invoice itself may
     QVERIFY(anzahlung->speichern());
     Rechnung_stornieren(anzahlung->id_Vorgang);
     QVERIFY(kopie.speichern());
