@@ -85,7 +85,7 @@ void Importieren_Alternativgruppen(const CVS_Datei& datei) {
 
     Stand_aufbewahren();
     Connection& cn = oDatenbank->cn;
-    Transaction alles(cn);
+    Transaction alles(cn, Locks::Articles);
     for (const auto& [nummer, gruppe] : std::as_const(artikel)) {
         const QString suchen = "Select Gruppe_id from AST_Alternativgruppe where Gruppenname=" + gruppe;
         if (Id(suchen) == 0)
