@@ -2,17 +2,22 @@
 
 cFeldliste Druckspalten(const cFeldliste& felder, double breite, bool PrintFlag1, bool PrintFlag2) {
     cFeldliste gedruckt;
-    double fest = 0, variabel = 0;
+    double gewaehlt = 0, fest = 0, variabel = 0;
     for (const cFeld& feld : felder) {
         if (!feld.wird_gedruckt() || (feld.PrintByFlag1 && !PrintFlag1) || (feld.PrintByFlag2 && !PrintFlag2))
             continue;
         gedruckt << feld;
-        gedruckt.last().Druckbreite = feld.Papierbreite();
-        (feld.VarCol ? variabel : fest) += feld.Papierbreite();
+        (feld.VarCol ? variabel : feld.Druckbreite > 0 ? gewaehlt : fest) += feld.Papierbreite();
     }
-    const double benoetigt = fest + variabel / 2;
-    const double faktor = benoetigt > breite ? breite / benoetigt : 1;
+    constexpr double engste = 0.6; // less would hide the others' texts
+    const double andere = fest + variabel / 2;
+    const double weicht = andere > 0 ? qBound(engste, (breite - gewaehlt) / andere, 1.0) : 1;
+    const double alle = qMin(1.0, breite / (gewaehlt + andere * weicht));
+    const double rest = breite - (gewaehlt + fest * weicht) * alle;
     for (cFeld& feld : gedruckt)
-        feld.width = feld.Druckbreite * (feld.VarCol ? (breite - fest * faktor) / variabel : faktor);
+        feld.width = feld.Papierbreite()
+                     * (feld.VarCol            ? rest / variabel
+                        : feld.Druckbreite > 0 ? alle
+                                               : weicht * alle);
     return gedruckt;
 }

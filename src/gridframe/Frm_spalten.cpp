@@ -3,7 +3,6 @@
 #include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
-#include "platform/grid/Grid.h"
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 
@@ -13,6 +12,7 @@ Frm_spalten::Frm_spalten(QWidget* parent)
     : QGroupBox("Tabellenumfang", parent), Spaltengrid(named(new Grid, "Spaltengrid")),
       Cb_drucker(named(new ComboBox, "Cb_drucker")) {
     setObjectName("Frm_spalten");
+    Spaltengrid->addListener(this);
     auto* rahmen = named(new QGroupBox("Druckspalten"), "Frame1");
     look::space(new QVBoxLayout(rahmen));
     rahmen->layout()->addWidget(Spaltengrid);
@@ -39,6 +39,18 @@ Frm_spalten::Frm_spalten(QWidget* parent)
     });
 }
 
+/// A star before the width of a column that takes its share.
+static QString Breitentext(const cFeld& feld) {
+    return (feld.VarCol ? "*" : "") + text::fromNumber(qRound64(feld.Papierbreite()));
+}
+
+void Frm_spalten::validate(GridEdit& edit) {
+    constexpr Range breiten{0, 20000}; // twips, wider than any paper here
+    const QString breite = edit.text.trimmed();
+    if (const auto zahl = text::toNumber(breite.startsWith(u'*') ? breite.mid(1) : breite); zahl)
+        text::numberWithin(text::fromNumber(*zahl), breiten);
+}
+
 void Frm_spalten::zeigen(const cFeldliste& felder) {
     const Grid::Filling filling(Spaltengrid);
     Spaltengrid->setColumns(
@@ -46,8 +58,7 @@ void Frm_spalten::zeigen(const cFeldliste& felder) {
          {.key = "Breite", .title = "Breite", .alignment = Qt::AlignRight, .editable = true}});
     for (const cFeld& feld : felder) {
         const int row =
-            Spaltengrid->addRow({feld.Header.isEmpty() ? feld.Feldname : feld.Header,
-                                 (feld.VarCol ? "*" : "") + text::fromNumber(qRound64(feld.Papierbreite()))});
+            Spaltengrid->addRow({feld.Header.isEmpty() ? feld.Feldname : feld.Header, Breitentext(feld)});
         Spaltengrid->setTick(row, 0, feld.wird_gedruckt());
     }
 }
@@ -56,12 +67,14 @@ void Frm_spalten::uebernehmen(cFeldliste& felder) const {
     for (int i = 0; i < felder.size(); ++i) {
         cFeld& feld = felder[i];
         QString breite = Spaltengrid->text(i + 1, 1).trimmed();
-        feld.VarCol = text::numberOrZero(breite) <= 0;
-        if (feld.VarCol)
-            breite.remove(0, 1);
-        if (const double zahl = text::numberOrZero(breite); zahl > 0)
-            feld.Druckbreite = zahl;
         // Columns that the user leaves alone go on following the screen.
+        if (breite != Breitentext(feld)) {
+            feld.VarCol = text::numberOrZero(breite) <= 0;
+            if (feld.VarCol)
+                breite.remove(0, 1);
+            if (const double zahl = text::numberOrZero(breite); zahl > 0)
+                feld.Druckbreite = zahl;
+        }
         if (const bool angekreuzt = Spaltengrid->isTicked(i + 1, 0); angekreuzt != feld.wird_gedruckt())
             feld.Druck = angekreuzt;
     }

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "gridframe/cFeldliste.h"
+#include "platform/grid/Grid.h"
 
 #include <QGroupBox>
 
 class ComboBox;
-class Grid;
 
 /// The panel of print windows in which the user ticks the printed columns, types their widths, "*1200" for
 /// one that takes its share of the page, and chooses a page layout.
@@ -13,7 +13,7 @@ class Grid;
 ///     rahmen->zeigen(felder);
 ///     Pic_rand->show(rahmen, ort);
 ///     on(rahmen, &Frm_spalten::bestaetigt, this, [this] { rahmen->uebernehmen(felder); ... });
-class Frm_spalten : public QGroupBox {
+class Frm_spalten : public QGroupBox, private GridListener {
     Q_OBJECT
 public:
     explicit Frm_spalten(QWidget* parent = nullptr);
@@ -28,6 +28,8 @@ Q_SIGNALS:
     void bestaetigt();
 
 private:
+    void validate(GridEdit& edit) override;
+
     Grid* Spaltengrid;
     ComboBox* Cb_drucker;
 };

@@ -73,7 +73,7 @@ void cl_Seitendruck::Spalten_einrichten(const Drucktabelle& tabelle) {
 
     double gewuenscht = 0;
     for (const cFeld& feld : Druckspalten(tabelle.felder, textWidth()))
-        gewuenscht += feld.Druckbreite;
+        gewuenscht += tabelle.felder[feld.Feldname].Papierbreite();
     const double frei = qBound(0.0, textWidth() - gewuenscht, Leftspace + Rightspace);
     settings.marginLeft += qMin(frei, Leftspace);
     settings.marginRight += qMax(0.0, frei - Leftspace);
@@ -86,23 +86,33 @@ void cl_Seitendruck::Spalten_einrichten(const Drucktabelle& tabelle) {
 }
 
 /// Columns that had to shrink share the page by their contents: the one whose texts suffer least gives way
-/// until all fit.
+/// until all fit. Widths that the user chose are kept as far as the others stay readable.
 void cl_Seitendruck::Platz_verteilen(const Drucktabelle& tabelle) {
     QList<Spaltenbedarf> bedarf;
-    double summe = 0;
+    double lesbar = 0, Wuensche = 0;
     for (const cFeld& feld : std::as_const(Spalten_)) {
-        bedarf << Bedarf(feld, tabelle);
-        summe += bedarf.last().lastKey();
+        bedarf << Bedarf(tabelle.felder[feld.Feldname], tabelle);
+        lesbar += bedarf.last().lesbar;
+        Wuensche += bedarf.last().Wunsch;
+    }
+    const double erfuellt = Wuensche > 0 ? qBound(0.0, (textWidth() - lesbar) / Wuensche, 1.0) : 0;
+    double summe = 0, fest = 0;
+    for (Spaltenbedarf& spalte : bedarf) {
+        if (spalte.Wunsch > 0 && erfuellt > 0) {
+            spalte.Stufen = {{spalte.lesbar + spalte.Wunsch * erfuellt, 0}};
+            fest += spalte.breite();
+        }
+        summe += spalte.breite();
     }
     while (summe > textWidth()) {
         Spaltenbedarf* schmaler = nullptr;
         double breite = 0, preis = 0; // the best offer: what each twip costs
         for (Spaltenbedarf& spalte : bedarf) {
             double schaden = 0;
-            for (auto stufe = std::prev(spalte.end()); stufe != spalte.begin();) {
+            for (auto stufe = std::prev(spalte.Stufen.end()); stufe != spalte.Stufen.begin();) {
                 schaden += stufe.value();
                 --stufe;
-                const double angebot = schaden / (spalte.lastKey() - stufe.key());
+                const double angebot = schaden / (spalte.breite() - stufe.key());
                 if (schmaler && angebot >= preis)
                     continue;
                 schmaler = &spalte;
@@ -112,11 +122,13 @@ void cl_Seitendruck::Platz_verteilen(const Drucktabelle& tabelle) {
         }
         if (!schmaler)
             break;
-        summe -= schmaler->lastKey() - breite;
-        schmaler->erase(schmaler->upperBound(breite), schmaler->end());
+        summe -= schmaler->breite() - breite;
+        schmaler->Stufen.erase(schmaler->Stufen.upperBound(breite), schmaler->Stufen.end());
     }
-    for (int i = 0; i < Spalten_.size(); ++i)
-        Spalten_[i].width = bedarf[i].lastKey() * textWidth() / summe;
+    for (int i = 0; i < Spalten_.size(); ++i) {
+        const bool gewaehlt = bedarf[i].Wunsch > 0 && erfuellt > 0;
+        Spalten_[i].width = bedarf[i].breite() * (gewaehlt ? 1 : (textWidth() - fest) / (summe - fest));
+    }
 }
 
 cl_Seitendruck::Spaltenbedarf cl_Seitendruck::Bedarf(const cFeld& feld, const Drucktabelle& tabelle) {
@@ -124,8 +136,12 @@ cl_Seitendruck::Spaltenbedarf cl_Seitendruck::Bedarf(const cFeld& feld, const Dr
     constexpr double Stufe = 20, umbruch = 1, zerrissen = 15, unlesbar = 1000;
     Spaltenbedarf bedarf;
     const auto merken = [&](const QStringList& texte, double schaden) {
-        for (const double breite : columnWidths(texte))
-            bedarf[qMin(std::ceil(breite / Stufe) * Stufe, feld.Druckbreite)] += schaden;
+        for (const double breite : columnWidths(texte)) {
+            const double stufe = qMin(std::ceil(breite / Stufe) * Stufe, feld.Papierbreite());
+            bedarf.Stufen[stufe] += schaden;
+            if (schaden >= zerrissen)
+                bedarf.lesbar = qMax(bedarf.lesbar, stufe);
+        }
     };
     QStringList zeilen, woerter;
     const int spalte = tabelle.felder.Position(feld.Feldname);
@@ -138,6 +154,8 @@ cl_Seitendruck::Spaltenbedarf cl_Seitendruck::Bedarf(const cFeld& feld, const Dr
     Schrift(false);
     merken(zeilen, feld.ValueAlign == Qt::AlignRight ? unlesbar : umbruch);
     merken(woerter, zerrissen);
+    if (!feld.VarCol)
+        bedarf.Wunsch = qMax(0.0, feld.Druckbreite - bedarf.lesbar);
     return bedarf;
 }
 

@@ -34,8 +34,12 @@ public:
     void FGTabellendruck(const Drucktabelle& tabelle);
 
 private:
-    /// How much a column's texts suffer when it gets narrower than these widths.
-    using Spaltenbedarf = QMap<double, double>;
+    struct Spaltenbedarf {
+        QMap<double, double> Stufen; ///< how much its texts suffer when it gets narrower than these widths
+        double lesbar = 0;           ///< what heading, numbers and the longest word need
+        double Wunsch = 0;           ///< what the user chose beyond that
+        double breite() const { return Stufen.lastKey(); }
+    };
 
     void Spalten_einrichten(const Drucktabelle& tabelle);
     void Platz_verteilen(const Drucktabelle& tabelle);

@@ -1,6 +1,7 @@
 #include "gridframe/Druckspalten.h"
 
 #include "Test.h"
+#include "TestOffice.h"
 #include "gridframe/Frm_spalten.h"
 #include "platform/forms/Window.h"
 #include "platform/grid/Grid.h"
@@ -11,6 +12,7 @@ private Q_SLOTS:
     void sharesTheWidth();
     void narrowsWhatIsWiderThanThePage();
     void letsTheUserChoose();
+    void refusesWidthsThatNoPaperHas();
 };
 
 static const cFeldliste Felder = {{.Feldname = "Nr", .width = 1000},
@@ -38,6 +40,10 @@ void DruckspaltenTest::narrowsWhatIsWiderThanThePage() {
     // Variable columns give way first, but not below half of their width.
     QCOMPARE(breiten(Druckspalten(Felder, 3000)), "Nr 1000|Name*500|Text*1500");
     QCOMPARE(breiten(Druckspalten(Felder, 1500)), "Nr 500|Name*250|Text*750");
+    // What the user chose gives way last.
+    const cFeldliste gewaehlt = {{.Feldname = "A", .width = 6000}, {.Feldname = "B", .Druckbreite = 5000}};
+    QCOMPARE(breiten(Druckspalten(gewaehlt, 9000)), "A 4000|B 5000");
+    QCOMPARE(breiten(Druckspalten(gewaehlt, 4300)), "A 1800|B 2500");
 }
 
 void DruckspaltenTest::letsTheUserChoose() {
@@ -57,6 +63,22 @@ void DruckspaltenTest::letsTheUserChoose() {
     QCOMPARE(breiten(Druckspalten(felder, 9000, true, true)), "Nr*1706|Name 2000|Lang*4094|ID 1200");
     QVERIFY(felder[2].Visible && !felder[4].Visible); // the screen stays as it is
     QCOMPARE(felder[1].width, 1000.);
+}
+
+void DruckspaltenTest::refusesWidthsThatNoPaperHas() {
+    TestOffice office;
+    Frm_spalten rahmen;
+    rahmen.zeigen(Felder);
+    rahmen.show();
+    QVERIFY(QTest::qWaitForWindowActive(&rahmen));
+    auto* liste = findControl<Grid>(&rahmen, "Spaltengrid");
+    for (const char* breite : {"99999999999", "*99999999999"}) {
+        liste->edit(1, 1);
+        QTest::keyClicks(QApplication::focusWidget(), breite);
+        QVERIFY(!liste->finishEdit());
+        QCOMPARE(office.dialogs.asked().size(), 1);
+        QCOMPARE(liste->text(1, "Breite"), "1000");
+    }
 }
 
 REGISTER_TEST(DruckspaltenTest)

@@ -12,6 +12,7 @@ class Tab_VSPreviewTest : public QObject {
 private Q_SLOTS:
     void printsAllRowsUnderTheirHeadings();
     void keepsWideTablesOnThePage();
+    void keepsWidthsThatTheUserChose();
     void printsTheChosenColumns();
     void leavesNoHiddenWindowBehind();
 };
@@ -79,6 +80,19 @@ void Tab_VSPreviewTest::keepsWideTablesOnThePage() {
     QCOMPARE(seite(druck, 1).section(u' ', 0, 6), "Nr. Name Ort 1 Rheinische Werkstätten Köln");
     for (const auto& [text, links] : alle)
         QVERIFY2(links < druck.pageWidth() - druck.Layout.PageMarginright - 300, qPrintable(text));
+}
+
+void Tab_VSPreviewTest::keepsWidthsThatTheUserChose() {
+    Drucktabelle tabelle;
+    tabelle.felder = Felder(5000);
+    tabelle.felder["Ort"].Druckbreite = 4000;
+    tabelle.Zeilen = {{"", "1", "Rheinische Werkstätten für Heizungsbau und Sanitärtechnik", "Köln"}};
+    cl_Seitendruck druck;
+    druck.FGTabellendruck(tabelle);
+    const auto alle = texte(druck, 1);
+    const auto ort = std::ranges::find(alle, QString("Ort"), &std::pair<QString, double>::first);
+    const double rechts = druck.pageWidth() - druck.Layout.PageMarginright;
+    QVERIFY2(std::abs(rechts - ort->second - 4000) < 200, qPrintable(QString::number(ort->second)));
 }
 
 /// A list of 200 customers on the screen.
