@@ -39,7 +39,7 @@ void V_Blattlayout::Laden(int layout) {
 
 Drucklayout V_Blattlayout::Eingaben() const {
     Drucklayout blatt = Skizze->Werte();
-    blatt.Kopien = qMax(0, text::toWhole32(tx_Kopien->number()));
+    blatt.Kopien = int(text::roundShown(tx_Kopien->number(), 0));
     blatt.FormLayout = tx_FormlayoutFile->text();
     if (cb_druckerliste->currentIndex() >= 0) // else its printer is not installed at the moment
         blatt.Druckername = cb_druckerliste->currentText();

@@ -45,6 +45,7 @@ QWidget* V_Blattlayout::Seitenformat() {
        [this] { Skizze->zeigen(Skizze->Werte(), paperOf(cb_druckerliste->currentText())); });
     tx_Kopien = named(new NumberBox, "tx_Kopien");
     tx_Kopien->setForm({"##0"});
+    tx_Kopien->setRange({0, 999});
     tx_Kopien->setTypingLimit(3);
     tx_Kopien->setMaximumWidth(60);
     tx_Kopien->setToolTip("Voreinstellung der Anzahl v. Kopien");
