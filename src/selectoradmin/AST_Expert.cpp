@@ -1,6 +1,6 @@
 #include "selectoradmin/AST_Expert.h"
 
-#include "database/Tabellen.h"
+#include "database/Lesen.h"
 #include "platform/forms/Dialogs.h"
 #include "selectoradmin/Antwortzuordnung.h"
 #include "selectoradmin/Artikelgruppen.h"
@@ -214,9 +214,10 @@ void AST_Expert::Ausschluss_aufheben(const QList<qint64>& Value_ids) {
     }
     const qint64 id = teile_.tabelle->aktueller_Artikel().Artikel_id;
     const bool durch_Merkmal =
-        SQL_Anzahl(oDatenbank->cn, "AST_Frage_Value as FV",
-                   "FV.Frage_Value_id in (" + SQL_Liste(Value_ids) + ") and " + Ausschluss_durch_Merkmal(id))
-        > 0;
+        !Ids_lesen(oDatenbank->cn,
+                   "Select FV.Frage_Value_id from AST_Frage_Value as FV where FV.Frage_Value_id in ("
+                       + SQL_Liste(Value_ids) + ") and " + Ausschluss_durch_Merkmal(id))
+             .isEmpty();
     if (Entfernen_Artikelausschluss(Value_ids, {id}) == 0)
         say(durch_Merkmal ? "Der Artikel ist durch ein Merkmal ausgeschlossen: Er hat eine andere Antwort."
                           : "Die Antwort schließt nicht den Artikel aus, sondern eine Seite der Preisliste, "

@@ -170,6 +170,17 @@ void AST_ExpertTest::givesFeatures() {
     office.dialogs.answer(Answer::Yes);
     fenster.press("Command1(2)");
     QCOMPARE(fenster.gelistet(), "HV1K_002/");
+
+    // The other answer excludes it now; why it can't be released is told.
+    fenster.liste->setCurrent(1);
+    fenster.press("cmd3(2)");
+    for (int i = 1; i <= fenster.antworten->rowCount(); ++i)
+        if (fenster.antworten->text(i, "ID") == "11")
+            fenster.antworten->setSelectedRows({i});
+    office.dialogs.asked();
+    fenster.press("cmd7(4)");
+    QCOMPARE(office.dialogs.asked(),
+             QStringList{"Der Artikel ist durch ein Merkmal ausgeschlossen: Er hat eine andere Antwort."});
     fenster.press("cmd2(4)");
     // Each row is an answer that excludes the page; only the marked ones go.
     const int antworten = office.number("Select count(*) from AST_Frage_Struktur");
