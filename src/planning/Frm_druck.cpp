@@ -100,6 +100,7 @@ QList<int> Frm_druck::gewaehlte(const Angebot& angebot) {
                                   : QList<int>();
 }
 
+/// None while it is open which delivery or supplier a ticked one is for.
 QList<Druckrahmen::Ausgabe> Frm_druck::Auftraege() const {
     QList<Ausgabe> auftraege;
     for (const Angebot& angebot : angebote_) {
@@ -109,9 +110,14 @@ QList<Druckrahmen::Ausgabe> Frm_druck::Auftraege() const {
                                 .ids = {Vorgang_id_},
                                 .mitLieferanten = angebot.mitLieferanten,
                                 .mitNullmengen = angebot.mit_Null && angebot.mit_Null->isChecked()};
-        if (!angebot.Auswahl)
+        if (!angebot.Auswahl) {
             auftraege << auftrag;
-        for (const int nummer : gewaehlte(angebot)) {
+            continue;
+        }
+        const QList<int> nummern = gewaehlte(angebot);
+        if (nummern.isEmpty())
+            return {}; // rather than the others without it
+        for (const int nummer : nummern) {
             auftrag.SubID = nummer;
             auftraege << auftrag;
         }

@@ -226,6 +226,12 @@ void ast_StuecklisteTest::printsWhatIsTicked() {
     buero.control<QAbstractButton>("chk_Lieferung")->click(); // there is one only
     buero.press("cmd_druck", 0);
     QCOMPARE(buero.dialogs.asked(), QStringList());
+
+    buero.press("cmd3", 0);
+    buero.control<QAbstractButton>("chk_Stückliste")->click();
+    buero.control<QAbstractButton>("chk_bestellung")->click(); // of two suppliers
+    buero.press("cmd_druck", 0);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
 }
 
 REGISTER_TEST(ast_StuecklisteTest)
