@@ -216,11 +216,11 @@ void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
     Recordset gemahnte(cn, "Select Rechnung_id,Mahnstufe from Mahnung_pos where Mahnung_id in ("
-                               + SQL_Liste(Mahnung_ids) + ") and not Rechnung_id is Null order by Mahnstufe");
+                               + SQL_Liste(Mahnung_ids) + ") and not Rechnung_id is Null");
     while (gemahnte.next()) {
-        const qint64 stufe = gemahnte["Mahnstufe"].wholeOr(0);
-        cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(stufe < hoechste ? stufe + 1 : stufe)
-                   + " where Rechnung_id=" + SQL_Zahl(gemahnte["Rechnung_id"]));
+        const QString stufe = SQL_Zahl(qMin(gemahnte["Mahnstufe"].wholeOr(0) + 1, hoechste));
+        cn.execute("Update Rechnung set Mahnstufe=" + stufe + " where (Mahnstufe is Null or Mahnstufe<"
+                   + stufe + ") and Rechnung_id=" + SQL_Zahl(gemahnte["Rechnung_id"]));
     }
     alles.commit();
 }

@@ -40,7 +40,7 @@ QString Stornohinweis(qint64 Rechnung_id);
 /// then, or a credit note no invoice.
 void Storno_aufheben(const QList<qint64>& Rechnung_ids);
 /// The dunned invoices get the level above that of their dunning letter, at most 4; however often it is
-/// called.
+/// called. Those that a later letter has raised further stay there.
 void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids);
 
 /// Gives a stored document another number, together with those that are found by it: quotation and order,

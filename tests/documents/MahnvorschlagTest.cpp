@@ -87,6 +87,9 @@ void MahnvorschlagTest::leavesRaisedLevels() {
     Mahnstufe_erhoehen({mahnung->id_Vorgang}); // printed
     QCOMPARE(stufen(0, 1), "1/2/");            // another date, say
     QCOMPARE(stufen(0, 3), "1/3/");
+    buero.run("Update Rechnung set Mahnstufe=3"); // by later letters
+    Mahnstufe_erhoehen({mahnung->id_Vorgang});    // printed again
+    QCOMPARE(buero.rows("Select Mahnstufe from Rechnung order by Nummer"), "3/4/");
 
     // Typed before the letter had a customer, it may turn out to be another one's.
     const auto fremde = Neuer_Vorgang(Beleg::Mahnung, 6);
