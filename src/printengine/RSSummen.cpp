@@ -2,9 +2,9 @@
 
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
-#include "shell/Betrag.h"
 #include "documents/OffenePosten.h"
 #include "platform/text/Format.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 

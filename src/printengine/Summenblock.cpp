@@ -1,8 +1,8 @@
 #include "printengine/Summenblock.h"
 
-#include "shell/Betrag.h"
 #include "platform/text/Case.h"
 #include "platform/text/Format.h"
+#include "shell/Betrag.h"
 
 static QString Waehrungstext(const QString& waehrung) {
     const QString rand(waehrung.size() < 3 ? 1 : 0, u' ');
