@@ -1,9 +1,9 @@
 #pragma once
 
+#include "articles/Artikelliste.h"
 #include "articleupkeep/Artikelset.h"
 #include "articleupkeep/Korrekturliste.h"
 #include "articlewindow/AST_Allgemein_eigenschaft.h"
-#include "articles/Artikelliste.h"
 
 /// The commands above a supplier's articles that bring their numbers up to date. What they find, and what the
 /// user types, stands in the list.

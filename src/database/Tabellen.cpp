@@ -70,7 +70,7 @@ bool anlegen(Connection& cn, const Tabelle& tabelle, QList<DataError::Entry>& fe
     const bool embedded = cn.dialect() == Dialect::Embedded;
     QStringList spalten{
         embedded ? QString("[%1] counter Constraint [PK_%2] Primary Key").arg(tabelle.Key, tabelle.Name)
-            : QString("[%1] int identity (1,1) NOT NULL").arg(tabelle.Key)};
+                 : QString("[%1] int identity (1,1) NOT NULL").arg(tabelle.Key)};
     for (const Spalte& spalte : tabelle.Spalten)
         spalten << FieldDescriptionfromCode(spalte.Name, spalte.Feldtyp_Code, cn.dialect());
     if (!ausfuehren(cn, QString("CREATE TABLE [%1] (%2)").arg(tabelle.Name, spalten.join(", ")), fehler))

@@ -14,7 +14,7 @@ struct Startziel {
         Immer,
         NurMitLogin,  ///< a database
         NurMitZugang, ///< the working database is fit for the program
-        NurDatei, ///< the working database is a file
+        NurDatei,     ///< the working database is a file
     } Wann = Immer;
     QString Bild = {}, Erklaerung = {}; ///< of a button
     QList<Startziel> Untermenue = {};
