@@ -1,6 +1,7 @@
 #include "printwindow/FRM_Dokumentdruck.h"
 
 #include "Druckbelege.h"
+#include "GridText.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
 #include "printwindow/Vorgang_VSPreview.h"
@@ -56,7 +57,7 @@ void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
         FRM_Dokumentdruck rahmen;
         rahmen.Laden(Beleg::Angebot);
         auto* kopien = findControl<Grid>(&rahmen, "Grid_Kopien");
-        QCOMPARE(kopien->texts(1), QStringList({"1", "Standard"}));
+        QCOMPARE(rowTexts(*kopien, 1), QStringList({"1", "Standard"}));
         kopien->setText(2, 0, "2");
 
         ankreuzen(rahmen, {0, 2, 3}); // the letter goes with both of them
@@ -74,7 +75,7 @@ void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
         QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
 
         rahmen.Laden(Beleg::Mahnung); // no choice holds for the next document
-        QCOMPARE(kopien->texts(2), QStringList({"0", "Vordruck"}));
+        QCOMPARE(rowTexts(*kopien, 2), QStringList({"0", "Vordruck"}));
         QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}, true));
     }
     QCOMPARE(Vorschaufenster().size(), 0); // they go with the window that opened them

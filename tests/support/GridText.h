@@ -13,3 +13,10 @@ inline QString gridText(const Grid& grid, const QStringList& columns) {
     }
     return text;
 }
+
+inline QStringList rowTexts(const Grid& grid, int row) {
+    QStringList texts;
+    for (int column = 0; column < grid.columnCount(); ++column)
+        texts << grid.text(row, column);
+    return texts;
+}

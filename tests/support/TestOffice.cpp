@@ -40,10 +40,6 @@ std::optional<QFont> ScriptedDialogs::chooseFont(const QFont& now) {
 std::optional<QRgb> ScriptedDialogs::chooseColor(QRgb now) {
     return now;
 }
-std::optional<QString> ScriptedDialogs::input(const QString& question, const QString&, const QString&) {
-    return takePath(question);
-}
-
 // The database waits for the disk after every change. In memory that takes no time.
 static QString folderPattern() {
     const QString memory = "/dev/shm";

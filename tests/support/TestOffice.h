@@ -14,7 +14,7 @@
 class ScriptedDialogs : public Dialogs {
 public:
     void answer(Answer answer) { answers_ << answer; }
-    void answerPath(const QString& path) { paths_ << path; } ///< also a folder or a typed text; "" gives up
+    void answerPath(const QString& path) { paths_ << path; } ///< also a folder; "" gives up
     void answerFont(const QFont& font) { font_ = font; }     ///< without one, the font stays as it is
     /// What was asked since the last call. Boxes with an OK button alone need no answer.
     QStringList asked() { return std::exchange(asked_, {}); }
@@ -25,8 +25,6 @@ public:
     QString chooseFolder(const QString& title, const QString& folder) override;
     std::optional<QFont> chooseFont(const QFont& now) override;
     std::optional<QRgb> chooseColor(QRgb now) override;
-    std::optional<QString> input(const QString& question, const QString& title,
-                                 const QString& preset) override;
 
 private:
     QString takePath(const QString& question);

@@ -12,10 +12,7 @@
 
 MemoBox::MemoBox(QWidget* parent) : QPlainTextEdit(parent) {
     setTabChangesFocus(true);
-    connect(this, &QPlainTextEdit::textChanged, this, [this] {
-        inside_ = inside_ || hasFocus();
-        Q_EMIT changed();
-    });
+    connect(this, &QPlainTextEdit::textChanged, this, &MemoBox::changed);
 }
 
 QString MemoBox::text() const {
@@ -26,22 +23,6 @@ void MemoBox::setText(const QString& text) {
     const QString lines = look::lines(text);
     if (lines != toPlainText())
         setPlainText(lines);
-}
-
-void MemoBox::settle() {
-    if (std::exchange(inside_, false))
-        Q_EMIT left();
-}
-
-void MemoBox::focusInEvent(QFocusEvent* event) {
-    inside_ = true;
-    QPlainTextEdit::focusInEvent(event);
-}
-
-void MemoBox::focusOutEvent(QFocusEvent* event) {
-    QPlainTextEdit::focusOutEvent(event);
-    if (event->reason() != Qt::ActiveWindowFocusReason && event->reason() != Qt::PopupFocusReason)
-        settle();
 }
 
 // How many characters can still be put in place of the selection; a line end counts as the two that are
@@ -73,8 +54,6 @@ void MemoBox::insertFromMimeData(const QMimeData* source) {
 
 TickList::TickList(QWidget* parent) : QListWidget(parent) {
     setUniformItemSizes(true);
-    connect(this, &QListWidget::itemChanged, this,
-            [this](QListWidgetItem* item) { Q_EMIT ticked(row(item)); });
 }
 
 void TickList::add(const QString& text, const QVariant& key, bool ticked) {

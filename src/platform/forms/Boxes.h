@@ -12,22 +12,17 @@ public:
     QString text() const;
     void setText(const QString& text);
     void setTypingLimit(int characters) { limit_ = characters; } ///< as TextBox
-    void settle();                                               ///< as TextBox
 
 Q_SIGNALS:
     void changed();
-    void left();
 
 protected:
-    void focusInEvent(QFocusEvent* event) override;
-    void focusOutEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void insertFromMimeData(const QMimeData* source) override;
 
 private:
     qsizetype room() const;
     int limit_ = 0;
-    bool inside_ = false;
 };
 
 /// A list whose entries can be ticked and carry a key.
@@ -39,9 +34,6 @@ public:
     QVariant key(int row) const;
     bool isTicked(int row) const;
     void setTicked(int row, bool ticked);
-
-Q_SIGNALS:
-    void ticked(int row); ///< ticked or cleared, in code too
 };
 
 /// Shows a picture as large as its room allows, in its own proportions, or that there is none.

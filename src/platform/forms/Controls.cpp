@@ -23,11 +23,7 @@ Label::Label(const QString& text, QWidget* parent) : QLabel(parent) {
 }
 
 void Label::setText(const QString& text) {
-    const QString shown = look::lines(text);
-    if (shown == this->text())
-        return;
-    QLabel::setText(shown);
-    Q_EMIT changed();
+    QLabel::setText(look::lines(text));
 }
 
 void Label::setShortens(bool shortens) {
@@ -64,20 +60,14 @@ bool Label::event(QEvent* event) {
 
 // Clicks on a label that nobody listens to belong to what lies below it.
 void Label::mousePressEvent(QMouseEvent* event) {
-    pressed_ = event->button() == Qt::LeftButton
-               && (isSignalConnected(QMetaMethod::fromSignal(&Label::clicked))
-                   || isSignalConnected(QMetaMethod::fromSignal(&Label::doubleClicked)));
+    pressed_ =
+        event->button() == Qt::LeftButton && isSignalConnected(QMetaMethod::fromSignal(&Label::clicked));
     event->setAccepted(pressed_);
 }
 
 void Label::mouseReleaseEvent(QMouseEvent* event) {
     if (std::exchange(pressed_, false) && rect().contains(event->position().toPoint()))
         Q_EMIT clicked();
-}
-
-void Label::mouseDoubleClickEvent(QMouseEvent* event) {
-    if (event->button() == Qt::LeftButton)
-        Q_EMIT doubleClicked();
 }
 
 DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {

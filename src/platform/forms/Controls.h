@@ -25,16 +25,14 @@ public:
     QSize minimumSizeHint() const override;
 
 Q_SIGNALS:
-    void changed(); ///< only when the text differs
     void clicked();
-    void doubleClicked();
 
 protected:
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
-    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent*) override {} ///< is one click
 
 private:
     bool shortens_ = false;
@@ -49,7 +47,6 @@ public:
     explicit TextBox(QWidget* parent = nullptr);
     /// Longest text that can be typed; longer text that is already there stays whole. 0: no limit.
     void setTypingLimit(int characters) { limit_ = characters; }
-    int typingLimit() const { return limit_; }
     /// Raises left() when the user was in the box and has not left it yet: its window is about to close or
     /// gives way to another.
     void settle();

@@ -12,7 +12,6 @@
 #include <QFileDialog>
 #include <QFileSystemModel>
 #include <QIdentityProxyModel>
-#include <QInputDialog>
 #include <QMessageBox>
 #include <QPointer>
 #include <QToolTip>
@@ -160,15 +159,6 @@ std::optional<QRgb> Dialogs::chooseColor(QRgb now) {
     const QColor color =
         QColorDialog::getColor(QColor(now), turn.owner, "Farbe", QColorDialog::DontUseNativeDialog);
     return color.isValid() ? std::optional(color.rgb()) : std::nullopt;
-}
-
-std::optional<QString> Dialogs::input(const QString& question, const QString& title, const QString& preset) {
-    const Asking turn;
-    bool entered = false;
-    const QString text =
-        QInputDialog::getText(turn.owner, title.isEmpty() ? QGuiApplication::applicationDisplayName() : title,
-                              look::lines(question), QLineEdit::Normal, preset, &entered);
-    return entered ? std::optional(look::oneLine(text)) : std::nullopt;
 }
 
 void say(const QString& text, const QString& title) {

@@ -40,11 +40,10 @@ public:
     // Files and folders are path texts; "" when the user gave up.
     virtual QString openFile(const FileQuestion& question);
     virtual QString saveFile(const FileQuestion& question); ///< asks nothing about a file that exists
-    virtual QString chooseFolder(const QString& title, const QString& folder);
+    virtual QString chooseFolder(const QString& title,
+                                 const QString& folder); ///< no window of today needs it
     virtual std::optional<QFont> chooseFont(const QFont& now);
     virtual std::optional<QRgb> chooseColor(QRgb now);
-    virtual std::optional<QString> input(const QString& question, const QString& title,
-                                         const QString& preset);
 
     static Dialogs& current();
     /// Tests only; nullptr restores the real ones.

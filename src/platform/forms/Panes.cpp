@@ -175,7 +175,6 @@ void FloatingPanel::end() {
     if (mayPutAway_ && !mayPutAway_())
         return;
     hide();
-    Q_EMIT putAway();
 }
 
 void FloatingPanel::setVisible(bool visible) {

@@ -33,7 +33,7 @@ public:
 
 Q_SIGNALS:
     /// A button, option or check box of a frame was used: the control, and its index in its control array or
-    /// -1.
+    /// -1. The windows of today listen to the controls themselves.
     void execute(QWidget* control, int index);
 
 protected:
@@ -59,9 +59,6 @@ public:
     /// Asked before the user puts the panel away.
     void setMayPutAway(std::function<bool()> mayPutAway) { mayPutAway_ = std::move(mayPutAway); }
     void setVisible(bool visible) override;
-
-Q_SIGNALS:
-    void putAway(); ///< by the user
 
 protected:
     void mousePressEvent(QMouseEvent* event) override;

@@ -1,6 +1,5 @@
 #include "platform/forms/Window.h"
 
-#include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Twips.h"
@@ -154,8 +153,6 @@ void Window::becomeCurrent() {
     if (before && !before->state_->unloaded) {
         if (auto* box = qobject_cast<TextBox*>(before->focusWidget()))
             box->settle();
-        else if (auto* memo = qobject_cast<MemoBox*>(before->focusWidget()))
-            memo->settle();
         guarded([&] { before->deactivated(); });
     }
     if (!state_->unloaded)

@@ -50,13 +50,8 @@ Grid::Grid(QWidget* parent) : QTableView(parent), state_(std::make_unique<State>
         settings.width = toTwips(columnWidth(column));
         settings.fills = false; // it stays as the user wants it
         changeColumn(column, settings);
-        Q_EMIT columnResized(column);
     });
-    on(state_->heading, &GridHeading::pressedAt, this, [this](int column, Qt::MouseButton button) {
-        bool refused = false;
-        finishEdit();
-        Q_EMIT cellPressed(0, column, button, &refused);
-    });
+    on(state_->heading, &GridHeading::pressedByUser, this, &Grid::finishEdit);
     on(state_->heading, &GridHeading::clickedAt, this, [this](int column) { Q_EMIT cellClicked(0, column); });
     on(state_->heading, &GridHeading::doubleClickedAt, this,
        [this](int column) { Q_EMIT cellDoubleClicked(0, column); });
@@ -172,13 +167,6 @@ void Grid::setText(int row, int column, const QString& text) {
 
 QString Grid::shown(int row, int column) const {
     return state_->model.shown(row, column);
-}
-
-QStringList Grid::texts(int row) const {
-    QStringList texts;
-    for (int column = 0; column < columnCount(); ++column)
-        texts << text(row, column);
-    return texts;
 }
 
 void Grid::setBackColor(int row, int column, QRgb color) {

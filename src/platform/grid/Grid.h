@@ -121,8 +121,6 @@ public:
     void setText(int row, QAnyStringView key, const QString& text) { setText(row, column(key), text); }
     QString shown(int row, int column) const;
     QString shown(int row, QAnyStringView key) const { return shown(row, column(key)); }
-    /// A whole row, e.g. to add a copy of it.
-    QStringList texts(int row) const;
 
     // Looks and rights. Row -1 or column -1 means all of them, without the heading; what was set last holds.
     // A colour of 0 returns to the usual one.
@@ -215,19 +213,14 @@ public:
 Q_SIGNALS:
     void currentMoved(int row, int column, int formerRow);
     void selectionMoved();
-    /// Row -1 is the room beside the cells. Comes before the grid acts on it; set `refused` to keep it from
-    /// that.
-    void cellPressed(int row, int column, Qt::MouseButton button, bool* refused);
     void cellClicked(int row, int column);
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
-    void cellTicked(int row, int column);
     /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going elsewhere than to
     /// the next editable one.
     void cellDone(int row, int column, bool* moved);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);
     void dropped(int row, const DraggedText& text); ///< see setDrops
-    void columnResized(int column);                 ///< by the user
     /// Never while a cell editor is open; accept it to keep the grid from acting.
     void keyPressed(QKeyEvent* event);
     void reached(); ///< the grid got the focus

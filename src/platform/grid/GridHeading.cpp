@@ -59,7 +59,7 @@ void GridHeading::mousePressEvent(QMouseEvent* event) {
     pressed_ = true;
     resized_ = -1;
     QHeaderView::mousePressEvent(&there);
-    Q_EMIT pressedAt(columnAt(int(event->position().x())), event->button());
+    Q_EMIT pressedByUser();
 }
 
 void GridHeading::mouseMoveEvent(QMouseEvent* event) {

@@ -17,7 +17,7 @@ public:
 
 Q_SIGNALS:
     void resizedByUser(int column);
-    void pressedAt(int column, Qt::MouseButton button);
+    void pressedByUser();
     void clickedAt(int column);
     void doubleClickedAt(int column);
 

@@ -116,7 +116,6 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     const bool plain = !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier));
     if (event->key() == Qt::Key_Space && plain && state_->model.tick(row, column)) {
         setTick(row, column, !isTicked(row, column));
-        Q_EMIT cellTicked(row, column);
         return;
     }
     const bool opens = event->key() == Qt::Key_Right;

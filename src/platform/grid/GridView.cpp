@@ -84,10 +84,6 @@ void Grid::mousePressEvent(QMouseEvent* event) {
     const int row = rowAt(place), column = columnAt(place);
     finishEdit();
     state_->pressed = {};
-    bool refused = false;
-    Q_EMIT cellPressed(row, column, event->button(), &refused);
-    if (refused)
-        return;
     if (event->button() == Qt::LeftButton && row > 0) {
         if (state_->painter.outlineMark(row).contains(place)) {
             setRowOpen(row, !isRowOpen(row));
@@ -96,7 +92,6 @@ void Grid::mousePressEvent(QMouseEvent* event) {
         if (column >= 0 && state_->painter.tickBox(row, column).contains(place)) {
             setCurrent(row, column);
             setTick(row, column, !isTicked(row, column));
-            Q_EMIT cellTicked(row, column);
             return;
         }
     }

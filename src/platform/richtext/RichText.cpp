@@ -6,10 +6,6 @@
 #include "platform/richtext/RtfReader.h"
 #include "platform/richtext/RtfWriter.h"
 
-#include <QAbstractTextDocumentLayout>
-#include <QTextBlock>
-#include <QTextLayout>
-
 RichText::State::State() : document(std::make_unique<QTextDocument>()), selection(document.get()) {
     prepare();
     selection.setBlockCharFormat(standardFormat());
@@ -73,12 +69,6 @@ QString RichText::rtf() const {
     return source.isNull() ? writeRtf(*state_->document, 0, length()) : source;
 }
 
-int RichText::lineCount(double widthTwips) const {
-    const std::unique_ptr<QTextDocument> laidOut(state_->document->clone());
-    laidOut->setTextWidth(toPixels(widthTwips));
-    return countLines(*laidOut);
-}
-
 const QTextDocument& RichText::document() const {
     return *state_->document;
 }
@@ -89,12 +79,4 @@ QTextCursor RichText::cursor() const {
 
 void RichText::setCursor(const QTextCursor& cursor) {
     state_->selection = cursor;
-}
-
-int countLines(const QTextDocument& document) {
-    int lines = 0;
-    document.documentLayout()->documentSize(); // lays out what is not yet
-    for (QTextBlock block = document.begin(); block.isValid(); block = block.next())
-        lines += block.layout()->lineCount();
-    return lines;
 }

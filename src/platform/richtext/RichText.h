@@ -31,8 +31,6 @@ public:
 
     QString rtf() const override;
 
-    /// Lines when laid out at a width, wrapped ones counted.
-    int lineCount(double widthTwips) const;
     /// For painting and measuring; laid out by its user on a clone.
     const QTextDocument& document() const;
 

@@ -1,56 +1,34 @@
 #include "platform/richtext/RichTextBox.h"
 
-#include "platform/forms/Guard.h"
 #include "platform/richtext/Formats.h"
 #include "platform/richtext/Paste.h"
 #include "platform/richtext/RichTextState.h"
 #include "platform/richtext/RtfWriter.h"
 
+#include <QAbstractTextDocumentLayout>
 #include <QKeyEvent>
 #include <QMimeData>
 #include <QPainter>
 #include <QStyleOption>
+#include <QTextBlock>
 
-struct RichTextBox::State {
-    QString source; ///< what was set; it holds until the document is modified
-    int userActs = 0;
-};
-
-/// Changes made while it lives are the user's.
-class UserActs {
-public:
-    explicit UserActs(int& count) : count_(count) { ++count_; }
-    ~UserActs() { --count_; }
-    UserActs(const UserActs&) = delete;
-    UserActs& operator=(const UserActs&) = delete;
-
-private:
-    int& count_;
-};
-
-RichTextBox::RichTextBox(QWidget* parent) : QTextEdit(parent), state_(std::make_unique<State>()) {
+RichTextBox::RichTextBox(QWidget* parent) : QTextEdit(parent) {
     setFont(standardFormat().font());
     setFrameStyle(QFrame::Box | QFrame::Plain);
     setLineWidth(2);
-    on(this, &QTextEdit::textChanged, this, [this] {
-        Q_EMIT changed();
-        if (state_->userActs > 0)
-            Q_EMIT edited();
-    });
+    connect(this, &QTextEdit::textChanged, this, &RichTextBox::changed);
     connect(this, &QTextEdit::cursorPositionChanged, this, &RichTextBox::selectionMoved);
     connect(this, &QTextEdit::selectionChanged, this, &RichTextBox::selectionMoved);
     connect(this, &QTextEdit::currentCharFormatChanged, this, &RichTextBox::selectionMoved);
     setContent({});
 }
 
-RichTextBox::~RichTextBox() = default;
-
 void RichTextBox::setContent(const RichText& text) {
     QTextDocument* document = text.document().clone(this);
     document->setDocumentMargin(0); // the copy takes its margin for the one it had
     document->setDocumentMargin(3);
     document->setModified(false);
-    state_->source = text.state_->unchangedSource();
+    source_ = text.state_->unchangedSource();
     setDocument(document);
     Q_EMIT selectionMoved();
 }
@@ -58,22 +36,24 @@ void RichTextBox::setContent(const RichText& text) {
 RichText RichTextBox::content() const {
     RichText text;
     text.state_ =
-        std::make_unique<RichText::State>(*document(), document()->isModified() ? QString() : state_->source);
+        std::make_unique<RichText::State>(*document(), document()->isModified() ? QString() : source_);
     text.select(selectionStart(), selectionLength());
     return text;
 }
 
 QString RichTextBox::rtf() const {
-    return state_->source.isNull() || document()->isModified() ? writeRtf(*document(), 0, length())
-                                                               : state_->source;
+    return source_.isNull() || document()->isModified() ? writeRtf(*document(), 0, length()) : source_;
 }
 
 int RichTextBox::lineCount() const {
-    return countLines(*document());
+    int lines = 0;
+    document()->documentLayout()->documentSize(); // lays out what is not yet
+    for (QTextBlock block = document()->begin(); block.isValid(); block = block.next())
+        lines += block.layout()->lineCount();
+    return lines;
 }
 
 void RichTextBox::keyPressEvent(QKeyEvent* event) {
-    const UserActs acts(state_->userActs);
     if (!isReadOnly() && event->matches(QKeySequence::Bold))
         setBold(!bold().value_or(false));
     else if (!isReadOnly() && event->matches(QKeySequence::Italic))
@@ -120,26 +100,6 @@ void RichTextBox::paintFrame() {
         option.state |= QStyle::State_ReadOnly;
     QPainter painter(this);
     style()->drawPrimitive(QStyle::PE_PanelLineEdit, &option, &painter, this);
-}
-
-void RichTextBox::inputMethodEvent(QInputMethodEvent* event) {
-    const UserActs acts(state_->userActs);
-    QTextEdit::inputMethodEvent(event);
-}
-
-void RichTextBox::mouseReleaseEvent(QMouseEvent* event) {
-    const UserActs acts(state_->userActs); // the middle button pastes
-    QTextEdit::mouseReleaseEvent(event);
-}
-
-void RichTextBox::dropEvent(QDropEvent* event) {
-    const UserActs acts(state_->userActs);
-    QTextEdit::dropEvent(event);
-}
-
-void RichTextBox::contextMenuEvent(QContextMenuEvent* event) {
-    const UserActs acts(state_->userActs);
-    QTextEdit::contextMenuEvent(event);
 }
 
 bool RichTextBox::canInsertFromMimeData(const QMimeData* source) const {

@@ -7,12 +7,11 @@
 /// The text box control for formatted text. content() is what it holds; the selection and its format are read
 /// and set as those of a RichText.
 ///
-/// changed() comes for every change, also one made in code; edited() only for the user's.
+/// changed() comes for every change, also one made in code.
 class RichTextBox final : public QTextEdit, public TextSelection {
     Q_OBJECT
 public:
     explicit RichTextBox(QWidget* parent = nullptr);
-    ~RichTextBox() override;
 
     void setContent(const RichText& text);
     RichText content() const;
@@ -21,21 +20,15 @@ public:
     QString plain() const { return plainText(); }
 
     using TextSelection::alignment;
-    using TextSelection::setAlignment;
 
     int lineCount() const; ///< as shown now, wrapped lines counted
 
 Q_SIGNALS:
     void changed();
-    void edited();
     void selectionMoved();
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
-    void inputMethodEvent(QInputMethodEvent* event) override;
-    void mouseReleaseEvent(QMouseEvent* event) override;
-    void dropEvent(QDropEvent* event) override;
-    void contextMenuEvent(QContextMenuEvent* event) override;
     bool event(QEvent* event) override;
 
     bool canInsertFromMimeData(const QMimeData* source) const override;
@@ -47,6 +40,5 @@ private:
     QTextCursor cursor() const override { return textCursor(); }
     void setCursor(const QTextCursor& cursor) override { setTextCursor(cursor); }
 
-    struct State;
-    std::unique_ptr<State> state_;
+    QString source_; ///< what was set; it holds until the document is modified
 };

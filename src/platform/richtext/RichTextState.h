@@ -16,6 +16,3 @@ struct RichText::State {
 private:
     void prepare();
 };
-
-/// Wrapped lines counted, at the width that the document has.
-int countLines(const QTextDocument& document);

@@ -70,10 +70,6 @@ int TextSelection::selectionLength() const {
     return now.selectionEnd() - now.selectionStart();
 }
 
-QString TextSelection::selectedText() const {
-    return withReturns(cursor().selectedText());
-}
-
 QString TextSelection::selectedRtf() const {
     const QTextCursor now = cursor();
     if (now.selectionStart() == 0 && now.selectionEnd() == length())
@@ -171,12 +167,4 @@ void TextSelection::setColor(QRgb color) {
     QTextCharFormat change;
     change.setForeground(QColor(color));
     merge(change);
-}
-
-void TextSelection::setAlignment(Qt::Alignment alignment) {
-    QTextBlockFormat change;
-    change.setAlignment(alignment);
-    QTextCursor now = cursor();
-    now.mergeBlockFormat(change);
-    setCursor(now);
 }

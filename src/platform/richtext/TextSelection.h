@@ -23,7 +23,6 @@ public:
     void select(int start, int length);
     int selectionStart() const;
     int selectionLength() const;
-    QString selectedText() const;
     QString selectedRtf() const;
     /// "" deletes; the new text takes the format in front of it. Nothing is selected afterwards, and the next
     /// text goes behind this one.
@@ -44,7 +43,6 @@ public:
     void setItalic(bool on);
     void setUnderline(bool on);
     void setColor(QRgb color);
-    void setAlignment(Qt::Alignment alignment);
 
 protected:
     ~TextSelection() = default;

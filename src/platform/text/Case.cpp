@@ -98,41 +98,10 @@ private:
     const QChar *at_, *end_;
 };
 
-/// The same from UTF-8; what lies beyond 16 bits comes as two letters, as in a QString.
-class Utf8Letters {
-public:
-    Utf8Letters(const Table& table, QUtf8StringView text)
-        : table_(table), at_(reinterpret_cast<const uchar*>(text.data())), end_(at_ + text.size()) {}
-
-    int next() {
-        if (second_)
-            return std::exchange(second_, 0);
-        if (at_ == end_)
-            return -1;
-        const uchar first = *at_++;
-        const int more = first < 0xC2 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
-        if (more == 0 || end_ - at_ < more)
-            return table_.folded[first];
-        char32_t letter = first & (0x3F >> more);
-        for (int i = 0; i < more; ++i)
-            letter = letter << 6 | (*at_++ & 0x3F);
-        if (letter < characters)
-            return table_.folded[letter];
-        second_ = QChar::lowSurrogate(letter);
-        return QChar::highSurrogate(letter);
-    }
-
-private:
-    const Table& table_;
-    const uchar *at_, *end_;
-    char16_t second_ = 0;
-};
-
 /// The ranks of a letter and of all behind it; -1 at the end.
-template<typename Source>
 class Ranks {
 public:
-    Ranks(const Table& table, int letter, Source rest) : table_(table), letter_(letter), rest_(rest) {}
+    Ranks(const Table& table, int letter, Letters rest) : table_(table), letter_(letter), rest_(rest) {}
     int next() {
         if (second_)
             return table_.rank[std::exchange(second_, 0)];
@@ -146,12 +115,11 @@ public:
 private:
     const Table& table_;
     int letter_;
-    Source rest_;
+    Letters rest_;
     char16_t second_ = 0;
 };
 
-template<typename Source>
-int compareLetters(const Table& table, Source a, Source b) {
+int compareLetters(const Table& table, Letters a, Letters b) {
     int left = 0, right = 0;
     do {
         left = a.next();
@@ -245,18 +213,6 @@ qsizetype find(QStringView text, QStringView part, qsizetype from) {
 
 int compare(QStringView a, QStringView b) {
     return compareLetters(table(), Letters(table(), a), Letters(table(), b));
-}
-
-int compare(QUtf8StringView a, QUtf8StringView b) {
-    const Table& all = table();
-    const char16_t* folded = all.folded.data();
-    const auto* left = reinterpret_cast<const uchar*>(a.data());
-    const auto* right = reinterpret_cast<const uchar*>(b.data());
-    const qsizetype shorter = qMin(a.size(), b.size());
-    qsizetype at = 0; // most texts begin with plain letters
-    while (at < shorter && (left[at] | right[at]) < 0x80 && folded[left[at]] == folded[right[at]])
-        ++at;
-    return compareLetters(all, Utf8Letters(all, a.sliced(at)), Utf8Letters(all, b.sliced(at)));
 }
 
 bool like(QStringView text, QStringView pattern) {

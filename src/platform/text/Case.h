@@ -24,8 +24,6 @@ inline bool contains(QStringView text, QStringView part) {
 /// Below, at or above 0. Sorts umlauts with their base letters ("Müller" right behind "Muller") and is 0 only
 /// for texts that are same().
 int compare(QStringView a, QStringView b);
-/// The same order for texts as the database holds them.
-int compare(QUtf8StringView a, QUtf8StringView b);
 
 /// SQL patterns: "%" any text, "_" any character, "[abc]", "[a-f]", "[!a]" and "[_]" classes.
 bool like(QStringView text, QStringView pattern);

@@ -1,3 +1,4 @@
+#include "GridText.h"
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/data/Recordset.h"
@@ -269,15 +270,15 @@ void GridEditingTest::readsRecordsetWithoutNoticingChanges() {
     const auto records = std::make_shared<Recordset>(database, "Select Menge,Art from T order by id");
     grid_->bind(records);
     QCOMPARE(grid_->rowCount(), 2);
-    QCOMPARE(grid_->texts(1), (QStringList{"12,5", "", "0"}));
+    QCOMPARE(rowTexts(*grid_, 1), (QStringList{"12,5", "", "0"}));
     QCOMPARE(grid_->shown(2, "Art"), "ohne");
 
     grid_->setText(1, 0, "13");
     grid_->setText(1, 1, "eigener Text");
     grid_->addRow({"neu"}, 1);
     grid_->removeRow(3);
-    QCOMPARE(grid_->texts(1), (QStringList{"neu", "", ""}));
-    QCOMPARE(grid_->texts(2), (QStringList{"13", "eigener Text", "0"}));
+    QCOMPARE(rowTexts(*grid_, 1), (QStringList{"neu", "", ""}));
+    QCOMPARE(rowTexts(*grid_, 2), (QStringList{"13", "eigener Text", "0"}));
     Recordset stored(database, "Select Menge from T order by id");
     QCOMPARE(stored.value(0, 0).number(), 12.5);
     records->close(); // the grid may still be painted

@@ -1,6 +1,7 @@
 #include "platform/grid/Grid.h"
 
 #include "Drag.h"
+#include "GridText.h"
 #include "Test.h"
 #include "platform/text/Numbers.h"
 
@@ -117,7 +118,7 @@ void GridTest::ignoresWhatDoesNotExist() {
     grid.setText(9, 0, "x");
     grid.setBackColor(9, 0, 1);
     grid.removeRow(9);
-    QCOMPARE(grid.texts(1), (QStringList{"A", "Artikel A", "1234,5"}));
+    QCOMPARE(rowTexts(grid, 1), (QStringList{"A", "Artikel A", "1234,5"}));
     QCOMPARE(grid.text(9, 0), "");
     QCOMPARE(grid.rowCount(), 4);
 }
@@ -151,7 +152,7 @@ void GridTest::keepsLooksWithTheirRows() {
     const QRgb red = qRgb(255, 0, 0);
     grid.setTextColor(2, 0, red);
     grid.setRowValue(2, -17);
-    QCOMPARE(grid.addRow(grid.texts(2), 1), 1);
+    QCOMPARE(grid.addRow({}, 1), 1);
     QCOMPARE(grid.textColor(3, 0), red);
     QCOMPARE(grid.textColor(2, 0), QRgb(0));
     grid.removeRow(1);
@@ -300,8 +301,6 @@ void GridTest::keepsFixedColumnsInPlace() {
 
 void GridTest::keepsWidthsTheUserGave() {
     Positions grid;
-    QList<int> resized;
-    connect(&grid, &Grid::columnResized, this, [&](int column) { resized << column; });
     grid.setFixedColumns(1);
     grid.resize(200, 200);
     QTRY_VERIFY(grid.horizontalScrollBar()->maximum() > 0);
@@ -312,7 +311,6 @@ void GridTest::keepsWidthsTheUserGave() {
     QTest::mousePress(heading, Qt::LeftButton, {}, border);
     QTest::mouseMove(heading, border + QPoint(20, 0));
     QTest::mouseRelease(heading, Qt::LeftButton, {}, border + QPoint(20, 0));
-    QCOMPARE(resized, QList<int>{0});
     QCOMPARE(grid.columns()[0].width, 1305); // 67 pixels before
     QCOMPARE(grid.columns()[1].width, 3000);
     grid.removeRow(1);

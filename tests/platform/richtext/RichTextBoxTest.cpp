@@ -8,30 +8,27 @@
 class RichTextBoxTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
-    void tellsWhoChangedTheText();
+    void tellsChanges();
     void keysSetTheFormat();
     void undoesFormatsAndKeepsWhatWasSet();
     void pastesWhatSuitsALetter();
     void keepsPicturesOverCopyAndPaste();
 };
 
-void RichTextBoxTest::tellsWhoChangedTheText() {
+void RichTextBoxTest::tellsChanges() {
     RichTextBox box;
-    QSignalSpy changed(&box, &RichTextBox::changed), edited(&box, &RichTextBox::edited);
+    QSignalSpy changed(&box, &RichTextBox::changed);
     box.setRtf("{\\rtf1 abc}");
     QVERIFY(!changed.isEmpty());
-    QVERIFY(edited.isEmpty());
     changed.clear();
     box.select(0, 1);
     box.setBold(true);
     QVERIFY(!changed.isEmpty());
-    QVERIFY(edited.isEmpty());
     changed.clear();
     QTest::keyClicks(&box, "x");
-    QCOMPARE(edited.size(), changed.size());
-    QCOMPARE(edited.size(), 1);
+    QCOMPARE(changed.size(), 1);
     QTest::keyClick(&box, Qt::Key_Right);
-    QCOMPARE(edited.size(), 1);
+    QCOMPARE(changed.size(), 1);
 }
 
 void RichTextBoxTest::keysSetTheFormat() {
@@ -77,9 +74,9 @@ void RichTextBoxTest::pastesWhatSuitsALetter() {
                   "<img src='file:///etc/hostname'><a href='http://example.com'>c</a></p><ul><li>d</li></ul>"
                   "<table><tr><td>1</td><td>2</td></tr><tr><td>3</td><td>4</td></tr></table>");
     QApplication::clipboard()->setMimeData(page);
-    QSignalSpy edited(&box, &RichTextBox::edited);
+    QSignalSpy changed(&box, &RichTextBox::changed);
     QTest::keyClick(&box, Qt::Key_V, Qt::ControlModifier);
-    QCOMPARE(edited.size(), 1);
+    QCOMPARE(changed.size(), 1);
     QCOMPARE(box.plain(), "a bc\r•\td\r1\t2\r3\t4");
     box.selectAll();
     QVERIFY(box.fontName() == "Arial" && box.fontSize() == 14 && box.color() == qRgb(0, 0, 0));

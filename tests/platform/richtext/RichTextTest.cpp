@@ -11,17 +11,20 @@ private Q_SLOTS:
     void setsWhatIsTypedNext();
     void insertsFormattedText();
     void copiesAreIndependent();
-    void countsWrappedLines();
 };
+
+static QString selectedText(const RichText& text) {
+    return text.plainText().mid(text.selectionStart(), text.selectionLength());
+}
 
 void RichTextTest::countsEachLineEndAsOneCharacter() {
     RichText text = RichText::fromPlain("ab\r\nc\n\rd");
     QCOMPARE(text.plainText(), "ab\rc\r\rd");
     QCOMPARE(text.length(), 7);
     text.select(2, 2);
-    QCOMPARE(text.selectedText(), "\rc");
+    QCOMPARE(selectedText(text), "\rc");
     text.select(5, 99);
-    QCOMPARE(text.selectedText(), "\rd");
+    QCOMPARE(selectedText(text), "\rd");
 }
 
 // As long texts are cut to fit pages.
@@ -37,20 +40,18 @@ void RichTextTest::selectsAndCuts() {
     bold.select(5, 4);
     QCOMPARE(bold.bold(), true);
     bold.select(0, 0);
-    QCOMPARE(bold.selectedText(), "");
+    QCOMPARE(selectedText(bold), "");
     QCOMPARE(RichText::fromRtf(bold.selectedRtf()).plainText(), "");
 }
 
 void RichTextTest::tellsMixedFormats() {
-    RichText text = RichText::fromPlain("abcd\r\nef");
+    RichText text = RichText::fromRtf("{\\rtf1\\fs20 abcd\\par\\qr ef}");
     text.select(1, 2);
     text.setBold(true);
     text.setFontName("Courier New");
     text.setFontSize(12.3);
     QCOMPARE(text.fontSize(), 12.25);
     text.setColor(qRgb(255, 0, 0));
-    text.select(5, 1);
-    text.setAlignment(Qt::AlignRight);
 
     text.select(0, 7);
     QVERIFY(!text.bold() && !text.fontName() && !text.fontSize() && !text.color() && !text.alignment());
@@ -74,7 +75,7 @@ void RichTextTest::setsWhatIsTypedNext() {
     text.select(0, 1);
     QVERIFY(text.bold() == false && text.fontSize() == 12);
     text.select(1, 2);
-    QVERIFY(text.bold() == true && text.selectedText() == "bc");
+    QVERIFY(text.bold() == true && selectedText(text) == "bc");
 }
 
 void RichTextTest::insertsFormattedText() {
@@ -102,12 +103,6 @@ void RichTextTest::copiesAreIndependent() {
     const RichText empty = RichText::fromRtf("{\\rtf1\\fs40\\qr\\par}"), copyOfEmpty = empty;
     QCOMPARE(copyOfEmpty.fontSize(), 20);
     QCOMPARE(copyOfEmpty.alignment(), Qt::AlignRight);
-}
-
-void RichTextTest::countsWrappedLines() {
-    const RichText text = RichText::fromPlain("Wort Wort Wort Wort\r\n\r\nWort");
-    QCOMPARE(text.lineCount(10'000), 3);
-    QCOMPARE(text.lineCount(500), 6);
 }
 
 REGISTER_TEST(RichTextTest)

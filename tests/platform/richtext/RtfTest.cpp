@@ -63,7 +63,7 @@ static QStringList runs(const RichText& text) {
                 line += u' ' + QColor(*one.color()).name();
             if (*one.alignment() != Qt::AlignLeft)
                 line += *one.alignment() == Qt::AlignRight ? " right" : " other";
-            lines << line + ": " + one.selectedText();
+            lines << line + ": " + text.plainText().mid(one.selectionStart(), one.selectionLength());
         }
     }
     return lines;
@@ -204,9 +204,9 @@ void RtfTest::writesTheSameAgain_data() {
     text.setFontSize(12.25);
     text.setColor(qRgb(1, 2, 3));
     text.select(9, 1);
-    text.setAlignment(Qt::AlignJustify);
     text.setBold(true);
     QTest::newRow("formatted") << text.rtf();
+    QTest::newRow("justified") << changed("{\\rtf1 a\\par\\qj b}").rtf();
 }
 
 void RtfTest::writesTheSameAgain() {

@@ -72,8 +72,6 @@ void CaseTest::ordersConsistently() {
             QVERIFY(order <= 0);
             QCOMPARE(order == 0, text::same(all[i], all[k]));
             QCOMPARE(text::compare(all[k], all[i]), -order);
-            QCOMPARE(text::compare(QUtf8StringView(all[i].toUtf8()), QUtf8StringView(all[k].toUtf8())),
-                     order);
         }
 }
 
