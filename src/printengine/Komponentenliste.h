@@ -11,7 +11,7 @@ enum class Komponenten {
 
 /// Positions, each with all that it consists of. They stay on one page with their parts if one can hold them.
 /// Gegliedert leaves out what has no quantity or ends in no article. When something contains itself, the list
-/// says so at its end.
+/// says so at its end. No window prints this list today.
 ///
 ///     QList<Stuecklistenzeile> positionen = Artikelzeilen_lesen(ids);
 ///     Komponentenliste_drucken(druck, layout, positionen, Teile_lesen(ids));
