@@ -250,10 +250,6 @@ void Splitter::setFractions(const QList<double>& fractions) {
     apply();
 }
 
-QList<double> Splitter::fractions() const {
-    return fractions_;
-}
-
 // The parts that show share the whole; a hidden one keeps its fraction for its return.
 void Splitter::remember() {
     const QList<int> now = sizes();

@@ -89,7 +89,6 @@ class Splitter : public QSplitter {
 public:
     explicit Splitter(Qt::Orientation orientation, QWidget* parent = nullptr);
     void setFractions(const QList<double>& fractions);
-    QList<double> fractions() const;
 
 protected:
     bool event(QEvent* event) override;
