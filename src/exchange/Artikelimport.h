@@ -25,8 +25,8 @@ public:
     void Import_Positionen(const XMLSatz& satz);
 
     QStringList Bilder; ///< file names that the texts need
-    QStringList
-        Ausgelassene; ///< records and components without a usable number ("") or with impossible values
+    /// Records and components without a usable number ("") or with impossible values.
+    QStringList Ausgelassene;
 
 private:
     int Stufe(const QString& kathegorie);

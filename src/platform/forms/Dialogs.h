@@ -40,8 +40,8 @@ public:
     // Files and folders are path texts; "" when the user gave up.
     virtual QString openFile(const FileQuestion& question);
     virtual QString saveFile(const FileQuestion& question); ///< asks nothing about a file that exists
-    virtual QString chooseFolder(const QString& title,
-                                 const QString& folder); ///< no window of today needs it
+    /// No window of today needs it.
+    virtual QString chooseFolder(const QString& title, const QString& folder);
     virtual std::optional<QFont> chooseFont(const QFont& now);
     virtual std::optional<QRgb> chooseColor(QRgb now);
 
