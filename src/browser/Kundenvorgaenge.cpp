@@ -1,7 +1,7 @@
 #include "browser/Kundenvorgaenge.h"
 
+#include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
-#include "documents/OffenePosten.h"
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"

@@ -1,6 +1,7 @@
 #include "database/Datenschritte.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/OffenePosten.h"
 #include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Paths.h"
@@ -9,8 +10,6 @@
 #include "platform/text/Numbers.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
-
-void (*Offene_Betraege_nachtragen)() = nullptr;
 
 static void ausfuehren(const QString& sql) {
     oDatenbank->cn.execute(sql);
@@ -107,7 +106,7 @@ static void Nummernkreis_fortsetzen() {
 static void Steuersaetze_umrechnen(const QString& tabelle) {
     QString faelle;
     for (Recordset saetze = lesen("Select distinct MWST_Satz from " + tabelle); saetze.next();)
-        if (const auto satz = text::toNumber(saetze[0].text()); satz && std::abs(*satz) < 1000)
+        if (const auto satz = text::storedNumber(saetze[0].text()); satz && std::abs(*satz) < 1000)
             faelle += " when " + SQL_Text(saetze[0]) + " then "
                       + SQL_Text(QString::number(text::toHundredths(*satz)));
     ausfuehren(
@@ -132,8 +131,8 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
     for (const char* tabelle : {"Rechnung", "Vorgang"})
         if (neues.neu(tabelle, "Steuerschuld"))
             Steuersaetze_umrechnen(tabelle);
-    if (neues.neu("Rechnung", "Brutto_offen") && Offene_Betraege_nachtragen)
-        Offene_Betraege_nachtragen();
+    if (neues.neu("Rechnung", "Brutto_offen"))
+        Alle_OP_berechnen();
 
     // Were shorter once.
     for (const auto& [tabelle, spalte] :

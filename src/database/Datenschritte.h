@@ -14,6 +14,3 @@ void DB_Bereinigung();
 
 /// Fills new columns from the values that were there before.
 void DB_Update_Spalten(const Ergaenzungen& neues);
-
-/// Reckons what is still open of every invoice. The room that knows the rule sets it.
-extern void (*Offene_Betraege_nachtragen)();

@@ -14,3 +14,10 @@ qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key
 
 /// The new values of those columns that differ; both hold the same columns in the same order.
 Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue);
+
+/// A colleague has stored the same since it was read; whoever catches it lets the user choose.
+class Fremde_Aenderung : public Error {
+public:
+    explicit Fremde_Aenderung(const QString& was) ///< "Der Vorgang"
+        : Error(was + " wurde inzwischen an einem anderen Arbeitsplatz geändert.") {}
+};

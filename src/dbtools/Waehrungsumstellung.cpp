@@ -1,8 +1,8 @@
 #include "dbtools/Waehrungsumstellung.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/OffenePosten.h"
 #include "database/Schema.h"
-#include "documents/OffenePosten.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"

@@ -7,12 +7,6 @@
 
 #include <optional>
 
-/// A colleague has stored the same document since it was loaded.
-class Fremde_Aenderung : public Error {
-public:
-    Fremde_Aenderung();
-};
-
 /// A business document: its head, its texts and its positions.
 ///
 ///     Cl_Vorgang angebot(Beleg::Angebot);

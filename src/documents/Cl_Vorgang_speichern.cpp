@@ -1,12 +1,9 @@
 #include "database/Arbeitsdatenbank.h"
+#include "database/OffenePosten.h"
 #include "database/Tabellen.h"
 #include "documents/Cl_Vorgang.h"
-#include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
-
-Fremde_Aenderung::Fremde_Aenderung()
-    : Error("Der Vorgang wurde inzwischen an einem anderen Arbeitsplatz geändert.") {}
 
 void Cl_Vorgang::Bezug_pruefen() const {
     Connection& cn = oDatenbank->cn;
@@ -97,7 +94,7 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
         throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
     }
     if (jetzt[0] != Datum_Stand_ && !ueberschreiben)
-        throw Fremde_Aenderung();
+        throw Fremde_Aenderung("Der Vorgang");
     Kundenwechsel_pruefen(id_Kunde);
     Datum_Stand_ = jetzt[0];
     if (const qint64 vergebene = jetzt[1].wholeOr(0))

@@ -1,6 +1,6 @@
 #include "documents/Mahnvorschlag.h"
 
-#include "documents/OffenePosten.h"
+#include "database/OffenePosten.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"

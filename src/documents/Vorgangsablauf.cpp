@@ -2,8 +2,8 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
+#include "database/OffenePosten.h"
 #include "database/Tabellen.h"
-#include "documents/OffenePosten.h"
 #include "platform/text/Dates.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"

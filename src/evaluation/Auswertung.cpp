@@ -1,8 +1,8 @@
 #include "evaluation/Auswertung.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
-#include "documents/OffenePosten.h"
 #include "documents/Position.h"
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"

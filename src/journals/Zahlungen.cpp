@@ -1,8 +1,8 @@
 #include "journals/Zahlungen.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/OffenePosten.h"
 #include "database/Schreiben.h"
-#include "documents/OffenePosten.h"
 #include "shell/SQL_Text.h"
 
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {

@@ -1,8 +1,8 @@
 #include "printengine/RSSummen.h"
 
 #include "database/Lesen.h"
+#include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
-#include "documents/OffenePosten.h"
 #include "platform/text/Format.h"
 #include "shell/Betrag.h"
 #include "shell/SQL_Text.h"

@@ -2,8 +2,8 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "database/OffenePosten.h"
 #include "database/Schema.h"
-#include "documents/OffenePosten.h"
 #include "documents/Vorgangsablauf.h"
 
 class WaehrungsumstellungTest : public QObject {

@@ -1,7 +1,7 @@
 #include "documents/Vorgangsablauf.h"
 
 #include "Vorgangsbuero.h"
-#include "documents/OffenePosten.h"
+#include "database/OffenePosten.h"
 #include "platform/text/Dates.h"
 
 #include <sys/wait.h>

@@ -1,5 +1,5 @@
 #include "Druckbuero.h"
-#include "documents/OffenePosten.h"
+#include "database/OffenePosten.h"
 
 class RSSummenTest : public QObject {
     Q_OBJECT

@@ -56,14 +56,7 @@ Value toText(const Value& value) {
 std::optional<double> toNumber(const Value& value) {
     if (value.isNumber())
         return value.number();
-    if (!value.isText())
-        return {};
-    const QString text = std::get<QString>(value.data());
-    if (const auto german = text::toNumber(text))
-        return german;
-    bool point = false; // as SQL writes them
-    const double number = text.toDouble(&point);
-    return point && std::isfinite(number) ? std::optional(number) : std::nullopt;
+    return value.isText() ? text::storedNumber(std::get<QString>(value.data())) : std::nullopt;
 }
 
 /// Cuts `count` digits from the beginning; -1 when there are fewer.

@@ -109,6 +109,14 @@ std::optional<double> toNumber(QStringView text) {
     return number == 0 ? 0 : number; // no negative zero
 }
 
+std::optional<double> storedNumber(QStringView text) {
+    if (const auto german = toNumber(text))
+        return german;
+    bool point = false;
+    const double number = text.trimmed().toDouble(&point);
+    return point && std::isfinite(number) ? std::optional(number) : std::nullopt;
+}
+
 double numberWithin(QStringView typed, Range range) {
     const std::optional<double> number = typed.trimmed().isEmpty() ? 0 : toNumber(typed);
     if (number && range.contains(*number))

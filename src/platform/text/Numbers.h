@@ -37,6 +37,9 @@ std::optional<double> toNumber(QStringView text);
 inline bool isNumber(QStringView text) {
     return toNumber(text).has_value();
 }
+/// A text of the database or of a file: older programs and other ones wrote numbers with a decimal point,
+/// too. "1234.5" is 1234.5 then; "1.234" stays a German 1234.
+std::optional<double> storedNumber(QStringView text);
 /// The number, or 0 for a text that is none.
 inline double numberOrZero(QStringView text) {
     return toNumber(text).value_or(0);

@@ -32,7 +32,7 @@ static std::optional<double> numberIn(const Value::Data& data) {
     case 2:
         return std::get<double>(data);
     case 4:
-        return text::toNumber(std::get<QString>(data));
+        return text::storedNumber(std::get<QString>(data));
     default:
         return {};
     }

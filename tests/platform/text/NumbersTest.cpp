@@ -10,6 +10,7 @@ private Q_SLOTS:
     void writes();
     void reads_data();
     void reads();
+    void readsStoredOnes();
     void roundsToStoredWholes_data();
     void roundsToStoredWholes();
     void roundsForDisplay();
@@ -59,6 +60,13 @@ void NumbersTest::reads() {
     QFETCH(double, number);
     QCOMPARE(text::toNumber(written).has_value(), isNumber);
     QCOMPARE(text::numberOrZero(written), number);
+}
+
+void NumbersTest::readsStoredOnes() {
+    QCOMPARE(text::storedNumber(u"1.234"), 1234.0);
+    QCOMPARE(text::storedNumber(u"1234.5"), 1234.5);
+    QCOMPARE(text::storedNumber(u"226295.0"), 226295.0);
+    QCOMPARE(text::storedNumber(u"5 Stk"), std::nullopt);
 }
 
 void NumbersTest::roundsToStoredWholes_data() {
@@ -120,7 +128,8 @@ void NumbersTest::convertsValues() {
     QCOMPARE(Value("12,5").whole(), 12);
     QCOMPARE(Value("abc").wholeOr(-1), -1);
     QCOMPARE(Value().numberOr(3), 3.0);
-    QVERIFY_THROWS_EXCEPTION(Error, Value("12.5").number());
+    QCOMPARE(Value("1234.5").number(), 1234.5);
+    QVERIFY_THROWS_EXCEPTION(Error, Value("12.5 Stk").number());
     QVERIFY_THROWS_EXCEPTION(Error, Value().whole());
     QCOMPARE(Value("24.12.2026").date(), Value(QDateTime(QDate(2026, 12, 24), QTime(0, 0), Qt::UTC)).date());
     QVERIFY_THROWS_EXCEPTION(Error, Value("morgen").date());

@@ -67,3 +67,5 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);
 ///     cn.execute("Delete from Rechnung where Rechnung_id=17");
 ///     Berechnen_OP(betroffene);
 void Berechnen_OP(const QList<qint64>& Rechnung_ids);
+/// The same for every invoice there is: a database of an older program doesn't know what is open.
+void Alle_OP_berechnen();

@@ -1,4 +1,4 @@
-#include "documents/OffenePosten.h"
+#include "database/OffenePosten.h"
 
 #include "Test.h"
 #include "WorkingOffice.h"

@@ -1,6 +1,5 @@
-#include "documents/OffenePosten.h"
+#include "database/OffenePosten.h"
 
-#include "database/Datenschritte.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Dates.h"
@@ -210,8 +209,7 @@ void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     zusammen.commit();
 }
 
-/// A database of an older program gets its open amounts when it is opened.
-[[maybe_unused]] static const auto nachgetragen = Offene_Betraege_nachtragen = [] {
+void Alle_OP_berechnen() {
     for (const QList<OffenePosten>& gruppe : Alle_Posten())
         speichern(gruppe);
-};
+}
