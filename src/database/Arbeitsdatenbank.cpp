@@ -70,10 +70,10 @@ void Firmenkopf_lesen(const Recordset& zeile) {
     auto& kopf = arbeitsdatenbank.Firmenkopf_Werte;
     kopf.anschrift = Feldwert(zeile, "anschrift").text();
     kopf.sperre_Adresse = Feldwert(zeile, "sperre_Adresse").wholeOr(0) != 0;
-    QString logo = files::nameOf(Feldwert(zeile, "Brieflogo").text());
-    if (!logo.startsWith(u'_'))
-        logo.prepend(u'_');
-    kopf.Brieflogo = files::join(files::join(einstellungen.Pfad_Preisliste, "templates"), logo);
+    const QString logo = files::nameOf(Feldwert(zeile, "Brieflogo").text());
+    kopf.Brieflogo = logo.isEmpty() ? QString()
+                                    : files::join(files::join(einstellungen.Pfad_Preisliste, "templates"),
+                                                  (logo.startsWith(u'_') ? "" : "_") + logo);
 }
 
 /// The levels that the program finds by their names.

@@ -16,7 +16,7 @@ struct Arbeitsdatenbank {
     struct {
         QString anschrift;
         bool sperre_Adresse = false;
-        QString Brieflogo; ///< full path
+        QString Brieflogo; ///< full path; "": the company has none
     } Firmenkopf_Werte;
 
     // Codes of the article levels.

@@ -263,9 +263,10 @@ void ArbeitsdatenbankTest::readsTheCompanysHeader() {
     QCOMPARE(arbeitsdatenbank.Stufe_Sonderleistung, 9);
     QCOMPARE(Buero::rows("Select Kopffontsize1,Kopfbold2 from db_version"), "12|0/12|0/");
 
-    Buero::run("Update db_version set Wtyp_DB=Null"); // as another database may have it
+    Buero::run("Update db_version set Wtyp_DB=Null,Brieflogo=Null"); // as another database may have it
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(einstellungen.Waehrung, "EUR");
+    QCOMPARE(kopf.Brieflogo, "");
     einstellungen = {};
 }
 
