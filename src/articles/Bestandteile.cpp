@@ -4,9 +4,6 @@
 
 static cFeldliste Felder() {
     cFeldliste felder = {
-        cFeld::Versteckt("V_ID", "AA.Artikel_id"),
-        cFeld::Versteckt("ID", "AA.Artikel_n_id"),
-        cFeld::Versteckt("Ebene", "1"),
         cFeld::Versteckt("AA_ID", "AA.A_A_id"),
         cFeld::Versteckt("A_ID", "A.Artikel_id"),
         cFeld::Versteckt("Stufe", "A.Stufe"),
@@ -70,7 +67,7 @@ std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel
     bearbeiten("Hochrechnen", "hochrechnen");
     felder["EK_Summe"].Rechnung = [](const Zeilenzahl& zahl) { return zahl("Menge") * zahl("EK_Manuell"); };
     auto tabelle = std::make_unique<cGridTabelle>(felder);
-    tabelle->cShowGrid(grid, Quelle, Teile_von(Artikel_id), Reihenfolge, Artikel_id);
+    tabelle->cShowGrid(grid, Quelle, Teile_von(Artikel_id), Reihenfolge);
     return tabelle;
 }
 

@@ -7,8 +7,6 @@
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
-static constexpr int Neu = 1; // value of a row that is not in the database yet
-
 static bool hatSummen(const cFeldliste& felder) {
     return std::any_of(felder.begin(), felder.end(), [](const cFeld& feld) { return feld.Subtotal; });
 }
@@ -28,7 +26,7 @@ QString cGridTabelle::Abfrage(const QString& SQLFrom, const QString& SQLWhere,
 }
 
 void cGridTabelle::cShowGrid(Grid* grid, const QString& SQLFrom, const QString& SQLWhere,
-                             const QString& sqlOrder, qint64 ID) {
+                             const QString& sqlOrder) {
     try {
         oeffnen(Abfrage(SQLFrom, SQLWhere, sqlOrder), Eingabe::Behalten);
     } catch (const DataError& fehler) {
@@ -36,7 +34,6 @@ void cGridTabelle::cShowGrid(Grid* grid, const QString& SQLFrom, const QString& 
         return;
     }
     quelle_ = SQLFrom.trimmed().section(u' ', 0, 0);
-    id_ = ID;
     zeigen(grid);
     grid->setSelecting(Grid::Selecting::Rows);
     grid->setTextColor(0, -1, qRgb(255, 255, 0));
@@ -53,20 +50,10 @@ void cGridTabelle::aufbauen() {
     if (!hatSummen(felder))
         return;
     grid_->addRow({}, 1);
-    grid_->setText(1, "EBENE", "0");
-    grid_->setText(1, "ID", QString::number(id_));
     grid_->setText(1, "ANZAHL", "1");
     grid_->setText(1, "MENGE", "1");
     grid_->setText(1, "SUBITEMS", QString::number(grid_->rowCount() - 1));
     grid_->setRight(1, -1, Grid::Right::Locked);
-    if (grid_->column("SUBITEMS") < 0)
-        return;
-    for (int row = grid_->rowCount(); row > 1; --row) {
-        grid_->setLevel(row, 1);
-        grid_->setText(row, "EBENE", "1");
-    }
-    for (int row = 2; row <= grid_->rowCount(); ++row)
-        row += Unterpositionen(row);
 }
 
 double cGridTabelle::Zahl(int Row, int Col) const {
@@ -77,54 +64,30 @@ void cGridTabelle::setZahl(int Row, int Col, double wert) {
     grid_->setText(Row, Col, text::fromNumber(wert));
 }
 
-QStringList cGridTabelle::Spalte(QAnyStringView Feldname) const {
-    const int spalte = grid_->column(Feldname);
-    QStringList texte;
-    for (int row = 1; row <= grid_->rowCount(); ++row)
-        texte << grid_->text(row, spalte);
-    return texte;
-}
-
-void cGridTabelle::Mengen() {
-    const int ebene = grid_->column("EBENE"), menge = grid_->column("MENGE"),
-              anzahl = grid_->column("ANZAHL"), hochrechnen = grid_->column("HOCHRECHNEN");
-    if (ebene < 0 || menge < 0 || anzahl < 0)
-        return;
-    QList<Gliederungsmenge> mengen;
-    for (int row = 1; row <= grid_->rowCount(); ++row)
-        mengen << Gliederungsmenge{
-            int(Zahl(row, ebene)), Zahl(row, menge),
-            hochrechnen < 0 ? 1 : int(text::toNumber(grid_->text(row, hochrechnen)).value_or(-1)),
-            Zahl(row, anzahl)};
-    Mengen_hochrechnen(mengen, Obere_Zeilen(Spalte("ID"), Spalte("V_ID")));
-    for (int row = 1; row <= grid_->rowCount(); ++row)
-        if (mengen[row - 1].Anzahl != Zahl(row, anzahl))
-            setZahl(row, anzahl, mengen[row - 1].Anzahl);
+double cGridTabelle::Summand(int Row, int Col) {
+    const cFeld& feld = felder.at(Col - 1);
+    if (feld.Rechnung)
+        setZahl(Row, Col, Runden(feld.Rechnung([&](QAnyStringView name) {
+                    return text::numberOrZero(grid_->text(Row, name));
+                })));
+    // Of amounts the shown ones are added, so that the sum is that of what the user sees.
+    return feld.Faktor == 1 ? Zahl(Row, Col) : text::numberOrZero(grid_->shown(Row, Col));
 }
 
 void cGridTabelle::cBerechnenGrid() {
     if (!hatSummen(felder))
         return;
-    Mengen();
-    QList<int> oben(grid_->rowCount(), 0);
-    if (grid_->column("SUBITEMS") >= 0)
-        oben = Obere_Zeilen(Spalte("ID"), Spalte("V_ID"));
-    for (int i = 0; i < felder.size(); ++i) {
-        if (!felder[i].Subtotal)
+    const int menge = grid_->column("MENGE"), anzahl = grid_->column("ANZAHL");
+    for (int row = 2; menge >= 0 && anzahl >= 0 && row <= grid_->rowCount(); ++row)
+        if (const double zahl = Zahl(row, menge); zahl != Zahl(row, anzahl))
+            setZahl(row, anzahl, zahl);
+    for (int col = 1; col <= felder.size(); ++col) {
+        if (!felder.at(col - 1).Subtotal)
             continue;
-        const auto blatt = [&](int zeile) {
-            const int row = zeile + 1;
-            if (felder[i].Rechnung) {
-                const auto zahl = [&](QAnyStringView name) {
-                    return text::numberOrZero(grid_->text(row, name));
-                };
-                setZahl(row, i + 1, Runden(felder[i].Rechnung(zahl)));
-            }
-            // Of amounts the shown ones are added, so that the sum is that of what the user sees.
-            return felder[i].Faktor == 1 ? Zahl(row, i + 1) : text::numberOrZero(grid_->shown(row, i + 1));
-        };
-        const auto knoten = [&](int zeile, double summe) { setZahl(zeile + 1, i + 1, summe); };
-        setZahl(1, i + 1, Summe_Unterpositionen(oben, blatt, knoten));
+        double summe = 0;
+        for (int row = 2; row <= grid_->rowCount(); ++row)
+            summe += Summand(row, col);
+        setZahl(1, col, summe);
     }
 }
 
@@ -143,89 +106,13 @@ void cGridTabelle::cSpalteEdit(QAnyStringView Keyname, const QString& Keyvalue, 
     Q_EMIT DataModified(-1, -1);
 }
 
-// Rows that the owner adds
-
-void cGridTabelle::cInsert(int Row, const QString& SQLFrom, const QString& SQLWhere,
-                           const QString& sqlOrder) {
-    einfuegen(Row, Abfrage(SQLFrom, SQLWhere, sqlOrder), false);
-}
-
-void cGridTabelle::cTempInsert(int Row, const QString& SQLFrom, const QString& SQLWhere,
-                               const QString& sqlOrder) {
-    einfuegen(Row, Abfrage(SQLFrom, SQLWhere, sqlOrder), true);
-}
-
-void cGridTabelle::einfuegen(int Row, const QString& SQL, bool neu) {
-    const int ebene = grid_->level(Row) + 1;
-    for (Recordset zeilen(datenbank_.cn, SQL); zeilen.next();) {
-        QStringList zellen = {{}};
-        for (const cFeld& feld : std::as_const(felder))
-            zellen << (feld.wird_gelesen() ? feld.Zelltext(zeilen[feld.Feldname]) : QString());
-        Row = grid_->addRow(zellen, Row + 1);
-        grid_->setLevel(Row, ebene);
-        grid_->setText(Row, "EBENE", QString::number(ebene));
-        grid_->setRowValue(Row, neu ? Neu : 0);
-        Row += Unterpositionen(Row);
-    }
-}
-
-int cGridTabelle::Unterpositionen(int Row) {
-    const int bisher = grid_->rowCount();
-    if (text::numberOrZero(grid_->text(Row, "SUBITEMS")) != 0)
-        Q_EMIT DataRekursion(Row);
-    return grid_->rowCount() - bisher;
-}
-
-bool cGridTabelle::HasChanged() const {
-    for (int row = 1; grid_ && row <= grid_->rowCount(); ++row)
-        if (grid_->rowValue(row) == Neu)
-            return true;
-    return false;
-}
-
-void cGridTabelle::cSaveGrid() {
-    const QList<int> oben = Obere_Zeilen(Spalte("ID"), Spalte("V_ID"));
-    const QString stand = datenbank_.inSQL_Datetime(text::now());
-    QMap<int, QString> keys; // by row
-    Transaction aenderung(datenbank_.cn);
-    for (int row = 1; row <= grid_->rowCount(); ++row) {
-        if (grid_->rowValue(row) != Neu)
-            continue;
-        QStringList namen = {"Datum_Stand"}, werte = {stand};
-        for (const cFeld& feld : std::as_const(felder)) {
-            if (!text::same(feld.EditFeldname.section(u',', 0, 0), quelle_))
-                continue;
-            QString text = grid_->text(row, feld.Feldname);
-            if (text::same(feld.Feldname, u"V_ID"))
-                text = keys.value(oben[row - 1] + 1, text);
-            const auto wert = text.isEmpty() ? "Null" : SQL_Wert(feld, text);
-            if (!wert)
-                return;
-            namen << feld.EditFeldname.section(u',', -1);
-            werte << *wert;
-        }
-        datenbank_.cn.execute("Insert into " + quelle_ + " (" + namen.join(u',') + ") values ("
-                              + werte.join(u',') + ")");
-        keys[row] = QString::number(datenbank_.cn.lastKey());
-    }
-    aenderung.commit();
-    for (auto key = keys.begin(); key != keys.end(); ++key) {
-        for (const cFeld& feld : std::as_const(felder))
-            if (text::same(feld.Feldname, u"ID"))
-                grid_->setText(key.key(), feld.Feldname, key.value());
-        if (const int row = oben[key.key() - 1] + 1; keys.contains(row))
-            grid_->setText(key.key(), "V_ID", keys[row]);
-        grid_->setRowValue(key.key(), 0);
-    }
-}
-
 // Edits
 
 void cGridTabelle::validate(GridEdit& edit) {
     cl_flexgrid::validate(edit);
     const cFeld& feld = felder[edit.column - 1];
     const QStringList ziel = feld.EditFeldname.split(u',');
-    if (ziel.size() != 3 || grid_->rowValue(edit.row) == Neu)
+    if (ziel.size() != 3)
         return;
     const QString id = grid_->text(edit.row, ziel[1]);
     if (!text::isNumber(id))
