@@ -33,6 +33,7 @@ void Connection::setTablePrefix(const QString& prefix) {
 
 void Connection::State::connect() {
     provider.reset();
+    fileLost = false;
     if (!address.file.isEmpty())
         provider = std::make_unique<EmbeddedProvider>(address.file, connectTimeout);
     else if (!address.catalogue.isEmpty())
@@ -145,7 +146,13 @@ void Transaction::commit() {
     Connection::State& state = *connection_.state_;
     if (state.level != level_)
         throw DataError(DataError::Lost, "Die zusammengehörenden Änderungen wurden schon abgeschlossen.");
-    state.with([&](Provider& provider) { provider.commit(level_); });
+    try {
+        state.with([&](Provider& provider) { provider.commit(level_); });
+    } catch (const LostFile&) {
+        if (level_ > 1)
+            throw;
+        throw CommitInDoubt();
+    }
     state.level = level_ - 1;
     open_ = false;
 }

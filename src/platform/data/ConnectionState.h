@@ -11,6 +11,7 @@ struct Connection::State {
     int level = 0; ///< of transactions
     bool open = false;
     std::unique_ptr<Provider> provider; ///< none when the connection was lost
+    bool fileLost = false;              ///< the provider's file handle may be of no use any more
     QString cause;                      ///< why the database has taken the transaction back
 
     void connect();
@@ -23,15 +24,17 @@ struct Connection::State {
                 throw DataError(DataError::NotOpen, "Die Datenbank ist nicht geöffnet.");
             if (level == 0) {
                 cause.clear();
-                if (!provider || !provider->answers()) // the server was away for a while
+                if (!provider || fileLost || !provider->answers()) // the server was away for a while
                     connect();
             } else if (!provider || !provider->inTransaction()) {
                 throw DataError(DataError::Lost,
-                                "Die zusammengehörenden Änderungen wurden nach einem Fehler zurückgenommen.\n"
+                                "Nach einem Fehler wurde nichts gespeichert. Bitte versuchen "
+                                "Sie es noch einmal.\n"
                                     + cause);
             }
             return work(*provider);
         } catch (const DataError& error) {
+            fileLost |= dynamic_cast<const LostFile*>(&error) != nullptr;
             if (level > 0 && cause.isEmpty())
                 for (const DataError::Entry& entry : error.entries())
                     cause += entry.text + u'\n';
@@ -45,7 +48,8 @@ struct Connection::State {
         try {
             return with(work);
         } catch (const DataError& error) {
-            if (level > 0 || error.number() == DataError::Timeout || !provider || !provider->isLost())
+            const bool lost = fileLost || (provider && provider->isLost());
+            if (level > 0 || error.number() == DataError::Timeout || !lost)
                 throw;
         }
         return with(work);

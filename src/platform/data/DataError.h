@@ -40,3 +40,17 @@ class DamagedFile : public DataError {
 public:
     explicit DamagedFile(const QString& text) : DataError(Locked, text) {}
 };
+
+/// The way to the database file failed, such as a share that is gone; the file itself may be sound.
+class LostFile : public DataError {
+public:
+    explicit LostFile(const QString& text) : DataError(Locked, text) {}
+};
+
+/// The way to the database broke just as a transaction was committed: it holds whole or not at all, and only
+/// the next one can find out which.
+class CommitInDoubt : public DataError {
+public:
+    explicit CommitInDoubt(const QString& advice = "Bitte sehen Sie nach, ob die Änderung gespeichert ist.")
+        : DataError(Locked, "Die Verbindung zur Datenbank ist beim Speichern abgebrochen. " + advice) {}
+};

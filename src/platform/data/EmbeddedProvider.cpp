@@ -118,9 +118,8 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
     try {
         if (sqlite3_open_v2(QFile::encodeName(file).constData(), &database_, SQLITE_OPEN_READWRITE, nullptr)
             != SQLITE_OK)
-            cannotOpen(
-                QString("Die Datenbank \"%1\" kann nicht geöffnet werden: Der Zugriff wurde verweigert.")
-                    .arg(path));
+            engine::fail(database_);
+        engine::refuseForeignJournal(database_);
         timeout_ = connectTimeout;
         sqlite3_busy_handler(
             database_,
@@ -132,7 +131,7 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
             this);
         const int readable =
             sqlite3_exec(database_, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr);
-        if (readable == SQLITE_NOTADB)
+        if (readable == SQLITE_NOTADB && engine::isDamaged(database_))
             throw DamagedFile(strangeFile(path));
         if (readable != SQLITE_OK)
             engine::fail(database_);
@@ -330,14 +329,18 @@ public:
             if (sqlite3_open_v2(QFile::encodeName(real).constData(), &database, SQLITE_OPEN_READONLY, nullptr)
                 != SQLITE_OK)
                 engine::fail(database);
+            engine::refuseForeignJournal(database);
             engine::extend(database);
             engine::Rows check(database, "PRAGMA integrity_check(1)");
             if (!check.next() || check.text(0) != "ok")
-                cannotOpen({});
-        } catch (const DataError&) {
+                throw DamagedFile({});
+        } catch (const DamagedFile&) {
+            sqlite3_close_v2(database);
+            cannotOpen(QString("Die Datenbank \"%1\" ist beschädigt.").arg(path));
+        } catch (const DataError& error) {
             sqlite3_close_v2(database);
             cannotOpen(
-                QString("Die Datenbank \"%1\" ist beschädigt oder kann nicht gelesen werden.").arg(path));
+                QString("Die Datenbank \"%1\" kann nicht gelesen werden.\n%2").arg(path, error.text()));
         }
     }
     ~Copy() { sqlite3_close_v2(database); }
@@ -367,7 +370,13 @@ unsigned EmbeddedProvider::writeCopy(const QString& path) {
             cannotOpen(
                 QString("Die Datei \"%1\" kann nicht geschrieben werden: %2").arg(path, copy.errorString()));
         copy.close();
-        const Copy sound(path);
+        try {
+            const Copy sound(path);
+        } catch (const DataError&) {
+            if (engine::isDamaged(database_)) // SQLite copies some damage without a word
+                throw DamagedFile("Die Datenbank ist beschädigt.");
+            throw;
+        }
         return copied;
     } catch (...) {
         copy.remove();
@@ -375,20 +384,61 @@ unsigned EmbeddedProvider::writeCopy(const QString& path) {
     }
 }
 
+/// The highest key that each table has ever given.
+QHash<QString, qint64> EmbeddedProvider::givenKeys() {
+    QHash<QString, qint64> keys;
+    try {
+        engine::Rows tables(database_, "SELECT 1 FROM sqlite_schema WHERE name='sqlite_sequence'");
+        if (tables.next())
+            for (engine::Rows rows(database_, "SELECT name,seq FROM sqlite_sequence"); rows.next();)
+                keys[rows.text(0)] = rows.number(1);
+    } catch (const DamagedFile&) {
+        // What takes its place is all that is left.
+    }
+    return keys;
+}
+
+void EmbeddedProvider::keepKeys(const QHash<QString, qint64>& keys) {
+    begin(1, Locks::All);
+    try {
+        const QHash<QString, qint64> now = givenKeys();
+        for (const auto& [table, key] : keys.asKeyValueRange())
+            if (key > now.value(table)) {
+                run("DELETE FROM sqlite_sequence WHERE name=?1", {table});
+                run("INSERT INTO sqlite_sequence SELECT name,?2 FROM sqlite_schema WHERE type='table' AND "
+                    "name=?1",
+                    {table, key});
+            }
+        commit(1);
+    } catch (...) {
+        rollBack(1);
+        throw;
+    }
+}
+
 void EmbeddedProvider::readCopy(const QString& path, std::optional<unsigned> state) {
     forgetPrepared();
     const Copy copy(path);
+    // From here on nobody else can change it, until the keys have been told.
+    run("PRAGMA locking_mode=EXCLUSIVE");
+    auto release = qScopeGuard([this] {
+        sqlite3_exec(database_, "PRAGMA locking_mode=NORMAL; SELECT 1 FROM sqlite_schema", nullptr, nullptr,
+                     nullptr);
+    });
+    run("BEGIN EXCLUSIVE");
+    const bool changed = state && *state != this->state();
+    const QHash<QString, qint64> keys = givenKeys();
+    run("COMMIT");
+    if (changed)
+        cannotOpen("An der Datenbank wird gerade gearbeitet.");
+    forgetPrepared();
     sqlite3_backup* transfer = sqlite3_backup_init(database_, "main", copy.database, "main");
     if (!transfer)
         engine::fail(database_);
-    // Without pages it only locks the database: from here on nobody else can change it.
-    int result = sqlite3_backup_step(transfer, 0);
-    const bool changed = result == SQLITE_OK && state && *state != this->state();
-    if (result == SQLITE_OK && !changed)
-        result = sqlite3_backup_step(transfer, -1);
-    const int finished = sqlite3_backup_finish(transfer); // takes an unfinished one back
-    if (changed || result == SQLITE_BUSY || result == SQLITE_LOCKED)
-        cannotOpen("An der Datenbank wird gerade gearbeitet.");
-    if (result != SQLITE_DONE || finished != SQLITE_OK)
+    sqlite3_backup_step(transfer, -1);
+    if (sqlite3_backup_finish(transfer) != SQLITE_OK) // takes an unfinished one back
         engine::fail(database_);
+    run("PRAGMA locking_mode=NORMAL"); // as soon as the next transaction has ended
+    release.dismiss();
+    keepKeys(keys);
 }

@@ -437,13 +437,9 @@ void OdbcProvider::commit(int level) {
     try {
         execute("Commit Transaction");
     } catch (const DataError& error) {
-        if (!isLost())
+        if (error.number() != DataError::Timeout && !isLost())
             throw;
-        QList<DataError::Entry> entries = error.entries();
-        entries[0] = {DataError::Locked,
-                      "Die Verbindung zum SQL Server ist beim Speichern abgebrochen. Bitte "
-                      "sehen Sie nach, ob die Änderung gespeichert ist."};
-        throw DataError(entries);
+        throw CommitInDoubt();
     }
     inTransaction_ = false;
 }

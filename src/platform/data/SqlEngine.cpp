@@ -7,6 +7,9 @@
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 
+#include <QFileInfo>
+#include <QTemporaryFile>
+
 #include <cmath>
 
 namespace {
@@ -238,6 +241,59 @@ void engine::extend(sqlite3* database) {
     sqlite3_create_collation_v2(database, sql::collation, SQLITE_UTF8, nullptr, compareTexts, nullptr);
 }
 
+bool engine::isDamaged(sqlite3* database) {
+    sqlite3* fresh = nullptr;
+    sqlite3_stmt* check = nullptr;
+    int code = sqlite3_open_v2(sqlite3_db_filename(database, "main"), &fresh, SQLITE_OPEN_READWRITE, nullptr);
+    if (code == SQLITE_OK) {
+        sqlite3_busy_timeout(fresh, 10'000);
+        extend(fresh);
+        code = sqlite3_prepare_v2(fresh, "PRAGMA integrity_check(1)", -1, &check, nullptr);
+    }
+    if (code == SQLITE_OK)
+        code = sqlite3_step(check);
+    const bool damaged =
+        code == SQLITE_NOTADB || code == SQLITE_CORRUPT
+        || (code == SQLITE_ROW
+            && qstrcmp(reinterpret_cast<const char*>(sqlite3_column_text(check, 0)), "ok") != 0);
+    sqlite3_finalize(check);
+    sqlite3_close_v2(fresh);
+    return damaged;
+}
+
+void engine::refuseForeignJournal(sqlite3* database) {
+    const QString journal =
+        QFile::decodeName(sqlite3_filename_journal(sqlite3_db_filename(database, "main")));
+    constexpr char mark[] = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7";
+    constexpr int size = sizeof mark - 1;
+    QFile file(journal);
+    if (file.open(QIODevice::ReadOnly) && file.size() >= size && file.seek(file.size() - size)
+        && file.read(size) == QByteArray(mark, size))
+        throw DataError(DataError::Locked,
+                        QString("Die Datenbank wird nicht geöffnet: Die Datei \"%1\" neben ihr stammt nicht "
+                                "von diesem Programm und würde dabei andere Dateien löschen.")
+                            .arg(journal));
+}
+
+/// Where locks work, nobody else can hold a new file of our own.
+static bool hasLocks(sqlite3* database) {
+    QTemporaryFile own(QFileInfo(QFile::decodeName(sqlite3_db_filename(database, "main"))).path()
+                       + "/XXXXXX.lck");
+    if (!own.open())
+        return true; // not known
+    sqlite3* probe = nullptr;
+    const bool works = sqlite3_open(QFile::encodeName(own.fileName()).constData(), &probe) != SQLITE_OK
+                       || sqlite3_exec(probe, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) != SQLITE_BUSY;
+    sqlite3_close(probe);
+    return works;
+}
+
+/// Why the system refused, in its own words: SQLite's are English.
+static QString reason(sqlite3* database) {
+    const int code = sqlite3_system_errno(database);
+    return code == 0 ? QString(".") : ": " + qt_error_string(code);
+}
+
 void engine::fail(sqlite3* database) {
     const QString answer = QString::fromUtf8(sqlite3_errmsg(database));
     const QString column = answer.section(": ", 1); // of "UNIQUE constraint failed: Artikel.Matchcode"
@@ -255,6 +311,9 @@ void engine::fail(sqlite3* database) {
     switch (code & 0xFF) {
     case SQLITE_BUSY:
     case SQLITE_LOCKED:
+        if (!hasLocks(database))
+            throw DataError(DataError::Locked, "Der Datenträger der Datenbank kennt keine Dateisperren. "
+                                               "Bitte lassen Sie sie für diese Freigabe einschalten.");
         throw DataError(DataError::Locked,
                         "Die Datenbank wird gerade von einem anderen Arbeitsplatz benutzt. Bitte "
                         "versuchen Sie es noch einmal.");
@@ -266,11 +325,12 @@ void engine::fail(sqlite3* database) {
         throw DataError(DataError::Locked, "Auf dem Datenträger der Datenbank ist kein Platz mehr.");
     case SQLITE_NOTADB:
     case SQLITE_CORRUPT:
-        throw DamagedFile("Die Datenbank ist beschädigt.");
+        if (isDamaged(database))
+            throw DamagedFile("Die Datenbank ist beschädigt.");
+        throw LostFile("Die Datenbank ließ sich nicht richtig lesen. Bitte versuchen Sie es noch einmal.");
     case SQLITE_IOERR:
     case SQLITE_CANTOPEN:
-        throw DataError(DataError::Locked,
-                        QString("Auf die Datenbank kann nicht zugegriffen werden: %1").arg(answer));
+        throw LostFile("Auf die Datenbank kann nicht zugegriffen werden" + reason(database));
     case SQLITE_CONSTRAINT:
     case SQLITE_MISMATCH:
     case SQLITE_TOOBIG:

@@ -17,6 +17,13 @@ void extend(sqlite3* database);
 /// Throws what SQLite reported last, as a DataError.
 [[noreturn]] void fail(sqlite3* database);
 
+/// Whether a connection of its own finds the file damaged, too: a share that fails answers nonsense.
+bool isDamaged(sqlite3* database);
+
+/// Before a database is read for the first time. A journal beside it that belongs to several databases names
+/// a file that SQLite would delete, whatever it is. This program writes none.
+void refuseForeignJournal(sqlite3* database);
+
 sqlite3_stmt* prepare(sqlite3* database, const QByteArray& sql);
 /// False behind the last row.
 bool step(sqlite3* database, sqlite3_stmt* statement);
@@ -34,7 +41,7 @@ public:
     QString text(int column) const {
         return QString::fromUtf8(reinterpret_cast<const char*>(sqlite3_column_text(statement_, column)));
     }
-    int number(int column) const { return sqlite3_column_int(statement_, column); }
+    qint64 number(int column) const { return sqlite3_column_int64(statement_, column); }
 
 private:
     sqlite3* database_;

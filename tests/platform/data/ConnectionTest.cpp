@@ -6,7 +6,10 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 
+#include <QtEndian>
+
 #include <csignal>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -25,6 +28,10 @@ private Q_SLOTS:
     void writesCopies();
     void takesCopiesOver();
     void takesNothingOverInPart();
+    void tellsDamageFromAFailingShare();
+    void opensNoForeignJournal();
+    void knowsNotWhetherItHasSaved_data();
+    void knowsNotWhetherItHasSaved();
     void knowsWhichTextsAreWritten();
     void reportsServersWithoutSecrets();
 };
@@ -305,6 +312,7 @@ void ConnectionTest::takesCopiesOver() {
     QCOMPARE(count(colleague, "Artikel"), 1);
     QVERIFY(!colleague.hasTable("Neu"));
     colleague.execute("Insert into Artikel (Matchcode) values ('AR')");
+    QCOMPARE(colleague.lastKey(), 3); // a window may still show the article that had 2
     QCOMPARE(count(connection, "Artikel where Matchcode='AR'"), 1);
 
     // Packed
@@ -348,6 +356,103 @@ void ConnectionTest::takesNothingOverInPart() {
     damaged.close();
     QCOMPARE(failure([&] { connection.readCopy("C:\\voll.mdb"); }), int(DataError::Locked));
     QCOMPARE(count(connection, "Artikel"), 1);
+}
+
+/// What SQLite asks of the system fails as long as this lives.
+class Failing {
+public:
+    template<class Function>
+    Failing(const char* call, Function* instead) : call_(call), usual_(vfs()->xGetSystemCall(vfs(), call)) {
+        vfs()->xSetSystemCall(vfs(), call, reinterpret_cast<sqlite3_syscall_ptr>(instead));
+    }
+    ~Failing() { vfs()->xSetSystemCall(vfs(), call_, usual_); }
+
+private:
+    static sqlite3_vfs* vfs() { return sqlite3_vfs_find(nullptr); }
+    const char* call_;
+    sqlite3_syscall_ptr usual_;
+};
+
+void ConnectionTest::tellsDamageFromAFailingShare() {
+    TestOffice office;
+    Connection& connection = withTable(office);
+    connection.execute("Insert into Artikel (Matchcode) values ('PU')");
+    Connection colleague(connection.address());
+    colleague.setConnectTimeout(1);
+    const auto opening = [&] {
+        const QList<DataError::Entry> reported = errors([&] { colleague.open(); });
+        colleague.close();
+        return reported.isEmpty() ? QString() : reported[0].text;
+    };
+    {
+        const Failing locks(
+            "fcntl", +[](int, int, void*) { return errno = ENOLCK, -1; });
+        QVERIFY2(opening().contains("Dateisperren"), qPrintable(opening()));
+    }
+    {
+        const Failing reads(
+            "pread64", +[](int, void*, size_t, off_t) { return errno = EIO, ssize_t(-1); });
+        QVERIFY2(opening().endsWith(qt_error_string(EIO)), qPrintable(opening()));
+    }
+    { // nonsense, but only once
+        static bool answered;
+        answered = false;
+        const Failing reads(
+            "pread64", +[](int file, void* into, size_t size, off_t at) {
+                const ssize_t read = pread(file, into, size, at);
+                if (!std::exchange(answered, true))
+                    memset(into, 'x', size);
+                return read;
+            });
+        QCOMPARE(opening(), "");
+    }
+}
+
+void ConnectionTest::opensNoForeignJournal() {
+    TestOffice office;
+    withTable(office).close();
+    const QByteArray victim = files::real("C:\\Plenvo.ini").toUtf8();
+    files::write("C:\\Plenvo.ini", "[Allgemein]");
+    QByteArray journal = QByteArray::fromHex("d9d505f920a163d7") + QByteArray(504, '\0');
+    const auto number = [](quint32 value) {
+        const quint32 stored = qToBigEndian(value);
+        return QByteArray(reinterpret_cast<const char*>(&stored), 4);
+    };
+    quint32 sum = 0;
+    for (const char c : victim)
+        sum += quint32(c);
+    journal += QByteArray(4, '\xff') + victim + number(quint32(victim.size())) + number(sum)
+               + QByteArray::fromHex("d9d505f920a163d7");
+    files::writeBytes("C:\\test.mdb-journal", journal);
+    const QList<DataError::Entry> reported = errors([&] { office.database().open(); });
+    QVERIFY(files::fileExists("C:\\Plenvo.ini"));
+    QVERIFY(reported.size() == 1 && reported[0].text.contains("test.mdb-journal"));
+}
+
+using Removing = int (*)(const char*);
+
+/// The file that says that a change isn't finished can't be removed; or it can, and the answer is lost.
+void ConnectionTest::knowsNotWhetherItHasSaved_data() {
+    QTest::addColumn<Removing>("removing");
+    QTest::addColumn<int>("stored");
+    QTest::newRow("not") << Removing([](const char*) { return errno = EIO, -1; }) << 0;
+    QTest::newRow("stored") << Removing([](const char* path) { return unlink(path), errno = EIO, -1; }) << 1;
+}
+
+void ConnectionTest::knowsNotWhetherItHasSaved() {
+    QFETCH(Removing, removing);
+    QFETCH(int, stored);
+    TestOffice office;
+    Connection& connection = withTable(office);
+    {
+        Transaction change(connection);
+        connection.execute("Insert into Artikel (VK) values (1)");
+        const Failing share("unlink", removing);
+        QVERIFY_THROWS_EXCEPTION(CommitInDoubt, change.commit());
+    }
+    QCOMPARE(count(connection, "Artikel"), stored);
+    connection.execute("Insert into Artikel (VK) values (1)");
+    QCOMPARE(count(connection, "Artikel"), stored + 1);
 }
 
 void ConnectionTest::knowsWhichTextsAreWritten() {
