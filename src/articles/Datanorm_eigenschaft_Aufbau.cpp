@@ -9,7 +9,7 @@ void Datanorm_eigenschaft::aufbauen() {
         named(new PictureButton("list-add", "Selektierte Positionen aufnehmen"), "CMD_DNAufnahme");
     CMD_DNAufnahme->setText("Aufnehmen");
     CMD_KBNKorrektur =
-        named(new PictureButton("document-replace", "Selektierte KBN als Korrrektur aufnehmen"),
+        named(new PictureButton("document-replace", "Selektierte KBN als Korrektur aufnehmen"),
               "CMD_KBNKorrektur");
     CMD_KBNKorrektur->setText("Korrektur");
     auto* Frm_kopf = named(new QWidget, "Frm_kopf");

@@ -74,7 +74,7 @@ void Neuanlage_Warengruppe(const QStringList& pfad, const QString& Bezeichnung) 
                        "Hauptwarengruppe=" + haupt
                            + (gruppe.isEmpty() ? QString() : " and Warengruppe=" + gruppe))
             > 0)
-            throw Eingabefehler("Bezeichnung", "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
+            throw Eingabefehler("Bezeichnung", "Warengruppe bzw. Hauptwarengruppe bereits vorhanden!");
     oDatenbank->cn.execute("Insert into AST_Warengruppen (Hauptwarengruppe,Warengruppe,Bezeichnung) values ("
                            + haupt + u',' + (gruppe.isEmpty() ? QString("''") : gruppe) + u','
                            + SQL_Text(Bezeichnung) + ")");

@@ -108,7 +108,7 @@ void AST_Allgemein_eigenschaft::Korrekturfile() {
 }
 
 void AST_Allgemein_eigenschaft::Artikelset() {
-    zeigen<FRM_Hinterlegungsfile>("Artikelstamm Hinterleguns-Import");
+    zeigen<FRM_Hinterlegungsfile>("Artikelstamm Hinterlegungs-Import");
 }
 
 void AST_Allgemein_eigenschaft::Preislistenabschnitt(const QStringList& oben) {

@@ -43,7 +43,7 @@ FRM_XMLExport::FRM_XMLExport(Artikelsicht& sicht) : Dateirahmen("FRM_XMLExport",
         Dateizeilen({"tx_xmlpfad", "tx_xmlfile", "cmd_PicPfad"}, "Pfad auswählen", "XML (*.xml)", Schreiben);
     chk_XMLEKExport = named(new CheckBox("EK einschließen"), "chk_XMLEKExport");
     Chk_nurLeistungen = named(new CheckBox("nur Leistungen mit Hinterlegung"), "Chk_nurLeistungen");
-    Chk_nurLeistungen->setToolTip("exportiert nur Artikelstamm und keine Preislistentext");
+    Chk_nurLeistungen->setToolTip("exportiert nur Artikelstamm und keine Preislistentexte");
     Zeile(chk_XMLEKExport);
     Zeile(Chk_nurLeistungen);
     Knopf("cmd_XMLExport", "Export", [this, &sicht] {

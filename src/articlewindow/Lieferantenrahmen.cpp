@@ -141,7 +141,7 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     tx_DNAufnahmeFaktor->setToolTip("Gilt für neu aufgenommene Artikel");
     VSFlexGrid3 = Rabattgrid("VSFlexGrid3");
     Zeile("Lieferant:", lb_LieferantNummer);
-    Zeile("VK -Faktor:", tx_DNAufnahmeFaktor);
+    Zeile("VK-Faktor:", tx_DNAufnahmeFaktor);
     Zeile(VSFlexGrid3);
 
     // Each button stores the factor, too.

@@ -49,7 +49,7 @@ void Textblatt::speichern() {
     try {
         if (Eigener_Text_lesen(Artikel_id_).Text.rtf() != geladen_
             && !ask("Der Text des Artikels wurde inzwischen an einem anderen Arbeitsplatz geändert.\n"
-                    "Soll Ihrer ihn ersetzen ?"))
+                    "Soll Ihr Text ihn ersetzen ?\nBei „Nein“ geht Ihr Text verloren."))
             return zeigen(Artikel_id_);
         Eigener_Text_speichern(Artikel_id_, RichTextBoxP->content());
         geladen_ = Eigener_Text_lesen(Artikel_id_).Text.rtf();

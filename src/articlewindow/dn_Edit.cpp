@@ -18,9 +18,9 @@ bool dn_Edit::anzeigen(qint64 dn_id) {
 dn_Edit::dn_Edit(qint64 dn_id) : Window("dn_Edit"), satz_(dn_id) {
     setWindowTitle("Datanorm editieren");
     static const char* const titel[] = {
-        "KBN/Art.-Nr.:", "Textkennz.:",    "Kurztext Zeile 1:", "Kurztext Zeile 2:",
-        "Preiskennz.:",  "Preiseinheit.:", "Mengeneinheit.:",   "Listenpreis:",
-        "Rabattgruppe:", "Haupt-WGr.:",    "Warengr.:",         "Langtext-Schl.:",
+        "KBN/Art.-Nr.:", "Textkennz.:",   "Kurztext Zeile 1:", "Kurztext Zeile 2:",
+        "Preiskennz.:",  "Preiseinheit:", "Mengeneinheit:",    "Listenpreis:",
+        "Rabattgruppe:", "Haupt-WGr.:",   "Warengr.:",         "Langtext-Schl.:",
     };
     auto* felder = new QGridLayout;
     look::space(felder, false);

@@ -20,8 +20,8 @@ Artikelzuordnung::Artikelzuordnung()
     auto* knoepfe = new QHBoxLayout(bearbeitung);
     look::space(knoepfe);
     for (const auto& [an, icon, text, tipp] :
-         {std::tuple(true, "checkbox", "Check", "selektierte Einträge für Übernahme markieren"),
-          {false, "edit-select-none", "unCheck", "selektierte Einträge aus Übernahme ausschliessen"}}) {
+         {std::tuple(true, "checkbox", "Auswählen", "selektierte Einträge für Übernahme markieren"),
+          {false, "edit-select-none", "Abwählen", "selektierte Einträge aus Übernahme ausschliessen"}}) {
         auto* knopf = named(new PictureButton(icon, tipp), "cmd3", an ? 0 : 1);
         knopf->setText(text);
         knoepfe->addWidget(knopf);

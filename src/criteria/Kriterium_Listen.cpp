@@ -159,7 +159,7 @@ const QList<Kriterium>& Kriterium::alle() {
             .Sortierung = "Kurz",
             .Felder = {fest("Kurz", "Rab.-Stufe", 1100), Spalte("Rabatt", "% v. Liste", 1100)},
             .Rahmen = "frm_rab",
-            .Titel = "Neue Rab.-stufe",
+            .Titel = "Neue Rab.-Stufe",
             .Knopf = "cmd_rab",
             .Eingaben = {Eingabe{"tx_rab", "Rab.-KZ:", "Kurz", "Bitte Rabattstufe angeben!"},
                          Eingabe{"tx_rabwert", "% v. Liste:", "Rabatt", "Prozentsatz unzulässig!",
@@ -199,7 +199,7 @@ const QList<Kriterium>& Kriterium::alle() {
             .Knopf = "cmd_rabattgruppe2",
             .Eingaben = {Eingabe{"tx_Rabattgruppe2", "Bezeichnung:", "Bezeichnung",
                                  "Bitte Bezeichnung angeben!"}},
-            .schon_da = "Rabattgruppen Bezeichnung existiert bereits!",
+            .schon_da = "Rabattgruppen-Bezeichnung existiert bereits!",
         },
         {
             .Key = "Hersteller",

@@ -12,7 +12,7 @@ Textimportrahmen::Textimportrahmen() : Dateirahmen("FRM_Hinterlegungsfile", "Art
     Chk_StringApo = named(new CheckBox("String Apostroph"), "Chk_StringApo");
     chk_CVSKopf = named(new CheckBox("Kopfzeile vorhanden"), "chk_CVSKopf");
 
-    auto* frm_CVSAttribute = named(new QGroupBox("CVS-Attribute"), "frm_CVSAttribute");
+    auto* frm_CVSAttribute = named(new QGroupBox("CSV-Attribute"), "frm_CVSAttribute");
     auto* attribute = new QGridLayout(frm_CVSAttribute);
     look::space(attribute);
     attribute->setColumnStretch(1, 1);

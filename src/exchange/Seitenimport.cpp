@@ -64,7 +64,7 @@ void Seitenimport::Import_Preisliste(const XMLSatz& seite) {
 void Seitenimport::speichern(const XMLSatz& seite) {
     const QString guid = GUID_aus(seite.Wert(u"GUID"));
     if (guid.isEmpty())
-        throw Error("Der Seite fehlt ihre GUID.");
+        throw Error("Der Seite fehlt ihre Kennung (GUID).");
     const QString register_ = seite.Wert(u"Register"), kapitel = Nummer(seite, u"Kapitel");
     Register(seite, kapitel);
     oDatenbank->cn.execute(

@@ -184,7 +184,7 @@ void Frm_ArtikelEdit::verwerfen() {
 bool Frm_ArtikelEdit::speichern() {
     if (tx_Kurztextneu->text().trimmed().isEmpty()) {
         tx_Kurztextneu->clear();
-        say("Bitte Kurzbezeichnung der Angebotsposition eingben!");
+        say("Bitte Kurzbezeichnung der Angebotsposition eingeben!");
         tx_Kurztextneu->setFocus();
         return false;
     }

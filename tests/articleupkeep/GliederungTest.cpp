@@ -43,7 +43,7 @@ void GliederungTest::addsPlacesOnce() {
     office.run("Insert into Warengruppen (Hauptwarengruppe,Warengruppe) values ('ROH','ST')");
     for (const QStringList& pfad : {QStringList{"ROH"}, {"ROH", "KU"}, {"ROH", "ST"}})
         QCOMPARE(Meldung([&] { Neuanlage_Warengruppe(pfad, "x"); }),
-                 "Warengruppe bzw. Hauptwarengruppe bereits vorHanden!");
+                 "Warengruppe bzw. Hauptwarengruppe bereits vorhanden!");
 
     QCOMPARE(Meldung([] { Neuanlage_Preislistenabschnitt({" "}, "x"); }), "Bitte Register angeben!");
     for (const QStringList& pfad : {QStringList{""}, {"ROH", " "}})

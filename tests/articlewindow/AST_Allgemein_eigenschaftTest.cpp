@@ -249,7 +249,7 @@ void AST_Allgemein_eigenschaftTest::proposesPlacesInThePriceList() {
     liste.pane->Warengruppe();
     liste.schreiben("tx_HWGR", "10");
     liste.druecken("CMD_WGRNeu");
-    QCOMPARE(office.dialogs.asked(), QStringList{"Warengruppe bzw. Hauptwarengruppe bereits vorHanden!"});
+    QCOMPARE(office.dialogs.asked(), QStringList{"Warengruppe bzw. Hauptwarengruppe bereits vorhanden!"});
     liste.pane->Warengruppe("10", "Sanitär");
     liste.schreiben("tx_WGR", "99");
     liste.druecken("CMD_WGRNeu");

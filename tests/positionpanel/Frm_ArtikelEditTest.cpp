@@ -183,7 +183,7 @@ void Frm_ArtikelEditTest::entersFreePositions() {
     Panelbuero buero;
     buero.panel.Eingabe_Sonderposition();
     buero.druecken("cmd_Speichernpos");
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Kurzbezeichnung der Angebotsposition eingben!"});
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Kurzbezeichnung der Angebotsposition eingeben!"});
     buero.eingeben("tx_Kurztextneu", "Anfahrt");
     buero.eingeben("tx_Sonderpreis", "45");
     buero.druecken("cmd_Speichernpos");
