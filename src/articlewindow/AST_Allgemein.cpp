@@ -206,7 +206,7 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
         Lieferanten_.reset();
     }
     blaetter_->setCurrentWidget(VSFlexGrid1);
-    StatusBar1->setText("Anzahl", QString("%1 Sätze").arg(VSFlexGrid1->rowCount()));
+    StatusBar1->setText("Anzahl", Satzzahl(VSFlexGrid1->rowCount()));
     VSFlexGrid1->setCurrent(0);
     Zeile_gewechselt();
     return true;

@@ -73,7 +73,7 @@ void Frm_tabelle::Anzeigen_Artikeltabelle() {
     if (!neue->zeigen(VSFlexGrid2)) // the old one stays
         return;
     Tabelle_Artikel = std::move(neue);
-    StatusBar1->setText(1, QString("%1 Sätze").arg(VSFlexGrid2->rowCount()));
+    StatusBar1->setText(1, Satzzahl(VSFlexGrid2->rowCount()));
 }
 
 void Frm_tabelle::Import_oeffnen(const QString& titel, const CVS_Datei& vorgabe,

@@ -205,7 +205,7 @@ void ast_Stueckliste::Befehle_anbieten() {
     cmd3[2]->setVisible(ausstehend && planung_->steht_aus());
     cmd3[3]->setVisible((Lieferung_ && !ausstehend) || (ansicht_ == Stueckliste && geplant));
     cmd3[4]->setVisible(Material_ && fgrid->rowCount() > 0);
-    StatusBar1->setText("Anzahl", QString("%1 Sätze").arg(fgrid->rowCount()));
+    StatusBar1->setText("Anzahl", Satzzahl(fgrid->rowCount()));
     if (geplant && Pic_rand->isVisible())
         Frm_druck_->Laden(*planung_);
 }

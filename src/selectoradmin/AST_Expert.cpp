@@ -7,6 +7,7 @@
 #include "selectoradmin/Wissenszweige.h"
 #include "selectoradmin/Zubehoerrahmen.h"
 #include "shell/SQL_Text.h"
+#include "shell/UI_Modul.h"
 
 using Ordnung = Wissensnavigation::Ordnung;
 
@@ -137,7 +138,7 @@ bool AST_Expert::auflisten(const Wissenswahl& wahl) {
     if (!teile_.tabelle->zeigen(wahl, modus_, teile_.antworten->auswahl(), Chk_Test->isChecked()))
         return false;
     Knoten_daneben_ = teile_.navigation->gewaehlter_Knoten().key;
-    StatusBar1->setText("Anzahl", QString("%1 Sätze").arg(teile_.tabelle->Anzahl()));
+    StatusBar1->setText("Anzahl", Satzzahl(teile_.tabelle->Anzahl()));
     return true;
 }
 

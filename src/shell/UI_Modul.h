@@ -29,6 +29,11 @@ bool Programm_vorhanden(const QString& name);
 QString Key_ID(const QString& key);
 QString Key_Suffix(const QString& key);
 
+/// How many rows a list has, as its status line says it: "1 Satz", "20 Sätze".
+inline QString Satzzahl(int anzahl) {
+    return QString::number(anzahl) + (anzahl == 1 ? " Satz" : " Sätze");
+}
+
 /// The node as a root or heading of a tree: bold, in the colour of headings.
 inline TreeNode Hauptknoten(TreeNode node) {
     node.bold = true;
