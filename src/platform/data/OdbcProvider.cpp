@@ -30,8 +30,8 @@ int errorNumber(const QString& state) {
     return numbers.value(state, access ? DataError::Locked : DataError::Syntax);
 }
 
-/// Everything that the driver reports of its last call.
-QList<DataError::Entry> reports(SQLSMALLINT kind, SQLHANDLE handle) {
+/// Everything that the driver reports of its last call, with its own numbers on demand.
+QList<DataError::Entry> reports(SQLSMALLINT kind, SQLHANDLE handle, QList<SQLINTEGER>* natives = nullptr) {
     static const QRegularExpression senders("^(\\[[^\\]]*\\])+");
     constexpr SQLINTEGER ended = 3621; // "The statement has been terminated."
     QList<DataError::Entry> entries;
@@ -40,11 +40,14 @@ QList<DataError::Entry> reports(SQLSMALLINT kind, SQLHANDLE handle) {
     SQLSMALLINT size = 0;
     for (SQLSMALLINT number = 1; SQL_SUCCEEDED(
              SQLGetDiagRecW(kind, handle, number, state, &native, text, SQLSMALLINT(std::size(text)), &size));
-         ++number)
+         ++number) {
+        if (natives && native != 0)
+            *natives << native;
         if (native != ended)
             entries << DataError::Entry{
                 errorNumber(QString::fromUtf16(reinterpret_cast<char16_t*>(state), 5)),
                 QString::fromUtf16(reinterpret_cast<char16_t*>(text)).remove(senders)};
+    }
     if (entries.isEmpty())
         entries << DataError::Entry{DataError::Syntax, "Der Datenbanktreiber meldet einen Fehler ohne Text."};
     return entries;
@@ -213,6 +216,7 @@ QString OdbcProvider::driverText(const DatabaseAddress& address) {
         {"ClientCharset", "UTF-8"},
         // Without it the driver tries one version after the other, and waits for ever at the second.
         {"TDS_Version", "7.4"},
+        {"Encryption", "require"}, // or a server could ask for the password in plain text
     };
     if (!server.contains(u'\\'))
         parts.insert(2, {"Port", port.isEmpty() ? QString("1433") : port});
@@ -237,9 +241,14 @@ OdbcProvider::OdbcProvider(const DatabaseAddress& address, int connectTimeout) {
     const SQLRETURN code = SQLDriverConnectW(connection_, nullptr, wide(told), SQLSMALLINT(told.size()),
                                              nullptr, 0, nullptr, SQL_DRIVER_NOPROMPT);
     if (!SQL_SUCCEEDED(code)) {
-        QList<DataError::Entry> entries = reports(SQL_HANDLE_DBC, connection_);
-        entries.prepend(
-            {DataError::Locked, "Der SQL Server ist nicht erreichbar oder weist die Anmeldung ab."});
+        constexpr SQLINTEGER noLogin = 20002; // alone: nobody has refused it, it was not sent
+        QList<SQLINTEGER> natives;
+        QList<DataError::Entry> entries = reports(SQL_HANDLE_DBC, connection_, &natives);
+        entries.prepend({DataError::Locked,
+                         natives == QList{noLogin}
+                             ? "Der SQL Server nimmt keine verschlüsselte Anmeldung an. Unverschlüsselt "
+                               "könnten andere das Kennwort lesen."
+                             : "Der SQL Server ist nicht erreichbar oder weist die Anmeldung ab."});
         disconnect();
         throw DataError(entries);
     }

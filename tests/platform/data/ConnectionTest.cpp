@@ -9,6 +9,7 @@
 #include <QtEndian>
 
 #include <csignal>
+#include <netinet/in.h>
 #include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -34,6 +35,7 @@ private Q_SLOTS:
     void knowsNotWhetherItHasSaved();
     void knowsWhichTextsAreWritten();
     void reportsServersWithoutSecrets();
+    void tellsNoServerThePasswordInPlainText();
 };
 
 /// What the database reports of `work`; empty when it succeeds.
@@ -469,7 +471,7 @@ void ConnectionTest::knowsWhichTextsAreWritten() {
 
 void ConnectionTest::reportsServersWithoutSecrets() {
     const QString driver = OdbcProvider::driverText({.server = "B", .catalogue = "KMZ", .password = "a;b}c"});
-    QVERIFY2(driver.contains("PWD={a;b}c};"), qPrintable(driver));
+    QVERIFY2(driver.contains("PWD={a;b}c};") && driver.contains("Encryption={require};"), qPrintable(driver));
     const std::pair<const char*, const char*> servers[] = {
         {"BUERO", "Server={BUERO};Port={1433};"},
         {"127.0.0.1, 9", "Server={127.0.0.1};Port={9};"},
@@ -483,6 +485,42 @@ void ConnectionTest::reportsServersWithoutSecrets() {
     }
     // The driver's own quoting cannot carry this; it must not become another setting.
     QVERIFY(failure([&] { OdbcProvider::driverText({.password = "};Server={x"}); }));
+}
+
+void ConnectionTest::tellsNoServerThePasswordInPlainText() {
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address = {
+        .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    auto* any = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    QVERIFY(bind(server, any, size) == 0 && listen(server, 1) == 0 && getsockname(server, any, &size) == 0);
+    const timeval patience = {.tv_sec = 10, .tv_usec = 0};
+    setsockopt(server, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    const pid_t child = fork(); // the driver stays loaded
+    if (child == 0) {
+        Connection connection({.server = QString("127.0.0.1,%1").arg(ntohs(address.sin_port)),
+                               .catalogue = "KMZ",
+                               .user = "Otto",
+                               .password = "geheim"});
+        connection.setConnectTimeout(5);
+        const QList<DataError::Entry> reported = errors([&] { connection.open(); });
+        _exit(reported.value(0).text.contains("keine verschlüsselte Anmeldung") ? 0 : 1);
+    }
+    const int client = accept(server, nullptr, nullptr);
+    char heard[4096];
+    const QByteArray plain = QByteArray::fromHex("0401001a00000100" // greets, and knows no encryption
+                                                 "00000b0006"
+                                                 "0100110001"
+                                                 "ff"
+                                                 "0f0010000000"
+                                                 "02");
+    QVERIFY(read(client, heard, sizeof heard) > 0 && write(client, plain, size_t(plain.size())) > 0);
+    QCOMPARE(read(client, heard, sizeof heard), 0);
+    int told = -1;
+    waitpid(child, &told, 0);
+    QCOMPARE(told, 0);
+    ::close(client);
+    ::close(server);
 }
 
 REGISTER_TEST(ConnectionTest)
