@@ -14,48 +14,29 @@ using Art = Artikelknoten::Art;
 
 namespace {
 
-constexpr char andere_Stufen[] = "root2";
-
-struct Bereich {
-    QChar Art;
-    int Arbeitsdatenbank::*Stufe;
-    Artikelknoten::Bestand bestand;
-};
-constexpr Bereich Nummernbereiche[] = {
-    {u'L', &Arbeitsdatenbank::Stufe_Leistung, Artikelknoten::in_Gebrauch},
-    {u'I', &Arbeitsdatenbank::Stufe_Leistung, Artikelknoten::Auslauf},
-    {u'P', &Arbeitsdatenbank::Stufe_Paket, Artikelknoten::in_Gebrauch},
-    {u'Q', &Arbeitsdatenbank::Stufe_Paket, Artikelknoten::Auslauf},
-    {u'G', &Arbeitsdatenbank::Stufe_SArtikel, Artikelknoten::in_Gebrauch},
-    {u'H', &Arbeitsdatenbank::Stufe_SArtikel, Artikelknoten::Auslauf},
-    {u'S', &Arbeitsdatenbank::Stufe_Sonderleistung, Artikelknoten::alle},
-    {u'X', &Arbeitsdatenbank::Stufe_Artikel, Artikelknoten::in_Gebrauch},
-    {u'x', &Arbeitsdatenbank::Stufe_Artikel, Artikelknoten::Auslauf},
-};
-
-/// "007DAB" below "DL": supplier 7, numbers with "AB".
-Artikelknoten Lieferantenknoten(const QString& key) {
-    Artikelknoten knoten{.art = Art::Lieferant, .Stufe = arbeitsdatenbank.Stufe_Artikel};
-    if (key.size() > 2)
-        knoten.Lieferant = key.mid(2, 3).toInt();
-    if (key.size() > 6) {
-        knoten.art = Art::Nummern;
-        knoten.Anfang = key.mid(6);
-    }
-    return knoten;
-}
-
-Artikelknoten Nummernknoten(const QString& key) {
-    const auto* bereich = std::find_if(std::begin(Nummernbereiche), std::end(Nummernbereiche),
-                                       [&](const Bereich& einer) { return key.startsWith(einer.Art); });
-    if (bereich == std::end(Nummernbereiche))
-        return {};
-    const bool Einkauf = bereich->Stufe == &Arbeitsdatenbank::Stufe_Artikel;
-    return {.art = Art::Nummern,
-            .Stufe = arbeitsdatenbank.*bereich->Stufe,
-            .Lieferant = Einkauf ? std::optional(0) : std::nullopt,
-            .Anfang = key.mid(1),
-            .bestand = bereich->bestand};
+/// What one of the keys stands for.
+Artikelknoten Wurzelknoten(const QString& key) {
+    const Arbeitsdatenbank& db = arbeitsdatenbank;
+    const auto nummern = [](int Stufe, Artikelknoten::Bestand bestand, std::optional<int> Lieferant = {}) {
+        return Artikelknoten{.art = Art::Nummern, .Stufe = Stufe, .Lieferant = Lieferant, .bestand = bestand};
+    };
+    const QMap<QString, Artikelknoten> wurzeln = {
+        {"L", nummern(db.Stufe_Leistung, Artikelknoten::in_Gebrauch)},
+        {"I", nummern(db.Stufe_Leistung, Artikelknoten::Auslauf)},
+        {"P", nummern(db.Stufe_Paket, Artikelknoten::in_Gebrauch)},
+        {"Q", nummern(db.Stufe_Paket, Artikelknoten::Auslauf)},
+        {"G", nummern(db.Stufe_SArtikel, Artikelknoten::in_Gebrauch)},
+        {"H", nummern(db.Stufe_SArtikel, Artikelknoten::Auslauf)},
+        {"S", nummern(db.Stufe_Sonderleistung, Artikelknoten::alle)},
+        {"X", nummern(db.Stufe_Artikel, Artikelknoten::in_Gebrauch, 0)},
+        {"x", nummern(db.Stufe_Artikel, Artikelknoten::Auslauf, 0)},
+        {"DL", {.art = Art::Lieferant, .Stufe = db.Stufe_Artikel}},
+        {"R", {.art = Art::Rabattgruppe}},
+        {"W", {.art = Art::Warengruppe}},
+        {"V", {.art = Art::Preisliste}},
+        {"Z", {.art = Art::Preisliste, .bestand = Artikelknoten::Auslauf}},
+    };
+    return wurzeln.value(key);
 }
 
 bool gibt_es(const QString& tabelle, const QString& bedingung = {}) {
@@ -71,9 +52,9 @@ Artikelauswahl::Artikelauswahl(Artikelinhalt inhalt, QWidget* parent)
 }
 
 void Artikelauswahl::Wurzel(TreeNode node) {
-    node.openable = !QStringList{"I", "Q", "H"}.contains(node.key) && node.parent != andere_Stufen;
+    node.openable = !QStringList{"I", "Q", "H"}.contains(node.key);
+    node.value = QVariant::fromValue(Wurzelknoten(node.key));
     add(Hauptknoten(node));
-    wurzeln_ << node.key;
 }
 
 void Artikelauswahl::setInhalt(const Artikelinhalt& inhalt) {
@@ -88,47 +69,9 @@ QList<TreeNode> Artikelauswahl::Zweig(const TreeNode& node) const {
     return nodes;
 }
 
-// What the keys say: "LABC" are services whose numbers begin with "ABC", "LABC.4711" is one of them; "V01.3"
-// is a chapter, "v17" a page, "v17.4711" an article on it; "W20.2010" is a product group, "RKER" a discount
-// group. Codes of the price list and of groups are in the tags, since they may contain dots; so are the
-// numbers of articles, while groups of numbers have no tag.
 Artikelknoten Artikelauswahl::Knoten(const TreeNode& node) const {
-    TreeNode wurzel = node;
-    while (wurzel && !wurzeln_.contains(wurzel.key))
-        wurzel = this->node(wurzel.parent);
-    if (!wurzel)
-        return {};
-    const QChar art = wurzel.key[0];
-    const bool Preisliste = art == u'V' || art == u'Z', Gruppen = art == u'W' || art == u'R';
-    if (Preisliste ? node.key.startsWith(u'v') && node.key.contains(u'.') : !Gruppen && !node.tag.isEmpty()) {
-        Artikelknoten artikel = Knoten(this->node(node.parent));
-        artikel.art = Art::Artikel;
-        artikel.Artikel_id = Key_Suffix(node.key).toLongLong();
-        return artikel;
-    }
-    if (wurzel.key.startsWith("DL"))
-        return Lieferantenknoten(node.key);
-    if (wurzel.parent == andere_Stufen)
-        return {.art = Art::Nummern, .Stufe = wurzel.key.mid(1).toInt()};
-    if (!Preisliste && !Gruppen)
-        return Nummernknoten(node.key);
-
-    Artikelknoten knoten{.Preisliste = inhalt_.Preisliste};
-    for (TreeNode stelle = node; stelle.key != wurzel.key; stelle = this->node(stelle.parent))
-        knoten.Stelle.prepend(stelle.tag);
-    if (art == u'W')
-        knoten.art = Art::Warengruppe;
-    else if (art == u'R')
-        knoten.art = Art::Rabattgruppe;
-    else if (node.key[0] == u'v')
-        knoten.art = Art::Seite;
-    else
-        knoten.art =
-            std::array{Art::Preisliste, Art::Register, Art::Kapitel}.at(size_t(knoten.Stelle.size()));
-    if (knoten.art == Art::Seite)
-        knoten.Seite_id = node.key.mid(1).toLongLong();
-    if (art == u'Z')
-        knoten.bestand = Artikelknoten::Auslauf;
+    auto knoten = node.value.value<Artikelknoten>();
+    knoten.Preisliste = inhalt_.Preisliste;
     return knoten;
 }
 
@@ -183,12 +126,15 @@ void Artikelauswahl::alle_Wurzeln() {
         return;
     Recordset andere(oDatenbank->cn, "select distinct Stufe from Artikel where Stufe not in ("
                                          + SQL_Liste(stufen) + ") order by 1");
-    if (andere.rowCount() > 0)
-        titel(andere_Stufen, "Sonstige");
+    if (andere.rowCount() == 0)
+        return;
+    const QString sonstige = titel("root2", "Sonstige");
     while (andere.next())
-        Wurzel({.key = "X" + andere[0].text(),
-                .text = "Typ " + text::fromNumberWithSign(andere[0].number()),
-                .parent = andere_Stufen});
+        add(Hauptknoten({.key = "X" + andere[0].text(),
+                         .text = "Typ " + text::fromNumberWithSign(andere[0].number()),
+                         .parent = sonstige,
+                         .value = QVariant::fromValue(
+                             Artikelknoten{.art = Art::Nummern, .Stufe = int(andere[0].wholeOr(0))})}));
 }
 
 QStringList Preislisten() {
@@ -219,11 +165,12 @@ void Artikelauswahl::kennzeichnen(const std::optional<QSet<qint64>>& Seiten) {
 void Artikelauswahl::markieren(QList<TreeNode>& nodes) const {
     QSet<QString> mit_Marke;
     for (auto node = nodes.rbegin(); node != nodes.rend(); ++node) {
-        const bool seite = node->key.startsWith(u'v');
-        if (seite ? node->key.contains(u'.') : !node->key.startsWith(u'V'))
+        const Artikelknoten knoten = Knoten(*node);
+        if (knoten.art < Art::Preisliste)
             continue; // no part of the price list
+        const bool seite = knoten.art == Art::Seite;
         const bool marke = !marken_ ? !seite
-                           : seite  ? marken_->contains(node->key.mid(1).toLongLong())
+                           : seite  ? marken_->contains(knoten.Seite_id)
                                     : mit_Marke.contains(node->key);
         node->bold = marke;
         node->italic = marken_ && !marke;

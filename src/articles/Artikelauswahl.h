@@ -82,7 +82,6 @@ private:
 
     Artikelinhalt inhalt_;
     std::optional<QSet<qint64>> marken_;
-    QSet<QString> wurzeln_; ///< their keys
 };
 
 /// The prefixes of all price lists but the current one.

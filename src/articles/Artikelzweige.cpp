@@ -7,30 +7,42 @@
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
+using Art = Artikelknoten::Art;
+
 namespace {
 
-QList<TreeNode> Lieferanten() {
+QVariant mit_Stelle(Artikelknoten knoten, const QStringList& Stelle) {
+    knoten.Stelle = Stelle;
+    return QVariant::fromValue(knoten);
+}
+
+QList<TreeNode> Lieferanten(Artikelknoten einer) {
     QList<TreeNode> knoten;
     Recordset zeilen(
         oDatenbank->cn,
         "select Lieferant,Firma,DB_Name from ast_Lieferant where Lieferant>0 order by Lieferant");
-    while (zeilen.next())
+    while (zeilen.next()) {
+        einer.Lieferant = int(zeilen[0].whole());
         knoten << TreeNode{.key = "DL" + text::format(zeilen[0], u"000"),
                            .text = (zeilen[1].isNull() ? zeilen[2] : zeilen[1]).text(),
+                           .value = QVariant::fromValue(einer),
                            .openable = true};
+    }
     return knoten;
 }
 
-QList<TreeNode> Rabattgruppen() {
+QList<TreeNode> Rabattgruppen(const Artikelknoten& alle) {
     QList<TreeNode> knoten;
     for (Recordset zeilen(oDatenbank->cn, "select distinct Rabattgruppe,Rabattgruppe+' - '+Bezeichnung from "
                                           "Rabattgruppen order by 1");
          zeilen.next();)
-        knoten << TreeNode{.key = u'R' + zeilen[0].text(), .text = zeilen[1].text(), .tag = zeilen[0].text()};
+        knoten << TreeNode{.key = u'R' + zeilen[0].text(),
+                           .text = zeilen[1].text(),
+                           .value = mit_Stelle(alle, {zeilen[0].text()})};
     return knoten;
 }
 
-QList<TreeNode> Gruppenzweig(const TreeNode& oben, bool ganz) {
+QList<TreeNode> Gruppenzweig(const TreeNode& oben, const Artikelknoten& gruppen, bool ganz) {
     QList<TreeNode> knoten;
     for (const Warengruppe& gruppe : Warengruppen()) {
         const bool haupt = gruppe.Nummer.isEmpty();
@@ -47,7 +59,8 @@ QList<TreeNode> Gruppenzweig(const TreeNode& oben, bool ganz) {
                                       : haupt ? "Register"
                                               : "Kapitel",
                            .parent = unter,
-                           .tag = nummer,
+                           .value = mit_Stelle(gruppen, haupt ? QStringList{nummer}
+                                                              : QStringList{gruppe.Hauptwarengruppe, nummer}),
                            .openable = haupt && !ganz};
     }
     return knoten;
@@ -86,11 +99,15 @@ QList<TreeNode> Artikel_lesen(const TreeNode& node, const Artikelknoten& gruppe)
            + (letzte ? " like " + SQL_Text(Like_maskieren(gruppe.Anfang) + u'%')
                      : u'=' + SQL_Text(gruppe.Anfang));
     QList<TreeNode> knoten;
-    for (Recordset artikel(oDatenbank->cn, sql + " order by 6"); artikel.next();)
+    Artikelknoten einer = gruppe;
+    einer.art = Art::Artikel;
+    for (Recordset artikel(oDatenbank->cn, sql + " order by 6"); artikel.next();) {
+        einer.Artikel_id = artikel["Artikel_id"].whole();
         knoten << TreeNode{.key = node.key + u'.' + artikel["Artikel_id"].text(),
                            .text = artikel["Nummer"].text() + " - " + artikel["Kurztext"].text(),
                            .picture = Artikelbild(artikel),
-                           .tag = artikel["Matchcode"].text()};
+                           .value = QVariant::fromValue(einer)};
+    }
     return knoten;
 }
 
@@ -98,9 +115,15 @@ QList<TreeNode> Nummernzweig(const TreeNode& node, const Artikelknoten& gruppe, 
     const QString wurzel = gruppe.Lieferant.value_or(0) > 0 ? node.key.left(5) + u'D' : node.key.left(1);
     mit_Artikeln &= !QStringView(u"GXx").contains(node.key[0]);
     QList<TreeNode> knoten;
-    for (const QString& anfang : Anfaenge_lesen(gruppe))
-        knoten << TreeNode{
-            .key = wurzel + anfang, .text = anfang, .openable = gruppe.Anfang.isEmpty() || mit_Artikeln};
+    Artikelknoten unter = gruppe;
+    unter.art = Art::Nummern;
+    for (const QString& anfang : Anfaenge_lesen(gruppe)) {
+        unter.Anfang = anfang;
+        knoten << TreeNode{.key = wurzel + anfang,
+                           .text = anfang,
+                           .value = QVariant::fromValue(unter),
+                           .openable = gruppe.Anfang.isEmpty() || mit_Artikeln};
+    }
     if (mit_Artikeln && !gruppe.Anfang.isEmpty())
         knoten << Artikel_lesen(node, gruppe);
     return knoten;
@@ -122,18 +145,18 @@ QString Artikelbild(const Recordset& artikel) {
 
 QList<TreeNode> Artikelzweig(const TreeNode& node, const Artikelknoten& knoten, const Artikelinhalt& inhalt) {
     switch (knoten.art) {
-    case Artikelknoten::Art::keine:
-    case Artikelknoten::Art::Artikel:
+    case Art::keine:
+    case Art::Artikel:
         return {};
-    case Artikelknoten::Art::Rabattgruppe:
-        return Rabattgruppen();
-    case Artikelknoten::Art::Warengruppe:
-        return Gruppenzweig(node, inhalt.ganz);
-    case Artikelknoten::Art::Lieferant:
+    case Art::Rabattgruppe:
+        return Rabattgruppen(knoten);
+    case Art::Warengruppe:
+        return Gruppenzweig(node, knoten, inhalt.ganz);
+    case Art::Lieferant:
         if (!knoten.Lieferant)
-            return Lieferanten();
+            return Lieferanten(knoten);
         [[fallthrough]];
-    case Artikelknoten::Art::Nummern:
+    case Art::Nummern:
         return Nummernzweig(node, knoten, inhalt.Artikel);
     default:
         return Preislistenzweig(node, knoten, inhalt);

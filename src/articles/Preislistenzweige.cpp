@@ -2,6 +2,8 @@
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
+using Art = Artikelknoten::Art;
+
 namespace {
 
 /// A register (Kapitel 0), a chapter (Seite 0) or a page.
@@ -11,22 +13,24 @@ struct Abschnitt {
     QString Nametext;
 
     bool istSeite() const { return Struktur_id != 0; }
-    QString Stelle() const {
-        QString text = Reg;
+    QStringList Stelle() const {
+        QStringList codes = {Reg};
         for (const qint64 nummer : {Kapitel, Seite})
             if (nummer != 0)
-                text += u'.' + QString::number(nummer);
-        return text;
+                codes << QString::number(nummer);
+        return codes;
     }
-    TreeNode Knoten(const QString& trenner) const {
-        return {.key = istSeite() ? u'v' + QString::number(Struktur_id) : u'V' + Stelle(),
-                .text = Stelle() + trenner + Nametext,
+    TreeNode Knoten(const QString& trenner, Artikelknoten knoten) const {
+        const QString stelle = Stelle().join(u'.');
+        knoten.art = istSeite() ? Art::Seite : Kapitel != 0 ? Art::Kapitel : Art::Register;
+        knoten.Seite_id = Struktur_id;
+        knoten.Stelle = Stelle();
+        return {.key = istSeite() ? u'v' + QString::number(Struktur_id) : u'V' + stelle,
+                .text = stelle + trenner + Nametext,
                 .picture = istSeite()     ? "Seite"
                            : Kapitel != 0 ? "Kapitel"
                                           : "Register",
-                .tag = istSeite()     ? QString::number(Seite)
-                       : Kapitel != 0 ? QString::number(Kapitel)
-                                      : Reg};
+                .value = QVariant::fromValue(knoten)};
     }
 };
 
@@ -53,21 +57,25 @@ QList<Abschnitt> Abschnitte_lesen(const QString& sql) {
 /// What is directly below the price list, a register or a chapter; the pages of all older lists below "Z".
 QList<Abschnitt> Abschnitte_unter(const Artikelknoten& knoten) {
     const QString welche = knoten.Seitenbedingung();
-    if (knoten.art == Artikelknoten::Art::Kapitel || knoten.bestand == Artikelknoten::Auslauf)
+    if (knoten.art == Art::Kapitel || knoten.bestand == Artikelknoten::Auslauf)
         return Abschnitte_lesen(Seiten_SQL(welche));
-    return Abschnitte_lesen(Register_SQL(
-        welche + (knoten.art == Artikelknoten::Art::Preisliste ? " and S.Kapitel=0" : " and S.Kapitel<>0")));
+    return Abschnitte_lesen(
+        Register_SQL(welche + (knoten.art == Art::Preisliste ? " and S.Kapitel=0" : " and S.Kapitel<>0")));
 }
 
-QList<TreeNode> Seitenartikel(const TreeNode& seite, const Artikelknoten& knoten) {
+QList<TreeNode> Seitenartikel(const TreeNode& seite, Artikelknoten knoten) {
+    knoten.art = Art::Artikel;
     QList<TreeNode> artikel;
     Recordset zeilen(oDatenbank->cn, "select A.Artikel_id,A.Matchcode,A.Kurztext from adp_S_Item as SI inner "
                                      "join Artikel as A on A.Artikel_id=SI.Item_ID where SI.Struktur_ID="
                                          + SQL_Zahl(knoten.Seite_id) + " order by SI.nn,A.Matchcode");
-    while (zeilen.next())
+    while (zeilen.next()) {
+        knoten.Artikel_id = zeilen[0].whole();
         artikel << TreeNode{.key = seite.key + u'.' + zeilen[0].text(),
                             .text = zeilen[1].text().trimmed() + u' ' + zeilen[2].text().trimmed(),
-                            .picture = "Leistung"};
+                            .picture = "Leistung",
+                            .value = QVariant::fromValue(knoten)};
+    }
     return artikel;
 }
 
@@ -86,7 +94,7 @@ QList<TreeNode> ganze_Preisliste(const TreeNode& oben, const Artikelknoten& knot
     QList<TreeNode> zweig;
     QSet<QString> vorhanden;
     const auto einfuegen = [&](const Abschnitt& abschnitt, const QString& unter) {
-        TreeNode node = abschnitt.Knoten(": ");
+        TreeNode node = abschnitt.Knoten(": ", knoten);
         node.parent = unter;
         node.bold = !abschnitt.istSeite();
         node.openable = abschnitt.istSeite() && inhalt.Artikel;
@@ -97,7 +105,7 @@ QList<TreeNode> ganze_Preisliste(const TreeNode& oben, const Artikelknoten& knot
     };
     for (const Abschnitt& abschnitt : abschnitte) {
         if ((inhalt.nur_mit_Seiten || !welche.isEmpty()) && !abschnitt.istSeite()
-            && !mit_Seiten.contains(abschnitt.Stelle()))
+            && !mit_Seiten.contains(abschnitt.Stelle().join(u'.')))
             continue;
         Abschnitt hier{abschnitt.Reg, 0, 0, 0, abschnitt.Nametext};
         QString unter = einfuegen(hier, oben.key);
@@ -115,13 +123,13 @@ QList<TreeNode> ganze_Preisliste(const TreeNode& oben, const Artikelknoten& knot
 
 QList<TreeNode> Preislistenzweig(const TreeNode& node, const Artikelknoten& knoten,
                                  const Artikelinhalt& inhalt) {
-    if (knoten.art == Artikelknoten::Art::Seite)
+    if (knoten.art == Art::Seite)
         return inhalt.Artikel ? Seitenartikel(node, knoten) : QList<TreeNode>();
     if (inhalt.ganz && knoten.bestand != Artikelknoten::Auslauf)
         return ganze_Preisliste(node, knoten, inhalt);
     QList<TreeNode> zweig;
     for (const Abschnitt& abschnitt : Abschnitte_unter(knoten)) {
-        TreeNode unter = abschnitt.Knoten(" - ");
+        TreeNode unter = abschnitt.Knoten(" - ", knoten);
         unter.openable = !abschnitt.istSeite() || inhalt.Artikel;
         zweig << unter;
     }

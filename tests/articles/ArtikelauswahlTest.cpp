@@ -40,7 +40,8 @@ void ArtikelauswahlTest::groupsArticles() {
     Artikel("'WT150',102,Null|'WT155',102,0|'WA1',102,1|'W_1',102,0|'K',102,0|'O''N1',102,0|'WTP',101,0|"
             "'ZZZ',9,1|'WT150_001',100,0|'HD1_001',100,1|'HD2_0',100,0|'HD3_0',100,1|'WT1X001',100,0|"
             "'HD4_000',100,0|'W_0',100,0");
-    Probebaum tree({"L", "P", "S", "X", "x", "DL001", "I"});
+    office.run("Insert into ast_Lieferant (Lieferant,Firma) values (1,'Ost')");
+    Probebaum tree({"L", "P", "S", "X", "x", "DL", "I"});
     QCOMPARE(tree.oeffnen("L"), "LK:K+|LO':O'+|LW_:W_+|LWT:WT+");
     QCOMPARE(tree.oeffnen("LWT"), "LWT1:WT1");
     QCOMPARE(tree.oeffnen("LW_"), "LW_1:W_1"); // "_" is no wildcard here
@@ -53,6 +54,7 @@ void ArtikelauswahlTest::groupsArticles() {
     QCOMPARE(tree.oeffnen("XW_"), "XW_0:W_0");
     QCOMPARE(tree.oeffnen("x"), "xHD:HD+");
     QCOMPARE(tree.oeffnen("xHD"), "xHD3:HD3");
+    tree.oeffnen("DL");
     QCOMPARE(tree.oeffnen("DL001"), "DL001DHD:HD+|DL001DWT:WT+");
     QCOMPARE(tree.oeffnen("DL001DWT"), "DL001DWT1:WT1");
     QCOMPARE(tree.oeffnen("I"), "");
@@ -67,20 +69,21 @@ void ArtikelauswahlTest::listsArticles() {
     Artikel("'WT2','Zwei',102,1|'WT1','Eins',102,0|'WT','Kurz',102,0|'WT1P','Paket',101,0|"
             "'WT1S','Sonder',9,0|'WT1_001','Einkauf',100,0",
             "Matchcode,Kurztext,Stufe,Fremd_artikel");
+    office.run("Insert into ast_Lieferant (Lieferant,Firma) values (1,'Ost')");
     office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (6,1,'4711')");
     office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,KBN) values (6,1,'4712')");
     office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id) values (1,6)");
-    Probebaum tree({"L", "P", "DL001"}, {.Artikel = true});
+    Probebaum tree({"L", "P", "DL"}, {.Artikel = true});
     tree.oeffnen("L");
     QCOMPARE(tree.oeffnen("LWT"), "LWT1:WT1+|LWT2:WT2+|LWT.3:WT - Kurz");
     QCOMPARE(tree.oeffnen("LWT1"), "LWT1.2:WT1 - Eins|LWT1.5:WT1S - Sonder");
     QCOMPARE(tree.oeffnen("LWT2"), "LWT2.1:WT2 - Zwei");
     QCOMPARE(tree.node("LWT2.1").picture, "Leistung_voll");
     QCOMPARE(tree.node("LWT1.2").picture, "Leistung");
-    QCOMPARE(tree.node("LWT1.2").tag, "WT1");
+    QCOMPARE(tree.Knoten(tree.node("LWT1.2")).Artikel_id, 2);
     QCOMPARE(tree.oeffnen("LWT2.1"), "");
-    tree.oeffnen("DL001");
-    tree.oeffnen("DL001DWT");
+    for (const char* key : {"DL", "DL001", "DL001DWT"})
+        tree.oeffnen(key);
     QCOMPARE(tree.oeffnen("DL001DWT1"), "DL001DWT1.6:4711 - Einkauf");
 }
 

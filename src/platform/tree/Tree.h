@@ -15,6 +15,7 @@ struct TreeNode {
     QString root = {};    ///< key of the top node above it, its own for a top node
     int level = 1;        ///< 1 for a top node
     QString tag = {};
+    QVariant value = {}; ///< what the node stands for, for whoever filled it in
     bool bold = false;
     bool italic = false;
     double size = 0; ///< of the text, in points; 0: as usual
