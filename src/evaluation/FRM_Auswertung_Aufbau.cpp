@@ -75,6 +75,7 @@ QWidget* FRM_Auswertung::Filterzeile() {
     look::space(tage);
     for (const int i : {0, 1}) {
         DTPicker1[i] = named(new DateBox, "DTPicker1", i);
+        DTPicker1[i]->setMissingYear(text::MissingYear::Shown);
         tage->addWidget(new Label(i == 0 ? "von:" : "bis:"), i, 0);
         tage->addWidget(DTPicker1[i], i, 1);
     }

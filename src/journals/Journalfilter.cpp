@@ -62,6 +62,7 @@ void Journalfilter::aufbauen() {
     look::space(Tageszeile, false);
     for (const int i : {0, 1}) {
         Tage[i] = named(new DateBox, "DTPicker1", i);
+        Tage[i]->setMissingYear(text::MissingYear::Shown);
         Tageszeile->addWidget(new Label(i == 0 ? "von:" : "bis:"));
         Tageszeile->addWidget(Tage[i]);
     }

@@ -10,7 +10,6 @@
 #include <QAbstractItemView>
 #include <QKeyEvent>
 #include <QMetaMethod>
-#include <QRegularExpression>
 #include <QStyleOption>
 #include <QStylePainter>
 #include <QTimer>
@@ -121,19 +120,8 @@ QValidator::State DateBox::validate(QString& text, int& cursor) const {
 }
 
 std::optional<QDate> DateBox::read(const QString& typed) const {
-    static const QRegularExpression between("[.,/\\s-]+");
-    QStringList parts = typed.split(between, Qt::SkipEmptyParts);
-    if (parts.size() == 1 && parts[0].size() > 2)
-        parts = {parts[0].left(2), parts[0].mid(2, 2), parts[0].mid(4)};
-    parts.removeAll(QString());
-    if (parts.isEmpty() || parts.size() > 3)
-        return {};
-    if (parts.size() == 1)
-        parts << QString::number(date().month());
-    if (parts.size() == 2)
-        parts << QString::number(date().year());
-    const auto day = text::toDate(parts.join(u'.'));
-    return day && day->date() >= minimumDate() ? std::optional(day->date()) : std::nullopt;
+    const auto day = text::typedDate(typed, missingYear_, from_ ? from_->value().date() : date());
+    return day && *day >= minimumDate() ? day : std::nullopt;
 }
 
 bool DateBox::settle() {

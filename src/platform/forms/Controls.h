@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 
 #include <QCheckBox>
@@ -7,6 +8,7 @@
 #include <QDateEdit>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPointer>
 #include <QPushButton>
 #include <QRadioButton>
 
@@ -144,15 +146,23 @@ private:
     double number_ = 0;
 };
 
-/// A date without time of day, with a calendar. It is typed like a text, in full or without what stays:
-/// "24.12.", "2412", "24". When the box is left with anything else, the user is told so and the old date
-/// returns.
+/// A date without time of day, with a calendar. It is typed like a text, in full or without what follows from
+/// the date that is shown: "24.12.", "2412", "24" (see text::typedDate). When the box is left with anything
+/// else, the user is told so and the old date returns.
 class DateBox : public QDateEdit {
     Q_OBJECT
 public:
     explicit DateBox(QWidget* parent = nullptr);
     QDateTime value() const; ///< midnight, as platform/text keeps dates
     void setValue(const QDateTime& date);
+    /// Unless told otherwise, the year is near to that of the shown date. Dates of a period keep the shown
+    /// one; what is due later is the first such day from the date in another box on:
+    ///
+    ///     faellig->setMissingYear(text::MissingYear::Next, rechnungsdatum);
+    void setMissingYear(text::MissingYear year, const DateBox* from = nullptr) {
+        missingYear_ = year;
+        from_ = from;
+    }
     /// For commands that come while the user is still in the box: what he typed counts. False when it was no
     /// date.
     bool settle();
@@ -173,6 +183,9 @@ protected:
 private:
     bool typing() const { return lineEdit()->signalsBlocked(); }
     std::optional<QDate> read(const QString& typed) const;
+
+    text::MissingYear missingYear_ = text::MissingYear::Near;
+    QPointer<const DateBox> from_;
 };
 
 /// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes

@@ -1,5 +1,8 @@
 #include "platform/text/Dates.h"
 
+#include <QRegularExpression>
+#include <QStringList>
+
 namespace text {
 
 namespace {
@@ -24,6 +27,10 @@ bool take(QStringView& text, QChar c) {
     return there;
 }
 
+int yearNear(int month, QDate shown) {
+    return shown.year() + (month == 1 && shown.month() == 12) - (month == 12 && shown.month() == 1);
+}
+
 std::optional<QDate> takeDate(QStringView& text) {
     const int day = takeNumber(text, 1, 2);
     if (day < 0 || !take(text, u'.'))
@@ -33,7 +40,7 @@ std::optional<QDate> takeDate(QStringView& text) {
         return {};
     int year = 0;
     if (text.isEmpty() || text[0] == u' ') {
-        year = now().date().year();
+        year = yearNear(month, now().date());
     } else {
         const qsizetype before = text.size();
         year = takeNumber(text, 2, 4);
@@ -97,6 +104,30 @@ std::optional<QDateTime> toDate(QStringView text) {
         time = *read;
     }
     return QDateTime(*date, time, Qt::UTC);
+}
+
+std::optional<QDate> typedDate(const QString& typed, MissingYear year, QDate shown) {
+    static const QRegularExpression between("[.,/\\s-]+");
+    QStringList parts = typed.split(between, Qt::SkipEmptyParts);
+    if (parts.size() == 1 && parts[0].size() > 2)
+        parts = {parts[0].left(2), parts[0].mid(2, 2), parts[0].mid(4)};
+    parts.removeAll(QString());
+    if (parts.isEmpty() || parts.size() > 3)
+        return {};
+    const int day = parts[0].toInt(), month = parts.value(1).toInt();
+    if (year == MissingYear::Next && parts.size() < 3) {
+        const QDate end = shown.addYears(8); // there is a 29 February before it
+        for (QDate date = shown; date < end; date = date.addDays(1))
+            if (date.day() == day && (parts.size() == 1 || date.month() == month))
+                return date;
+        return {};
+    }
+    if (parts.size() == 1)
+        parts << QString::number(shown.month());
+    if (parts.size() == 2)
+        parts << QString::number(year == MissingYear::Near ? yearNear(month, shown) : shown.year());
+    const auto date = toDate(parts.join(u'.'));
+    return date ? std::optional(date->date()) : std::nullopt;
 }
 
 QString fromDate(const QDateTime& date) {

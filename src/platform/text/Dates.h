@@ -19,12 +19,23 @@ void fixNow(const QDateTime& moment);
 
 QDateTime dateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
 
-/// "24.12.2026", "24.12.26", "24.12." (this year), each also with "13:05" or "13:05:09"; empty when it is no
-/// date.
+/// "24.12.2026", "24.12.26", "24.12." (MissingYear::Near to today), each also with "13:05" or "13:05:09";
+/// empty when it is no date.
 std::optional<QDateTime> toDate(QStringView text);
 inline bool isDate(QStringView text) {
     return toDate(text).has_value();
 }
+
+/// Which year a date has that is typed without one, beside another date that is shown.
+enum class MissingYear {
+    Shown, ///< that of the shown date: for filters and evaluations
+    Near,  ///< the same; but December typed beside January is the year before, January beside December the
+          ///< next one: for dates of documents and payments
+    Next, ///< that of the first such day from the shown date on: for what is due or delivered later
+};
+/// Reads what a person types for a day: "24.12.2026", "24.12.", "24/12", "2412", "24". A day alone keeps the
+/// month, too; with Next it is the first such day. Empty when it is no date.
+std::optional<QDate> typedDate(const QString& typed, MissingYear year, QDate shown);
 
 /// "24.12.2026", with " 13:05:09" behind it unless the time is midnight.
 QString fromDate(const QDateTime& date);

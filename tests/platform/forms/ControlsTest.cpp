@@ -27,6 +27,7 @@ private Q_SLOTS:
     void datesCanBeTyped_data();
     void datesCanBeTyped();
     void clickedPartOfADateIsTypedAnew();
+    void dueDatesFollowTheirDocument();
     void clicksChangeNoDate();
     void keysOfButtonsActAtOnce();
     void textBoxTellsCodeFromUser();
@@ -331,6 +332,18 @@ void ControlsTest::clickedPartOfADateIsTypedAnew() {
         QVERIFY(box.settle());
         QCOMPARE(box.date(), date);
     }
+}
+
+void ControlsTest::dueDatesFollowTheirDocument() {
+    DateBox document, due;
+    due.setMissingYear(text::MissingYear::Next, &document);
+    document.setDate(QDate(2026, 12, 30));
+    due.setDate(QDate(2026, 12, 30));
+    due.selectAll();
+    QTest::keyClicks(&due, "15.1.");
+    QCOMPARE(due.value().date(), QDate(2027, 1, 15));
+    QVERIFY(due.settle());
+    QCOMPARE(due.date(), QDate(2027, 1, 15));
 }
 
 void ControlsTest::clicksChangeNoDate() {

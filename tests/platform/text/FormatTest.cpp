@@ -10,6 +10,7 @@ private Q_SLOTS:
     void showsValues();
     void readsDates_data();
     void readsDates();
+    void completesTypedDates();
 };
 
 Q_DECLARE_METATYPE(Value)
@@ -109,6 +110,34 @@ void FormatTest::readsDates() {
     if (read) {
         QCOMPARE(text::toDate(text::fromDate(*read)), read);
     }
+}
+
+void FormatTest::completesTypedDates() {
+    using enum text::MissingYear;
+    const QDate newYear(2027, 1, 4), oldYear(2026, 12, 30), march(2027, 3, 10);
+    const QDate leap(2028, 2, 29);
+    for (const auto& [shown, typed, same, near, next] :
+         {std::tuple(newYear, "30.12.", QDate(2027, 12, 30), QDate(2026, 12, 30), QDate(2027, 12, 30)),
+          {newYear, "30.11.", QDate(2027, 11, 30), QDate(2027, 11, 30), QDate(2027, 11, 30)},
+          {newYear, "4/1", newYear, newYear, newYear},
+          {newYear, "3", QDate(2027, 1, 3), QDate(2027, 1, 3), QDate(2027, 2, 3)},
+          {oldYear, "1501", QDate(2026, 1, 15), QDate(2027, 1, 15), QDate(2027, 1, 15)},
+          {oldYear, "15.2.", QDate(2026, 2, 15), QDate(2026, 2, 15), QDate(2027, 2, 15)},
+          {oldYear, "31", QDate(2026, 12, 31), QDate(2026, 12, 31), QDate(2026, 12, 31)},
+          {oldYear, "15.1.26", QDate(2026, 1, 15), QDate(2026, 1, 15), QDate(2026, 1, 15)},
+          {march, "29.2.", QDate(), QDate(), leap},
+          {march, "1.3.", QDate(2027, 3, 1), QDate(2027, 3, 1), QDate(2028, 3, 1)},
+          {march, "31.4.", QDate(), QDate(), QDate()},
+          {march, "x", QDate(), QDate(), QDate()}}) {
+        const QString where = shown.toString("dd.MM.yyyy: ") + typed;
+        QVERIFY2(text::typedDate(typed, Shown, shown).value_or(QDate()) == same, qPrintable(where));
+        QVERIFY2(text::typedDate(typed, Near, shown).value_or(QDate()) == near, qPrintable(where));
+        QVERIFY2(text::typedDate(typed, Next, shown).value_or(QDate()) == next, qPrintable(where));
+    }
+    text::fixNow(text::dateTime(2027, 1, 4));
+    const auto cell = text::toDate(u"30.12.");
+    text::fixNow({});
+    QCOMPARE(cell, text::dateTime(2026, 12, 30));
 }
 
 REGISTER_TEST(FormatTest)
