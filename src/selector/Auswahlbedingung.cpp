@@ -33,11 +33,7 @@ QStringList durch_Antworten(const Antwortlisten& antwort) {
         "A.Artikel_id in (Select FA.Artikel_id from AST_Frage_A as FA where FA.Artikel_id is not Null and "
         "FA.Value_id"
             + antwort.werte + ')',
-        gibt_es("AST_Merkmal_A as M where M.Artikel_id=A.Artikel_id and M.Frage_id" + antwort.fragen
-                + " and not M.Value_id" + antwort.werte + " and not "
-                + gibt_es("AST_Merkmal_A as MW where MW.Artikel_id=A.Artikel_id and "
-                          "MW.Frage_id=M.Frage_id and MW.Value_id"
-                          + antwort.werte))};
+        Merkmal_widerspricht("A.Artikel_id", antwort.fragen, antwort.werte)};
 }
 
 /// All pages of the article are excluded, and there is one.
@@ -79,6 +75,13 @@ QString Artikel_ausgeschlossen(const Auswahl& auswahl) {
             bedingungen << durch_Seiten(antwort);
     }
     return eine_von(bedingungen);
+}
+
+QString Merkmal_widerspricht(const QString& Artikel, const QString& Frage, const QString& Antwort) {
+    return gibt_es("AST_Merkmal_A as M where M.Artikel_id=" + Artikel + " and M.Frage_id" + Frage
+                   + " and not M.Value_id" + Antwort + " and not "
+                   + gibt_es("AST_Merkmal_A as MW where MW.Artikel_id=" + Artikel
+                             + " and MW.Frage_id=M.Frage_id and MW.Value_id" + Antwort));
 }
 
 QString Seite_ausgeschlossen(const Auswahl& auswahl) {

@@ -29,6 +29,12 @@ struct Auswahl {
 /// with all of the article's pages; and what the chosen articles and services exclude.
 QString Artikel_ausgeschlossen(const Auswahl& auswahl);
 
+/// The article has a feature that was asked for, but with other values than the answers. Question and answers
+/// are what follows the columns:
+///
+///     Merkmal_widerspricht("A.Artikel_id", " in (11,12)", " in (40,42)")
+QString Merkmal_widerspricht(const QString& Artikel, const QString& Frage, const QString& Antwort);
+
 /// On "adp_Struktur as S": an answer excludes the page, though its articles may still be on others.
 QString Seite_ausgeschlossen(const Auswahl& auswahl);
 /// On "adp_Struktur as S": an article on the page fulfils this condition on "Artikel as A".

@@ -95,8 +95,7 @@ qint64 Entfernen_Seitenzuordnung(const QList<qint64>& Value_ids, const QList<qin
 }
 
 QString Ausschluss_durch_Merkmal(qint64 Artikel_id) {
-    const QString hat = "exists (Select * from AST_Merkmal_A as M where M.Artikel_id=" + SQL_Zahl(Artikel_id);
-    return '(' + hat + " and M.Frage_id=FV.Frage_id) and not " + hat + " and M.Value_id=FV.Frage_Value_id))";
+    return Merkmal_widerspricht(SQL_Zahl(Artikel_id), "=FV.Frage_id", "=FV.Frage_Value_id");
 }
 
 const QList<Zuordnungsart>& Zuordnungsarten() {
