@@ -3,7 +3,7 @@
 #include "articles/Artikelnummer.h"
 #include "criteria/Kriterium.h"
 #include "database/Arbeitsdatenbank.h"
-#include "database/Tabellen.h"
+#include "database/Schema.h"
 #include "shell/SQL_Text.h"
 
 QList<std::pair<qint64, QString>> Klassenwerte(const QString& kriterium) {
@@ -29,11 +29,10 @@ static qint64 Lieferant_zuweisen(const QString& Lieferant, const QString& welche
         Recordset(cn, "Select count(*) from Artikel as A where A." + welche + " and " + andere)
             .value(0, 0)
             .whole();
-    constexpr int laengste_KBN = 15;
     cn.execute(QString("Insert into ast_Datanorm (Artikel_id,KBN,Lieferant,EK,VK_Faktor) select "
                        "A.Artikel_id,left(A.Matchcode,%1),%2,0,1 from Artikel as A where A.%3 and not exists "
                        "(select * from ast_Datanorm as DN where DN.Artikel_id=A.Artikel_id)")
-                   .arg(laengste_KBN)
+                   .arg(Textlaenge("ast_Datanorm", "KBN"))
                    .arg(Lieferant, welche));
     const QString seine =
         " from ast_Datanorm as DN where DN.Artikel_id=Lager.Artikel_id and DN.Lieferant=" + Lieferant;

@@ -15,7 +15,7 @@ const QList<Tabelle>& Schema() {
     return schema;
 }
 
-static const Spalte* suchen(const QString& tabelle, const QString& spalte) {
+const Spalte* Schemaspalte_suchen(const QString& tabelle, const QString& spalte) {
     for (const Tabelle& eine : Schema())
         if (text::same(eine.Name, tabelle))
             for (const Spalte& gesucht : eine.Spalten)
@@ -25,7 +25,7 @@ static const Spalte* suchen(const QString& tabelle, const QString& spalte) {
 }
 
 const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte) {
-    if (const Spalte* gesucht = suchen(tabelle, spalte))
+    if (const Spalte* gesucht = Schemaspalte_suchen(tabelle, spalte))
         return *gesucht;
     throw Error("Die Arbeitsdatenbank hat keine Spalte " + tabelle + u'.' + spalte + u'.');
 }
@@ -36,8 +36,7 @@ int Textlaenge(const QString& tabelle, const QString& spalte) {
 }
 
 Range Zahlenbereich(const QString& tabelle, const QString& spalte) {
-    const Spalte* gesucht = suchen(tabelle, spalte);
-    return gesucht ? gesucht->Bereich : Range();
+    return Schemaspalte(tabelle, spalte).Bereich;
 }
 
 void Leere_Tabellen_fuellen(Connection& cn) {

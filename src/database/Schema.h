@@ -12,14 +12,16 @@
 /// All tables of the working database with their columns, indexes and first rows, in the order in which they
 /// are made.
 const QList<Tabelle>& Schema();
-/// One of its columns; an Error when there is none of this name.
+/// One of its columns; nullptr for what is none: a key, something computed, a table of another database.
+const Spalte* Schemaspalte_suchen(const QString& tabelle, const QString& spalte);
+// For these it must be one, else it is an Error.
 const Spalte& Schemaspalte(const QString& tabelle, const QString& spalte);
 /// How long a text may be that it takes; 0: as long as you like.
 ///
 ///     tx_ort->setTypingLimit(Textlaenge("Adressen", "Ort"));
 int Textlaenge(const QString& tabelle, const QString& spalte);
 /// Which numbers it takes, as they are stored: VAT in hundredths of a percent, AST_Rabattgruppe.Prozent 0
-/// to 1. Any for what is no such column: a key, something computed.
+/// to 1.
 ///
 ///     text::numberWithin(text, Zahlenbereich("Artikel", "EK_Manuell") / 100)
 Range Zahlenbereich(const QString& tabelle, const QString& spalte);

@@ -92,7 +92,8 @@ std::optional<QMap<QString, QString>> Werte(const XMLSatz& satz, const Satzart& 
         if (teil == satz.Teile.end())
             continue;
         if (feld.isNumber() && !teil->Text.isEmpty()) {
-            const std::optional<double> zahl = XML_Zahl(teil->Text, Zahlenbereich(tabelle, feld.name));
+            const Spalte* spalte = Schemaspalte_suchen(tabelle, feld.name); // none for the key
+            const std::optional<double> zahl = XML_Zahl(teil->Text, spalte ? spalte->Bereich : Range());
             if (!zahl)
                 return {};
             werte[feld.name] = SQL_Zahl(*zahl);

@@ -111,7 +111,8 @@ Range cl_flexgrid::Bereich(const cFeld& feld) const {
     const bool eigenes = feld.EditFeldname.isEmpty();
     const QString tabelle = eigenes ? tabelle_ : feld.EditFeldname.section(u',', 0, 0),
                   spalte = eigenes ? feld.TabellenFeldName() : feld.EditFeldname.section(u',', -1);
-    return Zahlenbereich(tabelle, spalte);
+    const Spalte* ziel = Schemaspalte_suchen(tabelle, spalte);
+    return ziel ? ziel->Bereich : Range();
 }
 
 void cl_flexgrid::fg_refresh() {

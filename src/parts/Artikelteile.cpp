@@ -1,6 +1,7 @@
 #include "parts/Artikelteile.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schema.h"
 #include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
@@ -9,7 +10,8 @@ static constexpr char Artikelfelder[] =
     "A.Artikel_id,A.Stufe,A.Matchcode,A.Kurztext,A.Einheit,A.LSGruppe,A.EK_Manuell";
 
 Stuecklistenzeile Artikelzeile(const Recordset& artikel) {
-    constexpr int Nummer = 30, Text = 255, Einheit = 4, Gruppe = 50; // widths of the stored columns
+    static const int Nummer = Textlaenge("STL_V_A", "Matchcode"), Text = Textlaenge("STL_V_A", "Kurztext"),
+                     Einheit = Textlaenge("STL_V_A", "Einheit"), Gruppe = Textlaenge("STL_V_A", "LSGruppe");
     return {.Artikel_id = artikel["Artikel_id"].wholeOr(0),
             .Stufe = int(artikel["Stufe"].wholeOr(0)),
             .Matchcode = artikel["Matchcode"].text().left(Nummer),

@@ -41,6 +41,7 @@ void SchemaTest::tellsWhichNumbersGo() {
     QVERIFY(takes("Rechnung", "MWST_Satz", 1900) && !takes("Rechnung", "MWST_Satz", -500));
     QVERIFY(takes("Vorgang_pos", "Menge_gesamt", -5) && !takes("Ast_A_A", "Menge", -5));
     QVERIFY(takes("Artikel", "EK", 99'999'999'999) && !takes("Artikel", "EK", 1e20));
+    QVERIFY_THROWS_EXCEPTION(Error, Zahlenbereich("Artikel", "Artikel_id"));
 }
 
 REGISTER_TEST(SchemaTest)
