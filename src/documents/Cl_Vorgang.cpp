@@ -93,9 +93,6 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     Vorgangsart = kopf["Vorgangsart"].text();
     Steuer_lesen(kopf);
     Preisvorgabe_lesen(kopf);
-    Rabatt = Nachlass_netto_SQL_Value != 0;
-    Rabattprozent &= Nachlass_prozent_ != 0; // though its amount may still be 0
-    Rabattbrutto &= Rabatt;
     Anschrift_lesen(kopf);
 }
 
@@ -113,14 +110,20 @@ void Cl_Vorgang::Steuer_lesen(const Recordset& kopf) {
 /// With its positions there: the stored amount holds until they change.
 void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf, int vorzeichen) {
     const auto gesetzt = [&](const char* spalte) { return kopf[spalte].wholeOr(0) != 0; };
-    Nachlass_netto_SQL_Value = vorzeichen * kopf["Nachlass_netto"].wholeOr(0);
-    Nachlass_aus_ = Positionen.Summe(&Position::VK);
-    Nachlass_prozent_ =
-        kopf["Nachlass_prozent"].numberOr(Prozentsatz(Nachlass_netto_SQL_Value, Nachlass_aus_));
-    Festpreis = gesetzt("Fest_Brutto");
-    Rabattprozent = gesetzt("Rabatt_prozent");
-    Rabattbrutto = gesetzt("Rabatt_brutto") && !gesetzt("Rabatt_netto");
-    Rabatt = Rabattprozent || gesetzt("Rabatt_brutto") || gesetzt("Rabatt_netto");
+    const qint64 nachlass = vorzeichen * kopf["Nachlass_netto"].wholeOr(0);
+    const double prozent =
+        kopf["Nachlass_prozent"].numberOr(Prozentsatz(nachlass, Positionen.Summe(&Position::VK)));
+    Zuschlag_gutschreiben_ = schreibt_gut();
+    if (gesetzt("Rabatt_prozent") && prozent != 0) // though its amount may still be 0
+        Nachlass_setzen(Preisvorgabe::Prozent, prozent, 0, false);
+    else if (nachlass != 0)
+        Nachlass_setzen(gesetzt("Rabatt_brutto") && !gesetzt("Rabatt_netto") ? Preisvorgabe::Brutto
+                                                                             : Preisvorgabe::Netto,
+                        0, nachlass, false);
+    else if (gesetzt("Fest_Brutto"))
+        Festpreis_uebernehmen();
+    else
+        Preisvorgabe_aufheben();
 }
 
 void Cl_Vorgang::Texte_lesen() {

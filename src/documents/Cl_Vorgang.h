@@ -7,6 +7,15 @@
 
 #include <optional>
 
+/// How the price of a document is given.
+enum class Preisvorgabe {
+    Gesamt,    ///< the positions cost what they cost
+    Festpreis, ///< they were priced to cost that together
+    Prozent,   ///< with a discount: a percentage of the net sum,
+    Netto,     ///< a net amount,
+    Brutto     ///< or a gross one
+};
+
 /// A business document: its head, its texts and its positions.
 ///
 ///     Cl_Vorgang angebot(Beleg::Angebot);
@@ -50,18 +59,14 @@ public:
 
     // Entered by the user:
     int MWST_SATZ_SQL_VALUE = 0; ///< hundredths of a percent: 1900; a new document has the office's rate
-    qint64 Nachlass_netto_SQL_Value = 0;
     qint64 Zusatz_SQL_VALUE = 0; ///< fee of a dunning letter
 
     // Computed by Summen_berechnen():
     qint64 Netto_SQL_VALUE = 0; ///< of all positions, before the discount
+    qint64 Nachlass_netto_SQL_Value = 0;
     qint64 MWST_SQL_VALUE = 0, Brutto_SQL_VALUE = 0;
     qint64 Liste_SQL_VALUE = 0;                              ///< at list prices
     qint64 ProvListe_SQL_VALUE = 0, ProvPreis_SQL_Value = 0; ///< base of commissions
-
-    bool Festpreis = false;
-    bool Rabatt = false;                              ///< there is a discount,
-    bool Rabattprozent = false, Rabattbrutto = false; ///< typed as a percentage or as a gross amount
 
     /// 1 to 3 name, 4 street, 5 country, 6 postcode, 7 town
     QString Lieferanschrift(int i) const;
@@ -87,13 +92,17 @@ public:
 
     // What the price is to be; each replaces the one before. A gross amount holds to the cent: the tax is
     // what lies between, until positions, discount or tax rate change.
+    Preisvorgabe Vorgabe() const { return Vorgabe_; }
     /// The positions cost what they cost.
     void Preisvorgabe_aufheben();
-    void Nachlass_geben(qint64 netto);
-    void Nachlass_brutto_geben(qint64 brutto);
+    // A discount below 0 is a surcharge. But one that is typed for a credit note takes from the credit with
+    // either sign, also when the document becomes one later. Who has only confirmed what was there keeps it.
+    void Nachlass_geben(qint64 netto, bool getippt = true);
+    void Nachlass_brutto_geben(qint64 brutto, bool getippt = true);
     /// Stays a percentage: the amount follows the positions.
     void Nachlass_prozent_geben(double prozent);
     void Festpreis_geben(qint64 brutto); ///< by the prices of the positions
+    void Festpreis_uebernehmen();        ///< the positions have been priced for it already
     double Nachlass_prozent() const;     ///< of the net sum, however it was given
     /// By how much the discount lowers the gross sum.
     qint64 Nachlass_brutto() const;
@@ -112,13 +121,14 @@ public:
 
 private:
     struct Summen {
-        qint64 Liste, Netto, MwSt, Brutto, ProvListe, ProvPreis;
+        qint64 Liste, Netto, Nachlass, MwSt, Brutto, ProvListe, ProvPreis;
         bool operator==(const Summen&) const = default;
     };
     Summen rechnen() const;
     void Summen_lesen(const Recordset& kopf, int vorzeichen = 1);
     void Summen_halten();
-    void Nachlass_nachfuehren();
+    bool schreibt_gut() const;
+    void Nachlass_setzen(Preisvorgabe vorgabe, double prozent, qint64 netto, bool getippt);
     void Brutto_halten(qint64 brutto);
     /// Whichever of the three this kind has.
     template<class Aufgabe>
@@ -152,7 +162,10 @@ private:
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
-    /// Of a discount that was given as one, and the net sum that its amount was computed from.
-    std::optional<double> Nachlass_prozent_;
-    qint64 Nachlass_aus_ = 0;
+
+    Preisvorgabe Vorgabe_ = Preisvorgabe::Gesamt;
+    /// What the discount takes from the sum, or from the credit: a percentage or a net amount.
+    double Nachlass_prozent_ = 0;
+    qint64 Nachlass_betrag_ = 0;
+    bool Zuschlag_gutschreiben_ = false; ///< below 0 it makes a credit larger: the invoice had a surcharge
 };

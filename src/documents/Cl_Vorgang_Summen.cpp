@@ -13,13 +13,18 @@ Cl_Vorgang::Summen Cl_Vorgang::rechnen() const {
         return summen;
     }
     const qint64 netto = Positionen.Summe(&Position::VK);
-    const Belegsummen summen = Belegsummen_berechnen(netto, Nachlass_netto_SQL_Value, MWST_SATZ_SQL_VALUE);
+    const qint64 nachlass = Vorgabe_ == Preisvorgabe::Prozent ? Prozent(netto, Nachlass_prozent_)
+                            : !schreibt_gut()                 ? Nachlass_betrag_
+                            : Zuschlag_gutschreiben_          ? -Nachlass_betrag_
+                                                              : -std::abs(Nachlass_betrag_);
+    const Belegsummen summen = Belegsummen_berechnen(netto, nachlass, MWST_SATZ_SQL_VALUE);
     return {.Liste = Positionen.Summe(&Position::Liste),
             .Netto = netto,
+            .Nachlass = nachlass,
             .MwSt = summen.MwSt,
             .Brutto = summen.Brutto,
             .ProvListe = Positionen.Summe(&Position::Liste, true),
-            .ProvPreis = Positionen.Summe(&Position::VK, true) - Nachlass_netto_SQL_Value};
+            .ProvPreis = Positionen.Summe(&Position::VK, true) - nachlass};
 }
 
 /// Older documents without sums get computed ones.
@@ -31,6 +36,7 @@ void Cl_Vorgang::Summen_lesen(const Recordset& kopf, int vorzeichen) {
     Netto_SQL_VALUE = betrag("VK_Preis");
     Brutto_SQL_VALUE = betrag("VK_brutto");
     if (vorgangstyp != Beleg::Mahnung) {
+        Nachlass_netto_SQL_Value = betrag("Nachlass_netto");
         MWST_SQL_VALUE = betrag("VK_mwst");
         ProvListe_SQL_VALUE = betrag("VK_Listeprov");
         ProvPreis_SQL_Value = betrag("VK_Prov");
@@ -43,72 +49,73 @@ void Cl_Vorgang::Summen_halten() {
     gehaltene_ = {rechnen(),
                   {.Liste = Liste_SQL_VALUE,
                    .Netto = Netto_SQL_VALUE,
+                   .Nachlass = Nachlass_netto_SQL_Value,
                    .MwSt = MWST_SQL_VALUE,
                    .Brutto = Brutto_SQL_VALUE,
                    .ProvListe = ProvListe_SQL_VALUE,
                    .ProvPreis = ProvPreis_SQL_Value}};
 }
 
-/// A percentage stays one while positions come, go and change.
-void Cl_Vorgang::Nachlass_nachfuehren() {
-    if (!Rabattprozent)
-        return;
-    const qint64 netto = Positionen.Summe(&Position::VK);
-    if (!Nachlass_prozent_)
-        Nachlass_prozent_ = Prozentsatz(Nachlass_netto_SQL_Value, netto);
-    else if (netto != Nachlass_aus_)
-        Nachlass_netto_SQL_Value = Prozent(netto, *Nachlass_prozent_);
-    Nachlass_aus_ = netto;
-}
-
 void Cl_Vorgang::Summen_berechnen() {
-    Nachlass_nachfuehren();
     Summen summen = rechnen();
     if (gehaltene_ && gehaltene_->first == summen)
         summen = gehaltene_->second;
     Liste_SQL_VALUE = summen.Liste;
     Netto_SQL_VALUE = summen.Netto;
+    Nachlass_netto_SQL_Value = summen.Nachlass;
     MWST_SQL_VALUE = summen.MwSt;
     Brutto_SQL_VALUE = summen.Brutto;
     ProvListe_SQL_VALUE = summen.ProvListe;
     ProvPreis_SQL_Value = summen.ProvPreis;
-    Rabatt = Nachlass_netto_SQL_Value != 0;
 }
 
 // What the price is to be
 
 void Cl_Vorgang::Preisvorgabe_aufheben() {
-    if (Festpreis || Nachlass_netto_SQL_Value != 0)
+    if (std::exchange(Vorgabe_, Preisvorgabe::Gesamt) != Preisvorgabe::Gesamt)
         gehaltene_.reset();
-    Nachlass_netto_SQL_Value = 0;
-    Nachlass_prozent_.reset();
-    Festpreis = Rabatt = Rabattprozent = Rabattbrutto = false;
+    Nachlass_prozent_ = 0;
+    Nachlass_betrag_ = 0;
 }
 
-void Cl_Vorgang::Nachlass_geben(qint64 netto) {
+/// The document gives money back, and its discount makes less of that.
+bool Cl_Vorgang::schreibt_gut() const {
+    return istGutschrift() && Positionen.Summe(&Position::VK) < 0;
+}
+
+void Cl_Vorgang::Nachlass_setzen(Preisvorgabe vorgabe, double prozent, qint64 netto, bool getippt) {
     Preisvorgabe_aufheben();
-    Nachlass_netto_SQL_Value = netto;
+    if (prozent == 0 && netto == 0)
+        return;
+    Vorgabe_ = vorgabe;
+    Nachlass_prozent_ = prozent;
+    Nachlass_betrag_ = !schreibt_gut() ? netto : getippt ? std::abs(netto) : -netto;
+    Zuschlag_gutschreiben_ &= !getippt;
+}
+
+void Cl_Vorgang::Nachlass_geben(qint64 netto, bool getippt) {
+    Nachlass_setzen(Preisvorgabe::Netto, 0, netto, getippt);
     Summen_berechnen();
 }
 
 void Cl_Vorgang::Nachlass_prozent_geben(double prozent) {
-    const qint64 netto = Positionen.Summe(&Position::VK);
-    Nachlass_geben(Prozent(netto, prozent));
-    Rabattprozent = prozent != 0;
-    Nachlass_prozent_ = prozent;
-    Nachlass_aus_ = netto;
+    Nachlass_setzen(Preisvorgabe::Prozent, prozent, 0, false);
+    Summen_berechnen();
 }
 
 double Cl_Vorgang::Nachlass_prozent() const {
-    if (Rabattprozent && Nachlass_prozent_)
-        return *Nachlass_prozent_;
+    if (Vorgabe_ == Preisvorgabe::Prozent)
+        return Nachlass_prozent_;
     const bool leer = text::toWhole(double(Netto_SQL_VALUE) / 100) == 0;
     return leer ? 0 : double(Nachlass_netto_SQL_Value) * 100 / double(Netto_SQL_VALUE);
 }
 
-void Cl_Vorgang::Nachlass_brutto_geben(qint64 brutto) {
-    Nachlass_geben(Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE));
-    Rabattbrutto = true;
+void Cl_Vorgang::Nachlass_brutto_geben(qint64 brutto, bool getippt) {
+    const qint64 netto = Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE);
+    Nachlass_setzen(Preisvorgabe::Brutto, 0, netto, getippt);
+    Summen_berechnen();
+    if (Nachlass_netto_SQL_Value != netto) // it has been turned
+        brutto = -brutto;
     Brutto_halten(Belegsummen_berechnen(Netto_SQL_VALUE, 0, MWST_SATZ_SQL_VALUE).Brutto - brutto);
 }
 
@@ -119,15 +126,20 @@ qint64 Cl_Vorgang::Nachlass_brutto() const {
 void Cl_Vorgang::Festpreis_geben(qint64 brutto) {
     const qint64 netto = Netto_aus_Brutto(brutto, MWST_SATZ_SQL_VALUE);
     const bool verteilt = Positionen.Festpreis(netto);
-    Preisvorgabe_aufheben();
-    Festpreis = true;
+    Festpreis_uebernehmen();
     Brutto_halten(brutto);
     if (!verteilt || Brutto_SQL_VALUE == brutto)
         return;
     // Three pieces for 400,00 without tax: prices a little above, and the difference as a discount.
     Positionen.Anheben(netto);
-    Nachlass_geben(Positionen.Summe(&Position::VK) - netto);
+    Zuschlag_gutschreiben_ = true;
+    Nachlass_geben(Positionen.Summe(&Position::VK) - netto, false);
     Brutto_halten(brutto);
+}
+
+void Cl_Vorgang::Festpreis_uebernehmen() {
+    Preisvorgabe_aufheben();
+    Vorgabe_ = Preisvorgabe::Festpreis;
 }
 
 /// A few cents may lie between what was asked for and what prices and rounding allow. The tax takes them, as

@@ -121,7 +121,6 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         if (id_Kunde == 0)
             throw Error("Der Vorgang hat keinen Kunden.");
         Summen_berechnen();
-        Festpreis &= Nachlass_netto_SQL_Value == 0;
         Waehrung_pruefen();
         Gutschrift_pruefen();
     }
@@ -198,18 +197,18 @@ Satzwerte Cl_Vorgang::Kopfwerte() const {
     if (vorgangstyp == Beleg::Rechnung)
         zahlen({{"Vorgang_id", Bezugsvorgang_id}, {"Vorgangstyp_id", Vorgangstyp_id}});
     setzen("Vorgangsart", SQL_Text(Vorgangsart));
-    const bool nachlass = Nachlass_netto_SQL_Value != 0;
     zahlen({{"Steuerschuld", Steuerschuld},
             {"MWST_Satz", MWST_SATZ_SQL_VALUE},
             {"VK_mwst", MWST_SQL_VALUE},
             {"VK_Listeprov", ProvListe_SQL_VALUE},
             {"VK_Prov", ProvPreis_SQL_Value},
-            {"Fest_Brutto", Festpreis},
+            {"Fest_Brutto", Vorgabe_ == Preisvorgabe::Festpreis},
             {"Nachlass_netto", Nachlass_netto_SQL_Value},
-            {"Rabatt_brutto", nachlass && Rabattbrutto},
-            {"Rabatt_netto", nachlass && !Rabattbrutto && !Rabattprozent},
-            {"Rabatt_prozent", Rabattprozent}});
-    setzen("Nachlass_prozent", Rabattprozent ? SQL_Zahl(Nachlass_prozent()) : "Null");
+            {"Rabatt_brutto", Vorgabe_ == Preisvorgabe::Brutto},
+            {"Rabatt_netto", Vorgabe_ == Preisvorgabe::Netto},
+            {"Rabatt_prozent", Vorgabe_ == Preisvorgabe::Prozent}});
+    setzen("Nachlass_prozent",
+           Vorgabe_ == Preisvorgabe::Prozent ? SQL_Zahl(Nachlass_prozent()) : QString("Null"));
     return werte;
 }
 

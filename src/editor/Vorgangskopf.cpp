@@ -129,6 +129,7 @@ void Vorgangskopf::uebertragen(Cl_Vorgang& vorgang) const {
 void Vorgangskopf::Art_waehlen() {
     uebertragen(*stand_.oVorgang);
     stand_.setGeaendert();
+    Q_EMIT stand_.Positionen_geaendert(); // what a discount takes from
     if (!stand_.gespeichert())
         Q_EMIT Vorgangsart_gewaehlt();
 }

@@ -76,7 +76,8 @@ void Artikelaufnahme::Aktualisieren_Preise() {
             if (position.typ > Postyp::Titel)
                 aus_Artikelstamm(position);
     });
-    stand_.oVorgang->Festpreis = false;
+    if (stand_.oVorgang->Vorgabe() == Preisvorgabe::Festpreis)
+        stand_.oVorgang->Preisvorgabe_aufheben();
     positionen().Fertig();
 }
 

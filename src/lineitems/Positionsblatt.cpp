@@ -349,7 +349,7 @@ void Positionsblatt::Zeile_loeschen() {
 
 /// A fixed price and a discount go: they were meant for other positions. A percentage holds for any.
 void Positionsblatt::andere_Zeilen() {
-    if (!stand_.oVorgang->Rabattprozent)
+    if (stand_.oVorgang->Vorgabe() != Preisvorgabe::Prozent)
         stand_.oVorgang->Preisvorgabe_aufheben();
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();

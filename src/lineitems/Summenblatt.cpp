@@ -30,27 +30,26 @@ void Summenblatt::verbinden() {
     on(cb_Rabattgruppe, &ComboBox::chosen, this,
        [this] { Rabattgruppe_waehlen(cb_Rabattgruppe->key().toDouble()); });
 
-    for (const Preisvorgabe vorgabe : {Festpreis, Prozent, Betragsnachlass, Gesamt})
-        on(opt_preis[vorgabe], &OptionButton::chosen, this,
-           [this, vorgabe] { Preisvorgabe_waehlen(vorgabe); });
+    for (const Option option : {Festpreis, Prozent, Betragsnachlass, Gesamt})
+        on(opt_preis[option], &OptionButton::chosen, this, [this, option] { Preisvorgabe_waehlen(option); });
     for (const bool brutto : {true, false})
         on(Opt_brutto_netto[brutto ? 0 : 1], &OptionButton::chosen, this,
            [this, brutto] { brutto_netto_umrechnen(brutto); });
     // Whichever way a box is left, what was typed there counts. Passing through it gives nothing, confirming
     // the old amount by Enter does.
-    for (const Preisvorgabe vorgabe : {Festpreis, Prozent, Betragsnachlass}) {
-        const NumberBox* feld = Eingabefeld(vorgabe);
+    for (const Option option : {Festpreis, Prozent, Betragsnachlass}) {
+        const NumberBox* feld = Eingabefeld(option);
         on(feld, &NumberBox::edited, this, [this, feld] {
             getippt_ = feld->isValid();
             stand_.setGeaendert();
         });
-        on(feld, &NumberBox::entered, this, [this, vorgabe] {
-            getippt_ = true;
-            opt_preis[vorgabe]->setFocus();
+        on(feld, &NumberBox::entered, this, [this, option] {
+            bestaetigt_ = true;
+            opt_preis[option]->setFocus();
         });
-        on(feld, &NumberBox::left, this, [this, vorgabe] {
-            if (std::exchange(getippt_, false))
-                Preisvorgabe_geben(vorgabe);
+        on(feld, &NumberBox::left, this, [this, option] {
+            if (getippt_ || bestaetigt_)
+                Preisvorgabe_geben(option);
         });
     }
     on(tx_mahngebuehr, &NumberBox::edited, this, [this] {
@@ -60,7 +59,7 @@ void Summenblatt::verbinden() {
 }
 
 void Summenblatt::neuer_Vorgang() {
-    getippt_ = false;
+    getippt_ = bestaetigt_ = false;
     Opt_brutto_netto[0]->setChecked(true);
     // Every document begins at list prices, whatever the groups are called.
     stand_.Rabattfaktor = 100;
@@ -95,9 +94,9 @@ void Summenblatt::anzeigen() {
     lbl_mwst->setStored(v.MWST_SQL_VALUE);
     lbl_BruttoGesamt->setStored(v.Brutto_SQL_VALUE);
     for (QWidget* teil : std::as_const(Nachlasszeilen_))
-        teil->setVisible(v.Rabatt);
+        teil->setVisible(v.Nachlass_netto_SQL_Value != 0);
     MwSt_Satz_anzeigen();
-    Preisvorgabe_anzeigen(geltende_Preisvorgabe());
+    Preisvorgabe_anzeigen(geltende_Option());
 }
 
 void Summenblatt::MwSt_Satz_aufnehmen(int satz) {
@@ -115,25 +114,36 @@ void Summenblatt::MwSt_Satz_anzeigen() {
     chk_Steuerschuldner->setVisible(stand_.vorgangstyp() == Beleg::Rechnung);
 }
 
-Summenblatt::Preisvorgabe Summenblatt::geltende_Preisvorgabe() const {
-    const Cl_Vorgang& v = vorgang();
-    return v.Rabattprozent ? Prozent : v.Rabatt ? Betragsnachlass : v.Festpreis ? Festpreis : Gesamt;
+Summenblatt::Option Summenblatt::geltende_Option() const {
+    switch (vorgang().Vorgabe()) {
+    case Preisvorgabe::Festpreis:
+        return Festpreis;
+    case Preisvorgabe::Prozent:
+        return Prozent;
+    case Preisvorgabe::Netto:
+    case Preisvorgabe::Brutto:
+        return Betragsnachlass;
+    case Preisvorgabe::Gesamt:
+        break;
+    }
+    return Gesamt;
 }
 
 /// Chooses the option and fills its box with what holds now.
-void Summenblatt::Preisvorgabe_anzeigen(Preisvorgabe vorgabe) {
+void Summenblatt::Preisvorgabe_anzeigen(Option option) {
     const Cl_Vorgang& v = vorgang();
-    opt_preis[vorgabe]->setChecked(true);
-    eingabe_->setCurrentIndex(vorgabe);
-    if (vorgabe == Festpreis) {
+    opt_preis[option]->setChecked(true);
+    eingabe_->setCurrentIndex(option);
+    if (option == Festpreis) {
         tx_Festbrutto->setStored(v.Brutto_SQL_VALUE);
-    } else if (vorgabe == Prozent) {
+    } else if (option == Prozent) {
         TX_nachlass_prozent->setNumber(v.Nachlass_prozent());
-    } else if (vorgabe == Betragsnachlass) {
-        if (v.Rabatt && !v.Rabattprozent)
-            Opt_brutto_netto[v.Rabattbrutto ? 0 : 1]->setChecked(true);
-        tx_nachlass_dm->setStored(v.Rabatt && Opt_brutto_netto[0]->isChecked() ? v.Nachlass_brutto()
-                                                                               : v.Nachlass_netto_SQL_Value);
+    } else if (option == Betragsnachlass) {
+        if (geltende_Option() == Betragsnachlass)
+            Opt_brutto_netto[v.Vorgabe() == Preisvorgabe::Brutto ? 0 : 1]->setChecked(true);
+        const qint64 netto = v.Nachlass_netto_SQL_Value;
+        tx_nachlass_dm->setStored(netto != 0 && Opt_brutto_netto[0]->isChecked() ? v.Nachlass_brutto()
+                                                                                 : netto);
     }
 }
 
@@ -142,35 +152,37 @@ void Summenblatt::Ansicht_anzeigen() {
     setVisible(stand_.Summen_offen);
     frm_preisvorgabe->setVisible(stand_.Preisvorgabe_offen);
     if (oeffnet)
-        opt_preis[geltende_Preisvorgabe()]->setFocus();
+        opt_preis[geltende_Option()]->setFocus();
 }
 
 // What the user chooses
 
-void Summenblatt::Preisvorgabe_waehlen(Preisvorgabe vorgabe) {
-    if (vorgabe == Gesamt) {
+void Summenblatt::Preisvorgabe_waehlen(Option option) {
+    if (option == Gesamt) {
         vorgang().Preisvorgabe_aufheben();
         return Berechnen_Summen();
     }
-    Preisvorgabe_anzeigen(vorgabe);
-    NumberBox* box = Eingabefeld(vorgabe);
+    Preisvorgabe_anzeigen(option);
+    NumberBox* box = Eingabefeld(option);
     box->setFocus();
     box->selectAll();
 }
 
-NumberBox* Summenblatt::Eingabefeld(Preisvorgabe vorgabe) const {
-    return vorgabe == Festpreis ? tx_Festbrutto : vorgabe == Prozent ? TX_nachlass_prozent : tx_nachlass_dm;
+NumberBox* Summenblatt::Eingabefeld(Option option) const {
+    return option == Festpreis ? tx_Festbrutto : option == Prozent ? TX_nachlass_prozent : tx_nachlass_dm;
 }
 
-void Summenblatt::Preisvorgabe_geben(Preisvorgabe vorgabe) {
-    if (vorgabe == Festpreis)
+void Summenblatt::Preisvorgabe_geben(Option option) {
+    const bool getippt = std::exchange(getippt_, false);
+    bestaetigt_ = false;
+    if (option == Festpreis)
         vorgang().Festpreis_geben(tx_Festbrutto->stored());
-    else if (vorgabe == Prozent)
+    else if (option == Prozent)
         vorgang().Nachlass_prozent_geben(TX_nachlass_prozent->number());
     else if (Opt_brutto_netto[0]->isChecked())
-        vorgang().Nachlass_brutto_geben(tx_nachlass_dm->stored());
+        vorgang().Nachlass_brutto_geben(tx_nachlass_dm->stored(), getippt);
     else
-        vorgang().Nachlass_geben(tx_nachlass_dm->stored());
+        vorgang().Nachlass_geben(tx_nachlass_dm->stored(), getippt);
     Berechnen_Summen();
 }
 
@@ -180,7 +192,7 @@ void Summenblatt::brutto_netto_umrechnen(bool brutto) {
     const qint64 betrag = tx_nachlass_dm->stored();
     if (!brutto)
         tx_nachlass_dm->setStored(Netto_aus_Brutto(betrag, v.MWST_SATZ_SQL_VALUE));
-    else if (v.Rabatt && betrag == v.Nachlass_netto_SQL_Value)
+    else if (betrag != 0 && betrag == v.Nachlass_netto_SQL_Value)
         tx_nachlass_dm->setStored(v.Nachlass_brutto());
     else
         tx_nachlass_dm->setStored(Belegsummen_berechnen(betrag, 0, v.MWST_SATZ_SQL_VALUE).Brutto);

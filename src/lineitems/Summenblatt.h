@@ -28,8 +28,8 @@ public:
     void Berechnen_Summen();
 
 private:
-    /// How the document's price is given; also the index of its option and of the page beside them.
-    enum Preisvorgabe { Festpreis, Prozent, Betragsnachlass, Gesamt };
+    /// The options of how the document's price is given, and the pages beside them.
+    enum Option { Festpreis, Prozent, Betragsnachlass, Gesamt };
 
     QWidget* frm_summen_aufbauen();
     QWidget* frm_preisvorgabe_aufbauen();
@@ -43,12 +43,12 @@ private:
     void Ansicht_anzeigen();
     void MwSt_Satz_aufnehmen(int satz); ///< among those to choose from
     void MwSt_Satz_anzeigen();
-    Preisvorgabe geltende_Preisvorgabe() const;
-    void Preisvorgabe_anzeigen(Preisvorgabe vorgabe);
+    Option geltende_Option() const;
+    void Preisvorgabe_anzeigen(Option option);
 
-    void Preisvorgabe_waehlen(Preisvorgabe vorgabe);
-    NumberBox* Eingabefeld(Preisvorgabe vorgabe) const;
-    void Preisvorgabe_geben(Preisvorgabe vorgabe); ///< as it is typed
+    void Preisvorgabe_waehlen(Option option);
+    NumberBox* Eingabefeld(Option option) const;
+    void Preisvorgabe_geben(Option option);
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
@@ -71,5 +71,6 @@ private:
     QStackedWidget* eingabe_; ///< the box of the chosen option
     NumberBox *tx_Festbrutto, *TX_nachlass_prozent, *tx_nachlass_dm;
     std::array<OptionButton*, 2> Opt_brutto_netto;
-    bool getippt_ = false; ///< into one of these boxes
+    bool getippt_ = false;    ///< into one of these boxes
+    bool bestaetigt_ = false; ///< what stands in it, by Enter
 };

@@ -107,9 +107,9 @@ QWidget* Summenblatt::frm_preisvorgabe_aufbauen() {
     const QString texte[] = {"Festpreis", "% Nachlaß", "Nachlass [" + rand + waehrung + rand + "]", "Gesamt"};
     auto* arten = new QVBoxLayout;
     arten->setSpacing(2);
-    for (const Preisvorgabe vorgabe : {Festpreis, Prozent, Betragsnachlass, Gesamt}) {
-        opt_preis[vorgabe] = named(new OptionButton(texte[vorgabe]), "opt_preis", vorgabe);
-        arten->addWidget(opt_preis[vorgabe]);
+    for (const Option option : {Festpreis, Prozent, Betragsnachlass, Gesamt}) {
+        opt_preis[option] = named(new OptionButton(texte[option]), "opt_preis", option);
+        arten->addWidget(opt_preis[option]);
     }
 
     tx_Festbrutto = Zahlenfeld("tx_Festbrutto", "Festpreis", Geld, Zahlenbereich("Vorgang", "VK_brutto"));

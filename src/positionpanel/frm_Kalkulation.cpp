@@ -176,8 +176,7 @@ void frm_Kalkulation::Material_setzen() {
     // The user may have typed what it will cost in the end.
     const double erwartet = double(summen_.Material.EK) / double(kosten);
     vorgang.Positionen.Kosten_aufschlagen(erwartet * (100 + zeilen_[Material][1].Prozent->number()));
-    vorgang.Preisvorgabe_aufheben();
-    vorgang.Festpreis = true;
+    vorgang.Festpreis_uebernehmen();
     neue_Preise();
 }
 

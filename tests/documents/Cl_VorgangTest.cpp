@@ -39,21 +39,20 @@ void Cl_VorgangTest::storesAndLoads() {
     angebot.Set_Datum(0, text::today());
     angebot.Set_Lieferanschrift(7, "Bäk");
     angebot.Set_RTF(2, "{\\rtf1 Danke}");
-    angebot.Nachlass_netto_SQL_Value = 500;
-    angebot.Festpreis = true;
-    angebot.Rabattprozent = true;
     buero.eingeben(angebot.Positionen, Zeilen);
     angebot.Positionen[1].Langposition = true;
     angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
     angebot.Positionen[1].EK = 750;
     angebot.Positionen.einfuegen(2); // never filled
+    angebot.Festpreis_uebernehmen();
+    angebot.Nachlass_prozent_geben(10);
     QVERIFY(angebot.speichern());
     QCOMPARE(angebot.nummer, 17);
 
     const QString kopf =
         "Select Nummer,stufe,Datum_Stand,Vorgangsdatum,Datum_bis,Suchname,lOrt,lPLZ,VK_Preis,"
         "Nachlass_netto,Fest_Brutto,Rabatt_prozent,Rabatt_netto from Vorgang";
-    QCOMPARE(buero.rows(kopf), "17|80|24.12.2026 13:05:09|24.12.2026||Lindt|Bäk||4375|500|0|1|0/");
+    QCOMPARE(buero.rows(kopf), "17|80|24.12.2026 13:05:09|24.12.2026||Lindt|Bäk||4375|438|0|1|0/");
     QCOMPARE(buero.rows("Select nn,Postyp,Titel,Matchcode,Kurztext,Menge_gesamt,VK_Preis,VK_Liste,EK_preis,"
                         "Artikel_id,Langposition,Langtext from Vorgang_pos order by nn"),
              "1|0|TITEL 1||Heizung|0|0|0|0|0|0|/"
@@ -67,7 +66,7 @@ void Cl_VorgangTest::storesAndLoads() {
     geladen.Laden(angebot.id_Vorgang);
     QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
     QCOMPARE(geladen.RTF(0) + geladen.RTF(2) + geladen.RTF(3), "{\\rtf1 Danke}");
-    QVERIFY(geladen.Rabatt && geladen.Rabattprozent && !geladen.Rabattbrutto && !geladen.Festpreis);
+    QCOMPARE(geladen.Vorgabe(), Preisvorgabe::Prozent);
     QVERIFY(geladen.speichern());
     QCOMPARE(buero.rows("Select count(*) from Vorgang"), "1/");
     QVERIFY(std::ranges::equal(geladen.Positionen, gespeichert));
@@ -185,7 +184,7 @@ void Cl_VorgangTest::readsOldRows() {
     QCOMPARE(auftrag.Bezugsvorgang_id, 1);
     QCOMPARE(auftrag.Datum(0), Value(text::now()));
     QVERIFY(auftrag.Datum(1).isNull());
-    QVERIFY(!auftrag.Rabatt && !auftrag.Rabattprozent);
+    QCOMPARE(auftrag.Vorgabe(), Preisvorgabe::Gesamt);
     QCOMPARE(buero.zeilen(auftrag.Positionen, &Position::typ, &Position::VK, &Position::Liste,
                           &Position::Langtext),
              "-1|0|0|/1|1250|1500|/");
@@ -200,7 +199,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     Cl_Vorgang angebot(Beleg::Angebot);
     angebot.Laden();
     angebot.id_Kunde = 5;
-    angebot.Nachlass_netto_SQL_Value = 500;
+    angebot.Nachlass_geben(500);
     buero.eingeben(angebot.Positionen, Zeilen);
     angebot.Positionen[1].Langposition = true;
     angebot.Positionen[1].Langtext = "{\\rtf1 lang}";

@@ -35,7 +35,7 @@ static std::unique_ptr<Cl_Vorgang> Gespeichertes_Angebot(Vorgangsbuero& buero, q
     buero.eingeben(angebot->Positionen, {"0|Heizung|1", "1|PU-100|Pumpe|3|12,34", "1|PU-200|Rohr|2,5|83,33"});
     angebot->suchname = "Lindt";
     angebot->Set_Lieferanschrift(7, "Bäk");
-    angebot->Nachlass_netto_SQL_Value = 429;
+    angebot->Nachlass_geben(429);
     angebot->Summen_berechnen();
     angebot->speichern();
     return angebot;

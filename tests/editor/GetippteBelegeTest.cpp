@@ -13,6 +13,7 @@ class GetippteBelegeTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void agreeToTheCent();
+    void discountsTakeFromCredits();
 };
 
 namespace {
@@ -192,6 +193,19 @@ void GetippteBelegeTest::agreeToTheCent() {
         if (QTest::currentTestFailed())
             return;
     }
+}
+
+void GetippteBelegeTest::discountsTakeFromCredits() {
+    Vorgangsfenster buero;
+    buero.druecken("cmd_f10");
+    buero.fenster->Laden_Vorgang(Beleg::Rechnung, 0);
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "-1", "", "Arbeit", "1000"});
+    buero.feld<OptionButton>("opt_preis", 2)->click();
+    buero.tippen({"59,5"});
+    QCOMPARE(buero.text("lbl_BruttoGesamt"), "-1.249,50");
+    buero.feld<ComboBox>("Combo2")->chooseText("Gutschrift");
+    QCOMPARE(buero.text("lbl_BruttoGesamt"), "-1.130,50");
 }
 
 REGISTER_TEST(GetippteBelegeTest)

@@ -271,12 +271,12 @@ void PositionsblattTest::addsAndRemovesRows() {
     const auto nummern = [&] { return buero.zeilen({"Pos", "Nummer"}); };
     QCOMPARE(nummern(), "1|WT150/2|WT155/3|WC110/");
 
-    buero.vorgang().Nachlass_netto_SQL_Value = 100;
+    buero.vorgang().Nachlass_geben(100);
     buero.summen->Berechnen_Summen();
     buero.grid()->setCurrent(2);
     buero.taste(Qt::Key_Delete);
     QCOMPARE(nummern(), "1|WT150/2|WC110/");
-    QVERIFY(!buero.vorgang().Rabatt);
+    QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Gesamt);
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 34404);
 
     buero.grid()->setCurrent(1);

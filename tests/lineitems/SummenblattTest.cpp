@@ -1,4 +1,5 @@
 #include "Blattbuero.h"
+#include "documents/Vorgangsablauf.h"
 
 class SummenblattTest : public QObject {
     Q_OBJECT
@@ -6,6 +7,7 @@ private Q_SLOTS:
     void sumsUp_data();
     void sumsUp();
     void percentageStaysOne();
+    void creditsSurcharges();
     void showsStoredDocuments();
     void keepsPricesWhenFixedPriceIsLeftUntyped();
     void convertsTheTypedDiscount();
@@ -54,6 +56,20 @@ void SummenblattTest::sumsUp_data() {
     fall("gross discount to the cent", "1x1000 R", "Brutto 75", "1.000,00|63,03|936,97||178,03|1.115,00",
          "Brutto");
     fall("fixed price over fixed prices", "1x100 F", "Festpreis 500", "100,00||||19,00|119,00", "Festpreis");
+    fall("surcharge", "1x1000 R", "Netto -50", "1.000,00|-50,00|1.050,00||199,50|1.249,50", "Netto");
+
+    // In a credit note a discount takes from the credit.
+    const char* gutgeschrieben = "-1.000,00|-50,00|-950,00||-180,50|-1.130,50";
+    fall("credit note", "-1x1000 R", "Gutschrift; Brutto 59,5", gutgeschrieben, "Brutto");
+    fall("credit note, typed with minus", "-1x1000 R", "Gutschrift; Netto -50", gutgeschrieben, "Netto");
+    fall("credit note, percent", "-1x1000 R", "Gutschrift; Prozent 5", gutgeschrieben, "Prozent");
+    fall("becomes a credit note", "-1x1000 R", "Netto 50; Gutschrift", gutgeschrieben, "Netto");
+    fall("gets its minus later", "1x1000 R", "Gutschrift; Netto -50; Menge -1", gutgeschrieben, "Netto");
+    fall("is no credit note after all", "-1x1000 R", "Gutschrift; Netto 50; Rechnung; Menge 1",
+         "1.000,00|50,00|950,00||180,50|1.130,50", "Netto");
+    fall("fixed credit", "-3x100 R", "Gutschrift; MwSt 0; Festpreis -400",
+         "-399,99|0,01|-400,00||0,00|-400,00", "Netto");
+
     fall("discount group", "1x12,34 R; 1x10 F", "Netto 5; Gruppe 10 %", "21,11||||4,01|25,12", "Gesamt");
     fall("discount group 100 %", "1x12,34 R; 1x10 F", "Festpreis 50; Gruppe 10 %; Gruppe 0 %",
          "22,34||||4,24|26,58", "Gesamt");
@@ -69,7 +85,13 @@ static void ausfuehren(Blattbuero& buero, const QString& schritt) {
         buero.feld<CheckBox>("chk_Steuerschuldner")->click();
     else if (was == "Gesamt")
         buero.feld<OptionButton>("opt_preis", 3)->click();
-    else {
+    else if (was == "Gutschrift" || was == "Rechnung" || was == "Menge") {
+        if (was == "Menge")
+            buero.vorgang().Positionen[0].Menge = wert.toInt();
+        else
+            buero.vorgang().Vorgangstyp_id = was == "Rechnung" ? Art_Rechnung : Art_Gutschrift;
+        Q_EMIT buero.stand.Positionen_geaendert();
+    } else {
         const bool betrag = was == "Brutto" || was == "Netto";
         buero.feld<OptionButton>("opt_preis", was == "Festpreis" ? 0 : betrag ? 2 : 1)->click();
         if (betrag)
@@ -93,10 +115,7 @@ static QString Summen(const Blattbuero& buero) {
 }
 
 static QString Vorgabe(const Cl_Vorgang& v) {
-    return v.Rabatt ? (v.Rabattprozent  ? "Prozent"
-                       : v.Rabattbrutto ? "Brutto"
-                                        : "Netto")
-                    : (v.Festpreis ? "Festpreis" : "Gesamt");
+    return QStringList{"Gesamt", "Festpreis", "Prozent", "Netto", "Brutto"}[int(v.Vorgabe())];
 }
 
 void SummenblattTest::sumsUp() {
@@ -143,6 +162,30 @@ void SummenblattTest::percentageStaysOne() {
     QCOMPARE(buero.dialogs.asked().size(), 2);
     QCOMPARE(Summen(buero), "247,94|24,79|223,15||42,40|265,55");
     QCOMPARE(Vorgabe(buero.vorgang()), "Prozent");
+}
+
+void SummenblattTest::creditsSurcharges() {
+    Blattbuero buero;
+    buero.neu(Beleg::Rechnung);
+    buero.grid()->setFocus();
+    buero.tippen({"", "1", "", "Arbeit", "1000"});
+    buero.taste(Qt::Key_F8);
+    ausfuehren(buero, "Netto -50");
+    buero.vorgang().id_Kunde = 1;
+    QVERIFY(buero.vorgang().speichern());
+    const auto gutschrift = Gutschrift_aus_Rechnung(buero.vorgang().id_Vorgang);
+    QVERIFY(gutschrift->speichern());
+
+    buero.neu(Beleg::Rechnung, gutschrift->id_Vorgang);
+    const QString summen = "-1.000,00|50,00|-1.050,00||-199,50|-1.249,50";
+    QCOMPARE(Summen(buero), summen);
+    for (const int betrag : {2, 1, 2}) { // only confirmed
+        buero.feld<OptionButton>("opt_preis", betrag)->click();
+        buero.tippen({""});
+        QCOMPARE(Summen(buero), summen);
+    }
+    ausfuehren(buero, "Netto 50");
+    QCOMPARE(Summen(buero), "-1.000,00|-50,00|-950,00||-180,50|-1.130,50");
 }
 
 void SummenblattTest::showsStoredDocuments() {
@@ -197,7 +240,7 @@ void SummenblattTest::convertsTheTypedDiscount() {
     QCOMPARE(box->text(), "100,00");
     buero.feld<OptionButton>("Opt_brutto_netto", 0)->click();
     QCOMPARE(box->text(), "119,00");
-    QVERIFY(!buero.vorgang().Rabatt);
+    QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Gesamt);
 }
 
 void SummenblattTest::givesDiscountsByKeyboard() {

@@ -55,7 +55,7 @@ void frm_KalkulationTest::comparesPrices() {
     QCOMPARE(buero.gruppe(1), "600,00|200,00|50,0|-150,00|-20,0");
     QCOMPARE(buero.gruppe(2), "400,00|0,00|0,0|-350,00|-46,7");
 
-    buero.vorgang().Nachlass_netto_SQL_Value = 10'000; // comes off the material
+    buero.vorgang().Nachlass_geben(10'000); // comes off the material
     buero.summen->Berechnen_Summen();
     QCOMPARE(buero.gruppe(0), "900,00|100,00|12,5|-600,00|-40,0");
     QCOMPARE(buero.gruppe(2), "400,00|0,00|0,0|-350,00|-46,7");
@@ -77,7 +77,7 @@ void frm_KalkulationTest::comparesPrices() {
 
 void frm_KalkulationTest::pricesMaterialByItsCost() {
     Kalkulationsbuero buero;
-    buero.vorgang().Nachlass_netto_SQL_Value = 10'000;
+    buero.vorgang().Nachlass_geben(10'000);
     buero.summen->Berechnen_Summen();
     findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(1);
     findControl<NumberBox>(&buero.rahmen, "TX_EKProzent", 1)->setNumber(12.5);
@@ -86,7 +86,7 @@ void frm_KalkulationTest::pricesMaterialByItsCost() {
     QCOMPARE(buero.vorgang().Positionen[0].VK, 22'500);
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 85'000);
     QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 0);
-    QVERIFY(buero.vorgang().Festpreis);
+    QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Festpreis);
 
     buero.vorgang().Positionen[0].EK = 0;
     Q_EMIT buero.stand.Positionen_geaendert();
