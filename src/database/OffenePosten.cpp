@@ -112,16 +112,18 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
         }));
 }
 
+/// Without the credit notes.
+static QString SQL_fordertAbschlag(const QString& X) {
+    return QString("(%1.Vorgangstyp_id in (%2,%3) and not %1.Vorgangstyp_id is Null)")
+        .arg(X)
+        .arg(Art_Anzahlung)
+        .arg(Art_Teilrechnung);
+}
+
 QString SQL_istAbschlag(const QString& X) {
-    const auto abschlag = [](const QString& R) {
-        return QString("(%1.Vorgangstyp_id in (%2,%3) and not %1.Vorgangstyp_id is Null)")
-            .arg(R)
-            .arg(Art_Anzahlung)
-            .arg(Art_Teilrechnung);
-    };
-    return "(" + abschlag(X) + " or (" + SQL_istGutschrift(X) + " and " + X
+    return "(" + SQL_fordertAbschlag(X) + " or (" + SQL_istGutschrift(X) + " and " + X
            + ".Nummer<>0 and exists (select * from Rechnung as AR where AR.Nummer=" + X + ".Nummer and "
-           + abschlag("AR") + ")))";
+           + SQL_fordertAbschlag("AR") + ")))";
 }
 
 QString SQL_istSchlussrechnung(const QString& X) {
@@ -131,11 +133,17 @@ QString SQL_istSchlussrechnung(const QString& X) {
         .arg(Art_Rechnung);
 }
 
+QString SQL_zahlt_fuer(const QString& X, const QString& Schlussrechnung) {
+    return QString("%1.Vorgang_id=%2.Vorgang_id and %1.Adressen_id=%2.Adressen_id and (%1.Lieferschein_id is "
+                   "Null or %1.Vorgangstyp_id<>%3)")
+        .arg(X, Schlussrechnung)
+        .arg(Art_Rechnung);
+}
+
 QString SQL_hatSchlussrechnung(const QString& X) {
     // Without an order there is no need to look through all other invoices without one.
-    return "(" + X + ".Vorgang_id>0 and exists (select * from Rechnung as SR where SR.Vorgang_id=" + X
-           + ".Vorgang_id and SR.Adressen_id=" + X + ".Adressen_id and " + SQL_istSchlussrechnung("SR")
-           + "))";
+    return "(" + X + ".Vorgang_id>0 and exists (select * from Rechnung as SR where " + SQL_zahlt_fuer(X, "SR")
+           + " and " + SQL_istSchlussrechnung("SR") + "))";
 }
 
 QString SQL_zaehlt(const QString& X) {
@@ -190,6 +198,25 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
         alle = gefundene.values();
     }
     return alle;
+}
+
+void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger_Kunde) {
+    if (Rechnung_ids.isEmpty())
+        return;
+    const auto beide = [](const QString& Schlussrechnung, const QString& Abschlag) {
+        return "(" + SQL_istSchlussrechnung(Schlussrechnung) + " and " + SQL_fordertAbschlag(Abschlag) + ")";
+    };
+    Recordset andere(oDatenbank->cn,
+                     "Select Y.Vorgangsart,Y.Nummer from Rechnung as X inner join Rechnung as Y on "
+                     "Y.Vorgang_id=X.Vorgang_id where X.Rechnung_id in ("
+                         + SQL_Liste(Rechnung_ids) + ") and X.Vorgang_id>0 and X.Datum_Storno is Null and "
+                         + "Y.Datum_Storno is Null and Y.Adressen_id<>"
+                         + (kuenftiger_Kunde == 0 ? "X.Adressen_id" : SQL_Zahl(kuenftiger_Kunde)) + " and ("
+                         + beide("X", "Y") + " or " + beide("Y", "X") + ") order by Y.Rechnung_id");
+    if (andere.next())
+        throw Error("Die " + andere[0].text() + " " + andere[1].text()
+                    + " zum selben Auftrag hat einen anderen Kunden.\nEine Schlußrechnung ist für denselben "
+                      "Kunden wie die Anzahlungen und Teilrechnungen, die sie abzieht.");
 }
 
 static void speichern(const QList<OffenePosten>& posten) {

@@ -48,6 +48,8 @@ void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
 QString SQL_istAbschlag(const QString& X);
 /// The final invoice of an order, unless it was cancelled.
 QString SQL_istSchlussrechnung(const QString& X);
+/// What was paid on X counts for that final invoice: it is for the same order and customer.
+QString SQL_zahlt_fuer(const QString& X, const QString& Schlussrechnung);
 /// Its order has one for the same customer.
 QString SQL_hatSchlussrechnung(const QString& X);
 /// Counts in the invoice book and as turnover: neither cancelled nor contained in a final invoice.
@@ -55,6 +57,11 @@ QString SQL_zaehlt(const QString& X);
 
 /// The last day for paying it is over.
 QString SQL_faellig(const QString& X);
+
+/// An Error when an order would have a final invoice for one customer, and down payments or partial invoices
+/// for another: together they would claim more than the order. It names the one that stands against these.
+/// `kuenftiger_Kunde`: as if these were his already.
+void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger_Kunde = 0);
 
 /// All invoices there are, in groups whose open amounts depend on each other; already computed.
 QList<QList<OffenePosten>> Alle_Posten();

@@ -107,11 +107,12 @@ public:
     /// By how much the discount lowers the gross sum.
     qint64 Nachlass_brutto() const;
 
-    /// Before an order gets another customer: an Error when it has invoices that hold. Its final one would no
-    /// longer take off what the former customer was asked for.
+    /// Before it gets another customer: an Error when an order has invoices that hold. Its final one would no
+    /// longer take off what the former customer was asked for. Likewise an invoice whose order has others.
     void Kundenwechsel_pruefen(qint64 neuer_Kunde) const;
     /// Before it is stored: an Error when a colleague has turned the quotation into an order already, when an
-    /// order would get a second final invoice, or a cancelled invoice a credit note.
+    /// order with a final invoice would get a second one or a down payment, or a cancelled invoice a credit
+    /// note.
     void Bezug_pruefen() const;
     /// All or nothing, but for the texts: false when the database refused one. It has been shown then, and
     /// the stored text is still the old one. The document still counts as changed. One that another

@@ -19,20 +19,29 @@ void Cl_Vorgang::Bezug_pruefen() const {
     if (vorgangstyp == Beleg::Auftrag && id_Vorgang == 0 && Überführung
         && SQL_Anzahl(cn, "Vorgang", bezug + " and not Datum_Überführung is Null") > 0)
         throw Error("Das Angebot wurde inzwischen überführt.");
-    // A second one would take off the down payments again. What is one already may be corrected.
-    const bool neue_Schlussrechnung =
-        vorgangstyp == Beleg::Rechnung
-        && Rechnungsrolle{.Vorgangstyp_id = Vorgangstyp_id, .Vorgang_id = Bezugsvorgang_id}
-               .istSchlussrechnung()
+    if (vorgangstyp != Beleg::Rechnung)
+        return;
+    // A second one would take off the down payments again, and a later down payment asks for what the final
+    // invoice contains. What is one already may be corrected.
+    Recordset gespeicherte(cn, "Select Vorgangstyp_id,Vorgang_id,Lieferschein_id from Rechnung where "
+                               "Rechnung_id="
+                                   + SQL_Zahl(id_Vorgang));
+    const Rechnungsrolle bisher = gespeicherte.next() ? Rechnungsrolle::von(gespeicherte) : Rechnungsrolle();
+    const Rechnungsrolle rolle{Vorgangstyp_id, Bezugsvorgang_id, bisher.Lieferung};
+    const bool schon_da = bisher.Vorgang_id == rolle.Vorgang_id;
+    const bool neue = (rolle.istSchlussrechnung() && !(schon_da && bisher.istSchlussrechnung()))
+                      || (rolle.istAbschlag() && !(schon_da && bisher.istAbschlag()));
+    if (neue
         && SQL_Anzahl(cn, "Rechnung",
-                      "Rechnung_id=" + SQL_Zahl(id_Vorgang) + " and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung))
-               == 0;
-    if (neue_Schlussrechnung
-        && SQL_Anzahl(cn, "Rechnung", bezug + " and " + SQL_istSchlussrechnung("Rechnung")) > 0)
+                      bezug + " and Rechnung_id<>" + SQL_Zahl(id_Vorgang) + " and "
+                          + SQL_istSchlussrechnung("Rechnung"))
+               > 0)
         throw Error("Der Auftrag besitzt inzwischen eine Schlußrechnung.");
 }
 
 void Cl_Vorgang::Kundenwechsel_pruefen(qint64 neuer_Kunde) const {
+    if (vorgangstyp == Beleg::Rechnung && neuer_Kunde != id_Kunde)
+        Auftragskunden_pruefen({id_Vorgang}, neuer_Kunde);
     if (vorgangstyp == Beleg::Auftrag && id_Vorgang != 0
         && SQL_Anzahl(oDatenbank->cn, "Vorgang",
                       "Vorgang_id=" + SQL_Zahl(id_Vorgang) + " and Adressen_id<>" + SQL_Zahl(neuer_Kunde)
@@ -114,6 +123,18 @@ qint64 Cl_Vorgang::Kopf_schreiben() const {
     return Satz_schreiben(oDatenbank->cn, art.Tabelle, art.Key(), id_Vorgang, werte);
 }
 
+/// An invoice that is new, or gets another customer, kind or order. Those that an older program has mixed can
+/// be corrected otherwise.
+static bool Zuordnung_neu(const Cl_Vorgang& vorgang) {
+    return vorgang.vorgangstyp == Beleg::Rechnung
+           && SQL_Anzahl(oDatenbank->cn, "Rechnung",
+                         "Rechnung_id=" + SQL_Zahl(vorgang.id_Vorgang)
+                             + " and Adressen_id=" + SQL_Zahl(vorgang.id_Kunde)
+                             + " and Vorgangstyp_id=" + SQL_Zahl(vorgang.Vorgangstyp_id)
+                             + " and Vorgang_id=" + SQL_Zahl(vorgang.Bezugsvorgang_id))
+                  == 0;
+}
+
 bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Connection& cn = oDatenbank->cn;
     const bool provision = vorgangstyp == Beleg::Provision; // has positions and nothing else
@@ -139,7 +160,10 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     const QList<qint64> verbundene =
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
     const QHash<qint64, qint64> gemahnt = Mahnstufen_lesen();
+    const bool zugeordnet = Zuordnung_neu(*this);
     const qint64 id = Kopf_schreiben();
+    if (zugeordnet)
+        Auftragskunden_pruefen({id});
     mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
     if (!provision)
         Texte_schreiben(id, fehler);

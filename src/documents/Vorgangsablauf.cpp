@@ -99,25 +99,29 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
+    const QList<qint64> rechnungen =
+        vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen(ids) : QList<qint64>();
     QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
                     + SQL_Liste(ids) + ")";
     for (const QString& sperre : art.Loeschsperren)
         freie += " and not exists (select * from " + sperre + ")";
-    const QList<qint64> gehende = Ids_lesen(cn, freie);
-    if (gehende.isEmpty())
+    // A credit note that goes keeps its invoice no longer.
+    QList<qint64> geloeschte, gehende;
+    while (!(gehende = Ids_lesen(cn, freie)).isEmpty()) {
+        const QString liste = " in (" + SQL_Liste(gehende) + ")";
+        cn.execute("Delete from " + art.Positionstabelle() + " where " + art.Key() + liste);
+        for (const QString texte : {"Vorgangstext", "Anschreiben"})
+            cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id"
+                       + liste);
+        cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
+        geloeschte << gehende;
+    }
+    if (geloeschte.isEmpty())
         return {};
-
-    const QString liste = " in (" + SQL_Liste(gehende) + ")";
-    const QList<qint64> rechnungen =
-        vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen(gehende) : QList<qint64>();
-    cn.execute("Delete from " + art.Positionstabelle() + " where " + art.Key() + liste);
-    for (const QString texte : {"Vorgangstext", "Anschreiben"})
-        cn.execute("Delete from " + texte + " where Tabelle=" + SQL_Text(art.Tabelle) + " and Id" + liste);
-    cn.execute("Delete from " + art.Tabelle + " where " + art.Key() + liste);
     Berechnen_OP(rechnungen);
     if (vorgangstyp == Beleg::Auftrag) {
         for (const QString planung : {"STL_V_A", "STL_L_A"})
-            cn.execute("Delete from " + planung + " where Vorgang_id" + liste);
+            cn.execute("Delete from " + planung + " where Vorgang_id in (" + SQL_Liste(geloeschte) + ")");
         // Quotations whose order is gone can be converted again.
         cn.execute("Update Vorgang set Datum_Überführung=Null where stufe=" + SQL_Zahl(Stufe_Angebot)
                    + " and not Datum_Überführung is Null and Nummer not in (select A.Nummer from Vorgang as "
@@ -125,7 +129,7 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
                    + art.Stufenliste() + ") and not A.Nummer is Null)");
     }
     alles.commit();
-    return gehende;
+    return geloeschte;
 }
 
 void Zahlungen_loeschen(const QList<qint64>& ids) {
@@ -166,10 +170,11 @@ static QList<qint64> mit_Gutschriften(const QList<qint64>& Rechnung_ids, const Q
     return alle;
 }
 
+/// The time tells what was cancelled together.
 void Rechnung_stornieren(qint64 Rechnung_id) {
     Transaction alles(oDatenbank->cn, Locks::Documents);
     Stornodatum_setzen(mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null"),
-                       oDatenbank->inSQL_Datetime(text::today(), {}, true));
+                       oDatenbank->inSQL_Datetime(text::now()));
     alles.commit();
 }
 
@@ -197,6 +202,7 @@ void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
         return;
     Transaction alles(oDatenbank->cn, Locks::Documents);
     Stornodatum_setzen(mit_Gutschriften(Rechnung_ids, "G.Datum_Storno=R.Datum_Storno"), "Null");
+    Auftragskunden_pruefen(Rechnung_ids);
     Recordset allein(oDatenbank->cn, "Select G.Nummer" + mit_Rechnung + "G.Rechnung_id in ("
                                          + SQL_Liste(Rechnung_ids) + ") and not R.Datum_Storno is Null");
     if (allein.next())

@@ -31,15 +31,12 @@ cFeldliste Kunde() {
             Name("KSuchname", "A.Suchname", "Kunde", 1800)};
 }
 
-// An order's invoices belong together when they are for the same customer.
-constexpr auto vom_selben_Auftrag = "X.Vorgang_id=R.Vorgang_id and X.Adressen_id=R.Adressen_id";
-
 /// A final invoice counts what was paid on all invoices of its order.
 QString gezahlt() {
     const QString summe = "(select sum(convert(float,Z.Betrag)) from Zahlungen as Z";
     return QString("case when ") + SQL_istSchlussrechnung("R") + " then " + summe
-           + " inner join Rechnung as X on X.Rechnung_id=Z.Rechnung_id where " + vom_selben_Auftrag
-           + " and X.Lieferschein_id is Null) else " + summe + " where Z.Rechnung_id=R.Rechnung_id) end";
+           + " inner join Rechnung as X on X.Rechnung_id=Z.Rechnung_id where " + SQL_zahlt_fuer("X", "R")
+           + ") else " + summe + " where Z.Rechnung_id=R.Rechnung_id) end";
 }
 
 Journalbuch Rechnungsbuch(const TreeNode& knoten) {
@@ -200,8 +197,8 @@ Journalbuch Journalbuch::Zahlungen_zur_Rechnung(qint64 Rechnung_id) {
     buch.Bedingungen << "(Z.Rechnung_id=" + id
                             + " or Z.Rechnung_id in (select X.Rechnung_id from Rechnung as X,Rechnung as R "
                               "where "
-                            + vom_selben_Auftrag + " and X.Lieferschein_id is Null and "
-                            + SQL_istSchlussrechnung("R") + " and R.Rechnung_id=" + id + "))";
+                            + SQL_zahlt_fuer("X", "R") + " and " + SQL_istSchlussrechnung("R")
+                            + " and R.Rechnung_id=" + id + "))";
     return buch;
 }
 

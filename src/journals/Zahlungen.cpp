@@ -6,10 +6,9 @@
 #include "shell/SQL_Text.h"
 
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
-    Recordset rechnungen(oDatenbank->cn,
-                         "Select Rechnung_id,Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,"
-                         "Lieferschein_id,Adressen_id,Datum_Storno from Rechnung where Nummer="
-                             + SQL_Zahl(nummer) + " order by Rechnung_id");
+    Recordset rechnungen(oDatenbank->cn, "Select Rechnung_id,Nummer,Vorgangsart,Vorgangstyp_id,Vorgang_id,"
+                                         "Lieferschein_id,Datum_Storno from Rechnung where Nummer="
+                                             + SQL_Zahl(nummer) + " order by Rechnung_id");
     int beste = -1, rang = -1;
     while (rechnungen.next()) {
         const int dieser = rechnungen["Vorgangstyp_id"].wholeOr(0) == Art_Gutschrift ? 0
@@ -30,9 +29,9 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
     if (!rolle.istAbschlag() || rolle.Vorgang_id == 0)
         return ziel;
     Recordset schluss(oDatenbank->cn,
-                      "Select Rechnung_id,Nummer from Rechnung where Vorgang_id=" + SQL_Zahl(rolle.Vorgang_id)
-                          + " and Adressen_id=" + SQL_Zahl(rechnungen["Adressen_id"].wholeOr(0)) + " and "
-                          + SQL_istSchlussrechnung("Rechnung") + " order by Rechnung_id");
+                      "Select S.Rechnung_id,S.Nummer from Rechnung as S inner join Rechnung as X on "
+                          + SQL_zahlt_fuer("X", "S") + " where X.Rechnung_id=" + SQL_Zahl(ziel.Rechnung_id)
+                          + " and " + SQL_istSchlussrechnung("S") + " order by S.Rechnung_id");
     if (schluss.next()) {
         ziel.Schlussrechnung_id = schluss[0].whole();
         ziel.Schlussrechnung_nummer = schluss[1].wholeOr(0);

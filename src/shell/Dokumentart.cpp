@@ -96,14 +96,16 @@ std::span<const Dokumentart> Dokumentart::alle() {
                    {"Anzahlung"}},
          .Loeschsperren = {"Mahnung_pos as X where X.Rechnung_id=K.Rechnung_id",
                            "Zahlungen as X where X.Rechnung_id=K.Rechnung_id",
-                           // which would be money that the customer has to get
+                           // Credit notes, which would be money that the customer has to get then; those
+                           // after a credit note would change their numbers.
                            "Rechnung as X where X.Nummer=K.Nummer and K.Nummer<>0 and "
-                               + SQL_istGutschrift("X") + " and not " + SQL_istGutschrift("K")},
+                               + SQL_istGutschrift("X") + " and (X.Rechnung_id>K.Rechnung_id or not "
+                               + SQL_istGutschrift("K") + ")"},
          .Loeschhinweis =
              "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen "
              "Mahnungen oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die "
              "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden.\r\rEbenso bleiben Rechnungen, zu "
-             "denen Gutschriften existieren.",
+             "denen Gutschriften existieren,\r und Gutschriften, denen weitere gefolgt sind.",
          .Quellen = {Beleg::Auftrag},
          .Reiter = "R",
          .Baumkey = "r0.",

@@ -16,6 +16,7 @@ private Q_SLOTS:
     void goesFromQuotationToCreditNote();
     void keepsKindAndSalesman();
     void leavesABilledOrderToItsCustomer();
+    void billsAnOrderToOneCustomer();
     void creditsAtTheInvoicesRate();
     void leavesAdvancesPaid();
     void convertsOnlyWhatIsThereAndOpen();
@@ -93,11 +94,66 @@ void VorgangsablaufTest::leavesABilledOrderToItsCustomer() {
     kopie.id_Kunde = 6;
     QVERIFY_THROWS_EXCEPTION(Error, kopie.speichern());
     kopie.Kundenwechsel_pruefen(5); // he can go back
-    anzahlung->id_Kunde = 6;        // the invoice itself may
-    QVERIFY(anzahlung->speichern());
     Rechnung_stornieren(anzahlung->id_Vorgang);
     QVERIFY(kopie.speichern());
     QCOMPARE(buero.rows("Select Adressen_id from Vorgang where stufe=100"), "6/");
+}
+
+/// What it refuses with, or "".
+template<class Aufgabe>
+static QString abgelehnt(const Aufgabe& aufgabe) {
+    try {
+        aufgabe();
+    } catch (const Error& fehler) {
+        return fehler.text().section(u'\n', 0, 0);
+    }
+    return {};
+}
+
+void VorgangsablaufTest::billsAnOrderToOneCustomer() {
+    Vorgangsbuero buero;
+    const auto auftrag = Auftrag_aus_Angebot(Gespeichertes_Angebot(buero, 5)->id_Vorgang);
+    auftrag->speichern();
+    const auto rechnung = [&](int art, qint64 kunde) {
+        auto neue = Neuer_Vorgang(Beleg::Rechnung, kunde);
+        Auftrag_zuordnen(*neue, auftrag->id_Vorgang);
+        neue->Vorgangstyp_id = art;
+        neue->Vorgangsart = neue->art.Arten[art].Name;
+        buero.eingeben(neue->Positionen, {"1||Abschlag|1|100"});
+        return neue;
+    };
+    const QString gegen_Anzahlung = "Die Anzahlung 1 zum selben Auftrag hat einen anderen Kunden.",
+                  gegen_Rechnung = "Die Rechnung 3 zum selben Auftrag hat einen anderen Kunden.",
+                  zu_spaet = "Der Auftrag besitzt inzwischen eine Schlußrechnung.";
+
+    const auto anzahlung = rechnung(Art_Anzahlung, 5), teilrechnung = rechnung(Art_Teilrechnung, 6);
+    anzahlung->speichern();
+    teilrechnung->speichern();
+    teilrechnung->Vorgangstyp_id = Art_Rechnung;
+    QCOMPARE(abgelehnt([&] { teilrechnung->speichern(); }), gegen_Anzahlung);
+    Rechnung_stornieren(teilrechnung->id_Vorgang);
+
+    const auto spaete = rechnung(Art_Anzahlung, 5); // typed before a colleague's final invoice
+    const auto schluss = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    schluss->speichern();
+    QCOMPARE(abgelehnt([&] { spaete->speichern(); }), zu_spaet);
+    anzahlung->Vorgangstyp_id = Art_Teilrechnung;
+    anzahlung->speichern();
+    anzahlung->Vorgangstyp_id = Art_Anzahlung;
+    anzahlung->speichern();
+    QCOMPARE(abgelehnt([&] { Storno_aufheben({teilrechnung->id_Vorgang}); }), gegen_Rechnung);
+    QCOMPARE(abgelehnt([&] { anzahlung->Kundenwechsel_pruefen(6); }), gegen_Rechnung);
+    schluss->id_Kunde = 6;
+    QCOMPARE(abgelehnt([&] { schluss->speichern(); }), gegen_Anzahlung);
+
+    // Those that an older program has mixed can be corrected.
+    buero.run("Update Rechnung set Adressen_id=6 where Nummer=3");
+    anzahlung->Set_RTF(1, "neuer Text");
+    anzahlung->speichern();
+    anzahlung->id_Kunde = 6;
+    anzahlung->speichern();
+    QCOMPARE(buero.rows("Select Adressen_id,Brutto_offen from Rechnung where Datum_Storno is Null"),
+             "6|0/6|28686/");
 }
 
 void VorgangsablaufTest::creditsAtTheInvoicesRate() {
@@ -140,6 +196,14 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     anzahlung->Vorgangstyp_id = Art_Rechnung; // would take off the advances again
     QVERIFY_THROWS_EXCEPTION(Error, anzahlung->speichern());
     buero.run("Update Zahlungen set Betrag='900'");
+    Cl_Vorgang schluss(Beleg::Rechnung);
+    schluss.Laden(2);
+    const qint64 bezug = std::exchange(schluss.Bezugsvorgang_id, 0);
+    schluss.speichern(); // leaves its order: the payment is not for it any more
+    QCOMPARE(buero.rows(offen), "11000/28686/");
+    schluss.Bezugsvorgang_id = bezug;
+    schluss.speichern();
+    QCOMPARE(buero.rows(offen), "0/27786/");
     Rechnung_stornieren(2);
     QCOMPARE(buero.rows(offen), "11000/0/");
 }
@@ -270,14 +334,18 @@ void VorgangsablaufTest::cancelsAndTakesItBack() {
     const QString offen = "Select Datum_Storno,Brutto_offen from Rechnung order by Rechnung_id";
     QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
     Rechnung_stornieren(2); // the credit note
-    QCOMPARE(buero.rows(offen), "|11900/24.12.2026|0/|2000/");
+    QCOMPARE(buero.rows(offen), "|11900/24.12.2026 13:05:09|0/|2000/");
+    text::fixNow(text::dateTime(2026, 12, 24, 13, 6, 7)); // it doesn't come back with its invoice
+    Rechnung_stornieren(1);
+    Storno_aufheben({1});
+    QCOMPARE(buero.rows(offen), "|11900/24.12.2026 13:05:09|0/|2000/");
     Storno_aufheben({2, 3});
     QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
 
     // A credit note goes with its invoice.
     QVERIFY(Stornohinweis(1).contains("gutgeschrieben"));
     Rechnung_stornieren(1);
-    QCOMPARE(buero.rows(offen), "24.12.2026|0/24.12.2026|0/|2000/");
+    QCOMPARE(buero.rows(offen), "24.12.2026 13:06:07|0/24.12.2026 13:06:07|0/|2000/");
     QVERIFY_THROWS_EXCEPTION(Error, Storno_aufheben({2}));
     QVERIFY_THROWS_EXCEPTION(Error, Gutschrift_aus_Rechnung(1));
     Storno_aufheben({1});
@@ -322,16 +390,19 @@ void VorgangsablaufTest::deletesWhatMayGo() {
     auftrag->Set_RTF(0, "Brief");
     auftrag->Set_RTF(1, "davor");
     auftrag->speichern();
-    buero.run("Insert into Vorgangstext (Tabelle,Id) values ('Rechnung',"
-              + QString::number(auftrag->id_Vorgang) + ")");
 
     QCOMPARE(Vorgaenge_loeschen(Beleg::Angebot, {angebot->id_Vorgang, anderes}).size(), 1);
     QVERIFY(Loeschhinweis(Beleg::Angebot).startsWith("Es konnten nicht alle selektierten Angebote"));
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
+    buero.run("Update Vorgang set stufe=130 where stufe=100"); // planned
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Angebot, {angebot->id_Vorgang}).size(), 0);
 
     const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     rechnung->speichern();
     QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 0);
+    Rechnung_stornieren(rechnung->id_Vorgang);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 0);
+    Storno_aufheben({rechnung->id_Vorgang});
     QCOMPARE(buero.number("Select count(*) from Anschreiben"), 1);
 
     for (const char* beleg : {"Zahlungen", "Mahnung_pos"}) {
@@ -339,13 +410,23 @@ void VorgangsablaufTest::deletesWhatMayGo() {
         QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id_Vorgang}).size(), 0);
         buero.run(QString("Delete from ") + beleg);
     }
-    const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
-    gutschrift->speichern();
+    const auto gutschreiben = [&] {
+        const auto gutschrift = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+        gutschrift->speichern();
+        return gutschrift->id_Vorgang;
+    };
+    const qint64 erste = gutschreiben(), zweite = gutschreiben();
     QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id_Vorgang}).size(), 0);
-    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {gutschrift->id_Vorgang}).size(), 1);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {erste}).size(), 0); // "G000001/2" would change its number
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {zweite}).size(), 1);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {erste}).size(), 1);
     QCOMPARE(buero.rows("Select Brutto_offen from Rechnung"), "28686/");
+    QCOMPARE(
+        Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id_Vorgang, gutschreiben(), gutschreiben()}).size(),
+        3); // together
 
-    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {rechnung->id_Vorgang}).size(), 1);
+    buero.run("Insert into Vorgangstext (Tabelle,Id) values ('Rechnung',"
+              + QString::number(auftrag->id_Vorgang) + ")");
     QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 1);
     QCOMPARE(buero.rows("Select Vorgang_id,Datum_Überführung from Vorgang"),
              QString::number(angebot->id_Vorgang) + "|/");
@@ -355,6 +436,12 @@ void VorgangsablaufTest::deletesWhatMayGo() {
              0);
     QCOMPARE(Vorgaenge_loeschen(Beleg::Angebot, {angebot->id_Vorgang}).size(), 1);
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 0);
+
+    // Whole or not at all
+    const qint64 letztes = Gespeichertes_Angebot(buero, 5)->id_Vorgang;
+    buero.run("Drop table Anschreiben");
+    QVERIFY_THROWS_EXCEPTION(DataError, Vorgaenge_loeschen(Beleg::Angebot, {letztes}));
+    QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 3);
 }
 
 void VorgangsablaufTest::deletesPayments() {

@@ -122,7 +122,9 @@ void ZahlungenTest::asksForTheFinalInvoice() {
                              "Zahlungseingang auf Schlussrechnung umbuchen?"});
     }
     QCOMPARE(kasse.rows("Select Rechnung_id from Zahlungen"), "1/2/");
-    QCOMPARE(kasse.offen(), "0/7000/"); // wherever it was booked
+    QCOMPARE(kasse.offen(), "0/7000/");                            // wherever it was booked
+    kasse.run("Update Rechnung set Adressen_id=6 where Nummer=2"); // another customer's
+    QCOMPARE(Rechnung_zur_Zahlung(1)->Schlussrechnung_id, 0);
 }
 
 void ZahlungenTest::writesNothingWrong() {
@@ -138,6 +140,10 @@ void ZahlungenTest::writesNothingWrong() {
     QCOMPARE(speichern(), "Bitte einen Betrag angeben!");
     kasse.rahmen.Neu(1);
     QCOMPARE(speichern(), "Die Rechnung 120 ist storniert.\nBitte eine gültige Rechnung angeben.");
+    einstellungen.Waehrung = "DM"; // a colleague has changed it meanwhile
+    kasse.rahmen.Neu(1);
+    QVERIFY(speichern().startsWith("Die Datenbank wurde inzwischen von DM auf EUR umgestellt."));
+    einstellungen.Waehrung = "EUR";
     kasse.run("Delete from Konto");
     kasse.rahmen.Neu();
     QCOMPARE(speichern(), "Bitte ein Konto angeben!");

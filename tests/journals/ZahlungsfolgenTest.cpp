@@ -43,6 +43,8 @@ public:
         switch (zufall(10)) {
         case 0:
         case 1: {
+            if (hat_Schlussrechnung(auftrag))
+                return {};
             auto abschlag = Neuer_Vorgang(Beleg::Rechnung, 1);
             abschlag->Bezugsvorgang_id = auftrag;
             abschlag->Vorgangstyp_id = zufall(2) ? Art_Anzahlung : Art_Teilrechnung;
