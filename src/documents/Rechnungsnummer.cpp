@@ -18,6 +18,10 @@ QString SQL_Rechnungsnummer(const QString& X) {
            + ") else '' end) else " + SQL_Text(art.Vorsatz) + "+" + nummer + " end";
 }
 
+QString SQL_Gutschriftnummer(const QString& X) {
+    return "case when " + SQL_istGutschrift(X) + " then " + SQL_Rechnungsnummer(X) + " end";
+}
+
 QString Rechnungsnummer(qint64 Rechnung_id) {
     Recordset rechnung(oDatenbank->cn,
                        "Select " + SQL_Rechnungsnummer("R")

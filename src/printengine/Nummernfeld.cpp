@@ -32,7 +32,7 @@ public:
 
     QString Titel() const;
     QString Nummer() const { return istGutschrift() ? Feld("Belegnummer").text() : Nummer_.FormatedNumber(); }
-    QString Datum() const { return Nummer_.FormatedDate(); }
+    QString Datum() const;
     QString Bezugsnummer() const;
     QString Bezugsdatum(bool kurz) const;
     QString Kunde() const;
@@ -41,7 +41,7 @@ public:
     bool istGutschrift() const {
         return ist(Beleg::Rechnung) && Feld("Vorgangstyp_id").wholeOr(0) == Art_Gutschrift;
     }
-    /// What a credit note corrects.
+    /// What a credit note corrects, or a cancellation takes back.
     QString Rechnung() const;
     bool Storniert() const { return ist(Beleg::Rechnung) && !Feld("Datum_Storno").isNull(); }
 
@@ -89,7 +89,18 @@ QString Kopfwerte::Titel() const {
     return Storniert() ? "Storno (" + titel + ")" : titel;
 }
 
+/// The number stays as it was written.
+QString Kopfwerte::Datum() const {
+    cVorgangsnummer nummer = Nummer_;
+    if (Storniert())
+        nummer.setDatum(Feld("Datum_Storno"));
+    return nummer.FormatedDate();
+}
+
 QString Kopfwerte::Rechnung() const {
+    if (Storniert())
+        return (istGutschrift() ? "zu Gutschrift " : "zu Rechnung ") + Nummer() + " vom "
+               + Nummer_.FormatedDate();
     if (!istGutschrift() || Feld("Rechnungsdatum").isNull())
         return {};
     cVorgangsnummer rechnung = Nummer_;

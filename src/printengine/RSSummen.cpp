@@ -3,6 +3,7 @@
 #include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
+#include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
 #include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
@@ -38,10 +39,12 @@ Recordset Abzuege_lesen(const Recordset& kopf) {
     if (Feldwert(kopf, "VNummer").isNull() || !Rechnungsrolle::von(kopf).istSchlussrechnung())
         return {};
     return {oDatenbank->cn,
-            "Select Nummer,Datum_Rechnung,VK_preis,Vorgangsart,VK_Brutto,VK_Mwst,MWST_Satz,"
-            "Nachlass_netto,Steuerschuld from Rechnung as R where Vorgang_id="
-                + SQL_Zahl(kopf["Vorgang_id"]) + " and Adressen_id=" + SQL_Zahl(kopf["Adressen_id"]) + " and "
-                + SQL_istAbschlag("R") + " and Datum_Storno is Null order by Datum_Rechnung,Nummer"};
+            "Select R.Nummer,R.Datum_Rechnung,R.VK_preis,R.Vorgangsart,R.VK_Brutto,R.VK_Mwst,R.MWST_Satz,"
+            "R.Nachlass_netto,R.Steuerschuld,"
+                + SQL_Gutschriftnummer("R") + " as GNummer from Rechnung as R inner join Rechnung as S on "
+                + SQL_zahlt_fuer("R", "S") + " where S.Rechnung_id=" + SQL_Zahl(kopf["Rechnung_id"]) + " and "
+                + SQL_istAbschlag("R")
+                + " and R.Datum_Storno is Null order by R.Datum_Rechnung,R.Nummer,R.Rechnung_id"};
 }
 
 void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& kopf, int vorzeichen) {
@@ -58,8 +61,10 @@ void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& 
         const bool Steuerschuld = Zahl(abzuege, "Steuerschuld") != 0;
         const qint64 betrag = Steuerschuld ? netto : Zahl(abzuege, "VK_Brutto");
         rest -= betrag;
-        block.Hinweis((betrag < 0 ? "zzgl. " : "abzgl. ") + abzuege["Vorgangsart"].text() + " "
-                          + nummer.FormatedNumber() + " v. " + nummer.FormatedDate() + " [" + waehrung + "]:",
+        const QString geschrieben =
+            abzuege["GNummer"].isNull() ? nummer.FormatedNumber() : abzuege["GNummer"].text();
+        block.Hinweis((betrag < 0 ? "zzgl. " : "abzgl. ") + abzuege["Vorgangsart"].text() + " " + geschrieben
+                          + " v. " + nummer.FormatedDate() + " [" + waehrung + "]:",
                       Betragstext(-vorzeichen * betrag), 150);
         if (Steuerschuld)
             continue;

@@ -84,8 +84,7 @@ cFeldliste Mahnungsfelder() {
         Beiwerk("Postyp", "VA.Postyp"),
         Beiwerk("RNummer", "R.Nummer"),
         Beiwerk("RDatum", "R.Datum_Rechnung"),
-        Beiwerk("GNummer",
-                "case when " + SQL_istGutschrift("R") + " then " + SQL_Rechnungsnummer("R") + " end"),
+        Beiwerk("GNummer", SQL_Gutschriftnummer("R")),
     };
 }
 

@@ -102,10 +102,15 @@ void KopfblockTest::printsTheDataBox_data() {
          qPrintable("Rechnung" + rechnung + "Zahlbar bis|000005-1200|25.12.2026" + schluss));
     fall("invoice due at once", Beleg::Rechnung, 1, 1, bezug + ",convert(datetime,'20261224') as Datum2",
          qPrintable("Rechnung" + rechnung + "Zahlbar bis|000005-1200|sofort" + schluss));
+    const QString storno = ",convert(datetime,'20270102 13:05:09') as Datum_Storno";
     fall("cancelled invoice", Beleg::Rechnung, 1, 1,
-         bezug + ",convert(datetime,'20261225') as Datum2,convert(datetime,'20261224') as Datum_Storno",
-         qPrintable("Storno (Rechnung)" + rechnung + "000005-1200" + schluss));
+         bezug + ",convert(datetime,'20261225') as Datum2" + storno,
+         qPrintable("Storno (Rechnung)|zu Rechnung 000017 vom 24.12.2026"
+                    + QString(rechnung).replace("24.12.2026", "02.01.2027") + "000005-1200" + schluss));
     const QString gutschrift = ",'Gutschrift' as Vorgangsart,2 as Vorgangstyp_id,'G000017/2' as Belegnummer";
+    fall("cancelled credit note", Beleg::Rechnung, 1, 0, frei + gutschrift + storno,
+         "Storno (Gutschrift)|zu Gutschrift G000017/2 vom 24.12.2026|Gutschrift-Nr.:|G000017/2|Datum:|"
+         "02.01.2027|Kd.-Nr.:|000005-1200|Bearb.:|HO/26000");
     fall("credit note", Beleg::Rechnung, 1, 1,
          frei + gutschrift + ",convert(datetime,'20261201') as Rechnungsdatum",
          qPrintable("Gutschrift|zu Rechnung 000017 vom 01.12.2026|Gutschrift-Nr.|Datum|G000017/2|24.12.2026|"

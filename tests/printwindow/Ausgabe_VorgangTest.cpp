@@ -127,9 +127,11 @@ void Ausgabe_VorgangTest::takesACancelledInvoiceBackLineByLine() {
     Druckbelege buero;
     buero.run("Update Rechnung set Datum_Storno=Datum_Rechnung");
     buero.run("Update Rechnung_pos set Menge_gesamt=0.335 where Matchcode='PU-200'");
-    buero.run("Update Vorgangstext set Nachsatztext='Bitte überweisen Sie den Betrag.'");
+    buero.run("Insert into Vorgangstext (Tabelle,Bezeichnung,Id,Vorsatztext,Nachsatztext) values "
+              "('Rechnung','Rechnung',"
+              + QString::number(buero.Rechnung) + ",'Wir berechnen:','Bitte überweisen Sie den Betrag.')");
     const QString seite = Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}).join(u'\n');
-    QVERIFY(!seite.contains("Bitte überweisen"));
+    QVERIFY(seite.contains("Wir berechnen:") && !seite.contains("Bitte überweisen"));
     for (const char* text :
          {"-2,00|WT150|", "|114,36|-228,72", "-0,335|PU-200|", "|8,33|-2,79", "|-1.711,75"})
         QVERIFY2(seite.contains(text), qPrintable(text + (" is missing: " + seite)));

@@ -14,6 +14,7 @@ private Q_SLOTS:
     void takesWholeCopies();
     void raisesTheDunningLevel_data();
     void raisesTheDunningLevel();
+    void raisesItForPrintedLettersOnly();
 };
 
 static void ankreuzen(const QWidget& rahmen, const QList<int>& ausgaben) {
@@ -138,6 +139,21 @@ void FRM_DokumentdruckTest::raisesTheDunningLevel() {
     buero.run("Update Rechnung set Mahnstufe=0"); // it was paid meanwhile
     speichern("2.pdf");
     QCOMPARE(stufe(), 0);
+}
+
+void FRM_DokumentdruckTest::raisesItForPrintedLettersOnly() {
+    Druckbelege buero;
+    const auto zweite = Neuer_Vorgang(Beleg::Mahnung, 2);
+    zweite->Gemahnte.einfuegen(0, {.typ = Postyp::Position, .Faellig = 1, .Rechnung_id = buero.Gutschrift});
+    zweite->speichern();
+    struct Vorschau : Vorgang_VSPreview {
+        using Vorgang_VSPreview::printed;
+    } vorschau;
+    vorschau.Drucken_Vorgang(
+        {.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung, zweite->id_Vorgang}, .mitErhoehung = true});
+    buero.run("Update Rechnung set Mahnstufe=0");
+    vorschau.printed(2, 2);
+    QCOMPARE(buero.rows("Select Mahnstufe from Rechnung order by Rechnung_id"), "0/1/");
 }
 
 REGISTER_TEST(FRM_DokumentdruckTest)
