@@ -13,13 +13,20 @@ install_packages() {
 }
 
 build() {
-    install_packages
-    [ -e "$build/build.ninja" ] || cmake -S "$root" -B "$build" --preset default >/dev/null
-    if [ -t 1 ]; then
-        cmake --build "$build" --target "$@"
-    else
-        log=$(mktemp)
-        cmake --build "$build" --target "$@" >"$log" 2>&1 || { grep -v '^\[' "$log"; exit 1; }
-        rm "$log"
+    if [ -e "$build/plenvo" ] && ! [ -w "$build" ]; then
+        return # somebody else's checkout: what he has built will do
     fi
+    mkdir -p "$build"
+    (
+        flock 9 # whoever else builds in this folder ends first
+        install_packages
+        [ -e "$build/build.ninja" ] || cmake -S "$root" -B "$build" --preset default >/dev/null
+        if [ -t 1 ]; then
+            cmake --build "$build" --target "$@"
+        else
+            log=$(mktemp)
+            cmake --build "$build" --target "$@" >"$log" 2>&1 || { grep -v '^\[' "$log"; exit 1; }
+            rm "$log"
+        fi
+    ) 9>"$build/lock"
 }
