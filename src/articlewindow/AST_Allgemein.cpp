@@ -56,7 +56,7 @@ Window::Closing AST_Allgemein::mayClose() {
     try {
         details_->Text_speichern();
     } catch (const Error& fehler) {
-        if (!ask(fehler.text() + "\rDer Angebotstext wurde nicht gespeichert.\rVerwerfen ?"))
+        if (!askToDiscard(fehler.text() + "\rDer Angebotstext wurde nicht gespeichert.\rVerwerfen ?"))
             return Closing::Stay;
     }
     return Closing::Close;

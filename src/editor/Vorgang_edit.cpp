@@ -238,8 +238,8 @@ bool Vorgang_edit::Pruefen_Ungespeichert() {
     if (stand_.gespeichert())
         return stand_.geaendert() && !Speichern_Vorgang(true);
     return (stand_.geaendert() || texte_->getippt())
-           && !ask("Der Vorgang wurde noch nicht gespeichert!\r"
-                   "Können die nicht gespeicherten Angaben verworfen werden ?");
+           && !askToDiscard("Der Vorgang wurde noch nicht gespeichert!\r"
+                            "Können die nicht gespeicherten Angaben verworfen werden ?");
 }
 
 bool Vorgang_edit::Speichern_Vorgang(bool verlassen) {
@@ -260,8 +260,8 @@ bool Vorgang_edit::Speichern_Vorgang(bool verlassen) {
     try {
         vollstaendig = vorgang.speichern();
     } catch (const Fremde_Aenderung& fremde) {
-        if (!ask(fremde.text() + "\rSollen diese Änderungen überschrieben werden ?"))
-            return verlassen && ask("Können die eigenen Änderungen verworfen werden ?");
+        if (!ask(fremde.text() + "\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?"))
+            return verlassen && askToDiscard("Soll Ihre Fassung verworfen werden ?");
         vollstaendig = vorgang.speichern(true);
     }
     stand_.setGeaendert(!vollstaendig);

@@ -123,7 +123,7 @@ QStringList FRM_EditZahlungseingang::Eingaben() const {
 
 bool FRM_EditZahlungseingang::aufgeben() {
     if (Eingaben() != unberuehrt_
-        && !ask("Die Zahlung wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?"))
+        && !askToDiscard("Die Zahlung wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?"))
         return false;
     unberuehrt_ = Eingaben();
     return true;

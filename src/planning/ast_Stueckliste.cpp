@@ -118,7 +118,7 @@ bool ast_Stueckliste::verlassen() {
     tx_Liefermenge->settle();
     return fgrid->finishEdit()
            && (!Lieferung_ || !Lieferung_->ungebucht()
-               || ask("Die Liefermengen sind nicht gebucht. Verwerfen ?"));
+               || askToDiscard("Die Liefermengen sind nicht gebucht. Verwerfen ?"));
 }
 
 void ast_Stueckliste::waehlen(Ansicht ansicht) {

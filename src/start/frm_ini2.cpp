@@ -204,7 +204,7 @@ void frm_ini2::Speichern() {
 }
 
 void frm_ini2::Rueckgaengig() {
-    if (!ask("Alle Änderungen verwerfen ?", "Tivra"))
+    if (!askToDiscard("Alle Änderungen verwerfen ?"))
         return;
     files::copy(Sicherung(), INI_Datei);
     Laden();
@@ -212,8 +212,7 @@ void frm_ini2::Rueckgaengig() {
 
 Window::Closing frm_ini2::mayClose() {
     return !cmd_Speichern->isEnabled()
-                   || askToSave(
-                       "Ini Datei speichern ?", [this] { return Speichern(), true; }, "Tivra")
+                   || askToSave("Ini Datei speichern ?", [this] { return Speichern(), true; })
                ? Closing::Close
                : Closing::Stay;
 }

@@ -194,14 +194,14 @@ void Kunden_alleTest::keepsHalfTypedAddresses() {
         [&] { office.choose("P"); },
     };
     for (const auto& leave : ways) {
-        office.dialogs.answer(Answer::No);
+        office.dialogs.answer(Answer::Back);
         leave();
         QCOMPARE(office.dialogs.asked(), QStringList{question});
         QVERIFY(office.frameShows());
         QCOMPARE(office.typed("tx_suchnameneu"), "Ha");
         QCOMPARE(QApplication::focusWidget(), office.control<TextBox>("tx_suchnameneu"));
     }
-    office.dialogs.answer(Answer::Yes);
+    office.dialogs.answer(Answer::Discard);
     office.window->close();
     QVERIFY(!office.window->isVisible());
 }

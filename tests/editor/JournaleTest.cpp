@@ -88,13 +88,13 @@ void JournaleTest::entersAndCorrectsPayments() {
     zahlungen->setFocus();
     buero.druecken("cmd1", 2);
     buero.tippen({"8"});
-    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+    for (const Answer antwort : {Answer::Back, Answer::Discard}) {
         buero.dialogs.answer(antwort);
         buero.waehlen("Zroot");
         QTest::keyClick(buero.baum, Qt::Key_Return);
         QCOMPARE(buero.dialogs.asked(), QStringList{"Die Zahlung wurde noch nicht gespeichert!\r"
                                                     "Können die Angaben verworfen werden ?"});
-        QCOMPARE(eingabe->isVisible(), antwort == Answer::No);
+        QCOMPARE(eingabe->isVisible(), antwort == Answer::Back);
     }
     QCOMPARE(buero.befehle(), "2 7 8 9");
     buero.fgrid->setCurrent(1);

@@ -105,7 +105,7 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
 void Vorgang_editTest::guardsUnsavedDocuments() {
     Vorgangsfenster buero;
     buero.tippen({"Hans Meier"}); // a new customer, and no position yet
-    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Back);
     QVERIFY(!buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList{"Die Adresse wurde noch nicht gespeichert!\r"
                                                 "Können die Angaben verworfen werden ?"});
@@ -114,22 +114,22 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
                             "Können die nicht gespeicherten Angaben verworfen werden ?"};
     buero.druecken("cmd3", 2); // a letter, and no position yet
     QTest::keyClick(buero.feld<RichTextBox>("RichTextBox0"), Qt::Key_X);
-    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Back);
     buero.druecken("cmd1", 1);
     QCOMPARE(buero.dialogs.asked(), frage);
     buero.druecken("cmd3", 0);
     buero.positionen({"", "1", "WT150"});
 
     // A new one is given up only when the user says so.
-    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Back);
     buero.druecken("cmd6", 1);
     QCOMPARE(buero.dialogs.asked(), frage);
     QCOMPARE(buero.fenster->vorgangstyp(), Beleg::Angebot);
     QCOMPARE(buero.zeilen({"Nummer"}), "WT150//");
-    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Back);
     QVERIFY(!buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), frage);
-    buero.dialogs.answer(Answer::Yes);
+    buero.dialogs.answer(Answer::Discard);
     buero.druecken("cmd6", 1);
     QCOMPARE(buero.dialogs.asked(), frage);
     QCOMPARE(buero.fenster->Vorgang_stufe(), 100);
@@ -328,8 +328,8 @@ void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
         QVERIFY(seiner.speichern());
     };
     const QString ueberschreiben = "Der Vorgang wurde inzwischen an einem anderen Arbeitsplatz geändert.\r"
-                                   "Sollen diese Änderungen überschrieben werden ?",
-                  verwerfen = "Können die eigenen Änderungen verworfen werden ?";
+                                   "Soll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?",
+                  verwerfen = "Soll Ihre Fassung verworfen werden ?";
     const QString menge = "Select Menge_gesamt from Vorgang_pos";
 
     kollege(7);
@@ -340,7 +340,7 @@ void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
     QCOMPARE(buero.rows(menge), "7/");
     QCOMPARE(buero.zeilen({"Menge"}).left(2), "4/"); // still there, and still to be saved
     buero.dialogs.answer(Answer::No);
-    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Back);
     QVERIFY(!buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList({ueberschreiben, verwerfen}));
     buero.dialogs.answer(Answer::Yes);
@@ -353,7 +353,7 @@ void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
     buero.positionen({"6"});
     buero.dialogs.asked();
     buero.dialogs.answer(Answer::No);
-    buero.dialogs.answer(Answer::Yes);
+    buero.dialogs.answer(Answer::Discard);
     buero.doppelklick("n0.1"); // to see what the colleague has done
     QCOMPARE(buero.dialogs.asked(), QStringList({ueberschreiben, verwerfen}));
     QCOMPARE(buero.zeilen({"Menge"}).left(2), "8/");
@@ -380,7 +380,7 @@ void Vorgang_editTest::keepsTheDocumentWhoseConversionIsRefused() {
     QCOMPARE(buero.number("Select count(*) from Rechnung"), 1);
 
     // What is billed later stands for itself.
-    buero.dialogs.answer(Answer::Yes);
+    buero.dialogs.answer(Answer::Discard);
     buero.fenster->Laden_Vorgang(Beleg::Auftrag, 2);
     buero.druecken("cmd6", 2);
     QCOMPARE(buero.text("Lb_VorgangZu"), "");

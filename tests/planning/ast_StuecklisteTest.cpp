@@ -144,9 +144,9 @@ void ast_StuecklisteTest::booksDeliveries() {
     QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}),
              "P100|/4711_001|3/WZ_0|1/KLT|/S5_001|20/4720_001|4/");
 
-    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Back);
     buero.press("cmd1", 0);
-    buero.dialogs.answer(Answer::No);
+    buero.dialogs.answer(Answer::Back);
     QVERIFY(!buero.window->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList(2, "Die Liefermengen sind nicht gebucht. Verwerfen ?"));
 
@@ -165,7 +165,7 @@ void ast_StuecklisteTest::booksDeliveries() {
 
     lieferungen->choose(0);
     buero.press("cmd3", 1);
-    buero.dialogs.answer(Answer::Yes); // thrown away
+    buero.dialogs.answer(Answer::Discard); // thrown away
     buero.press("cmd1", 0);
     buero.press("cmd1", 2);
     QCOMPARE(buero.dialogs.asked().size(), 1);

@@ -117,7 +117,7 @@ void frm_ini2Test::nimmtDasLetzteSpeichernZurueck() {
     tippe(1, "X");
     druecke("cmd1");
     tippe(1, "Y");
-    office_->dialogs.answer(Answer::Yes);
+    office_->dialogs.answer(Answer::Discard);
     druecke("cmd2");
     QCOMPARE(files::read(INI_Datei), vorher);
     zeige("[Allgemein]");

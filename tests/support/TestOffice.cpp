@@ -5,6 +5,22 @@
 #include <QStorageInfo>
 #include <QtTest>
 
+static QList<Answer> buttonsOf(Message::Buttons buttons) {
+    switch (buttons) {
+    case Message::OkOnly:
+        return {Answer::Ok};
+    case Message::OkCancel:
+        return {Answer::Ok, Answer::Cancel};
+    case Message::YesNo:
+        return {Answer::Yes, Answer::No};
+    case Message::YesNoCancel:
+        return {Answer::Yes, Answer::No, Answer::Cancel};
+    case Message::DiscardBack:
+        return {Answer::Discard, Answer::Back};
+    }
+    return {};
+}
+
 Answer ScriptedDialogs::message(const Message& message) {
     asked_ << message.text;
     if (message.buttons == Message::OkOnly)
@@ -13,7 +29,10 @@ Answer ScriptedDialogs::message(const Message& message) {
         QTest::qFail(qPrintable("No answer for: " + message.text), __FILE__, __LINE__);
         return message.preset;
     }
-    return answers_.takeFirst();
+    const Answer answer = answers_.takeFirst();
+    if (!buttonsOf(message.buttons).contains(answer))
+        QTest::qFail(qPrintable("No such button below: " + message.text), __FILE__, __LINE__);
+    return answer;
 }
 
 QString ScriptedDialogs::takePath(const QString& question) {

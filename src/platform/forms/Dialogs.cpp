@@ -60,6 +60,10 @@ static QMessageBox::StandardButton buttonOf(Answer answer) {
         return QMessageBox::Yes;
     case Answer::No:
         return QMessageBox::No;
+    case Answer::Discard:
+        return QMessageBox::Discard;
+    case Answer::Back:
+        return QMessageBox::Cancel;
     }
     return QMessageBox::NoButton;
 }
@@ -67,7 +71,7 @@ static QMessageBox::StandardButton buttonOf(Answer answer) {
 Answer Dialogs::message(const Message& message) {
     static const QMessageBox::StandardButtons buttons[] = {
         QMessageBox::Ok, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Yes | QMessageBox::No,
-        QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel};
+        QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, QMessageBox::Discard | QMessageBox::Cancel};
     const Asking turn;
     QMessageBox box(turn.owner);
     box.setWindowTitle(message.title.isEmpty() ? QGuiApplication::applicationDisplayName() : message.title);
@@ -75,14 +79,18 @@ Answer Dialogs::message(const Message& message) {
     box.setText(look::lines(message.text));
     box.setIcon(message.buttons == Message::OkOnly ? QMessageBox::Information : QMessageBox::Question);
     box.setStandardButtons(buttons[message.buttons]);
+    if (message.buttons == Message::DiscardBack)
+        box.button(QMessageBox::Cancel)->setText("Zurück");
     box.setDefaultButton(buttonOf(message.preset));
     switch (box.exec()) {
     case QMessageBox::Yes:
         return Answer::Yes;
     case QMessageBox::No:
         return Answer::No;
+    case QMessageBox::Discard:
+        return Answer::Discard;
     case QMessageBox::Cancel:
-        return Answer::Cancel;
+        return message.buttons == Message::DiscardBack ? Answer::Back : Answer::Cancel;
     default:
         return Answer::Ok;
     }
@@ -177,6 +185,12 @@ bool confirm(const QString& text, const QString& title) {
     return Dialogs::current().message(
                {.text = text, .buttons = Message::OkCancel, .preset = Answer::Cancel, .title = title})
            == Answer::Ok;
+}
+
+bool askToDiscard(const QString& text, const QString& title) {
+    return Dialogs::current().message(
+               {.text = text, .buttons = Message::DiscardBack, .preset = Answer::Back, .title = title})
+           == Answer::Discard;
 }
 
 void hintCut(QWidget* box, int limit) {

@@ -15,10 +15,10 @@ class QWidget;
 ///     say(u"Sie besitzen keinen Zugang zur Arbeitsdatenbank!");
 ///     if (!ask(u"Eintrag löschen ?")) return;
 
-enum class Answer { Ok, Cancel, Yes, No };
+enum class Answer { Ok, Cancel, Yes, No, Discard, Back };
 
 struct Message {
-    enum Buttons { OkOnly, OkCancel, YesNo, YesNoCancel };
+    enum Buttons { OkOnly, OkCancel, YesNo, YesNoCancel, DiscardBack };
     QString text;
     Buttons buttons = OkOnly;
     Answer preset = Answer::Ok; ///< the button that Enter presses
@@ -55,6 +55,10 @@ void say(const QString& text, const QString& title = {});
 bool ask(const QString& text, const QString& title = {}, bool presetYes = false);
 /// Ok or Cancel; Enter cancels.
 bool confirm(const QString& text, const QString& title = {});
+/// Before typed work is thrown away: "Verwerfen" or "Zurück"; Enter goes back.
+///
+///     return !geaendert() || askToDiscard("Die Adresse wurde noch nicht gespeichert!\rVerwerfen ?");
+bool askToDiscard(const QString& text, const QString& title = {});
 /// Tells below a box that of what was pasted only so much has found room, also when the user goes on at once.
 void hintCut(QWidget* box, int limit);
 /// Before changes would be dropped: Yes saves them, No lets them go. False when the user wants to stay or

@@ -56,6 +56,7 @@ private Q_SLOTS:
     void eventsThatFailAreToldAfterwards();
     void boxesBelongToAWindowThatShows();
     void busyPointerRestsWhileTheUserIsAsked();
+    void namesWhatBecomesOfTypedWork();
     void repaintingLetsNothingElseIn();
     void placeIsKeptInTwips();
     void fitsTheScreen();
@@ -271,6 +272,24 @@ void WindowTest::busyPointerRestsWhileTheUserIsAsked() {
     });
     QVERIFY(!ask("Eintrag löschen ?")); // Enter says No
     QCOMPARE(QGuiApplication::overrideCursor()->shape(), Qt::WaitCursor);
+}
+
+void WindowTest::namesWhatBecomesOfTypedWork() {
+    const auto answered = [this](const std::function<void(QWidget * box)>& answer) {
+        QTimer::singleShot(0, this, [&] { answer(QApplication::activeModalWidget()); });
+        return askToDiscard("Können die Angaben verworfen werden ?");
+    };
+    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Escape})
+        QVERIFY(!answered([&](QWidget* box) { QTest::keyClick(box, key); }));
+    QStringList buttons;
+    QVERIFY(answered([&](QWidget* box) {
+        for (auto* button : box->findChildren<QPushButton*>()) {
+            buttons << button->text().remove(u'&');
+            if (buttons.last() == "Verwerfen")
+                QTimer::singleShot(0, button, &QPushButton::click);
+        }
+    }));
+    QVERIFY(buttons.contains("Zurück"));
 }
 
 void WindowTest::repaintingLetsNothingElseIn() {
