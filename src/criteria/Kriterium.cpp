@@ -32,7 +32,7 @@ QString Kriterium::Eingabe::SQL_Wert(const QString& getippt) const {
             return SQL_Text(text);
         throw Eingabefehler(Spalte, "Konto-Nummer unzulässig!");
     case Prozentsatz:
-        if (zahl && *zahl == std::floor(*zahl) && Zahlenbereich("Rabatte", "Rabatt").contains(*zahl))
+        if (zahl && Zahlenbereich("Rabatte", "Rabatt").contains(*zahl))
             return SQL_Zahl(*zahl);
         throw Eingabefehler(Spalte, "Prozentsatz unzulässig!");
     }

@@ -19,7 +19,7 @@ QList<Tabelle> Schema_Artikel() {
         {
             .Name = "Rabatte",
             .Key = "Rabatte_id",
-            .Spalten = {{"Kurz", "200 (20)"}, {"Rabatt", "3", !Geld, Aufschlag}},
+            .Spalten = {{"Kurz", "200 (20)"}, {"Rabatt", "3", !Geld, {0, 1000, true}}},
             .Anfang = {{"Rabatte_id,Kurz,Rabatt", {"0,'d0',100"}}},
         },
         {

@@ -14,7 +14,7 @@ inline constexpr Range Steuersatz = {0, 10000}; ///< hundredths of a percent
 inline constexpr Range Aufschlag = {0, 1000};   ///< factors, and percentages that may exceed the whole
 inline constexpr Range Menge = {0, 1e9};        ///< of parts; in documents credit notes have negative ones
 inline constexpr Range Kosten = {0, 1e11};      ///< hundredths
-inline constexpr Range Belegnummer = {0, 999'999'999};
+inline constexpr Range Belegnummer = {0, 999'999'999, true};
 
 QList<Tabelle> Schema_Verwaltung(); ///< version, company, numbers, accounts, layouts of the documents
 QList<Tabelle> Schema_Adressen();   ///< customers, employees and what describes them

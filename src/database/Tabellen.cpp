@@ -135,7 +135,7 @@ Range Spalte::Wertebereich(const QString& feldtyp_code, bool geld) {
         return {-100 * groesste, 100 * groesste};
     switch (zerlegt(feldtyp_code).first) {
     case 3:
-        return {std::numeric_limits<int>::min(), std::numeric_limits<int>::max()};
+        return {std::numeric_limits<int>::min(), std::numeric_limits<int>::max(), true};
     case 5:
         return {-groesste, groesste};
     default:

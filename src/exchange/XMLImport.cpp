@@ -75,5 +75,6 @@ std::optional<double> XML_Zahl(const QString& text, Range bereich) {
         zahl.remove(u'.').replace(u',', u'.');
     bool ok = false;
     const double wert = zahl.toDouble(&ok);
+    bereich.whole = false; // other programs write fractions, too; they are rounded
     return ok && bereich.contains(wert) ? std::optional(wert) : std::nullopt;
 }

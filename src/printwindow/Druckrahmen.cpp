@@ -26,7 +26,7 @@ Druckrahmen::Druckrahmen(const QString& name, QWidget* parent)
                               .alignment = Qt::AlignRight,
                               .editable = true,
                               .typingLimit = 3,
-                              .range = {0, 999}},
+                              .range = {0, 999, true}},
                              {.title = "Layoutname", .width = Namensbreite}});
     for (const char* layout : Drucklayoutnamen)
         Grid_Kopien->addRow({"", layout});

@@ -42,6 +42,10 @@ void SchemaTest::tellsWhichNumbersGo() {
     QVERIFY(takes("Vorgang_pos", "Menge_gesamt", -5) && !takes("Ast_A_A", "Menge", -5));
     QVERIFY(takes("Artikel", "EK", 99'999'999'999) && !takes("Artikel", "EK", 1e20));
     QVERIFY_THROWS_EXCEPTION(Error, Zahlenbereich("Artikel", "Artikel_id"));
+    for (const Tabelle& table : Schema())
+        for (const Spalte& column : table.Spalten)
+            QVERIFY2(column.Bereich.whole == (column.Feldtyp_Code == "3"),
+                     qPrintable(table.Name + u'.' + column.Name));
 }
 
 REGISTER_TEST(SchemaTest)

@@ -120,7 +120,9 @@ NumberBox::NumberBox(QWidget* parent) : TextBox(parent) {
 
 Range NumberBox::range() const {
     constexpr double largest = 1e9;
-    return range_ ? *range_ / form_.factor : Range{-largest, largest};
+    Range range = range_ ? *range_ / form_.factor : Range{-largest, largest};
+    range.whole |= form_.factor == 1 && !form_.format.contains(u'.'); // what it could not show
+    return range;
 }
 
 std::optional<double> NumberBox::typed() const {

@@ -127,8 +127,8 @@ double numberWithin(QStringView typed, Range range) {
     constexpr int readable = 40;
     const QString text =
         typed.size() > readable ? typed.first(readable).toString() + "..." : typed.toString();
-    throw Error("„" + text + "“ geht hier nicht. Bitte eine Zahl von " + shown(range.from) + " bis "
-                + shown(range.to) + " eingeben.");
+    throw Error("„" + text + "“ geht hier nicht. Bitte eine " + (range.whole ? "ganze " : "") + "Zahl von "
+                + shown(range.from) + " bis " + shown(range.to) + " eingeben.");
 }
 
 static void refuseTooLarge() {

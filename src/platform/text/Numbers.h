@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include <cmath>
 #include <limits>
 #include <optional>
 
@@ -16,10 +17,13 @@
 struct Range {
     double from = -std::numeric_limits<double>::infinity();
     double to = std::numeric_limits<double>::infinity();
+    bool whole = false; ///< no fractions
 
-    bool contains(double number) const { return number >= from && number <= to; }
+    bool contains(double number) const {
+        return number >= from && number <= to && (!whole || number == std::rint(number));
+    }
     /// The same as it is typed: hundredths divided by 100 are an amount.
-    Range operator/(double factor) const { return {from / factor, to / factor}; }
+    Range operator/(double factor) const { return {from / factor, to / factor, whole && factor == 1}; }
 };
 
 namespace text {

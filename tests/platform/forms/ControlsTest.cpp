@@ -153,6 +153,10 @@ void ControlsTest::numberBoxRefusesWhatIsOutOfRange() {
     scan("100", true);
     QCOMPARE(box.stored(), 10000);
     QVERIFY(next.hasFocus());
+    box.setForm({"0"}); // would show 3 and store 2
+    scan("2,5", false);
+    QCOMPARE(box.stored(), 100);
+    QVERIFY(office.dialogs.asked()[0].contains("ganze Zahl"));
 }
 
 void ControlsTest::numberBoxHoldsStoredAmounts() {

@@ -16,6 +16,7 @@ private Q_SLOTS:
     void roundsForDisplay();
     void refusesWhatIsTooLarge();
     void takesOnlyNumbersWithinARange();
+    void takesNoFractionWhereWholeNumbersGo();
     void convertsValues();
 };
 
@@ -121,6 +122,18 @@ void NumbersTest::takesOnlyNumbersWithinARange() {
             QCOMPARE(error.text(),
                      "„" + refused + "“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben.");
         }
+}
+
+void NumbersTest::takesNoFractionWhereWholeNumbersGo() {
+    const Range place = {1, 2000, true};
+    QCOMPARE(text::numberWithin(u"2,0", place), 2.0);
+    try {
+        text::numberWithin(u"2,5", place);
+        QFAIL("2,5");
+    } catch (const Error& error) {
+        QCOMPARE(error.text(), "„2,5“ geht hier nicht. Bitte eine ganze Zahl von 1 bis 2.000 eingeben.");
+    }
+    QVERIFY((place / 100).contains(2.5)); // stored as 250
 }
 
 void NumbersTest::convertsValues() {
