@@ -1,5 +1,6 @@
 #include "documents/Mahnvorschlag.h"
 
+#include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
@@ -7,6 +8,34 @@
 
 /// What the office owes counts at once.
 static const QString Guthaben = "Brutto_offen like '-%'";
+
+/// What was paid beyond an invoice is no credit as far as it is the fees of letters that asked for it, or for
+/// what it contains. Each fee counts once.
+static void Gebuehren_abziehen(QList<Mahnposition>& rechnungen) {
+    std::map<qint64, qint64> gebuehren; // what is left of them, by letter
+    for (Mahnposition& rechnung : rechnungen) {
+        if (rechnung.Offen >= 0)
+            continue;
+        const QList<qint64> bezahlte =
+            Ids_lesen(oDatenbank->cn, "Select X.Rechnung_id from Rechnung as X inner join Rechnung as R on "
+                                          + SQL_zahlt_fuer("X", "R")
+                                          + " where R.Rechnung_id=" + SQL_Zahl(rechnung.Rechnung_id) + " and "
+                                          + SQL_istSchlussrechnung("R"))
+            << rechnung.Rechnung_id;
+        Recordset mahnung(oDatenbank->cn,
+                          "Select Mahnung_id,Versandkosten from Mahnung where Mahnung_id in (Select "
+                          "Mahnung_id from Mahnung_pos where VK_Zahlung<>'0' and VK_Zahlung not like '-%' "
+                          "and Rechnung_id in ("
+                              + SQL_Liste(bezahlte) + ")) order by Mahnung_id");
+        while (mahnung.next()) {
+            qint64& gebuehr = gebuehren.emplace(mahnung[0].whole(), mahnung[1].wholeOr(0)).first->second;
+            const qint64 teil = qBound(qint64(0), gebuehr, -rechnung.Offen);
+            gebuehr -= teil;
+            rechnung.Offen += teil;
+        }
+        rechnung.Faellig = rechnung.Offen;
+    }
+}
 
 static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
     QList<Mahnposition> rechnungen;
@@ -31,24 +60,26 @@ static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
                                    .Faellig = zeile["faellig"].whole() ? offen : 0,
                                    .Rechnung_id = zeile["Rechnung_id"].whole()};
     }
+    Gebuehren_abziehen(rechnungen);
     return rechnungen;
 }
 
 bool Erzeugen_Mahnvorschlag(Cl_Vorgang& mahnung) {
     // A credit note that is to be paid was typed with the wrong sign.
-    const QList<Mahnposition> rechnungen = Rechnungen_lesen(
+    QList<Mahnposition> rechnungen = Rechnungen_lesen(
         "Adressen_id=" + SQL_Zahl(mahnung.id_Kunde) + " and (" + Guthaben + " or (Brutto_offen<>'0' and "
         + SQL_faellig("R") + " and not " + SQL_istGutschrift("R") + "))");
+    rechnungen.removeIf([](const Mahnposition& rechnung) { return rechnung.Faellig == 0; });
     qint64 schuld = 0;
     int stufe = 0;
-    for (const Mahnposition& rechnung : rechnungen) {
+    for (const Mahnposition& rechnung : std::as_const(rechnungen)) {
         schuld += rechnung.Faellig;
         if (rechnung.Faellig > 0)
             stufe = qMax(stufe, rechnung.Mahnstufe);
     }
     if (schuld <= 0)
         return false;
-    for (const Mahnposition& rechnung : rechnungen)
+    for (const Mahnposition& rechnung : std::as_const(rechnungen))
         mahnung.Gemahnte.einfuegen(mahnung.Gemahnte.size(), rechnung);
     mahnung.Gemahnte.Fertig();
     constexpr int hoechste = 3; // nobody goes to court by a proposal

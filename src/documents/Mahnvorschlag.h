@@ -7,9 +7,9 @@
 //     auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 17);
 //     Erzeugen_Mahnvorschlag(*mahnung);
 
-/// Puts all overdue invoices of the customer into the letter, and what he has paid too much. It becomes of
-/// the kind that the highest dunning level asks for. False, and it stays as it is, when he owes nothing in
-/// sum.
+/// Puts all overdue invoices of the customer into the letter, and what he has paid beyond them and the fees
+/// of earlier letters. It becomes of the kind that the highest dunning level asks for. False, and it stays as
+/// it is, when he owes nothing in sum.
 bool Erzeugen_Mahnvorschlag(Cl_Vorgang& mahnung);
 
 constexpr auto Nichts_zu_mahnen = "Der Kunde schuldet zur Zeit nichts, was fällig ist.";

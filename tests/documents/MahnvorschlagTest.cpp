@@ -11,6 +11,7 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void proposesWhatIsOverdue();
+    void takesNoFeeForACredit();
     void leavesRaisedLevels();
     void findsInvoicesByNumber();
 };
@@ -69,6 +70,36 @@ void MahnvorschlagTest::proposesWhatIsOverdue() {
     QCOMPARE(Text(keine->Gemahnte),
              "000008 Rechnung 8100 8100/000011 Rechnung 100 100/000009 Rechnung -8100 -8100");
     QCOMPARE(keine->Vorgangsart, "1. Mahnung");
+}
+
+void MahnvorschlagTest::takesNoFeeForACredit() {
+    const WorkingOffice buero;
+    Rechnung("1,5,0,#02/28/2026#,0,11900");
+    Rechnung("2,5,0,#02/28/2026#,0,5000");
+    Rechnung("3,5,0,#03/02/2026#,0,100"); // can be paid today
+    const auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 5);
+    Erzeugen_Mahnvorschlag(*mahnung);
+    mahnung->Zusatz_SQL_VALUE = 750;
+    mahnung->speichern();
+    const auto naechste = [&](const char* erste, const char* zweite, const char* dritte) {
+        int nummer = 0;
+        for (const char* offen : {erste, zweite, dritte})
+            buero.run(
+                QString("Update Rechnung set Brutto_offen='%1' where Nummer=%2").arg(offen).arg(++nummer));
+        Rechnung("4,5,0,#02/28/2026#,0,2000");
+        const auto neue = Neuer_Vorgang(Beleg::Mahnung, 5);
+        Erzeugen_Mahnvorschlag(*neue);
+        buero.run("Delete from Rechnung where Nummer=4");
+        return Text(neue->Gemahnte);
+    };
+    const QString vierte = "000004 Rechnung 2000 2000";
+    QCOMPARE(naechste("-750", "0", "0"), vierte);
+    QCOMPARE(naechste("-1000", "0", "0"), "000001 Rechnung -250 -250/" + vierte);
+    QCOMPARE(naechste("-500", "-500", "0"), "000002 Rechnung -250 -250/" + vierte); // one fee
+    QCOMPARE(naechste("0", "0", "-750"), vierte + "/000003 Rechnung -750 -750");    // nobody was asked for it
+    buero.run("Update Rechnung set Vorgang_id=7,Vorgangstyp_id=case Nummer when 1 then 3 else 0 end where "
+              "Nummer in (1,3)");
+    QCOMPARE(naechste("0", "0", "-750"), vierte); // the final invoice of a dunned down payment
 }
 
 void MahnvorschlagTest::leavesRaisedLevels() {
