@@ -188,17 +188,18 @@ void Artikelliste::validate(GridEdit& edit) {
     if (text::same(felder[edit.column - 1].Feldname, u"Rabatt"))
         edit.text = text::upper(edit.text.trimmed());
     try {
-        Transaction beides(datenbank_.cn);
         cGridTabelle::validate(edit);
-        if (const QString schalter = Automatik(felder[edit.column - 1].Feldname); !schalter.isEmpty())
-            datenbank_.cn.execute("Update Artikel set " + felder[schalter].EditFeldname.section(u',', -1)
-                                  + "=0 where Artikel_id=" + SQL_Zahl(grid()->text(edit.row, "A_ID")));
-        beides.commit();
     } catch (const DataError& fehler) {
         if (fehler.number() == DataError::NoRow)
             QMetaObject::invokeMethod(this, &Artikelliste::veraltet, Qt::QueuedConnection);
         throw;
     }
+}
+
+Satzwerte Artikelliste::Folgewerte(const cFeld& feld) const {
+    const QString schalter = Automatik(feld.Feldname);
+    return schalter.isEmpty() ? Satzwerte()
+                              : Satzwerte{{felder[schalter].EditFeldname.section(u',', -1), "0"}};
 }
 
 void Artikelliste::nachrechnen(int Row, int Col) {

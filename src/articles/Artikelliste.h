@@ -37,6 +37,7 @@ Q_SIGNALS:
 
 private:
     void validate(GridEdit& edit) override;
+    Satzwerte Folgewerte(const cFeld& feld) const override;
     void nachrechnen(int Row, int Col) override;
 };
 

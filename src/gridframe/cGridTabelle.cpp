@@ -120,10 +120,47 @@ void cGridTabelle::validate(GridEdit& edit) {
     const auto wert = SQL_Wert(feld, edit.text);
     if (!wert)
         return edit.refuse();
-    if (datenbank_.cn.execute("Update " + ziel[0] + " set " + ziel[2] + u'=' + *wert + " where "
-                              + felder[ziel[1]].TabellenFeldName() + u'=' + SQL_Zahl(id))
-        == 0)
-        throw DataError(DataError::NoRow, "Der Datensatz wurde inzwischen gelöscht.");
+
+    const QString key = felder[ziel[1]].TabellenFeldName();
+    const auto speichern = [&](bool fremdes_ersetzen) {
+        Transaction aenderung(datenbank_.cn, Locks::Articles);
+        Recordset jetzt(datenbank_.cn,
+                        "Select " + ziel[2] + " from " + ziel[0] + " where " + key + u'=' + SQL_Zahl(id));
+        if (!jetzt.next())
+            throw DataError(DataError::NoRow, "Der Datensatz wurde inzwischen gelöscht.");
+        if (!fremdes_ersetzen && ist_fremd(edit, feld.Zelltext(jetzt[0])))
+            throw Fremde_Aenderung("Der Eintrag");
+        Satz_schreiben(datenbank_.cn, ziel[0], key, id.toLongLong(),
+                       Satzwerte{{ziel[2], *wert}} + Folgewerte(feld));
+        aenderung.commit();
+    };
+    try {
+        speichern(false);
+    } catch (const Fremde_Aenderung& fremde) { // the cell shows it
+        if (!ask(fremde.text() + "\rSoll Ihre Eingabe die des anderen Arbeitsplatzes ersetzen ?"))
+            return edit.refuse();
+        speichern(true);
+    }
+    const int schluessel = grid_->column(ziel[1]);
+    for (int row = 1; row <= grid_->rowCount(); ++row) // the same record may stand there twice
+        if (row != edit.row && grid_->text(row, schluessel) == id)
+            grid_->setText(row, edit.column, edit.text);
+}
+
+/// Whether the cell's new text would replace one that the user has never seen. Then he sees it now.
+bool cGridTabelle::ist_fremd(const GridEdit& edit, const QString& gespeichert) {
+    const auto gezeigt = [&](const QString& text) {
+        grid_->setText(edit.row, edit.column, text);
+        return grid_->shown(edit.row, edit.column);
+    };
+    const QString bisher = grid_->text(edit.row, edit.column), gesehen = grid_->shown(edit.row, edit.column),
+                  neu = gezeigt(edit.text), jetzt = gezeigt(gespeichert);
+    if (jetzt != gesehen && jetzt != neu) {
+        cBerechnenGrid();
+        return true;
+    }
+    gezeigt(bisher);
+    return false;
 }
 
 std::optional<QString> cGridTabelle::SQL_Wert(const cFeld& feld, QString& text) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "database/Schreiben.h"
 #include "gridframe/cl_flexgrid.h"
 
 /// A table that calculates and whose edits find their own way into the database.
@@ -38,8 +39,10 @@ Q_SIGNALS:
     void DataModified(int Row, int Col);
 
 protected:
-    /// Writes the typed text into the database.
+    /// Writes the typed text into the database. Asks before it replaces what a colleague has typed there.
     void validate(GridEdit& edit) override;
+    /// What changes in the same record along with a column.
+    virtual Satzwerte Folgewerte(const cFeld& /*feld*/) const { return {}; }
     /// After an edit by the user.
     virtual void nachrechnen(int Row, int Col);
     /// Adds the row of sums, if there is one. The records are in the grid.
@@ -56,6 +59,7 @@ protected:
     QString quelle_; ///< first table of the query
 
 private:
+    bool ist_fremd(const GridEdit& edit, const QString& gespeichert);
     void nachLaden() override;
     void afterEdit(int Row, int Col) override;
 };

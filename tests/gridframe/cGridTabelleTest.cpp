@@ -8,6 +8,7 @@ private Q_SLOTS:
     void showsTotals();
     void computesTerms();
     void storesEdits();
+    void asksBeforeItReplaces();
     void refusesWhatDoesNotFit();
     void reportsFailedQueries();
 };
@@ -124,6 +125,36 @@ void cGridTabelleTest::storesEdits() {
     QVERIFY(buero.tippen(1, "Stand", ""));
     QCOMPARE(gespeichert(), "O'Neill|0|0,125|/");
     QCOMPARE(buero.office.dialogs.asked(), QStringList());
+}
+
+void cGridTabelleTest::asksBeforeItReplaces() {
+    Gridbuero buero;
+    buero.execute(Stueckliste);
+    buero.execute({"Update AST_A_A set Artikel_n_id=1"});
+    cGridTabelle tabelle(Teile, buero.datenbank);
+    tabelle.cShowGrid(buero.grid, Quelle, {}, "AA.A_A_id");
+    const auto EK = [&] { return buero.lesen("Select EK_Manuell from Artikel where Artikel_id=1"); };
+    QVERIFY(buero.tippen(2, "EK_Manuell", "5"));
+    QVERIFY(buero.tippen(3, "EK_Manuell", "6")); // of the same article
+    buero.execute({"Update Artikel set EK_Manuell=700,Matchcode='NEU' where Artikel_id=1"});
+    QVERIFY(buero.tippen(2, "EK_Manuell", "7")); // both think the same
+    QCOMPARE(buero.office.dialogs.asked(), QStringList());
+
+    const QString frage = "Der Eintrag wurde inzwischen an einem anderen Arbeitsplatz geändert.\r"
+                          "Soll Ihre Eingabe die des anderen Arbeitsplatzes ersetzen ?";
+    buero.execute({"Update Artikel set EK_Manuell=800 where Artikel_id=1"});
+    buero.office.dialogs.answer(Answer::No);
+    QVERIFY(!buero.tippen(2, "EK_Manuell", "9"));
+    QCOMPARE(buero.spalte("EK_Summe"), "30,5|20|10,5");
+    QCOMPARE(EK(), "800/");
+    QVERIFY(buero.tippen(2, "EK_Manuell", "9")); // he has seen it now
+    QCOMPARE(EK(), "900/");
+    buero.execute({"Update Artikel set EK_Manuell=1000 where Artikel_id=1"});
+    buero.office.dialogs.answer(Answer::Yes);
+    QVERIFY(buero.tippen(3, "EK_Manuell", "11"));
+    QCOMPARE(EK(), "1100/");
+    QCOMPARE(buero.office.dialogs.asked(), QStringList(2, frage));
+    QCOMPARE(buero.lesen("Select Matchcode from Artikel where Artikel_id=1"), "NEU/");
 }
 
 void cGridTabelleTest::refusesWhatDoesNotFit() {
