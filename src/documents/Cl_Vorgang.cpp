@@ -58,6 +58,18 @@ void Cl_Vorgang::Laden(qint64 Vorgang_id) {
         Texte_lesen();
         Summen_lesen(kopf);
     }
+    gespeicherte_ = Aussage_lesen();
+}
+
+Cl_Vorgang::Aussage Cl_Vorgang::Aussage_lesen() const {
+    Aussage aussage{.id_Kunde = id_Kunde, .Vorgangstyp_id = Vorgangstyp_id, .Betraege = jetzige_Summen()};
+    for (const QString& zeile : Lieferanschrift_)
+        aussage.Lieferanschrift << zeile.trimmed();
+    for (const size_t i : {0, 1})
+        aussage.Datum[i] = Datum_[i].dateOr({}).date();
+    std::ranges::copy_if(Positionen, std::back_inserter(aussage.Positionen),
+                         [](const Position& position) { return position.typ != Postyp::Neu; });
+    return aussage;
 }
 
 void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {

@@ -107,6 +107,8 @@ public:
     /// By how much the discount lowers the gross sum.
     qint64 Nachlass_brutto() const;
 
+    /// It still says what is stored: customer, addresses, kind, dates, positions and sums.
+    bool unveraendert() const { return Aussage_lesen() == gespeicherte_; }
     /// Before it gets another customer: an Error when an order has invoices that hold. Its final one would no
     /// longer take off what the former customer was asked for. Likewise an invoice whose order has others.
     void Kundenwechsel_pruefen(qint64 neuer_Kunde) const;
@@ -126,6 +128,7 @@ private:
         bool operator==(const Summen&) const = default;
     };
     Summen rechnen() const;
+    Summen jetzige_Summen() const;
     void Summen_lesen(const Recordset& kopf, int vorzeichen = 1);
     void Summen_halten();
     bool schreibt_gut() const;
@@ -141,6 +144,18 @@ private:
         else
             aufgabe(Positionen);
     }
+
+    /// What its reader relies on.
+    struct Aussage {
+        qint64 id_Kunde;
+        int Vorgangstyp_id;
+        Summen Betraege;
+        QStringList Lieferanschrift = {};
+        std::array<QDate, 2> Datum = {};
+        QList<Position> Positionen = {};
+        bool operator==(const Aussage&) const = default;
+    };
+    Aussage Aussage_lesen() const;
 
     void Kopf_lesen(const Recordset& kopf);
     void Steuer_lesen(const Recordset& kopf);
@@ -162,6 +177,7 @@ private:
     std::array<Value, 2> Datum_;
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
+    std::optional<Aussage> gespeicherte_;
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
 
     Preisvorgabe Vorgabe_ = Preisvorgabe::Gesamt;

@@ -44,16 +44,19 @@ void Cl_Vorgang::Summen_lesen(const Recordset& kopf, int vorzeichen) {
     Summen_halten();
 }
 
+Cl_Vorgang::Summen Cl_Vorgang::jetzige_Summen() const {
+    return {.Liste = Liste_SQL_VALUE,
+            .Netto = Netto_SQL_VALUE,
+            .Nachlass = Nachlass_netto_SQL_Value,
+            .MwSt = MWST_SQL_VALUE,
+            .Brutto = Brutto_SQL_VALUE,
+            .ProvListe = ProvListe_SQL_VALUE,
+            .ProvPreis = ProvPreis_SQL_Value};
+}
+
 /// From now on the present sums hold, whatever is computed from the same positions, discount and rate.
 void Cl_Vorgang::Summen_halten() {
-    gehaltene_ = {rechnen(),
-                  {.Liste = Liste_SQL_VALUE,
-                   .Netto = Netto_SQL_VALUE,
-                   .Nachlass = Nachlass_netto_SQL_Value,
-                   .MwSt = MWST_SQL_VALUE,
-                   .Brutto = Brutto_SQL_VALUE,
-                   .ProvListe = ProvListe_SQL_VALUE,
-                   .ProvPreis = ProvPreis_SQL_Value}};
+    gehaltene_ = {rechnen(), jetzige_Summen()};
 }
 
 void Cl_Vorgang::Summen_berechnen() {

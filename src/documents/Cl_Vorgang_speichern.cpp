@@ -182,6 +182,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     id_Vorgang = id;
     Datum_Stand_ = stand;
     mit_Positionen([](auto& positionen) { positionen.gespeichert(); });
+    gespeicherte_ = Aussage_lesen();
     for (const DataError& einer : std::as_const(fehler))
         ADO_Fehler_anzeigen(einer);
     return fehler.isEmpty();

@@ -11,6 +11,7 @@ private Q_SLOTS:
 
     void storesAndLoads();
     void storesTheTitlesOfAllKinds();
+    void knowsWhetherItStillSaysWhatIsStored();
     void storesOnlyWhatChanged();
     void leavesNothingBehindAfterAFailure();
     void keepsTextsThatCannotBeReplaced();
@@ -89,6 +90,40 @@ void Cl_VorgangTest::storesTheTitlesOfAllKinds() {
             QCOMPARE(gespeichert(art, unterart.Name), unterart.Name);
         const QString lang = "Letzte Mahnung vor dem Mahnbescheid"; // somebody may call one so
         QCOMPARE(gespeichert(art, lang), lang);
+    }
+}
+
+void Cl_VorgangTest::knowsWhetherItStillSaysWhatIsStored() {
+    Vorgangsbuero buero;
+    Cl_Vorgang rechnung(Beleg::Rechnung);
+    rechnung.Laden();
+    rechnung.id_Kunde = 5;
+    rechnung.Set_Datum(0, text::now());
+    rechnung.Set_Lieferanschrift(7, "Bonn ");
+    buero.eingeben(rechnung.Positionen, Zeilen);
+    rechnung.Nachlass_geben(100);
+    QVERIFY(!rechnung.unveraendert());
+    QVERIFY(rechnung.speichern());
+    QVERIFY(rechnung.unveraendert());
+
+    using Aenderung = std::function<void(Cl_Vorgang&)>;
+    const std::pair<Aenderung, bool> faelle[] = {
+        {[](auto& r) { r.suchname = "Lindt", r.Bearbeiter_id = 2, r.Set_RTF(2, "Danke"); }, true},
+        {[](auto& r) { r.Set_Datum(0, text::today()), r.Set_Lieferanschrift(7, "Bonn"); }, true},
+        {[](auto& r) { r.Positionen.einfuegen(1); }, true}, // still empty
+        {[](auto& r) { r.id_Kunde = 6; }, false},
+        {[](auto& r) { r.Set_Lieferanschrift(7, "Bonn 7"); }, false},
+        {[](auto& r) { r.Vorgangstyp_id = Art_Gutschrift; }, false},
+        {[](auto& r) { r.Set_Datum(1, text::today()); }, false},
+        {[](auto& r) { r.Positionen[1].Kurztext += "7"; }, false},
+        {[](auto& r) { r.Nachlass_geben(101); }, false},
+    };
+    for (const auto& [aendern, unveraendert] : faelle) {
+        Cl_Vorgang geladene(Beleg::Rechnung);
+        geladene.Laden(rechnung.id_Vorgang);
+        QVERIFY(geladene.unveraendert());
+        aendern(geladene);
+        QCOMPARE(geladene.unveraendert(), unveraendert);
     }
 }
 
