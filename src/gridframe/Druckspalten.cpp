@@ -9,9 +9,8 @@ cFeldliste Druckspalten(const cFeldliste& felder, double breite, bool PrintFlag1
         gedruckt << feld;
         (feld.VarCol ? variabel : feld.Druckbreite > 0 ? gewaehlt : fest) += feld.Papierbreite();
     }
-    constexpr double engste = 0.6; // less would hide the others' texts
     const double andere = fest + variabel / 2;
-    const double weicht = andere > 0 ? qBound(engste, (breite - gewaehlt) / andere, 1.0) : 1;
+    const double weicht = andere > 0 ? qBound(engste_Breite, (breite - gewaehlt) / andere, 1.0) : 1;
     const double alle = qMin(1.0, breite / (gewaehlt + andere * weicht));
     const double rest = breite - (gewaehlt + fest * weicht) * alle;
     for (cFeld& feld : gedruckt)

@@ -86,16 +86,21 @@ void cl_Seitendruck::Spalten_einrichten(const Drucktabelle& tabelle) {
 }
 
 /// Columns that had to shrink share the page by their contents: the one whose texts suffer least gives way
-/// until all fit. Widths that the user chose are kept as far as the others stay readable.
+/// until all fit. Widths that the user chose are kept as long as the others have engste_Breite of theirs:
+/// their longest words are broken before.
 void cl_Seitendruck::Platz_verteilen(const Drucktabelle& tabelle) {
     QList<Spaltenbedarf> bedarf;
-    double lesbar = 0, Wuensche = 0;
-    for (const cFeld& feld : std::as_const(Spalten_)) {
-        bedarf << Bedarf(tabelle.felder[feld.Feldname], tabelle);
-        lesbar += bedarf.last().lesbar;
-        Wuensche += bedarf.last().Wunsch;
+    double mindestens = 0, Wuensche = 0;
+    for (const cFeld& spalte : std::as_const(Spalten_)) {
+        const cFeld& feld = tabelle.felder[spalte.Feldname];
+        const Spaltenbedarf einer = Bedarf(feld, tabelle);
+        mindestens += einer.Wunsch > 0
+                          ? einer.lesbar
+                          : qMax(einer.noetig, qMin(einer.lesbar, engste_Breite * feld.Papierbreite()));
+        Wuensche += einer.Wunsch;
+        bedarf << einer;
     }
-    const double erfuellt = Wuensche > 0 ? qBound(0.0, (textWidth() - lesbar) / Wuensche, 1.0) : 0;
+    const double erfuellt = Wuensche > 0 ? qBound(0.0, (textWidth() - mindestens) / Wuensche, 1.0) : 0;
     double summe = 0, fest = 0;
     for (Spaltenbedarf& spalte : bedarf) {
         if (spalte.Wunsch > 0 && erfuellt > 0) {
@@ -139,6 +144,8 @@ cl_Seitendruck::Spaltenbedarf cl_Seitendruck::Bedarf(const cFeld& feld, const Dr
         for (const double breite : columnWidths(texte)) {
             const double stufe = qMin(std::ceil(breite / Stufe) * Stufe, feld.Papierbreite());
             bedarf.Stufen[stufe] += schaden;
+            if (schaden >= unlesbar)
+                bedarf.noetig = qMax(bedarf.noetig, stufe);
             if (schaden >= zerrissen)
                 bedarf.lesbar = qMax(bedarf.lesbar, stufe);
         }

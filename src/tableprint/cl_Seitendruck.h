@@ -36,7 +36,8 @@ public:
 private:
     struct Spaltenbedarf {
         QMap<double, double> Stufen; ///< how much its texts suffer when it gets narrower than these widths
-        double lesbar = 0;           ///< what heading, numbers and the longest word need
+        double noetig = 0;           ///< what heading and numbers need
+        double lesbar = 0;           ///< the same with the longest word
         double Wunsch = 0;           ///< what the user chose beyond that
         double breite() const { return Stufen.lastKey(); }
     };

@@ -83,16 +83,35 @@ void Tab_VSPreviewTest::keepsWideTablesOnThePage() {
 }
 
 void Tab_VSPreviewTest::keepsWidthsThatTheUserChose() {
+    const auto breite = [](const Drucktabelle& tabelle, const QString& von, const QString& bis) {
+        cl_Seitendruck druck;
+        druck.FGTabellendruck(tabelle);
+        const auto alle = texte(druck, 1);
+        const auto links = [&](const QString& titel) {
+            return std::ranges::find(alle, titel, &std::pair<QString, double>::first)->second;
+        };
+        return (bis.isEmpty() ? druck.pageWidth() - druck.Layout.PageMarginright : links(bis)) - links(von);
+    };
     Drucktabelle tabelle;
     tabelle.felder = Felder(5000);
     tabelle.felder["Ort"].Druckbreite = 4000;
     tabelle.Zeilen = {{"", "1", "Rheinische Werkstätten für Heizungsbau und Sanitärtechnik", "Köln"}};
-    cl_Seitendruck druck;
-    druck.FGTabellendruck(tabelle);
-    const auto alle = texte(druck, 1);
-    const auto ort = std::ranges::find(alle, QString("Ort"), &std::pair<QString, double>::first);
-    const double rechts = druck.pageWidth() - druck.Layout.PageMarginright;
-    QVERIFY2(std::abs(rechts - ort->second - 4000) < 200, qPrintable(QString::number(ort->second)));
+    QVERIFY(std::abs(breite(tabelle, "Ort", "") - 4000) < 200);
+
+    // The longest words of all others together fill the page.
+    tabelle.felder.clear();
+    for (const auto& [name, spaltenbreite] : {std::pair("Suchname", 2000.0),
+                                              {"Kunde", 2700.0},
+                                              {"Anschrift", 2250.0},
+                                              {"Telefon", 1550.0},
+                                              {"EMail", 3250.0}})
+        tabelle.felder << cFeld{
+            .Feldname = name, .Header = name, .width = spaltenbreite, .VarCol = spaltenbreite > 1600};
+    tabelle.felder["Telefon"].Druckbreite = 2500;
+    tabelle.Zeilen = {{"Sanitärgroßhandlung", "Wohnungsbaugenossenschaft", "Bürgermeister-Schmidt-Straße",
+                       "0221/4711", "buchhaltung@wohnungsbau-koeln-rodenkirchen.example"}};
+    const double telefon = breite(tabelle, "Telefon", "EMail");
+    QVERIFY2(std::abs(telefon - 2500) < 200, qPrintable(QString::number(telefon)));
 }
 
 /// A list of 200 customers on the screen.
