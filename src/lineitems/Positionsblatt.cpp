@@ -48,6 +48,7 @@ Positionsblatt::~Positionsblatt() {
 
 void Positionsblatt::neuer_Vorgang() {
     Ablage_ = neue_Zeile_ = QPersistentModelIndex();
+    Kopf_markiert_ = false;
     const Grid::Filling filling(grid_);
     auto zeilen = Positionszeilen::von(stand_);
     Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
@@ -326,17 +327,17 @@ bool Positionsblatt::weiter(int zeile, int spalte) {
 }
 
 bool Positionsblatt::Kopf_markiert() const {
-    return grid_->selecting() == Grid::Selecting::Row && grid_->backColor(0, 1) == grid_->selectionColor();
+    return Kopf_markiert_ && grid_->selecting() == Grid::Selecting::Row;
 }
 
 /// While the heading is marked, new rows come first of all.
 void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
     if (zeile != 0 && vorige != 0)
         return;
-    const bool markiert = zeile == 0;
+    Kopf_markiert_ = zeile == 0;
     for (int spalte = 1; spalte < grid_->columnCount(); ++spalte) {
-        grid_->setBackColor(0, spalte, markiert ? grid_->selectionColor() : grid_->backColor(0, 0));
-        grid_->setTextColor(0, spalte, markiert ? 0 : grid_->textColor(0, 0));
+        grid_->setBackColor(0, spalte, Kopf_markiert_ ? grid_->selectionColor() : grid_->backColor(0, 0));
+        grid_->setTextColor(0, spalte, Kopf_markiert_ ? 0 : grid_->textColor(0, 0));
     }
 }
 

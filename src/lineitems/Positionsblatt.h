@@ -96,6 +96,7 @@ private:
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
+    bool Kopf_markiert_ = false;
     QPersistentModelIndex neue_Zeile_;                      ///< the row that is being typed
     Position vorher_;                                       ///< the edited one as it was
     bool Menge_getippt_ = false;                            ///< in it
