@@ -62,14 +62,23 @@ Adressmangel Adresssatz::speichern() {
     // Within the transaction no other workstation can take the same name or number.
     Transaction aenderung(oDatenbank->cn, Locks::Documents);
     Adresssatz satz = *this;
-    if (id != 0 && SQL_Anzahl(oDatenbank->cn, Tabelle, Schluessel(Tabelle) + u'=' + SQL_Zahl(id)) == 0) {
-        if (Gelesen.isEmpty())
-            return Adressmangel::Geloescht;
-        satz.id = 0;
-    } else {
+    Recordset jetzt(oDatenbank->cn,
+                    "Select * from " + Tabelle + " where " + Schluessel(Tabelle) + u'=' + SQL_Zahl(id));
+    if (jetzt.next()) {
         satz.Werte.removeIf([this](const auto& wert) {
             return Gelesen.contains(wert.key()) && Gelesen[wert.key()] == wert.value();
         });
+        Fremde.clear();
+        for (const auto& [spalte, wert] : std::as_const(satz.Werte).asKeyValueRange())
+            if (const QString fremder = jetzt[spalte].text();
+                Gelesen.contains(spalte) && fremder != Gelesen[spalte] && fremder != wert)
+                Fremde[spalte] = fremder;
+        if (!Fremde.isEmpty())
+            throw Fremde_Aenderung("Die Adresse");
+    } else if (id != 0) {
+        if (Gelesen.isEmpty())
+            return Adressmangel::Geloescht;
+        satz.id = 0;
     }
     const Adressmangel mangel = pruefen(satz);
     Werte.insert(satz.Werte);

@@ -23,13 +23,15 @@ enum class Adressmangel {
 ///         ... kunde.id
 ///
 /// Only the given columns are written, and of those read before only what has changed since, so that the
-/// changes of others stay. A row that others have deleted meanwhile is then created anew. A new one needs its
+/// changes of others stay. Where a colleague has changed the same meanwhile, Fremde_Aenderung is thrown and
+/// `Fremde` holds what he has stored. A row that others have deleted is created anew. A new one needs its
 /// search name, an employee's also the signature. Empty texts are stored as Null.
 struct Adresssatz {
     QString Tabelle = "Adressen"; ///< or "Mitarbeiter"
     qint64 id = 0;                ///< 0 adds a row and then holds its key
     QMap<QString, QString> Werte; ///< cleaned by speichern(): without blanks around names, a number as digits
     QMap<QString, QString> Gelesen = {}; ///< the same columns as they were read
+    QMap<QString, QString> Fremde = {};
 
     /// Writes all or, when something is wrong, nothing. A new customer without a number gets the next one.
     Adressmangel speichern();

@@ -2,6 +2,7 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "database/Schreiben.h"
 
 class AdresssatzTest : public QObject {
     Q_OBJECT
@@ -44,9 +45,18 @@ void AdresssatzTest::sparesWhatOthersDo() {
     QCOMPARE(record.speichern(), Adressmangel::Keiner);
     QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt AG|7|Trier|2/");
 
+    // Both have changed the same
+    record.Werte["Ort"] = "Köln";
+    QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, record.speichern());
+    QCOMPARE(record.Fremde, (QMap<QString, QString>{{"Ort", "Trier"}}));
+    record.Gelesen.insert(record.Fremde);
+    record.Gelesen["Fax"] = "2";
+    QCOMPARE(record.speichern(), Adressmangel::Keiner);
+    QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt AG|7|Köln|2/");
+
     office.run("Delete from Adressen");
     QCOMPARE(record.speichern(), Adressmangel::Keiner);
-    QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt|7|Bonn|2/");
+    QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt|7|Köln|2/");
     QCOMPARE(record.id, office.number("Select Adressen_id from Adressen"));
 }
 
