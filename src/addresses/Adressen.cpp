@@ -151,10 +151,9 @@ void Adressen::Suchen() {
 }
 
 QString Adressen::Suchbedingung() const {
-    const auto wie = [this](const char* spalte, const TextBox* feld) {
+    const auto wie = [this](const QString& spalte, const TextBox* feld) {
         const QString muster = Like_maskieren(feld->text().trimmed()) + u'%';
-        return QString("ADR.") + spalte + " like "
-               + SQL_Text(chk_volltext->isChecked() ? u'%' + muster : muster);
+        return "ADR." + spalte + " like " + SQL_Text(chk_volltext->isChecked() ? u'%' + muster : muster);
     };
     QStringList bedingungen;
     if (const QString nummer = tx_kbn->text().trimmed(); !nummer.isEmpty()) {
@@ -166,7 +165,7 @@ QString Adressen::Suchbedingung() const {
     }
     if (!tx_bez->text().trimmed().isEmpty()) {
         QStringList namen;
-        for (const char* spalte : {"Suchname", "Anschrift1", "Anschrift2", "Anschrift3"})
+        for (const QString& spalte : Namensspalten(cmd1_Mitarbeiter->isChecked()))
             namen << wie(spalte, tx_bez);
         bedingungen << "(" + namen.join(" or ") + ")";
     }

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "customers/Adresssatz.h"
-#include "platform/forms/Controls.h"
+#include "addresses/Adressfelder.h"
 
 #include <QGroupBox>
 
@@ -17,35 +16,22 @@ public:
     // Both give False when the row is gone, and the frame stays as it was.
     bool Kopie(bool mitarbeiter, qint64 id); ///< a new record with the name and postal address of that one
     bool Aendern(bool mitarbeiter, qint64 id);
-    bool Mitarbeiter() const { return mitarbeiter_; } ///< what it shows is one
+    bool Mitarbeiter() const { return felder_->Mitarbeiter(); } ///< what it shows is one
     /// Something was typed that is not stored.
-    bool geaendert() const { return Werte() != gelesen_; }
+    bool geaendert() const { return felder_->geaendert(); }
     bool aufgeben(); ///< false when the user does not want to lose it
 
 Q_SIGNALS:
     void gespeichert(qint64 id, bool uebernehmen);
 
 private:
-    /// A box and its column in either table; "" where it has none and is hidden.
-    struct Feld {
-        TextBox* box;
-        const char *Adressen, *Mitarbeiter;
-        Label* titel = nullptr; ///< hidden with it
-    };
     void aufbauen(bool uebernehmen);
-    QMap<QString, QString> Werte() const; ///< by column
-    QString Spalte(const Feld& feld) const { return mitarbeiter_ ? feld.Mitarbeiter : feld.Adressen; }
-    void beginnen(const QString& caption, bool mitarbeiter, qint64 id);
+    void beginnen(const QString& caption);
     void speichern(bool uebernehmen);
     void melden(Adressmangel mangel);
 
-    QList<Feld> felder_;
-    TextBox *tx_suchnameneu, *tx_signatur, *tx_Kundennummer, *tx_anschrift1, *tx_Konto;
+    Adressfelder* felder_;
     Label *Lb_Kunde, *Lb_Kundennummer;
-
-    bool mitarbeiter_ = false;
-    qint64 Bearbeitung_id = 0;       ///< 0: a new record
-    QMap<QString, QString> gelesen_; ///< what stood there before the user typed
 };
 
 /// What the customer list says about it.

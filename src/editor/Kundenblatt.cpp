@@ -5,9 +5,7 @@
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
-#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 Kundenblatt::Kundenblatt(QWidget* parent) : QWidget(parent) {
@@ -16,28 +14,12 @@ Kundenblatt::Kundenblatt(QWidget* parent) : QWidget(parent) {
 }
 
 bool Kundenblatt::Laden(qint64 id) {
-    std::optional<Recordset> zeile;
-    if (id != 0) {
-        zeile.emplace(oDatenbank->cn, "Select * from Adressen where Adressen_id=" + SQL_Zahl(id));
-        if (!zeile->next())
-            return false;
-    }
-    id_ = id;
-    Lb_Kundennummer->setText(zeile ? text::format((*zeile)["Nummer"], einstellungen.Kundennummer_Format)
-                                   : "<neu>");
-    for (auto feld = felder_.cbegin(); feld != felder_.cend(); ++feld) {
-        feld.value()->setText(zeile ? (*zeile)[feld.key()].text() : QString());
-        feld.value()->setCursorPosition(0);
-    }
-    geladen_ = Werte();
+    if (id == 0)
+        felder_->Neu(false);
+    else if (!felder_->Laden(false, id))
+        return false;
+    Lb_Kundennummer->setText(Nummer());
     return true;
-}
-
-QMap<QString, QString> Kundenblatt::Werte() const {
-    QMap<QString, QString> werte;
-    for (auto feld = felder_.cbegin(); feld != felder_.cend(); ++feld)
-        werte[feld.key()] = feld.value()->text();
-    return werte;
 }
 
 static QString Meldung(Adressmangel mangel) {
@@ -55,16 +37,14 @@ static QString Meldung(Adressmangel mangel) {
 }
 
 bool Kundenblatt::vorhanden() const {
-    return id_ != 0 && SQL_Anzahl(oDatenbank->cn, "Adressen", "Adressen_id=" + SQL_Zahl(id_)) > 0;
+    return id() != 0 && SQL_Anzahl(oDatenbank->cn, "Adressen", "Adressen_id=" + SQL_Zahl(id())) > 0;
 }
 
 bool Kundenblatt::speichern() {
-    Adresssatz satz{.id = id_, .Werte = Werte(), .Gelesen = id_ == 0 ? QMap<QString, QString>() : geladen_};
-    const Adressmangel mangel = satz.speichern();
-    Feld("Suchname")->setText(satz.Werte["Suchname"]);
-    if (mangel != Adressmangel::Keiner) {
-        say(Meldung(mangel));
-        return false;
-    }
-    return Laden(satz.id);
+    const Adressmangel mangel = felder_->speichern();
+    Lb_Kundennummer->setText(Nummer());
+    if (mangel == Adressmangel::Keiner)
+        return true;
+    say(Meldung(mangel));
+    return false;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/forms/Controls.h"
+#include "addresses/Adressfelder.h"
 
 /// A customer's master record in the boxes of its edit frame.
 ///
@@ -14,15 +14,15 @@ public:
 
     /// 0 begins a new one. False when there is no such customer; the boxes stay as they were.
     bool Laden(qint64 id);
-    qint64 id() const { return id_; } ///< 0: not stored yet
+    qint64 id() const { return felder_->id(); } ///< 0: not stored yet
     /// As the office writes it; "<neu>" without one.
-    QString Nummer() const { return Lb_Kundennummer->text(); }
-    QString Suchname() const { return geladen_["Suchname"]; }
+    QString Nummer() const { return felder_->Nummer(); }
+    QString Suchname() const { return felder_->Suchname(); }
 
     /// By its column in the table "Adressen".
-    TextBox* Feld(const QString& spalte) const { return felder_[spalte]; }
+    TextBox* Feld(const QString& spalte) const { return felder_->Feld(spalte); }
 
-    bool geaendert() const { return Werte() != geladen_; } ///< something was typed that is not stored
+    bool geaendert() const { return felder_->geaendert(); } ///< something was typed that is not stored
     /// Until a document uses a customer, any workstation can delete him.
     bool vorhanden() const;
     /// Writes the changed boxes. False when the user has to mend something, of which he has been told.
@@ -33,11 +33,7 @@ Q_SIGNALS:
 
 private:
     void aufbauen();
-    QMap<QString, QString> Werte() const; ///< by column
 
-    QMap<QString, TextBox*> felder_;
+    Adressfelder* felder_;
     Label* Lb_Kundennummer;
-
-    qint64 id_ = 0;
-    QMap<QString, QString> geladen_; ///< by column
 };

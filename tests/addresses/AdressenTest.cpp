@@ -118,7 +118,7 @@ void AdressenTest::entersAddresses() {
     office.press("cmd4(0)");
     name->setText("Maler");
 
-    office.dialogs.answer(Answer::No); // goes on typing
+    office.dialogs.answer(Answer::Back); // goes on typing
     QVERIFY(!office.window->unload());
     QVERIFY(pane->isVisible());
     save->click();

@@ -174,6 +174,21 @@ void Kunden_alleTest::minglesWithTheChangesOfOthers() {
     office.press("cmd_matchcode");
     QCOMPARE(office.rows("Select Ort,Telefon1 from Adressen where Nummer=12"), "Bonn|0621 3/");
 
+    // Both have typed a telephone number
+    for (const auto& [answer, stored] : {std::pair(Answer::No, "0621 8/"), {Answer::Yes, "0621 9/"}}) {
+        office.press("cmd1(2)");
+        office.run("Update Adressen set Telefon1='0621 8' where Suchname='Meier'");
+        office.type("Tx_telefon1", "0621 9");
+        office.dialogs.answer(answer);
+        office.press("cmd_matchcode");
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList{"Die Adresse wurde inzwischen an einem anderen Arbeitsplatz geändert.\r"
+                             "Dort steht jetzt: 0621 8\r"
+                             "Soll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?"});
+        QCOMPARE(office.rows("Select Telefon1 from Adressen where Nummer=12"), stored);
+        office.run("Update Adressen set Telefon1='0621 3' where Suchname='Meier'");
+    }
+
     office.press("cmd1(2)");
     office.run("Delete from Adressen where Suchname='Meier'");
     office.press("cmd_matchcode");

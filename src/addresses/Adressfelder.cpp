@@ -1,0 +1,206 @@
+#include "addresses/Adressfelder.h"
+
+#include "database/Schema.h"
+#include "database/Schreiben.h"
+#include "database/cl_Datenbank.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/forms/Look.h"
+#include "platform/forms/Window.h"
+#include "platform/text/Format.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+#include <QBoxLayout>
+#include <QGroupBox>
+
+namespace {
+
+constexpr int Breite_kurz = 70;
+
+enum class Platz {
+    Anschrift, ///< a line of the postal address
+    Dahinter,  ///< in the line of the field before it
+    Daneben,   ///< on the right
+};
+
+enum class Art {
+    Text,
+    Name, ///< finds who is looked for by name
+    Kurz,
+};
+
+struct Adressfeld {
+    const char *Adressen, *Mitarbeiter; ///< its column in either table; "" where it has none
+    const char *Titel, *Name, *Tip;
+    enum Platz Platz;
+    enum Art Art = Art::Text;
+};
+
+/// In the order of Tab. The windows show search name, number and signature in their heads.
+constexpr Adressfeld Felder[] = {
+    {"Anrede", "", "Anrede:", "Tx_anrede", "", Platz::Anschrift},
+    {"Anschrift1", "Anschrift1", "Name:", "tx_anschrift1", "Anschrift 1. Zeile", Platz::Anschrift, Art::Name},
+    {"Anschrift2", "Anschrift2", "", "tx_anschrift2", "Anschrift 2. Zeile", Platz::Anschrift, Art::Name},
+    {"Anschrift3", "Anschrift3", "", "tx_anschrift3", "Anschrift 3. Zeile", Platz::Anschrift, Art::Name},
+    {"Strasse", "Strasse", "Straße:", "tx_strasse", "Strasse und Hausnummer bzw. PSF", Platz::Anschrift},
+    {"LKZ", "LKZ", "Land:", "tx_LKZ", "Länderkennzeichen", Platz::Anschrift, Art::Kurz},
+    {"PLZ", "PLZ", "PLZ/Ort:", "tx_PLZ", "PLZ", Platz::Anschrift, Art::Kurz},
+    {"Ort", "Ort", "", "tx_ort", "Ort", Platz::Dahinter},
+    {"Telefon1", "Telefon1", "Tel1:", "Tx_telefon1", "", Platz::Daneben},
+    {"Telefon2", "Telefon2", "Tel2:", "Tx_telefon2", "", Platz::Daneben},
+    {"Mobil", "Mobil", "Mob.:", "tx_Mobil", "", Platz::Daneben},
+    {"Fax", "Fax", "Fax:", "tx_fax", "", Platz::Daneben},
+    {"Email", "", "E-Mail:", "tx_email", "", Platz::Daneben},
+    {"Konto", "Konto_Provision", "Konto:", "tx_Konto", "", Platz::Daneben, Art::Kurz},
+};
+
+QString Tabellenname(bool mitarbeiter) {
+    return mitarbeiter ? "Mitarbeiter" : "Adressen";
+}
+
+Recordset Zeile(bool mitarbeiter, qint64 id) {
+    Recordset zeile(oDatenbank->cn, "Select * from " + Tabellenname(mitarbeiter) + " where "
+                                        + Tabellenname(mitarbeiter) + "_id=" + SQL_Zahl(id));
+    zeile.next();
+    return zeile;
+}
+
+} // namespace
+
+QStringList Namensspalten(bool mitarbeiter) {
+    QStringList spalten{"Suchname"};
+    for (const Adressfeld& feld : Felder)
+        if (const QString spalte = mitarbeiter ? feld.Mitarbeiter : feld.Adressen;
+            feld.Art == Art::Name && !spalte.isEmpty())
+            spalten << spalte;
+    return spalten;
+}
+
+Adressfelder::Adressfelder(const QStringList& ohne) {
+    auto* frm_anschrift = named(new QGroupBox("Anschrift"), "frm_anschrift");
+    auto *anschrift = new QGridLayout(frm_anschrift), *daneben = new QGridLayout;
+    look::space(anschrift);
+    look::space(daneben, false);
+    daneben->setContentsMargins(0, 0, 0, look::margin); // its lines stand beside those of the postal address
+    daneben->setRowStretch(0, 1);
+    daneben->setColumnStretch(2, 1);
+    for (const Adressfeld& feld : Felder) {
+        if (ohne.contains(feld.Adressen))
+            continue;
+        auto* box = named(new TextBox, feld.Name);
+        box->setToolTip(feld.Tip);
+        if (feld.Art == Art::Kurz)
+            box->setFixedWidth(Breite_kurz);
+        boxen_ << Box{box, nullptr, feld.Adressen, feld.Mitarbeiter, feld.Platz != Platz::Daneben};
+
+        QGridLayout* spalte = feld.Platz == Platz::Daneben ? daneben : anschrift;
+        const int zeile = spalte->rowCount();
+        if (feld.Platz == Platz::Dahinter) {
+            spalte->addWidget(box, zeile - 1, 2);
+            continue;
+        }
+        boxen_.last().titel = named(new Label(feld.Titel), QString("Lb_") + feld.Adressen);
+        spalte->addWidget(boxen_.last().titel, zeile, 0);
+        spalte->addWidget(box, zeile, 1, 1, feld.Art == Art::Kurz ? 1 : 2);
+    }
+    auto* alles = new QHBoxLayout(this);
+    look::space(alles, false);
+    alles->setSpacing(2 * look::margin);
+    alles->addWidget(frm_anschrift, 1);
+    alles->addLayout(daneben, 1);
+}
+
+void Adressfelder::Kopffeld(TextBox* box, const QString& Adressen, const QString& Mitarbeiter, Label* titel) {
+    boxen_ << Box{box, titel, Adressen, Mitarbeiter, Adressen == "Suchname"};
+}
+
+TextBox* Adressfelder::Feld(const QString& spalte) const {
+    for (const Box& feld : boxen_)
+        if (Spalte(feld) == spalte)
+            return feld.box;
+    return nullptr;
+}
+
+void Adressfelder::beginnen(bool mitarbeiter, qint64 id) {
+    mitarbeiter_ = mitarbeiter;
+    id_ = id;
+    nummer_ = "<neu>";
+    for (const Box& feld : std::as_const(boxen_)) {
+        const QString spalte = Spalte(feld);
+        feld.box->clear();
+        // A new customer gets his number when he is stored.
+        feld.box->setVisible(!spalte.isEmpty() && !(spalte == "Nummer" && id == 0));
+        if (feld.titel)
+            feld.titel->setVisible(!spalte.isEmpty());
+        if (const int laenge = spalte.isEmpty() ? 0 : Textlaenge(Tabellenname(mitarbeiter), spalte))
+            feld.box->setTypingLimit(laenge);
+    }
+    gelesen_ = Werte();
+}
+
+QMap<QString, QString> Adressfelder::Werte() const {
+    QMap<QString, QString> werte;
+    for (const Box& feld : boxen_)
+        if (!feld.box->isHidden())
+            werte[Spalte(feld)] = feld.box->text();
+    return werte;
+}
+
+void Adressfelder::zeigen(const QMap<QString, QString>& werte) {
+    for (const auto& [spalte, wert] : werte.asKeyValueRange())
+        if (TextBox* box = Feld(spalte); box && box->text() != wert) {
+            box->setText(wert);
+            box->setCursorPosition(0);
+        }
+}
+
+void Adressfelder::Neu(bool mitarbeiter) {
+    beginnen(mitarbeiter, 0);
+}
+
+bool Adressfelder::Kopie(bool mitarbeiter, qint64 id) {
+    const Recordset zeile = Zeile(mitarbeiter, id);
+    if (zeile.rowCount() == 0)
+        return false;
+    beginnen(mitarbeiter, 0);
+    for (const Box& feld : std::as_const(boxen_))
+        if (feld.kopieren && !Spalte(feld).isEmpty())
+            zeigen({{Spalte(feld), zeile[Spalte(feld)].text()}});
+    gelesen_ = Werte();
+    return true;
+}
+
+bool Adressfelder::Laden(bool mitarbeiter, qint64 id) {
+    const Recordset zeile = Zeile(mitarbeiter, id);
+    if (zeile.rowCount() == 0)
+        return false;
+    beginnen(mitarbeiter, id);
+    for (const Box& feld : std::as_const(boxen_))
+        if (!Spalte(feld).isEmpty())
+            zeigen({{Spalte(feld), zeile[Spalte(feld)].text()}});
+    if (!mitarbeiter)
+        nummer_ = text::format(zeile["Nummer"], einstellungen.Kundennummer_Format);
+    gelesen_ = Werte();
+    return true;
+}
+
+Adressmangel Adressfelder::speichern() {
+    Adresssatz satz{.Tabelle = Tabellenname(mitarbeiter_),
+                    .id = id_,
+                    .Werte = Werte(),
+                    .Gelesen = id_ == 0 ? QMap<QString, QString>() : gelesen_};
+    try {
+        const Adressmangel mangel = satz.speichern();
+        zeigen(satz.Werte);
+        if (mangel == Adressmangel::Keiner)
+            Laden(mitarbeiter_, satz.id);
+        return mangel;
+    } catch (const Fremde_Aenderung& fremde) {
+        const QStringList werte = satz.Fremde.values();
+        if (!ask(fremde.text() + "\rDort steht jetzt: " + werte.join(", ")
+                 + "\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?"))
+            zeigen(satz.Fremde);
+        gelesen_.insert(satz.Fremde); // now he has seen it
+    }
+    return speichern();
+}
