@@ -2,6 +2,7 @@
 #include "database/OffenePosten.h"
 #include "database/Tabellen.h"
 #include "documents/Cl_Vorgang.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
@@ -151,6 +152,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Waehrung_pruefen();
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
+    const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
     // What is not stored after all has no number, and none is missing.
     auto ohne_Nummer = qScopeGuard([this] { nummer = 0; });
     if (nummer == 0 && !provision)
@@ -183,6 +185,9 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Datum_Stand_ = stand;
     mit_Positionen([](auto& positionen) { positionen.gespeichert(); });
     gespeicherte_ = Aussage_lesen();
+    if (!freie.isEmpty())
+        say("Den Artikel dieser Positionen gibt es nicht mehr. Text und Preis bleiben:\r"
+            + freie.join(u'\r'));
     for (const DataError& einer : std::as_const(fehler))
         ADO_Fehler_anzeigen(einer);
     return fehler.isEmpty();

@@ -1,5 +1,10 @@
 #include "documents/cl_EPositionen.h"
 
+#include "database/Lesen.h"
+#include "database/cl_Datenbank.h"
+#include "platform/text/Case.h"
+#include "shell/SQL_Text.h"
+
 #include <cmath>
 
 int cl_EPositionen::ZuLaden(int stelle, const QString& Basistabelle, qint64 Vorgang_id,
@@ -19,6 +24,43 @@ int cl_EPositionen::ZuLaden(int stelle, const QString& Basistabelle, qint64 Vorg
     }
     Fertig();
     return anzahl;
+}
+
+/// For a position whose article is gone; 0 when there is none.
+static qint64 Ersatzartikel(const Position& position, const QString& Tabelle) {
+    if (position.Nummer.isEmpty())
+        return 0;
+    const QString nummer = SQL_Text(position.Nummer), zeile = Tabelle + "_pos",
+                  zusammengefasst = "Select A.Artikel_id,P.Matchcode from " + zeile
+                                    + " as P inner join Artikel as A on A.Artikel_id=P.Artikel_id where P."
+                                    + zeile + "_id=" + SQL_Zahl(position.id) + " and P.Matchcode=" + nummer,
+                  neu_angelegt = "Select Artikel_id,Matchcode from Artikel where Matchcode=" + nummer
+                                 + " order by Artikel_id";
+    for (const QString& suche : {zusammengefasst, neu_angelegt})
+        for (Recordset artikel(oDatenbank->cn, suche); artikel.next();)
+            if (text::same(artikel[1].text(), position.Nummer)) // a server ignores accents, too
+                return artikel[0].whole();
+    return 0;
+}
+
+QStringList cl_EPositionen::Artikel_abgleichen(const QString& Tabelle) {
+    QList<qint64> genannte;
+    for (const Position& position : std::as_const(zeilen_))
+        if (position.Artikel_id != 0)
+            genannte << position.Artikel_id;
+    if (genannte.isEmpty())
+        return {};
+    const QList<qint64> vorhandene = Ids_lesen(
+        oDatenbank->cn, "Select Artikel_id from Artikel where Artikel_id in (" + SQL_Liste(genannte) + ")");
+    QStringList freie;
+    for (Position& position : zeilen_) {
+        if (position.Artikel_id == 0 || vorhandene.contains(position.Artikel_id))
+            continue;
+        position.Artikel_id = Ersatzartikel(position, Tabelle);
+        if (position.Artikel_id == 0)
+            freie << QStringList{position.Pos, position.Nummer, position.Kurztext}.join(u' ').simplified();
+    }
+    return freie;
 }
 
 /// The sums must leave room for discount and tax, too.
@@ -158,6 +200,13 @@ void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
                 position.VK = Prozent(position.*bezug, prozent);
     });
     Fertig();
+}
+
+bool cl_EPositionen::haben_Rabatt(double prozent) const {
+    return std::all_of(begin(), end(), [prozent](const Position& position) {
+        return !position.zaehlt() || !position.rabattfaehig()
+               || position.VK == Prozent(position.Liste, prozent);
+    });
 }
 
 void cl_EPositionen::Kosten_aufschlagen(double prozent) {

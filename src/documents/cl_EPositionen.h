@@ -20,6 +20,11 @@ public:
     int ZuLaden(int stelle, const QString& Basistabelle, qint64 Vorgang_id, const QList<qint64>& ids,
                 bool mitLangtext, bool Storno);
 
+    /// Before they are stored in `Tabelle`: where a colleague has deleted or merged the article meanwhile,
+    /// the one that the stored row has got takes its place, or that with the same number. Returns the
+    /// positions that have none any more.
+    QStringList Artikel_abgleichen(const QString& Tabelle);
+
     /// Adds a row; an Error when its amounts don't fit into a document.
     void einfuegen(int stelle, const Position& zeile = {});
     /// Changes rows all or not at all: after an Error, also for amounts that don't fit, they are as before.
@@ -47,6 +52,8 @@ public:
     void Anheben(qint64 netto);
     /// Prices them at a percentage of `bezug`; at 100 every position returns to it.
     void PosRabatt(Preis bezug, double prozent);
+    /// All that are open to discounts cost this percentage of their list prices.
+    bool haben_Rabatt(double prozent) const;
     /// Prices them at a percentage of what they cost. Those without a purchase price keep theirs.
     void Kosten_aufschlagen(double prozent);
 

@@ -20,6 +20,7 @@ private Q_SLOTS:
     void percentageStaysOne();
     void keepsStoredSums();
     void noticesWhatColleaguesStore();
+    void findsTheArticlesThatColleaguesReplace();
     void dunsInvoices();
     void storesCommissions();
     void addsThePrefix();
@@ -366,6 +367,42 @@ void Cl_VorgangTest::noticesWhatColleaguesStore() {
     QCOMPARE(buero.rows("Select Nummer from Vorgang"), "77/");
     QVERIFY(meins.speichern());
     QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, seins.speichern());
+}
+
+void Cl_VorgangTest::findsTheArticlesThatColleaguesReplace() {
+    Vorgangsbuero buero;
+    const auto artikel = [&](int id, const QString& nummer) {
+        buero.run(QString("Insert into Artikel (Artikel_id,Matchcode) Values (%1,'%2')").arg(id).arg(nummer));
+    };
+    artikel(1, "ALT");
+    artikel(2, "BLEIBT");
+    Cl_Vorgang angebot(Beleg::Angebot);
+    angebot.Laden();
+    angebot.id_Kunde = 5;
+    buero.eingeben(angebot.Positionen, {"1|BLEIBT|a|1|1", "1|ALT|b|1|1"});
+    angebot.Positionen[0].Artikel_id = 2;
+    angebot.Positionen[1].Artikel_id = 1;
+    QVERIFY(angebot.speichern());
+
+    // Another desk merges the one of the stored row, imports another anew and deletes a third.
+    buero.eingeben(angebot.Positionen, {"1|IMPORT|c|1|1", "1|WEG|Pumpe|1|1", "1||d|1|1"});
+    angebot.Positionen[2].Artikel_id = 7;
+    angebot.Positionen[3].Artikel_id = 8;
+    buero.run("Update Vorgang_pos set Artikel_id=2 where Artikel_id=1");
+    buero.run("Delete from Artikel where Artikel_id=1");
+    artikel(9, "IMPORT");
+    QVERIFY(angebot.speichern());
+    QCOMPARE(buero.rows("Select Matchcode,Kurztext,Artikel_id from Vorgang_pos order by nn"),
+             "BLEIBT|a|2/ALT|b|2/IMPORT|c|9/WEG|Pumpe|0/|d|0/");
+    QCOMPARE(buero.dialogs.asked().value(0).section(u'\r', 1), "4 WEG Pumpe");
+    QVERIFY(angebot.speichern());
+    QVERIFY(buero.dialogs.asked().isEmpty());
+
+    // The stored row's own article is there, but the position names another one now.
+    angebot.Positionen[0].Nummer = "WEG";
+    angebot.Positionen[0].Artikel_id = 8;
+    QVERIFY(angebot.speichern());
+    QCOMPARE(angebot.Positionen[0].Artikel_id, 0);
 }
 
 void Cl_VorgangTest::dunsInvoices() {
