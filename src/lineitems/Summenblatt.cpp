@@ -61,9 +61,7 @@ void Summenblatt::verbinden() {
 void Summenblatt::neuer_Vorgang() {
     getippt_ = bestaetigt_ = false;
     Opt_brutto_netto[0]->setChecked(true);
-    // Every document begins at list prices, whatever the groups are called.
-    stand_.Rabattfaktor = 100;
-    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
+    Rabattgruppe_erkennen();
     vorgang().Summen_berechnen();
     anzeigen();
     tx_mahngebuehr->setStored(vorgang().Zusatz_SQL_VALUE);
@@ -213,6 +211,18 @@ void Summenblatt::Laden_Rabatte() {
     } catch (const DataError&) {
         // Without groups everything costs its list price.
     }
+}
+
+/// No document stores its group, but the next position is to cost what it would have before. List prices hold
+/// for new documents and for mixed ones, whatever the groups are called.
+void Summenblatt::Rabattgruppe_erkennen() {
+    QList<double> faktoren = {100};
+    for (int i = 0; i < cb_Rabattgruppe->count(); ++i)
+        faktoren << cb_Rabattgruppe->itemData(i).toDouble();
+    const auto gemeinsamer = std::ranges::find_if(
+        faktoren, [this](double faktor) { return vorgang().Positionen.haben_Rabatt(faktor); });
+    stand_.Rabattfaktor = gemeinsamer == faktoren.end() ? 100 : *gemeinsamer;
+    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
 }
 
 /// Prices the positions that are there now; those that follow get the group's price, too.

@@ -52,6 +52,7 @@ private:
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
+    void Rabattgruppe_erkennen();
     void Rabattgruppe_waehlen(double faktor);
 
     Vorgangsstand& stand_;

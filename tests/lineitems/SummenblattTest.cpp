@@ -13,7 +13,7 @@ private Q_SLOTS:
     void convertsTheTypedDiscount();
     void givesDiscountsByKeyboard();
     void takesWhatIsTypedWithoutEnter();
-    void beginsAtListPrices();
+    void knowsTheDiscountGroup();
     void dunningLetters();
 };
 
@@ -279,7 +279,7 @@ void SummenblattTest::takesWhatIsTypedWithoutEnter() {
     QCOMPARE(buero.feld<NumberBox>("tx_nachlass_dm")->text(), "50,00");
 }
 
-void SummenblattTest::beginsAtListPrices() {
+void SummenblattTest::knowsTheDiscountGroup() {
     Blattbuero buero;
     buero.tippen({"", "1", "WT150"});
     ausfuehren(buero, "Gruppe 10 %");
@@ -289,6 +289,19 @@ void SummenblattTest::beginsAtListPrices() {
     buero.tippen({"", "1", "WT150"});
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 11436);
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "0 %");
+
+    ausfuehren(buero, "Gruppe 10 %");
+    buero.vorgang().id_Kunde = 1;
+    const auto wieder_oeffnen = [&] {
+        buero.vorgang().speichern();
+        buero.neu(Beleg::Angebot, buero.vorgang().id_Vorgang);
+        return buero.feld<ComboBox>("Combo1")->currentText();
+    };
+    QCOMPARE(wieder_oeffnen(), "10 %");
+    buero.positionen->Aufnahme_Artikel("WT155");
+    QCOMPARE(buero.zeilen({"VK_Preis"}), "102,92/111,57/");
+    buero.vorgang().Positionen[0].VK = 11436;
+    QCOMPARE(wieder_oeffnen(), "0 %");
 }
 
 void SummenblattTest::dunningLetters() {
