@@ -1,5 +1,6 @@
 #include "printwindow/Druckrahmen.h"
 
+#include "database/Lesen.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
@@ -9,6 +10,7 @@
 #include "platform/text/Numbers.h"
 #include "printwindow/Vorgang_VSPreview.h"
 #include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -82,6 +84,16 @@ void Druckrahmen::validate(GridEdit& edit) {
     edit.text = QString::number(int(kopien));
 }
 
+QStringList Druckrahmen::Stand_lesen(const Ausgabe& ausgabe) {
+    const auto* vorgaenge = std::get_if<Druckauftrag>(&ausgabe);
+    const Dokumentart& art = Dokumentart::von(vorgaenge ? vorgaenge->Druckform : Beleg::Planung);
+    const QList<qint64>& ids = vorgaenge ? vorgaenge->ids : std::get<Planungsauftrag>(ausgabe).ids;
+    return ids.isEmpty()
+               ? QStringList()
+               : Texte_lesen(oDatenbank->cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key()
+                                                 + " in (" + SQL_Liste(ids) + ") order by " + art.Key());
+}
+
 bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
     if (ausgaben.isEmpty()) {
         say("Bitte Druckausgabe angeben !");
@@ -91,7 +103,7 @@ bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
     for (int zeile = 1; zeile <= Grid_Kopien->rowCount() && !(vorschau && !auftraege.isEmpty()); ++zeile)
         if (const int kopien = Grid_Kopien->text(zeile, 0).toInt(); kopien > 0)
             for (const Ausgabe& ausgabe : ausgaben)
-                auftraege.append({Grid_Kopien->text(zeile, 1), kopien, ausgabe});
+                auftraege.append({Grid_Kopien->text(zeile, 1), kopien, ausgabe, Stand_lesen(ausgabe)});
     if (auftraege.isEmpty()) {
         say("Bitte Anzahl der Exemplare angeben !");
         return false;
@@ -102,6 +114,7 @@ bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
             continue;
         auto* fenster = new Vorgang_VSPreview(druck.Layout, druck.Kopien, vorschau);
         oVorschau << fenster;
+        on(fenster, &Vorgang_VSPreview::gedruckt, this, &Druckrahmen::gedruckt);
         if (const auto* vorgaenge = std::get_if<Druckauftrag>(&druck.was))
             fenster->Drucken_Vorgang(*vorgaenge);
         else

@@ -23,6 +23,8 @@ public:
 
 Q_SIGNALS:
     void gewaehlt(bool vorschau);
+    /// These documents have come out, on paper or as a PDF; also later, from a preview.
+    void gedruckt(Beleg Druckform, const QList<qint64>& ids);
 
 protected:
     explicit Druckrahmen(const QString& name, QWidget* parent = nullptr);
@@ -36,19 +38,21 @@ protected:
 
     using Ausgabe = std::variant<Druckauftrag, Planungsauftrag>;
     /// Each gets a window of its own, for each page layout with copies; to look at, only the first layout
-    /// counts. What came out before a printer refused the rest isn't printed again. False, and the user is
-    /// told, when there is still something to choose.
+    /// counts. What came out before a printer refused the rest isn't printed again, unless its documents were
+    /// changed since. False, and the user is told, when there is still something to choose.
     bool drucken(const QList<Ausgabe>& ausgaben, bool vorschau);
     void Inhalt_geaendert() { gedruckt_.clear(); } ///< all of it is printed anew
 
 private:
     void validate(GridEdit& edit) override;
     void Vorschau_schliessen();
+    static QStringList Stand_lesen(const Ausgabe& ausgabe);
 
     struct Druck {
         QString Layout;
         int Kopien;
         Ausgabe was;
+        QStringList Stand; ///< when its documents were stored
         bool operator==(const Druck&) const = default;
     };
     QList<Druck> gedruckt_; ///< before one failed

@@ -42,11 +42,12 @@ void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
     drucken([&] {
         Druckform_ = auftrag.Druckform;
         felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
+        mitErhoehung_ = auftrag.mitErhoehung;
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) {
             const QList<int> anfaenge = Ausgabe_Vorgang(druck, auftrag, felder_);
-            Mahnungen_.clear();
-            for (int i = 0; auftrag.mitErhoehung && i < anfaenge.size(); ++i)
-                Mahnungen_.insert(anfaenge[i], auftrag.ids[i]);
+            Anfaenge_.clear();
+            for (int i = 0; i < anfaenge.size(); ++i)
+                Anfaenge_.insert(anfaenge[i], auftrag.ids[i]);
         };
     });
 }
@@ -69,13 +70,13 @@ void Vorgang_VSPreview::Ausdruck_erstellen() {
 
 void Vorgang_VSPreview::printed(int from, int to) {
     QList<qint64> ids;
-    for (auto mahnung = Mahnungen_.cbegin(); mahnung != Mahnungen_.cend() && mahnung.key() <= to; ++mahnung) {
-        const auto naechste = std::next(mahnung);
-        const bool dabei = naechste == Mahnungen_.cend() || naechste.key() > from;
-        if (dabei && !erhoeht_.contains(*mahnung))
-            ids << *mahnung;
-    }
-    if (ids.isEmpty())
+    for (auto vorgang = Anfaenge_.cbegin(); vorgang != Anfaenge_.cend() && vorgang.key() <= to; ++vorgang)
+        if (const auto naechster = std::next(vorgang);
+            naechster == Anfaenge_.cend() || naechster.key() > from)
+            ids << *vorgang;
+    Q_EMIT gedruckt(Druckform_, ids);
+    ids.removeIf([this](qint64 id) { return erhoeht_.contains(id); });
+    if (!mitErhoehung_ || ids.isEmpty())
         return;
     Mahnstufe_erhoehen(ids);
     erhoeht_ += QSet(ids.begin(), ids.end());

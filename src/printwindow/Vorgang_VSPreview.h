@@ -23,6 +23,10 @@ public:
     void Drucken_Vorgang(const Druckauftrag& auftrag);
     void Drucken_Planung(const Planungsauftrag& auftrag);
 
+Q_SIGNALS:
+    /// These documents have come out, on paper or as a PDF.
+    void gedruckt(Beleg Druckform, const QList<qint64>& ids);
+
 protected:
     void printed(int from, int to) override;
 
@@ -39,8 +43,9 @@ private:
     Beleg Druckform_{};
     cFeldliste felder_;
     std::function<void(cl_PrintV& druck)> Ausgabe_;
-    QMap<int, qint64> Mahnungen_; ///< by their first pages: those that raise levels when they come out
-    QSet<qint64> erhoeht_;        ///< that have done so
+    QMap<int, qint64> Anfaenge_; ///< the documents by their first pages
+    bool mitErhoehung_ = false;  ///< letters that come out raise levels
+    QSet<qint64> erhoeht_;       ///< that have done so
     FloatingPanel* Pic_rand;
     Frm_spalten* Spalten_;
 };
