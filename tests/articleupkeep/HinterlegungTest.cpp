@@ -58,6 +58,8 @@ void HinterlegungTest::mergesArticles() {
     office.Teil(beide, ziel, 2);
     office.Teil(einer, alter);
     office.Teil(ziel, alter); // would become a part of itself
+    office.Teil(ziel, office.Artikel("EIGENES", 101), 3);
+    office.Teil(alter, office.Artikel("SEINES", 101), 4);
     for (const int seite : {17, 18})
         office.aufSeite(alter, seite);
     office.aufSeite(ziel, 18);
@@ -81,7 +83,7 @@ void HinterlegungTest::mergesArticles() {
     const QString T = office.zahl(ziel) + u'/';
     QCOMPARE(Liste(beide), "2|ZIEL_002|2/");
     QCOMPARE(Liste(einer), "1|ZIEL_002|2/");
-    QCOMPARE(Liste(ziel), "");
+    QCOMPARE(Liste(ziel), "3|EIGENES|2/");
     QCOMPARE(office.rows("Select Struktur_ID from adp_S_Item order by Struktur_ID"), "17/18/");
     QCOMPARE(office.rows("Select Struktur_ID,Item_ID from adp_S_Itemtext"), "17|" + T);
     QCOMPARE(office.rows("Select Artikel_id from Vorgang_pos")
@@ -109,6 +111,10 @@ void HinterlegungTest::refusesMerges() {
         QCOMPARE(Meldung([&] { Exec_Fusion(ziel, nummer); }),
                  QString("Die Artikel 'ZIEL' und '%1'\rkönnen nicht zusammengefaßt werden!").arg(nummer));
     QCOMPARE(office.number("Select count(*) from Artikel"), 4);
+
+    office.run("Drop table Ast_Zubehör_A"); // fails halfway
+    QVERIFY_THROWS_EXCEPTION(DataError, Artikel_zusammenfassen(alter, dazwischen));
+    QCOMPARE(Liste(ziel) + Liste(dazwischen), "1|MITTE|2/1|ALT|2/");
 }
 
 REGISTER_TEST(HinterlegungTest)

@@ -108,12 +108,18 @@ void XMLAustauschTest::bringsAllThereAndBack() {
 
 void XMLAustauschTest::keepsPricesOfItsOwnArticles() {
     WorkingOffice office(usualDialect(), true);
+    office.run("Update Artikel set Produktzusatz='zu '+Matchcode");
+    office.run("Update Ast_A_A set hochrechnen=0 where nn=1");
     const auto Stand = [&] {
         Berechnen_Preise();
-        return office.rows("Select Artikel_id,Matchcode,Stufe,Menge,Einheit,Rabatt,Rabattgruppe,LSGruppe,EK,"
-                           "EK_Manuell,VK,VK_Liste,VK_Faktor,Aktualisierung_EK,Aktualisierung_VK,"
-                           "Auslauf_Artikel from Artikel order by Artikel_id")
-               + office.rows("Select Artikel_id,Lieferant,KBN,RGR,EK from ast_Datanorm order by Datanorm_id");
+        return office.rows(
+                   "Select "
+                   "Artikel_id,Matchcode,Produktzusatz,Stufe,Menge,Einheit,Rabatt,Rabattgruppe,LSGruppe,EK,"
+                   "EK_Manuell,VK,VK_Liste,VK_Faktor,Aktualisierung_EK,Aktualisierung_VK,"
+                   "Auslauf_Artikel from Artikel order by Artikel_id")
+               + office.rows("Select Artikel_id,Lieferant,KBN,RGR,EK from ast_Datanorm order by Datanorm_id")
+               + office.rows("Select Artikel_id,Artikel_n_id,Menge,hochrechnen from Ast_A_A order by "
+                             "Artikel_id,nn");
     };
     const QString vorher = Stand();
     for (const bool mitEK : {false, true}) {

@@ -190,18 +190,19 @@ void ast_StuecklisteTest::booksDeliveries() {
 void ast_StuecklisteTest::ordersFromSuppliers() {
     Fenster buero;
     buero.run("Update Vorgang set lAnschrift1='Baustelle',lPLZ='50667',lOrt='Köln'");
+    buero.position("4711_001", 1.5, 400, 400); // beside those in the package
     buero.planen();
     buero.press("cmd1", 3);
     auto* lieferanten = buero.control<ComboBox>("cb_Lieferant");
     QCOMPARE(lieferanten->currentText(), "1 - West");
-    QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "4711|6|15,00/4720|4|40,00/S5|40|2,00/");
+    QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "4711|7,5|18,75/4720|4|40,00/S5|40|2,00/");
     buero.dialogs.answerPath("C:\\west.ugl");
     buero.press("cmd3", 4);
     const QList<QByteArray> zeilen = files::readBytes("C:\\west.ugl").split('\n');
     QCOMPARE(zeilen[0].mid(23, 17), "BE000000000000007");
     QCOMPARE(zeilen[1].left(33).trimmed(), "ADRBaustelle");
-    QCOMPARE(zeilen[2].mid(23, 26), "4711           00000006000");
-    QCOMPARE(zeilen[2].mid(129, 23), "00000000250100000001500");
+    QCOMPARE(zeilen[2].mid(23, 26), "4711           00000007500");
+    QCOMPARE(zeilen[2].mid(129, 23), "00000000250100000001875");
     lieferanten->choose(1);
     QCOMPARE(lieferanten->currentText(), "0 - Sonstige");
     QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "WZ_0|1|9,00/");
