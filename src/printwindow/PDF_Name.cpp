@@ -3,6 +3,7 @@
 #include "database/Lesen.h"
 #include "printwindow/Druckabfragen.h"
 #include "shell/Dokumentart.h"
+#include "shell/SQL_Text.h"
 
 static QString Dateiname(const QString& vorsatz, const Recordset& kopf, cVorgangsnummer nummer,
                          const QString& zusatz = {}) {
@@ -29,5 +30,14 @@ QString PDF_Name(const Planungsauftrag& auftrag) {
                                                           {Planungsliste::Lieferschein, "L_"},
                                                           {Planungsliste::Packliste, "P_"},
                                                           {Planungsliste::Bestellung, "B_"}};
-    return Dateiname(vorsatz[auftrag.Liste], Kopf_lesen(Beleg::Planung, auftrag.ids.last()), Nummer_Auftrag);
+    const bool lieferung =
+        auftrag.Liste == Planungsliste::Lieferschein || auftrag.Liste == Planungsliste::Packliste;
+    QString zusatz = lieferung && auftrag.SubID != 0 ? "-" + QString::number(auftrag.SubID) : QString();
+    if (auftrag.Liste == Planungsliste::Bestellung) {
+        Recordset lieferant(oDatenbank->cn,
+                            "Select Firma from ast_Lieferant where Lieferant=" + SQL_Zahl(auftrag.SubID));
+        zusatz = "_" + (lieferant.next() ? lieferant[0].text().simplified() : "Sonstige");
+    }
+    return Dateiname(vorsatz[auftrag.Liste], Kopf_lesen(Beleg::Planung, auftrag.ids.last()), Nummer_Auftrag,
+                     zusatz);
 }

@@ -183,7 +183,10 @@ void Ausgabe_PlanungTest::keepsOrdersApart() {
     QVERIFY(Tabellen(beide).endsWith(": 1|S5|20,00\nLieferschein: 1|4711|5,00"));
     const QStringList seiten = Seiten(beide);
     QVERIFY(seiten[1].contains("Seite: 2") && seiten[2].contains("Seite: 1"));
-    QCOMPARE(PDF_Name(beide), "L_000008");
+    QCOMPARE(PDF_Name(beide), "L_000008-1");
+    QCOMPARE(PDF_Name({Packliste, {7}, 2}), "P_000007-2_Lindt");
+    QCOMPARE(PDF_Name({Bestellung, {7}, 1}), "B_000007_West_Lindt");
+    QCOMPARE(PDF_Name({Bestellung, {7}, 0}), "B_000007_Sonstige_Lindt");
 }
 
 void Ausgabe_PlanungTest::ordersAnArticleOnce() {
