@@ -199,6 +199,10 @@ void Ausgabe_PlanungTest::ordersAnArticleOnce() {
     QCOMPARE(Tabellen({Bestellung, {7}, 2}), "Bestellangaben Ostermark Heiztechnik KG: 1|77|40,00");
     QCOMPARE(Tabellen({Bestellung, {7}}), "Bestellangaben - Sonstige: 1|WZ_0|1,00");
     QCOMPARE(Planungslieferanten(7).allText(u"|", u"/"), "2|Ostermark Heiztechnik KG/1|West/");
+
+    buero.planen("10|0|1|3|4711_001|100|1.5|"); // beside those in the package
+    QVERIFY(Tabellen({Bestellung, {7}, 1}).contains(" 1|4711|7,50|"));
+    QVERIFY(Tabellen({Artikelliste, {7}}).contains(" 1|4711|7,50|"));
 }
 
 void Ausgabe_PlanungTest::refusesAJobWithoutOrders() {
