@@ -243,9 +243,8 @@ void PlanungTest::keepsCountThroughAnyChanges() {
 
     std::mt19937 zufall(15);
     const auto bis = [&zufall](qsizetype n) { return int(zufall() % quint32(n)); };
-    constexpr int Schritte = 150;
-    int abgelehnte = 0;
-    for (int schritt = 0; schritt < Schritte; ++schritt) {
+    QMap<int, bool> gelungen; // by kind of change
+    for (int schritt = 0; schritt < 150; ++schritt) {
         const int zeile = planung.Liste().isEmpty() ? -1 : bis(planung.Liste().size());
         const int was = zeile < 0 ? 0 : bis(planung.Liste().size() > 60 ? 8 : 11);
         const double menge = bis(400) / 100.0;
@@ -290,8 +289,8 @@ void PlanungTest::keepsCountThroughAnyChanges() {
             default:
                 planung.einfuegen(planung.Liste().value(zeile).Stufe > 100 ? zeile : -1, neue, menge);
             }
+            gelungen[was] = true;
         } catch (const Error&) {
-            ++abgelehnte;
             QCOMPARE(office.stueckliste() + office.lieferung(0), vorher);
         }
         // What is planned no more costs what the article master says.
@@ -305,7 +304,15 @@ void PlanungTest::keepsCountThroughAnyChanges() {
         const QString fehler = Fehler(preise);
         QVERIFY2(fehler.isEmpty(), qPrintable(QString("step %1 (%2): ").arg(schritt).arg(was) + fehler));
     }
-    QVERIFY(abgelehnte < Schritte / 2);
+    QCOMPARE(gelungen.keys(), QList<int>({0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
+
+    // The rest can be delivered, and all of it comes back.
+    planung.liefern(offene_Mengen(planung.Liste()), text::today());
+    QVERIFY(!planung.steht_aus());
+    while (!planung.Lieferungen().isEmpty())
+        planung.Lieferung_entfernen(planung.Lieferungen().firstKey());
+    QCOMPARE(office.number("Select count(*) from STL_V_A where Menge_geliefert>0"), 0);
+    QCOMPARE(Fehler(preise), "");
 }
 
 void PlanungTest::noticesColleagues() {
