@@ -108,6 +108,13 @@ void ZahlungenTest::correctsTheInvoice() {
     kasse.rahmen.Aendern(1); // without an invoice
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     QCOMPARE(kasse.offen(), "11900/50000/");
+    kasse.run("Update Rechnung set Datum_Storno=#01/01/2026#");
+    kasse.rahmen.Aendern(1);
+    nummer->setText("120");
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.dialogs.asked(),
+             QStringList{"Die Rechnung 120 ist storniert.\nBitte eine gültige Rechnung angeben."});
+    QCOMPARE(kasse.rows("Select Rechnung_id from Zahlungen"), "0/");
 }
 
 void ZahlungenTest::asksForTheFinalInvoice() {
