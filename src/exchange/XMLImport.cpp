@@ -17,6 +17,7 @@ QString XMLSatz::Wert(QStringView name) const {
 }
 
 XMLImport::XMLImport(const QString& pfad) : pfad_(pfad), datei_(files::openToRead(pfad)), xml_(datei_.get()) {
+    xml_.setEntityExpansionLimit(0); // a short file could name a long text of its own over and over
     if (!xml_.readNextStartElement())
         Fehler_melden();
     wurzel_ = {xml_.name().toString(), xml_.attributes(), {}, {}};

@@ -4,6 +4,7 @@
 #include "exchange/Fragemodus.h"
 #include "exchange/Preislistenexport.h"
 #include "exchange/Preislistenimport.h"
+#include "exchange/XMLImport.h"
 #include "platform/files/Files.h"
 #include "platform/text/Dates.h"
 
@@ -21,6 +22,7 @@ private Q_SLOTS:
     void leavesOutWhatItCannotUse();
     void keepsWhatRefersToArticles();
     void changesNothingWhenItFails();
+    void readsNoTextsOfTheFilesOwn();
     void exchangesWhatTheSelectorKnows();
     void refusesPicturesOutsideTheirFolder();
 };
@@ -363,6 +365,18 @@ void XMLAustauschTest::changesNothingWhenItFails() {
     }
     QCOMPARE(office.rows("Select Matchcode from Artikel"), "ALT/");
     QCOMPARE(office.rows("Select Seite from adp_Struktur"), "7/");
+}
+
+void XMLAustauschTest::readsNoTextsOfTheFilesOwn() {
+    WorkingOffice office;
+    const auto lesen = [](const QByteArray& text) {
+        files::writeBytes("C:\\E.xml",
+                          "<!DOCTYPE L [<!ENTITY lang 'immer wieder'>]><L><S>" + text + "</S></L>");
+        XMLImport datei("C:\\E.xml");
+        return datei.next() ? datei.Satz().Text : QString();
+    };
+    QCOMPARE(lesen("B&amp;B f&#252;r &lt;1 &#x20AC;"), "B&B für <1 €");
+    QVERIFY_THROWS_EXCEPTION(Error, lesen("&lang;"));
 }
 
 void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
