@@ -106,6 +106,8 @@ void Journal::geladen(const QString& id) {
 void Journal::auffrischen() {
     if (!Journal_Liste)
         return;
+    if (FRM_Filter->veraltet())
+        return Laden();
     const QString id = Journal_Liste->cGridSpalteText(buch_->Key);
     Journal_Liste->fg_refresh();
     geladen(id);

@@ -86,37 +86,55 @@ void Journalfilter::aufbauen() {
     zeile->addStretch();
 }
 
-// "alle", a span of years and every year with documents.
+static int dieses_Jahr() {
+    return text::today().date().year();
+}
+
+bool Journalfilter::veraltet() const {
+    return geladen_ != dieses_Jahr();
+}
+
+/// "alle", a span of years, this year and every other one with documents. Over the turn of the year the span
+/// goes on; another choice stays.
 void Journalfilter::Laden_Jahre() {
-    const int dieses = text::today().date().year();
-    QString spanne = QString("%1-%2").arg(dieses - 1, 4, 10, QChar(u'0')).arg(dieses, 4, 10, QChar(u'0'));
+    geladen_ = dieses_Jahr();
     const QString& wunsch = einstellungen.Filterjahr;
+    const auto vierstellig = [](int jahr) { return QString::number(jahr).rightJustified(4, u'0'); };
+    QString spanne = vierstellig(geladen_ - 1) + u'-' + vierstellig(geladen_);
     static const QRegularExpression jahre("^(\\d{4})-(\\d{4})$");
     if (const auto passend = jahre.match(wunsch);
         passend.hasMatch() && passend.captured(1) < passend.captured(2))
         spanne = wunsch;
-    cb_Jahr->add("alle");
-    cb_Jahr->add(spanne);
+    QStringList einzelne{vierstellig(geladen_)};
     try {
         Recordset jahr(oDatenbank->cn,
                        "Select distinct year(Datum_Rechnung) as Datum from Rechnung where not Datum_Rechnung "
                        "is Null Union Select distinct year(Vorgangsdatum) as Datum from Vorgang where not "
-                       "Vorgangsdatum is Null order by 1 desc");
+                       "Vorgangsdatum is Null");
         while (jahr.next())
-            cb_Jahr->add(jahr[0].text().rightJustified(4, u'0'));
+            einzelne << vierstellig(int(jahr[0].whole()));
     } catch (const DataError& fehler) {
         ADO_Fehler_anzeigen(fehler);
     }
-    const int gewuenscht = cb_Jahr->findText(wunsch, Qt::MatchFixedString);
-    cb_Jahr->setCurrentIndex(gewuenscht >= 0 ? gewuenscht : 1);
-    Zeitraum_setzen();
+    einzelne.removeDuplicates();
+    std::ranges::sort(einzelne, std::greater());
+    const QString auswahl = cb_Jahr->count() == 0          ? wunsch
+                            : cb_Jahr->currentIndex() == 1 ? spanne
+                                                           : cb_Jahr->currentText();
+    cb_Jahr->clear();
+    for (const QString& eintrag : QStringList{"alle", spanne} + einzelne)
+        cb_Jahr->add(eintrag);
+    const int stelle = cb_Jahr->findText(auswahl, Qt::MatchFixedString);
+    cb_Jahr->setCurrentIndex(stelle >= 0 ? stelle : 1);
+    if (!chk_zeitraum->isChecked())
+        Zeitraum_setzen();
 }
 
 /// The dates follow the chosen year; with "alle" they begin with this year.
 void Journalfilter::Zeitraum_setzen() {
     QString jahre = cb_Jahr->currentText();
     if (cb_Jahr->currentIndex() == 0)
-        jahre = QString::number(text::today().date().year());
+        jahre = QString::number(dieses_Jahr());
     for (const int i : {0, 1}) {
         const QSignalBlocker still(Tage[i]);
         const int jahr = (i == 0 ? jahre.first(4) : jahre.last(4)).toInt();
@@ -131,7 +149,7 @@ void Journalfilter::Kunde_gewaehlt() {
 }
 
 void Journalfilter::einrichten(const Journalbuch& buch) {
-    if (cb_Jahr->count() == 0) // reads all documents: not before a book is wanted
+    if (veraltet()) // reads all documents: not before a book is wanted
         Laden_Jahre();
     setTitle(buch.Titel);
     const bool mitStand = !buch.Zustaende.isEmpty();

@@ -20,6 +20,7 @@ private Q_SLOTS:
     void filters();
     void beginsWithTheYearOfTheSettings_data();
     void beginsWithTheYearOfTheSettings();
+    void followsTheTurnOfTheYear();
     void showsWhatWasPaid();
     void opensByKeys();
 };
@@ -218,6 +219,31 @@ void JournalTest::beginsWithTheYearOfTheSettings() {
               + findControl<DateBox>(&journal, "DTPicker1", 0)->text() + u' '
               + findControl<DateBox>(&journal, "DTPicker1", 1)->text(),
           "zeitraum");
+}
+
+void JournalTest::followsTheTurnOfTheYear() {
+    Journalbuero buero;
+    buero.Rechnung("R 1 1 100 31.12.2025");
+    buero.journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"}); // and stays open
+    const auto neujahr = qScopeGuard([] { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); });
+    auto* jahre = buero.feld<ComboBox>("Combo4");
+    const auto im_Jahr = [&](int jahr) {
+        text::fixNow(text::dateTime(jahr, 1, 2));
+        buero.Rechnung(QString("R %1 1 100 01.01.%1").arg(jahr));
+        buero.journal.auffrischen();
+        return jahre->currentText() + QString(" %1").arg(buero.fgrid->rowCount());
+    };
+    QCOMPARE(im_Jahr(2027), "2026-2027 1");
+    jahre->chooseText("2025");
+    QTRY_COMPARE(buero.fgrid->shown(1, "Nummer"), "R000001");
+    QCOMPARE(im_Jahr(2028), "2025 1");
+    jahre->chooseText("2027-2028");
+    QTRY_COMPARE(buero.fgrid->rowCount(), 2);
+    buero.feld<CheckBox>("chk_zeitraum")->click();
+    buero.feld<DateBox>("DTPicker1", 0)->setValue(text::dateTime(2028, 1, 1));
+    QTRY_COMPARE(buero.fgrid->rowCount(), 1);
+    im_Jahr(2029);
+    QCOMPARE(buero.fgrid->shown(1, "Nummer"), "R002028"); // the dates are the user's
 }
 
 void JournalTest::showsWhatWasPaid() {
