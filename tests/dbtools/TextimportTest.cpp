@@ -34,7 +34,8 @@ void TextimportTest::readsGroups() {
     buero.run("Insert into AST_Alternativgruppe (Gruppenname) values ('Rohre')");
     const CVS_Datei art{.Trennzeichen = "Tab", .Apostroph = true, .Kopfzeile = false};
     Importieren_Alternativgruppen(buero.datei(
-        "'A1'\tx\t'Pumpen'\r\n'O''N'\tx\t Pumpen\r\n A2 \tx\t'Rohre'\r\n'fehlt'\tx\t'Leer'\r\n\r\n", art));
+        "'A1'\tx\t'Pumpen'\r\n'O''N'\tx\t Pumpen\r\n A2 \tx\t'Rohre'\r\n'fehlt'\tx\t'Leer'\r\n\r\n\x1A",
+        art));
     QCOMPARE(buero.rows("Select Gruppenname from AST_Alternativgruppe order by Gruppe_id"),
              "Rohre/Pumpen/Leer/");
     QCOMPARE(buero.rows("Select Gruppe_id,Artikel_n_id from AST_Alternativgruppe_A"), "2|1/2|3/1|2/");

@@ -250,6 +250,11 @@ bool LineReader::next() {
         end = more.isEmpty() ? block_.size() : block_.indexOf('\n', searched);
     }
     QByteArrayView line = QByteArrayView(block_).sliced(at_, end - at_);
+    if (constexpr char endMark = '\x1A'; end == block_.size() && line.endsWith(endMark)) {
+        line.chop(1);
+        if (line.isEmpty())
+            return false;
+    }
     if (line.endsWith('\r'))
         line.chop(1);
     line_ = text::decode(line, page_);

@@ -65,7 +65,8 @@ private:
     bool flushed_ = false;
 };
 
-/// Lines end in CR LF or LF when read, the last may lack its end; a lone CR belongs to the line.
+/// Lines end in CR LF or LF when read, the last may lack its end; a lone CR belongs to the line. The mark
+/// with which old programs end a text is left out.
 ///
 ///     for (files::LineReader lines(path); lines.next();) use(lines.line());
 class LineReader {

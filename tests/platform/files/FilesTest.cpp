@@ -49,6 +49,8 @@ void FilesTest::readsLines_data() {
     row("a\r\n\r\nb\r\n", {"a", "", "b"});
     row("a\nb\rc", {"a", "b\rc"});
     row("a\r\n\n", {"a", ""});
+    row("a\r\n\x1A", {"a"});
+    row("a\x1A\nb\x1A", {"a\x1A", "b"});
 }
 
 void FilesTest::readsLines() {
