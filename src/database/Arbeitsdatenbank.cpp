@@ -1,5 +1,6 @@
 #include "database/Arbeitsdatenbank.h"
 
+#include "database/Datenbankkopien.h"
 #include "database/Datenschritte.h"
 #include "database/Lesen.h"
 #include "database/NeuesBuero.h"
@@ -137,6 +138,8 @@ void Schema_aktualisieren(Version version) {
             return text::same(tabelle.Name, u"Frames") || text::same(tabelle.Name, u"db_version");
         });
 
+    if (veraltet || !Spalten_vollstaendig(cn, tabellen))
+        Stand_aufbewahren();
     std::optional<LongCommand> geduld;
     std::optional<Transaction> aenderung;
     Ergaenzungen neues;

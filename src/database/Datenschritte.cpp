@@ -96,10 +96,15 @@ static void Artikelpreise_nachtragen() {
                + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + ")");
 }
 
-/// The counters go on behind the documents that are there.
-static void Nummernkreis_fortsetzen() {
-    ausfuehren("Update Nummern set ANummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Auftrag)))
-               + ",RNummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Rechnung))));
+/// The next calculation finds the same sales prices, and leaves alone what was typed.
+static void Preisberechnung_nachtragen() {
+    const std::pair<const char*, const char*> werte[] = {
+        {"VK_Faktor", "EK_Manuell<>0 and VK is not Null then VK/EK_Manuell else 1"},
+        {"Aktualisierung_VK", "EK_Manuell<>0 and VK_Liste=VK then 1 else 0"},
+        {"Aktualisierung_EK", "EK_Manuell=EK then 1 else 0"},
+    };
+    for (const auto& [spalte, wert] : werte)
+        ausfuehren(QString("Update Artikel set %1=case when %2 end where %1 is Null").arg(spalte, wert));
 }
 
 /// Rates were percents, "19" or "7,6"; now they are hundredths of a percent.
@@ -119,8 +124,11 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
         Artikelpreise_nachtragen();
     if (neues.neu("Artikel", "VPE"))
         ausfuehren("Update Artikel set VPE=1,VPE_Korr=0 where VPE is Null");
-    if (neues.neu("Artikel", "Aktualisierung_EK"))
-        ausfuehren("Update Artikel set Aktualisierung_EK=1,Aktualisierung_VK=1,VK_Faktor=1");
+    if (neues.neu("Artikel", "Aktualisierung_EK") || neues.neu("Artikel", "Aktualisierung_VK")
+        || neues.neu("Artikel", "VK_Faktor"))
+        Preisberechnung_nachtragen();
+    if (neues.neu("ast_Hersteller", "ID")) // articles referred to the key
+        ausfuehren("Update ast_Hersteller set ID=Hersteller_id");
 
     if (neues.neu("Nummern"))
         Nummernkreis_fortsetzen();

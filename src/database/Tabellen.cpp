@@ -159,6 +159,13 @@ bool Tabellen_vollstaendig(Connection& cn, const QList<Tabelle>& tabellen) {
                        [&](const Tabelle& tabelle) { return fehlt(cn, tabelle, indizes).nichts(); });
 }
 
+bool Spalten_vollstaendig(Connection& cn, const QList<Tabelle>& tabellen) {
+    return std::all_of(tabellen.begin(), tabellen.end(), [&](Tabelle tabelle) {
+        tabelle.Indizes.clear();
+        return fehlt(cn, tabelle, {}).nichts();
+    });
+}
+
 Ergaenzungen Tabellen_pruefen(Connection& cn, const QList<Tabelle>& tabellen) {
     Ergaenzungen neues;
     if (Tabellen_vollstaendig(cn, tabellen))

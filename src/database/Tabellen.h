@@ -53,6 +53,8 @@ struct Ergaenzungen {
 
 /// Whether Tabellen_pruefen() would find nothing to do.
 bool Tabellen_vollstaendig(Connection& cn, const QList<Tabelle>& tabellen);
+/// Whether at most indexes are missing, which hold no data of their own.
+bool Spalten_vollstaendig(Connection& cn, const QList<Tabelle>& tabellen);
 /// All additions happen in one transaction. Put your own around it when data must follow:
 ///
 ///     Transaction aenderung(cn);

@@ -3,6 +3,7 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "database/Schema.h"
+#include "platform/files/Files.h"
 #include "platform/text/Dates.h"
 #include "shell/Dokumentart.h"
 #include "shell/Einstellungen.h"
@@ -19,6 +20,7 @@ private Q_SLOTS:
     void refusesOtherVersions_data();
     void refusesOtherVersions();
     void upgradesAnOlderDatabase();
+    void keepsPricesAndManufacturers();
     void changesNothingTheSecondTime();
     void takesBackAnInterruptedUpgrade();
     void laysOutAnEmptyDatabase();
@@ -133,7 +135,7 @@ void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
     QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|760/0|/");
     QCOMPARE(Buero::rows("Select MWST_Satz from Vorgang"), "7/7/7/"); // had its column already
     QCOMPARE(Buero::rows("Select EK_Manuell,VK,VK_Liste,VPE,VPE_Korr,Aktualisierung_EK from Artikel"),
-             "500|1000|1000|1|0|1/0|900|900|1|0|1/0|800|0|1|0|1/");
+             "500|1000|1000|1|0|0/0|900|900|1|0|0/0|800|0|1|0|0/");
     QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,ANFormat,ProvFormat from Nummern"),
              "1|99|12|000000|jjjjmm/");
     QCOMPARE(Nummer_Auftrag.Formatstring(), "000000");
@@ -142,6 +144,29 @@ void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
              "Hallvig Morrent|preise.MDB/Hallvig Nord|neu.mdb/Varnek|DN/");
     Buero::run("Insert into Mahnung (Mahnungsart) values ('4. Mahnung mit Androhung der Klage')");
     QCOMPARE(oDatenbank->checkclose(), 0);
+
+    const QStringList before = files::list("C:\\", "KMZ 2*.SAV");
+    QCOMPARE(before.size(), usualDialect() == Dialect::Embedded ? 1 : 0);
+    if (before.isEmpty())
+        return;
+    Connection kept({.file = "C:\\" + before[0]});
+    kept.open();
+    QCOMPARE(Recordset(kept, "Select Version,Updateversion from db_version").allText(u"|", u"/"), "4|2/");
+}
+
+void ArbeitsdatenbankTest::keepsPricesAndManufacturers() {
+    const Buero buero;
+    for (const char* column : {"Aktualisierung_EK", "Aktualisierung_VK"})
+        Buero::without("Artikel", column);
+    Buero::without("ast_Hersteller", "ID");
+    Buero::run("Insert into ast_Hersteller (Hersteller) values ('Hallvig')");
+    for (const char* row : {"500,500,900,900,Null", "500,600,900,1000,Null", "500,500,900,900,2",
+                            "Null,0,700,700,Null", "Null,Null,Null,700,Null"})
+        Buero::run(QString("Insert into Artikel (EK,EK_Manuell,VK,VK_Liste,VK_Faktor) values (%1)").arg(row));
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(Buero::rows("Select VK_Faktor,Aktualisierung_EK,Aktualisierung_VK from Artikel"),
+             "1,8|1|1/1,5|0|0/2|1|1/1|0|0/1|0|0/");
+    QCOMPARE(Buero::rows("Select ID,Hersteller from ast_Hersteller"), "1|Sonstige/2|Hallvig/");
 }
 
 void ArbeitsdatenbankTest::changesNothingTheSecondTime() {
