@@ -13,7 +13,8 @@ QList<std::pair<qint64, QString>> Klassenwerte(const QString& kriterium) {
     QList<std::pair<qint64, QString>> werte;
     if (liste && *liste->Klassenwerte)
         for (Recordset zeilen(oDatenbank->cn, liste->Klassenwerte); zeilen.next();)
-            werte << std::pair(zeilen[0].whole(), zeilen[1].text());
+            if (!zeilen[0].isNull()) // else no article can get it
+                werte << std::pair(zeilen[0].whole(), zeilen[1].text());
     return werte;
 }
 

@@ -133,6 +133,7 @@ void Partner_kriterienTest::classifiesArticles() {
     buero.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
     for (const char* id : {"5", "6"})
         buero.run(QString("Insert into ast_Datanorm (Artikel_id,Lieferant) values (%1,7)").arg(id));
+    buero.run("Insert into ast_stufe (Bezeichnung) values ('ohne Stufe')");
     buero.press("cmd1(8)");
     auto* liste = buero.control<Grid>("Listview_Artikel");
     auto* vtree = buero.control<Tree>("vtree");
