@@ -96,6 +96,12 @@ static void Artikelpreise_nachtragen() {
                + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + ")");
 }
 
+/// The counters go on behind the documents that are there.
+static void Nummernkreis_fortsetzen() {
+    ausfuehren("Update Nummern set ANummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Auftrag)))
+               + ",RNummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Rechnung))));
+}
+
 /// The next calculation finds the same sales prices, and leaves alone what was typed.
 static void Preisberechnung_nachtragen() {
     const std::pair<const char*, const char*> werte[] = {
