@@ -8,6 +8,9 @@
 /// Quantities are shown with the decimals that they have, two at least, or line totals would look wrong.
 constexpr auto Mengenformat = "#,##0.00####";
 
+/// The text of a position whose number the article master does not know.
+inline const QString Nicht_gefunden = "!!! nicht gefunden !!!";
+
 /// What kind of row it is; stored as these numbers.
 enum class Postyp {
     Neu = -1,  ///< begun by the user and still empty: never saved

@@ -114,11 +114,9 @@ void Dokumenttexte::Standardtexte_laden(const Cl_Vorgang& vorgang) {
 }
 
 std::optional<QString> Dokumenttexte::Standardtext(int index, const Cl_Vorgang& vorgang) {
-    const QString datei = einstellungen.Textdateien.value(QString(index == 1 ? "vor" : "nach")
-                                                          + vorgang.art.Art(vorgang.Vorgangstyp_id).Texte);
-    const QString pfad =
-        files::isAbsolute(datei) ? datei : files::join(einstellungen.Pfad_Druckvorlagen, datei);
-    return !datei.isEmpty() && files::fileExists(pfad) ? File_Lesen(pfad) : std::nullopt;
+    const QString datei =
+        Textdatei(QString(index == 1 ? "vor" : "nach") + vorgang.art.Art(vorgang.Vorgangstyp_id).Texte);
+    return !datei.isEmpty() && files::fileExists(datei) ? File_Lesen(datei) : std::nullopt;
 }
 
 /// What cannot be read leaves the text alone.

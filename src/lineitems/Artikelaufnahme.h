@@ -38,5 +38,3 @@ private:
 
     Vorgangsstand& stand_;
 };
-
-inline const QString Nicht_gefunden = "!!! nicht gefunden !!!";

@@ -8,6 +8,7 @@
 #include "platform/forms/Twips.h"
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
+#include "printwindow/Druckbedenken.h"
 #include "printwindow/Vorgang_VSPreview.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -107,6 +108,13 @@ bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
     if (auftraege.isEmpty()) {
         say("Bitte Anzahl der Exemplare angeben !");
         return false;
+    }
+    if (!vorschau) { // who looks first is asked when he prints
+        QStringList bedenken;
+        for (const Druck& druck : std::as_const(auftraege))
+            std::visit([&](const auto& was) { bedenken << Druckbedenken(druck.Layout, was); }, druck.was);
+        if (!Trotzdem_drucken(bedenken))
+            return false;
     }
     Vorschau_schliessen();
     for (const Druck& druck : std::as_const(auftraege)) {

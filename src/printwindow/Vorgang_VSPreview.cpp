@@ -9,6 +9,7 @@
 #include "printwindow/Ausgabe_Planung.h"
 #include "printwindow/Ausgabe_Vorgang.h"
 #include "printwindow/Druckabfragen.h"
+#include "printwindow/Druckbedenken.h"
 #include "printwindow/Planungsfelder.h"
 
 Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, bool preview)
@@ -43,6 +44,7 @@ void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
         Druckform_ = auftrag.Druckform;
         felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
         mitErhoehung_ = auftrag.mitErhoehung;
+        Bedenken_ = [this, auftrag] { return Druckbedenken(Spalten_->Drucklayout(), auftrag); };
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) {
             const QList<int> anfaenge = Ausgabe_Vorgang(druck, auftrag, felder_);
             Anfaenge_.clear();
@@ -58,6 +60,7 @@ void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
             throw Error("Bitte Druckvorgänge auswählen !");
         Druckform_ = Beleg::Planung;
         felder_ = Planungsfelder(auftrag);
+        Bedenken_ = [this, auftrag] { return Druckbedenken(Spalten_->Drucklayout(), auftrag); };
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Planung(druck, auftrag, felder_); };
     });
 }
@@ -66,6 +69,13 @@ void Vorgang_VSPreview::Ausdruck_erstellen() {
     const auto druck = std::make_shared<cl_PrintV>(Spalten_->Drucklayout());
     druck->Seitenwechsel = [this] { pageBegun(); };
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });
+}
+
+bool Vorgang_VSPreview::mayPrint() {
+    if (Bedenken_ && !Trotzdem_drucken(Bedenken_()))
+        return false;
+    Bedenken_ = {};
+    return true;
 }
 
 void Vorgang_VSPreview::printed(int from, int to) {
@@ -111,6 +121,8 @@ void Vorgang_VSPreview::Spalten_uebernehmen() {
 }
 
 void Vorgang_VSPreview::PDF_speichern() {
+    if (!mayPrint())
+        return;
     const QString datei = askForPdf(document()->name(), einstellungen.Pfad_PDFArchiv);
     if (datei.isEmpty())
         return;

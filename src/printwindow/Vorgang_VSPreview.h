@@ -28,6 +28,7 @@ Q_SIGNALS:
     void gedruckt(Beleg Druckform, const QList<qint64>& ids);
 
 protected:
+    bool mayPrint() override;
     void printed(int from, int to) override;
 
 private:
@@ -43,9 +44,10 @@ private:
     Beleg Druckform_{};
     cFeldliste felder_;
     std::function<void(cl_PrintV& druck)> Ausgabe_;
-    QMap<int, qint64> Anfaenge_; ///< the documents by their first pages
-    bool mitErhoehung_ = false;  ///< letters that come out raise levels
-    QSet<qint64> erhoeht_;       ///< that have done so
+    std::function<QStringList()> Bedenken_; ///< until the user has said that it may be printed
+    QMap<int, qint64> Anfaenge_;            ///< the documents by their first pages
+    bool mitErhoehung_ = false;             ///< letters that come out raise levels
+    QSet<qint64> erhoeht_;                  ///< that have done so
     FloatingPanel* Pic_rand;
     Frm_spalten* Spalten_;
 };

@@ -155,6 +155,12 @@ void Zweitwaehrung_speichern(const QString& waehrung, const QString& faktor) {
     Zweitwaehrung_laden();
 }
 
+QString Textdatei(const QString& key) {
+    const QString datei = einstellungen.Textdateien.value(key);
+    return datei.isEmpty() || files::isAbsolute(datei) ? datei
+                                                       : files::join(einstellungen.Pfad_Druckvorlagen, datei);
+}
+
 void INI_Laden() {
     for (char16_t laufwerk = u'A'; laufwerk <= u'Z'; ++laufwerk)
         files::mapDrive(laufwerk, INI_Lesen("Laufwerke", QChar(laufwerk)));

@@ -55,6 +55,8 @@ struct Einstellungen {
 };
 extern Einstellungen einstellungen;
 
+/// The path of a text file, by its key in Textdateien; "" when none is named.
+QString Textdatei(const QString& key);
 /// Reads all of them and makes the pictures folder.
 void INI_Laden();
 /// Also for later starts. A factor that the settings keep as a text: "1,95583".

@@ -2,15 +2,18 @@
 
 #include "Druckbelege.h"
 #include "GridText.h"
+#include "platform/files/Paths.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
 #include "printwindow/Vorgang_VSPreview.h"
+#include "shell/Einstellungen.h"
 
 class FRM_DokumentdruckTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void asksForWhatIsMissing();
     void showsWhatIsTickedOnce();
+    void asksOnceBeforeGapsGoOnPaper();
     void takesWholeCopies();
     void raisesTheDunningLevel_data();
     void raisesTheDunningLevel();
@@ -80,6 +83,40 @@ void FRM_DokumentdruckTest::showsWhatIsTickedOnce() {
         QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}, true));
     }
     QCOMPARE(Vorschaufenster().size(), 0); // they go with the window that opened them
+}
+
+void FRM_DokumentdruckTest::asksOnceBeforeGapsGoOnPaper() {
+    Druckbelege buero;
+    buero.run("Update Vorgang_pos set Kurztext='!!! nicht gefunden !!!' where Matchcode='WT150'");
+    QFile::remove(files::real(Laden_Drucklayout().FormLayout));
+    einstellungen.Textdateien["nachAngebot"] = "Gruss.rtf";
+    const auto zurueck = qScopeGuard([] { einstellungen.Textdateien.clear(); });
+    const Druckauftrag angebot{.Druckform = Beleg::Angebot, .ids = {buero.Angebot}};
+    const QString frage = "Das Briefpapier fehlt: C:\\Druckvorlagen\\Briefpapier.flt\r"
+                          "Der Text fehlt: C:\\Druckvorlagen\\Gruss.rtf\r"
+                          "Artikel WT150: !!! nicht gefunden !!!\r\rTrotzdem drucken ?";
+    FRM_Dokumentdruck rahmen;
+    rahmen.Laden(Beleg::Angebot);
+    findControl<Grid>(&rahmen, "Grid_Kopien")->setText(2, 0, "1");
+    ankreuzen(rahmen, {2, 3});
+    buero.dialogs.answer(Answer::No);
+    QVERIFY(!rahmen.Drucken_Dokumente(angebot, false));
+    QCOMPARE(buero.dialogs.asked(), QStringList{frage});
+
+    ankreuzen(rahmen, {2});
+    QVERIFY(rahmen.Drucken_Dokumente(angebot, true));
+    QVERIFY(buero.dialogs.asked().isEmpty()); // only looked at
+    const auto speichern = [&] {
+        findControl<QAbstractButton>(Vorschaufenster()[0], "cmd1", 4)->click();
+        return buero.dialogs.asked();
+    };
+    buero.dialogs.answer(Answer::No);
+    QCOMPARE(speichern(), QStringList{frage});
+    buero.dialogs.answer(Answer::Yes);
+    for (int i = 0; i < 2; ++i)
+        buero.dialogs.answerPath("");
+    QCOMPARE(speichern(), QStringList({frage, "Als PDF speichern"}));
+    QCOMPARE(speichern(), QStringList{"Als PDF speichern"});
 }
 
 void FRM_DokumentdruckTest::takesWholeCopies() {

@@ -34,8 +34,14 @@ PreviewWindow::PreviewWindow(const QString& name, const QString& title, bool pre
     VSP->setFocus();
     setComplete(false);
 
-    on(all, &PictureButton::clicked, this, [this] { printPages(1, document_->pageCount()); });
-    on(shown, &PictureButton::clicked, this, [this] { printPages(VSP->page(), VSP->page()); });
+    on(all, &PictureButton::clicked, this, [this] {
+        if (mayPrint())
+            printPages(1, document_->pageCount());
+    });
+    on(shown, &PictureButton::clicked, this, [this] {
+        if (mayPrint())
+            printPages(VSP->page(), VSP->page());
+    });
 }
 
 void PreviewWindow::keyPressEvent(QKeyEvent* event) {

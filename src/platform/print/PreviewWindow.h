@@ -32,6 +32,8 @@ protected:
     /// Shows how far the job has come. To be called on each new page; costs nothing on most of them.
     void pageBegun();
 
+    /// Asked before a button of the window prints.
+    virtual bool mayPrint() { return true; }
     /// These pages, from 1, have come out of the printer.
     virtual void printed(int /*from*/, int /*to*/) {}
 

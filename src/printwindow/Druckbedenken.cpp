@@ -1,0 +1,52 @@
+#include "printwindow/Druckbedenken.h"
+
+#include "database/Lesen.h"
+#include "documents/Position.h"
+#include "platform/files/Files.h"
+#include "platform/forms/Dialogs.h"
+#include "printwindow/Druckabfragen.h"
+#include "shell/Einstellungen.h"
+#include "shell/SQL_Text.h"
+
+static QStringList fehlt(const QString& was, const QString& datei) {
+    return datei.isEmpty() || files::fileExists(datei) ? QStringList()
+                                                       : QStringList(was + " fehlt: " + datei);
+}
+
+static QStringList fehlendes_Briefpapier(const QString& Drucklayout) {
+    return fehlt("Das Briefpapier", Laden_Drucklayout(Drucklayout).FormLayout);
+}
+
+static QStringList unbekannte_Artikel(const QString& tabelle, const QString& key, const QList<qint64>& ids) {
+    QStringList zeilen;
+    for (const QString& nummer : Texte_lesen(
+             oDatenbank->cn, "Select Matchcode from " + tabelle + " where " + key + " in (" + SQL_Liste(ids)
+                                 + ") and Kurztext=" + SQL_Text(Nicht_gefunden) + " order by nn"))
+        zeilen << "Artikel " + nummer + ": " + Nicht_gefunden;
+    return zeilen;
+}
+
+QStringList Druckbedenken(const QString& Drucklayout, const Druckauftrag& auftrag) {
+    const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
+    QStringList bedenken = fehlendes_Briefpapier(Drucklayout);
+    if (auftrag.Variante == 0) // covering letters alone
+        return bedenken;
+    for (const qint64 id : auftrag.ids) {
+        const Recordset kopf = Kopf_lesen(auftrag.Druckform, id);
+        const QString texte = art.Art(int(Feldwert(kopf, "Vorgangstyp_id").wholeOr(0))).Texte;
+        for (const char* stelle : {"vor", "nach"})
+            bedenken << fehlt("Der Text", Textdatei(stelle + texte));
+    }
+    if (auftrag.Druckform != Beleg::Mahnung && auftrag.Druckform != Beleg::Provision)
+        bedenken << unbekannte_Artikel(art.Positionstabelle(), art.Key(), auftrag.ids);
+    return bedenken;
+}
+
+QStringList Druckbedenken(const QString& Drucklayout, const Planungsauftrag& auftrag) {
+    return fehlendes_Briefpapier(Drucklayout) + unbekannte_Artikel("STL_V_A", "Vorgang_id", auftrag.ids);
+}
+
+bool Trotzdem_drucken(QStringList bedenken) {
+    bedenken.removeDuplicates();
+    return bedenken.isEmpty() || ask(bedenken.join(u'\r') + "\r\rTrotzdem drucken ?");
+}
