@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/text/Dates.h"
 #include "platform/text/Error.h"
 
 static bool ist_Dateiname(const QString& name) {
@@ -12,8 +13,21 @@ static bool ist_Dateiname(const QString& name) {
     return true;
 }
 
-QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString& nach) {
+static QString datierter_Pfad(const QString& pfad) {
+    const qsizetype endung = files::suffixOf(pfad).size(), punkt = pfad.size() - endung - (endung > 0);
+    QDateTime zeit = text::now();
+    const auto datiert = [&] {
+        return pfad.left(punkt) + zeit.toString(" yyyy-MM-dd HH.mm.ss") + pfad.mid(punkt);
+    };
+    while (files::fileExists(datiert()))
+        zeit = zeit.addSecs(1);
+    return datiert();
+}
+
+QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString& nach,
+                            bool andere_behalten) {
     QStringList hinweise;
+    int behaltene = 0;
     namen.removeDuplicates();
     for (const QString& name : std::as_const(namen)) {
         if (name.isEmpty())
@@ -27,11 +41,21 @@ QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString
             continue;
         }
         try {
-            files::copy(files::join(von, name), files::join(nach, name));
+            const QString neues = files::join(von, name), ziel = files::join(nach, name);
+            if (andere_behalten && files::fileExists(ziel)
+                && files::readBytes(ziel) != files::readBytes(neues)) {
+                files::copy(ziel, datierter_Pfad(ziel));
+                ++behaltene;
+            }
+            files::copy(neues, ziel);
         } catch (const Error& fehler) {
             hinweise << fehler.text();
         }
     }
+    if (behaltene > 0)
+        hinweise.prepend(QString("Abbildungen, die durch andere ersetzt wurden: %1. Die bisherigen liegen "
+                                 "daneben, mit dem Datum im Namen.")
+                             .arg(behaltene));
     return hinweise;
 }
 

@@ -202,7 +202,7 @@ Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
         Lesen_XML_Fragemodus(dateien.fragemodus);
     alles.commit();
     if (!dateien.bilder_von.isEmpty() && !dateien.bilder_nach.isEmpty())
-        ergebnis.hinweise << Bilder_kopieren(ergebnis.bilder, dateien.bilder_von, dateien.bilder_nach);
+        ergebnis.hinweise << Bilder_kopieren(ergebnis.bilder, dateien.bilder_von, dateien.bilder_nach, true);
     return ergebnis;
 }
 

@@ -6,6 +6,7 @@
 #include "exchange/Preislistenimport.h"
 #include "exchange/XMLImport.h"
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "platform/text/Dates.h"
 
 #include <QDir>
@@ -24,7 +25,7 @@ private Q_SLOTS:
     void changesNothingWhenItFails();
     void readsNoTextsOfTheFilesOwn();
     void exchangesWhatTheSelectorKnows();
-    void refusesPicturesOutsideTheirFolder();
+    void copiesPictures();
 };
 
 static const QString fertig = "Import erfolgreich beendet";
@@ -425,23 +426,35 @@ void XMLAustauschTest::exchangesWhatTheSelectorKnows() {
              QStringList("Die XML-Datei ist offensichtlich keine Beschreibung des Fragemodus!"));
 }
 
-void XMLAustauschTest::refusesPicturesOutsideTheirFolder() {
+void XMLAustauschTest::copiesPictures() {
     WorkingOffice office;
     const auto bild = [](const QString& name) {
         return "<Baustein Bausteintyp='Abbildung'><Datasource>" + name + "</Datasource></Baustein>";
     };
     schreiben("C:\\L.xml", "Preisliste",
               Seite(guid, "<Seitenbausteine>" + bild("..\\Plenvo.ini") + bild("fehlt.jpg") + bild("da.jpg")
-                              + "</Seitenbausteine>"));
+                              + bild("gleich.jpg") + "</Seitenbausteine>"));
     schreiben("C:\\L_Artikelstamm.xml", "Artikelstamm", "");
     files::makeFolder("C:\\L");
+    const QString eigene = einstellungen.Pfad_Preisliste + "Bausteine";
+    files::makeFolder(eigene);
+    for (const QString& ordner : {QString("C:\\L"), eigene})
+        files::writeBytes(files::join(ordner, "gleich.jpg"), "gleich");
     files::writeBytes("C:\\L\\da.jpg", "neu");
+    files::writeBytes(eigene + "\\da.jpg", "eigenes");
+    text::fixNow(text::dateTime(2026, 3, 1, 8, 30, 1));
     files::writeBytes("C:\\Plenvo.ini.jpg", "");
     office.dialogs.answer(Answer::Yes);
     QVERIFY(Import_XML_Preislistenbestand("C:\\L.xml", "1 - Sonstige"));
-    QCOMPARE(office.dialogs.asked().value(1), "Abbildung '..\\Plenvo.ini' hat keinen zulässigen Dateinamen!\n"
-                                              "Abbildung 'fehlt.jpg' nicht gefunden!");
-    QCOMPARE(files::readBytes(einstellungen.Pfad_Preisliste + "Bausteine\\da.jpg"), "neu");
+    QCOMPARE(
+        office.dialogs.asked().value(1),
+        "Abbildungen, die durch andere ersetzt wurden: 1. Die bisherigen liegen daneben, mit dem Datum im "
+        "Namen.\nAbbildung '..\\Plenvo.ini' hat keinen zulässigen Dateinamen!\n"
+        "Abbildung 'fehlt.jpg' nicht gefunden!");
+    QCOMPARE(files::readBytes(eigene + "\\da.jpg"), "neu");
+    const QString behalten = "da 2026-03-01 08.30.01.jpg";
+    QCOMPARE(files::list(eigene, "*.jpg"), (QStringList{behalten, "da.jpg", "gleich.jpg"}));
+    QCOMPARE(files::readBytes(files::join(eigene, behalten)), "eigenes");
 }
 
 REGISTER_TEST(XMLAustauschTest)
