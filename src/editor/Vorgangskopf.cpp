@@ -91,7 +91,9 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
 
     // What a list does not know leaves it without a choice, and the document with what it had.
     Laden_Vorgangsarten(vorgang.vorgangstyp);
-    cb_Vorgangsart->setCurrentIndex(cb_Vorgangsart->findText(vorgang.Vorgangsart, Qt::MatchFixedString));
+    cb_Vorgangsart->setCurrentIndex(art.Arten.isEmpty()
+                                        ? cb_Vorgangsart->findText(vorgang.Vorgangsart, Qt::MatchFixedString)
+                                        : vorgang.Vorgangstyp_id);
     cb_Vorgangsart->setEnabled(!(neu && vorgang.Überführung && vorgang.istGutschrift()));
     const int eigener = cb_Bearbeiter->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString);
     cb_Bearbeiter->setCurrentIndex(vorgang.Bearbeiter_id  ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)
@@ -115,9 +117,11 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
 void Vorgangskopf::uebertragen(Cl_Vorgang& vorgang) const {
     for (const int i : {0, 1})
         vorgang.Set_Datum(i, VDatum[i]->value());
-    if (!cb_Vorgangsart->isHidden() && cb_Vorgangsart->currentIndex() >= 0) {
-        vorgang.Vorgangsart = cb_Vorgangsart->currentText();
-        vorgang.Vorgangstyp_id = cb_Vorgangsart->currentIndex();
+    if (const int art = cb_Vorgangsart->currentIndex(); !cb_Vorgangsart->isHidden() && art >= 0) {
+        // An old invoice keeps its own title as long as its kind stays.
+        if (vorgang.art.Arten.isEmpty() || vorgang.Vorgangstyp_id != art)
+            vorgang.Vorgangsart = cb_Vorgangsart->currentText();
+        vorgang.Vorgangstyp_id = art;
     }
     if (cb_Bearbeiter->currentIndex() >= 0)
         vorgang.Bearbeiter_id = cb_Bearbeiter->key().toLongLong();
