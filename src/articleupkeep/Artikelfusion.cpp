@@ -3,6 +3,7 @@
 #include "articleupkeep/Artikelverweise.h"
 #include "articleupkeep/Hinterlegung.h"
 #include "database/Lesen.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
@@ -24,6 +25,19 @@ static void uebertragen(const Artikelverweis& verweis, const QString& alter, con
         cn.execute("Delete from " + tabelle + " where Artikel_id=" + ziel + " and Artikel_n_id=" + ziel);
 }
 
+/// What the target lacks of a double's parts, texts and pictures.
+static void uebernehmen(const QString& alter, const QString& ziel) {
+    Connection& cn = oDatenbank->cn;
+    if (SQL_Anzahl(cn, "Ast_A_A", "Artikel_id=" + ziel) == 0)
+        cn.execute("Update Ast_A_A set Artikel_id=" + ziel + " where Artikel_id=" + alter
+                   + " and Artikel_n_id<>" + ziel);
+    for (const QString gleich : {"=", "<>"})
+        cn.execute("Update adp_S_Itemtext set Item_ID=" + ziel + " where Item_ID=" + alter + " and Nametext"
+                   + gleich + "'Abbildung' and not exists (select * from adp_S_Itemtext as X where X.Item_ID="
+                   + ziel + " and X.Struktur_ID=adp_S_Itemtext.Struktur_ID and X.Nametext" + gleich
+                   + "'Abbildung')");
+}
+
 static void zusammenfassen(const QString& alter, const QString& ziel) {
     // The target keeps parts and texts of its own, and on pages where both stand those that it has there.
     oDatenbank->cn.execute("Delete from Ast_A_A where Artikel_id=" + alter);
@@ -36,9 +50,11 @@ static void zusammenfassen(const QString& alter, const QString& ziel) {
     oDatenbank->cn.execute("Delete from Artikel where Artikel_id=" + alter);
 }
 
-void Artikel_zusammenfassen(qint64 Ziel_id, qint64 alter_id) {
+static void zusammenfassen(qint64 Ziel_id, qint64 alter_id, bool doppelt) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn);
+    if (doppelt)
+        uebernehmen(SQL_Zahl(alter_id), SQL_Zahl(Ziel_id));
     const auto lesen = [&](qint64 id) {
         return Recordset(cn, "Select Matchcode,Stufe from Artikel where Artikel_id=" + SQL_Zahl(id));
     };
@@ -49,6 +65,8 @@ void Artikel_zusammenfassen(qint64 Ziel_id, qint64 alter_id) {
     QList<qint64> halter =
         Ids_lesen(cn, "Select Artikel_id from Ast_A_A where Artikel_n_id=" + SQL_Zahl(alter_id));
     halter.removeAll(Ziel_id);
+    if (doppelt) // one of the parts that it took may contain it
+        halter << Ziel_id;
     if (!vorhanden || alter_id == Ziel_id || alter[1].wholeOr(0) != ziel[1].wholeOr(0)
         || Behaelter(halter).contains(Ziel_id))
         throw Eingabefehler("Matchcode", "Die Artikel '" + (ziel.row() < 0 ? QString() : ziel[0].text())
@@ -58,11 +76,15 @@ void Artikel_zusammenfassen(qint64 Ziel_id, qint64 alter_id) {
     alles.commit();
 }
 
+void Doppelten_zusammenfassen(qint64 Ziel_id, qint64 alter_id) {
+    zusammenfassen(Ziel_id, alter_id, true);
+}
+
 void Exec_Fusion(qint64 Ziel_id, const QString& Matchcode) {
     const QString getippt = Matchcode.trimmed();
     Recordset alter(oDatenbank->cn, "Select Artikel_id from Artikel where Matchcode=" + SQL_Text(getippt)
                                         + " order by Artikel_id");
     if (!alter.next())
         throw Eingabefehler("Matchcode", "Artikel '" + getippt + "' nicht gefunden!");
-    Artikel_zusammenfassen(Ziel_id, alter[0].whole());
+    zusammenfassen(Ziel_id, alter[0].whole(), false);
 }

@@ -80,7 +80,7 @@ static void zusammenfassen(const QList<Fund>& artikel) {
     for (const Fund& doppelter : artikel)
         if (doppelter.Ziel != 0)
             try {
-                Artikel_zusammenfassen(doppelter.Ziel, doppelter.id);
+                Doppelten_zusammenfassen(doppelter.Ziel, doppelter.id);
             } catch (const Eingabefehler&) {
             }
 }

@@ -10,6 +10,7 @@ private Q_SLOTS:
     void insertsReplacesRemoves();
     void refusesRings();
     void mergesArticles();
+    void takesOverFromDoubles();
     void refusesMerges();
 };
 
@@ -99,6 +100,41 @@ void HinterlegungTest::mergesArticles() {
     QCOMPARE(office.Nummern("Stufe=100"), "ZIEL_002/");
 }
 
+void HinterlegungTest::takesOverFromDoubles() {
+    Artikelbuero office;
+    const auto texte = [&](qint64 artikel, const char* zeilen) {
+        for (const QString& zeile : QString(zeilen).split(u'|'))
+            office.run("Insert into adp_S_Itemtext (Item_ID,Struktur_ID,Nametext,[Memo]) values ("
+                       + office.zahl(artikel) + u',' + zeile + ')');
+    };
+    const auto Texte = [&] {
+        return office.rows(
+            "Select Struktur_ID,Nametext,[Memo] from adp_S_Itemtext order by Struktur_ID,[Memo]");
+    };
+    const qint64 teil = office.Artikel("T"), huelle = office.Artikel("H", 101);
+    for (const bool eigene : {false, true}) {
+        office.run("Delete from adp_S_Itemtext");
+        const qint64 alter = office.Artikel("P", 101), neuer = office.Artikel("P", 101);
+        office.Teil(alter, teil, 1);
+        office.Teil(alter, office.Artikel("U"), 2);
+        texte(alter, "0,'Typbeschreibung','a'|0,'Hinweis','b'|0,'Abbildung','c'|17,'Hinweis','d'");
+        if (eigene) {
+            office.Teil(neuer, teil, 7);
+            texte(neuer, "0,'Angebotstext','neu'");
+        }
+        Doppelten_zusammenfassen(neuer, alter);
+        QCOMPARE(Liste(neuer), eigene ? "7|T|2/" : "1|T|2/2|U|2/");
+        QCOMPARE(Texte(), eigene ? "0|Abbildung|c/0|Angebotstext|neu/17|Hinweis|d/"
+                                 : "0|Typbeschreibung|a/0|Hinweis|b/0|Abbildung|c/17|Hinweis|d/");
+    }
+    // What would contain itself then stays double.
+    const qint64 alter = office.Artikel("R", 101), neuer = office.Artikel("R", 101);
+    office.Teil(alter, huelle);
+    office.Teil(huelle, neuer);
+    QVERIFY(Meldung([&] { Doppelten_zusammenfassen(neuer, alter); }).contains("zusammengefaßt"));
+    QCOMPARE(Liste(alter) + Liste(neuer), "1|H|2/");
+}
+
 void HinterlegungTest::refusesMerges() {
     Artikelbuero office;
     const qint64 ziel = office.Artikel("ZIEL", 101), alter = office.Artikel("ALT", 101),
@@ -113,7 +149,7 @@ void HinterlegungTest::refusesMerges() {
     QCOMPARE(office.number("Select count(*) from Artikel"), 4);
 
     office.run("Drop table Ast_Zubehör_A"); // fails halfway
-    QVERIFY_THROWS_EXCEPTION(DataError, Artikel_zusammenfassen(alter, dazwischen));
+    QVERIFY_THROWS_EXCEPTION(DataError, Doppelten_zusammenfassen(alter, dazwischen));
     QCOMPARE(Liste(ziel) + Liste(dazwischen), "1|MITTE|2/1|ALT|2/");
 }
 
