@@ -53,7 +53,7 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
     Recordset vorgaenge =
         oeffnen("Vorgang_id,Nummer,Suchname,stufe,Datum_Überführung", "Vorgang", " order by stufe,Nummer");
     while (vorgaenge.next()) {
-        const qint64 id = vorgaenge[0].whole(), stufe = vorgaenge[3].whole();
+        const qint64 id = vorgaenge[0].whole(), stufe = vorgaenge[3].wholeOr(Stufe_Angebot);
         const bool angebot = stufe == Stufe_Angebot,
                    weiter = angebot ? vorgaenge[4].isDate() : stufe != Stufe_Auftrag;
         const Dokumentart& art = Dokumentart::von(angebot ? Beleg::Angebot : Beleg::Auftrag);

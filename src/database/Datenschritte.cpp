@@ -70,6 +70,21 @@ static void Rechnungsarten_nachtragen() {
                + SQL_Zahl(int(Art_Rechnung)) + " end where " + ohne_Art);
 }
 
+/// The counters go on behind the documents that are there.
+static void Nummernkreis_fortsetzen() {
+    ausfuehren("Update Nummern set ANummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Auftrag)))
+               + ",RNummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Rechnung))));
+}
+
+void Nummernkreis_nachtragen() {
+    if (SQL_Anzahl(oDatenbank->cn, "Nummern", "Nummernkreis=1") > 0)
+        return;
+    const auto tabelle = std::ranges::find(Schema(), "Nummern", &Tabelle::Name);
+    for (const Tabelle::Zeilen& zeilen : tabelle->Anfang)
+        ausfuehren("Insert into Nummern (" + zeilen.Spalten + ") Values (" + zeilen.Werte.join(u',') + ")");
+    Nummernkreis_fortsetzen();
+}
+
 void DB_Bereinigung() {
     if (SQL_Anzahl(oDatenbank->cn, "adp_register") == 0)
         ausfuehren("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
@@ -77,6 +92,9 @@ void DB_Bereinigung() {
 
     Lieferanten_bereinigen();
     Rechnungsarten_nachtragen();
+    if (SQL_Anzahl(oDatenbank->cn, "Vorgang", "stufe is Null") > 0)
+        ausfuehren("Update Vorgang set stufe=" + SQL_Zahl(int(Stufe_Angebot)) + " where stufe is Null");
+    Nummernkreis_nachtragen();
     for (const QString tabelle : {"adp_S_Itemtext", "adp_S_Item", "adp_S_Text"}) {
         Recordset verwaist = lesen("Select Struktur_ID from (select distinct Struktur_ID from " + tabelle
                                    + " where Struktur_ID>0) as seiten where not exists (select * from "
@@ -94,12 +112,6 @@ static void Artikelpreise_nachtragen() {
     ausfuehren("Update Artikel set VK=EK_Manuell*2 where VK is Null");
     ausfuehren("Update Artikel set VK_Liste=VK where VK_Liste is Null or (VK_Liste=0 and Stufe="
                + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + ")");
-}
-
-/// The counters go on behind the documents that are there.
-static void Nummernkreis_fortsetzen() {
-    ausfuehren("Update Nummern set ANummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Auftrag)))
-               + ",RNummer=" + SQL_Zahl(Hoechste_Nummer(Dokumentart::von(Beleg::Rechnung))));
 }
 
 /// The next calculation finds the same sales prices, and leaves alone what was typed.

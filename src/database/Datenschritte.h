@@ -9,8 +9,12 @@
 void DB_Update_V5();
 
 /// Repairs what other work can leave behind: a price list without register, several suppliers of one article,
-/// texts and items of pages that are gone, invoices that tell their kind by its title alone.
+/// texts and items of pages that are gone, invoices that tell their kind by its title alone, quotations
+/// without stage.
 void DB_Bereinigung();
+
+/// Documents can't be numbered without range 1.
+void Nummernkreis_nachtragen();
 
 /// Fills new columns from the values that were there before.
 void DB_Update_Spalten(const Ergaenzungen& neues);

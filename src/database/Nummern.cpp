@@ -1,4 +1,5 @@
 #include "database/Arbeitsdatenbank.h"
+#include "database/Datenschritte.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/Dokumentart.h"
@@ -9,6 +10,8 @@
 static qint64 hochzaehlen(const Dokumentart& art, int nummernkreis) {
     const QString zaehler = art.Zaehler, welcher = " where Nummernkreis=" + SQL_Zahl(nummernkreis);
     Transaction ziehung(oDatenbank->cn, Locks::Documents);
+    if (nummernkreis == 1)
+        Nummernkreis_nachtragen();
     qint64 nummer = 0;
     do {
         if (oDatenbank->cn.execute("Update Nummern set " + zaehler + "="

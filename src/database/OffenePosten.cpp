@@ -1,5 +1,6 @@
 #include "database/OffenePosten.h"
 
+#include "database/Belegkopf.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Dates.h"
@@ -73,7 +74,8 @@ QList<OffenePosten> Posten_lesen(const QString& welche) {
 
     QList<OffenePosten> posten;
     Recordset zeile(oDatenbank->cn, "Select Rechnung_id,Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,"
-                                    "Lieferschein_id,Datum_Storno,VK_brutto from Rechnung"
+                                    "Lieferschein_id,Datum_Storno,VK_Preis,Nachlass_netto,VK_mwst,VK_brutto,"
+                                    "MWST_Satz,Steuerschuld from Rechnung"
                                         + welche + " order by Datum_Rechnung,Nummer,Rechnung_id");
     while (zeile.next())
         posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
@@ -81,7 +83,7 @@ QList<OffenePosten> Posten_lesen(const QString& welche) {
                                .Adressen_id = zeile[3].wholeOr(0),
                                .Rolle = Rechnungsrolle::von(zeile),
                                .storniert = !zeile[6].isNull(),
-                               .Brutto = zeile[7].wholeOr(0),
+                               .Brutto = Bruttobetrag(zeile),
                                .Zahlungen = gezahlt.value(zeile[0].whole())};
     return posten;
 }

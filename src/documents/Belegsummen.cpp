@@ -1,13 +1,8 @@
 #include "documents/Belegsummen.h"
 
 #include "platform/text/Numbers.h"
-#include "shell/Einstellungen.h"
 
 static constexpr int Ganzes = 100 * 100; // 100 percent in hundredths
-
-int MwSt_Satz_des_Bueros() {
-    return text::toWhole32(einstellungen.MwSt_Satz * 100);
-}
 
 Belegsummen Belegsummen_berechnen(qint64 Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz) {
     const qint64 netto = Netto_gesamt - Nachlass_netto, mwst = Anteil(netto, MwSt_Satz, Ganzes);

@@ -11,9 +11,6 @@ struct Belegsummen {
 };
 Belegsummen Belegsummen_berechnen(qint64 Netto_gesamt, qint64 Nachlass_netto, int MwSt_Satz);
 
-/// The tax rate that the office's documents begin with.
-int MwSt_Satz_des_Bueros();
-
 /// The shortest percentage of the whole that gives this amount; 0 of nothing.
 double Prozentsatz(qint64 betrag, qint64 ganzes);
 

@@ -1,6 +1,7 @@
 #include "documents/Cl_Vorgang.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Belegkopf.h"
 #include "documents/Belegsummen.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
@@ -46,18 +47,20 @@ void Cl_Vorgang::Laden(qint64 Vorgang_id) {
         if (!kopf.next())
             throw Error("Der Vorgang ist nicht mehr vorhanden.");
     }
-    mit_Positionen([&](auto& positionen) { positionen.Laden(art.Tabelle, Vorgang_id); });
     id_Vorgang = Vorgang_id;
     Datum_Stand_ = Vorgang_id == 0 ? Value() : kopf["Datum_Stand"];
     Bezugsvorgang_id = 0;
     gehaltene_.reset();
     if (Vorgang_id == 0 && vorgangstyp != Beleg::Mahnung)
         MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
-    if (Vorgang_id != 0 && vorgangstyp != Beleg::Provision) {
+    Beleg_lesen(art.Name, Vorgang_id == 0 ? Value() : kopf["Nummer"], [&] {
+        mit_Positionen([&](auto& positionen) { positionen.Laden(art.Tabelle, Vorgang_id); });
+        if (Vorgang_id == 0 || vorgangstyp == Beleg::Provision)
+            return;
         Kopf_lesen(kopf);
         Texte_lesen();
         Summen_lesen(kopf);
-    }
+    });
     gespeicherte_ = Aussage_lesen();
 }
 
@@ -116,7 +119,7 @@ void Cl_Vorgang::Anschrift_lesen(const Recordset& kopf) {
 
 void Cl_Vorgang::Steuer_lesen(const Recordset& kopf) {
     Steuerschuld = kopf["Steuerschuld"].wholeOr(0) != 0;
-    MWST_SATZ_SQL_VALUE = int(kopf["MWST_Satz"].wholeOr(Steuerschuld ? 0 : MwSt_Satz_des_Bueros()));
+    MWST_SATZ_SQL_VALUE = MwSt_Satz(kopf);
 }
 
 /// With its positions there: the stored amount holds until they change.
@@ -158,7 +161,9 @@ void Cl_Vorgang::ZuLaden(const QString& Tabname, qint64 Vorgang_id, bool mitLang
         throw Error("Der Vorgang ist nicht mehr vorhanden.");
     const bool gutschrift = Tabname == Dokumentart::von(Beleg::Rechnung).Tabelle && istGutschrift();
     const bool allein = Positionen.Leer();
-    Positionen.ZuLaden(Positionen.size(), Tabname, Vorgang_id, {}, mitLangtext, gutschrift);
+    Beleg_lesen(Tabname, kopf["Nummer"], [&] {
+        Positionen.ZuLaden(Positionen.size(), Tabname, Vorgang_id, {}, mitLangtext, gutschrift);
+    });
 
     Steuer_lesen(kopf);
     const int vorzeichen = gutschrift ? -1 : 1; // of discount and sums, too

@@ -1,5 +1,6 @@
 #include "lineitems/Summenblatt.h"
 
+#include "database/Belegkopf.h"
 #include "documents/Belegsummen.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Format.h"

@@ -1,5 +1,5 @@
+#include "database/Belegkopf.h"
 #include "database/Schema.h"
-#include "documents/Belegsummen.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"

@@ -49,6 +49,9 @@ public:
     QString Signatur, Dokumentanrede; ///< of the clerk
 
 private:
+    /// No day for an old document without one: every other is later.
+    QDate Vorgangstag() const { return rs_["Vorgangsdatum"].dateOr({}).date(); }
+
     const Recordset& rs_;
     const Beleg Kopftyp_;
     const int Variante_;
@@ -59,7 +62,7 @@ Kopfwerte::Kopfwerte(const Recordset& rs, Beleg Kopftyp, int Variante)
     : Art(Dokumentart::von(Kopftyp).Kopf), rs_(rs), Kopftyp_(Kopftyp), Variante_(Variante),
       Nummer_(*Art.Nummer) {
     Nummer_.setDatum(rs["Vorgangsdatum"]);
-    Nummer_.setValue(int(rs["Vorgangsnummer"].whole()));
+    Nummer_.setValue(int(rs["Vorgangsnummer"].wholeOr(0)));
 
     if (const Value id = Feld("Bearbeiter_id"); !id.isNull()) {
         Recordset bearbeiter(oDatenbank->cn,
@@ -123,7 +126,7 @@ QString Kopfwerte::Bezugsnummer() const {
 QString Kopfwerte::Bezugsdatum(bool kurz) const {
     const Value datum = Feld("vor_Datum");
     const bool Vorschau = ist(Beleg::Angebot) || ist(Beleg::Auftrag);
-    if (Vorschau && !datum.isNull() && datum.date().date() <= rs_["Vorgangsdatum"].date().date())
+    if (Vorschau && !datum.isNull() && datum.date().date() <= Vorgangstag())
         return {};
     if (!ist(Beleg::Auftrag) || datum.isNull())
         return Datumstext(datum);
@@ -157,7 +160,7 @@ QString Kopfwerte::letzter_Wert() const {
     if (Storniert() || istGutschrift())
         return {}; // nothing to pay
     const Value faellig = Feld("Datum2");
-    const bool spaeter = !faellig.isNull() && faellig.date() > rs_["Vorgangsdatum"].date();
+    const bool spaeter = !faellig.isNull() && faellig.date().date() > Vorgangstag();
     return spaeter ? Datumstext(faellig) : "sofort";
 }
 

@@ -1,5 +1,6 @@
 #include "printwindow/Ausgabe_Vorgang.h"
 
+#include "database/Belegkopf.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
@@ -158,10 +159,12 @@ QList<int> Ausgabe_Vorgang(cl_PrintV& druck, const Druckauftrag& auftrag, const 
         if (i > 0)
             druck.neues_Dokument();
         anfaenge << druck.pageCount();
-        if (auftrag.mitAnschreiben && ausgabe.Anschreiben(kopf, id) && auftrag.Variante != 0)
-            druck.neues_Dokument();
-        if (auftrag.Variante != 0)
-            ausgabe.Dokument(kopf, id);
+        Beleg_lesen(Dokumentart::von(auftrag.Druckform).Name, kopf["Vorgangsnummer"], [&] {
+            if (auftrag.mitAnschreiben && ausgabe.Anschreiben(kopf, id) && auftrag.Variante != 0)
+                druck.neues_Dokument();
+            if (auftrag.Variante != 0)
+                ausgabe.Dokument(kopf, id);
+        });
     }
     druck.end();
     return anfaenge;

@@ -8,7 +8,7 @@
 static QString Dateiname(const QString& vorsatz, const Recordset& kopf, cVorgangsnummer nummer,
                          const QString& zusatz = {}) {
     nummer.setDatum(kopf["Vorgangsdatum"]);
-    nummer.setValue(int(kopf["Vorgangsnummer"].whole()));
+    nummer.setValue(int(kopf["Vorgangsnummer"].wholeOr(0)));
     QString name = vorsatz + nummer.FormatedNumber() + zusatz;
     if (const QString suchname = kopf["Suchname"].text().simplified(); !suchname.isEmpty())
         name += "_" + suchname;

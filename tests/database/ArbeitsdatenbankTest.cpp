@@ -110,7 +110,7 @@ static void makeOld() {
     Buero::run("Alter table Mahnung alter column "
                + FieldDescriptionfromCode("Mahnungsart", "200 (16)", usualDialect()));
     Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (12,'16')");
-    Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (11,'7,6')");
+    Buero::run("Insert into Rechnung (Nummer,MWST_Satz) values (11,'7.6')");
     Buero::run("Insert into Rechnung (MWST_Satz) values (Null)");
     for (const char* row : {"80,57,'7'", "100,60,'7'", "120,99,'7'"})
         Buero::run(QString("Insert into Vorgang (stufe,Nummer,MWST_Satz) values (%1)").arg(row));
@@ -264,7 +264,12 @@ void ArbeitsdatenbankTest::cleansUp() {
     for (int i = 0; i < 3; ++i)
         Buero::run("Insert into Dokumentlayout (Dokumentname,Variante) values ('Planung',0)");
 
+    Buero::run("Insert into Vorgang (Nummer) values (57)");
+    Buero::run("Delete from Nummern");
+
     Arbeitsdatenbank_oeffnen();
+    QCOMPARE(Buero::rows("Select stufe from Vorgang"), "80/");
+    QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,KFormat from Nummern"), "1|57|0|000000/");
     QCOMPARE(Buero::rows("Select Datanorm_id from ast_Datanorm"), "1/3/4/5/7/");
     for (const char* table : {"adp_S_Text", "adp_S_Item", "adp_S_Itemtext"})
         QCOMPARE(Buero::rows(QString("Select Struktur_ID from ") + table), "0/1/");
@@ -305,6 +310,8 @@ void ArbeitsdatenbankTest::drawsNumbers() {
     QCOMPARE(Naechste_Nummer(Beleg::Rechnung, 1), "0001");
     QCOMPARE(Buero::rows("Select ANummer,RNummer from Nummern"), "62|1/");
     QVERIFY_THROWS_EXCEPTION(Error, Naechste_Nummer(Beleg::Rechnung, 1, 2));
+    Buero::run("Delete from Nummern");
+    QCOMPARE(Naechste_Nummer(Beleg::Rechnung, 1), "0001");
 
     for (const char* vergebene : {"2", "3"}) // by hand
         Buero::run(QString("Insert into Rechnung (Nummer) values (%1)").arg(vergebene));

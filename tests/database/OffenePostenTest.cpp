@@ -93,6 +93,8 @@ void OffenePostenTest::completesOlderDatabases() {
                               "3,8,'Gutschrift','-100'", "4,0,Null,'1'"})
         buero.run(
             QString("Insert into Rechnung (Nummer,Vorgang_id,Vorgangsart,VK_brutto) values (%1)").arg(werte));
+    buero.run("Update Rechnung set VK_brutto=Null,VK_preis='10000',Nachlass_netto='1500',VK_mwst='1500.0' "
+              "where Nummer=2");
     buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'2000')");
     Arbeitsdatenbank_oeffnen();
     const QString rechnungen = "Select Vorgangstyp_id,Brutto_offen from Rechnung order by Rechnung_id";

@@ -228,6 +228,36 @@ void Cl_VorgangTest::readsOldRows() {
     auftrag.id_Kunde = 5;
     QVERIFY(auftrag.speichern());
     QCOMPARE(buero.rows("Select Vorgang_Pos_ID,nn from Vorgang_pos"), "2|1/");
+
+    // Net less discount, with the tax of its rate: that of the office when there is none, and 0 is one.
+    for (const auto& [spalten, summen] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"VK_brutto='107100.0'", "1900|17100|107100"},
+             {"VK_mwst='17100'", "1900|17100|107100"},
+             {"MWST_Satz=Null", "1900|17100|107100"},
+             {"MWST_Satz='7.6'", "760|6840|96840"},
+             {"MWST_Satz='0'", "0|0|90000"}}) {
+        buero.run("Update Vorgang set VK_Preis='100000',Nachlass_netto='10000',VK_mwst=Null,VK_brutto=Null,"
+                  "MWST_Satz='1900'");
+        buero.run(QString("Update Vorgang set ") + spalten);
+        auftrag.Laden(2);
+        auftrag.Summen_berechnen();
+        QCOMPARE(QString("%1|%2|%3")
+                     .arg(auftrag.MWST_SATZ_SQL_VALUE)
+                     .arg(auftrag.MWST_SQL_VALUE)
+                     .arg(auftrag.Brutto_SQL_VALUE),
+                 summen);
+    }
+
+    buero.run("Update Vorgang_pos set VK_preis='1234.5'");
+    auftrag.Laden(2);
+    QCOMPARE(auftrag.Positionen[0].VK, 1234);
+    buero.run("Update Vorgang_pos set VK_preis='teuer'");
+    try {
+        auftrag.Laden(2);
+        QFAIL("read");
+    } catch (const Error& fehler) {
+        QVERIFY2(fehler.text().startsWith("Auftrag 7: "), qPrintable(fehler.text()));
+    }
 }
 
 void Cl_VorgangTest::turnsIntoTheNextKind() {

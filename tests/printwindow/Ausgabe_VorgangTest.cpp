@@ -10,6 +10,7 @@ private Q_SLOTS:
     void numbersThePagesOfEachDocument();
     void printsEveryKindOfDocument_data();
     void printsEveryKindOfDocument();
+    void printsDocumentsOfOldPrograms();
     void explainsMissingTaxOnItsInvoiceOnly();
     void takesACancelledInvoiceBackLineByLine();
     void keepsAShortClosingWithTheSums();
@@ -110,6 +111,29 @@ void Ausgabe_VorgangTest::printsEveryKindOfDocument() {
         QVERIFY2(seiten.contains(text), qPrintable(text + " is missing: " + seiten));
     for (const QString& text : fehlend)
         QVERIFY2(!seiten.contains(text), qPrintable(text + " is there: " + seiten));
+}
+
+/// Which left many columns empty.
+void Ausgabe_VorgangTest::printsDocumentsOfOldPrograms() {
+    const Druckbelege buero;
+    for (const auto& [art, titel] : {std::pair(Beleg::Angebot, "Angebot"),
+                                     {Beleg::Auftrag, "Auftragsbestätigung"},
+                                     {Beleg::Rechnung, "Rechnung"},
+                                     {Beleg::Mahnung, "Mahnung"}}) {
+        const Dokumentart& a = Dokumentart::von(art);
+        buero.run("Insert into " + a.Tabelle + " (VK_Preis,VK_mwst,datum_bis) values ('10000','1900',Now())");
+        const qint64 id = buero.number("Select max(" + a.Key() + ") from " + a.Tabelle);
+        buero.run("Insert into " + a.Positionstabelle() + " (" + a.Key() + ",nn,Postyp) values ("
+                  + QString::number(id) + ",1,1)");
+        if (art != Beleg::Mahnung)
+            buero.run("Update " + a.Positionstabelle() + " set Menge_gesamt=1,VK_Preis='1234.5' where "
+                      + a.Key() + "=" + QString::number(id));
+        const QString seite = Seiten({.Druckform = art, .ids = {id}}).join(u'|');
+        QVERIFY2(seite.contains(titel), qPrintable(seite));
+        if (art != Beleg::Mahnung)
+            QVERIFY2(seite.contains("|12,34|") && seite.contains("MwSt. 19,0% [EUR] :|19,00|"),
+                     qPrintable(seite));
+    }
 }
 
 void Ausgabe_VorgangTest::explainsMissingTaxOnItsInvoiceOnly() {
