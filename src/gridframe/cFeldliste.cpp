@@ -4,6 +4,8 @@
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 
+#include <QRegularExpression>
+
 QString cFeld::Zelltext(const Value& wert) const {
     return Faktor == 1 || wert.isEmpty() ? wert.text() : text::fromNumber(wert.number() / Faktor);
 }

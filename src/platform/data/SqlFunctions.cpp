@@ -1,5 +1,7 @@
 #include "platform/data/SqlFunctions.h"
 
+#include <QStringList>
+
 #include <algorithm>
 #include <cstring>
 

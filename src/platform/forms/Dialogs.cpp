@@ -6,6 +6,7 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QColorDialog>
 #include <QDeadlineTimer>

@@ -5,6 +5,7 @@
 #include "platform/grid/GridState.h"
 
 #include <QStyledItemDelegate>
+#include <QTextDocument>
 #include <QToolTip>
 
 namespace {

@@ -2,6 +2,8 @@
 
 #include "platform/grid/GridPainter.h"
 
+#include <QPainter>
+
 GridHeading::GridHeading(Grid* grid) : QHeaderView(Qt::Horizontal, grid), grid_(grid) {
     setSectionsClickable(false);
     setHighlightSections(false);

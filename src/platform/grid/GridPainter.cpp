@@ -2,6 +2,7 @@
 
 #include "platform/forms/Colors.h"
 
+#include <QPainter>
 #include <QPainterPath>
 #include <QTextLayout>
 

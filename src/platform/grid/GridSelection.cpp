@@ -2,6 +2,7 @@
 #include "platform/grid/GridState.h"
 #include "platform/text/Case.h"
 
+#include <QApplication>
 #include <QClipboard>
 
 // The current cell, the selected rows, and the keyboard that moves them.

@@ -1,6 +1,7 @@
 #include "platform/forms/Guard.h"
 #include "platform/grid/GridState.h"
 
+#include <QPainter>
 #include <QScrollBar>
 
 // Where cells lie on the screen, and what the mouse does to them.

@@ -6,6 +6,7 @@
 #include "platform/text/Error.h"
 
 #include <QBuffer>
+#include <QCoreApplication>
 #include <QPdfWriter>
 #include <QPrinterInfo>
 #include <QProcess>
