@@ -8,6 +8,7 @@
 #include "platform/files/Paths.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
+#include "platform/text/Length.h"
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -140,8 +141,8 @@ Connection& Sortiment_von(int Lieferant) {
 
 QString Datanorm_Kurztext(const Recordset& satz) {
     const QString zweite = satz["Kurztext2"].text().trimmed();
-    return (satz["Kurztext1"].text() + (zweite.isEmpty() ? QString() : u' ' + zweite))
-        .left(Textlaenge("Artikel", "Kurztext"));
+    return text::cut(satz["Kurztext1"].text() + (zweite.isEmpty() ? QString() : u' ' + zweite),
+                     Textlaenge("Artikel", "Kurztext"));
 }
 
 Value Datanorm_Preis(const Recordset& satz) {

@@ -6,6 +6,7 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Error.h"
+#include "platform/text/Length.h"
 #include "platform/text/Numbers.h"
 
 #include <QDir>
@@ -116,7 +117,7 @@ void Zelle_schreiben(lxw_worksheet* blatt, lxw_row_t zeile, lxw_col_t spalte, co
             return; // Excel knows no dates before 1900
     }
     constexpr qsizetype laengster = 32767;
-    worksheet_write_string(blatt, zeile, spalte, text.left(laengster).toUtf8().constData(), format);
+    worksheet_write_string(blatt, zeile, spalte, text::cut(text, laengster).toUtf8().constData(), format);
 }
 
 void Tabelle_schreiben(const Grid& liste, const QString& datei) {

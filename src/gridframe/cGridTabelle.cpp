@@ -4,6 +4,7 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
+#include "platform/text/Length.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
@@ -191,7 +192,7 @@ std::optional<QString> cGridTabelle::SQL_Wert(const cFeld& feld, QString& text) 
         say(QString("Die zulässige Länge der Zeichenkette wurde überschritten!\n"
                     "Die Zeichenkette wird auf die Länge von %1 Zeichen gekürzt.")
                 .arg(field.size));
-        text.truncate(field.size);
+        text = text::cut(text, field.size);
     }
     return SQL_Text(text);
 }

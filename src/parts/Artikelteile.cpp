@@ -2,6 +2,7 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
+#include "platform/text/Length.h"
 #include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
@@ -14,11 +15,11 @@ Stuecklistenzeile Artikelzeile(const Recordset& artikel) {
                      Einheit = Textlaenge("STL_V_A", "Einheit"), Gruppe = Textlaenge("STL_V_A", "LSGruppe");
     return {.Artikel_id = artikel["Artikel_id"].wholeOr(0),
             .Stufe = int(artikel["Stufe"].wholeOr(0)),
-            .Matchcode = artikel["Matchcode"].text().left(Nummer),
-            .Kurztext = artikel["Kurztext"].text().left(Text),
-            .Einheit = artikel["Einheit"].text().left(Einheit),
+            .Matchcode = text::cut(artikel["Matchcode"].text(), Nummer),
+            .Kurztext = text::cut(artikel["Kurztext"].text(), Text),
+            .Einheit = text::cut(artikel["Einheit"].text(), Einheit),
             .EK_Manuell = Artikelpreis(artikel["EK_Manuell"]),
-            .LSGruppe = artikel["LSGruppe"].text().trimmed().left(Gruppe)};
+            .LSGruppe = text::cut(artikel["LSGruppe"].text().trimmed(), Gruppe)};
 }
 
 QList<Stuecklistenzeile> Artikelzeilen_lesen(const QList<qint64>& Artikel_ids) {

@@ -4,6 +4,7 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
+#include "platform/text/Length.h"
 
 #include <QDragEnterEvent>
 #include <QMimeData>
@@ -23,6 +24,8 @@ void MemoBox::setText(const QString& text) {
     const QString lines = look::lines(text);
     if (lines != toPlainText())
         setPlainText(lines);
+    else
+        document()->clearUndoRedoStacks(); // what led to it belongs to another text
 }
 
 // How many characters can still be put in place of the selection; a line end counts as the two that are
@@ -37,7 +40,8 @@ qsizetype MemoBox::room() const {
 void MemoBox::keyPressEvent(QKeyEvent* event) {
     const bool lineEnd = isEnter(event);
     const bool writes = lineEnd || (!event->text().isEmpty() && event->text().at(0).isPrint());
-    if (writes && !(event->modifiers() & Qt::ControlModifier) && room() < (lineEnd ? 2 : 1))
+    if (writes && !(event->modifiers() & Qt::ControlModifier)
+        && room() < (lineEnd ? 2 : event->text().size()))
         return;
     QPlainTextEdit::keyPressEvent(event);
 }
@@ -47,7 +51,7 @@ void MemoBox::insertFromMimeData(const QMimeData* source) {
     qsizetype free = room(), fits = 0;
     while (fits < pasted.size() && (free -= pasted[fits] == u'\n' ? 2 : 1) >= 0)
         ++fits;
-    textCursor().insertText(pasted.left(fits));
+    textCursor().insertText(text::cut(pasted, fits));
     if (fits < pasted.size())
         hintCut(this, limit_);
 }
