@@ -32,15 +32,16 @@ protected:
         NumberBox::reaching();
         merken();
     }
-    void leaving() override {
+    bool leaving() override {
         const bool leer = !text::isNumber(text());
         if (leer || (isModified() && text() == text_))
             setNumber(zahl_);
-        NumberBox::leaving();
+        const bool gilt = NumberBox::leaving();
         if (leer) {
             setFocus();
             selectAll();
         }
+        return gilt && !leer;
     }
 
 private:

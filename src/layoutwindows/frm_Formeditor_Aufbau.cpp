@@ -88,6 +88,7 @@ QWidget* frm_Formeditor::Werkzeuge() {
                                                                 {"list-remove", "Verkleinern", -25}};
     for (const auto& [bild, tip, stufe] : stufen) {
         auto* menue_zoom = named(new PictureButton(bild, tip), "menue_zoom", stufe > 0 ? 0 : 1);
+        menue_zoom->setGoesBySteps();
         on(menue_zoom, &PictureButton::clicked, this,
            [this, stufe = stufe] { VSPrinter1->setZoom(VSPrinter1->zoom() + stufe); });
         zoom->addWidget(menue_zoom);

@@ -77,6 +77,8 @@ QWidget* FRM_FrageNeu::Antworten() {
     AntwGrid->addListener(this);
     auto* neue = named(new PictureButton("list-add", "Neue Antwortzeile ergänzen"), "CMD1", 0);
     auto* entfernen = named(new PictureButton("list-remove", "Antwort löschen"), "CMD1", 1);
+    neue->setGoesBySteps();
+    entfernen->setGoesBySteps();
     on(neue, &PictureButton::clicked, this, [this] {
         if (AntwGrid->finishEdit())
             AntwGrid->setCurrent(AntwGrid->addRow(), AntwGrid->column("Wert"));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/forms/Keys.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 
@@ -43,15 +44,14 @@ private:
 
 /// One line of text. Enter moves to the next field after entered(); the text is selected when the field is
 /// reached by key. What cannot be typed is answered by a hint below the box; pasted lines become one.
-class TextBox : public QLineEdit {
+class TextBox : public QLineEdit, public Entry {
     Q_OBJECT
 public:
     explicit TextBox(QWidget* parent = nullptr);
     /// Longest text that can be typed; longer text that is already there stays whole. 0: no limit.
     void setTypingLimit(int characters) { limit_ = characters; }
-    /// Raises left() when the user was in the box and has not left it yet: its window is about to close or
-    /// gives way to another.
-    void settle();
+    /// Raises left() when the user was in the box and has not left it yet.
+    bool settle() override;
 
 Q_SIGNALS:
     void changed();
@@ -61,6 +61,7 @@ Q_SIGNALS:
     void left();    ///< and going there no leaving
 
 protected:
+    bool event(QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
@@ -69,12 +70,15 @@ protected:
     virtual QString expected() const { return {}; } ///< what the hint says when it may not
     void refuse();
     virtual void reaching() {} ///< runs before reached()
-    virtual void leaving() {}  ///< runs before left()
+    /// Runs before left(); false when what was typed does not go.
+    virtual bool leaving() { return true; }
 
 private:
+    void mend();
+
     class Typing; // the validator of user input
     int limit_ = 0;
-    bool mended_ = false; // by it
+    std::optional<std::pair<QString, int>> mended_; // what it makes of a refused text, and the cursor there
     bool inside_ = false;
 };
 
@@ -113,7 +117,7 @@ protected:
     bool accepts(const QString& text) const override;
     QString expected() const override;
     void reaching() override;
-    void leaving() override;
+    bool leaving() override;
 
 private:
     Range range() const;
@@ -149,7 +153,7 @@ private:
 /// A date without time of day, with a calendar. It is typed like a text, in full or without what follows from
 /// the date that is shown: "24.12.", "2412", "24" (see text::typedDate). When the box is left with anything
 /// else, the user is told so and the old date returns.
-class DateBox : public QDateEdit {
+class DateBox : public QDateEdit, public Entry {
     Q_OBJECT
 public:
     explicit DateBox(QWidget* parent = nullptr);
@@ -163,9 +167,7 @@ public:
         missingYear_ = year;
         from_ = from;
     }
-    /// For commands that come while the user is still in the box: what he typed counts. False when it was no
-    /// date.
-    bool settle();
+    bool settle() override;
 
 Q_SIGNALS:
     void changed(); ///< also while a date is being typed
@@ -199,6 +201,9 @@ public:
     explicit PictureButton(const QString& icon, const QString& tip = {}, QWidget* parent = nullptr);
     void setPicture(const QString& icon);
     void setStaysPressed(bool stays) { setCheckable(stays); }
+    /// Each click counts, however quick, as when pages are turned. Else a double-click is one click.
+    void setGoesBySteps() { goesBySteps_ = true; }
+    bool goesBySteps() const { return goesBySteps_; }
     QSize sizeHint() const override;
     QSize minimumSizeHint() const override { return sizeHint(); }
 
@@ -207,6 +212,7 @@ protected:
 
 private:
     QSize pictureSize() const;
+    bool goesBySteps_ = false;
 };
 
 /// A drop-down list whose entries carry a key. chosen() comes for every choice, also of the same entry again.

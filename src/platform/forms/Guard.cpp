@@ -1,6 +1,7 @@
 #include "platform/forms/Guard.h"
 
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "platform/text/Error.h"
 
 #include <QSet>
@@ -80,6 +81,8 @@ void guarded(const std::function<void()>& handler) {
 }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
+    if (isKeptBack(receiver, event))
+        return true;
     const int before = painting;
     painting += event->type() == QEvent::Paint;
     bool done = false;

@@ -10,7 +10,8 @@
 void guarded(const std::function<void()>& handler);
 
 /// The program's application object, and the net below all guards: an error that any event lets out, painting
-/// and leaving a box included, is shown when that event is over, and the program goes on.
+/// and leaving a box included, is shown when that event is over, and the program goes on. Keys and clicks
+/// come by the rules of Keys.h.
 class Application : public QApplication {
 public:
     using QApplication::QApplication;

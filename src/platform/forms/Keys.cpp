@@ -1,24 +1,117 @@
 #include "platform/forms/Keys.h"
 
+#include "platform/forms/Controls.h"
+
 #include <QApplication>
+#include <QPlainTextEdit>
+#include <QPointer>
+#include <QScrollBar>
+#include <QSplitter>
+#include <QTextEdit>
 
-namespace {
-class SecondClick : public QObject {
-public:
-    SecondClick() : QObject(qApp) { qApp->installEventFilter(this); }
+// X repeats a held key by a release and a press of the same moment. Qt knows them for a pair only when both
+// have arrived by the time it looks.
+static struct {
+    quint32 key;
+    quint64 time;
+} lastRelease;
 
-protected:
-    bool eventFilter(QObject* object, QEvent* event) override {
-        const bool second = event->type() == QEvent::MouseButtonDblClick;
-        if (!object->isWidgetType() || !(second || event->type() == QEvent::MouseButtonPress))
-            return false;
-        qApp->removeEventFilter(this);
-        deleteLater();
-        return second;
+bool isRepeated(const QKeyEvent* event) {
+    return event->isAutoRepeat()
+           || (event->timestamp() != 0 && event->timestamp() == lastRelease.time
+               && event->nativeScanCode() == lastRelease.key);
+}
+
+/// Whether the key goes on acting there while it is held.
+static bool goesOn(const QObject* control, const QKeyEvent* event) {
+    const bool lines =
+        qobject_cast<const QTextEdit*>(control) || qobject_cast<const QPlainTextEdit*>(control);
+    const auto* list = qobject_cast<const QComboBox*>(control);
+    switch (event->key()) {
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
+    case Qt::Key_Home:
+    case Qt::Key_End:
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+        return true;
+    case Qt::Key_Escape:
+        return false;
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        return lines;
+    default:
+        return lines || qobject_cast<const QLineEdit*>(control)
+               || qobject_cast<const QAbstractSpinBox*>(control) || (list && list->isEditable());
     }
-};
-} // namespace
+}
+
+bool settleEntry(QWidget* focus) {
+    for (QPointer<QWidget> control = focus; control; control = control->parentWidget()) {
+        if (auto* entry = dynamic_cast<Entry*>(control.data()); entry && !entry->settle())
+            return false;
+        if (!control || control->isWindow())
+            break;
+    }
+    return true;
+}
+
+/// Looking round leaves nothing, and neither does what belongs to the entry itself.
+static bool leaves(const QWidget* entry, const QObject* receiver) {
+    if (!entry || QApplication::activePopupWidget() || qobject_cast<const QScrollBar*>(receiver)
+        || qobject_cast<const QSplitterHandle*>(receiver))
+        return false;
+    while (receiver && receiver != entry)
+        receiver = receiver->parent();
+    return !receiver;
+}
+
+static bool secondClickIgnored = false;
 
 void ignoreSecondClick() {
-    new SecondClick;
+    secondClickIgnored = true;
+}
+
+bool isKeptBack(QObject* receiver, QEvent* event) {
+    static bool shortcutRepeated = false;
+    switch (event->type()) {
+    case QEvent::KeyRelease: {
+        const auto* key = static_cast<QKeyEvent*>(event);
+        lastRelease = {key->nativeScanCode(), key->timestamp()};
+        return false;
+    }
+    case QEvent::ShortcutOverride: // comes before any shortcut
+        shortcutRepeated = isRepeated(static_cast<QKeyEvent*>(event));
+        return false;
+    case QEvent::KeyPress: {
+        const auto* key = static_cast<QKeyEvent*>(event);
+        return receiver->isWidgetType() && isRepeated(key) && !goesOn(receiver, key);
+    }
+    case QEvent::Shortcut:
+        return shortcutRepeated
+               || (leaves(QApplication::focusWidget(), receiver)
+                   && !settleEntry(QApplication::focusWidget()));
+    case QEvent::MouseButtonPress:
+    case QEvent::MouseButtonDblClick: {
+        if (!receiver->isWidgetType())
+            return false;
+        if (std::exchange(secondClickIgnored, false) && event->type() == QEvent::MouseButtonDblClick)
+            return true;
+        const auto* button = qobject_cast<QPushButton*>(receiver);
+        const auto* picture = qobject_cast<PictureButton*>(receiver);
+        secondClickIgnored = button && !(picture && picture->goesBySteps());
+        const QPointer<QObject> target(receiver);
+        if (!leaves(QApplication::focusWidget(), receiver)
+            || (settleEntry(QApplication::focusWidget()) && target))
+            return false;
+        ignoreSecondClick();
+        return true;
+    }
+    default:
+        return false;
+    }
 }

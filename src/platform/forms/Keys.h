@@ -7,11 +7,31 @@ inline bool isEnter(const QKeyEvent* event) {
     return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
 }
 
+/// The key is still held since an earlier press. QKeyEvent::isAutoRepeat() misses that on a busy machine.
+bool isRepeated(const QKeyEvent* event);
+
 /// The user goes to another control, and not just for a moment to a menu or another window.
 inline bool movesFocus(Qt::FocusReason reason) {
     return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason;
 }
 
+/// A control in which the user may be amid an entry.
+class Entry {
+public:
+    virtual ~Entry() = default;
+    /// Ends it as if he left the control. False when what he typed was refused.
+    virtual bool settle() = 0;
+};
+/// Settles the control that has or had the focus, and those around it.
+bool settleEntry(QWidget* focus);
+
 /// After a click that has taken away what it was meant for: should it be a double-click, its second half
 /// reaches nothing else.
 void ignoreSecondClick();
+
+/// The rules for keys and clicks that hold in the whole program. Application asks before any control gets an
+/// event; true keeps it from them.
+/// - A key that is held acts once; only moving and writing go on.
+/// - A double-click on a button is one click, unless the button says that it goes by steps.
+/// - Who turns to something else has entered what he was typing. If it is refused, he stays there.
+bool isKeptBack(QObject* receiver, QEvent* event);

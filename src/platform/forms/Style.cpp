@@ -169,12 +169,10 @@ void Style::polish(QWidget* widget) {
 }
 
 // A button's key acts at once. Qt shows it pressed for a tenth of a second first, in which the user types on.
-// It does nothing while a box holds what is no date: the command would go on with the old one.
 bool Style::eventFilter(QObject* button, QEvent* event) {
     if (event->type() != QEvent::Shortcut || static_cast<QShortcutEvent*>(event)->isAmbiguous())
         return false;
-    if (auto* date = qobject_cast<DateBox*>(QApplication::focusWidget()); !date || date->settle())
-        static_cast<QAbstractButton*>(button)->click();
+    static_cast<QAbstractButton*>(button)->click();
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "platform/forms/Look.h"
 #include "platform/text/Error.h"
 #include "platform/text/Format.h"
+#include "platform/text/Length.h"
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
@@ -19,38 +20,32 @@ public:
 
     State validate(QString& text, int& cursor) const override {
         // Setting the text in code clears the undo history before it asks; every edit by the user extends it.
-        if (!box_->isUndoAvailable())
+        // What he brings back by undoing was good once.
+        if (!box_->isUndoAvailable() || box_->isRedoAvailable())
             return Acceptable;
-        QString mended = text;
-        int end = cursor;
-        putIntoOneLine(mended, end);
-        const qsizetype room = qMax<qsizetype>(box_->limit_, before_.size());
-        const qsizetype excess = box_->limit_ > 0 ? qMax<qsizetype>(0, mended.size() - room) : 0;
-        if (excess > end)
+        // The new part ends at the cursor.
+        const auto same = std::mismatch(before_.begin(), before_.end(), text.begin(), text.begin() + cursor);
+        qsizetype start = same.second - text.begin();
+        if (start > 0 && text[start - 1].isHighSurrogate())
+            --start;
+        QString added = look::oneLine(text.mid(start, cursor - start));
+        const qsizetype others = text.size() - (cursor - start);
+        const qsizetype room = qMax<qsizetype>(box_->limit_, before_.size()) - others;
+        const bool tooLong = box_->limit_ > 0 && added.size() > room;
+        if (tooLong)
+            added = text::cut(added, qMax<qsizetype>(0, room));
+        const QString mended = text.left(start) + added + text.mid(cursor);
+        if ((tooLong && mended == before_) || !box_->accepts(mended))
             return Invalid;
-        mended.remove(end - excess, excess);
-        if ((excess > 0 && mended == before_) || !box_->accepts(mended))
-            return Invalid;
-        if (excess > 0)
+        if (tooLong)
             hintCut(box_, box_->limit_);
-        if (mended != text) {
-            text = mended;
-            cursor = int(end - excess);
-            box_->mended_ = true;
-        }
-        return Acceptable;
+        if (mended == text)
+            return Acceptable;
+        box_->mended_ = {mended, int(start + added.size())};
+        return Invalid;
     }
 
 private:
-    /// The text in front of the cursor, as far as it is new.
-    void putIntoOneLine(QString& text, int& cursor) const {
-        const auto same = std::mismatch(before_.begin(), before_.end(), text.begin(), text.begin() + cursor);
-        const qsizetype start = same.second - text.begin();
-        const QString added = look::oneLine(text.mid(start, cursor - start));
-        text.replace(start, cursor - start, added);
-        cursor = int(start + added.size());
-    }
-
     TextBox* box_;
     QString before_;
 };
@@ -59,15 +54,30 @@ TextBox::TextBox(QWidget* parent) : QLineEdit(parent) {
     setValidator(new Typing(this));
     connect(this, &QLineEdit::textEdited, this, [this] {
         inside_ = true;
-        if (std::exchange(mended_, false))
-            setModified(true); // Qt takes a mended text for one that was set in code
         Q_EMIT edited();
     });
     connect(this, &QLineEdit::textChanged, this, &TextBox::changed);
     connect(this, &QLineEdit::inputRejected, this, &TextBox::refuse);
 }
 
+/// Puts the mended text in as the user's, so that he can undo it. Qt has brought the old one back by now.
+void TextBox::mend() {
+    if (const auto mended = std::exchange(mended_, {})) {
+        selectAll();
+        insert(mended->first);
+        setCursorPosition(mended->second);
+    }
+}
+
+bool TextBox::event(QEvent* event) {
+    const bool done = QLineEdit::event(event);
+    mend();
+    return done;
+}
+
 void TextBox::refuse() {
+    if (mended_) // a menu's command comes by no event of the box
+        return void(QMetaObject::invokeMethod(this, &TextBox::mend, Qt::QueuedConnection));
     const bool full = limit_ > 0 && text().size() >= limit_;
     QToolTip::showText(mapToGlobal(rect().bottomLeft()),
                        full ? QString("Hier haben %1 Zeichen Platz.").arg(limit_) : expected(), this);
@@ -77,11 +87,12 @@ bool TextBox::accepts(const QString&) const {
     return true;
 }
 
-void TextBox::settle() {
-    if (std::exchange(inside_, false)) {
-        leaving();
-        Q_EMIT left();
-    }
+bool TextBox::settle() {
+    if (!std::exchange(inside_, false))
+        return true;
+    const bool taken = leaving();
+    Q_EMIT left();
+    return taken;
 }
 
 void TextBox::keyPressEvent(QKeyEvent* event) {
@@ -199,14 +210,15 @@ bool NumberBox::restore() {
     return true;
 }
 
-void NumberBox::leaving() {
+bool NumberBox::leaving() {
     if (restore())
-        return;
+        return false;
     // A typed amount shows as it is stored: 12,345 as 12,34, not 12,35.
     if (isModified() && form_.factor != 1)
         setStored(stored());
     else
         setNumber(number());
+    return true;
 }
 
 NumberLabel::NumberLabel(QWidget* parent) : Label({}, parent) {

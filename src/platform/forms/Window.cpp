@@ -87,11 +87,13 @@ bool Window::agrees(bool byUser) {
         return false;
     state_->asking = true;
     // What was typed last is stored by leaving its field.
+    const bool settled = settleEntry(focusWidget());
     const QPointer<QWidget> focus = isActiveWindow() ? focusWidget() : nullptr;
     if (focus)
         focus->clearFocus();
     Closing answer = Closing::Stay;
-    guarded([&] { answer = mayClose(); });
+    if (settled)
+        guarded([&] { answer = mayClose(); });
     state_->asking = false;
     if (answer != Closing::Close && focus)
         focus->setFocus();
@@ -151,8 +153,7 @@ void Window::becomeCurrent() {
     }
     const QPointer<Window> before = std::exchange(currentWindow(), this);
     if (before && !before->state_->unloaded) {
-        if (auto* box = qobject_cast<TextBox*>(before->focusWidget()))
-            box->settle();
+        settleEntry(before->focusWidget());
         guarded([&] { before->deactivated(); });
     }
     if (!state_->unloaded)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/forms/Keys.h"
 #include "platform/forms/TextDrops.h"
 #include "platform/text/Numbers.h"
 #include "platform/text/Value.h"
@@ -87,7 +88,7 @@ public:
 /// The user edits by typing, Enter, F2 or a double-click. Enter and Tab take the text and go on to the next
 /// editable cell; Up and Down, in cells of one line, take it and then do what they do in the list. Esc gives
 /// up.
-class Grid : public QTableView {
+class Grid : public QTableView, public Entry {
     Q_OBJECT
 public:
     explicit Grid(QWidget* parent = nullptr);
@@ -177,9 +178,10 @@ public:
     void setDoubleClickEdits(bool edits); ///< off where a double-click opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
-    /// Ends an open edit as Enter does; false when it was refused. Leaving the editor does it too, but a menu
-    /// or a shortcut does not leave it: call this before reading the cells there.
+    /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
+    /// and so has a window that closes.
     bool finishEdit();
+    bool settle() override { return finishEdit(); }
 
     /// Shows the recordset's rows without copying them; columns take their texts from the fields named like
     /// their keys. A grid without columns gets one for each field. Cells and rows can still be changed in

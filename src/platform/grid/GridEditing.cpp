@@ -68,9 +68,10 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed, bool secre
         auto* lines = new MemoBox(grid_.viewport());
         lines->setTypingLimit(model_.typingLimit(column()));
         lines->document()->setDocumentMargin(3);
-        lines->setPlainText(typed ? *typed : QString(text).replace("\r\n", "\n").replace(u'\r', u'\n'));
-        lines->document()->setModified(typed.has_value());
-        typed ? lines->moveCursor(QTextCursor::End) : lines->selectAll();
+        lines->setPlainText(QString(text).replace("\r\n", "\n").replace(u'\r', u'\n'));
+        lines->selectAll();
+        if (typed) // can be undone
+            lines->insertPlainText(*typed);
         return lines;
     }
     auto* box = new TextBox(grid_.viewport());
@@ -80,10 +81,10 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed, bool secre
     box->setTypingLimit(model_.typingLimit(column()));
     if (secret)
         box->setEchoMode(QLineEdit::Password);
-    box->setText(typed ? *typed : secret ? QString() : text);
-    box->setModified(typed.has_value());
-    if (!typed)
-        box->selectAll();
+    box->setText(secret ? QString() : text);
+    box->selectAll();
+    if (typed) // can be undone
+        box->insert(*typed);
     return box;
 }
 
@@ -219,9 +220,7 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         return false;
     if (event->type() == QEvent::FocusOut) {
         const auto reason = static_cast<QFocusEvent*>(event)->reason();
-        const bool stays = reason == Qt::PopupFocusReason || reason == Qt::ActiveWindowFocusReason
-                           || reason == Qt::MenuBarFocusReason || holds(editor_, QApplication::focusWidget());
-        if (!stays)
+        if (movesFocus(reason) && !holds(editor_, QApplication::focusWidget()))
             finish();
         return false;
     }
@@ -253,6 +252,8 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         return true;
     case Qt::Key_Return:
     case Qt::Key_Enter:
+        if (isRepeated(key)) // has opened the editor
+            return true;
         if (qobject_cast<QPlainTextEdit*>(editor_)
             && key->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))
             return false; // a new line

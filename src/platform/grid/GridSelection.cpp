@@ -1,4 +1,3 @@
-#include "platform/forms/Keys.h"
 #include "platform/grid/GridState.h"
 #include "platform/text/Case.h"
 
@@ -105,6 +104,9 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     event->ignore();
     if (isEditing()) // a key that the cell editor had no use for
         return;
+    // Held down, it goes to the last row; where the next press adds one.
+    if (event->key() == Qt::Key_Down && isRepeated(event) && currentRow() == rowCount())
+        return event->accept();
     Q_EMIT keyPressed(event);
     if (event->isAccepted())
         return;

@@ -11,6 +11,7 @@ PageBar::PageBar(PrintPreview* preview)
     auto* row = new QHBoxLayout(this);
     look::space(row, false);
     const auto button = [&](PictureButton* made, auto action) {
+        made->setGoesBySteps();
         row->addWidget(made);
         on(made, &PictureButton::clicked, this, action);
     };

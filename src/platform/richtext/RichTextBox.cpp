@@ -27,6 +27,7 @@ void RichTextBox::setContent(const RichText& text) {
     QTextDocument* document = text.document().clone(this);
     document->setDocumentMargin(0); // the copy takes its margin for the one it had
     document->setDocumentMargin(3);
+    document->clearUndoRedoStacks();
     document->setModified(false);
     source_ = text.state_->unchangedSource();
     setDocument(document);

@@ -438,8 +438,6 @@ void Tree::keyPressEvent(QKeyEvent* event) {
     event->accept();
     const TreeNode node = selected();
     if (node && isEnter(event)) {
-        if (event->isAutoRepeat())
-            return;
         state_->waiting.end();
         openOrClose(node);
         if (alive)

@@ -189,8 +189,9 @@ void ControlsTest::typingLimitSparesLongerTexts() {
     QApplication::clipboard()->setText("123456789");
     box.setText("ab");
     box.setCursorPosition(1);
-    box.paste();
+    QTest::keyClick(&box, Qt::Key_V, Qt::ControlModifier);
     QCOMPARE(box.text(), "a123b");
+    QCOMPARE(box.cursorPosition(), 4);
 
     box.setText("ein längerer Titel");
     QTest::keyClick(&box, Qt::Key_End);
@@ -208,6 +209,7 @@ void ControlsTest::pastedTextIsMadeToFit() {
         {"", "PU-100\t2\r\nPU-200\n3\r\n", "PU-100 2 PU-200 3"},
         {"alt\rer", "x\n", "alt\rerx"}, // what stands there stays
         {"", "ein viel zu langer Text", "ein viel zu langer T", true},
+        {"", "ein viel zu langer \U0001F600", "ein viel zu langer ", true}, // no half sign
     };
     for (const auto& [before, pasted, after, cut] : cases) {
         QWidget form;
@@ -220,11 +222,19 @@ void ControlsTest::pastedTextIsMadeToFit() {
         box.end(false);
         QToolTip::hideText();
         QGuiApplication::clipboard()->setText(pasted);
-        box.paste();
+        QTest::keyClicks(&box, "!");
+        QTest::keyClick(&box, Qt::Key_Backspace);
+        QTest::keyClick(&box, Qt::Key_V, Qt::ControlModifier);
         QCOMPARE(box.text(), after);
         QVERIFY(box.isModified());
         next.setFocus(); // at once
         QCOMPARE(QToolTip::isVisible(), cut);
+        for (const QString& earlier : {before, before + '!', before}) {
+            box.undo();
+            QCOMPARE(box.text(), earlier);
+        }
+        box.paste(); // as its menu does
+        QTRY_COMPARE(box.text(), after);
     }
 }
 
@@ -237,6 +247,15 @@ void ControlsTest::memoLimitCountsLineEnds() {
     QCOMPARE(memo.text(), "ab\r\nc");
     memo.setText("1\r2\n3\r\n4");
     QCOMPARE(memo.text(), "1\r\n2\r\n3\r\n4");
+
+    memo.setText("abc");
+    QApplication::clipboard()->setText("d\U0001F600");
+    memo.moveCursor(QTextCursor::End);
+    memo.paste();
+    QCOMPARE(memo.text(), "abcd"); // no half sign
+    memo.setText("abcd");
+    memo.undo();
+    QCOMPARE(memo.text(), "abcd"); // undoing ends with the text that was set
 }
 
 void ControlsTest::enterMovesOn() {

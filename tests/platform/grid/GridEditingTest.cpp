@@ -43,6 +43,7 @@ private Q_SLOTS:
     void movesOnToEditableCells();
     void arrowsEndTheTypingOfALine();
     void storesWhatShowsOfAPastedText();
+    void undoesWhatWasTypedOverACell();
     void opensOnlyWhatIsEditable();
     void offersChoices();
     void endsWhenFocusOrCellGoes();
@@ -198,6 +199,19 @@ void GridEditingTest::storesWhatShowsOfAPastedText() {
         QCOMPARE(grid_->text(1, 0), "12345");
         QCOMPARE(QToolTip::text(), "Hier haben 5 Zeichen Platz: Das Ende des eingefügten Textes fehlt.");
         QToolTip::hideText();
+    }
+}
+
+void GridEditingTest::undoesWhatWasTypedOverACell() {
+    for (const bool wraps : {false, true}) {
+        GridColumn settings = grid_->columns()[0];
+        settings.wraps = wraps;
+        grid_->changeColumn(0, settings);
+        type("7");
+        QTest::keyClick(qApp->focusWidget(), Qt::Key_Z, Qt::ControlModifier);
+        press(Qt::Key_Return);
+        QCOMPARE(grid_->text(1, 0), "1");
+        grid_->setCurrent(1, 0);
     }
 }
 

@@ -62,8 +62,7 @@ void RichTextBoxTest::undoesFormatsAndKeepsWhatWasSet() {
     box.undo();
     box.undo();
     QCOMPARE(box.rtf(), rtf);
-    box.undo(); // the text that was set is where undoing ends
-    QCOMPARE(box.plain(), "Text ");
+    QVERIFY(!box.document()->isUndoAvailable()); // the text that was set is where undoing ends
 }
 
 void RichTextBoxTest::pastesWhatSuitsALetter() {

@@ -1,0 +1,127 @@
+#include "platform/forms/Keys.h"
+
+#include "Test.h"
+#include "TestOffice.h"
+#include "platform/forms/Boxes.h"
+#include "platform/forms/Controls.h"
+#include "platform/forms/Window.h"
+
+#include <QBoxLayout>
+
+class KeysTest : public QObject {
+    Q_OBJECT
+private Q_SLOTS:
+    void init();
+    void cleanup() { window_->unload(); }
+    void heldKeysActOnce_data();
+    void heldKeysActOnce();
+    void heldShortcutsActOnce();
+    void doubleClickOnAButtonIsOneClick();
+    void commandsWaitForWhatIsTyped();
+
+private:
+    QPointer<Window> window_;
+    NumberBox* number_ = nullptr;
+    MemoBox* memo_ = nullptr;
+    PictureButton* button_ = nullptr;
+    int clicks_ = 0;
+};
+
+void KeysTest::init() {
+    window_ = new Window("F");
+    auto* layout = new QVBoxLayout(window_);
+    layout->addWidget(number_ = named(new NumberBox, "number"));
+    layout->addWidget(memo_ = named(new MemoBox, "memo"));
+    layout->addWidget(button_ = named(new PictureButton("document-new"), "button"));
+    button_->setShortcut(QKeySequence("Ctrl+N"));
+    button_->setFocusPolicy(Qt::NoFocus);
+    clicks_ = 0;
+    on(button_, &PictureButton::clicked, this, [this] { ++clicks_; });
+    window_->open();
+    QVERIFY(QTest::qWaitForWindowActive(window_));
+}
+
+void KeysTest::heldKeysActOnce_data() {
+    QTest::addColumn<QString>("control");
+    QTest::addColumn<Qt::Key>("key");
+    QTest::addColumn<int>("arrived"); // of three while it is held, and another press
+    QTest::newRow("command") << "button" << Qt::Key_Return << 2;
+    QTest::newRow("removes a row") << "button" << Qt::Key_Delete << 2;
+    QTest::newRow("moves") << "button" << Qt::Key_Down << 4;
+    QTest::newRow("deletes letters") << "number" << Qt::Key_Delete << 4;
+    QTest::newRow("leaves a line") << "number" << Qt::Key_Return << 2;
+    QTest::newRow("writes lines") << "memo" << Qt::Key_Return << 4;
+    QTest::newRow("closes") << "memo" << Qt::Key_Escape << 2;
+}
+
+void KeysTest::heldKeysActOnce() {
+    struct Counting : QObject {
+        bool eventFilter(QObject*, QEvent* event) override {
+            return event->type() == QEvent::KeyPress && ++count;
+        }
+        int count = 0;
+    } counting;
+    QFETCH(QString, control);
+    QFETCH(Qt::Key, key);
+    QWidget* receiver = findControl(window_, control);
+    receiver->installEventFilter(&counting);
+    const auto send = [&](QEvent::Type type, quint64 time, bool repeats = false) {
+        QKeyEvent event(type, key, Qt::NoModifier, 36, 0, 0, {}, repeats);
+        event.setTimestamp(time);
+        QApplication::sendEvent(receiver, &event);
+    };
+    send(QEvent::KeyPress, 1000);
+    send(QEvent::KeyRelease, 1500, true);
+    send(QEvent::KeyPress, 1500, true);
+    send(QEvent::KeyRelease, 1540); // as Qt takes it when the machine is busy
+    send(QEvent::KeyPress, 1540);
+    send(QEvent::KeyRelease, 1580);
+    send(QEvent::KeyPress, 1900);
+    QTEST(counting.count, "arrived");
+}
+
+void KeysTest::heldShortcutsActOnce() {
+    for (const bool repeats : {false, true, true, false})
+        QTest::simulateEvent(number_, true, Qt::Key_N, Qt::ControlModifier, {}, repeats);
+    QCOMPARE(clicks_, 2);
+}
+
+void KeysTest::doubleClickOnAButtonIsOneClick() {
+    const auto doubleClick = [this] {
+        QTest::mouseClick(button_, Qt::LeftButton);
+        QTest::mouseDClick(button_, Qt::LeftButton); // its second press
+        QTest::mouseRelease(button_, Qt::LeftButton);
+        return std::exchange(clicks_, 0);
+    };
+    QCOMPARE(doubleClick(), 1);
+    button_->setGoesBySteps();
+    QCOMPARE(doubleClick(), 2);
+}
+
+void KeysTest::commandsWaitForWhatIsTyped() {
+    TestOffice office;
+    number_->setRange({0, 100});
+    QList<double> entered;
+    on(number_, &TextBox::left, this, [&] { entered << number_->number(); });
+    number_->setFocus();
+    const std::function<void()> commands[] = {
+        [this] { QTest::mouseClick(button_, Qt::LeftButton); },
+        [this] { QTest::keyClick(number_, Qt::Key_N, Qt::ControlModifier); },
+    };
+    for (const auto& command : commands) {
+        number_->selectAll();
+        QTest::keyClicks(number_, "500");
+        command();
+        QCOMPARE(office.dialogs.asked().size(), 1); // it is too large
+        QCOMPARE(std::exchange(clicks_, 0), 0);
+        number_->selectAll();
+        QTest::keyClicks(number_, "50");
+        entered.clear();
+        command();
+        QCOMPARE(entered, QList<double>{50});
+        QCOMPARE(std::exchange(clicks_, 0), 1);
+    }
+}
+
+REGISTER_TEST(KeysTest)
+#include "KeysTest.moc"
