@@ -45,6 +45,8 @@ void Cl_VorgangTest::storesAndLoads() {
     angebot.Positionen[1].Langposition = true;
     angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
     angebot.Positionen[1].EK = 750;
+    angebot.Positionen[1].Einheit = "Stk";
+    angebot.Positionen[1].Abbildung = "C:\\Bilder\\Pumpe.jpg";
     angebot.Positionen.einfuegen(2); // never filled
     angebot.Festpreis_uebernehmen();
     angebot.Nachlass_prozent_geben(10);

@@ -75,8 +75,10 @@ void RSSummenTest::printsStoredAmounts() {
 
 void RSSummenTest::takesOffWhatWasPaidBefore_data() {
     QTest::addColumn<QString>("storno");
+    QTest::addColumn<QString>("alle"); // what they have in common
     QTest::addColumn<QStringList>("zeilen");
     QTest::newRow("valid") << "Null"
+                           << ""
                            << QStringList{"Gesamt Netto [EUR] :|500,00",
                                           "MwSt. 19,0% [EUR] :|95,00",
                                           "Brutto [EUR] :|595,00",
@@ -87,7 +89,18 @@ void RSSummenTest::takesOffWhatWasPaidBefore_data() {
                                           "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|-50,00",
                                           "Restbetrag [EUR] :|437,90",
                                           "Im Restbetrag sind 77,90 EUR MwSt. enthalten."};
+    QTest::newRow("without tax, with discounts")
+        << "Null"
+        << "Steuerschuld=1,Nachlass_netto='500'"
+        << QStringList{"Gesamt Netto [EUR] :|500,00",
+                       "Nachlass [EUR] :|-5,00",
+                       "Netto [EUR] :|495,00",
+                       "abzgl. Anzahlung 000001 v. 01.02.2026 [EUR]:|-95,00",
+                       "zzgl. Gutschrift G000001 v. 05.02.2026 [EUR]:|15,00",
+                       "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|-45,00",
+                       "Restbetrag [EUR] :|370,00"};
     QTest::newRow("cancelled") << "#12/24/2026#"
+                               << ""
                                << QStringList{"Gesamt Netto [EUR] :|-500,00",
                                               "MwSt. 19,0% [EUR] :|-95,00",
                                               "Brutto [EUR] :|-595,00",
@@ -102,6 +115,7 @@ void RSSummenTest::takesOffWhatWasPaidBefore_data() {
 
 void RSSummenTest::takesOffWhatWasPaidBefore() {
     QFETCH(const QString, storno);
+    QFETCH(const QString, alle);
     Druckbuero buero;
     buero.run("Insert into Vorgang (Nummer) values (7)");
     const auto rechnung = [&](const char* nummer, const char* art, int typ, const char* werte) {
@@ -119,6 +133,8 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
     rechnung("4", "Rechnung", Art_Rechnung, qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
     rechnung("5", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,Null");
     buero.run("Update Rechnung set Adressen_id=6 where Nummer=5"); // the order had another customer then
+    if (!alle.isEmpty())
+        buero.run("Update Rechnung set " + alle);
     QTEST(Summen(buero, Beleg::Rechnung, 5), "zeilen");
     QCOMPARE(Summen(buero, Beleg::Rechnung, 2).size(), 3); // down payments take nothing off
 
