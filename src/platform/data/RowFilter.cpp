@@ -21,8 +21,8 @@ std::optional<int> compare(const Value& a, const Value& b) {
         if (x && y)
             return order(*x, *y);
     } else if (a.isNumber() || b.isNumber()) {
-        const auto x = a.isNumber() ? a.number() : text::toNumber(a.text());
-        const auto y = b.isNumber() ? b.number() : text::toNumber(b.text());
+        const auto x = a.isNumber() ? a.number() : text::storedNumber(a.text());
+        const auto y = b.isNumber() ? b.number() : text::storedNumber(b.text());
         if (x && y)
             return order(*x, *y);
     }
