@@ -31,7 +31,8 @@ public:
     TextBox* Feld(const QString& spalte) const;
 
     bool geaendert() const { return Werte() != gelesen_; } ///< something was typed that is not stored
-    void verwerfen() { gelesen_ = Werte(); }               ///< it is given up
+    bool geaendert(const QString& spalte) const { return Feld(spalte)->text() != gelesen_[spalte]; }
+    void verwerfen() { gelesen_ = Werte(); } ///< it is given up
     /// Writes the changed boxes and shows the record as it is then. What a colleague has changed meanwhile,
     /// too, is the user's choice.
     Adressmangel speichern();

@@ -113,6 +113,12 @@ bool Adressblock::Kunde_geaendert() const {
     return kunde_->geaendert();
 }
 
+bool Adressblock::Anschrift_geaendert() const {
+    return std::ranges::any_of(Anschriftzeilen, [this](const Anschriftzeile& zeile) {
+        return kunde_->id() != 0 && kunde_->geaendert(zeile.Spalte);
+    });
+}
+
 bool Adressblock::Kunde_speichern() {
     const bool neuer_Vorgang = !stand_.gespeichert();
     if (kunde_->id() != 0 && !kunde_->geaendert() && (!neuer_Vorgang || kunde_->vorhanden()))

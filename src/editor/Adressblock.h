@@ -24,6 +24,7 @@ public:
 
     /// Something was typed of the customer that is not stored.
     bool Kunde_geaendert() const;
+    bool Anschrift_geaendert() const; ///< of that, what stands on the document
 
     /// The frame for the rest of the customer's record, which the window shows in its floating panel.
     QWidget* FRM_EditAdresse() const;

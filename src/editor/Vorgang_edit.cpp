@@ -75,6 +75,9 @@ void Vorgang_edit::verbinden() {
     on(FRM_KopieKunde_, &FRM_KopieKunde::Kopieren, this, &Vorgang_edit::Kopieren);
     on(FRM_KopieKunde_, &FRM_KopieKunde::Kunde_wechseln, this, &Vorgang_edit::Kunde_wechseln);
     on(FRM_Dokumentdruck_, &FRM_Dokumentdruck::gewaehlt, this, &Vorgang_edit::Drucken);
+    on(FRM_Dokumentdruck_, &FRM_Dokumentdruck::gedruckt, this, [this](Beleg typ, const QList<qint64>& ids) {
+        verbindlich_ |= typ == vorgangstyp() && ids.contains(stand_.oVorgang->id_Vorgang);
+    });
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
 
     on(positionen_, &Positionsblatt::Position_bearbeiten, this, [this](int stelle) {
@@ -118,7 +121,7 @@ void Vorgang_edit::ausfuehren(int befehl) {
     case Befehlsleiste::Neu:
         return Neu();
     case Befehlsleiste::Speichern:
-        Speichern_Vorgang();
+        Speichern_Vorgang(Anlass::Speichern);
         return;
     case Befehlsleiste::Storno:
         return Rechnung_stornieren();
@@ -187,13 +190,18 @@ void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
         say(Nichts_zu_mahnen);
 }
 
-void Vorgang_edit::einsetzen(Vorgang vorgang) {
+void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
     stand_.oVorgang = std::move(vorgang);
+    verbindlich_ = stand_.gespeichert();
     positionen_->neuer_Vorgang();
     Frm_ArtikelEdit_->neuer_Vorgang();
     summen_->neuer_Vorgang();
     for (Vorgangsteil* teil : Teile_)
         teil->zeigen(*stand_.oVorgang);
+}
+
+void Vorgang_edit::einsetzen(Vorgang vorgang) {
+    Inhalt_ersetzen(std::move(vorgang));
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
@@ -236,17 +244,49 @@ bool Vorgang_edit::Pruefen_Ungespeichert() {
     if (!stand_.geaendert() && adresse_->Kunde_geaendert() && !Adresse_verwerfen())
         return true;
     if (stand_.gespeichert())
-        return stand_.geaendert() && !Speichern_Vorgang(true);
+        return stand_.geaendert() && !Speichern_Vorgang(Anlass::Verlassen);
     return (stand_.geaendert() || texte_->getippt())
            && !askToDiscard("Der Vorgang wurde noch nicht gespeichert!\r"
                             "Können die nicht gespeicherten Angaben verworfen werden ?");
 }
 
-bool Vorgang_edit::Speichern_Vorgang(bool verlassen) {
+/// An invoice that others may rely on isn't changed by accident.
+bool Vorgang_edit::Aenderung_gewollt(Anlass anlass) {
+    Cl_Vorgang& vorgang = *stand_.oVorgang;
+    verbindlich_ &= stand_.gespeichert();
+    if (!verbindlich_ || vorgang.vorgangstyp != Beleg::Rechnung)
+        return true;
+    for (const Vorgangsteil* teil : std::as_const(Teile_))
+        teil->uebertragen(vorgang);
+    if (vorgang.unveraendert() && !adresse_->Anschrift_geaendert())
+        return true;
+    const QString name = vorgang.istGutschrift() ? "Gutschrift" : "Rechnung";
+    verbindlich_ = !ask("Diese " + name + " war schon gespeichert oder gedruckt und wurde jetzt geändert.\r"
+                        + "Sollen die Änderungen gespeichert werden ?"
+                        + (anlass == Anlass::Speichern ? "" : "\rBei „Nein“ gehen sie verloren."));
+    return !verbindlich_;
+}
+
+void Vorgang_edit::Gespeicherten_zeigen() {
+    auto gespeicherter = std::make_unique<Cl_Vorgang>(vorgangstyp());
+    gespeicherter->Laden(stand_.oVorgang->id_Vorgang);
+    Inhalt_ersetzen(std::move(gespeicherter));
+    stand_.setGeaendert(false);
+    Baum_auffrischen();
+}
+
+bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     if (!Eingabe_abschliessen())
+        return false;
+    const bool gewollt = Aenderung_gewollt(anlass);
+    if (!gewollt && anlass == Anlass::Speichern)
         return false;
     Pic_rand->hide();
     Fragemodus_schliessen();
+    if (!gewollt) {
+        Gespeicherten_zeigen();
+        return true;
+    }
     // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
     const bool kunde = adresse_->Kunde_speichern();
     if (!kunde && stand_.oVorgang->id_Kunde == 0)
@@ -261,7 +301,7 @@ bool Vorgang_edit::Speichern_Vorgang(bool verlassen) {
         vollstaendig = vorgang.speichern();
     } catch (const Fremde_Aenderung& fremde) {
         if (!ask(fremde.text() + "\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?"))
-            return verlassen && askToDiscard("Soll Ihre Fassung verworfen werden ?");
+            return anlass == Anlass::Verlassen && askToDiscard("Soll Ihre Fassung verworfen werden ?");
         vollstaendig = vorgang.speichern(true);
     }
     stand_.setGeaendert(!vollstaendig);
@@ -336,7 +376,7 @@ void Vorgang_edit::Druckausgabe_waehlen() {
     }
     if (!stand_.gespeichert() && !stand_.geaendert())
         return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
-    if (stand_.geaendert() && !Speichern_Vorgang())
+    if (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
         return;
     im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
     FRM_Dokumentdruck_->Laden(vorgangstyp());
@@ -349,7 +389,7 @@ void Vorgang_edit::Drucken(bool vorschau) {
             {.Druckform = *journal_->Belegart(), .ids = journal_->markierte()}, vorschau);
         return Pic_rand->setVisible(!gedruckt);
     }
-    if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang()))
+    if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl)))
         return;
     const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente({.Druckform = vorgangstyp(),
                                                                  .ids = {stand_.oVorgang->id_Vorgang},
@@ -364,7 +404,7 @@ void Vorgang_edit::Rechnung_stornieren() {
     if (!ask("Rechnung soll storniert werden.\r\r" + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
              + "Storno ausführen ?"))
         return;
-    if (stand_.geaendert() && !Speichern_Vorgang())
+    if (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
         return;
     ::Rechnung_stornieren(stand_.oVorgang->id_Vorgang);
     baum_->Vorgangsknoten = {};

@@ -68,9 +68,14 @@ private:
     using Vorgang = std::unique_ptr<Cl_Vorgang>;
     void Neuanlage_Vorgang(Beleg vorgangstyp);
     void einsetzen(Vorgang vorgang);
-    /// False when something is left for the user to mend. `verlassen`: the document is about to be replaced;
-    /// who keeps what a colleague has stored meanwhile may give up his own changes.
-    bool Speichern_Vorgang(bool verlassen = false);
+    void Inhalt_ersetzen(Vorgang vorgang);
+    /// Why a document is saved: the user wants it, a command needs it, or another one takes its place.
+    enum class Anlass { Speichern, Befehl, Verlassen };
+    /// False when something is left for the user to mend. Who doesn't want his changes stored after all keeps
+    /// them in the window only if he has asked for nothing but saving.
+    bool Speichern_Vorgang(Anlass anlass);
+    bool Aenderung_gewollt(Anlass anlass);
+    void Gespeicherten_zeigen();
     bool Eingabe_abschliessen();  ///< false when it was refused
     bool Pruefen_Ungespeichert(); ///< True: the user keeps the open document, the caller has to stop
 
@@ -113,6 +118,8 @@ private:
 
     const Datenbankzugang datenbank_;
     Vorgangsstand stand_;
+    /// The document was stored before it was opened, or has been printed since: others may rely on it.
+    bool verbindlich_ = false;
     Angebotsartikel angebotsartikel_;
 
     Baumwahl* baumwahl_;

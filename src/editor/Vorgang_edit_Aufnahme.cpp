@@ -108,7 +108,7 @@ void Vorgang_edit::Import_UGL() {
 }
 
 void Vorgang_edit::Export_UGL() {
-    if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang()))
+    if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl)))
         return;
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     ::Export_UGL({.art = vorgangstyp() == Beleg::Angebot ? UGL_Kopf::Angebot : UGL_Kopf::Auftrag,

@@ -115,8 +115,10 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
 }
 
 void Vorgangskopf::uebertragen(Cl_Vorgang& vorgang) const {
-    for (const int i : {0, 1})
-        vorgang.Set_Datum(i, VDatum[i]->value());
+    for (const int i : {0, 1}) // a stored one without a date shows today's, and gets none by that
+        if (const QDateTime datum = VDatum[i]->value();
+            vorgang.id_Vorgang == 0 || datum != vorgang.Datum(i).dateOr(text::today()))
+            vorgang.Set_Datum(i, datum);
     if (const int art = cb_Vorgangsart->currentIndex(); !cb_Vorgangsart->isHidden() && art >= 0) {
         // An old invoice keeps its own title as long as its kind stays.
         if (vorgang.art.Arten.isEmpty() || vorgang.Vorgangstyp_id != art)

@@ -16,6 +16,8 @@ private Q_SLOTS:
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
     void cancelsInvoices();
+    void knowsAnInvoicesKindWhateverItIsCalled();
+    void asksBeforeItChangesAnInvoice();
     void keepsTheOpenDocumentWhenAnotherIsGone();
     void savesAnewWhatAColleagueHasDeleted();
     void asksBeforeItOverwritesAColleaguesChanges();
@@ -271,10 +273,94 @@ void Vorgang_editTest::cancelsInvoices() {
     buero.druecken("cmd1", 5);
     buero.dialogs.answer(Answer::Yes);
     buero.druecken("cmd1", 6);
-    QCOMPARE(buero.rows("Select Datum_Storno from Rechnung"), "02.03.2026/");
+    QCOMPARE(buero.rows("Select Datum_Storno from Rechnung"), "02.03.2026 09:30:00/");
     QVERIFY(!buero.baum->has("r0.1"));
     QCOMPARE(buero.text("V_nummer"), "<neu>");
     QCOMPARE(buero.befehle(), "1 10 20");
+}
+
+void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
+    Vorgangsfenster buero;
+    buero.run("Insert into Rechnung (Nummer,Adressen_id,Vorgang_id,Vorgangstyp_id,Vorgangsart) values "
+              "(1,1,0,3,'Rechnung')"); // a down payment
+    buero.fenster->Laden_Vorgang(Beleg::Rechnung, 1);
+    QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "Anzahlung");
+    buero.positionen({"", "1", "WT150"});
+    buero.dialogs.answer(Answer::Yes); // it was stored before
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Vorgangstyp_id,Vorgangsart,VK_Preis,Datum_bis from Rechnung"),
+             "3|Rechnung|11436|/");
+}
+
+void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
+    Vorgangsfenster buero;
+    buero.druecken("cmd6", 2);
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    const auto menge = [&](const QString& getippt) {
+        buero.fenster->open(); // perhaps behind a preview
+        QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
+        buero.grid->setCurrent(1, buero.grid->column("Menge"));
+        buero.positionen({getippt});
+    };
+    const auto gespeichert = [&] { return buero.rows("Select Menge_gesamt from Rechnung_pos"); };
+    // Whether a question came, and it was the only one.
+    const auto gefragt = [&](const std::function<void()>& befehl, Answer antwort) {
+        buero.dialogs.asked();
+        buero.dialogs.answer(antwort);
+        befehl();
+        return buero.dialogs.asked().value(0).startsWith("Diese Rechnung war schon gespeichert");
+    };
+    const auto speichern = [&] { buero.druecken("cmd1", 5); };
+    const auto drucken = [&] { buero.druecken("cmd1", 10); };
+
+    menge("2"); // a new one is saved again and again
+    speichern();
+    QVERIFY(buero.dialogs.asked().isEmpty());
+    QCOMPARE(gespeichert(), "2/");
+
+    buero.doppelklick("r0.1");
+    menge("27");
+    QVERIFY(gefragt(speichern, Answer::No));
+    QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/"); // still there, and still to be saved
+    QVERIFY(gefragt(drucken, Answer::No));
+    QCOMPARE(buero.zeilen({"Menge"}).left(2), "2/");
+    QVERIFY(buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
+    menge("27");
+    QVERIFY(gefragt([&] { buero.doppelklick("r0.1"); }, Answer::No));
+    QCOMPARE(gespeichert(), "2/");
+
+    menge("3");
+    QVERIFY(gefragt(speichern, Answer::Yes));
+    menge("4");
+    speichern(); // the user knows
+    QVERIFY(buero.dialogs.asked().isEmpty());
+    QCOMPARE(gespeichert(), "4/");
+
+    // A preview shows it, its PDF goes out.
+    drucken();
+    buero.druecken("Chk_druck", 2);
+    buero.druecken("cmd_Dokumentdruck", 1);
+    menge("5");
+    speichern();
+    QVERIFY(buero.dialogs.asked().isEmpty());
+    for (const QWidget* fenster : QApplication::topLevelWidgets())
+        if (fenster->isVisible() && fenster->objectName() == "Vorgang_VSPreview") {
+            buero.dialogs.answerPath("C:\\PDF\\Rechnung.pdf");
+            findControl<QAbstractButton>(fenster, "cmd1", 4)->click();
+        }
+    menge("6");
+    QVERIFY(gefragt(speichern, Answer::Yes));
+    QCOMPARE(gespeichert(), "6/");
+
+    // Its customer's address stands on it, too; other notes change nothing of it.
+    buero.doppelklick("r0.1");
+    buero.feld<TextBox>("TX_adr", 4)->setFocus();
+    QTest::keyClicks(QApplication::focusWidget(), "#");
+    QVERIFY(gefragt([&] { buero.fenster->unload(); }, Answer::No));
+    QVERIFY(!buero.fenster || !buero.fenster->isVisible());
+    QCOMPARE(buero.number("Select count(*) from Adressen where Strasse like '%#%'"), 0);
 }
 
 void Vorgang_editTest::keepsTheOpenDocumentWhenAnotherIsGone() {
