@@ -2,6 +2,8 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
+#include "database/Tabellen.h"
+#include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -68,6 +70,39 @@ QString eingekauft() {
     return " (Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and" + mit_Lieferant + ")";
 }
 
+/// Older offices have 35 for 0.35: what such a group leaves of a price is none.
+constexpr char falscher_Rabatt[] = "not RG.Prozent between 0 and 1";
+
+QString in_Gruppe(const QString& gruppe) {
+    return " exists (Select * from ast_Datanorm as DN inner join AST_Rabattgruppe as RG on "
+           "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where DN.Artikel_id=Artikel.Artikel_id and "
+           + gruppe + ')';
+}
+
+/// Takes the articles of such groups out of what is priced. A line for each group that has any there.
+QStringList Falsche_auslassen(QStringList& bedingungen) {
+    Connection& cn = oDatenbank->cn;
+    Recordset gruppen(cn, "Select RG.Rabattgruppe_id,RG.RGR,RG.Prozent,L.Firma from AST_Rabattgruppe as RG "
+                          "left join ast_Lieferant as L on L.Lieferant=RG.Liefer where "
+                              + QString(falscher_Rabatt) + " order by L.Firma,RG.RGR");
+    QStringList hinweise;
+    while (gruppen.next()) {
+        qint64 anzahl = 0;
+        for (const QString& welche : std::as_const(bedingungen))
+            anzahl += SQL_Anzahl(cn, "Artikel",
+                                 welche + " and" + in_Gruppe("RG.Rabattgruppe_id=" + SQL_Zahl(gruppen[0])));
+        if (anzahl > 0)
+            hinweise << QString("Die Rabattgruppe „%1“ (%2) hat %3 % Rabatt. Artikel, die ihre Preise "
+                                "behalten: %4.")
+                            .arg(gruppen[1].text(), gruppen[3].text(),
+                                 text::fromNumber(gruppen[2].number() * 100), QString::number(anzahl));
+    }
+    if (gruppen.rowCount() > 0)
+        for (QString& welche : bedingungen)
+            welche += " and not" + in_Gruppe(falscher_Rabatt);
+    return hinweise;
+}
+
 /// The parts that have parts of their own, by what they are in.
 using Verschachtelung = QHash<qint64, QList<qint64>>;
 
@@ -106,7 +141,7 @@ QList<qint64> naechste_Schicht(Verschachtelung& offen, QList<qint64>& ringe) {
 void Preise_aktualisieren(qint64 Artikel_id) {
     const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
     Transaction alles(oDatenbank->cn, Locks::Articles);
-    dieser.setzen("EK=" + EK_Lieferant(), mit_Lieferant);
+    dieser.setzen("EK=" + EK_Lieferant(), mit_Lieferant + " and not" + in_Gruppe(falscher_Rabatt));
     dieser.setzen("EK=" + EK_Teile, " Aktualisierung_EK=1 and not" + mit_Lieferant + " and" + mit_Teilen);
     dieser.setzen("Aktualisierung_EK=0", ohne_Quelle);
     dieser.folgen();
@@ -134,14 +169,15 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
         welche.folgen(auftrag.LP_Faktor);
     };
 
-    const QStringList alle =
+    QStringList alle =
         auftrag.Artikel_ids
             ? Listen(*auftrag.Artikel_ids)
             : QStringList("Stufe in (" + SQL_Liste({db.Stufe_Artikel, db.Stufe_Paket, db.Stufe_Leistung})
                           + ")");
-    for (const QString& welche : alle) {
+    QStringList hinweise = Falsche_auslassen(alle);
+    for (const QString& welche : std::as_const(alle)) {
         Auswahl{welche}.setzen("EK=" + EK_Lieferant(), " Aktualisierung_EK=1 and" + eingekauft());
-        Auswahl{welche}.setzen("Aktualisierung_EK=0,EK=Null", ohne_Quelle);
+        Auswahl{welche}.setzen("Aktualisierung_EK=0", ohne_Quelle);
         Auswahl{welche + " and not" + mit_Teilen}.folgen(auftrag.LP_Faktor);
     }
 
@@ -162,9 +198,8 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
             zusammenzaehlen({welche});
 
     if (auftrag.LP_festhalten)
-        for (const QString& welche : alle)
+        for (const QString& welche : std::as_const(alle))
             Auswahl{welche}.setzen("Aktualisierung_VK=0");
-    QStringList hinweise;
     for (const QString& welche : Listen(ringe))
         for (const QString& nummer :
              Texte_lesen(cn, "Select Matchcode from Artikel where " + welche + " order by Matchcode"))

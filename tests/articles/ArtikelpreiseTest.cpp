@@ -14,6 +14,7 @@ private Q_SLOTS:
     void setsListPrices();
     void pricesFromThePartsUp();
     void namesArticlesThatContainThemselves();
+    void namesImpossibleDiscounts();
     void reckonsToTheCent();
     void keepsTheSamplesPrices();
 };
@@ -79,14 +80,14 @@ void ArtikelpreiseTest::pricesOneArticleAsAll() {
 void ArtikelpreiseTest::keepsTypedPrices() {
     Preisbuero office;
     const qint64 hand = Artikel("H", 100, 2), leer = Artikel("L", 101, 2);
-    office.run("Update Artikel set EK_Manuell=70 where Matchcode in ('H','L')");
+    office.run("Update Artikel set EK=60,EK_Manuell=70 where Matchcode in ('H','L')");
     office.run("Update Artikel set EK_Manuell=80,Aktualisierung_EK=0,Aktualisierung_VK=0,VK_Liste=9 "
                "where Matchcode='C'");
     Berechnen_Preise();
     const QString spalten = "EK,EK_Manuell,VK,VK_Liste,Aktualisierung_EK";
     QCOMPARE(Preise(spalten), "A|500|500|500|500|1/B|502|502|502|502|1/C||80|80|9|0/"
                               "P|1080|1080|1620|1620|1/S|2586|2586|3879|3879|1/"
-                              "H||70|140|140|0/L||70|140|140|0/");
+                              "H|60|70|140|140|0/L|60|70|140|140|0/");
     // One part without a price leaves its package open; what was computed last stays in force.
     office.run("Update Artikel set EK_Manuell=Null where Matchcode='C'");
     Berechnen_Preise();
@@ -141,6 +142,20 @@ void ArtikelpreiseTest::namesArticlesThatContainThemselves() {
                          + QString::number(K) + " order by Artikel_id"),
              "K|7|8|9/L|7|8|9/oben|21|21|21/");
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList<qint64>{oben, L}}), hinweise.mid(1));
+}
+
+void ArtikelpreiseTest::namesImpossibleDiscounts() {
+    Preisbuero office;
+    office.run("Insert into ast_Lieferant (Lieferant,Firma) values (1,'West')");
+    office.run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (1,'frei',-2)"); // of no article
+    Berechnen_Preise();
+    office.run("Update AST_Rabattgruppe set Prozent=35 where Liefer=1 and RGR='G'");
+    office.run("Update ast_Datanorm set EK=400 where EK=300");
+    const QStringList hinweise = {
+        "Die Rabattgruppe „G“ (West) hat 3500 % Rabatt. Artikel, die ihre Preise behalten: 2."};
+    QCOMPARE(Berechnen_Preise(), hinweise);
+    Preise_aktualisieren(office.A);
+    QCOMPARE(Preise(), "A|500|500/B|502|502/C|400|400/P|1400|2100/S|2906|4359/");
 }
 
 /// A quotient of whole numbers, rounded; halves up or to the even number.
