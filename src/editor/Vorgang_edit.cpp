@@ -167,6 +167,8 @@ void Vorgang_edit::ausfuehren(int befehl) {
 // One document after another
 
 void Vorgang_edit::Laden_Vorgang(Beleg vorgangstyp, qint64 id) {
+    if (!Frm_EditZahlungseingang_->aufgeben())
+        return; // its journal stays, too
     if (Pruefen_Ungespeichert())
         return Blatt_waehlen(0);
     const BusyPointer beschaeftigt;

@@ -88,6 +88,10 @@ void JournaleTest::entersAndCorrectsPayments() {
     zahlungen->setFocus();
     buero.druecken("cmd1", 2);
     buero.tippen({"8"});
+    buero.dialogs.answer(Answer::Back);
+    buero.fenster->Laden_Vorgang(Beleg::Rechnung, 1);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QVERIFY(eingabe->isVisible() && buero.fgrid->isVisible());
     for (const Answer antwort : {Answer::Back, Answer::Discard}) {
         buero.dialogs.answer(antwort);
         buero.waehlen("Zroot");
