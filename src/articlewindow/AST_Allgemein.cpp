@@ -200,6 +200,7 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
         if (!liste->zeigen(VSFlexGrid1))
             return false;
         on(liste.get(), &Artikelliste::veraltet, this, [this] { Liste_neu_laden(); });
+        on(liste.get(), &Artikelliste::DataModified, this, [this] { details_->auffrischen(); });
         const bool nummern = wahl.Lieferant != 0 && ansicht == Artikelliste::Allgemein;
         korrektur_->setListe(nummern ? liste.get() : nullptr, Sortiment_ == Sortiment::Offen);
         Artikel_ = std::move(liste);
@@ -294,6 +295,7 @@ int AST_Allgemein::Stufe() const {
 }
 
 void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id) {
+    details_->auffrischen();
     if (Artikel_) {
         const QList<qint64> markierte = Artikel_ids(false);
         const qint64 aktueller = aktueller_Artikel();

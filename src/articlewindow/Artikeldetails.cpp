@@ -51,6 +51,11 @@ void Artikeldetails::folgen(qint64 Artikel_id) {
         Verwendung_zeigen(Artikel_id);
 }
 
+void Artikeldetails::auffrischen() {
+    if (tabelle_ && VSFlexGrid3->rowCount() > 0)
+        tabelle_->fg_refresh();
+}
+
 void Artikeldetails::Teile_zeigen() {
     auto teile = Bestandteile_bearbeiten(VSFlexGrid3, baum_->Behaelter());
     // A new place changes the order.

@@ -16,6 +16,7 @@ public:
     /// For an article; 0: none.
     void zeigen(Ansicht ansicht, qint64 Artikel_id);
     void folgen(qint64 Artikel_id);
+    void auffrischen(); ///< what the list tells of articles that have changed
     Ansicht gezeigt() const { return ansicht_; }
     void Text_speichern() { text_->speichern(); }
 

@@ -216,6 +216,11 @@ void AST_AllgemeinTest::changesPartsByDragging() {
     teile->finishEdit();
     QCOMPARE(teile->shown(1, "EK_Summe"), "45,00");
     QCOMPARE(office.number("Select count(*) from Ast_A_A where Menge=2.5"), 1);
+
+    office.run("Update Artikel set EK_Manuell=2000 where Stufe=100");
+    fenster.press("cmd5(2)");
+    fenster.press("CMD_LPBerechnung");
+    QCOMPARE(teile->shown(1, "EK_Summe"), "90,00");
 }
 
 void AST_AllgemeinTest::putsArticlesOnPagesAndIntoGroups() {
