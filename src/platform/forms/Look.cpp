@@ -3,12 +3,15 @@
 #include "platform/forms/Style.h"
 
 #include <QApplication>
+#include <QFile>
 #include <QFontDatabase>
+#include <QIconEngine>
 #include <QImageReader>
 #include <QLayout>
 #include <QLibraryInfo>
 #include <QLocale>
 #include <QRegularExpression>
+#include <QSettings>
 #include <QStandardPaths>
 #include <QTranslator>
 #include <QWidget>
@@ -46,11 +49,82 @@ void look::apply(QApplication& application) {
     QApplication::setKeyboardInputInterval(1000); // for typing the beginning of a name in a list
 }
 
+namespace {
+
+/// A theme draws each size anew, sometimes as another thing, and Qt takes a larger one for a finer screen.
+/// This one looks everywhere as on a screen of 100 %, only sharper.
+class ThemeDrawing : public QIconEngine {
+public:
+    explicit ThemeDrawing(const QString& name) : name_(name) {}
+
+    void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State state) override {
+        drawing(rect.width()).paint(painter, rect, Qt::AlignCenter, mode, state);
+    }
+    QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State state) override {
+        return scaledPixmap(size, mode, state, 1);
+    }
+    QPixmap scaledPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state, qreal scale) override {
+        return drawing(qRound(size.width() / scale)).pixmap(size, 1, mode, state);
+    }
+    QIconEngine* clone() const override { return new ThemeDrawing(*this); }
+    QString iconName() override { return name_; }
+
+    /// The theme's file for that size; "" when it has none.
+    static QString file(const QString& name, int size) {
+        QList<Folder> folders = themeFolders();
+        std::ranges::stable_sort(folders, {}, [size](const Folder& one) { return one.distance(size); });
+        for (const Folder& folder : std::as_const(folders))
+            if (const QString path = folder.path + u'/' + name + ".svg"; QFile::exists(path))
+                return path;
+        return {};
+    }
+
+private:
+    struct Folder {
+        QString path;
+        int smallest, largest; // pixels that its pictures are drawn for, those for finer screens with these
+        int distance(int size) const { return qMax(0, qMax(smallest - size, size - largest)); }
+    };
+    static const QList<Folder>& themeFolders() {
+        static const QList<Folder> all = [] {
+            QList<Folder> found;
+            for (const QString& icons : QIcon::themeSearchPaths()) {
+                const QString theme = icons + u'/' + QIcon::themeName();
+                const QSettings index(theme + "/index.theme", QSettings::IniFormat);
+                for (const QString& folder :
+                     index.value("Icon Theme/Directories").toStringList()
+                         + index.value("Icon Theme/ScaledDirectories").toStringList()) {
+                    const int scale = index.value(folder + "/Scale", 1).toInt();
+                    const auto drawnFor = [&](const char* key) {
+                        const QVariant size = index.value(folder + "/Size");
+                        const bool scales = index.value(folder + "/Type") == "Scalable";
+                        return scale * (scales ? index.value(folder + key, size) : size).toInt();
+                    };
+                    found.prepend({theme + u'/' + folder, drawnFor("/MinSize"), drawnFor("/MaxSize")});
+                }
+            }
+            return found;
+        }();
+        return all;
+    }
+    const QIcon& drawing(int size) {
+        QIcon& icon = drawings_[size];
+        if (icon.isNull())
+            icon = QIcon(file(name_, size));
+        return icon;
+    }
+
+    QString name_;
+    QMap<int, QIcon> drawings_; // by the size shown
+};
+
+} // namespace
+
 QIcon look::icon(const QString& name) {
-    QIcon icon = QIcon::fromTheme(name);
-    if (icon.isNull())
-        qWarning().noquote() << "No picture named" << name;
-    return icon;
+    if (!ThemeDrawing::file(name, smallIconSize).isEmpty())
+        return QIcon(new ThemeDrawing(name));
+    qWarning().noquote() << "No picture named" << name;
+    return {};
 }
 
 QString look::lines(QString text) {
