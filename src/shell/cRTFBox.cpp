@@ -18,15 +18,15 @@ cRTFBox::cRTFBox(RichTextBox* box, QWidget* parent)
     auto* zeile = new QHBoxLayout(this);
     look::space(zeile, false);
     zeile->setSpacing(2);
-    const std::pair<PictureButton*, void (RichTextBox::*)(bool)> schalter[] = {
-        {fett_, &RichTextBox::setBold},
-        {kursiv_, &RichTextBox::setItalic},
-        {unterstrichen_, &RichTextBox::setUnderline},
+    const std::pair<PictureButton*, void (*)(RichTextBox&, bool)> schalter[] = {
+        {fett_, [](RichTextBox& text, bool an) { text.setBold(an); }},
+        {kursiv_, [](RichTextBox& text, bool an) { text.setItalic(an); }},
+        {unterstrichen_, [](RichTextBox& text, bool an) { text.setUnderline(an); }},
     };
     for (const auto& [knopf, setzen] : schalter) {
         knopf->setStaysPressed(true);
         on(knopf, &PictureButton::clicked, this, [this, setzen = setzen](bool an) {
-            (box_->*setzen)(an);
+            setzen(*box_, an);
             box_->setFocus();
         });
         zeile->addWidget(knopf);
