@@ -7,6 +7,8 @@
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
+#include <QRegularExpression>
+
 const Kriterium* Kriterium::von(const QString& key) {
     const QList<Kriterium>& kriterien = alle();
     const auto gefunden = std::find_if(kriterien.begin(), kriterien.end(),

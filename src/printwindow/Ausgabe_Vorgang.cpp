@@ -14,6 +14,8 @@
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
+#include <QCoreApplication>
+
 namespace {
 
 /// The texts of a document in the table "Anschreiben" or "Vorgangstext".

@@ -5,6 +5,8 @@
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 
+#include <QRegularExpression>
+
 static QString Dateiname(const QString& vorsatz, const Recordset& kopf, cVorgangsnummer nummer,
                          const QString& zusatz = {}) {
     nummer.setDatum(kopf["Vorgangsdatum"]);
