@@ -3,6 +3,7 @@
 #include "articles/Datanorm.h"
 #include "articleupkeep/Datanormabgleich.h"
 #include "articleupkeep/Lieferantensatz.h"
+#include "articleupkeep/Rabattgruppe.h"
 #include "database/Schema.h"
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
@@ -140,6 +141,7 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     tx_DNAufnahmeFaktor = Faktorbox("tx_DNAufnahmeFaktor", Zahlenbereich("ast_Lieferant", "VK_Faktor"));
     tx_DNAufnahmeFaktor->setToolTip("Gilt für neu aufgenommene Artikel");
     VSFlexGrid3 = Rabattgrid("VSFlexGrid3");
+    VSFlexGrid3->addListener(this);
     Zeile("Lieferant:", lb_LieferantNummer);
     Zeile("VK-Faktor:", tx_DNAufnahmeFaktor);
     Zeile(VSFlexGrid3);
@@ -173,6 +175,13 @@ void FRM_Rabatte::vorbereiten() {
     CMD_RGRStandard->setEnabled(DN_Datenbank_oeffnen(Lieferant_) == Sortiment::Offen);
     tx_DNAufnahmeFaktor->setNumber(VK_Faktor_von(Lieferant_));
     gladen_Rabattgruppen();
+}
+
+void FRM_Rabatte::validate(GridEdit& edit) {
+    if (edit.column != VSFlexGrid3->column("RGR"))
+        return;
+    edit.text = edit.text.trimmed();
+    Umbenennen_Rabattgruppe(VSFlexGrid3->text(edit.row, "A_ID").toLongLong(), edit.text);
 }
 
 void FRM_Rabatte::gladen_Rabattgruppen() {

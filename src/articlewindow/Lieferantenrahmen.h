@@ -34,7 +34,7 @@ private:
 };
 
 /// The discount groups of the supplier whose articles are listed.
-class FRM_Rabatte : public Befehlsrahmen {
+class FRM_Rabatte : public Befehlsrahmen, private GridListener {
     Q_OBJECT
 public:
     /// `berechnen` computes prices with the new discounts.
@@ -43,6 +43,7 @@ public:
 
 private:
     void gladen_Rabattgruppen();
+    void validate(GridEdit& edit) override;
 
     Label* lb_LieferantNummer;
     NumberBox* tx_DNAufnahmeFaktor;

@@ -1,5 +1,6 @@
 #include "criteria/Kriterienliste.h"
 
+#include "articleupkeep/Rabattgruppe.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
 #include "platform/data/DataError.h"
@@ -55,6 +56,15 @@ void Kriterienliste::validate(GridEdit& edit) {
                        "Lieferant>0 and Lieferant_id=" + grid_->text(edit.row, Welches.ID))
             > 0)
             throw Error("Der Lieferant hat inzwischen eine Nummer.");
+    } else if (spalte == "RGR") {
+        Umbenennen_Rabattgruppe(grid_->text(edit.row, Welches.ID).toLongLong(), edit.text);
+        edit.text = edit.text.trimmed();
+    } else if (spalte == "Liefer") {
+        if (SQL_Anzahl(oDatenbank->cn, Welches.Tabelle,
+                       "Rabattgruppe_id=" + grid_->text(edit.row, Welches.ID) + " and "
+                           + Rabattgruppe_benutzt)
+            > 0)
+            throw Error("Die Rabattgruppe hat noch Artikel. Sie bleibt bei ihrem Lieferanten.");
     } else {
         for (const Kriterium::Eingabe& eingabe : Welches.Eingaben)
             if (spalte == eingabe.Spalte)

@@ -67,7 +67,7 @@ void Kriterium::loeschen(qint64 id) const {
     const QString zeile = QString(ID) + u'=' + SQL_Zahl(id);
     Transaction alles(cn);
     if (*bleibt && SQL_Anzahl(cn, Tabelle, zeile + " and " + bleibt) > 0)
-        throw Error("Eintrag kann nicht gelöscht werden!");
+        throw Error(*benutzt ? benutzt : "Eintrag kann nicht gelöscht werden!");
     const auto nennt_sie = [&](const Verweis& verweis) {
         return QString("%1=(Select %2 from %3 as E where E.%4)")
             .arg(verweis.Spalte, Verweiswert, Tabelle, zeile);

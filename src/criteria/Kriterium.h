@@ -34,7 +34,7 @@ struct Kriterium {
     QList<Eingabe> Eingaben = {};
     const char* schon_da = ""; ///< said when a row has the first text already
 
-    const char* bleibt = "";      ///< a condition on rows that can never be deleted
+    const char* bleibt = "";      ///< a condition on rows that cannot be deleted
     const char* Verweiswert = ""; ///< of the table as E, as others store it
     QList<Verweis> Verweise = {};
     const char* benutzt = "";       ///< said when they hold a row

@@ -1,3 +1,4 @@
+#include "articleupkeep/Rabattgruppe.h"
 #include "criteria/Kriterium.h"
 #include "platform/text/Case.h"
 
@@ -200,6 +201,8 @@ const QList<Kriterium>& Kriterium::alle() {
             .Eingaben = {Eingabe{"tx_Rabattgruppe2", "Bezeichnung:", "Bezeichnung",
                                  "Bitte Bezeichnung angeben!"}},
             .schon_da = "Rabattgruppen-Bezeichnung existiert bereits!",
+            .bleibt = Rabattgruppe_benutzt,
+            .benutzt = "Rabattgruppe konnte nicht gelöscht werden!\rSie hat noch Artikel.",
         },
         {
             .Key = "Hersteller",

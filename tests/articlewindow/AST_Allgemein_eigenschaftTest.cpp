@@ -204,6 +204,13 @@ void AST_Allgemein_eigenschaftTest::editsDiscountGroups() {
     office.run("Delete from AST_Rabattgruppe where Liefer=1");
     liste.druecken("CMD_RGRStandard");
     QCOMPARE(grid->rowCount(), gruppen);
+    const QString anzahl = "Select count(*) from ast_Datanorm where Lieferant=1 and RGR='%1'";
+    const qint64 ihre = office.number(anzahl.arg(grid->text(1, "RGR")));
+    QVERIFY(ihre > 0);
+    grid->edit(1, grid->column("RGR"));
+    QTest::keyClicks(grid->viewport()->findChild<QLineEdit*>(), "NEU");
+    QVERIFY(grid->finishEdit());
+    QCOMPARE(office.number(anzahl.arg("NEU")), ihre); // its articles keep their discount
     liste.druecken("CMD_RGRBerechnen");
     QCOMPARE(liste.meldungen, QStringList{"Liste"});
 }

@@ -96,7 +96,8 @@ void KriteriumTest::addsRows() {
 void KriteriumTest::keepsWhatIsInUse() {
     WorkingOffice office;
     office.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'West')");
-    office.run("Insert into AST_Rabattgruppe (RGR,Liefer) values ('R1',7)");
+    for (const char* gruppe : {"'R1',7", "'R8',8"})
+        office.run("Insert into AST_Rabattgruppe (RGR,Liefer) values (" + QString(gruppe) + ')');
     office.run("Insert into Mitarbeiter (Signatur) values ('WB')");
     office.run("Insert into ast_Hersteller (Hersteller,ID) values ('Kerandis',20)");
     const struct {
@@ -106,6 +107,8 @@ void KriteriumTest::keepsWhatIsInUse() {
         {"Mitarbeiter", "Insert into Rechnung (Vertreter_id) values (1)", "Delete from Rechnung"},
         {"konto", "Insert into Zahlungen (Konto) values ('01200')", "Delete from Zahlungen"},
         {"Hersteller", "Insert into Artikel (Hersteller_id) values (20)", "Delete from Artikel"},
+        {"Rabattgruppe", "Insert into ast_Datanorm (Lieferant,RGR) values (8,'R8')",
+         "Update ast_Datanorm set Lieferant=9"},
     };
     for (const auto& [key, benutzt, frei] : faelle) {
         const Kriterium& kriterium = *Kriterium::von(key);

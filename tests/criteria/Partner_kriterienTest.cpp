@@ -27,6 +27,7 @@ class Partner_kriterienTest : public QObject {
 private Q_SLOTS:
     void editsLists();
     void keepsWhatProgramAndArticlesRelyOn();
+    void renamesDiscountGroupsWithTheirArticles();
     void refusesPercentagesOutOfRange();
     void classifiesArticles();
     void givesASupplierToThoseWithout();
@@ -101,6 +102,30 @@ void Partner_kriterienTest::keepsWhatProgramAndArticlesRelyOn() {
     buero.run("Update ast_Lieferant set Lieferant=9 where Firma='C'"); // a colleague
     buero.tippen(3, "Lieferant", "10");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Der Lieferant hat inzwischen eine Nummer."});
+}
+
+void Partner_kriterienTest::renamesDiscountGroupsWithTheirArticles() {
+    Kriterienfenster buero;
+    for (const char* gruppe : {"'R1',7", "'R2',7", "'R1',8"})
+        buero.run("Insert into AST_Rabattgruppe (RGR,Liefer) values (" + QString(gruppe) + ')');
+    for (const char* artikel : {"1,7,'R1'", "2,8,'R1'", "3,7,Null"})
+        buero.run("Insert into ast_Datanorm (Artikel_id,Lieferant,RGR) values (" + QString(artikel) + ')');
+    buero.run("Insert into Artikel (Rabattgruppe) values ('R1')");
+    buero.waehlen("tree_left", "anrede");
+    Kriterienliste liste(*Kriterium::von("Rabattgruppe")); // not in every edition's tree
+    liste.zeigen(buero.grid);
+    buero.tippen(1, "RGR", "R3");
+    for (const char* name : {"R2", " "})
+        buero.tippen(1, "RGR", name);
+    buero.tippen(1, "Liefer", "9");
+    buero.tippen(2, "Liefer", "9"); // has no articles
+    QCOMPARE(buero.dialogs.asked(),
+             (QStringList{"Der Lieferant hat schon eine Rabattgruppe R2.", "Bitte Rabattgruppe angeben!",
+                          "Die Rabattgruppe hat noch Artikel. Sie bleibt bei ihrem Lieferanten."}));
+    QCOMPARE(buero.rows("Select RGR,Liefer from AST_Rabattgruppe order by Rabattgruppe_id"),
+             "R3|7/R2|9/R1|8/");
+    QCOMPARE(buero.rows("Select RGR from ast_Datanorm order by Artikel_id"), "R3/R1//");
+    QCOMPARE(buero.rows("Select Rabattgruppe from Artikel"), "R3/");
 }
 
 void Partner_kriterienTest::refusesPercentagesOutOfRange() {
