@@ -13,14 +13,14 @@ class Recordset;
 //     kopf.next();
 //     Bruttobetrag(kopf)       226295 for 2.262,95
 
+/// What the functions below read.
+constexpr auto Betragsspalten = "VK_Preis,Nachlass_netto,VK_mwst,VK_brutto,MWST_Satz,Steuerschuld";
+
 /// The tax rate that the office's documents begin with, in hundredths of a percent: 1900.
 int MwSt_Satz_des_Bueros();
 
-/// That of the document, from MWST_Satz and Steuerschuld.
 int MwSt_Satz(const Recordset& kopf);
-/// The tax, from the columns of the rate and VK_Preis, Nachlass_netto, VK_mwst and VK_brutto.
 qint64 MwSt_Betrag(const Recordset& kopf);
-/// From the same columns.
 qint64 Bruttobetrag(const Recordset& kopf);
 
 /// Reads a document: an Error tells which one it was then, "Rechnung 17: ...".

@@ -73,10 +73,10 @@ QList<OffenePosten> Posten_lesen(const QString& welche) {
         gezahlt[zahlung[0].whole()] += zahlung[1].wholeOr(0);
 
     QList<OffenePosten> posten;
-    Recordset zeile(oDatenbank->cn, "Select Rechnung_id,Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,"
-                                    "Lieferschein_id,Datum_Storno,VK_Preis,Nachlass_netto,VK_mwst,VK_brutto,"
-                                    "MWST_Satz,Steuerschuld from Rechnung"
-                                        + welche + " order by Datum_Rechnung,Nummer,Rechnung_id");
+    Recordset zeile(oDatenbank->cn, QString("Select Rechnung_id,Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,"
+                                            "Lieferschein_id,Datum_Storno,")
+                                        + Betragsspalten + " from Rechnung" + welche
+                                        + " order by Datum_Rechnung,Nummer,Rechnung_id");
     while (zeile.next())
         posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
                                .Nummer = zeile[1].wholeOr(0),

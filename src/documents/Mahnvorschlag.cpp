@@ -1,5 +1,6 @@
 #include "documents/Mahnvorschlag.h"
 
+#include "database/Belegkopf.h"
 #include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "platform/text/Format.h"
@@ -40,9 +41,9 @@ static void Gebuehren_abziehen(QList<Mahnposition>& rechnungen) {
 static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
     QList<Mahnposition> rechnungen;
     Recordset zeile(oDatenbank->cn,
-                    "Select Rechnung_id,Nummer,Vorgangsart,Datum_Rechnung,Datum_bis,Mahnstufe,Brutto_offen,"
-                    "VK_brutto,case when "
-                        + Guthaben + " or " + SQL_faellig("R")
+                    QString("Select Rechnung_id,Nummer,Vorgangsart,Datum_Rechnung,Datum_bis,Mahnstufe,"
+                            "Brutto_offen,")
+                        + Betragsspalten + ",case when " + Guthaben + " or " + SQL_faellig("R")
                         + " then 1 else 0 end as faellig from Rechnung as R where Datum_Storno is Null and "
                         + bedingung + " order by case when " + SQL_istGutschrift("R")
                         + " then 1 else 0 end,Datum_bis,Nummer,Rechnung_id");
@@ -53,7 +54,7 @@ static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
                                    .Nummer =
                                        text::format(zeile["Nummer"], Nummer_Rechnung.Formatstring_Nummer()),
                                    .Kurztext = zeile["Vorgangsart"].text(),
-                                   .Rechnungsbetrag = zeile["VK_brutto"].wholeOr(0),
+                                   .Rechnungsbetrag = Bruttobetrag(zeile),
                                    .Datum_Rechnung = zeile["Datum_Rechnung"],
                                    .Datum_Faellig = zeile["Datum_bis"],
                                    .Offen = offen,
