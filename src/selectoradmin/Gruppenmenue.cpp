@@ -111,7 +111,10 @@ void Gruppenmenue::Einfuegen() {
 // Accessories
 
 void Gruppenmenue::Zubehoer_gesamte_Gruppe() {
-    Uebertragen_Zubehoer_Gruppe(Artikel_id(), Gruppe_id());
+    if (ask(QString("Alle anderen Artikel der Gruppe bekommen das Zubehör von\r'%1'.\r%2 davon verlieren ihr "
+                    "eigenes.\rFunktion Fortsetzen?")
+                .arg(knoten_.text, QString::number(Andere_mit_Zubehoer(Artikel_id(), Gruppe_id())))))
+        Uebertragen_Zubehoer_Gruppe(Artikel_id(), Gruppe_id());
 }
 
 void Gruppenmenue::Gruppe_als_Zubehoer() {

@@ -37,14 +37,26 @@ void aufnehmen(qint64 Artikel_id, const QList<Zubehoerartikel>& zubehoer, bool a
     const QString id = SQL_Zahl(Artikel_id);
     Transaction alles(cn);
     const QList<Zubehoerartikel> neue = vorhandene(Artikel_id, zubehoer);
-    Entfernen_Zubehoer(Artikel_id, Ids_von(neue));
-    qint64 nn = SQL_Anzahl(cn, "Ast_Zubehör_A", "Artikel_id=" + id);
-    for (const Zubehoerartikel& einer : neue)
+    QSet<qint64> bisherige;
+    qint64 nn = 0;
+    for (Recordset zeilen(cn, "Select Artikel_n_id,nn from Ast_Zubehör_A where Artikel_id=" + id);
+         zeilen.next();) {
+        bisherige << zeilen[0].wholeOr(0);
+        nn = qMax(nn, zeilen[1].wholeOr(0));
+    }
+    for (const Zubehoerartikel& einer : neue) {
+        if (bisherige.contains(einer.Artikel_id)) {
+            if (einer.Gruppe_id != 0)
+                cn.execute("Update Ast_Zubehör_A set Gruppe_n_id=" + SQL_Zahl(einer.Gruppe_id)
+                           + " where Artikel_id=" + id + " and Artikel_n_id=" + SQL_Zahl(einer.Artikel_id));
+            continue;
+        }
         cn.execute("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn,Gruppe_n_id) values ("
                    + QStringList{id, SQL_Zahl(einer.Artikel_id), am_Ende ? SQL_Zahl(++nn) : "Null",
                                  einer.Gruppe_id != 0 ? SQL_Zahl(einer.Gruppe_id) : "Null"}
                          .join(u',')
                    + ')');
+    }
     alles.commit();
 }
 
@@ -70,16 +82,26 @@ void Aufnehmen_Gruppe_als_Zubehoer(qint64 Artikel_id, qint64 Gruppe_id) {
     Einfuegen_Zubehoer(Artikel_id, artikel);
 }
 
+static QString andere_der_Gruppe(qint64 Artikel_id, qint64 Gruppe_id) {
+    return "AA.Gruppe_id=" + SQL_Zahl(Gruppe_id) + " and AA.Artikel_n_id<>" + SQL_Zahl(Artikel_id);
+}
+
+qint64 Andere_mit_Zubehoer(qint64 Artikel_id, qint64 Gruppe_id) {
+    return SQL_Anzahl(oDatenbank->cn, "Artikel",
+                      "Artikel_id in (Select AA.Artikel_n_id from AST_Alternativgruppe_A as AA inner join "
+                      "Ast_Zubehör_A as ZA on ZA.Artikel_id=AA.Artikel_n_id where "
+                          + andere_der_Gruppe(Artikel_id, Gruppe_id) + ')');
+}
+
 void Uebertragen_Zubehoer_Gruppe(qint64 Artikel_id, qint64 Gruppe_id) {
     Connection& cn = oDatenbank->cn;
-    const QString id = SQL_Zahl(Artikel_id),
-                  andere = "AA.Gruppe_id=" + SQL_Zahl(Gruppe_id) + " and AA.Artikel_n_id<>" + id;
+    const QString id = SQL_Zahl(Artikel_id), andere = andere_der_Gruppe(Artikel_id, Gruppe_id);
     Transaction alles(cn);
     cn.execute("Delete from Ast_Zubehör_A where Artikel_id in (Select AA.Artikel_n_id from "
                "AST_Alternativgruppe_A as AA where "
                + andere + ')');
-    cn.execute("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn,Gruppe_n_id) Select distinct "
-               "AA.Artikel_n_id,ZA.Artikel_n_id,ZA.nn,ZA.Gruppe_n_id from Ast_Zubehör_A as ZA,"
+    cn.execute("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,nn,Menge,Gruppe_n_id) Select distinct "
+               "AA.Artikel_n_id,ZA.Artikel_n_id,ZA.nn,ZA.Menge,ZA.Gruppe_n_id from Ast_Zubehör_A as ZA,"
                "AST_Alternativgruppe_A as AA where ZA.Artikel_id="
                + id + " and ZA.Artikel_n_id<>AA.Artikel_n_id and " + andere);
     alles.commit();

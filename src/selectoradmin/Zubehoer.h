@@ -3,7 +3,7 @@
 #include <QList>
 
 // What goes with an article and is offered with it. An article is never its own accessory, and none has the
-// same one twice: one that is assigned again takes its new place.
+// same one twice: one that is assigned again keeps its quantity and place.
 
 struct Zubehoerartikel {
     qint64 Artikel_id;
@@ -19,6 +19,8 @@ void Einfuegen_Zubehoer(qint64 Artikel_id, const QList<Zubehoerartikel>& zubehoe
 void Aufnehmen_Gruppe_als_Zubehoer(qint64 Artikel_id, qint64 Gruppe_id);
 /// All other articles of the group get this one's accessories, in place of their own.
 void Uebertragen_Zubehoer_Gruppe(qint64 Artikel_id, qint64 Gruppe_id);
+/// How many of them have some of their own.
+qint64 Andere_mit_Zubehoer(qint64 Artikel_id, qint64 Gruppe_id);
 
 void Entfernen_Zubehoer(qint64 Artikel_id, const QList<qint64>& zubehoer);
 void Loeschen_Zubehoer(qint64 Artikel_id); ///< all of them
