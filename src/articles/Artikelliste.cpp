@@ -3,6 +3,7 @@
 #include "articles/Artikelnummer.h"
 #include "articles/Datanorm.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Schema.h"
 #include "platform/data/DataError.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
@@ -139,19 +140,22 @@ bool Artikelliste::zeigen(Grid* grid) {
     cShowGrid(grid, quelle, bedingungen.join(" and "), reihenfolge);
     if (!this->grid())
         return false;
-    const auto breite = [grid](const char* name, const auto& aendern) {
+    const auto anpassen = [grid](const char* name, const auto& aendern) {
         if (const int i = grid->column(name); i >= 0) {
             GridColumn spalte = grid->columns()[i];
-            spalte.width = aendern(spalte.width);
+            aendern(spalte);
             grid->changeColumn(i, spalte);
         }
     };
     // Long texts take the room that the other columns leave; numbers to be typed get that of the old ones.
-    breite("Bezeichnung", [](double jetzt) { return qMin(jetzt, 4900.0); });
-    breite("Produkttyp", [](double jetzt) { return qMin(jetzt, 1700.0); });
+    anpassen("Bezeichnung", [](GridColumn& spalte) { spalte.width = qMin(spalte.width, 4900.0); });
+    anpassen("Produkttyp", [](GridColumn& spalte) { spalte.width = qMin(spalte.width, 1700.0); });
     if (const int KBN = grid->column("KBN"); KBN >= 0)
         for (const char* neue : {"NKBN", "NArtN"})
-            breite(neue, [&](double jetzt) { return qMax(jetzt, grid->columns()[KBN].width); });
+            anpassen(neue, [&](GridColumn& spalte) {
+                spalte.width = qMax(spalte.width, grid->columns()[KBN].width);
+                spalte.typingLimit = Textlaenge("ast_Datanorm", "KBN");
+            });
     return true;
 }
 

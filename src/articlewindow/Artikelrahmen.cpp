@@ -5,6 +5,7 @@
 #include "articleupkeep/Artikelsatz.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
 #include "shell/Eingabefehler.h"
@@ -83,6 +84,13 @@ void Frm_artikelneu::speichern() {
                                  .Lieferant = Cb_lieferant->key().toInt(),
                                  .KBN = Tx_ArtikelKBN->text()};
     qint64 id = Ziel_id_;
+    const bool ohne_Lieferant =
+        angaben.Lieferant == 0
+        || (art_ == Bearbeitung::Umbenennen
+            && SQL_Anzahl(oDatenbank->cn, "ast_Datanorm", "Artikel_id=" + SQL_Zahl(id)) == 0);
+    if (ohne_Lieferant && !angaben.KBN.trimmed().isEmpty()
+        && !ask("Ohne Lieferant wird die KBN '" + angaben.KBN + "' nicht gespeichert.\rFunktion Fortsetzen?"))
+        return;
     if (art_ == Bearbeitung::Umbenennen)
         Umbenennen_Artikel(id, angaben);
     else

@@ -148,6 +148,9 @@ void AST_AllgemeinTest::correctsNumbersOfOneSupplier() {
     fenster.press("Command3");
     QCOMPARE(office.rows("Select KBN from ast_Datanorm"), "A/A/");
     fenster.waehlen("DL001");
+    fenster.tippen(1, "NKBN", "123456789012345678");
+    QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|123456789012345/"); // no number is longer
+    fenster.tippen(1, "NKBN", "B");
     QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|B/");
     fenster.press("Command3");
     QCOMPARE(fenster.gelistet({"Matchcode", "KBN", "NKBN"}), "B_001|B|/");

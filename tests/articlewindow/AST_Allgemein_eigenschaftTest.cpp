@@ -73,8 +73,13 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
     liste.pane->Artikel(Bearbeitung::Umbenennen);
     QCOMPARE(findControl<TextBox>(liste.pane, "tx_artikelmatchcode")->text(), "4711");
     findControl<ComboBox>(liste.pane, "Cb_lieferant")->choose(0);
-    liste.druecken("cmd_artikelneu");
-    QCOMPARE(office.rows("Select Matchcode from Artikel"), "4711_0/");
+    for (const auto& [antwort, nummer] : {std::pair(Answer::No, "4711_007/"), {Answer::Yes, "4711_0/"}}) {
+        office.dialogs.answer(antwort);
+        liste.druecken("cmd_artikelneu");
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList{"Ohne Lieferant wird die KBN '4711' nicht gespeichert.\rFunktion Fortsetzen?"});
+        QCOMPARE(office.rows("Select Matchcode from Artikel"), nummer);
+    }
 
     liste.pane->Artikel(Bearbeitung::Kopieren);
     liste.druecken("cmd_artikelneu");
