@@ -52,6 +52,7 @@ static void zusammenfassen(const QString& alter, const QString& ziel) {
 
 static void zusammenfassen(qint64 Ziel_id, qint64 alter_id, bool doppelt) {
     Connection& cn = oDatenbank->cn;
+    const LongCommand geduld(cn);
     Transaction alles(cn);
     if (doppelt)
         uebernehmen(SQL_Zahl(alter_id), SQL_Zahl(Ziel_id));

@@ -44,6 +44,7 @@ Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
     if (ids.isEmpty())
         throw Error("Keine Artikel zum Löschen ausgewählt!");
     Connection& cn = oDatenbank->cn;
+    const LongCommand geduld(cn);
     Transaction alles(cn);
     Loeschergebnis ergebnis;
     QSet<qint64> mit_Leistungen(ids.begin(), ids.end());

@@ -90,6 +90,7 @@ Wechselergebnis Ausfuehren_Update(const QList<Setzeile>& zeilen, int Lieferant) 
     }
 
     const QString stand = ",Datum_Stand=" + oDatenbank->inSQL_Datetime(text::now()) + " where Matchcode=";
+    const LongCommand geduld(cn);
     Transaction alles(cn);
     if (!entfallene.isEmpty())
         ergebnis.Loeschung = Loeschen_Artikel(entfallene);

@@ -76,6 +76,7 @@ Wechselergebnis Korrekturliste::ausfuehren(int Lieferant) {
             geloeschte << artikel[0].whole();
     }
 
+    const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn);
     if (!geloeschte.isEmpty()) // first: another article may take its number
         ergebnis.Loeschung = Loeschen_Artikel(geloeschte);

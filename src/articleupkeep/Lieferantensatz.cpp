@@ -105,6 +105,7 @@ void Loeschen_Lieferant(int Lieferant) {
                       "exists (select * from ast_Datanorm as DA where DA.Artikel_id=Artikel.Artikel_id and "
                       "DA.Lieferant<>"
                       + nummer + ")";
+    const LongCommand geduld(cn);
     Transaction alles(cn);
     if (SQL_Anzahl(cn, "Artikel", seine + " and" + Artikel_in_Benutzung()) > 0)
         throw Error("Es sind Artikel in Benutzung!");

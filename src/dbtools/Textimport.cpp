@@ -85,6 +85,7 @@ void Importieren_Alternativgruppen(const CVS_Datei& datei) {
 
     Stand_aufbewahren();
     Connection& cn = oDatenbank->cn;
+    const LongCommand geduld(cn);
     Transaction alles(cn, Locks::Articles);
     for (const auto& [nummer, gruppe] : std::as_const(artikel)) {
         const QString suchen = "Select Gruppe_id from AST_Alternativgruppe where Gruppenname=" + gruppe;
@@ -115,6 +116,7 @@ Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
     Stand_aufbewahren();
     Hinterlegungsimport ergebnis;
     const QString stand = oDatenbank->inSQL_Datetime(text::now());
+    const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn, Locks::Articles);
     for (const Hinterlegung& liste : std::as_const(listen))
         if (liste.Artikel_id != 0)
