@@ -1,5 +1,7 @@
 #include "articleupkeep/Rabattgruppe.h"
 
+#include "articles/Artikelableitung.h"
+#include "database/Lesen.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
@@ -21,8 +23,10 @@ void Umbenennen_Rabattgruppe(qint64 Rabattgruppe_id, const QString& RGR) {
         > 0)
         throw Error("Der Lieferant hat schon eine Rabattgruppe " + RGR.trimmed() + u'.');
     const QString ihre = " where RGR=" + alte + " and Lieferant=" + lieferant;
-    cn.execute("Update Artikel set Rabattgruppe=" + neue + " where Rabattgruppe=" + alte
-               + " and Artikel_id in (Select Artikel_id from ast_Datanorm" + ihre + ')');
+    const QList<qint64> artikel = Ids_lesen(cn, "Select Artikel_id from ast_Datanorm" + ihre);
+    for (const QString& liste : SQL_Listen(artikel + Verkaufsartikel_von(artikel)))
+        cn.execute("Update Artikel set Rabattgruppe=" + neue + " where Rabattgruppe=" + alte
+                   + " and Artikel_id in (" + liste + ')');
     cn.execute("Update ast_Datanorm set RGR=" + neue + ihre);
     cn.execute("Update AST_Rabattgruppe set RGR=" + neue + diese);
     alles.commit();

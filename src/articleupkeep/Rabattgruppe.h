@@ -10,5 +10,6 @@ inline constexpr char Rabattgruppe_benutzt[] =
     "exists (select * from ast_Datanorm as DN where DN.Lieferant=AST_Rabattgruppe.Liefer and "
     "DN.RGR=AST_Rabattgruppe.RGR)";
 
-/// With its articles. An Error when the supplier has another one of that name.
+/// With its articles and the services that sell them. An Error when the supplier has another one of that
+/// name.
 void Umbenennen_Rabattgruppe(qint64 Rabattgruppe_id, const QString& RGR);

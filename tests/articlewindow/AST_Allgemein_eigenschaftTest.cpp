@@ -209,13 +209,17 @@ void AST_Allgemein_eigenschaftTest::editsDiscountGroups() {
     office.run("Delete from AST_Rabattgruppe where Liefer=1");
     liste.druecken("CMD_RGRStandard");
     QCOMPARE(grid->rowCount(), gruppen);
-    const QString anzahl = "Select count(*) from ast_Datanorm where Lieferant=1 and RGR='%1'";
-    const qint64 ihre = office.number(anzahl.arg(grid->text(1, "RGR")));
-    QVERIFY(ihre > 0);
+    const auto ihre = [&](const QString& gruppe) {
+        return office.rows("Select count(*) from ast_Datanorm where Lieferant=1 and RGR='" + gruppe + '\'')
+               + office.rows("Select Matchcode from Artikel where Rabattgruppe='" + gruppe
+                             + "' order by Matchcode");
+    };
+    const QString vorher = ihre(grid->text(1, "RGR"));
+    QCOMPARE(vorher, "4/DU5100/DU5100_001/DU580/DU580_001/DU590/DU590_001/DU5P/DU5P_001/");
     grid->edit(1, grid->column("RGR"));
     QTest::keyClicks(grid->viewport()->findChild<QLineEdit*>(), "NEU");
     QVERIFY(grid->finishEdit());
-    QCOMPARE(office.number(anzahl.arg("NEU")), ihre); // its articles keep their discount
+    QCOMPARE(ihre("NEU"), vorher); // which keep their discount so
     liste.druecken("CMD_RGRBerechnen");
     QCOMPARE(liste.meldungen, QStringList{"Liste"});
 }
