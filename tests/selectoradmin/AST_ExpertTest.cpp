@@ -144,6 +144,17 @@ void AST_ExpertTest::keepsGroupsAndAccessories() {
     fenster.press("CMD_VonGruppe");
     QCOMPARE(office.rows("Select count(*) from Ast_Zubehör_A where Gruppe_n_id=" + gruppe.mid(4)), "1/");
 
+    office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id) values (" + id("HK10610") + ",1)");
+    for (const auto& [antwort, anzahl] : {std::pair(Answer::No, 1), {Answer::Yes, 2}}) {
+        office.dialogs.answer(antwort);
+        fenster.menue(artikel, "mnu_alternativgruppe(7)");
+        const QStringList gefragt = office.dialogs.asked();
+        QVERIFY(gefragt.size() == 1 && gefragt[0].contains("WT150"));
+        QVERIFY(gefragt[0].contains("\r1 davon verlieren ihr eigenes."));
+        QCOMPARE(office.number("Select count(*) from Ast_Zubehör_A where Artikel_id=" + id("HK10610")),
+                 anzahl);
+    }
+
     office.dialogs.answer(Answer::Yes);
     fenster.liste->setSelectedRows({1});
     fenster.press("Command1(2)");
