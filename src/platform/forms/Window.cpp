@@ -20,7 +20,26 @@ struct Window::State {
     QEventLoop* modal = nullptr;
     bool asking = false;
     bool unloaded = false;
+    int agreed = 0; // at which agreement
 };
+
+// That of the last askAll(). Its windows bear this number, and the next input ends it.
+static int agreement = 1;
+
+namespace {
+/// Whoever types or clicks again may make something new to ask about.
+class AgreementEnds : public QObject {
+public:
+    using QObject::QObject;
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress) {
+            ++agreement;
+            deleteLater();
+        }
+        return false;
+    }
+};
+} // namespace
 
 // The window of this program that the user works in, whatever box or other program lies above it now.
 static QPointer<Window>& currentWindow() {
@@ -81,7 +100,7 @@ void Window::openModal() {
 }
 
 bool Window::agrees(bool byUser) {
-    if (state_->unloaded)
+    if (state_->unloaded || state_->agreed == agreement)
         return true;
     if (state_->asking)
         return false;
@@ -105,6 +124,21 @@ bool Window::agrees(bool byUser) {
         return false;
     const auto owned = ownedWindows();
     return std::all_of(owned.begin(), owned.end(), [](Window* window) { return window->agrees(false); });
+}
+
+bool Window::askAll(const Window* last) {
+    QList<QPointer<Window>> windows;
+    for (QWidget* widget : QApplication::topLevelWidgets())
+        if (auto* window = qobject_cast<Window*>(widget); window && window != last && !window->parentWidget())
+            windows << window;
+    for (const auto& window : std::as_const(windows))
+        if (window && !window->agrees(false))
+            return false;
+    for (const auto& window : std::as_const(windows))
+        if (window)
+            window->state_->agreed = agreement;
+    qApp->installEventFilter(new AgreementEnds(qApp));
+    return true;
 }
 
 void Window::finish() {

@@ -35,6 +35,9 @@ public:
     /// running handler has returned, so its results can still be read, but no handler of it runs any more.
     /// Keep a window in a QPointer, never in an owning one.
     bool unload();
+    /// Before the session ends: asks all windows but `last` what closing them would ask, and closes none.
+    /// False when one stays. Until the user goes on working, they don't ask again.
+    static bool askAll(const Window* last = nullptr);
 
     void setVisible(bool visible) override;
 
