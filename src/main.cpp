@@ -4,6 +4,7 @@
 #include "platform/text/Error.h"
 #include "start/Beispielvorgaenge.h"
 #include "start/Plenvo_start.h"
+#include "start/Sitzungsende.h"
 
 #include <QApplication>
 #include <QFileInfo>
@@ -34,6 +35,8 @@ int main(int count, char** words) {
 
     if (!INI_Pfad_setzen(line.join(u' '))) // a path with blanks needs no quotes
         return 1;
-    (new Plenvo_start)->starten();
+    auto* fenster = new Plenvo_start;
+    Sitzungsende_beachten(fenster);
+    fenster->starten();
     return QApplication::exec();
 }

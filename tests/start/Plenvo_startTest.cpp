@@ -6,8 +6,11 @@
 #include "platform/files/Paths.h"
 #include "shell/UI_Modul.h"
 #include "start/DB_login.h"
+#include "start/Sitzungsende.h"
 
 #include <QDesktopServices>
+
+#include <csignal>
 
 class Plenvo_startTest : public QObject {
     Q_OBJECT
@@ -20,6 +23,7 @@ private Q_SLOTS:
     void bleibtOhneDatenbankBenutzbar();
     void bleibtBeiDerGewaehltenDatenbank();
     void bleibtOffenWennEinFensterBleibt();
+    void fragtVorDemAbmelden();
 
 public:
     Q_INVOKABLE void ordner(const QUrl& url) { geoeffnet_ = QDir::cleanPath(url.toLocalFile()); }
@@ -142,6 +146,33 @@ void Plenvo_startTest::bleibtOffenWennEinFensterBleibt() {
     QVERIFY(oDatenbank->cn.isOpen());
     vorgang->gespeichert = true;
     QVERIFY(fenster_->unload());
+}
+
+void Plenvo_startTest::fragtVorDemAbmelden() {
+    struct Angebot : Window {
+        Angebot() : Window("Vorgang_edit") {}
+        Closing mayClose() override { return ++gefragt, einverstanden ? Closing::Close : Closing::Stay; }
+        int gefragt = 0;
+        bool einverstanden = false;
+    };
+    starten();
+    Sitzungsende_beachten(fenster_);
+    const auto zurueck = qScopeGuard([] { std::signal(SIGTERM, SIG_DFL); });
+    auto* angebot = new Angebot;
+    Fenster_Vorgang = angebot;
+    angebot->open();
+    std::raise(SIGTERM);
+    QTRY_COMPARE(angebot->gefragt, 1);
+
+    // Who agrees stays until the program is ended, and isn't asked again unless he goes on working.
+    angebot->einverstanden = true;
+    QVERIFY(Window::askAll(fenster_));
+    QVERIFY(Fenster_Vorgang && angebot->isVisible());
+    QTest::keyClick(angebot, Qt::Key_X);
+    QVERIFY(Window::askAll(fenster_));
+    QCOMPARE(angebot->gefragt, 3);
+    QVERIFY(fenster_->unload());
+    QCOMPARE(angebot->gefragt, 3);
 }
 
 REGISTER_TEST(Plenvo_startTest)

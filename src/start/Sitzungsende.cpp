@@ -1,0 +1,43 @@
+#include "start/Sitzungsende.h"
+
+#include "platform/forms/Window.h"
+
+#include <QSessionManager>
+#include <QSocketNotifier>
+
+#include <cerrno>
+#include <csignal>
+#include <fcntl.h>
+#include <unistd.h>
+
+static int Meldung[2]; // a pipe: a signal may come amid anything
+
+static void melden(int) {
+    const int fehler = errno;
+    [[maybe_unused]] const auto geschrieben = write(Meldung[1], "", 1);
+    errno = fehler;
+}
+
+void Sitzungsende_beachten(const Window* start) {
+    QObject::connect(qApp, &QGuiApplication::commitDataRequest, start, [start](QSessionManager& sitzung) {
+        if (!sitzung.allowsInteraction())
+            return;
+        if (Window::askAll(start))
+            sitzung.release();
+        else
+            sitzung.cancel();
+    });
+
+    if (pipe2(Meldung, O_CLOEXEC) != 0)
+        return;
+    auto* leser = new QSocketNotifier(Meldung[0], QSocketNotifier::Read, qApp);
+    on(leser, &QSocketNotifier::activated, start, [start] {
+        char zeichen = 0;
+        if (read(Meldung[0], &zeichen, 1) == 1 && Window::askAll(start))
+            QApplication::quit();
+    });
+    struct sigaction bei {};
+    bei.sa_handler = melden;
+    bei.sa_flags = SA_RESTART;
+    sigaction(SIGTERM, &bei, nullptr);
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+class Window;
+
+/// Logging out, or a SIGTERM, asks the windows what closing them asks; who wants to stay cancels it. `start`
+/// is the window that closes the others.
+void Sitzungsende_beachten(const Window* start);
