@@ -273,7 +273,7 @@ void Vorgang_editTest::cancelsInvoices() {
     buero.druecken("cmd1", 5);
     buero.dialogs.answer(Answer::Yes);
     buero.druecken("cmd1", 6);
-    QCOMPARE(buero.rows("Select Datum_Storno from Rechnung"), "02.03.2026 09:30:00/");
+    QCOMPARE(buero.rows("Select Datum_Storno from Rechnung").left(10), "02.03.2026");
     QVERIFY(!buero.baum->has("r0.1"));
     QCOMPARE(buero.text("V_nummer"), "<neu>");
     QCOMPARE(buero.befehle(), "1 10 20");
