@@ -189,11 +189,11 @@ QString Stornohinweis(qint64 Rechnung_id) {
         gezahlt += zahlung[0].wholeOr(0);
     QStringList hinweise;
     if (gezahlt != 0)
-        hinweise << QString("Für sie wurden %1 %2 gezahlt. Die Zahlung bleibt bei der stornierten Rechnung, "
-                            "bis sie die Nummer der neuen erhält.")
+        hinweise << QString("Auf diese Rechnung wurden %1 %2 gezahlt. Bitte tragen Sie bei der Zahlung die "
+                            "Nummer der neuen Rechnung ein, sobald es sie gibt.")
                         .arg(Betragstext(gezahlt), einstellungen.Waehrung.trimmed());
     if (mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null").size() > 1)
-        hinweise << "Was ihr gutgeschrieben wurde, wird mit storniert.";
+        hinweise << "Die Gutschriften zu dieser Rechnung werden mit storniert.";
     return hinweise.join("\r\r");
 }
 

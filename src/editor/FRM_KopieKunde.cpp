@@ -23,7 +23,7 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent) : QWidget(parent), Kundegrid(nam
     look::space(felder);
     felder->addWidget(new Label("Kundenauswahl"));
     felder->addWidget(Kundegrid, 1);
-    const char* texte[] = {"Angebot kopieren - neuer Kunde", "Angebot kopieren für ausgewählten Kunde",
+    const char* texte[] = {"Angebot kopieren - neuer Kunde", "Angebot kopieren für ausgewählten Kunden",
                            "Kunde des Angebots wechseln"};
     for (size_t i = 0; i < opt_kundenkopie.size(); ++i) {
         opt_kundenkopie[i] = named(new OptionButton(texte[i]), "opt_kundenkopie", int(i));

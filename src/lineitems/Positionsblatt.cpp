@@ -121,7 +121,7 @@ void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
             return grid_->setCurrent(stelle + 1);
     const auto rechnung = Mahnposition_lesen(Rechnung_id, stand_.oVorgang->id_Kunde);
     if (!rechnung)
-        throw Error("Der Kunde dieser Mahnung hat eine solche Rechnung nicht.");
+        throw Error("Diese Rechnung gehört nicht zum Kunden der Mahnung.");
     aufnehmen([&](int& stelle) { gemahnte.einfuegen(stelle++, *rechnung); });
 }
 

@@ -113,7 +113,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Titel_bis = "bis:",
          .Datumstips = {"Rechnungsdatum", "Zahlung bis"},
          .Dateivorsatz = "R_",
-         .Druckumfang = {"ohne Einzelpreisen", "mit Einzelpreisen"},
+         .Druckumfang = {"ohne Einzelpreise", "mit Einzelpreisen"},
          .Kopf = {&Nummer_Rechnung,
                   &Nummer_Auftrag,
                   "RE.-Nr.:",

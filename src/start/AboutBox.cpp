@@ -36,7 +36,7 @@ AboutBox::AboutBox() : Window("AboutBox") {
     zeile("lblComments", "Angebote, Aufträge, Rechnungen, Kunden, Artikel und Preislisten");
     zeile("lblDescription", "Vertriebsprogramm in " + QApplication::applicationDirPath());
     texte->addSpacing(look::margin);
-    zeile("lblDatenbank", "Datenbank:" + (oDatenbank ? oDatenbank->Datenbank : "keine Angabe"));
+    zeile("lblDatenbank", "Datenbank: " + (oDatenbank ? oDatenbank->Datenbank : "keine Angabe"));
     zeile("lblDatenbankversion",
           QString("Version: %1.%2").arg(arbeitsdatenbank.Version_DB).arg(arbeitsdatenbank.Updateversion_DB));
     texte->addSpacing(look::margin);

@@ -16,9 +16,9 @@ DB_login::DB_login() : Window("DB_login") {
 }
 
 void DB_login::Datei_waehlen() {
-    const QString datei = Dialogs::current().openFile({.title = "Access-Datenbank auswählen",
+    const QString datei = Dialogs::current().openFile({.title = "Datenbank auswählen",
                                                        .folder = einstellungen.Pfad_Datenbank,
-                                                       .filter = "Access(*.mdb)"});
+                                                       .filter = "Datenbank (*.mdb)"});
     if (!datei.isEmpty())
         tx_Datenbank->setText(datei);
 }

@@ -33,7 +33,7 @@ void DB_login::aufbauen() {
     auto* login = new QFormLayout(frm_login);
     look::space(login);
     tx_Benutzer = feld(login, 3, "Loginname:", "Text1");
-    tx_Kennwort = feld(login, 4, "Password:", "Text2");
+    tx_Kennwort = feld(login, 4, "Kennwort:", "Text2");
     tx_Kennwort->setEchoMode(QLineEdit::Password);
     tx_Benutzer->setPlaceholderText("wie in den Einstellungen");
 

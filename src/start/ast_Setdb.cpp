@@ -58,6 +58,6 @@ ast_Setdb::ast_Setdb()
 
 void ast_Setdb::Anzeigen_Datenbank() {
     lb_datenbank->setText(oDatenbank->Bezeichnung());
-    lb_SQL->setText(oDatenbank->cn.dialect() == Dialect::Embedded ? "MSJET" : "SQL7.0");
+    lb_SQL->setText(oDatenbank->cn.dialect() == Dialect::Embedded ? "Datenbankdatei" : "SQL-Server");
     Pic_Datenbank->setIcon(Datenbankbild(oDatenbank->ok == 2 ? look::confirmed : look::warning));
 }

@@ -343,7 +343,7 @@ void VorgangsablaufTest::cancelsAndTakesItBack() {
     QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
 
     // A credit note goes with its invoice.
-    QVERIFY(Stornohinweis(1).contains("gutgeschrieben"));
+    QVERIFY(Stornohinweis(1).contains("Gutschriften"));
     Rechnung_stornieren(1);
     QCOMPARE(buero.rows(offen), "24.12.2026 13:06:07|0/24.12.2026 13:06:07|0/|2000/");
     QVERIFY_THROWS_EXCEPTION(Error, Storno_aufheben({2}));

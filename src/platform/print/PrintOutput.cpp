@@ -70,7 +70,7 @@ void print(const PrintDocument& document, const PrintOrder& order) {
     if (info.isNull() && !order.printer.isEmpty())
         throw Error(QString("Den Drucker „%1“ gibt es auf diesem Rechner nicht.").arg(order.printer));
     if (info.isNull())
-        throw Error("Es ist kein Drucker eingerichtet.");
+        throw Error(noPrinter);
 
     // The print system's own program tells when a job is refused; Qt's printer class does not.
     QStringList arguments{"-d", info.printerName(), "-n", QString::number(qMax(1, order.copies)),

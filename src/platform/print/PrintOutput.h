@@ -13,6 +13,8 @@
 
 QStringList printerNames();
 QString defaultPrinter(); ///< "" when there is none
+inline constexpr auto noPrinter =
+    "Es ist kein Drucker eingerichtet.\rBitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.";
 
 /// The paper in a printer; "" or an unknown name: in the default printer. Without any printer A4.
 QPageSize paperOf(const QString& printer = {});
