@@ -137,8 +137,8 @@ void cGridTabelle::validate(GridEdit& edit) {
     };
     try {
         speichern(false);
-    } catch (const Fremde_Aenderung& fremde) { // the cell shows it
-        if (!ask(fremde.text() + "\rSoll Ihre Eingabe die des anderen Arbeitsplatzes ersetzen ?"))
+    } catch (const Fremde_Aenderung&) { // the cell shows it
+        if (!Fremdes_ersetzen(grid_->shown(edit.row, edit.column)))
             return edit.refuse();
         speichern(true);
     }

@@ -1,8 +1,10 @@
 #include "gridframe/cl_flexgrid.h"
 
 #include "database/Schema.h"
+#include "database/Schreiben.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Colors.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
@@ -143,9 +145,22 @@ void cl_flexgrid::fg_Layoutrefresh() {
             grid_->changeColumn(i + 1, Gridspalte(felder[i]));
 }
 
+bool cl_flexgrid::Fremdes_ersetzen(const QString& jetzt) {
+    return ask(Fremde_Aenderung("Der Eintrag").text() + "\rDort steht jetzt: " + jetzt
+               + "\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?");
+}
+
 // The edited cell itself keeps its text: who owns the grid computes it from the other column.
 void cl_flexgrid::validate(GridEdit& edit) {
     const cFeld& feld = felder[edit.column - 1];
+    if (eingabe_ == Eingabe::Speichern) {
+        const QString jetzt =
+            feld.Zelltext(zeilen_->stored(edit.row - 1, zeilen_->fieldIndex(feld.Feldname)));
+        if (jetzt != grid_->text(edit.row, edit.column) && jetzt != edit.text && !Fremdes_ersetzen(jetzt)) {
+            QMetaObject::invokeMethod(this, &cl_flexgrid::fg_refresh, Qt::QueuedConnection); // shows it
+            return edit.refuse();
+        }
+    }
     if (feld.Editfeld.isEmpty())
         return;
     const QString vorher = grid_->text(edit.row, edit.column);

@@ -74,6 +74,8 @@ protected:
     /// The rows have come, at first or again: for what a derived class adds to them.
     virtual void nachLaden() {}
     void validate(GridEdit& edit) override;
+    /// Asks before an edit takes the place of what a colleague has stored in the cell meanwhile.
+    static bool Fremdes_ersetzen(const QString& jetzt);
 
     cl_Datenbank& datenbank_;
     QPointer<Grid> grid_;

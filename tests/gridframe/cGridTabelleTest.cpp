@@ -140,8 +140,8 @@ void cGridTabelleTest::asksBeforeItReplaces() {
     QVERIFY(buero.tippen(2, "EK_Manuell", "7")); // both think the same
     QCOMPARE(buero.office.dialogs.asked(), QStringList());
 
-    const QString frage = "Der Eintrag wurde inzwischen an einem anderen Arbeitsplatz geändert.\r"
-                          "Soll Ihre Eingabe die des anderen Arbeitsplatzes ersetzen ?";
+    const QString frage = "Der Eintrag wurde inzwischen an einem anderen Arbeitsplatz geändert.\rDort steht "
+                          "jetzt: %1\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?";
     buero.execute({"Update Artikel set EK_Manuell=800 where Artikel_id=1"});
     buero.office.dialogs.answer(Answer::No);
     QVERIFY(!buero.tippen(2, "EK_Manuell", "9"));
@@ -153,7 +153,7 @@ void cGridTabelleTest::asksBeforeItReplaces() {
     buero.office.dialogs.answer(Answer::Yes);
     QVERIFY(buero.tippen(3, "EK_Manuell", "11"));
     QCOMPARE(EK(), "1100/");
-    QCOMPARE(buero.office.dialogs.asked(), QStringList(2, frage));
+    QCOMPARE(buero.office.dialogs.asked(), QStringList({frage.arg("8,00"), frage.arg("10,00")}));
     QCOMPARE(buero.lesen("Select Matchcode from Artikel where Artikel_id=1"), "NEU/");
 }
 

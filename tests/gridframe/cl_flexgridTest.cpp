@@ -83,6 +83,19 @@ void cl_flexgridTest::writesEdits() {
     QCOMPARE(buero.grid->text(1, "Nummer"), "7");
     QCOMPARE(buero.grid->shown(1, "VK_Brutto"), "1.000,50");
     QCOMPARE(buero.lesen("Select Nummer,Suchname,VK_Brutto from Rechnung"), "7|O'Neill|100050/8|Tab\tbau|/");
+
+    for (const auto& [antwort, bleibt] : {std::pair(Answer::No, "Kranz/"), {Answer::Yes, "Lindt/"}}) {
+        buero.execute({"Update Rechnung set Suchname='Kranz',VK_Brutto=5 where Nummer=7"}); // a colleague
+        buero.office.dialogs.answer(antwort);
+        buero.tippen(1, "Kunde", "Lindt");
+        QVERIFY(buero.office.dialogs.asked().value(0).contains("\rDort steht jetzt: Kranz\r"));
+        QCOMPARE(buero.lesen("Select Suchname from Rechnung where Nummer=7"), bleibt);
+        QCoreApplication::processEvents();
+        QCOMPARE(buero.grid->text(1, "Kunde") + u'/', bleibt);
+        if (antwort == Answer::No)
+            buero.execute({"Update Rechnung set Suchname='Kraus' where Nummer=7"});
+        liste.fg_refresh();
+    }
 }
 
 void cl_flexgridTest::keepsEditsForItsOwner() {

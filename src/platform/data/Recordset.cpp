@@ -69,6 +69,7 @@ struct Recordset::State {
     void read(const QString& sql, Access access);
     void nameFields();
     void update();
+    QString condition(int at) const; ///< that finds the row again
 };
 
 void Recordset::State::read(const QString& sql, Access access) {
@@ -131,6 +132,11 @@ static QString literal(const Value& value, Dialect dialect) {
     return u'\'' + value.text().replace("'", "''") + u'\'';
 }
 
+QString Recordset::State::condition(int at) const {
+    return " where [" + keyed->key
+           + "]=" + literal(result.rows.value(at, int(fields.size())), database().dialect);
+}
+
 void Recordset::State::update() {
     const int at = currentRow();
     const QMap<int, Value> written =
@@ -143,9 +149,7 @@ void Recordset::State::update() {
         columns << u'[' + result.columns[change.key()].column + u']';
         assignments << columns.last() + u'=' + literal(change.value(), database.dialect);
     }
-    const QString where =
-        " where [" + keyed->key + "]=" + literal(result.rows.value(at, int(fields.size())), database.dialect);
-    const QString table = " [" + keyed->table + "] ";
+    const QString table = " [" + keyed->table + "] ", where = condition(at);
     database.with([&](Provider& provider) {
         Result stored; // may differ from what was set: "12,5" in a column of whole numbers is 12
         if (provider.execute("Update" + table + "set " + assignments.join(u',') + where) > 0)
@@ -274,4 +278,18 @@ void Recordset::set(QAnyStringView name, const Value& value) {
 
 void Recordset::update() {
     state_->update();
+}
+
+Value Recordset::stored(int row, int field) const {
+    const Value read = value(row, field);
+    const SqlPlan::Column& column = state_->result.columns[field];
+    if (!state_->keyed || !state_->keyed->holds(column))
+        return read;
+    Result now;
+    state_->database().with([&](Provider& provider) {
+        provider.read("Select [" + column.column + "] from [" + state_->keyed->table + u']'
+                          + state_->condition(state_->realRow(row)),
+                      now);
+    });
+    return now.rows.count() == 0 ? read : now.rows.value(0, 0);
 }
