@@ -2,7 +2,7 @@
 
 #include "database/Tabellen.h"
 
-// Indexes that the start of every day needs, because it looks for leftovers: ast_Datanorm (Artikel_id),
+// Indexes that the start of every day needs, because it looks for leftovers: ast_Datanorm (Artikel_id, ...),
 // adp_S_Text, adp_S_Item and adp_S_Itemtext (Struktur_ID). Drawing dunning numbers: Mahnung (Adressen_id).
 //
 // Data steps follow these columns when they are new: Steuerschuld "3" of Rechnung and Vorgang; Brutto_offen

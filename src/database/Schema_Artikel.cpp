@@ -167,7 +167,7 @@ QList<Tabelle> Schema_Artikel() {
                     {"EK_MWST_ID", "3"},
                     {"Datum_Stand", "135"},
                 },
-            .Indizes = {{"Artikel_id"}, {"KBN", "Lieferant"}, {"Lieferant"}},
+            .Indizes = {{"Artikel_id", "Lieferant"}, {"KBN", "Lieferant"}, {"Lieferant"}},
         },
         {
             .Name = "Lager",

@@ -60,7 +60,7 @@ QList<Tabelle> Schema_Rechnungen() {
                     {"Nachlass_prozent", "5", !Geld, Prozente}, // while Rabatt_prozent is set
                     {"Steuerschuld", "3"}, // 1: the customer owes the tax
                 },
-            .Indizes = {{"Nummer"}, {"Adressen_id"}, {"Vorgang_id"}, {"Suchname"}},
+            .Indizes = {{"Nummer"}, {"Adressen_id"}, {"Vorgang_id"}, {"Suchname"}, {"Datum_Rechnung"}},
         },
         Positionstabelle("Rechnung"),
         {

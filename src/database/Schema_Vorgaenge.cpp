@@ -93,7 +93,7 @@ QList<Tabelle> Schema_Vorgaenge() {
                     {"EK_Liste", "200 (30)", Geld},
                     {"Steuerschuld", "3"}, // 1: the customer owes the tax
                 },
-            .Indizes = {{"Adressen_id"}, {"Nummer"}, {"Suchname"}},
+            .Indizes = {{"Adressen_id"}, {"Nummer"}, {"Suchname"}, {"Vorgangsdatum"}, {"Datum_AB"}},
         },
         Positionstabelle("Vorgang"),
         {
