@@ -11,8 +11,8 @@
 ///     Value menge = positionen["Menge"];
 ///     menge.isNull()          also true for a field that was never set
 ///     menge.text()            "12,5"; "" for Null; dates as "24.12.2026"
-///     menge.number()          12.5; a text is read by text::storedNumber(); an Error for Null and for other
-///     texts menge.numberOr(0)       never fails
+///     menge.number()          12.5; an Error for Null, and for texts that are none to text::storedNumber()
+///     menge.numberOr(0)       never fails
 class Value {
 public:
     Value() = default;
