@@ -114,6 +114,13 @@ QString cl_Datenbank::inSQL_Datetime(const Value& Wert, const Value& nullwert, b
     return u'\'' + datum->toString("yyyyMMdd") + (nurDatum ? QString() : zeit) + u'\'';
 }
 
+QString cl_Datenbank::Zeitraum(const QString& spalte, const QDateTime& von, const QDateTime& bis) const {
+    const auto tag = [this](const QDateTime& datum) { return inSQL_Datetime(datum, {}, true); };
+    const QDateTime danach = bis.addDays(1);
+    return spalte + ">=" + tag(von)
+           + (danach.date().year() > 9999 ? QString() : " and " + spalte + "<" + tag(danach));
+}
+
 void ADO_Fehler_anzeigen(const DataError& fehler) {
     QStringList zeilen;
     for (const DataError::Entry& eintrag : fehler.entries())

@@ -43,6 +43,8 @@ public:
     QString subst_Null(const QString& fname, const QString& wert) const;
     /// "Null" when neither is a date.
     QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;
+    /// That a column's time is on these days; both count. The last day that can be typed stands for no end.
+    QString Zeitraum(const QString& spalte, const QDateTime& von, const QDateTime& bis) const;
 
 private:
     DatabaseAddress Adresse() const;

@@ -55,10 +55,8 @@ Belege Belege_im_Zeitraum(const Auswertungsfilter& filter) {
                                            {Auswertungsfilter::nach_Angebot, Beleg::Angebot},
                                            {Auswertungsfilter::nach_Rechnung, Beleg::Rechnung}};
     Belege belege{Dokumentart::von(arten[filter.nach]), {}};
-    const auto tag = [](const QDateTime& datum) { return oDatenbank->inSQL_Datetime(datum, {}, true); };
-    const QString datum = QString("V.") + belege.art.Datum[0];
     belege.Bedingung =
-        datum + ">=" + tag(filter.von) + " and " + datum + "<" + tag(filter.bis.addDays(1)) + " and "
+        oDatenbank->Zeitraum(QString("V.") + belege.art.Datum[0], filter.von, filter.bis) + " and "
         + (belege.Rechnungen() ? SQL_zaehlt("V") : "V.stufe in (" + belege.art.Stufenliste() + ")");
     return belege;
 }
@@ -147,11 +145,11 @@ Auswertung Umsatz_auswerten(qint64 Vertreter_id, const Auswertungsfilter& filter
         Betrag("S1", liste, "Liste", 1400),
         Betrag("S3", netto, "VK-Netto", 1400),
         // What has no list price was sold at its own.
-        Zahl("S4", anteil.arg(liste, netto) + "when " + netto + "<>0 then 100 end", "% Nachlaß", 1250)};
+        Zahl("S4", anteil.arg(liste, netto) + "when " + netto + "<>0 then 100 end", "% v. Liste", 1250)};
     const auto zusammengefasst = [&](const cFeld& wonach) {
         a.Zusammenfassung = {
             wonach, Betrag("S3", "sum(" + netto + ")", "Summe Umsatz", 2000),
-            Zahl("S4", anteil.arg("sum(" + liste + ")", "sum(" + netto + ")") + "end", "% Nachlaß", 1250)};
+            Zahl("S4", anteil.arg("sum(" + liste + ")", "sum(" + netto + ")") + "end", "% v. Liste", 1250)};
     };
     if (Vertreter_id == 0)
         zusammengefasst(Bezeichnung("Mitarbeiter", "M.Suchname", "Zusammenfassung pro Mitarbeiter", 3500));

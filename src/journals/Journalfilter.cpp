@@ -168,8 +168,7 @@ QStringList Journalfilter::Bedingungen(const Journalbuch& buch) {
     if (const QString stand = cb_Stand->key().toString(); !stand.isEmpty())
         bedingungen << stand;
     if (chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0)
-        bedingungen << Datumsspalte + ">=" + oDatenbank->inSQL_Datetime(Tage[0]->value(), {}, true)
-                    << Datumsspalte + "<" + oDatenbank->inSQL_Datetime(Tage[1]->value().addDays(1), {}, true);
+        bedingungen << oDatenbank->Zeitraum(buch.Datumsspalte, Tage[0]->value(), Tage[1]->value());
     gesucht_ = tx_SucheKunde->text().trimmed();
     if (!gesucht_.contains(u'*'))
         gesucht_ += u'*';

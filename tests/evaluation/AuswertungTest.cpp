@@ -69,6 +69,7 @@ void AuswertungTest::countsInvoicesToTheCent() {
     Auswertungsfilter filter = Heute(Auswertungsfilter::nach_Rechnung);
     QCOMPARE(Summen(Umsatz_auswerten(0, filter)), QString("4|%1").arg(netto));
     filter.Vorgangsart = "Neubau"; // of the orders
+    filter.bis = text::dateTime(9999, 12, 31);
     QCOMPARE(Summen(Umsatz_auswerten(0, filter)).section(u'|', 0, 0), "3");
     filter.bis = filter.von = text::today().addDays(-1);
     QCOMPARE(Summen(Umsatz_auswerten(0, filter)), "0|");
