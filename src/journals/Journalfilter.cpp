@@ -163,7 +163,6 @@ void Journalfilter::einrichten(const Journalbuch& buch) {
 }
 
 QStringList Journalfilter::Bedingungen(const Journalbuch& buch) {
-    const QString& Datumsspalte = buch.Datumsspalte;
     QStringList bedingungen;
     if (const QString stand = cb_Stand->key().toString(); !stand.isEmpty())
         bedingungen << stand;
