@@ -41,7 +41,7 @@ Listendruck::Listendruck(QWidget* parent) : QWidget(parent) {
     look::space(knoepfe, false);
     spalte->addLayout(knoepfe);
     for (const bool vorschau : {false, true}) {
-        auto* knopf = named(new QPushButton(vorschau ? "Preview" : "Druck"), "cmd_druck", vorschau);
+        auto* knopf = named(new QPushButton(vorschau ? "Vorschau" : "Druck"), "cmd_druck", vorschau);
         knoepfe->addWidget(knopf);
         on(knopf, &QPushButton::clicked, this, [this, vorschau] {
             Q_EMIT Drucken(Chk_druck[0]->isChecked(), Chk_druck[1]->isChecked(), vorschau);
