@@ -4,13 +4,18 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Busy.h"
+#include "platform/forms/Dialogs.h"
+#include "platform/text/Case.h"
 #include "platform/text/Dates.h"
 
 #include <QFileInfo>
+#include <QSysInfo>
+#include <QUuid>
 
 namespace {
 
-constexpr int Geduld = 10'000;            // milliseconds until another program must have written its copy
+constexpr int Geduld = 10'000;            // milliseconds that the user waits for another program's copy
+constexpr int lange_Kopie = 60'000;       // that won't end just now
 constexpr int laengste_Kopie = 3'600'000; // after that, its machine has failed
 
 // How many earlier states stay, and how many of them however large they are.
@@ -33,65 +38,84 @@ public:
         QString Pfad;
         unsigned Stand; ///< of the database when it was copied
     };
+    /// Under a name of its own: one whose machine seemed to have failed may still write, too.
     Kopie kopieren() {
-        const QString neue = daneben(".NEU");
-        if (files::fileExists(neue)) // of a copy that was interrupted
-            files::remove(neue);
+        const QString ordner = files::folderOf(daneben("")), endung = ".NEU";
+        for (const QString& alte : files::list(ordner, files::nameOf(daneben(".*" + endung))))
+            files::remove(files::join(ordner, alte)); // of a copy that was interrupted
+        const QString neue = daneben(u'.' + QUuid::createUuid().toString(QUuid::Id128).left(8) + endung);
         return {neue, cn.writeCopy(neue)};
     }
 };
 
-/// The earlier states that are kept, each with its files: some have a journal.
-class Staende {
-public:
-    Staende() {
-        for (const QString& datei : files::list(ordner_, anfang_ + u'*'))
-            if (const QString zeit = datei.mid(anfang_.size(), qstrlen(Zeitform)); Zeit(zeit).isValid())
-                dateien_[zeit] << files::join(ordner_, datei);
-    }
+constexpr char Zeitform[] = "yyyy-MM-dd HH.mm.ss";
+const QStringList Journale = {"-journal", "-wal", "-shm"};
 
-    /// Later than all others, whatever the clock says: the oldest ones go.
-    QString neuer() const {
-        QDateTime zeit = text::now();
-        if (!dateien_.isEmpty())
-            zeit = qMax(zeit, Zeit(dateien_.lastKey()).addSecs(1));
-        return files::join(ordner_, anfang_ + zeit.toString(Zeitform) + ".SAV");
-    }
+/// Where the present state can be kept: under the clock's time, and never in the place of another one.
+QString neuer_Stand() {
+    QDateTime zeit = text::now();
+    const auto pfad = [&] { return daneben(u' ' + zeit.toString(Zeitform) + ".SAV"); };
+    while (files::fileExists(pfad()))
+        zeit = zeit.addSecs(1);
+    return pfad();
+}
 
-    void aufraeumen() const {
-        int anzahl = 0;
-        qint64 belegt = 0;
-        for (auto stand = dateien_.cend(); stand != dateien_.cbegin();) {
-            --stand;
-            ++anzahl;
-            const bool zuviel = anzahl > hoechstens || (anzahl > mindestens && belegt > Platz);
-            for (const QString& datei : *stand) {
-                belegt += QFileInfo(files::real(datei)).size();
-                if (zuviel)
-                    files::remove(datei);
-            }
-        }
+/// The earlier states, those written last first. Other files are the user's own.
+QStringList fruehere_Staende(const QString& neuer) {
+    const QString ordner = files::folderOf(neuer), anfang = files::nameOf(daneben(" "));
+    QList<std::pair<QDateTime, QString>> staende;
+    for (const QString& name : files::list(ordner, anfang + "*.SAV")) {
+        const QString pfad = files::join(ordner, name);
+        if (!text::same(pfad, neuer)
+            && QDateTime::fromString(name.mid(anfang.size()).chopped(4), Zeitform).isValid())
+            staende << std::pair(QFileInfo(files::real(pfad)).lastModified(), pfad);
     }
+    std::sort(staende.begin(), staende.end(), std::greater());
+    QStringList pfade;
+    for (const auto& [zeit, pfad] : std::as_const(staende))
+        pfade << pfad;
+    return pfade;
+}
 
-private:
-    static constexpr char Zeitform[] = "yyyy-MM-dd HH.mm.ss";
-    static QDateTime Zeit(const QString& text) {
-        QDateTime zeit = QDateTime::fromString(text, Zeitform);
-        zeit.setTimeSpec(Qt::UTC);
-        return zeit;
+void Staende_aufraeumen(const QString& neuer) {
+    const QStringList fruehere = fruehere_Staende(neuer);
+    QFile datei(files::real(neuer));
+    qint64 belegt = datei.size();
+    // Whatever the clocks said, it counts as the last one.
+    if (!fruehere.isEmpty() && datei.open(QIODevice::ReadWrite))
+        datei.setFileTime(
+            qMax(QDateTime::currentDateTime(), QFileInfo(files::real(fruehere[0])).lastModified().addSecs(2)),
+            QFileDevice::FileModificationTime);
+    int anzahl = 1;
+    for (const QString& stand : fruehere) {
+        ++anzahl;
+        const bool zuviel = anzahl > hoechstens || (anzahl > mindestens && belegt > Platz);
+        belegt += QFileInfo(files::real(stand)).size();
+        for (const QString& teil : QStringList{""} + Journale)
+            if (zuviel && files::fileExists(stand + teil))
+                files::remove(stand + teil);
     }
-
-    const QString ordner_ = files::folderOf(oDatenbank->Datei()), anfang_ = files::nameOf(daneben(" "));
-    QMap<QString, QStringList> dateien_; ///< by their time
-};
+}
 
 } // namespace
 
 Datenbankkopien::Datenbankkopien() : sperre_(files::real(daneben(".LCK"))) {
     sperre_.setStaleLockTime(laengste_Kopie);
-    if (!sperre_.tryLock(Geduld) && sperre_.error() == QLockFile::LockFailedError)
+    const QDateTime seit = QFileInfo(sperre_.fileName()).lastModified();
+    const bool lange = seit.isValid() && seit.msecsTo(QDateTime::currentDateTime()) > lange_Kopie;
+    if (sperre_.tryLock(lange ? 0 : Geduld) || sperre_.error() != QLockFile::LockFailedError)
+        return;
+    qint64 programm = 0;
+    QString rechner, name;
+    if (!sperre_.getLockInfo(&programm, &rechner, &name) || rechner == QSysInfo::machineHostName()
+        || !ask(
+            QString("Der Arbeitsplatz „%1“ kopiert seit %2 die Datenbank.\rWenn er abgestürzt ist, müssen "
+                    "Sie nicht auf ihn warten.\r\rFortsetzen ?")
+                .arg(rechner, seit.toString("dd.MM.yyyy HH:mm"))))
         throw Error(
             "Ein anderer Arbeitsplatz kopiert gerade die Datenbank. Bitte versuchen Sie es noch einmal.");
+    if (sperre_.removeStaleLockFile())
+        sperre_.tryLock(0);
 }
 
 QString Datenbankkopien::Sicherung() {
@@ -115,9 +139,9 @@ void Datenbankkopien::komprimieren() const {
 
 QString Datenbankkopien::aufbewahren() const {
     showStep("Der jetzige Stand der Datenbank wird aufbewahrt ...");
-    const QString kopie = Datei(oDatenbank->Datei()).kopieren().Pfad, stand = Staende().neuer();
-    files::moveOver(kopie, stand);
-    Staende().aufraeumen();
+    const QString kopie = Datei(oDatenbank->Datei()).kopieren().Pfad, stand = neuer_Stand();
+    files::move(kopie, stand);
+    Staende_aufraeumen(stand);
     return stand;
 }
 
@@ -131,8 +155,9 @@ QString Datenbankkopien::wiederherstellen() const {
         try {
             vorher = aufbewahren();
         } catch (const DamagedFile&) { // in parts: it can only be copied as it is
-            vorher = Staende().neuer();
+            vorher = neuer_Stand();
             files::backUp(datei, vorher);
+            Staende_aufraeumen(vorher);
         }
         showStep("Die Sicherung wird geprüft und übernommen ...");
         datenbank.cn.readCopy(Sicherung());
@@ -146,9 +171,9 @@ QString Datenbankkopien::wiederherstellen() const {
 QString Datenbankkopien::ersetzen() const {
     showStep("Die Sicherung wird geprüft und übernommen ...");
     const QString datei = oDatenbank->Datei(), neue = Datei(Sicherung()).kopieren().Pfad,
-                  vorher = Staende().neuer();
+                  vorher = neuer_Stand();
     // Left behind, a journal would write old pages into the new file.
-    for (const char* journal : {"-journal", "-wal", "-shm"})
+    for (const QString& journal : Journale)
         if (files::fileExists(datei + journal))
             files::move(datei + journal, vorher + journal);
     const bool ersetzt = files::fileExists(datei);
@@ -157,7 +182,7 @@ QString Datenbankkopien::ersetzen() const {
         files::nameAlso(datei, vorher);
     }
     files::moveOver(neue, datei);
-    Staende().aufraeumen();
+    Staende_aufraeumen(vorher);
     return ersetzt ? vorher : QString();
 }
 

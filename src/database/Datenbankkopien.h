@@ -15,7 +15,9 @@
 ///     const QString kopie = Datenbankkopien().aufbewahren();
 class Datenbankkopien {
 public:
-    Datenbankkopien(); ///< an Error when another program writes for too long
+    /// An Error when another program writes for too long; the user can go on without a machine that has
+    /// failed.
+    Datenbankkopien();
 
     void sichern() const;
     /// Loses nothing that others store meanwhile: then it is an Error.

@@ -3,17 +3,20 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/Datenbankkopien.h"
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Case.h"
 #include "shell/UI_Modul.h"
 
-namespace {
+#include <QFileInfo>
 
-bool gewarnt() {
+bool Kollegen_gewarnt() {
     return confirm("Achtung !!!\r\rBitte gewährleisten Sie, daß kein anderer\rNutzer mit der Datenbank "
                    "arbeitet.\rBeenden Sie alle anderen Programmmodule.\r\r Fortsetzen ?");
 }
+
+namespace {
 
 template<class Arbeit>
 void ausfuehren(const QString& misslungen, Arbeit arbeit) {
@@ -43,14 +46,14 @@ void Arbeitsdatenbank_pruefen(const QString& sicherung) {
 } // namespace
 
 void Datenbank_komprimieren() {
-    if (!gewarnt() || !Alle_Fenster_entladen())
+    if (!Kollegen_gewarnt() || !Alle_Fenster_entladen())
         return;
     ausfuehren("Datenbank wurde nicht komprimiert!", [] { Datenbankkopien().komprimieren(); });
     say("Datenbank wurde komprimiert/repariert.");
 }
 
 void Datenbank_sichern() {
-    if (!gewarnt())
+    if (!Kollegen_gewarnt())
         return;
     const QString sicherung = Datenbankkopien::Sicherung();
     if (files::fileExists(sicherung)
@@ -62,12 +65,14 @@ void Datenbank_sichern() {
 }
 
 void Datenbank_wiederherstellen() {
-    if (!gewarnt())
+    if (!Kollegen_gewarnt())
         return;
     const QString sicherung = Datenbankkopien::Sicherung();
     if (!files::fileExists(sicherung))
         return say("Es existiert keine Sicherungsdatei für die Datenbank!");
     if (!ask("Wiederherstellung der Datenbank kann erfolgen.\r\rDatenbank: " + oDatenbank->Datei()
+             + "\rSicherung vom: "
+             + QFileInfo(files::real(sicherung)).lastModified().toString("dd.MM.yyyy HH:mm")
              + "\r\rDatenbank aus vorhandener Sicherung wiederherstellen ?"))
         return say("Datenbank wurde nicht wiederhergestellt!");
     if (!Alle_Fenster_entladen())

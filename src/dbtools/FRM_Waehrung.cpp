@@ -3,6 +3,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/Datenbankkopien.h"
 #include "database/Schema.h"
+#include "dbtools/Datenbankdatei.h"
 #include "dbtools/Waehrungsumstellung.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
@@ -132,7 +133,8 @@ void FRM_Waehrung::umstellen() {
     const double faktor = Faktor();
     Zweitwaehrung_ergaenzen();
     if (!ask("Die Umstellung der Währungsbeträge erfolgt von der\rBasiswährung zur 2. Währung\rmit dem "
-             "vorgegebenen Umrechnungsfaktor.\r\rFortsetzen ?"))
+             "vorgegebenen Umrechnungsfaktor.\r\rFortsetzen ?")
+        || !Kollegen_gewarnt())
         return Zweitwaehrung_anzeigen();
     if (text::same(Waehrung_der_Datenbank(), tx_Zweitwaehrung->text())) {
         say("Die Währungsangaben der Datenbank ('" + Waehrung_der_Datenbank()

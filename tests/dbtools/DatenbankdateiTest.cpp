@@ -6,9 +6,13 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Guard.h"
+#include "platform/text/Dates.h"
 
 #include <csignal>
+#include <sqlite3.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 class DatenbankdateiTest : public QObject {
     Q_OBJECT
@@ -17,6 +21,7 @@ private Q_SLOTS:
     void restoresWhatIsBroken_data();
     void restoresWhatIsBroken();
     void keepsTheLastStates();
+    void goesOnWithoutAMachineThatFailed();
     void packsWhileColleaguesHaveItOpen();
     void keepsEverythingWhenTheDiskIsFull();
     void changesNothingWhenDeclined();
@@ -72,6 +77,20 @@ void DatenbankdateiTest::savesAndRestores() {
 
 using Schaden = std::function<void(QFile&)>;
 
+/// Dies just before its change would hold: the journal that takes it back stays.
+static void killedWhileSaving() {
+    if (fork() == 0) {
+        sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
+        const auto die = +[](const char*) { return raise(SIGKILL); };
+        system->xSetSystemCall(system, "unlink", reinterpret_cast<sqlite3_syscall_ptr>(die));
+        Connection cn(oDatenbank->cn.address());
+        cn.open();
+        cn.execute("Insert into Adressen (Suchname) values ('Kranz')");
+        _exit(0);
+    }
+    wait(nullptr);
+}
+
 void DatenbankdateiTest::restoresWhatIsBroken_data() {
     QTest::addColumn<Schaden>("schaden");
     const auto ueberschrieben = [](qint64 ab) {
@@ -82,6 +101,11 @@ void DatenbankdateiTest::restoresWhatIsBroken_data() {
     QTest::newRow("cut off") << Schaden([](QFile& datei) { datei.resize(datei.size() / 2); });
     QTest::newRow("header gone") << Schaden(ueberschrieben(0));
     QTest::newRow("damaged inside") << Schaden(ueberschrieben(100'000));
+    QTest::newRow("index wrong") << Schaden([](QFile& datei) { // which a copy takes over without a word
+        datei.seek(datei.readAll().indexOf("Lindt")), datei.write("Kranz");
+    });
+    QTest::newRow("empty, killed") << Schaden([](QFile& datei) { killedWhileSaving(), datei.resize(0); });
+    QTest::newRow("missing, killed") << Schaden([](QFile& datei) { killedWhileSaving(), datei.remove(); });
 }
 
 void DatenbankdateiTest::restoresWhatIsBroken() {
@@ -93,11 +117,15 @@ void DatenbankdateiTest::restoresWhatIsBroken() {
     oDatenbank->closeall();
     QFile datei(buero.folder() + "/KMZ.MDB");
     QVERIFY(datei.open(QIODevice::ReadWrite));
+    const auto rechte =
+        QFile::ReadOwner | QFile::WriteOwner | QFile::ReadUser | QFile::WriteUser | QFile::ReadGroup;
+    datei.setPermissions(rechte);
     schaden(datei);
     datei.close();
     const QByteArrayList vorher =
         datei.exists() ? QByteArrayList{files::readBytes("C:\\KMZ.MDB")} : QByteArrayList();
-    files::write("C:\\KMZ.MDB-journal", "alte Seiten"); // of a program that was killed
+    if (!files::fileExists("C:\\KMZ.MDB-journal"))
+        files::write("C:\\KMZ.MDB-journal", "alte Seiten");
 
     oDatenbank->Ado_Login(true);
     QVERIFY(buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes})
@@ -107,6 +135,8 @@ void DatenbankdateiTest::restoresWhatIsBroken() {
     kollege.execute("Insert into Adressen (Suchname) values ('Otto')");
     QCOMPARE(buero.namen(), "Lindt/Otto/");
     QVERIFY(!files::fileExists("C:\\KMZ.MDB-journal"));
+    if (!vorher.isEmpty())
+        QCOMPARE(QFile::permissions(datei.fileName()), rechte);
     QByteArrayList aufbewahrt;
     for (const QString& stand : files::list("C:\\", "KMZ *.SAV"))
         aufbewahrt << files::readBytes("C:\\" + stand);
@@ -115,11 +145,43 @@ void DatenbankdateiTest::restoresWhatIsBroken() {
 
 void DatenbankdateiTest::keepsTheLastStates() {
     const Buero buero;
-    files::write("C:\\KMZ vor dem Umbau.SAV", "des Benutzers");
+    const QStringList eigene = {"KMZ 2020-03-07 14.05.33 vor dem Umbau.SAV", "KMZ 2020-03-07 14.05.33.zip",
+                                "KMZ vor dem Umbau.SAV"};
+    for (const QString& datei : eigene)
+        files::write("C:\\" + datei, "des Benutzers");
+    const auto wiederherstellen = qScopeGuard([] { text::fixNow({}); });
     QStringList alle;
-    for (int i = 0; i < 12; ++i)
+    for (int i = 0; i < 14; ++i) { // the clock is wrong for a while, and two come in one second
+        text::fixNow(text::dateTime(i == 1 ? 2099 : i == 13 ? 1980 : 2026, 3, 7, 14, 5, i / 2));
         alle << files::nameOf(Stand_aufbewahren());
-    QCOMPARE(buero.staende(), alle.last(10) << "KMZ vor dem Umbau.SAV");
+    }
+    QCOMPARE(alle[1], "KMZ 2099-03-07 14.05.00.SAV");
+    QCOMPARE(alle[13], "KMZ 1980-03-07 14.05.06.SAV");
+    QStringList geblieben = alle.last(10) + eigene;
+    geblieben.sort();
+    QCOMPARE(buero.staende(), geblieben);
+}
+
+void DatenbankdateiTest::goesOnWithoutAMachineThatFailed() {
+    Buero buero;
+    files::write("C:\\KMZ.LCK", "4711\nplenvo\nBUERO2\n");
+    QFile sperre(buero.folder() + "/KMZ.LCK");
+    QVERIFY(sperre.open(QIODevice::ReadWrite));
+    sperre.setFileTime(QDateTime::currentDateTime().addSecs(-600), QFileDevice::FileModificationTime);
+    sperre.close();
+    QVERIFY(buero.ausfuehren(Datenbank_sichern, {Answer::Ok, Answer::No}).contains("wurde nicht gesichert"));
+    QCOMPARE(buero.ausfuehren(Datenbank_sichern, {Answer::Ok, Answer::Yes}),
+             "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
+    QCOMPARE(files::list("C:\\", "KMZ.*").join(u' '), "KMZ.MDB KMZ.SAV");
+}
+
+[[noreturn]] static void dauernd_speichern() noexcept {
+    Connection cn(oDatenbank->cn.address());
+    cn.open();
+    for (int i = 1;; ++i) {
+        cn.execute("Update Adressen set Nummer=" + QString::number(i));
+        QTest::qSleep(10);
+    }
 }
 
 void DatenbankdateiTest::packsWhileColleaguesHaveItOpen() {
@@ -138,6 +200,21 @@ void DatenbankdateiTest::packsWhileColleaguesHaveItOpen() {
     QVERIFY(groesse() < vorher);
     kollege.execute("Insert into Adressen (Suchname) values ('Otto')");
     QCOMPARE(buero.namen(), "Lindt/Otto/");
+
+    // Whoever goes on saving loses nothing: then it isn't packed.
+    buero.run("Update Adressen set Nummer=0");
+    const pid_t anderer = fork();
+    QVERIFY(anderer >= 0);
+    if (anderer == 0)
+        dauernd_speichern();
+    const auto beenden = qScopeGuard([&] { kill(anderer, SIGKILL), waitpid(anderer, nullptr, 0); });
+    const auto stand = [&] { return buero.number("Select max(Nummer) from Adressen"); };
+    QTRY_VERIFY(stand() > 0);
+    const qint64 davor = stand();
+    const QString ergebnis = buero.ausfuehren(Datenbank_komprimieren, {Answer::Ok});
+    const qint64 danach = stand();
+    QVERIFY2(ergebnis.contains("wird gerade gearbeitet"), qPrintable(ergebnis));
+    QVERIFY(danach > davor);
 }
 
 void DatenbankdateiTest::keepsEverythingWhenTheDiskIsFull() {

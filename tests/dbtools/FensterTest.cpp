@@ -54,6 +54,7 @@ void FensterTest::convertsOnce() {
     fenster.tippen("tx_ZweitwährungFaktor", "2");
     for (int i = 0; i < 2; ++i) { // whoever clicks again changes nothing
         office.dialogs.answer(Answer::Yes);
+        office.dialogs.answer(Answer::Ok); // nobody else is typing
         fenster.press("Command1");
         QCOMPARE(office.rows("Select VK from Artikel"), "500/");
         QCOMPARE(fenster.text("tx_Währung_db"), "TALER");

@@ -333,14 +333,10 @@ public:
             engine::extend(database);
             engine::Rows check(database, "PRAGMA integrity_check(1)");
             if (!check.next() || check.text(0) != "ok")
-                throw DamagedFile({});
-        } catch (const DamagedFile&) {
+                throw engine::damaged(database);
+        } catch (const DataError& error) { // no fault of the open database
             sqlite3_close_v2(database);
-            cannotOpen(QString("Die Datenbank \"%1\" ist beschädigt.").arg(path));
-        } catch (const DataError& error) {
-            sqlite3_close_v2(database);
-            cannotOpen(
-                QString("Die Datenbank \"%1\" kann nicht gelesen werden.\n%2").arg(path, error.text()));
+            cannotOpen(error.text());
         }
     }
     ~Copy() { sqlite3_close_v2(database); }
@@ -374,7 +370,7 @@ unsigned EmbeddedProvider::writeCopy(const QString& path) {
             const Copy sound(path);
         } catch (const DataError&) {
             if (engine::isDamaged(database_)) // SQLite copies some damage without a word
-                throw DamagedFile("Die Datenbank ist beschädigt.");
+                throw engine::damaged(database_);
             throw;
         }
         return copied;
@@ -384,17 +380,15 @@ unsigned EmbeddedProvider::writeCopy(const QString& path) {
     }
 }
 
-/// The highest key that each table has ever given.
-QHash<QString, qint64> EmbeddedProvider::givenKeys() {
+/// The highest key that each table has ever given. Of a damaged database it tells what is left.
+QHash<QString, qint64> EmbeddedProvider::givenKeys() const {
     QHash<QString, qint64> keys;
-    try {
-        engine::Rows tables(database_, "SELECT 1 FROM sqlite_schema WHERE name='sqlite_sequence'");
-        if (tables.next())
-            for (engine::Rows rows(database_, "SELECT name,seq FROM sqlite_sequence"); rows.next();)
-                keys[rows.text(0)] = rows.number(1);
-    } catch (const DamagedFile&) {
-        // What takes its place is all that is left.
-    }
+    const auto add = [](void* into, int, char** values, char**) {
+        static_cast<QHash<QString, qint64>*>(into)->insert(QString::fromUtf8(values[0]),
+                                                           QByteArray(values[1]).toLongLong());
+        return 0;
+    };
+    sqlite3_exec(database_, "SELECT name,seq FROM sqlite_sequence", add, &keys, nullptr);
     return keys;
 }
 
@@ -428,7 +422,7 @@ void EmbeddedProvider::readCopy(const QString& path, std::optional<unsigned> sta
     run("BEGIN EXCLUSIVE");
     const bool changed = state && *state != this->state();
     const QHash<QString, qint64> keys = givenKeys();
-    run("COMMIT");
+    rollBack(1);
     if (changed)
         cannotOpen("An der Datenbank wird gerade gearbeitet.");
     forgetPrepared();

@@ -45,7 +45,7 @@ private:
     void run(const char* sql) { run(QByteArray::fromRawData(sql, qstrlen(sql)), {}); }
     bool wait(int attempt); ///< for a lock of another workstation; false to give up
     unsigned state() const; ///< as of the last lock
-    QHash<QString, qint64> givenKeys();
+    QHash<QString, qint64> givenKeys() const;
     void keepKeys(const QHash<QString, qint64>& keys); ///< none of them is given again
     void forgetPrepared();
     void closeFile();

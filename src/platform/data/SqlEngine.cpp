@@ -3,6 +3,7 @@
 #include "platform/data/DataError.h"
 #include "platform/data/SqlCompiler.h"
 #include "platform/data/SqlTypes.h"
+#include "platform/files/Paths.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
@@ -241,6 +242,14 @@ void engine::extend(sqlite3* database) {
     sqlite3_create_collation_v2(database, sql::collation, SQLITE_UTF8, nullptr, compareTexts, nullptr);
 }
 
+static QString fileOf(sqlite3* database) {
+    return files::pathText(QFile::decodeName(sqlite3_db_filename(database, "main")));
+}
+
+DamagedFile engine::damaged(sqlite3* database) {
+    return DamagedFile(QString("Die Datenbank \"%1\" ist beschädigt.").arg(fileOf(database)));
+}
+
 bool engine::isDamaged(sqlite3* database) {
     sqlite3* fresh = nullptr;
     sqlite3_stmt* check = nullptr;
@@ -252,27 +261,25 @@ bool engine::isDamaged(sqlite3* database) {
     }
     if (code == SQLITE_OK)
         code = sqlite3_step(check);
-    const bool damaged =
-        code == SQLITE_NOTADB || code == SQLITE_CORRUPT
-        || (code == SQLITE_ROW
-            && qstrcmp(reinterpret_cast<const char*>(sqlite3_column_text(check, 0)), "ok") != 0);
+    const bool unreachable = code == SQLITE_CANTOPEN || code == SQLITE_IOERR || code == SQLITE_BUSY
+                             || code == SQLITE_LOCKED || code == SQLITE_NOMEM;
+    const bool sound = code == SQLITE_ROW
+                       && qstrcmp(reinterpret_cast<const char*>(sqlite3_column_text(check, 0)), "ok") == 0;
     sqlite3_finalize(check);
     sqlite3_close_v2(fresh);
-    return damaged;
+    return !unreachable && !sound;
 }
 
 void engine::refuseForeignJournal(sqlite3* database) {
-    const QString journal =
-        QFile::decodeName(sqlite3_filename_journal(sqlite3_db_filename(database, "main")));
+    QFile file(QFile::decodeName(sqlite3_filename_journal(sqlite3_db_filename(database, "main"))));
     constexpr char mark[] = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7";
     constexpr int size = sizeof mark - 1;
-    QFile file(journal);
     if (file.open(QIODevice::ReadOnly) && file.size() >= size && file.seek(file.size() - size)
         && file.read(size) == QByteArray(mark, size))
         throw DataError(DataError::Locked,
                         QString("Die Datenbank wird nicht geöffnet: Die Datei \"%1\" neben ihr stammt nicht "
                                 "von diesem Programm und würde dabei andere Dateien löschen.")
-                            .arg(journal));
+                            .arg(files::pathText(file.fileName())));
 }
 
 /// Where locks work, nobody else can hold a new file of our own.
@@ -288,7 +295,7 @@ static bool hasLocks(sqlite3* database) {
     return works;
 }
 
-/// Why the system refused, in its own words: SQLite's are English.
+/// Why the system refused, in its own words: SQLite has only English ones.
 static QString reason(sqlite3* database) {
     const int code = sqlite3_system_errno(database);
     return code == 0 ? QString(".") : ": " + qt_error_string(code);
@@ -326,11 +333,12 @@ void engine::fail(sqlite3* database) {
     case SQLITE_NOTADB:
     case SQLITE_CORRUPT:
         if (isDamaged(database))
-            throw DamagedFile("Die Datenbank ist beschädigt.");
+            throw damaged(database);
         throw LostFile("Die Datenbank ließ sich nicht richtig lesen. Bitte versuchen Sie es noch einmal.");
     case SQLITE_IOERR:
     case SQLITE_CANTOPEN:
-        throw LostFile("Auf die Datenbank kann nicht zugegriffen werden" + reason(database));
+        throw LostFile(QString("Auf die Datenbank \"%1\" kann nicht zugegriffen werden").arg(fileOf(database))
+                       + reason(database));
     case SQLITE_CONSTRAINT:
     case SQLITE_MISMATCH:
     case SQLITE_TOOBIG:

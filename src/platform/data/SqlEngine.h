@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/data/DataError.h"
+
 #include <QByteArray>
 #include <QString>
 
@@ -17,6 +19,7 @@ void extend(sqlite3* database);
 /// Throws what SQLite reported last, as a DataError.
 [[noreturn]] void fail(sqlite3* database);
 
+DamagedFile damaged(sqlite3* database);
 /// Whether a connection of its own finds the file damaged, too: a share that fails answers nonsense.
 bool isDamaged(sqlite3* database);
 
@@ -41,7 +44,7 @@ public:
     QString text(int column) const {
         return QString::fromUtf8(reinterpret_cast<const char*>(sqlite3_column_text(statement_, column)));
     }
-    qint64 number(int column) const { return sqlite3_column_int64(statement_, column); }
+    int number(int column) const { return sqlite3_column_int(statement_, column); }
 
 private:
     sqlite3* database_;
