@@ -42,7 +42,9 @@ Recordset Versionen(Connection& cn) {
     try {
         versionen.open(cn, "Select * from db_version order by DB_Version_ID");
     } catch (const DataError& fehler) {
-        throw Error(ungeeignet + fehler.text());
+        if (fehler.number() == DataError::Missing) // its text is a statement
+            throw Error(ungeeignet);
+        throw;
     }
     if (!versionen.goTo(versionen.rowCount() - 1))
         throw Error(ungeeignet);

@@ -127,6 +127,8 @@ static void Tabellen_anlegen(Connection& cn, const QList<Tabelle>& schema) {
 
 void Arbeitsdatenbank_anlegen(Connection& cn) {
     Transaction anlage(cn);
+    if (!cn.tables().isEmpty()) // a colleague was quicker
+        return;
     Tabellen_anlegen(cn, Schema());
     for (const Tabelle& tabelle : Schema())
         if (const QString vorlage = ":/vorlagen/" + tabelle.Name + ".tsv"; QFile::exists(vorlage))

@@ -2,6 +2,7 @@
 
 #include "Test.h"
 #include "TestOffice.h"
+#include "database/NeuesBuero.h"
 #include "database/Schema.h"
 #include "platform/files/Files.h"
 #include "platform/text/Dates.h"
@@ -83,6 +84,7 @@ void ArbeitsdatenbankTest::refusesOtherVersions_data() {
     QTest::newRow("much newer") << 12 << 0 << QStringList({check, "Ist: 12.0 Soll: 5.0"});
     QTest::newRow("no number of a version") << 2'000'000'000 << 0 << QStringList(unfit);
     QTest::newRow("none") << -1 << 0 << QStringList(unfit);
+    QTest::newRow("no working database") << -2 << 0 << QStringList(unfit);
 }
 
 void ArbeitsdatenbankTest::refusesOtherVersions() {
@@ -90,7 +92,7 @@ void ArbeitsdatenbankTest::refusesOtherVersions() {
     QFETCH(int, updateversion);
     Buero buero(version, updateversion);
     if (version < 0)
-        Buero::run("Delete from db_version");
+        Buero::run(version == -1 ? "Delete from db_version" : "Drop table db_version");
     Buero::without("Rechnung", "Steuerschuld");
     const QString before = Buero::everything();
     Arbeitsdatenbank_oeffnen();
@@ -215,6 +217,7 @@ void ArbeitsdatenbankTest::laysOutAnEmptyDatabase() {
     QCOMPARE(office.dialogs.asked().size(), 1);
     const Datenbankzugang zugang;
     QVERIFY(SQL_Anzahl(oDatenbank->cn, "Frames", "Register='_Muster'") > 10);
+    Arbeitsdatenbank_anlegen(oDatenbank->cn); // another desk was asked, too
     QCOMPARE(SQL_Anzahl(oDatenbank->cn, "db_version", "Version=5"), 1);
 }
 
