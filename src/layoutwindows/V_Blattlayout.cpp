@@ -27,8 +27,9 @@ void V_Blattlayout::Laden(int layout) {
     const bool standard = layout == 0;
     Briefpapierfelder->setVisible(standard);
     tx_FormlayoutFile->setText(bisher_.FormLayout);
-    const QString drucker = bisher_.Druckername.isEmpty() ? defaultPrinter() : bisher_.Druckername;
-    Lb_druckername->setText(drucker.isEmpty() ? "keiner eingerichtet" : drucker);
+    if (bisher_.Druckername.isEmpty())
+        bisher_.Druckername = defaultPrinter();
+    Lb_druckername->setText(bisher_.Druckername.isEmpty() ? "keiner eingerichtet" : bisher_.Druckername);
     cb_druckerliste->setEnabled(!standard && cb_druckerliste->count() > 0);
     cb_druckerliste->setCurrentIndex(
         cb_druckerliste->findText(bisher_.Druckername, Qt::MatchFixedString | Qt::MatchCaseSensitive));

@@ -10,8 +10,6 @@
 #include "platform/text/Value.h"
 #include "shell/Dokumentart.h"
 
-#include <QPrinterInfo>
-
 Einstellungen einstellungen;
 
 namespace {
@@ -178,21 +176,22 @@ Drucklayout Laden_Drucklayout(const QString& name) {
     for (const auto& [key, feld] : Layoutzahlen)
         layout.*feld = INI_Lesen_Zahl(abschnitt, key, layout.*feld);
 
-    // The default layout always prints where the computer does; a named one keeps its printer, but no
-    // letterhead.
-    layout.Druckername = QPrinterInfo::defaultPrinterName();
+    // The default layout always prints where the computer does; a named one may have a printer of its own,
+    // but no letterhead.
     layout.FormTop = layout.PageMarginTop;
     if (istStandard(name)) {
         layout.FormLayout = INI_Lesen(abschnitt, "FormLayout");
         layout.FormTop = INI_Lesen_Zahl(abschnitt, "FormTop", layout.FormTop);
     } else {
-        layout.Druckername = INI_Lesen(abschnitt, "Druckername", layout.Druckername);
+        layout.Druckername = INI_Lesen(abschnitt, "Druckername");
     }
     return layout;
 }
 
 void speichern_Drucklayout(const QString& name, const Drucklayout& layout, const Drucklayout& bisher) {
-    const Drucklayout jetzt = Laden_Drucklayout(name);
+    Drucklayout jetzt = Laden_Drucklayout(name);
+    if (jetzt.Druckername.isEmpty())
+        jetzt.Druckername = layout.Druckername; // the default printer as its user saw it
     const bool standard = istStandard(name) || name == "Drucklayout";
     const QString abschnitt = standard ? "Drucklayout" : name;
     const auto schreiben = [&](const QString& key, auto Drucklayout::*feld) {

@@ -17,8 +17,8 @@ void INI_Schreiben(const QString& abschnitt, const QString& key, const QString& 
 /// A page layout: the default one, or a named one that the user keeps in a section of its own. Lengths in
 /// twips.
 struct Drucklayout {
-    QString Druckername;
-    QString FormLayout; ///< path of the letterhead file
+    QString Druckername; ///< "": the default printer
+    QString FormLayout;  ///< path of the letterhead file
     int PageMarginTop = 400;
     int PageMarginleft = 1300;
     int PageMarginright = 600;

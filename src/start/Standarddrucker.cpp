@@ -11,7 +11,7 @@
 void Standarddrucker_waehlen() {
     const QStringList drucker = printerNames();
     if (drucker.isEmpty())
-        throw Error(noPrinter);
+        throw Error(noPrinter());
     const UsersTurn turn;
     bool gewaehlt = false;
     const QString name =

@@ -154,7 +154,7 @@ void Vorgang_VSPreviewTest::choosesPaperAndPrinterByLayout() {
             meldung = fehler.text();
         }
         QCOMPARE(meldung, layout == "Standard"
-                              ? noPrinter
+                              ? noPrinter()
                               : "Den Drucker „Drucker " + layout + "“ gibt es auf diesem Rechner nicht.");
     }
 }

@@ -6,7 +6,6 @@
 #include "platform/text/Error.h"
 
 #include <QGridLayout>
-#include <QPrinterInfo>
 #include <QSpinBox>
 
 namespace {
@@ -84,25 +83,24 @@ PrintDialog::PrintDialog(const QString& name, const QString& folder)
 
 void PrintDialog::showAbilities() {
     const QString name = printer_->key().toString();
-    const QPrinterInfo printer = name.isEmpty() ? QPrinterInfo() : QPrinterInfo::printerInfo(name);
+    const PrinterAbilities printer = name.isEmpty() ? PrinterAbilities() : abilitiesOf(name);
     copies_->setEnabled(!name.isEmpty());
 
-    const QList<QPrinter::DuplexMode> duplex = printer.supportedDuplexModes();
     sides_->clear();
     sides_->add("nein", "one-sided");
-    if (duplex.contains(QPrinter::DuplexLongSide))
+    if (printer.duplex.contains(QPrinter::DuplexLongSide))
         sides_->add("an der langen Kante gebunden", "two-sided-long-edge");
-    if (duplex.contains(QPrinter::DuplexShortSide))
+    if (printer.duplex.contains(QPrinter::DuplexShortSide))
         sides_->add("an der kurzen Kante gebunden", "two-sided-short-edge");
     sides_->choose(0);
-    if (printer.defaultDuplexMode() == QPrinter::DuplexLongSide)
+    if (printer.usualDuplex == QPrinter::DuplexLongSide)
         sides_->chooseKey("two-sided-long-edge");
-    if (printer.defaultDuplexMode() == QPrinter::DuplexShortSide)
+    if (printer.usualDuplex == QPrinter::DuplexShortSide)
         sides_->chooseKey("two-sided-short-edge");
     sides_->setEnabled(sides_->count() > 1);
 
-    grey_->setEnabled(printer.supportedColorModes().contains(QPrinter::Color));
-    grey_->setChecked(grey_->isEnabled() && printer.defaultColorMode() == QPrinter::GrayScale);
+    grey_->setEnabled(printer.color);
+    grey_->setChecked(grey_->isEnabled() && printer.usuallyGrey);
 }
 
 void PrintDialog::accept() {

@@ -2,6 +2,7 @@
 
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
 
@@ -11,14 +12,59 @@
 #include <QPrinterInfo>
 #include <QProcess>
 
+#include <atomic>
+#include <future>
+#include <thread>
+
 namespace {
 
-/// Null when there is none of that name.
-QPrinterInfo printerOf(const QString& name) {
-    if (!name.isEmpty())
-        return QPrinterInfo::printerInfo(name);
-    const QPrinterInfo standard = QPrinterInfo::defaultPrinter();
-    return standard.isNull() ? QPrinterInfo::availablePrinters().value(0) : standard;
+std::atomic_bool asking = false; ///< also while a question hangs
+bool toldOfSilence = false;
+constexpr auto silence =
+    "Der Druckserver antwortet nicht.\r"
+    "Bis er es wieder tut, gilt A4 als Papier. Vorschau und PDF-Dateien gehen weiterhin.";
+
+/// Every question to the print system goes through here: its server may accept one and answer after minutes
+/// or never. Nothing after a few seconds, and at once as long as an earlier question hangs.
+template<class Question>
+auto answerTo(Question question) -> std::optional<decltype(question())> {
+    constexpr std::chrono::seconds patience{4};
+    if (asking.exchange(true))
+        return {};
+    const BusyPointer busy;
+    std::packaged_task<decltype(question())()> task([question = std::move(question)] {
+        auto answer = question();
+        asking = false;
+        return answer;
+    });
+    auto answer = task.get_future();
+    std::thread(std::move(task)).detach(); // nobody could end it, and the program must not wait for it
+    if (answer.wait_for(patience) == std::future_status::ready) {
+        toldOfSilence = false;
+        return answer.get();
+    }
+    return {};
+}
+
+struct Printer {
+    QString name; ///< "" when there is none
+    QPageSize paper;
+    PrinterAbilities abilities;
+};
+
+/// Nothing when the print system is silent.
+std::optional<Printer> printerOf(const QString& name) {
+    return answerTo([name] {
+        QPrinterInfo info = name.isEmpty() ? QPrinterInfo::defaultPrinter() : QPrinterInfo::printerInfo(name);
+        if (name.isEmpty() && info.isNull())
+            info = QPrinterInfo::availablePrinters().value(0);
+        return Printer{info.printerName(),
+                       info.defaultPageSize(),
+                       {.duplex = info.supportedDuplexModes(),
+                        .usualDuplex = info.defaultDuplexMode(),
+                        .color = info.supportedColorModes().contains(QPrinter::Color),
+                        .usuallyGrey = info.defaultColorMode() == QPrinter::GrayScale}};
+    });
 }
 
 QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages) {
@@ -49,32 +95,45 @@ QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages) {
 } // namespace
 
 QStringList printerNames() {
-    return QPrinterInfo::availablePrinterNames();
+    return answerTo(&QPrinterInfo::availablePrinterNames).value_or(QStringList());
 }
 
 QString defaultPrinter() {
-    return printerOf({}).printerName();
+    return printerOf({}).value_or(Printer()).name;
+}
+
+QString noPrinter() {
+    return asking ? silence
+                  : "Es ist kein Drucker eingerichtet.\r"
+                    "Bitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.";
 }
 
 QPageSize paperOf(const QString& printer) {
-    const QPrinterInfo wanted = printerOf(printer);
-    const QPageSize paper = (wanted.isNull() ? printerOf({}) : wanted).defaultPageSize();
-    return paper.isValid() ? paper : QPageSize(QPageSize::A4);
+    std::optional<Printer> known = printerOf(printer);
+    if (known && known->name.isEmpty() && !printer.isEmpty())
+        known = printerOf({});
+    if (!known && !std::exchange(toldOfSilence, true))
+        say(silence);
+    return known && known->paper.isValid() ? known->paper : QPageSize(QPageSize::A4);
+}
+
+PrinterAbilities abilitiesOf(const QString& printer) {
+    return printerOf(printer).value_or(Printer()).abilities;
 }
 
 void print(const PrintDocument& document, const PrintOrder& order) {
     const QByteArray pdf = pdfOf(document, order.pages);
     if (!order.file.isEmpty())
         return files::writeBytes(order.file, pdf);
-    const QPrinterInfo info = printerOf(order.printer);
-    if (info.isNull() && !order.printer.isEmpty())
+    const std::optional<Printer> known = printerOf(order.printer);
+    const QString printer = known.value_or(Printer()).name;
+    if (known && printer.isEmpty() && !order.printer.isEmpty())
         throw Error(QString("Den Drucker „%1“ gibt es auf diesem Rechner nicht.").arg(order.printer));
-    if (info.isNull())
-        throw Error(noPrinter);
+    if (printer.isEmpty())
+        throw Error(noPrinter());
 
     // The print system's own program tells when a job is refused; Qt's printer class does not.
-    QStringList arguments{"-d", info.printerName(), "-n", QString::number(qMax(1, order.copies)),
-                          "-t", document.name()};
+    QStringList arguments{"-d", printer, "-n", QString::number(qMax(1, order.copies)), "-t", document.name()};
     const QStringList common{"collate=true", "print-scaling=none", "media=" + document.pageSize().key()};
     for (const QString& option : common + order.options)
         arguments << "-o" << option;
@@ -87,8 +146,7 @@ void print(const PrintDocument& document, const PrintOrder& order) {
     constexpr int patience = 60'000;
     if (!job.waitForFinished(patience) || job.exitStatus() != QProcess::NormalExit || job.exitCode() != 0) {
         const QString reason = QString::fromLocal8Bit(job.readAllStandardError()).trimmed();
-        throw Error(
-            QString("Der Drucker „%1“ nimmt das Dokument nicht an.\r%2").arg(info.printerName(), reason));
+        throw Error(QString("Der Drucker „%1“ nimmt das Dokument nicht an.\r%2").arg(printer, reason));
     }
 }
 

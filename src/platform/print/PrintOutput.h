@@ -3,9 +3,10 @@
 #include "platform/print/PrintDocument.h"
 
 #include <QPageRanges>
+#include <QPrinter>
 #include <QStringList>
 
-/// Where recorded pages go, and which printers there are.
+/// Where recorded pages go, and which printers there are: none when the print system stays silent.
 ///
 ///     PrintDocument document(paperOf(layout.Druckername));
 ///     ...
@@ -13,11 +14,19 @@
 
 QStringList printerNames();
 QString defaultPrinter(); ///< "" when there is none
-inline constexpr auto noPrinter =
-    "Es ist kein Drucker eingerichtet.\rBitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.";
+QString noPrinter();      ///< why, for the user
 
-/// The paper in a printer; "" or an unknown name: in the default printer. Without any printer A4.
+/// The paper in a printer; "" or an unknown name: in the default printer. Without any printer A4, and a
+/// word when that is because the print system is silent.
 QPageSize paperOf(const QString& printer = {});
+
+struct PrinterAbilities {
+    QList<QPrinter::DuplexMode> duplex = {};
+    QPrinter::DuplexMode usualDuplex = QPrinter::DuplexNone;
+    bool color = false;
+    bool usuallyGrey = false;
+};
+PrinterAbilities abilitiesOf(const QString& printer);
 
 struct PrintOrder {
     QString printer = {};     ///< "": the default printer

@@ -1,8 +1,13 @@
 #include "platform/print/PrintOutput.h"
 
 #include "Test.h"
+#include "TestOffice.h"
 #include "platform/files/Files.h"
 #include "platform/text/Error.h"
+
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 class PrintOutputTest : public QObject {
     Q_OBJECT
@@ -10,6 +15,7 @@ private Q_SLOTS:
     void writesSearchableText();
     void keepsARepeatedPictureOnce();
     void withoutPrinterThePageIsA4AndPrintingFails();
+    void waitsForNoSilentServer();
 };
 
 void PrintOutputTest::writesSearchableText() {
@@ -72,6 +78,33 @@ void PrintOutputTest::withoutPrinterThePageIsA4AndPrintingFails() {
     } catch (const Error& error) {
         QVERIFY(error.text().contains("Büro")); // nothing goes to another one
     }
+}
+
+void PrintOutputTest::waitsForNoSilentServer() {
+    TestOffice office;
+    // It accepts questions and never answers.
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof place;
+    QCOMPARE(bind(server, reinterpret_cast<sockaddr*>(&place), size), 0);
+    QCOMPARE(listen(server, 50), 0);
+    QCOMPARE(getsockname(server, reinterpret_cast<sockaddr*>(&place), &size), 0);
+    qputenv("CUPS_SERVER", "127.0.0.1:" + QByteArray::number(ntohs(place.sin_port)));
+
+    QCOMPARE(paperOf(), QPageSize(QPageSize::A4));
+    QCOMPARE(office.dialogs.asked(), QStringList(noPrinter()));
+    QElapsedTimer timer;
+    timer.start();
+    QCOMPARE(paperOf("Büro"), QPageSize(QPageSize::A4));
+    QVERIFY(timer.elapsed() < 1000);
+    QCOMPARE(office.dialogs.asked(), QStringList());
+    const QString silent = noPrinter();
+
+    close(server);
+    qunsetenv("CUPS_SERVER");
+    QTRY_VERIFY(noPrinter() != silent);
 }
 
 REGISTER_TEST(PrintOutputTest)
