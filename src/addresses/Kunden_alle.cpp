@@ -116,7 +116,7 @@ void Kunden_alle::Baumtaste(QKeyEvent* event) {
 // The list
 
 void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht ansicht) {
-    if (Adressliste::gibt_es(knoten) && fgrid->finishEdit()) {
+    if (Adressliste::gibt_es(knoten)) {
         const QString id = Adress_Liste && Adress_Liste->Knoten.key == knoten.key
                                ? Adress_Liste->cGridSpalteText("ID")
                                : QString();

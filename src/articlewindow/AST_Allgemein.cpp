@@ -76,8 +76,7 @@ void AST_Allgemein::Befehle_verbinden() {
         angebote_ << std::pair(knopf, angeboten);
         on(knopf, &PictureButton::clicked, this, [this, ausfuehren] {
             details_->Text_speichern();
-            if (VSFlexGrid1->finishEdit())
-                ausfuehren();
+            ausfuehren();
         });
     };
 
@@ -183,8 +182,6 @@ void AST_Allgemein::suchen() {
 }
 
 bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
-    if (!VSFlexGrid1->finishEdit())
-        return false;
     const BusyPointer beschaeftigt;
     const bool test = Chk_Test->isChecked();
     if (wahl.Was == Listenwahl::Lieferanten) {

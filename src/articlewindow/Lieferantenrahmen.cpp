@@ -149,8 +149,6 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     // Each button stores the factor, too.
     const auto knopf = [&](const char* name, const char* text, const std::function<void()>& befehl) {
         return Knopf(name, text, [this, befehl] {
-            if (!VSFlexGrid3->finishEdit())
-                return;
             VK_Faktor_setzen(Lieferant_, tx_DNAufnahmeFaktor->number());
             befehl();
         });

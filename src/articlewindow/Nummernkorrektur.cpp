@@ -95,8 +95,6 @@ void Nummernkorrektur::korrigieren(const QString& KBN) {
 }
 
 void Nummernkorrektur::Korrigieren() {
-    if (!grid_->finishEdit())
-        return;
     const BusyPointer beschaeftigt;
     const QString meldung = Korrekturen.ausfuehren(liste_->Wahl.Lieferant).Meldung();
     Q_EMIT geaendert();
@@ -125,8 +123,6 @@ int Nummernkorrektur::Status_ermitteln() {
 }
 
 void Nummernkorrektur::Pruefen() {
-    if (!grid_->finishEdit())
-        return;
     if (const int zeile = Status_ermitteln(); zeile > 0) {
         grid_->setCurrent(zeile, grid_->column("NKBN"));
         Q_EMIT Nummer_gesucht();
@@ -158,8 +154,6 @@ QList<Setzeile> Nummernkorrektur::Setzeilen() const {
 }
 
 void Nummernkorrektur::Abgleichen() {
-    if (!grid_->finishEdit())
-        return;
     const BusyPointer beschaeftigt;
     QList<Setzeile> zeilen = Setzeilen();
     Abgleich_Update(zeilen);
@@ -173,8 +167,6 @@ void Nummernkorrektur::Abgleichen() {
 }
 
 void Nummernkorrektur::Update_ausfuehren() {
-    if (!grid_->finishEdit())
-        return;
     const BusyPointer beschaeftigt;
     const QString meldung = Ausfuehren_Update(Setzeilen(), liste_->Wahl.Lieferant).Meldung();
     if (!meldung.isEmpty())

@@ -52,10 +52,6 @@ void Partner_kriterien::activated() {
         auffrischen(Kriterium_Tabelle->aktuelle_Id());
 }
 
-Window::Closing Partner_kriterien::mayClose() {
-    return fgrid->finishEdit() ? Closing::Close : Closing::Stay;
-}
-
 // The tree
 
 void Partner_kriterien::Laden_Kriterienbaum() {
@@ -80,8 +76,6 @@ void Partner_kriterien::Laden_Kriterienbaum() {
 }
 
 void Partner_kriterien::zuordnen(bool an) {
-    if (!fgrid->finishEdit())
-        return;
     zuordnend_ = an;
     cmd_Kriterien->setVisible(an);
     Laden_Kriterienbaum();
@@ -103,8 +97,6 @@ void Partner_kriterien::Knoten_gewaehlt(const TreeNode& node) {
 }
 
 void Partner_kriterien::Anzeigen_Kriterientabelle(const Kriterium& kriterium) {
-    if (!fgrid->finishEdit())
-        return;
     const BusyPointer beschaeftigt;
     Kriterium_Tabelle = std::make_unique<Kriterienliste>(kriterium);
     Kriterium_Tabelle->zeigen(fgrid);

@@ -16,7 +16,6 @@ public:
 
 protected:
     void activated() override;
-    Closing mayClose() override;
 
 private:
     void aufbauen();

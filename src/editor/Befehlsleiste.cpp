@@ -6,6 +6,7 @@
 #include "platform/forms/Window.h"
 
 #include <QBoxLayout>
+#include <QShortcut>
 
 struct Befehlsleiste::Eintrag {
     Befehl befehl;
@@ -121,7 +122,12 @@ Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, QWidget* parent) : QWid
         knopf->setFocusPolicy(Qt::NoFocus); // typing goes on where it was
         if (!taste.isEmpty())
             knopf->setToolTip(QString("%1 (%2)").arg(eintrag.Tip, taste));
-        if (!taste.isEmpty())
+        if (eintrag.befehl == Speichern) // comes with the first change, which the key itself may end
+            on(new QShortcut(eintrag.Taste, this), &QShortcut::activated, knopf, [knopf] {
+                if (knopf->isVisible())
+                    knopf->click();
+            });
+        else if (!taste.isEmpty())
             knopf->setShortcut(eintrag.Taste);
         on(knopf, &PictureButton::clicked, this, [this, &eintrag] { Q_EMIT gewaehlt(eintrag.befehl); });
         if (eintrag.befehl == Speichern) // comes and goes with each change, and moves no other button

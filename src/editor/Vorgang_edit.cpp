@@ -227,11 +227,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
 
 /// What is being typed counts, although a key instead of a click has called for the next step.
 bool Vorgang_edit::Eingabe_abschliessen() {
-    if (auto* text = qobject_cast<TextBox*>(focusWidget()))
-        text->settle();
-    else if (auto* datum = qobject_cast<DateBox*>(focusWidget()); datum && !datum->settle())
-        return false;
-    if (!positionen_->Eingabe_beenden() || !Frm_EditZahlungseingang_->aufgeben())
+    if (!Frm_EditZahlungseingang_->aufgeben())
         return false;
     if (Frm_ArtikelEdit_->Eingabe_beenden())
         return true;

@@ -105,9 +105,6 @@ void F_Kalkulation::Auftrag_waehlen() {
 // One order
 
 void F_Kalkulation::Auftrag_laden() {
-    tx_VNummer->settle();
-    if (!VSFlexGrid[blaetter_->currentIndex()]->finishEdit())
-        return;
     Recordset vorgang(oDatenbank->cn, "Select Vorgang_id,Nummer,Suchname,stufe from Vorgang where "
                                           + (gewaehlt_ != 0 ? "Vorgang_id=" + SQL_Zahl(gewaehlt_)
                                                             : "Nummer=" + SQL_Zahl(tx_VNummer->stored()))
@@ -152,8 +149,6 @@ void F_Kalkulation::Anzeigen_Summen() {
 }
 
 void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)()) {
-    if (!VSFlexGrid[blaetter_->currentIndex()]->finishEdit())
-        return;
     const BusyPointer beschaeftigt;
     const auto zeigen = qScopeGuard([this] {
         T[Material]->auffrischen();

@@ -33,10 +33,7 @@ Frm_spalten::Frm_spalten(QWidget* parent)
     look::space(layout);
     layout->addWidget(rahmen);
     layout->addLayout(unten);
-    on(ok, &QPushButton::clicked, this, [this] {
-        if (Spaltengrid->finishEdit())
-            Q_EMIT bestaetigt();
-    });
+    on(ok, &QPushButton::clicked, this, &Frm_spalten::bestaetigt);
 }
 
 /// A star before the width of a column that takes its share.

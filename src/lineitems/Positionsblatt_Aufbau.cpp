@@ -19,8 +19,6 @@ void Positionsblatt::aufbauen() {
     neu_nummerieren->setToolTip("Positionen neu nummerieren und berechnen");
     neu_nummerieren->setFocusPolicy(Qt::NoFocus);
     on(neu_nummerieren, &QToolButton::clicked, this, [this] {
-        if (!Eingabe_beenden())
-            return;
         zeilen_->Fertig();
         Q_EMIT stand_.Positionen_geaendert();
     });
@@ -64,7 +62,6 @@ void Positionsblatt::aufbauen() {
 }
 
 void Positionsblatt::umschalten(bool Vorgangsstand::*ansicht) {
-    Eingabe_beenden();
     stand_.*ansicht = !(stand_.*ansicht);
     if (stand_.Preisvorgabe_offen && ansicht == &Vorgangsstand::Preisvorgabe_offen)
         stand_.Summen_offen = true; // it stands among the totals

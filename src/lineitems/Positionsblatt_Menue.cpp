@@ -16,8 +16,6 @@ void Positionsblatt::Doppelklick(int zeile, int spalte) {
 }
 
 void Positionsblatt::Anzeigen_Positionsmenue(const QPoint& stelle) {
-    if (!Eingabe_beenden())
-        return;
     const bool aufZeile = grid_->currentRow() > 0;
     auto* menue = new QMenu(this);
     menue->setAttribute(Qt::WA_DeleteOnClose);

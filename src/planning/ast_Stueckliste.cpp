@@ -84,7 +84,7 @@ void ast_Stueckliste::verbinden() {
     });
 
     on(quellen_, &Planungsquellen::aufgenommen, this, [this](const QList<qint64>& ids) {
-        if (Stueckliste_ && fgrid->finishEdit())
+        if (Stueckliste_)
             Stueckliste_->aufnehmen(ids);
     });
     on(cb_Lieferung, &ComboBox::chosen, this, [this] {
@@ -115,10 +115,8 @@ void ast_Stueckliste::verbinden() {
 // Views
 
 bool ast_Stueckliste::verlassen() {
-    tx_Liefermenge->settle();
-    return fgrid->finishEdit()
-           && (!Lieferung_ || !Lieferung_->ungebucht()
-               || askToDiscard("Die Liefermengen sind nicht gebucht. Verwerfen ?"));
+    return !Lieferung_ || !Lieferung_->ungebucht()
+           || askToDiscard("Die Liefermengen sind nicht gebucht. Verwerfen ?");
 }
 
 void ast_Stueckliste::waehlen(Ansicht ansicht) {
@@ -284,9 +282,7 @@ void ast_Stueckliste::Lieferungen_aendern(const std::function<int()>& aenderung)
 }
 
 void ast_Stueckliste::liefern() {
-    tx_Liefermenge->settle();
-    if (fgrid->finishEdit())
-        Lieferungen_aendern([this] { return Lieferung_->liefern(DTPicker1->value()); });
+    Lieferungen_aendern([this] { return Lieferung_->liefern(DTPicker1->value()); });
 }
 
 void ast_Stueckliste::entfernen() {
@@ -311,8 +307,6 @@ void ast_Stueckliste::Lieferant_zeigen() {
 }
 
 void ast_Stueckliste::Druckausgabe_waehlen() {
-    if (!fgrid->finishEdit())
-        return;
     Frm_druck_->von_vorn();
     Frm_druck_->Laden(*planung_);
     Pic_rand->show(Frm_druck_, cmd3[0]->mapTo(this, QPoint(0, cmd3[0]->height())));

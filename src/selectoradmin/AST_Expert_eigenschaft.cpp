@@ -35,6 +35,8 @@ Window::Closing AST_Expert_eigenschaft::mayClose() {
 bool AST_Expert_eigenschaft::Frage_verlassen() {
     auto* frage = findChild<FRM_FrageNeu*>();
     return !frage->isVisible() || !frage->geaendert()
-           || askToSave("Die Frage wurde noch nicht gespeichert!\rSpeichern ?",
-                        [frage] { return frage->speichern(); });
+           || askToSave("Die Frage wurde noch nicht gespeichert!\rSpeichern ?", [frage] {
+                  frage->speichern();
+                  return true;
+              });
 }

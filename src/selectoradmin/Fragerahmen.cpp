@@ -79,10 +79,8 @@ QWidget* FRM_FrageNeu::Antworten() {
     auto* entfernen = named(new PictureButton("list-remove", "Antwort löschen"), "CMD1", 1);
     neue->setGoesBySteps();
     entfernen->setGoesBySteps();
-    on(neue, &PictureButton::clicked, this, [this] {
-        if (AntwGrid->finishEdit())
-            AntwGrid->setCurrent(AntwGrid->addRow(), AntwGrid->column("Wert"));
-    });
+    on(neue, &PictureButton::clicked, this,
+       [this] { AntwGrid->setCurrent(AntwGrid->addRow(), AntwGrid->column("Wert")); });
     on(AntwGrid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen) {
         if (spalte != AntwGrid->column("Wert"))
             return;
@@ -138,11 +136,8 @@ void FRM_FrageNeu::vorbereiten(qint64 Frage_id, const Befehl& befehl) {
     vorher_ = Eingegebenes();
 }
 
-bool FRM_FrageNeu::speichern() {
-    if (!AntwGrid->finishEdit())
-        return false;
+void FRM_FrageNeu::speichern() {
     ausfuehren(Eingegebenes());
-    return true;
 }
 
 void FRM_FrageNeu::auffuellen() {
@@ -150,7 +145,7 @@ void FRM_FrageNeu::auffuellen() {
 }
 
 void FRM_FrageNeu::Antwort_entfernen() {
-    if (!AntwGrid->finishEdit() || AntwGrid->currentRow() == 0)
+    if (AntwGrid->currentRow() == 0)
         return;
     AntwGrid->removeRow(AntwGrid->currentRow());
     auffuellen();

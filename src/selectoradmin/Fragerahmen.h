@@ -12,7 +12,7 @@ public:
     FRM_FrageNeu();
     void vorbereiten(qint64 Frage_id, const Befehl& befehl); ///< 0: a new one
     bool geaendert() const { return Eingegebenes() != vorher_; }
-    bool speichern(); ///< false when an open edit was refused
+    void speichern();
 
 private:
     QWidget* Angaben();

@@ -19,8 +19,6 @@ Wissenstabelle::Wissenstabelle() {
 }
 
 bool Wissenstabelle::zeigen(const Wissenswahl& wahl, Antwortmodus modus, const Auswahl& auswahl, bool Test) {
-    if (!VSFlexGrid1->finishEdit())
-        return false;
     const BusyPointer beschaeftigt;
     const Inhalt inhalt = wahl.Zubehoer_von != 0          ? Zubehoer
                           : modus == Antwortmodus::Seiten ? Seiten

@@ -57,10 +57,9 @@ frm_ini2::frm_ini2() : Modulfenster("frm_ini2") {
         }
     });
     on(cmd_Speichern, &PictureButton::clicked, this, &frm_ini2::Speichern);
-    on(new QShortcut(QKeySequence("Ctrl+S"), this), &QShortcut::activated, this, [this] {
-        if (Tabelle->finishEdit()) // only then there may be something to store
-            cmd_Speichern->click();
-    });
+    // Not the button's own: it is enabled with the first change, which the key itself may end.
+    on(new QShortcut(QKeySequence("Ctrl+S"), this), &QShortcut::activated, cmd_Speichern,
+       &QAbstractButton::click);
     on(cmd_Rueckgaengig, &PictureButton::clicked, this, &frm_ini2::Rueckgaengig);
     on(cmd_Einfuegen, &PictureButton::clicked, this, &frm_ini2::Einfuegeliste_zeigen);
     on(cmd_Hilfe, &PictureButton::clicked, this, [this](bool an) { FRM_Hilfe->setVisible(an); });
@@ -191,8 +190,6 @@ void frm_ini2::Einfuegen() {
 }
 
 void frm_ini2::Speichern() {
-    if (!Tabelle->finishEdit())
-        return;
     files::backUp(INI_Datei, Sicherung());
     IniFile jetzige = IniFile::read(INI_Datei);
     jetzige.applyChanges(geladen_, datei_);

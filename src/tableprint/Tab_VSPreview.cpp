@@ -20,8 +20,6 @@ void Tab_VSPreview::Drucken_Tabelle(cl_flexgrid& liste, const QString& titel) {
         if (isHidden())
             unload(); // nobody else would
     });
-    if (liste.grid() && !liste.grid()->finishEdit())
-        return;
     Liste_ = &liste;
     Tabelle_ = Drucktabelle(liste);
     Tabelle_.Titel = titel;

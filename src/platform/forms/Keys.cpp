@@ -60,14 +60,14 @@ bool settleEntry(QWidget* focus) {
     return true;
 }
 
-/// Looking round leaves nothing, and neither does what belongs to the entry itself.
-static bool leaves(const QWidget* entry, const QObject* receiver) {
-    if (!entry || QApplication::activePopupWidget() || qobject_cast<const QScrollBar*>(receiver)
-        || qobject_cast<const QSplitterHandle*>(receiver))
-        return false;
-    while (receiver && receiver != entry)
-        receiver = receiver->parent();
-    return !receiver;
+bool settleBefore(const QObject* target) {
+    QWidget* focus = QApplication::focusWidget();
+    if (!focus || QApplication::activePopupWidget() || qobject_cast<const QScrollBar*>(target)
+        || qobject_cast<const QSplitterHandle*>(target))
+        return true;
+    while (target && target != focus)
+        target = target->parent();
+    return target || settleEntry(focus);
 }
 
 static bool secondClickIgnored = false;
@@ -92,9 +92,7 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         return receiver->isWidgetType() && isRepeated(key) && !goesOn(receiver, key);
     }
     case QEvent::Shortcut:
-        return shortcutRepeated
-               || (leaves(QApplication::focusWidget(), receiver)
-                   && !settleEntry(QApplication::focusWidget()));
+        return shortcutRepeated || !settleBefore(receiver);
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick: {
         if (!receiver->isWidgetType())
@@ -105,8 +103,7 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         const auto* picture = qobject_cast<PictureButton*>(receiver);
         secondClickIgnored = button && !(picture && picture->goesBySteps());
         const QPointer<QObject> target(receiver);
-        if (!leaves(QApplication::focusWidget(), receiver)
-            || (settleEntry(QApplication::focusWidget()) && target))
+        if (settleBefore(receiver) && target)
             return false;
         ignoreSecondClick();
         return true;

@@ -24,6 +24,9 @@ public:
 };
 /// Settles the control that has or had the focus, and those around it.
 bool settleEntry(QWidget* focus);
+/// Settles what the user is typing now that he turns to something else. Looking round ends nothing, and
+/// neither does what belongs to the entry itself, such as its list.
+bool settleBefore(const QObject* target);
 
 /// After a click that has taken away what it was meant for: should it be a double-click, its second half
 /// reaches nothing else.

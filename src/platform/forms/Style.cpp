@@ -164,8 +164,11 @@ void Style::polish(QWidget* widget) {
     QProxyStyle::polish(widget);
     if (qobject_cast<QAbstractButton*>(widget) || qobject_cast<QComboBox*>(widget))
         widget->setAttribute(Qt::WA_Hover);
-    if (qobject_cast<QAbstractButton*>(widget))
-        widget->installEventFilter(this);
+    if (auto* button = qobject_cast<QAbstractButton*>(widget)) {
+        button->installEventFilter(this);
+        // Screen readers press it without a click.
+        connect(button, &QAbstractButton::pressed, button, [button] { settleBefore(button); });
+    }
 }
 
 // A button's key acts at once. Qt shows it pressed for a tenth of a second first, in which the user types on.
