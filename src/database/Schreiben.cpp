@@ -1,5 +1,6 @@
 #include "database/Schreiben.h"
 
+#include "platform/data/Recordset.h"
 #include "shell/SQL_Text.h"
 
 qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
@@ -26,4 +27,25 @@ Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue) {
         if (neue[i] != alte[i])
             andere << neue[i];
     return andere;
+}
+
+void Abschluss::abschliessen(Transaction& alles, Connection& cn, const QString& tabelle, const QString& key,
+                             qint64 id, const QString& spalten) {
+    const QString abfrage = "Select " + spalten + " from " + tabelle + " where " + key + u'=' + SQL_Zahl(id);
+    const QString werte = Recordset(cn, abfrage).allText();
+    try {
+        alles.commit();
+    } catch (const CommitInDoubt&) {
+        id_ = id;
+        abfrage_ = abfrage;
+        werte_ = werte;
+        throw CommitInDoubt("Bitte speichern Sie noch einmal. Doppelt wird dabei nichts gespeichert.");
+    }
+    id_ = 0;
+}
+
+qint64 Abschluss::wiedergefunden(Connection& cn) {
+    if (id_ != 0 && Recordset(cn, abfrage_).allText() != werte_)
+        id_ = 0;
+    return id_;
 }

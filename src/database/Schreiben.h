@@ -15,6 +15,26 @@ qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key
 /// The new values of those columns that differ; both hold the same columns in the same order.
 Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue);
 
+/// Commits a row so that a connection that breaks at that very moment leaves no second one. Then nobody knows
+/// whether it is stored: the next attempt looks first, and changes it if it is there.
+///
+///     Transaction alles(cn, Locks::Documents);
+///     if (const qint64 id = abschluss_.wiedergefunden(cn)) ...
+///     ...
+///     abschluss_.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id, "Nummer,Datum_Stand");
+class Abschluss {
+public:
+    /// The columns tell the row from one that got its key later.
+    void abschliessen(Transaction& alles, Connection& cn, const QString& tabelle, const QString& key,
+                      qint64 id, const QString& spalten);
+    /// In the next transaction: the key of the row that was in doubt, if it is stored; else 0.
+    qint64 wiedergefunden(Connection& cn);
+
+private:
+    qint64 id_ = 0;
+    QString abfrage_, werte_;
+};
+
 /// A colleague has stored the same since it was read; whoever catches it lets the user choose.
 class Fremde_Aenderung : public Error {
 public:

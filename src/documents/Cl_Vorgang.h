@@ -177,6 +177,7 @@ private:
     std::array<Value, 2> Datum_;
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
+    Abschluss abschluss_;
     std::optional<Aussage> gespeicherte_;
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
 

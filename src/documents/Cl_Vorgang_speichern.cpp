@@ -150,6 +150,10 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     QList<DataError> fehler;
     Transaction alles(cn, Locks::Documents);
     Waehrung_pruefen();
+    if (const qint64 doch_gespeichert = abschluss_.wiedergefunden(cn)) {
+        id_Vorgang = doch_gespeichert;
+        ueberschreiben = true;
+    }
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
     const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
@@ -178,7 +182,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     const Value stand =
         Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
             .value(0, 0);
-    alles.commit();
+    abschluss_.abschliessen(alles, cn, art.Tabelle, art.Key(), id, "Nummer,Datum_Stand");
     ohne_Nummer.dismiss();
 
     id_Vorgang = id;

@@ -67,7 +67,8 @@ bool FRM_EditZahlungseingang::event(QEvent* event) {
     if ((event->type() == QEvent::ShortcutOverride || event->type() == QEvent::KeyPress)
         && static_cast<QKeyEvent*>(event)->matches(QKeySequence::Save)) {
         event->accept();
-        if (event->type() == QEvent::KeyPress)
+        if (event->type() == QEvent::KeyPress && !isRepeated(static_cast<QKeyEvent*>(event))
+            && settleBefore(this))
             Cmd_SpeichernZE->click();
         return true;
     }
@@ -89,6 +90,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
                        "Select Nummer,Brutto_offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
     const bool da = rechnung.next();
     vorher_.reset();
+    abschluss_ = {};
     Lbid_Zahlungseingang->setText("<neu>");
     Laden_Konten(Konto);
     Datum_Beleg->setValue(text::today());
@@ -101,6 +103,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
 
 void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
     vorher_ = Zahlung_lesen(Zahlungen_id);
+    abschluss_ = {};
     Recordset rechnung(oDatenbank->cn,
                        "Select Nummer from Rechnung where Rechnung_id=" + SQL_Zahl(vorher_->Rechnung_id));
     Lbid_Zahlungseingang->setText("Korrektur");
@@ -181,7 +184,7 @@ void FRM_EditZahlungseingang::Speichern() {
                        .Datum = Datum_Beleg->value(),
                        .Betrag = Tx_zahlbetrag->stored(),
                        .Bemerkung = Tx_Zahlbemerkung->text()},
-                      vorher_);
+                      vorher_, abschluss_);
     const bool neue = !vorher_;
     if (neue) { // the next line of the statement
         Tx_ZahlRNummer->setNumber(0);

@@ -37,5 +37,6 @@ private:
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
     std::optional<Zahlung> vorher_; ///< what is corrected
+    Abschluss abschluss_;
     QStringList unberuehrt_;        ///< the boxes as they were before the user typed
 };

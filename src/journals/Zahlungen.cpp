@@ -2,7 +2,6 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/OffenePosten.h"
-#include "database/Schreiben.h"
 #include "shell/SQL_Text.h"
 
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
@@ -64,26 +63,31 @@ Zahlung Zahlung_lesen(qint64 id) {
             .Bemerkung = zeile[5].text()};
 }
 
-void Zahlung_speichern(const Zahlung& zahlung, const std::optional<Zahlung>& vorher) {
+void Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
     Waehrung_pruefen();
+    const qint64 doch_gespeichert = abschluss.wiedergefunden(cn);
+    // On another invoice it is the next payment, typed over this one.
+    if (doch_gespeichert != 0 && Zahlung_lesen(doch_gespeichert).Rechnung_id == zahlung.Rechnung_id)
+        zahlung.id = doch_gespeichert;
     qint64 bisher = 0;
     if (zahlung.id != 0) {
         const Zahlung alte = Zahlung_lesen(zahlung.id);
-        if (vorher && alte != *vorher)
+        if (vorher && zahlung.id != doch_gespeichert && alte != *vorher)
             throw Error("Die Zahlung wurde inzwischen an einem anderen Arbeitsplatz geändert.");
         bisher = alte.Rechnung_id;
     }
     if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
         Ziel_pruefen(zahlung.Rechnung_id);
-    Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,
-                   {{"Nummer", SQL_Zahl(zahlung.Nummer)},
-                    {"Konto", SQL_Text(zahlung.Konto)},
-                    {"Rechnung_id", SQL_Zahl(zahlung.Rechnung_id)},
-                    {"Datum_Zahlung", oDatenbank->inSQL_Datetime(zahlung.Datum, {}, true)},
-                    {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
-                    {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
+    const qint64 id = Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,
+                                     {{"Nummer", SQL_Zahl(zahlung.Nummer)},
+                                      {"Konto", SQL_Text(zahlung.Konto)},
+                                      {"Rechnung_id", SQL_Zahl(zahlung.Rechnung_id)},
+                                      {"Datum_Zahlung", oDatenbank->inSQL_Datetime(zahlung.Datum, {}, true)},
+                                      {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
+                                      {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
-    alles.commit();
+    abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id,
+                           "Nummer,Konto,Rechnung_id,Datum_Zahlung,Betrag,Bemerkung");
 }

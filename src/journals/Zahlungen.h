@@ -1,5 +1,6 @@
 #pragma once
 
+#include "database/Schreiben.h"
 #include "platform/text/Value.h"
 
 #include <optional>
@@ -34,5 +35,9 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer);
 
 /// Stores it and works out the open amounts of the invoice that it was booked on before, too. An Error, and
 /// nothing is written, when that invoice is cancelled, the payment is gone, or it is no longer what the user
-/// has corrected (`vorher`).
-void Zahlung_speichern(const Zahlung& zahlung, const std::optional<Zahlung>& vorher = {});
+/// has corrected (`vorher`). Who stores again after a connection broke passes the same `abschluss`.
+void Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss);
+inline void Zahlung_speichern(const Zahlung& zahlung) {
+    Abschluss abschluss;
+    Zahlung_speichern(zahlung, {}, abschluss);
+}

@@ -1,5 +1,6 @@
 #include "dbtools/Datenbankdatei.h"
 
+#include "FailingDisk.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "database/Datenbankkopien.h"
@@ -9,7 +10,6 @@
 #include "platform/text/Dates.h"
 
 #include <csignal>
-#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -80,9 +80,8 @@ using Schaden = std::function<void(QFile&)>;
 /// Dies just before its change would hold: the journal that takes it back stays.
 static void killedWhileSaving() {
     if (fork() == 0) {
-        sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
-        const auto die = +[](const char*) { return raise(SIGKILL); };
-        system->xSetSystemCall(system, "unlink", reinterpret_cast<sqlite3_syscall_ptr>(die));
+        const FailingDisk killed(
+            "unlink", +[](const char*) { return raise(SIGKILL); });
         Connection cn(oDatenbank->cn.address());
         cn.open();
         cn.execute("Insert into Adressen (Suchname) values ('Kranz')");

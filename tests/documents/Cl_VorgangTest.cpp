@@ -1,3 +1,4 @@
+#include "FailingDisk.h"
 #include "Vorgangsbuero.h"
 #include "database/Schema.h"
 #include "documents/Vorgangsablauf.h"
@@ -14,6 +15,8 @@ private Q_SLOTS:
     void knowsWhetherItStillSaysWhatIsStored();
     void storesOnlyWhatChanged();
     void leavesNothingBehindAfterAFailure();
+    void storesOnceWhenTheConnectionBreaks_data();
+    void storesOnceWhenTheConnectionBreaks();
     void keepsTextsThatCannotBeReplaced();
     void readsOldRows();
     void turnsIntoTheNextKind();
@@ -188,6 +191,39 @@ void Cl_VorgangTest::leavesNothingBehindAfterAFailure() {
     angebot.Positionen[2].Kurztext = QString(256, u'x');
     QVERIFY_THROWS_EXCEPTION(Error, angebot.speichern());
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 4);
+}
+
+void Cl_VorgangTest::storesOnceWhenTheConnectionBreaks_data() {
+    QTest::addColumn<bool>("doch_gespeichert");
+    QTest::newRow("not stored") << false;
+    QTest::newRow("stored, and nobody knows") << true;
+}
+
+void Cl_VorgangTest::storesOnceWhenTheConnectionBreaks() {
+    QFETCH(bool, doch_gespeichert);
+    const Vorgangsbuero buero;
+    Cl_Vorgang rechnung(Beleg::Rechnung);
+    rechnung.Laden();
+    rechnung.id_Kunde = 5;
+    buero.eingeben(rechnung.Positionen, Zeilen);
+    const auto abgebrochen = [&] {
+        const LostCommit freigabe(doch_gespeichert);
+        QVERIFY_THROWS_EXCEPTION(DataError, rechnung.speichern());
+    };
+    const auto gespeichert = [&] {
+        return buero.rows("Select Nummer,(select count(*) from Rechnung_pos as P where "
+                          "P.Rechnung_id=R.Rechnung_id) as n from Rechnung as R")
+               + buero.rows("Select count(*) from Rechnung_pos");
+    };
+    abgebrochen(); // a new one
+    buero.eingeben(rechnung.Positionen, {"1|PU-300|Dritte|1|5"});
+    abgebrochen(); // once more
+    QVERIFY(rechnung.speichern());
+    QCOMPARE(gespeichert(), "1|5/5/");
+    rechnung.Positionen.entfernen(0);
+    abgebrochen();                 // one that was stored before
+    QVERIFY(rechnung.speichern()); // and isn't a colleague's now
+    QCOMPARE(gespeichert(), "1|4/4/");
 }
 
 void Cl_VorgangTest::keepsTextsThatCannotBeReplaced() {

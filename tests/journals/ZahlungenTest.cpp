@@ -1,6 +1,7 @@
 #include "journals/Zahlungen.h"
 
 #include "Daten.h"
+#include "FailingDisk.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "journals/FRM_EditZahlungseingang.h"
@@ -18,6 +19,7 @@ private Q_SLOTS:
     void correctsTheInvoice();
     void asksForTheFinalInvoice();
     void writesNothingWrong();
+    void storesOnceWhenTheConnectionBreaks();
 };
 
 namespace {
@@ -170,6 +172,34 @@ void ZahlungenTest::writesNothingWrong() {
     QCOMPARE(kasse.rows("Select Betrag from Zahlungen"), "200/");
     kasse.run("Delete from Zahlungen");
     QCOMPARE(speichern(), "Die Zahlung ist nicht mehr vorhanden.");
+}
+
+void ZahlungenTest::storesOnceWhenTheConnectionBreaks() {
+    for (const bool doch_gespeichert : {false, true}) {
+        Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"});
+        const auto speichern = [&](bool bricht_ab) {
+            std::optional<LostCommit> freigabe;
+            if (bricht_ab)
+                freigabe.emplace(doch_gespeichert);
+            kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+            QCOMPARE(kasse.dialogs.asked().size(), int(bricht_ab));
+        };
+        kasse.rahmen.Neu(1);
+        speichern(true);
+        kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(1900);
+        speichern(false);
+        QCOMPARE(kasse.rows("Select Rechnung_id,Betrag from Zahlungen"), "1|1900/");
+        kasse.rahmen.Aendern(1);
+        speichern(true);
+        speichern(false); // and it isn't a colleague's now
+        QCOMPARE(kasse.offen(), "10000/50000/");
+
+        kasse.rahmen.Neu(1);
+        speichern(true);
+        kasse.feld<TextBox>("Tx_ZahlRNummer")->setText("121"); // the next one, typed over it
+        speichern(false);
+        QCOMPARE(kasse.offen(), doch_gespeichert ? "0/40000/" : "10000/40000/");
+    }
 }
 
 REGISTER_TEST(ZahlungenTest)

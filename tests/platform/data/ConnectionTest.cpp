@@ -1,3 +1,4 @@
+#include "FailingDisk.h"
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/data/KeyedQuery.h"
@@ -10,7 +11,6 @@
 
 #include <csignal>
 #include <netinet/in.h>
-#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -31,7 +31,6 @@ private Q_SLOTS:
     void takesNothingOverInPart();
     void tellsDamageFromAFailingShare();
     void opensNoForeignJournal();
-    void knowsNotWhetherItHasSaved_data();
     void knowsNotWhetherItHasSaved();
     void knowsWhichTextsAreWritten();
     void reportsServersWithoutSecrets();
@@ -360,21 +359,6 @@ void ConnectionTest::takesNothingOverInPart() {
     QCOMPARE(count(connection, "Artikel"), 1);
 }
 
-/// What SQLite asks of the system fails as long as this lives.
-class Failing {
-public:
-    template<class Function>
-    Failing(const char* call, Function* instead) : call_(call), usual_(vfs()->xGetSystemCall(vfs(), call)) {
-        vfs()->xSetSystemCall(vfs(), call, reinterpret_cast<sqlite3_syscall_ptr>(instead));
-    }
-    ~Failing() { vfs()->xSetSystemCall(vfs(), call_, usual_); }
-
-private:
-    static sqlite3_vfs* vfs() { return sqlite3_vfs_find(nullptr); }
-    const char* call_;
-    sqlite3_syscall_ptr usual_;
-};
-
 void ConnectionTest::tellsDamageFromAFailingShare() {
     TestOffice office;
     Connection& connection = withTable(office);
@@ -387,19 +371,19 @@ void ConnectionTest::tellsDamageFromAFailingShare() {
         return reported.isEmpty() ? QString() : reported[0].text;
     };
     {
-        const Failing locks(
+        const FailingDisk locks(
             "fcntl", +[](int, int, void*) { return errno = ENOLCK, -1; });
         QVERIFY2(opening().contains("Dateisperren"), qPrintable(opening()));
     }
     {
-        const Failing reads(
+        const FailingDisk reads(
             "pread64", +[](int, void*, size_t, off_t) { return errno = EIO, ssize_t(-1); });
         QVERIFY2(opening().endsWith(qt_error_string(EIO)), qPrintable(opening()));
     }
     { // nonsense, but only once
         static bool answered;
         answered = false;
-        const Failing reads(
+        const FailingDisk reads(
             "pread64", +[](int file, void* into, size_t size, off_t at) {
                 const ssize_t read = pread(file, into, size, at);
                 if (!std::exchange(answered, true))
@@ -431,30 +415,19 @@ void ConnectionTest::opensNoForeignJournal() {
     QVERIFY(reported.size() == 1 && reported[0].text.contains("test.mdb-journal"));
 }
 
-using Removing = int (*)(const char*);
-
-/// The file that says that a change isn't finished can't be removed; or it can, and the answer is lost.
-void ConnectionTest::knowsNotWhetherItHasSaved_data() {
-    QTest::addColumn<Removing>("removing");
-    QTest::addColumn<int>("stored");
-    QTest::newRow("not") << Removing([](const char*) { return errno = EIO, -1; }) << 0;
-    QTest::newRow("stored") << Removing([](const char* path) { return unlink(path), errno = EIO, -1; }) << 1;
-}
-
 void ConnectionTest::knowsNotWhetherItHasSaved() {
-    QFETCH(Removing, removing);
-    QFETCH(int, stored);
     TestOffice office;
     Connection& connection = withTable(office);
-    {
-        Transaction change(connection);
-        connection.execute("Insert into Artikel (VK) values (1)");
-        const Failing share("unlink", removing);
-        QVERIFY_THROWS_EXCEPTION(CommitInDoubt, change.commit());
+    for (const bool stored : {false, true}) {
+        {
+            Transaction change(connection);
+            connection.execute("Insert into Artikel (VK) values (1)");
+            const LostCommit share(stored);
+            QVERIFY_THROWS_EXCEPTION(CommitInDoubt, change.commit());
+        }
+        QCOMPARE(count(connection, "Artikel"), int(stored));
+        connection.execute("Delete from Artikel");
     }
-    QCOMPARE(count(connection, "Artikel"), stored);
-    connection.execute("Insert into Artikel (VK) values (1)");
-    QCOMPARE(count(connection, "Artikel"), stored + 1);
 }
 
 void ConnectionTest::knowsWhichTextsAreWritten() {
