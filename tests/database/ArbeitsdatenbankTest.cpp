@@ -1,5 +1,6 @@
 #include "database/Arbeitsdatenbank.h"
 
+#include "FailingDisk.h"
 #include "Test.h"
 #include "TestOffice.h"
 #include "database/NeuesBuero.h"
@@ -10,6 +11,7 @@
 #include "shell/Einstellungen.h"
 #include "shell/cVorgangsnummer.h"
 
+#include <fcntl.h>
 #include <set>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -325,36 +327,49 @@ void ArbeitsdatenbankTest::drawsNumbers() {
     QCOMPARE(Naechste_Nummer(Beleg::Mahnung, 8), "1");
 }
 
+constexpr int draws = 25;
+
+[[noreturn]] static void drawNumbers(int pipe) noexcept {
+    // Who waits for a lock gets it before this one goes on.
+    const FailingDisk slow(
+        "fcntl", +[](int file, int command, flock* lock) {
+            const int done = fcntl(file, command, lock);
+            if (lock->l_type == F_UNLCK)
+                usleep(2000);
+            return done;
+        });
+    oDatenbank->checkopen();
+    for (int draw = 0; draw < draws; ++draw) {
+        const int number = Naechste_Nummer(Beleg::Rechnung, 1).toInt();
+        if (write(pipe, &number, sizeof number) != sizeof number)
+            break;
+        Transaction letter(oDatenbank->cn);
+        Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7," + Naechste_Nummer(Beleg::Mahnung, 7)
+                   + ")");
+        letter.commit();
+    }
+    _exit(0);
+}
+
 void ArbeitsdatenbankTest::drawsEachNumberOnce() {
     const Buero buero;
     Arbeitsdatenbank_oeffnen();
-    constexpr int workstations = 4, draws = 25;
+    constexpr int workstations = 4;
     int ends[2];
     QCOMPARE(pipe(ends), 0);
     oDatenbank->closeall();
-    for (int i = 0; i < workstations; ++i) {
-        if (fork() != 0)
-            continue;
-        oDatenbank->checkopen();
-        for (int draw = 0; draw < draws; ++draw) {
-            const char number = char(Naechste_Nummer(Beleg::Rechnung, 1).toInt());
-            if (write(ends[1], &number, 1) != 1)
-                _exit(1);
-            Transaction letter(oDatenbank->cn);
-            Buero::run("Insert into Mahnung (Adressen_id,Nummer) values (7,"
-                       + Naechste_Nummer(Beleg::Mahnung, 7) + ")");
-            letter.commit();
-        }
-        _exit(0);
-    }
+    for (int i = 0; i < workstations; ++i)
+        if (fork() == 0)
+            drawNumbers(ends[1]);
     ::close(ends[1]);
-    std::set<char> drawn;
-    for (char number; read(ends[0], &number, 1) == 1;)
-        QVERIFY(drawn.insert(number).second);
+    QList<int> drawn;
+    for (int number; read(ends[0], &number, sizeof number) == sizeof number;)
+        drawn << number;
     ::close(ends[0]);
     while (wait(nullptr) > 0) {
     }
-    QCOMPARE(drawn.size(), size_t(workstations * draws));
+    QCOMPARE(drawn.size(), workstations * draws);
+    QCOMPARE(std::set(drawn.begin(), drawn.end()).size(), size_t(drawn.size()));
     oDatenbank->checkopen();
     QCOMPARE(Buero::rows("Select max(Nummer),count(*) from Mahnung"), "100|100/");
 }

@@ -12,6 +12,7 @@ private Q_SLOTS:
     void cleanup();
     void queuesWriters_data();
     void queuesWriters();
+    void repeatsNothingAloneAfterADeadlock();
     void waitsForColleaguesInALastStep();
     void countsWhatItInserts();
     void returnsToAServerThatWasAway();
@@ -83,6 +84,24 @@ void ServerTest::queuesWriters() {
     qputenv("SERVER_ANSWER", "-1"); // another one is busy for too long
     QVERIFY_THROWS_EXCEPTION(DataError, Transaction(*server_, locks));
     QCOMPARE(heard().last(), "Rollback Transaction");
+}
+
+void ServerTest::repeatsNothingAloneAfterADeadlock() {
+    const auto update = [&](int n) {
+        qputenv("SERVER_DEADLOCK", "1");
+        server_->execute("Update T set n=" + QString::number(n));
+    };
+    update(1);
+    QCOMPARE(heard(), QStringList({"Update T set n=1", "Update T set n=1"}));
+    {
+        Transaction change(*server_);
+        heard();
+        QVERIFY_THROWS_EXCEPTION(DataError, update(2)); // the server takes all back
+        qunsetenv("SERVER_DEADLOCK");
+        QVERIFY_THROWS_EXCEPTION(DataError, server_->execute("Update T set n=3"));
+        QVERIFY_THROWS_EXCEPTION(DataError, change.commit());
+    }
+    QCOMPARE(heard(), QStringList({"Update T set n=2", "Select @@Trancount"}));
 }
 
 void ServerTest::waitsForColleaguesInALastStep() {

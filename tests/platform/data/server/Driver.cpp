@@ -1,7 +1,7 @@
 // An ODBC driver that stands in for that of SQL Server. It writes down what it is told and answers every
 // query with one number. The test leads it by the environment: SERVER_LOG names the file, SERVER_ANSWER is
 // the number, SERVER_DOWN lets connections break, SERVER_SILENT lets them wait for an answer as long as they
-// were told to, without the time that it takes.
+// were told to, without the time that it takes, SERVER_DEADLOCK stops the next statement.
 
 #include <cstdio>
 #include <cstdlib>
@@ -107,6 +107,12 @@ SQLRETURN SQLExecDirectW(SQLHSTMT handle, SQLWCHAR* sql, SQLINTEGER size) {
         return SQL_ERROR;
     }
     writeDown(text);
+    if (getenv("SERVER_DEADLOCK")) {
+        unsetenv("SERVER_DEADLOCK");
+        state = "40001";
+        error = "Another one goes first";
+        return SQL_ERROR;
+    }
     statement.inserts = text.find("Scope_identity") != std::string::npos;
     statement.selects = !statement.inserts && text.find("Select") != std::string::npos;
     return SQL_SUCCESS;
