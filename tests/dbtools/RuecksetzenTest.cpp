@@ -2,6 +2,7 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "platform/files/Files.h"
 #include "shell/UI_Modul.h"
 
 class RuecksetzenTest : public QObject {
@@ -50,6 +51,13 @@ void RuecksetzenTest::deletesDocuments() {
     QVERIFY(gesagt.value(0).contains("Datenbank: C:\\KMZ.MDB"));
     QVERIFY(gesagt.value(1).startsWith("Datenbank wurde zurückgesetzt."));
     QCOMPARE(buero.gefuellte(), "Provision Adressen Artikel ast_Datanorm adp_Struktur Frames");
+    if (usualDialect() == Dialect::SqlServer)
+        return;
+    const QString stand = gesagt[1].section(u'\r', -1);
+    QVERIFY2(files::fileExists(stand), qPrintable(stand));
+    Connection davor({.file = stand});
+    davor.open();
+    QVERIFY(SQL_Anzahl(davor, "Rechnung") > 0);
 }
 
 void RuecksetzenTest::deletesEverythingOrNothing() {

@@ -57,13 +57,20 @@ static void Dateien_mitnehmen(const QDir& von, const QDir& nach) {
         QVERIFY(QFile::copy(bilder.filePath(name), nach.filePath("Liste/" + name)));
 }
 
+static QMap<QString, QByteArray> Bilder(const QString& ordner) {
+    QMap<QString, QByteArray> bilder;
+    for (const QString& name : files::list(ordner, "*.jpg"))
+        bilder[name] = files::readBytes(ordner + name);
+    return bilder;
+}
+
 void XMLAustauschTest::bringsAllThereAndBack() {
     text::fixNow(text::dateTime(2026, 3, 1, 8, 30, 1));
     const XML_Exportauftrag auftrag{
         .Ordner = "C:\\", .Datei = "Liste.xml", .Gruppierung = "Preisliste", .mitEK = true};
     const QTemporaryDir unterwegs;
     QString seiten, artikel;
-    qsizetype bilder = 0;
+    QMap<QString, QByteArray> bilder;
     {
         WorkingOffice office(usualDialect(), true);
         office.run("Update Artikel set Kurztext='Rohr <1/2\"> & Bogen' where Matchcode='WT150'");
@@ -78,11 +85,11 @@ void XMLAustauschTest::bringsAllThereAndBack() {
         Dateien_mitnehmen(office.folder(), unterwegs.path());
         seiten = ohne_Eigenes("C:\\Liste.XML");
         artikel = ohne_Eigenes("C:\\Liste_Artikelstamm.xml");
-        bilder = files::list("C:\\Liste", "*.jpg").size();
+        bilder = Bilder("C:\\Liste\\");
         // Single articles that neither a page nor a service shows stay at home.
         QCOMPARE(office.rows("Select Matchcode from Artikel where UniKey is Null and Stufe>=50"),
                  "BOHR_0/GERUEST_0/");
-        QVERIFY(bilder > 10);
+        QVERIFY(bilder.contains("Badewanne.jpg"));
     }
     WorkingOffice office;
     office.run("Insert into ast_Hersteller (Hersteller,ID) values ('Kerandis',2)");
@@ -92,7 +99,7 @@ void XMLAustauschTest::bringsAllThereAndBack() {
         office.run("Insert into ast_Lieferant (Lieferant,Firma) values (" + QString(firma) + ")");
     Dateien_mitnehmen(unterwegs.path(), office.folder());
     importieren(office, "C:\\Liste.XML", "2 - Kerandis", 1);
-    QCOMPARE(files::list(einstellungen.Pfad_Preisliste + "Bausteine", "*.jpg").size(), bilder);
+    QCOMPARE(Bilder(einstellungen.Pfad_Preisliste + "Bausteine\\"), bilder);
     QCOMPARE(office.rows("Select [Memo] from adp_S_Itemtext as T inner join Artikel as A on "
                          "A.Artikel_id=T.Item_ID where T.Struktur_ID=0 and A.Matchcode='WT150'"),
              "eins\r\nzweidrei/eins\r\nzweidrei/");
