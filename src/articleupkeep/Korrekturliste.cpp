@@ -22,6 +22,10 @@ QString Korrekturliste::NKBN(int Lieferant, const QString& KBN) const {
     return liste == Liste_.constEnd() ? QString() : liste->value(KBN);
 }
 
+bool Korrekturliste::leer() const {
+    return std::all_of(Liste_.begin(), Liste_.end(), [](const auto& eine) { return eine.isEmpty(); });
+}
+
 // "A;X;old;new" changes a number, "A;L;old" deletes the article.
 void Korrekturliste::Laden_Korrekturfile(int Lieferant, const QString& datei) {
     for (files::LineReader zeilen(datei); zeilen.next();) {

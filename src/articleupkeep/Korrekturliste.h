@@ -15,6 +15,7 @@ public:
     void eintragen(int Lieferant, const QString& KBN, const QString& NKBN);
     /// As it is shown beside the old number; "" without a correction.
     QString NKBN(int Lieferant, const QString& KBN) const;
+    bool leer() const;
     void verwerfen(int Lieferant) { Liste_.remove(Lieferant); }
 
     /// Adds the corrections of a file.

@@ -59,7 +59,11 @@ Window::Closing AST_Allgemein::mayClose() {
         if (!askToDiscard(fehler.text() + "\rDer Angebotstext wurde nicht gespeichert.\rVerwerfen ?"))
             return Closing::Stay;
     }
-    return Closing::Close;
+    return Korrekturen().leer()
+                   || askToDiscard("Neue KBN wurden eingetragen, aber noch nicht mit \"Korrektur\" "
+                                   "übernommen!\rVerwerfen ?")
+               ? Closing::Close
+               : Closing::Stay;
 }
 
 // Commands

@@ -46,14 +46,19 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
         cmd1[Kalkulation]->show();
     });
     on(tx_VNummer, &NumberBox::entered, this, &F_Kalkulation::Auftrag_laden);
-    on(cmd1[Vorgaenge], &PictureButton::clicked, this, [this] { zeigen(Vorgaenge); });
+    on(cmd1[Vorgaenge], &PictureButton::clicked, this, [this] {
+        if (verlassen())
+            zeigen(Vorgaenge);
+        else
+            cmd1[Vorgaenge]->setChecked(false);
+    });
     on(cmd1[Kalkulation], &PictureButton::clicked, this, &F_Kalkulation::Auftrag_laden);
     for (const Blattart art : {Auftrag, Material, Teile, Zeit})
         on(cmd4[art], &PictureButton::clicked, this, [this, art] { Blatt_waehlen(art); });
     on(cmd5_EK_aktual, &PictureButton::clicked, this,
-       [this] { Preise_aendern(&Nachkalkulation::EK_aktualisieren); });
+       [this] { Preise_aendern(&Nachkalkulation::EK_aktualisieren, true); });
     on(cmd5_Speichern, &PictureButton::clicked, this,
-       [this] { Preise_aendern(&Nachkalkulation::EK_speichern); });
+       [this] { Preise_aendern(&Nachkalkulation::EK_speichern, false); });
     on(TabStrip1, &QTabBar::currentChanged, this, [this](int tab) {
         Frm_gesamt1->setVisible(tab == 1);
         Frm_gesamt2->setVisible(tab == 2);
@@ -68,6 +73,17 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
 }
 
 F_Kalkulation::~F_Kalkulation() = default;
+
+Window::Closing F_Kalkulation::mayClose() {
+    return verlassen() ? Closing::Close : Closing::Stay;
+}
+
+bool F_Kalkulation::verlassen() {
+    getippt_ =
+        getippt_
+        && !askToDiscard("Die geänderten Werte der Kalkulation wurden nicht gespeichert!\rVerwerfen ?");
+    return !getippt_;
+}
 
 void F_Kalkulation::zeigen(Ansicht ansicht) {
     const bool kalkulation = ansicht == Kalkulation;
@@ -111,6 +127,8 @@ void F_Kalkulation::Auftrag_laden() {
                                           + " order by stufe desc");
     if (!vorgang.next())
         return say("Vorgang nicht gefunden!");
+    if (!verlassen())
+        return;
     const QString name = vorgang["Suchname"].text();
     if (const qint64 stufe = vorgang["stufe"].wholeOr(0); stufe < Stufe_Planung)
         say((stufe < Stufe_Auftrag ? "Lade Angebot Nr.:" : "Lade Auftrag Nr.:")
@@ -126,7 +144,10 @@ void F_Kalkulation::Auftrag_laden() {
     T[Teile] = Stuecklistenblatt(VSFlexGrid[Teile], *kalkulation_);
     T[Zeit] = Arbeitszeitblatt(VSFlexGrid[Zeit], *kalkulation_);
     for (const auto& tabelle : T)
-        on(tabelle.get(), &cTabelle::DataModified, this, &F_Kalkulation::Anzeigen_Summen);
+        on(tabelle.get(), &cTabelle::DataModified, this, [this] {
+            getippt_ = true;
+            Anzeigen_Summen();
+        });
     lb_Auftrag->setText(name);
     Anzeigen_Summen();
     TabStrip1->setCurrentIndex(0);
@@ -148,7 +169,7 @@ void F_Kalkulation::Anzeigen_Summen() {
     Frm_gesamt2->zeigen(kalkulation_->nicht_rabattfaehig());
 }
 
-void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)()) {
+void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)(), bool ungespeichert) {
     const BusyPointer beschaeftigt;
     const auto zeigen = qScopeGuard([this] {
         T[Material]->auffrischen();
@@ -156,4 +177,5 @@ void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)()) {
         Anzeigen_Summen();
     });
     (*kalkulation_.*aenderung)();
+    getippt_ = ungespeichert;
 }

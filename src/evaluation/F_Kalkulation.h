@@ -17,6 +17,9 @@ public:
     F_Kalkulation();
     ~F_Kalkulation() override;
 
+protected:
+    Closing mayClose() override;
+
 private:
     enum Ansicht { Vorgaenge = 1, Kalkulation };      ///< indexes of cmd1
     enum Blattart { Auftrag, Material, Teile, Zeit }; ///< of cmd4
@@ -28,9 +31,10 @@ private:
     void Auftragsliste_laden(const TreeNode& node);
     void Auftrag_waehlen(); ///< the current one of the list
     void Auftrag_laden();
+    bool verlassen(); ///< false when the user wants to keep what he has typed
     void Blatt_waehlen(Blattart art);
     void Anzeigen_Summen();
-    void Preise_aendern(void (Nachkalkulation::*aenderung)());
+    void Preise_aendern(void (Nachkalkulation::*aenderung)(), bool ungespeichert);
 
     const Datenbankzugang datenbank_;
     PictureButton *cmd1[3]{}, *cmd4[4]{}, *cmd5_EK_aktual, *cmd5_Speichern;
@@ -44,5 +48,6 @@ private:
     qint64 gewaehlt_ = 0; ///< the order of the list that the number means; 0: it was typed
     std::unique_ptr<cl_fgAllgemein> T_fgrid;
     std::unique_ptr<Nachkalkulation> kalkulation_;
+    bool getippt_ = false;          ///< and not stored since
     std::unique_ptr<cTabelle> T[4]; ///< which it outlives
 };

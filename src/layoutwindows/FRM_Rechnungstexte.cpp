@@ -80,6 +80,33 @@ void FRM_Rechnungstexte::Masken_pruefen(Seite seite) const {
     }
 }
 
+bool FRM_Rechnungstexte::geaendert() const {
+    for (auto text = Textdateien.cbegin(); text != Textdateien.cend(); ++text)
+        if (text.value()->text() != einstellungen.Textdateien.value(text.key()))
+            return true;
+    return std::ranges::any_of(Kreise,
+                               [](const Nummernkreis& kreis) {
+                                   return text::toWhole32(kreis.Box->number()) != kreis.geladen;
+                               })
+           || std::ranges::any_of(Masken, [](const Maske& maske) {
+                  return maske.Vorschau.Formatstring() != maske.Format.Formatstring();
+              });
+}
+
+Window::Closing FRM_Rechnungstexte::mayClose() {
+    const auto speichern = [this] {
+        for (const Seite seite : {Rechnungen, Mahnungen, Vorgaenge})
+            Uebernehmen(seite);
+        return true;
+    };
+    return !geaendert()
+                   || askToSave("Die Nummern und Texte wurden noch nicht gespeichert!\r"
+                                "Sollen die Änderungen übernommen werden ?",
+                                speichern)
+               ? Closing::Close
+               : Closing::Stay;
+}
+
 void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
     Masken_pruefen(seite);
     for (auto text = Textdateien.cbegin(); text != Textdateien.cend(); ++text) {

@@ -16,6 +16,9 @@ class FRM_Rechnungstexte : public Window {
 public:
     FRM_Rechnungstexte();
 
+protected:
+    Closing mayClose() override;
+
 private:
     enum Seite { Rechnungen, Mahnungen, Vorgaenge };
 
@@ -44,6 +47,7 @@ private:
     void Vorschau_zeigen();
     void Datei_waehlen(TextBox* box);
     void Masken_pruefen(Seite seite) const;
+    bool geaendert() const;
     void Uebernehmen(Seite seite);
     void Nummer_speichern(Nummernkreis& kreis);
 

@@ -152,6 +152,8 @@ void AST_AllgemeinTest::correctsNumbersOfOneSupplier() {
     QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|123456789012345/"); // no number is longer
     fenster.tippen(1, "NKBN", "B");
     QCOMPARE(fenster.gelistet({"KBN", "NKBN"}), "A|B/");
+    office.dialogs.answer(Answer::Back);
+    QVERIFY(!fenster.window->unload());
     fenster.press("Command3");
     QCOMPARE(fenster.gelistet({"Matchcode", "KBN", "NKBN"}), "B_001|B|/");
 }

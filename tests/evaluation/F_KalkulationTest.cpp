@@ -46,9 +46,19 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     fenster.press("cmd5", 7);
     QCOMPARE(betrag(2), "66,00");
 
+    // Values that are not stored go only when the user says so.
+    const QString frage = "Die geänderten Werte der Kalkulation wurden nicht gespeichert!\rVerwerfen ?";
+    office.dialogs.answer(Answer::Back);
+    fenster.press("cmd1", 1);
+    QVERIFY(material->isVisible());
+    office.dialogs.answer(Answer::Back);
+    QVERIFY(!fenster.window->unload());
+    QCOMPARE(office.dialogs.asked(), QStringList({frage, frage}));
+
+    office.dialogs.answer(Answer::Discard);
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "8\r");
-    QCOMPARE(office.dialogs.asked(), QStringList("Lade Auftrag Nr.: 8 - Zeisig"));
+    QCOMPARE(office.dialogs.asked(), QStringList({frage, "Lade Auftrag Nr.: 8 - Zeisig"}));
     QCOMPARE(betrag(2) + ' ' + fenster.control<Label>("Label3", 0)->text(), "0,00 ");
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "9\r");

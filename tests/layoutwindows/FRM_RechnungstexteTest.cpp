@@ -26,7 +26,7 @@ struct Fenster {
         window->open();
     }
     ~Fenster() {
-        window->unload();
+        delete window;
         for (cVorgangsnummer* format :
              {&Nummer_Angebot, &Nummer_Auftrag, &Nummer_Rechnung, &Nummer_Mahnung, &Nummer_Provision})
             *format = cVorgangsnummer();
@@ -98,6 +98,11 @@ void FRM_RechnungstexteTest::storesFormatsOfItsPage() {
     fenster.uebernehmen(0);
     QCOMPARE(fenster.office.dialogs.asked().size(), 1);
     QCOMPARE(Nummer_Rechnung.Formatstring(), "R'0000");
+
+    fenster.box("tx_RFormat")->setText("RE-0000");
+    fenster.office.dialogs.answer(Answer::Yes); // stores what was typed
+    QVERIFY(fenster.window->unload());
+    QCOMPARE(Nummer_Rechnung.Formatstring(), "RE-0000");
 }
 
 void FRM_RechnungstexteTest::storesTexts() {
