@@ -30,6 +30,8 @@ bool guard_detail::silenced(const QObject* object) {
     return false;
 }
 
+static const QString whatNow = "\rBitte speichern Sie Ihre Arbeit und starten Sie das Programm neu.";
+
 /// What the error says that is being caught.
 static QString caughtText() {
     try {
@@ -37,9 +39,9 @@ static QString caughtText() {
     } catch (const Error& error) {
         return error.text();
     } catch (const std::exception& error) {
-        return "Unerwarteter Fehler: " + QString::fromUtf8(error.what());
+        return "Unerwarteter Fehler: " + QString::fromUtf8(error.what()) + whatNow;
     } catch (...) {
-        return "Unerwarteter Fehler";
+        return "Unerwarteter Fehler." + whatNow;
     }
 }
 
