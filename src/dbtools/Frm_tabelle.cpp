@@ -6,16 +6,19 @@
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
-#include "platform/text/Numbers.h"
 #include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 
 static void Hinterlegungen_einlesen(const CVS_Datei& datei) {
     const Hinterlegungsimport ergebnis = Importieren_Hinterlegungen(datei);
-    say("Für" + text::fromNumberWithSign(ergebnis.Ersetzte)
-        + " artikel wurde die Hinterlegung aktualisiert,\r(" + text::fromNumberWithSign(ergebnis.Fehlerhafte)
-        + " Hinterlegungen enthalten Fehler und wurden nicht importiert!)");
+    QString text = QString("Für %1 Artikel wurde die Hinterlegung aktualisiert.").arg(ergebnis.Ersetzte);
+    if (ergebnis.Fehlerhafte == 1)
+        text += "\rEine Hinterlegung enthält Fehler und wurde nicht importiert!";
+    else if (ergebnis.Fehlerhafte > 1)
+        text += QString("\r%1 Hinterlegungen enthalten Fehler und wurden nicht importiert!")
+                    .arg(ergebnis.Fehlerhafte);
+    say(text);
 }
 
 Frm_tabelle::Frm_tabelle()

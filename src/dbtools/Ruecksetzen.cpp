@@ -50,7 +50,7 @@ static QString Datenbank_genannt() {
 }
 
 void Vorgaenge_zuruecksetzen() {
-    if (!ask("Achtung !!!\r\rAlle Vorgänge werden gelöscht.\rKunden_Adressdaten, Artikelstamm und "
+    if (!ask("Achtung !!!\r\rAlle Vorgänge werden gelöscht.\rKunden-Adressdaten, Artikelstamm und "
              "alle\raktuellen Programmeinstellungen bleiben erhalten.\r\r"
              + Datenbank_genannt() + "Fortsetzen ?")
         || !Alle_Fenster_entladen())

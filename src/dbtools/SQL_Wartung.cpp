@@ -56,7 +56,7 @@ bool SQL_Wartung::Stand_aufbewahrt() {
     try {
         Stand_aufbewahren();
     } catch (const Error& fehler) {
-        if (!ask("Der jetzige Stand der Datenbank läßt sich nicht aufbewahren:\r" + fehler.text()
+        if (!ask("Der jetzige Stand der Datenbank lässt sich nicht aufbewahren:\r" + fehler.text()
                  + "\r\rTrotzdem ausführen ?"))
             return false;
     }
