@@ -11,6 +11,7 @@
 #include "shell/SQL_Text.h"
 
 #include <QBoxLayout>
+#include <QGridLayout>
 #include <QGroupBox>
 
 namespace {
