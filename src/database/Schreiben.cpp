@@ -30,8 +30,8 @@ Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue) {
 }
 
 void Abschluss::abschliessen(Transaction& alles, Connection& cn, const QString& tabelle, const QString& key,
-                             qint64 id, const QString& spalten) {
-    const QString abfrage = "Select " + spalten + " from " + tabelle + " where " + key + u'=' + SQL_Zahl(id);
+                             qint64 id) {
+    const QString abfrage = "Select * from " + tabelle + " where " + key + u'=' + SQL_Zahl(id);
     const QString werte = Recordset(cn, abfrage).allText();
     try {
         alles.commit();

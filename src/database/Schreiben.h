@@ -21,13 +21,13 @@ Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue);
 ///     Transaction alles(cn, Locks::Documents);
 ///     if (const qint64 id = abschluss_.wiedergefunden(cn)) ...
 ///     ...
-///     abschluss_.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id, "Nummer,Datum_Stand");
+///     abschluss_.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id);
 class Abschluss {
 public:
-    /// The columns tell the row from one that got its key later.
     void abschliessen(Transaction& alles, Connection& cn, const QString& tabelle, const QString& key,
-                      qint64 id, const QString& spalten);
-    /// In the next transaction: the key of the row that was in doubt, if it is stored; else 0.
+                      qint64 id);
+    /// In the next transaction: the key of the row that was in doubt, if it is stored; else 0. Key, number
+    /// and second may be those of a colleague's, but not the whole row.
     qint64 wiedergefunden(Connection& cn);
 
 private:

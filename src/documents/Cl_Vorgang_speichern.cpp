@@ -182,7 +182,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     const Value stand =
         Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
             .value(0, 0);
-    abschluss_.abschliessen(alles, cn, art.Tabelle, art.Key(), id, "Nummer,Datum_Stand");
+    abschluss_.abschliessen(alles, cn, art.Tabelle, art.Key(), id);
     ohne_Nummer.dismiss();
 
     id_Vorgang = id;

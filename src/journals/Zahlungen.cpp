@@ -88,6 +88,5 @@ void Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Ab
                                       {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
                                       {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
-    abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id,
-                           "Nummer,Konto,Rechnung_id,Datum_Zahlung,Betrag,Bemerkung");
+    abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id);
 }

@@ -116,10 +116,7 @@ EmbeddedProvider::EmbeddedProvider(const QString& path, int connectTimeout) {
     if (QFileInfo(file).size() == 0) // SQLite would take it for a new database
         throw DamagedFile(strangeFile(path));
     try {
-        if (sqlite3_open_v2(QFile::encodeName(file).constData(), &database_, SQLITE_OPEN_READWRITE, nullptr)
-            != SQLITE_OK)
-            engine::fail(database_);
-        engine::refuseForeignJournal(database_);
+        database_ = engine::open(path, SQLITE_OPEN_READWRITE);
         timeout_ = connectTimeout;
         sqlite3_busy_handler(
             database_,
@@ -322,14 +319,10 @@ namespace {
 class Copy {
 public:
     explicit Copy(const QString& path) {
-        const QString real = files::real(path);
-        if (!QFileInfo(real).isFile() || QFileInfo(real).size() == 0)
+        if (!files::fileExists(path) || QFileInfo(files::real(path)).size() == 0)
             cannotOpen(QString("Die Datenbank \"%1\" wurde nicht gefunden.").arg(path));
         try {
-            if (sqlite3_open_v2(QFile::encodeName(real).constData(), &database, SQLITE_OPEN_READONLY, nullptr)
-                != SQLITE_OK)
-                engine::fail(database);
-            engine::refuseForeignJournal(database);
+            database = engine::open(path, SQLITE_OPEN_READONLY);
             engine::extend(database);
             engine::Rows check(database, "PRAGMA integrity_check(1)");
             if (!check.next() || check.text(0) != "ok")

@@ -242,6 +242,41 @@ void engine::extend(sqlite3* database) {
     sqlite3_create_collation_v2(database, sql::collation, SQLITE_UTF8, nullptr, compareTexts, nullptr);
 }
 
+/// Why the system refused, in its own words: SQLite has only English ones.
+static QString reason(sqlite3* database) {
+    const int code = sqlite3_system_errno(database);
+    return code == 0 ? QString(".") : ": " + qt_error_string(code);
+}
+
+static LostFile unreachable(const QString& path, sqlite3* database) {
+    return LostFile(QString("Auf die Datenbank \"%1\" kann nicht zugegriffen werden").arg(path)
+                    + reason(database));
+}
+
+static bool namesOtherFiles(const QString& journal) {
+    const QByteArray mark = QByteArray::fromHex("d9d505f920a163d7");
+    QFile file(journal);
+    return file.open(QIODevice::ReadOnly) && file.size() >= mark.size()
+           && file.seek(file.size() - mark.size()) && file.readAll() == mark;
+}
+
+sqlite3* engine::open(const QString& path, int flags) {
+    sqlite3* database = nullptr;
+    auto close = qScopeGuard([&] { sqlite3_close_v2(database); });
+    if (sqlite3_open_v2(QFile::encodeName(files::real(path)).constData(), &database, flags, nullptr)
+        != SQLITE_OK)
+        throw unreachable(path, database);
+    const QString journal =
+        QFile::decodeName(sqlite3_filename_journal(sqlite3_db_filename(database, "main")));
+    if (namesOtherFiles(journal))
+        throw DataError(DataError::Locked,
+                        QString("Die Datenbank \"%1\" wird nicht geöffnet: Die Datei \"%2\" neben ihr stammt "
+                                "nicht von diesem Programm und würde dabei andere Dateien löschen.")
+                            .arg(path, files::pathText(journal)));
+    close.dismiss();
+    return database;
+}
+
 static QString fileOf(sqlite3* database) {
     return files::pathText(QFile::decodeName(sqlite3_db_filename(database, "main")));
 }
@@ -270,18 +305,6 @@ bool engine::isDamaged(sqlite3* database) {
     return !unreachable && !sound;
 }
 
-void engine::refuseForeignJournal(sqlite3* database) {
-    QFile file(QFile::decodeName(sqlite3_filename_journal(sqlite3_db_filename(database, "main"))));
-    constexpr char mark[] = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7";
-    constexpr int size = sizeof mark - 1;
-    if (file.open(QIODevice::ReadOnly) && file.size() >= size && file.seek(file.size() - size)
-        && file.read(size) == QByteArray(mark, size))
-        throw DataError(DataError::Locked,
-                        QString("Die Datenbank wird nicht geöffnet: Die Datei \"%1\" neben ihr stammt nicht "
-                                "von diesem Programm und würde dabei andere Dateien löschen.")
-                            .arg(files::pathText(file.fileName())));
-}
-
 /// Where locks work, nobody else can hold a new file of our own.
 static bool hasLocks(sqlite3* database) {
     QTemporaryFile own(QFileInfo(QFile::decodeName(sqlite3_db_filename(database, "main"))).path()
@@ -293,12 +316,6 @@ static bool hasLocks(sqlite3* database) {
                        || sqlite3_exec(probe, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) != SQLITE_BUSY;
     sqlite3_close(probe);
     return works;
-}
-
-/// Why the system refused, in its own words: SQLite has only English ones.
-static QString reason(sqlite3* database) {
-    const int code = sqlite3_system_errno(database);
-    return code == 0 ? QString(".") : ": " + qt_error_string(code);
 }
 
 void engine::fail(sqlite3* database) {
@@ -337,8 +354,7 @@ void engine::fail(sqlite3* database) {
         throw LostFile("Die Datenbank ließ sich nicht richtig lesen. Bitte versuchen Sie es noch einmal.");
     case SQLITE_IOERR:
     case SQLITE_CANTOPEN:
-        throw LostFile(QString("Auf die Datenbank \"%1\" kann nicht zugegriffen werden").arg(fileOf(database))
-                       + reason(database));
+        throw unreachable(fileOf(database), database);
     case SQLITE_CONSTRAINT:
     case SQLITE_MISMATCH:
     case SQLITE_TOOBIG:

@@ -10,6 +10,10 @@
 /// SQLite itself: what the compiler runs on it directly, and what it adds to its language.
 namespace engine {
 
+/// Opens a file, but none that brings a journal of several databases: SQLite would delete the file that it
+/// names, whatever that is. This program writes none.
+sqlite3* open(const QString& path, int flags);
+
 /// Registers the collation and the functions that written SQL uses:
 ///
 ///     become(x, type, size)   x as a column of that type holds it; an error when it cannot
@@ -22,10 +26,6 @@ void extend(sqlite3* database);
 DamagedFile damaged(sqlite3* database);
 /// Whether a connection of its own finds the file damaged, too: a share that fails answers nonsense.
 bool isDamaged(sqlite3* database);
-
-/// Before a database is read for the first time. A journal beside it that belongs to several databases names
-/// a file that SQLite would delete, whatever it is. This program writes none.
-void refuseForeignJournal(sqlite3* database);
 
 sqlite3_stmt* prepare(sqlite3* database, const QByteArray& sql);
 /// False behind the last row.
