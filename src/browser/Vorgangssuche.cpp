@@ -7,6 +7,7 @@
 #include "shell/SQL_Text.h"
 
 #include <QGridLayout>
+#include <QTimer>
 
 Vorgangssuche::Vorgangssuche(QWidget* parent)
     : QFrame(parent), felder_({{"tx_VNr", "Vorg.-Nr.:", "Vorgang"},

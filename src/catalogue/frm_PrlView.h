@@ -5,6 +5,8 @@
 #include "database/cl_Datenbank.h"
 #include "shell/Modulfenster.h"
 
+#include <QTimer>
+
 class PageBar;
 class PrintPreview;
 

@@ -3,6 +3,8 @@
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 
+#include <QBoxLayout>
+#include <QGridLayout>
 #include <QGroupBox>
 #include <QPainter>
 #include <QTabBar>

@@ -6,6 +6,7 @@
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
 
+#include <QBoxLayout>
 #include <QStackedWidget>
 
 Summenblatt::Summenblatt(Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {

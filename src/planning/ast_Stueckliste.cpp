@@ -15,6 +15,7 @@
 #include "shell/UI_Modul.h"
 
 #include <QKeyEvent>
+#include <QTimer>
 
 /// The order as it is named to the user: "000007 - Lindt"; nothing when it is gone.
 static std::optional<QString> Auftragsname(qint64 Vorgang_id, bool mit_Kunde) {

@@ -3,6 +3,8 @@
 #include "database/Arbeitsdatenbank.h"
 #include "platform/print/PrintOutput.h"
 
+#include <QCoreApplication>
+
 cl_PrintV::cl_PrintV(const Drucklayout& Blatt) : PrintDocument(paperOf(Blatt.Druckername)), Blatt_(Blatt) {
     Briefpapier_.laden_Briefpapier(Blatt_.FormLayout);
     Briefpapier_.laden_logo(arbeitsdatenbank.Firmenkopf_Werte.Brieflogo);

@@ -2,6 +2,7 @@
 
 #include "platform/forms/Look.h"
 
+#include <QKeyEvent>
 #include <QStyleOptionButton>
 #include <QStylePainter>
 

@@ -116,3 +116,5 @@ void ArtikelquellenTest::opensWhatIsNoArticle() {
 
 REGISTER_TEST(ArtikelquellenTest)
 #include "ArtikelquellenTest.moc"
+
+#include <QBoxLayout>

@@ -8,6 +8,8 @@
 #include "platform/forms/Window.h"
 #include "platform/text/Numbers.h"
 
+#include <QBoxLayout>
+
 /// The sample office with positions and totals of one document, worked on as a clerk does.
 struct Blattbuero : WorkingOffice {
     Blattbuero() : WorkingOffice(usualDialect(), true) {

@@ -7,6 +7,7 @@
 #include "platform/forms/Window.h"
 #include "platform/text/Error.h"
 
+#include <QBoxLayout>
 #include <QClipboard>
 #include <QDoubleSpinBox>
 #include <QToolTip>

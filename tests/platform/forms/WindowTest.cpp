@@ -7,8 +7,10 @@
 #include "platform/forms/UserStore.h"
 #include "platform/text/Error.h"
 
+#include <QBoxLayout>
 #include <QGroupBox>
 #include <QMessageBox>
+#include <QTextEdit>
 
 namespace {
 

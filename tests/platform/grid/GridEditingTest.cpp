@@ -7,6 +7,7 @@
 #include "platform/text/Error.h"
 
 #include <QClipboard>
+#include <QPushButton>
 #include <QToolTip>
 
 /// Writes down what it is asked, and does to the edit what `act` says.

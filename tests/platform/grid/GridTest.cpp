@@ -6,6 +6,7 @@
 #include "platform/text/Numbers.h"
 
 #include <QClipboard>
+#include <QHeaderView>
 #include <QScrollBar>
 #include <QToolTip>
 

@@ -9,6 +9,7 @@
 #include <QBoxLayout>
 #include <QDialog>
 #include <QListWidget>
+#include <QPushButton>
 #include <QScrollBar>
 #include <QShortcut>
 
