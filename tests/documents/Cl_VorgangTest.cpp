@@ -224,6 +224,21 @@ void Cl_VorgangTest::storesOnceWhenTheConnectionBreaks() {
     abgebrochen();                 // one that was stored before
     QVERIFY(rechnung.speichern()); // and isn't a colleague's now
     QCOMPARE(gespeichert(), "1|4/4/");
+
+    // In the same second a colleague's gets the key and number that this one would have had.
+    Cl_Vorgang weitere(Beleg::Rechnung), kollege(Beleg::Rechnung);
+    for (Cl_Vorgang* neue : {&weitere, &kollege}) {
+        neue->Laden();
+        neue->id_Kunde = neue == &weitere ? 5 : 6;
+        buero.eingeben(neue->Positionen, {"1|PU-100|Pumpe|1|5"});
+    }
+    {
+        const LostCommit freigabe(doch_gespeichert);
+        QVERIFY_THROWS_EXCEPTION(CommitInDoubt, weitere.speichern());
+    }
+    QVERIFY(kollege.speichern());
+    QVERIFY(weitere.speichern());
+    QCOMPARE(buero.rows("Select Adressen_id from Rechnung order by Adressen_id"), "5/5/6/");
 }
 
 void Cl_VorgangTest::keepsTextsThatCannotBeReplaced() {
