@@ -234,7 +234,7 @@ void Vorgangsbaum::Taste(QKeyEvent* event) {
     const TreeNode node = tree_left->selected();
     const bool hinein = isEnter(event) && hatJournal(node);
     const bool Dokument = event->key() == Qt::Key_Right && Belegknoten_von(node);
-    if (event->isAutoRepeat() || !(hinein || Dokument))
+    if (isRepeated(event) || !(hinein || Dokument))
         return;
     event->accept();
     if (hinein)

@@ -63,8 +63,7 @@ void FrageF::verbinden() {
         if (!isEnter(event))
             return;
         event->accept();
-        if (!event->isAutoRepeat())
-            Aufnahme(Artikel_in_Zeile(Artikel_Grid->currentRow()));
+        Aufnahme(Artikel_in_Zeile(Artikel_Grid->currentRow()));
     });
     on(Tree_zubehoer, &Tree::chosen, this, &FrageF::Anzeigen_Positionsbereich);
     on(Tree_zubehoer, &Tree::taken, this, [this](const TreeNode& node) {

@@ -36,8 +36,7 @@ Fragenbaum::Fragenbaum(QWidget* parent) : Tree(parent) {
         if (event->key() != Qt::Key_Space)
             return;
         event->accept();
-        if (!event->isAutoRepeat())
-            antworten(selected());
+        antworten(selected());
     });
 }
 
