@@ -125,6 +125,7 @@ TextBox* Adressfelder::Feld(const QString& spalte) const {
 void Adressfelder::beginnen(bool mitarbeiter, qint64 id) {
     mitarbeiter_ = mitarbeiter;
     id_ = id;
+    abschluss_ = {};
     nummer_ = "<neu>";
     for (const Box& feld : std::as_const(boxen_)) {
         const QString spalte = Spalte(feld);
@@ -189,13 +190,17 @@ Adressmangel Adressfelder::speichern() {
     Adresssatz satz{.Tabelle = Tabellenname(mitarbeiter_),
                     .id = id_,
                     .Werte = Werte(),
-                    .Gelesen = id_ == 0 ? QMap<QString, QString>() : gelesen_};
+                    .Gelesen = id_ == 0 ? QMap<QString, QString>() : gelesen_,
+                    .abschluss = abschluss_};
     try {
         const Adressmangel mangel = satz.speichern();
         zeigen(satz.Werte);
         if (mangel == Adressmangel::Keiner)
             Laden(mitarbeiter_, satz.id);
         return mangel;
+    } catch (const CommitInDoubt&) {
+        abschluss_ = satz.abschluss;
+        throw;
     } catch (const Fremde_Aenderung& fremde) {
         const QStringList werte = satz.Fremde.values();
         if (!ask(fremde.text() + "\rDort steht jetzt: " + werte.join(", ")

@@ -53,6 +53,7 @@ private:
     bool mitarbeiter_ = false;
     qint64 id_ = 0;
     QString nummer_;
+    Abschluss abschluss_;
     QMap<QString, QString> gelesen_; ///< what stood there before the user typed
 };
 

@@ -1,7 +1,6 @@
 #include "customers/Adresssatz.h"
 
 #include "customers/Baumabfragen.h"
-#include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
@@ -61,6 +60,8 @@ static Adressmangel pruefen(Adresssatz& satz) {
 Adressmangel Adresssatz::speichern() {
     // Within the transaction no other workstation can take the same name or number.
     Transaction aenderung(oDatenbank->cn, Locks::Documents);
+    if (const qint64 doch_gespeichert = abschluss.wiedergefunden(oDatenbank->cn))
+        id = doch_gespeichert;
     Adresssatz satz = *this;
     Recordset jetzt(oDatenbank->cn,
                     "Select * from " + Tabelle + " where " + Schluessel(Tabelle) + u'=' + SQL_Zahl(id));
@@ -94,7 +95,7 @@ Adressmangel Adresssatz::speichern() {
     }
     if (!werte.isEmpty())
         satz.id = Satz_schreiben(oDatenbank->cn, Tabelle, Schluessel(Tabelle), satz.id, werte);
-    aenderung.commit();
+    abschluss.abschliessen(aenderung, oDatenbank->cn, Tabelle, Schluessel(Tabelle), satz.id);
     id = satz.id;
     return Adressmangel::Keiner;
 }

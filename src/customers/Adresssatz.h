@@ -1,5 +1,7 @@
 #pragma once
 
+#include "database/Schreiben.h"
+
 #include <QMap>
 #include <QString>
 
@@ -32,6 +34,7 @@ struct Adresssatz {
     QMap<QString, QString> Werte; ///< cleaned by speichern(): without blanks around names, a number as digits
     QMap<QString, QString> Gelesen = {}; ///< the same columns as they were read
     QMap<QString, QString> Fremde = {};
+    Abschluss abschluss = {}; ///< of the attempt before, when the connection broke
 
     /// Writes all or, when something is wrong, nothing. A new customer without a number gets the next one.
     Adressmangel speichern();

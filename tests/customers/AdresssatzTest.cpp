@@ -1,5 +1,6 @@
 #include "customers/Adresssatz.h"
 
+#include "FailingDisk.h"
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "database/Schreiben.h"
@@ -29,6 +30,14 @@ void AdresssatzTest::storesCustomers() {
     Adresssatz second{.Werte = {{"Suchname", "Lindt"}}};
     QCOMPARE(second.speichern(), Adressmangel::Keiner);
     QCOMPARE(office.rows(all), "l'atelier|7|Köln/Lindt|8|/");
+
+    Adresssatz third{.Werte = {{"Suchname", "Kranz"}}};
+    {
+        const LostCommit share(true);
+        QVERIFY_THROWS_EXCEPTION(CommitInDoubt, third.speichern());
+    }
+    QCOMPARE(third.speichern(), Adressmangel::Keiner); // his name is taken, but by himself
+    QCOMPARE(office.rows(all), "l'atelier|7|Köln/Lindt|8|/Kranz|9|/");
 
     Adresssatz employee{.Tabelle = "Mitarbeiter", .Werte = {{"Suchname", "Lindt"}, {"Signatur", "LI "}}};
     QCOMPARE(employee.speichern(), Adressmangel::Keiner);
