@@ -25,12 +25,12 @@
 #include <QStackedWidget>
 
 constexpr double Bildschirmanteil = 0.94;
-constexpr QSize Groesste{1600, 1000}; ///< to begin with
+constexpr QSize Kleinste{1000, 740}, Groesste{1600, 1000}; ///< to begin with
 constexpr double Baumbreite = 0.25;
 constexpr int Breite_Kopf = 520;
 
 void Vorgang_edit::aufbauen() {
-    resize((screen()->availableSize() * Bildschirmanteil).boundedTo(Groesste));
+    resize((screen()->availableSize() * Bildschirmanteil).expandedTo(Kleinste).boundedTo(Groesste));
     setStatusteile({"Kunde", "Auftrag", "Vorgang"});
 
     befehle_ = named(new Befehlsleiste(stand_), "Befehle");

@@ -66,8 +66,10 @@ void Vorgangskopf::aufbauen() {
     Label_Art = new Label("Art:");
     Lb_VorgangZu = named(new Label, "Lb_VorgangZu");
     Lb_VorgangZu->setShortens(true);
-    for (QWidget* control : {static_cast<QWidget*>(cb_Vorgangsart), static_cast<QWidget*>(cb_Vertreter)})
-        look::keepPlace(control);
+    for (ComboBox* liste : {cb_Vorgangsart, cb_Bearbeiter, cb_Vertreter})
+        liste->setMinimumContentsLength(7); // leaves room for the address on small screens
+    for (ComboBox* liste : {cb_Vorgangsart, cb_Vertreter})
+        look::keepPlace(liste);
 
     auto* felder = new QGridLayout(this);
     look::space(felder, false);

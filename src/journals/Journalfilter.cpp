@@ -76,11 +76,11 @@ void Journalfilter::aufbauen() {
     look::space(zeile);
     zeile->addWidget(chk_zeitraum);
     zeile->addWidget(wann_);
-    zeile->addSpacing(2 * look::margin);
+    zeile->addSpacing(look::margin);
     zeile->addWidget(new Label("Kunden:"));
     zeile->addWidget(tx_SucheKunde);
     zeile->addWidget(Chk_alle_Kunden);
-    zeile->addSpacing(2 * look::margin);
+    zeile->addSpacing(look::margin);
     zeile->addWidget(lb_Stand);
     zeile->addWidget(cb_Stand);
     zeile->addStretch();

@@ -142,7 +142,7 @@ Blattskizze::Blattskizze(QWidget* parent)
     Pic_Blatt->setFrameShape(QFrame::NoFrame);
     for (const Blattmarke& art : Blattmarke::alle())
         Marken_ << new Marke(art, this);
-    setMinimumSize(340, 440);
+    setMinimumSize(320, 400);
 }
 Blattskizze::~Blattskizze() = default;
 

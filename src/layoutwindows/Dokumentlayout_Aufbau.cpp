@@ -1,5 +1,6 @@
 #include "layoutwindows/Dokumentlayout.h"
 #include "platform/forms/Look.h"
+#include "platform/forms/Panes.h"
 #include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 
@@ -133,7 +134,7 @@ void Dokumentlayout::aufbauen() {
     auto* alles = new QVBoxLayout(this);
     look::space(alles);
     alles->addWidget(TabStrip1);
-    alles->addWidget(blatt, 1);
+    alles->addWidget(new ScrollPage(blatt), 1);
     auto* knoepfe = Reihe({voreinstellung, uebernehmen});
     knoepfe->insertStretch(1);
     alles->addLayout(knoepfe);

@@ -12,7 +12,7 @@
 #include <QStackedWidget>
 
 static const NumberForm Geld = {"#,##0.00", 100};
-static constexpr int Betragsbreite = 100;
+static constexpr int Betragsbreite = 92;
 
 static NumberLabel* Betragsfeld(const char* name) {
     auto* feld = named(new NumberLabel, name);
@@ -92,7 +92,7 @@ QWidget* Summenblatt::frm_summen_aufbauen() {
     auto* rahmen = named(new QGroupBox("Gesamtbeträge"), "frm_summen");
     auto* alles = new QHBoxLayout(rahmen);
     look::space(alles);
-    alles->setSpacing(4 * look::gap);
+    alles->setSpacing(2 * look::gap);
     alles->addLayout(steuer);
     alles->addWidget(frm_preisvorgabe_aufbauen());
     alles->addStretch();

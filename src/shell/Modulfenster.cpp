@@ -34,7 +34,7 @@ Modulfenster::Modulfenster(const QString& name, const QString& FM_Name_, QWidget
 
     auto* mitte = new QHBoxLayout;
     look::space(mitte, false);
-    mitte->addWidget(hoch_, 1);
+    mitte->addWidget(new ScrollPage(hoch_), 1);
     mitte->addWidget(FRM_Right);
     auto* innen = new QVBoxLayout;
     look::space(innen);

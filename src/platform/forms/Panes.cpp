@@ -7,9 +7,11 @@
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
 
+#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QResizeEvent>
+#include <QTimer>
 #include <QVBoxLayout>
 
 struct SidePane::Parts {
@@ -131,7 +133,7 @@ private:
 };
 } // namespace
 
-FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
+FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above), page_(new QWidget(this)) {
     setFrameShape(QFrame::StyledPanel);
     setAutoFillBackground(true);
     auto* cross = new QPushButton("×", this);
@@ -143,6 +145,8 @@ FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     on(cross_, &QAbstractButton::clicked, this, &FloatingPanel::end);
     auto* layout = new QVBoxLayout(this);
     look::space(layout);
+    layout->addWidget(new ScrollPage(page_, this));
+    look::space(new QVBoxLayout(page_), false);
     corner_ = new Corner(this, [this](const QSize& size) {
         const QPoint room = parentWidget()->rect().bottomRight() - pos();
         enlarged_[frame_] = size.boundedTo({room.x(), room.y()}).expandedTo(this->layout()->sizeHint());
@@ -152,15 +156,29 @@ FloatingPanel::FloatingPanel(QWidget* above) : QFrame(above) {
     hide();
 }
 
-/// As large as the frame, or as the user has made it.
+/// As large as the frame, or as the user has made it, but never larger than the window.
 void FloatingPanel::fit() {
-    const bool enlarged = enlarged_.contains(frame_);
-    layout()->setSizeConstraint(enlarged ? QLayout::SetNoConstraint : QLayout::SetFixedSize);
-    if (!enlarged)
-        return adjustSize();
-    setMinimumSize(layout()->sizeHint());
-    setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
-    resize(enlarged_[frame_]);
+    const QSize room = parentWidget()->size();
+    QSize wanted = enlarged_.value(frame_).expandedTo(sizeHint());
+    if (wanted.height() > room.height())
+        wanted.rwidth() += style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+    if (wanted.boundedTo(room) == size())
+        return;
+    resize(wanted.boundedTo(room));
+    place(pos());
+}
+
+/// As near to the place as the whole panel can be seen.
+void FloatingPanel::place(const QPoint& wanted) {
+    const QSize free = parentWidget()->size() - size();
+    move(qBound(0, wanted.x(), qMax(0, free.width())), qBound(0, wanted.y(), qMax(0, free.height())));
+}
+
+bool FloatingPanel::event(QEvent* event) {
+    const bool done = QFrame::event(event);
+    if (event->type() == QEvent::LayoutRequest && frame_)
+        fit();
+    return done;
 }
 
 void FloatingPanel::resizeEvent(QResizeEvent* event) {
@@ -189,19 +207,18 @@ void FloatingPanel::setVisible(bool visible) {
         before_->setFocus();
 }
 
-void FloatingPanel::show(QWidget* frame, const QPoint& place) {
+void FloatingPanel::show(QWidget* frame, const QPoint& where) {
     if (frame_ && frame_ != frame)
         frame_->hide();
     frame_ = frame;
-    layout()->addWidget(frame);
+    page_->layout()->addWidget(frame);
     frame->show();
     QFrame::show();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // tells what the frame needs
     fit();
     cross_->raise();
     corner_->raise();
-    // As near to the place as the whole panel can be seen.
-    const QSize free = parentWidget()->size() - size();
-    keepReachable({qMax(0, qMin(place.x(), free.width())), qMax(0, qMin(place.y(), free.height()))});
+    place(where);
     raise();
 }
 
@@ -226,8 +243,10 @@ void FloatingPanel::mouseReleaseEvent(QMouseEvent*) {
     held_.reset();
 }
 
-/// Esc that nothing in the window has a use for.
+/// Of the window: its size, and Esc that nothing in it has a use for.
 bool FloatingPanel::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::Resize && isVisible())
+        fit();
     const bool esc = event->type() == QEvent::KeyPress
                      && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape && isVisible();
     if (esc)
@@ -238,6 +257,35 @@ bool FloatingPanel::eventFilter(QObject*, QEvent* event) {
 void FloatingPanel::mouseDoubleClickEvent(QMouseEvent*) {
     held_.reset();
     end();
+}
+
+ScrollPage::ScrollPage(QWidget* page, QWidget* parent) : QScrollArea(parent) {
+    setFrameShape(NoFrame);
+    setWidgetResizable(true);
+    setFocusPolicy(Qt::NoFocus);
+    const bool filled = page->autoFillBackground();
+    setWidget(page);
+    page->setAutoFillBackground(filled);
+    viewport()->setAutoFillBackground(false);
+    // Where the focus stays, not what it passes on its way.
+    auto* seen = new QTimer(this);
+    seen->setSingleShot(true);
+    connect(qApp, &QApplication::focusChanged, seen, qOverload<>(&QTimer::start));
+    connect(seen, &QTimer::timeout, this, [this] {
+        if (QWidget* focus = QApplication::focusWidget(); focus && widget()->isAncestorOf(focus))
+            ensureWidgetVisible(focus, look::gap, look::gap);
+    });
+}
+
+bool ScrollPage::event(QEvent* event) {
+    if (event->type() == QEvent::LayoutRequest)
+        updateGeometry(); // the page needs another size
+    return QScrollArea::event(event);
+}
+
+QSize ScrollPage::minimumSizeHint() const {
+    constexpr QSize least(200, 120);
+    return widget()->minimumSizeHint().boundedTo(least);
 }
 
 Splitter::Splitter(Qt::Orientation orientation, QWidget* parent) : QSplitter(orientation, parent) {

@@ -4,6 +4,7 @@
 
 #include <QHash>
 #include <QPointer>
+#include <QScrollArea>
 #include <QSplitter>
 
 #include <functional>
@@ -47,14 +48,15 @@ private:
 
 /// A panel above the contents of its window that shows one of its frames at a time. The user drags it by any
 /// free place, enlarges it by its lower right corner, and puts it away with its cross, a double click or Esc
-/// anywhere in the window. The focus then returns to where it was.
+/// anywhere in the window. The focus then returns to where it was. A frame that the window has no room for
+/// scrolls.
 ///
 ///     panel->show(frmZahlung, cmdNeu->geometry().bottomLeft());
 class FloatingPanel : public QFrame {
     Q_OBJECT
 public:
     explicit FloatingPanel(QWidget* above);
-    void show(QWidget* frame, const QPoint& place);
+    void show(QWidget* frame, const QPoint& where);
     QWidget* shownFrame() const { return frame_; } ///< also while the panel is hidden
     /// Asked before the user puts the panel away.
     void setMayPutAway(std::function<bool()> mayPutAway) { mayPutAway_ = std::move(mayPutAway); }
@@ -66,13 +68,16 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
+    bool event(QEvent* event) override;
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
     void keepReachable(const QPoint& place);
+    void place(const QPoint& wanted);
     void fit();
     void end();
 
+    QWidget* page_; ///< holds the frames
     QAbstractButton* cross_;
     QWidget* corner_;
     QPointer<QWidget> frame_;
@@ -80,6 +85,21 @@ private:
     QPointer<QWidget> before_;        ///< had the focus when the panel came
     std::function<bool()> mayPutAway_;
     std::optional<QPoint> held_;
+};
+
+/// A page that scrolls where it gets less room than it needs. What must always be seen stands beside it.
+///
+///     layout->addWidget(new ScrollPage(blatt), 1);
+///     layout->addWidget(uebernehmen);
+class ScrollPage : public QScrollArea {
+    Q_OBJECT
+public:
+    explicit ScrollPage(QWidget* page, QWidget* parent = nullptr);
+    QSize sizeHint() const override { return widget()->sizeHint(); }
+    QSize minimumSizeHint() const override;
+
+protected:
+    bool event(QEvent* event) override;
 };
 
 /// Shares its room in fractions that stay when the window is resized and when a part is hidden and shown

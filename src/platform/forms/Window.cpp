@@ -2,13 +2,14 @@
 
 #include "platform/forms/Controls.h"
 #include "platform/forms/Keys.h"
+#include "platform/forms/Panes.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Case.h"
 
 #include <QApplication>
+#include <QBoxLayout>
 #include <QCloseEvent>
 #include <QEventLoop>
-#include <QLayout>
 #include <QPointer>
 #include <QScreen>
 #include <QTimer>
@@ -215,25 +216,61 @@ void Window::setVisible(bool visible) {
     QWidget::setVisible(visible);
 }
 
+/// They are known once the window has been shown; until then, those of common desktops.
+static QSize titleAndBorders(const QWidget& window) {
+    return window.frameGeometry() == window.geometry() ? QSize(8, 36)
+                                                       : window.frameGeometry().size() - window.size();
+}
+
+static void takeWantedSize(QWidget& window) {
+    window.adjustSize();
+    window.resize(window.size().expandedTo(window.sizeHint())); // Qt would leave a third of the screen free
+    window.setAttribute(Qt::WA_Resized, false);
+}
+
+/// The last resort on small screens: windows scroll their pages themselves, so that their buttons stay.
+void Window::scrollWhatIsTooLarge() {
+    QLayout* contents = layout();
+    if (!contents)
+        return;
+    const QSize room = screen()->availableSize() - titleAndBorders(*this);
+    if (contents->totalMinimumSize().boundedTo(room) == contents->totalMinimumSize())
+        return;
+    QWidget* menu = contents->menuBar();
+    contents->setMenuBar(nullptr);
+    auto* page = new QWidget(this);
+    page->setLayout(contents);
+    auto* all = new QVBoxLayout(this);
+    all->setContentsMargins({});
+    all->setMenuBar(menu);
+    auto* scrolled = new ScrollPage(page, this);
+    scrolled->lower(); // below panels that lie above the contents
+    all->addWidget(scrolled);
+    setMinimumSize(0, 0); // of a window that had a fixed size
+    setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+    if (isVisible())
+        resize(size().boundedTo(room));
+}
+
 void Window::fitToScreen() {
     if (windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen))
         return;
     // Fonts that come with the look may ask for more room; a window that grows later loses its place.
     for (QWidget* part : findChildren<QWidget*>())
         part->ensurePolished();
+    scrollWhatIsTooLarge();
     if (!testAttribute(Qt::WA_Resized)) {
-        adjustSize();
-        setAttribute(Qt::WA_Resized, false);
+        takeWantedSize(*this);
     } else if (layout()) {
         layout()->activate(); // knows what the contents need at least
     }
     const QScreen* shown = QGuiApplication::screenAt(geometry().center());
     const QRect whole = (shown ? shown : QGuiApplication::primaryScreen())->availableGeometry();
-    // The frame is known once the window has been shown.
-    const QSize frame = frameGeometry() == geometry() ? QSize(8, 36) : frameGeometry().size() - size();
-    const QSize room = whole.size() - frame;
-    if (width() > room.width() || height() > room.height())
-        resize(size().boundedTo(room));
+    const QSize room = whole.size() - titleAndBorders(*this);
+    if (const bool wide = width() > room.width(), high = height() > room.height(); wide || high) {
+        const int scrollBar = style()->pixelMetric(QStyle::PM_ScrollBarExtent);
+        resize((size() + QSize(high ? scrollBar : 0, wide ? scrollBar : 0)).boundedTo(room));
+    }
     const QPoint free = whole.topLeft() + QPoint(room.width() - width(), room.height() - height());
     const QPoint fitting(qMax(whole.x(), qMin(x(), free.x())), qMax(whole.y(), qMin(y(), free.y())));
     if (testAttribute(Qt::WA_Moved) && fitting != pos()) // else the desktop finds a place
@@ -241,6 +278,8 @@ void Window::fitToScreen() {
 }
 
 bool Window::event(QEvent* event) {
+    if (event->type() == QEvent::LayoutRequest && isVisible())
+        scrollWhatIsTooLarge(); // more commands have come, for instance
     const bool done = QWidget::event(event);
     if (event->type() == QEvent::WindowActivate)
         becomeCurrent();
@@ -266,10 +305,8 @@ void Window::setPlace(const QRectF& twips) {
 }
 
 void Window::centre() {
-    if (!isVisible() && !testAttribute(Qt::WA_Resized)) {
-        adjustSize();
-        setAttribute(Qt::WA_Resized, false);
-    }
+    if (!isVisible() && !testAttribute(Qt::WA_Resized))
+        takeWantedSize(*this);
     const QSize free = QGuiApplication::primaryScreen()->size() - frameGeometry().size();
     move(QGuiApplication::primaryScreen()->geometry().topLeft()
          + QPoint(free.width() / 2, free.height() / 2));

@@ -15,6 +15,7 @@
 ///     if (!window->unload()) return;      // it may refuse: an unsaved document
 ///
 /// One that is larger than the screen, or would lie partly beside it, is fitted to it when it is shown.
+/// What still finds no room scrolls; ScrollPage does so for a part, so that the buttons beside it stay.
 ///
 /// activated() and deactivated() tell changes between windows of this program: message boxes, drop-down lists
 /// and other programs do not count.
@@ -67,6 +68,7 @@ private:
     void finish();
     void showAbove(const QWidget* other); ///< which may be nullptr
     void fitToScreen();
+    void scrollWhatIsTooLarge();
     void becomeCurrent();
     QList<Window*> ownedWindows() const;
 

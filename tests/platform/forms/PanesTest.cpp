@@ -122,6 +122,8 @@ void PanesTest::panelIsDraggedAndPutAway() {
 
     panel.show(first, {700, 550}); // as much as fits
     QVERIFY(window.rect().contains(panel.geometry()));
+    panel.show(frame("c", {2000, 2000}), {0, 0}); // scrolls
+    QVERIFY(window.rect().contains(panel.geometry()));
     QTest::keyClick(&panel, Qt::Key_Escape);
     QVERIFY(panel.isHidden());
 }

@@ -3,6 +3,7 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/forms/Controls.h"
+#include "platform/forms/Panes.h"
 #include "platform/forms/Twips.h"
 #include "platform/forms/UserStore.h"
 #include "platform/text/Error.h"
@@ -62,6 +63,7 @@ private Q_SLOTS:
     void repaintingLetsNothingElseIn();
     void placeIsKeptInTwips();
     void fitsTheScreen();
+    void scrollsWhatTheScreenHasNoRoomFor();
     void ctrlTabLeavesAnyControl();
     void controlsAreFoundByName();
     void userStoreIgnoresLetterCase();
@@ -332,6 +334,29 @@ void WindowTest::fitsTheScreen() {
             {toTwips(kept.x()), toTwips(kept.y()), toTwips(kept.width()), toTwips(kept.height())});
         window->open();
         QVERIFY(screen.contains(window->frameGeometry()));
+        window->unload();
+    }
+}
+
+void WindowTest::scrollsWhatTheScreenHasNoRoomFor() {
+    const QRect screen = QGuiApplication::primaryScreen()->availableGeometry();
+    for (const bool later : {false, true}) { // as when more commands come
+        auto* window = new Probe("A");
+        auto* layout = new QVBoxLayout(window);
+        auto* large = new QWidget;
+        large->setMinimumSize(screen.size() * 2);
+        large->setHidden(later);
+        auto* last = named(new TextBox, "last");
+        layout->addWidget(large);
+        layout->addWidget(last);
+        window->open();
+        large->show();
+        QTRY_VERIFY(window->findChild<ScrollPage*>());
+        QTRY_VERIFY(screen.contains(window->frameGeometry()));
+        QCOMPARE(findControl(window, "last"), last);
+        QVERIFY(active(window));
+        last->setFocus();
+        QTRY_VERIFY(!last->visibleRegion().isEmpty());
         window->unload();
     }
 }
