@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QDropEvent>
 #include <QMimeData>
+#include <QWidget>
 
 /// Drags a text over a list's viewport and lets go where it is taken; false when it is not.
 inline bool drop(QWidget* viewport, const QPoint& place, const QString& text) {
