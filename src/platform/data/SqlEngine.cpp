@@ -11,6 +11,7 @@
 #include <QFileInfo>
 #include <QTemporaryFile>
 
+#include <cerrno>
 #include <cmath>
 
 namespace {
@@ -242,15 +243,24 @@ void engine::extend(sqlite3* database) {
     sqlite3_create_collation_v2(database, sql::collation, SQLITE_UTF8, nullptr, compareTexts, nullptr);
 }
 
-/// Why the system refused, in its own words: SQLite has only English ones.
+/// Why the system refused. SQLite tells it in English, and so does the system where a disk or share fails.
 static QString reason(sqlite3* database) {
-    const int code = sqlite3_system_errno(database);
-    return code == 0 ? QString(".") : ": " + qt_error_string(code);
+    switch (const int code = sqlite3_system_errno(database)) {
+    case 0:
+    case EIO:
+    case ESTALE:
+    case ENOTCONN:
+    case ETIMEDOUT:
+    case EHOSTDOWN:
+        return "Der Datenträger antwortet nicht richtig.";
+    default:
+        return qt_error_string(code);
+    }
 }
 
 static LostFile unreachable(const QString& path, sqlite3* database) {
-    return LostFile(QString("Auf die Datenbank \"%1\" kann nicht zugegriffen werden").arg(path)
-                    + reason(database));
+    return LostFile(
+        QString("Auf die Datenbank \"%1\" kann nicht zugegriffen werden: %2").arg(path, reason(database)));
 }
 
 static bool namesOtherFiles(const QString& journal) {

@@ -378,7 +378,7 @@ void ConnectionTest::tellsDamageFromAFailingShare() {
     {
         const FailingDisk reads(
             "pread64", +[](int, void*, size_t, off_t) { return errno = EIO, ssize_t(-1); });
-        QVERIFY2(opening().endsWith(qt_error_string(EIO)), qPrintable(opening()));
+        QVERIFY2(opening().endsWith("antwortet nicht richtig."), qPrintable(opening()));
     }
     { // nonsense, but only once
         static bool answered;
