@@ -21,8 +21,7 @@ Frm_Eigenschaften::Frm_Eigenschaften(Artikelsicht& sicht)
     cb_E_Rabatt->add("R - rabattfähig");
     cb_E_Rabatt->add("F - Festpreis");
     cb_E_Lagergruppe = named(new ComboBox, "cb_E_Lagergruppe");
-    cb_E_Lagergruppe->setEditable(true);
-    cb_E_Lagergruppe->lineEdit()->setMaxLength(Textlaenge("Artikel", "LSGruppe"));
+    cb_E_Lagergruppe->setLineEdit(Textbox("tx_E_Lagergruppe", Textlaenge("Artikel", "LSGruppe")));
 
     Chk_F_Auslaufartikel = Wahl("Chk_F_Auslaufartikel", "Auslaufartikel ändern", Chk_E_Auslaufartikel);
     Chk_F_Update = Wahl("Chk_F_Update", "Update-Erlaubnis ändern", Chk_E_Update);

@@ -5,13 +5,15 @@
 #include "platform/forms/Guard.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Case.h"
+#include "platform/text/Length.h"
 
 constexpr int Zeilen = int(Anschriftzeilen.size());
 
 QString bilde_suchname(const QString& anschrift, const QString& anrede) {
     const QStringList worte = anschrift.split(u' ');
-    return worte.size() < 2 || text::same(anrede.trimmed(), u"FIRMA") ? anschrift
-                                                                      : worte[1] + u',' + worte[0].left(1);
+    return worte.size() < 2 || text::same(anrede.trimmed(), u"FIRMA")
+               ? anschrift
+               : worte[1] + u',' + text::cut(worte[0], 1);
 }
 
 Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)

@@ -56,10 +56,8 @@ void Druckrahmen::Knoepfe(const QString& name, const QList<Knopf>& knoepfe) {
     for (int i = 0; i < knoepfe.size(); ++i) {
         auto* knopf = named(new QPushButton(knoepfe[i].Text), name, i);
         zeile->addWidget(knopf);
-        on(knopf, &QPushButton::clicked, this, [this, vorschau = knoepfe[i].vorschau] {
-            if (Grid_Kopien->finishEdit())
-                Q_EMIT gewaehlt(vorschau);
-        });
+        on(knopf, &QPushButton::clicked, this,
+           [this, vorschau = knoepfe[i].vorschau] { Q_EMIT gewaehlt(vorschau); });
     }
     spalte_->addLayout(zeile);
 }
@@ -71,7 +69,6 @@ void Druckrahmen::von_vorn() {
         for (int i = 0; i < liste->count(); ++i)
             liste->setTicked(i, false);
     Inhalt_geaendert();
-    Grid_Kopien->finishEdit();
     for (int zeile = 1; zeile <= Grid_Kopien->rowCount(); ++zeile)
         Grid_Kopien->setText(zeile, 0,
                              QString::number(Laden_Drucklayout(Grid_Kopien->text(zeile, 1)).Kopien));
