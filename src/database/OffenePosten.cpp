@@ -27,7 +27,8 @@ bool gehoert_zum_Auftrag(const Rechnungsrolle& rolle) {
 
 void Gutschrift_verrechnen(OffenePosten& gutschrift, QList<OffenePosten>& posten) {
     const Auswahl rechnung = auswaehlen(posten, [&](const OffenePosten& einer) {
-        return einer.Nummer == gutschrift.Nummer && einer.Nummer != 0 && !einer.storniert
+        return einer.Nummer == gutschrift.Nummer && einer.Nummer != 0
+               && (!einer.storniert || gutschrift.storniert) // what was paid back stays with what was paid
                && einer.Rolle.Vorgangstyp_id != Art_Gutschrift;
     });
     if (rechnung.isEmpty())
@@ -205,20 +206,25 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
 void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger_Kunde) {
     if (Rechnung_ids.isEmpty())
         return;
+    const auto pruefen = [&](const QString& gemeinsam, const QString& bedingung, const QString& regel) {
+        Recordset andere(oDatenbank->cn,
+                         "Select Y.Vorgangsart,Y.Nummer from Rechnung as X inner join Rechnung as Y on Y."
+                             + gemeinsam + "=X." + gemeinsam + " where X.Rechnung_id in ("
+                             + SQL_Liste(Rechnung_ids) + ") and X." + gemeinsam
+                             + ">0 and X.Datum_Storno is Null and Y.Datum_Storno is Null and Y.Adressen_id<>"
+                             + (kuenftiger_Kunde == 0 ? "X.Adressen_id" : SQL_Zahl(kuenftiger_Kunde))
+                             + " and (" + bedingung + ") order by Y.Rechnung_id");
+        if (andere.next())
+            throw Error("Die " + andere[0].text() + " " + andere[1].text() + regel);
+    };
     const auto beide = [](const QString& Schlussrechnung, const QString& Abschlag) {
         return "(" + SQL_istSchlussrechnung(Schlussrechnung) + " and " + SQL_fordertAbschlag(Abschlag) + ")";
     };
-    Recordset andere(oDatenbank->cn,
-                     "Select Y.Vorgangsart,Y.Nummer from Rechnung as X inner join Rechnung as Y on "
-                     "Y.Vorgang_id=X.Vorgang_id where X.Rechnung_id in ("
-                         + SQL_Liste(Rechnung_ids) + ") and X.Vorgang_id>0 and X.Datum_Storno is Null and "
-                         + "Y.Datum_Storno is Null and Y.Adressen_id<>"
-                         + (kuenftiger_Kunde == 0 ? "X.Adressen_id" : SQL_Zahl(kuenftiger_Kunde)) + " and ("
-                         + beide("X", "Y") + " or " + beide("Y", "X") + ") order by Y.Rechnung_id");
-    if (andere.next())
-        throw Error("Die " + andere[0].text() + " " + andere[1].text()
-                    + " zum selben Auftrag hat einen anderen Kunden.\nEine Schlußrechnung ist für denselben "
-                      "Kunden wie die Anzahlungen und Teilrechnungen, die sie abzieht.");
+    pruefen("Vorgang_id", beide("X", "Y") + " or " + beide("Y", "X"),
+            " zum selben Auftrag hat einen anderen Kunden.\nEine Schlußrechnung ist für denselben Kunden wie "
+            "die Anzahlungen und Teilrechnungen, die sie abzieht.");
+    pruefen("Nummer", SQL_istGutschrift("X") + " or " + SQL_istGutschrift("Y"),
+            " hat einen anderen Kunden.\nEine Gutschrift ist für denselben Kunden wie ihre Rechnung.");
 }
 
 static void speichern(const QList<OffenePosten>& posten) {

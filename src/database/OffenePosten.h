@@ -59,7 +59,8 @@ QString SQL_zaehlt(const QString& X);
 QString SQL_faellig(const QString& X);
 
 /// An Error when an order would have a final invoice for one customer, and down payments or partial invoices
-/// for another: together they would claim more than the order. It names the one that stands against these.
+/// for another: together they would claim more than the order. Likewise an invoice and its credit note. It
+/// names the one that stands against these.
 /// `kuenftiger_Kunde`: as if these were his already.
 void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger_Kunde = 0);
 

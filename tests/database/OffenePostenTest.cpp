@@ -47,6 +47,8 @@ void OffenePostenTest::settlesInvoices_data() {
          "0 0 5500");
     fall("final invoice credited", {"A 1/7 3000 3000", "R 2/7 10000 0", "G 2/7 -4000 0"}, "0 3000 0");
     fall("credited advance", {"A 1/7 3000 3000", "G 1/7 -3000 -3000", "R 2/7 10000 0"}, "0 0 10000");
+    fall("credited advance cancelled, paid back",
+         {"A 1/7 3000 3000 *", "G 1/7 -3000 -3000 *", "R 2/7 10000 0"}, "0 0 10000");
     fall("cancelled advance", {"A 1/7 3000 1000 *", "R 2/7 10000 0"}, "0 9000");
     fall("final invoice cancelled", {"A 1/7 3000 0", "T 2/7 2000 500", "R 3/7 10000 4000 *"}, "0 500 0");
     fall("final invoice cancelled, too much paid", {"A 1/7 3000 0", "R 2/7 10000 4000 *"}, "0 -1000");

@@ -129,6 +129,11 @@ void VorgangsablaufTest::billsAnOrderToOneCustomer() {
     const auto anzahlung = rechnung(Art_Anzahlung, 5), teilrechnung = rechnung(Art_Teilrechnung, 6);
     anzahlung->speichern();
     teilrechnung->speichern();
+    const auto gutschrift = Gutschrift_aus_Rechnung(anzahlung->id_Vorgang);
+    gutschrift->speichern();
+    QCOMPARE(abgelehnt([&] { anzahlung->Kundenwechsel_pruefen(6); }),
+             "Die Gutschrift 1 hat einen anderen Kunden.");
+    Vorgaenge_loeschen(Beleg::Rechnung, {gutschrift->id_Vorgang});
     teilrechnung->Vorgangstyp_id = Art_Rechnung;
     QCOMPARE(abgelehnt([&] { teilrechnung->speichern(); }), gegen_Anzahlung);
     Rechnung_stornieren(teilrechnung->id_Vorgang);
