@@ -93,7 +93,7 @@ void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
     const auto hauptknoten = [this](const char* key, const char* text, const char* bild, bool offen) {
         tree_left->add(Hauptknoten({.key = key, .text = text, .picture = bild, .openable = offen}));
     };
-    hauptknoten("Kroot", "Kunden-Adresstamm", "", true);
+    hauptknoten("Kroot", "Kunden-Adressstamm", "", true);
     tree_left->setOpen("Kroot", true);
     tree_left->select("Kroot");
     merken(tree_left->selected());

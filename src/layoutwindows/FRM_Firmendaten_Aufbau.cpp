@@ -75,7 +75,7 @@ QWidget* FRM_Firmendaten::Logorahmen() {
     auto* rahmen = named(new QGroupBox("Firmenlogo"), "Frm_logo");
     auto* felder = new QGridLayout(rahmen);
     look::space(felder);
-    cmd_Logo = named(new PictureButton("document-open", "Firmenloge auswählen und zuordnen"), "cmd_Logo");
+    cmd_Logo = named(new PictureButton("document-open", "Firmenlogo auswählen und zuordnen"), "cmd_Logo");
     cmd_Logo->setText("Auswählen");
     tx_logo = named(new Label, "tx_logo");
     tx_logo->setShortens(true);

@@ -45,7 +45,7 @@ void FRM_Rechnungstexte::aufbauen() {
     Maskenfeld(seite, Masken[0], Kreise[0].Box, "tx_ANFormat", "lb_ANFormat",
                "Maske Ang.-Nr.:", "Angebotsnummer");
     Maskenfeld(seite, Masken[1], Kreise[0].Box, "tx_AFormat", "LB_Aformat",
-               "Maske AB.-Nr.:", "Auftragssnummer");
+               "Maske AB.-Nr.:", "Auftragsnummer");
 
     const auto titel = [this](int index) {
         const char* arten[] = {"Rechnungen", "Mahnungen", "Angebot/Auftrag"};

@@ -39,7 +39,7 @@ QWidget* V_Blattlayout::Seitenformat() {
     drucker->addWidget(new Label("Drucker:"));
     drucker->addWidget(Lb_druckername, 1);
     cb_druckerliste = named(new ComboBox, "cb_druckerliste");
-    cb_druckerliste->setToolTip("Auswahl eines Drucker für das Drucker-Layout");
+    cb_druckerliste->setToolTip("Auswahl eines Druckers für das Drucker-Layout");
     cb_druckerliste->addItems(printerNames());
     on(cb_druckerliste, &ComboBox::chosen, this,
        [this] { Skizze->zeigen(Skizze->Werte(), paperOf(cb_druckerliste->currentText())); });

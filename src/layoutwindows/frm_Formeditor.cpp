@@ -97,7 +97,7 @@ void frm_Formeditor::einfuegen(Blattelement::Arten art) {
         label_modus->setText("Text");
         zeigen(new frm_rtf(blatt_, neu, this));
     } else if (art == Blattelement::Bild) {
-        label_modus->setText("Image");
+        label_modus->setText("Bild");
         zeigen(new frm_eigenschaften(blatt_, neu, this));
     } else if (blatt_.Briefpapier.Logos.isEmpty()) {
         zeigen(new frm_logo(blatt_, neu, this));

@@ -13,7 +13,7 @@ double JPEG_Seitenverhaeltnis(const QString& pfad) {
     try {
         datei = files::readBytes(pfad);
     } catch (const Error&) {
-        say("File Access Error " + pfad);
+        say("Datei kann nicht gelesen werden: " + pfad);
         return 0;
     }
     if (!datei.startsWith("\xFF\xD8")) {
