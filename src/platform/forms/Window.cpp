@@ -236,6 +236,7 @@ void Window::scrollWhatIsTooLarge() {
     const QSize room = screen()->availableSize() - titleAndBorders(*this);
     if (contents->totalMinimumSize().boundedTo(room) == contents->totalMinimumSize())
         return;
+    QWidget* focus = focusWidget(); // which it would lose with its place
     QWidget* menu = contents->menuBar();
     contents->setMenuBar(nullptr);
     auto* page = new QWidget(this);
@@ -246,6 +247,8 @@ void Window::scrollWhatIsTooLarge() {
     auto* scrolled = new ScrollPage(page, this);
     scrolled->lower(); // below panels that lie above the contents
     all->addWidget(scrolled);
+    if (focus)
+        focus->setFocus();
     setMinimumSize(0, 0); // of a window that had a fixed size
     setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
     if (isVisible())
