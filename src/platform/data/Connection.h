@@ -77,7 +77,8 @@ public:
     /// Writes the open database, packed, into a new file and checks it. Returns the state that it copied.
     unsigned writeCopy(const QString& path) const;
     /// Takes over all that another database file holds, whole or not at all; who else has this one open goes
-    /// on with it. With a state only while the database is still in it:
+    /// on with it, and gets no key that one of his rows had. With a state only while the database is still in
+    /// it:
     ///
     ///     connection.readCopy(path, connection.writeCopy(path)); // packs it, and loses nobody's work
     void readCopy(const QString& path, std::optional<unsigned> state = {});

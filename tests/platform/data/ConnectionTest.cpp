@@ -370,16 +370,19 @@ void ConnectionTest::tellsDamageFromAFailingShare() {
         colleague.close();
         return reported.isEmpty() ? QString() : reported[0].text;
     };
+    QString said;
     {
         const FailingDisk locks(
             "fcntl", +[](int, int, void*) { return errno = ENOLCK, -1; });
-        QVERIFY2(opening().contains("Dateisperren"), qPrintable(opening()));
+        said = opening();
     }
+    QVERIFY2(said.contains("Dateisperren"), qPrintable(said));
     {
         const FailingDisk reads(
             "pread64", +[](int, void*, size_t, off_t) { return errno = EIO, ssize_t(-1); });
-        QVERIFY2(opening().endsWith("antwortet nicht richtig."), qPrintable(opening()));
+        said = opening();
     }
+    QVERIFY2(said.endsWith("antwortet nicht richtig."), qPrintable(said));
     { // nonsense, but only once
         static bool answered;
         answered = false;
