@@ -90,17 +90,21 @@ void cl_Seitendruck::Spalten_einrichten(const Drucktabelle& tabelle) {
 /// their longest words are broken before.
 void cl_Seitendruck::Platz_verteilen(const Drucktabelle& tabelle) {
     QList<Spaltenbedarf> bedarf;
-    double mindestens = 0, Wuensche = 0;
+    double gewaehlte = 0, noetig = 0, engste = 0, Wuensche = 0;
     for (const cFeld& spalte : std::as_const(Spalten_)) {
         const cFeld& feld = tabelle.felder[spalte.Feldname];
         const Spaltenbedarf einer = Bedarf(feld, tabelle);
-        mindestens += einer.Wunsch > 0
-                          ? einer.lesbar
-                          : qMax(einer.noetig, qMin(einer.lesbar, engste_Breite * feld.Papierbreite()));
-        Wuensche += einer.Wunsch;
+        if (einer.Wunsch > 0) {
+            gewaehlte += einer.lesbar;
+            Wuensche += einer.Wunsch;
+        } else {
+            noetig += einer.noetig;
+            engste += qMin(einer.lesbar, engste_Breite * feld.Papierbreite());
+        }
         bedarf << einer;
     }
-    const double erfuellt = Wuensche > 0 ? qBound(0.0, (textWidth() - mindestens) / Wuensche, 1.0) : 0;
+    const double frei = textWidth() - gewaehlte - qMax(noetig, engste);
+    const double erfuellt = Wuensche > 0 ? qBound(0.0, frei / Wuensche, 1.0) : 0;
     double summe = 0, fest = 0;
     for (Spaltenbedarf& spalte : bedarf) {
         if (spalte.Wunsch > 0 && erfuellt > 0) {
@@ -161,6 +165,9 @@ cl_Seitendruck::Spaltenbedarf cl_Seitendruck::Bedarf(const cFeld& feld, const Dr
     Schrift(false);
     merken(zeilen, feld.ValueAlign == Qt::AlignRight ? unlesbar : umbruch);
     merken(woerter, zerrissen);
+    for (const double breite : columnWidths(woerter)) // each further piece hurts again
+        for (const int stuecke : {2, 3})
+            bedarf.Stufen[std::ceil(breite / stuecke / Stufe) * Stufe] += zerrissen;
     if (!feld.VarCol)
         bedarf.Wunsch = qMax(0.0, feld.Druckbreite - bedarf.lesbar);
     return bedarf;

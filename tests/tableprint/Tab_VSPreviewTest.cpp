@@ -110,8 +110,9 @@ void Tab_VSPreviewTest::keepsWidthsThatTheUserChose() {
     tabelle.felder["Telefon"].Druckbreite = 2500;
     tabelle.Zeilen = {{"Sanitärgroßhandlung", "Wohnungsbaugenossenschaft", "Bürgermeister-Schmidt-Straße",
                        "0221/4711", "buchhaltung@wohnungsbau-koeln-rodenkirchen.example"}};
-    const double telefon = breite(tabelle, "Telefon", "EMail");
+    const double telefon = breite(tabelle, "Telefon", "EMail"), email = breite(tabelle, "EMail", "");
     QVERIFY2(std::abs(telefon - 2500) < 200, qPrintable(QString::number(telefon)));
+    QVERIFY2(email > 1800, qPrintable(QString::number(email))); // about 60 % of its own
 }
 
 /// A list of 200 customers on the screen.
