@@ -3,6 +3,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
+#include "platform/forms/Busy.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
 
@@ -165,6 +166,7 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
         return listen;
     };
     const auto zusammenzaehlen = [&](const Auswahl& welche) {
+        showLateStep("Die Preise werden berechnet ...");
         welche.setzen("EK=" + EK_Teile, " not" + eingekauft());
         welche.folgen(auftrag.LP_Faktor);
     };

@@ -3,6 +3,7 @@
 #include "articles/Artikelableitung.h"
 #include "articleupkeep/Artikelverweise.h"
 #include "database/cl_Datenbank.h"
+#include "platform/forms/Busy.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -44,6 +45,7 @@ Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
     if (ids.isEmpty())
         throw Error("Keine Artikel zum Löschen ausgewählt!");
     Connection& cn = oDatenbank->cn;
+    showStep("Die Artikel werden gelöscht ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
     Loeschergebnis ergebnis;

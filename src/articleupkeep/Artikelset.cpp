@@ -4,6 +4,7 @@
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
+#include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
@@ -90,6 +91,7 @@ Wechselergebnis Ausfuehren_Update(const QList<Setzeile>& zeilen, int Lieferant) 
     }
 
     const QString stand = ",Datum_Stand=" + oDatenbank->inSQL_Datetime(text::now()) + " where Matchcode=";
+    showStep("Die Artikelnummern werden geändert ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
     if (!entfallene.isEmpty())

@@ -4,6 +4,7 @@
 #include "articles/Datanorm.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
+#include "platform/forms/Busy.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
@@ -48,6 +49,7 @@ static void Kurztext_auffrischen(const QList<qint64>& Artikel_ids, const QString
 void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
     Connection &cn = oDatenbank->cn, &sortiment = Sortiment_von(Lieferant);
     const QString heute = oDatenbank->inSQL_Datetime(text::now());
+    showStep("Die Artikel werden mit denen des Lieferanten abgeglichen ...");
     const LongCommand geduld(cn);
     Transaction alles(cn, Locks::Articles);
     if (umfang.Rabattgruppen)

@@ -2,6 +2,7 @@
 
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
+#include "platform/forms/Busy.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -80,6 +81,7 @@ Wechselergebnis Korrekturliste::ausfuehren(int Lieferant) {
             geloeschte << artikel[0].whole();
     }
 
+    showStep("Die Artikelnummern werden geändert ...");
     const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn);
     if (!geloeschte.isEmpty()) // first: another article may take its number

@@ -5,6 +5,7 @@
 #include "database/cl_Datenbank.h"
 #include "platform/files/IniFile.h"
 #include "platform/files/Paths.h"
+#include "platform/forms/Busy.h"
 #include "platform/text/Case.h"
 #include "platform/text/Numbers.h"
 #include "shell/Eingabefehler.h"
@@ -105,6 +106,7 @@ void Loeschen_Lieferant(int Lieferant) {
                       "exists (select * from ast_Datanorm as DA where DA.Artikel_id=Artikel.Artikel_id and "
                       "DA.Lieferant<>"
                       + nummer + ")";
+    showStep("Der Lieferant wird gelöscht ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
     if (SQL_Anzahl(cn, "Artikel", seine + " and" + Artikel_in_Benutzung()) > 0)

@@ -1,6 +1,7 @@
 #include "catalogue/frm_PrlView.h"
 
 #include "database/Tabellen.h"
+#include "platform/forms/Busy.h"
 #include "platform/print/PageBar.h"
 #include "platform/print/PrintDialog.h"
 #include "platform/print/PrintPreview.h"
@@ -165,7 +166,7 @@ void frm_PrlView::drucken(const Artikelknoten& was) {
     if (!auftrag)
         return;
     const BusyPointer beschaeftigt;
-    while (druck.naechste_Seite()) {
-    }
+    while (druck.naechste_Seite())
+        showLateStep(QString("Seite %1 wird gezeichnet ...").arg(druck.Dokument->pageCount()));
     print(*druck.Dokument, *auftrag);
 }

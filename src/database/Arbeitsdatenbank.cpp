@@ -146,6 +146,7 @@ void Schema_aktualisieren(Version version) {
     std::optional<Transaction> aenderung;
     Ergaenzungen neues;
     if (veraltet || !Tabellen_vollstaendig(cn, tabellen)) {
+        showStep("Die Datenbank wird auf den neuen Stand gebracht ...");
         geduld.emplace(cn, 0);
         aenderung.emplace(cn);
         neues = Tabellen_pruefen(cn, tabellen);

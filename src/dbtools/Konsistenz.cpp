@@ -2,6 +2,7 @@
 
 #include "articleupkeep/Artikelfusion.h"
 #include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Busy.h"
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
@@ -87,6 +88,7 @@ static void zusammenfassen(const QList<Fund>& artikel) {
 
 void Konsistenz_herstellen(const QMap<QString, QList<Fund>>& funde) {
     Connection& cn = oDatenbank->cn;
+    showStep("Die Fehler werden behoben ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
     for (const Konsistenztest& test : Konsistenztests()) {

@@ -35,6 +35,7 @@ static QString loeschen(bool auch_Artikelstamm) {
     const BusyPointer beschaeftigt;
     const Datenbankzugang zugang;
     const QString vorher = Stand_aufbewahren();
+    showStep("Die Daten werden gelöscht ...");
     const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn);
     Vorgaenge_leeren();

@@ -2,6 +2,7 @@
 
 #include "database/Datenbankkopien.h"
 #include "platform/forms/Boxes.h"
+#include "platform/forms/Busy.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
@@ -68,6 +69,7 @@ void SQL_Wartung::ausfuehren() {
     if (!Stand_aufbewahrt())
         return;
     try {
+        showStep("Die Anweisung wird ausgeführt ...");
         const LongCommand geduld(oDatenbank->cn);
         Transaction alles(oDatenbank->cn); // a server takes several statements at once
         const qint64 betroffene = oDatenbank->cn.execute(Text1->text());

@@ -6,6 +6,7 @@
 #include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
+#include "platform/forms/Busy.h"
 #include "platform/text/Dates.h"
 #include "platform/text/Numbers.h"
 #include "shell/SQL_Text.h"
@@ -46,6 +47,8 @@ private:
     QStringList felder_;
 };
 
+constexpr auto Schritt = "Die Datei wird eingelesen ...";
+
 qint64 Id(const QString& sql) {
     return Ids_lesen(oDatenbank->cn, sql).value(0);
 }
@@ -78,6 +81,7 @@ bool ersetzen(const Hinterlegung& neue, const QString& stand) {
 } // namespace
 
 void Importieren_Alternativgruppen(const CVS_Datei& datei) {
+    showStep(Schritt);
     QList<std::pair<QString, QString>> artikel; // their numbers and groups
     for (Zeilenleser zeile(datei); zeile.next();)
         if (!zeile.text(2).isEmpty())
@@ -85,6 +89,7 @@ void Importieren_Alternativgruppen(const CVS_Datei& datei) {
 
     Stand_aufbewahren();
     Connection& cn = oDatenbank->cn;
+    showStep(Schritt);
     const LongCommand geduld(cn);
     Transaction alles(cn, Locks::Articles);
     for (const auto& [nummer, gruppe] : std::as_const(artikel)) {
@@ -99,6 +104,7 @@ void Importieren_Alternativgruppen(const CVS_Datei& datei) {
 }
 
 Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
+    showStep(Schritt);
     QList<Hinterlegung> listen;
     for (Zeilenleser zeile(datei); zeile.next();) {
         if (listen.isEmpty() || listen.last().Zeilenanfang != zeile.roh(0))
@@ -116,6 +122,7 @@ Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
     Stand_aufbewahren();
     Hinterlegungsimport ergebnis;
     const QString stand = oDatenbank->inSQL_Datetime(text::now());
+    showStep(Schritt);
     const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn, Locks::Articles);
     for (const Hinterlegung& liste : std::as_const(listen))

@@ -6,6 +6,7 @@
 #include "evaluation/Wahlfilter.h"
 #include "exchange/Excel.h"
 #include "gridframe/cl_flexgrid.h"
+#include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Dates.h"
@@ -216,6 +217,7 @@ void FRM_Auswertung::auswerten() {
     zeigen(Liste_, auswertung.Liste, fgrid, auswertung.Quelle + auswertung.Ordnung);
     fgrid->scrollToTop();
     fgrid2->hide();
+    showLateStep("Die Vorgänge werden ausgewertet ...");
     if (!auswertung.Zusammenfassung.isEmpty()) {
         zeigen(Zusammenfassung_, auswertung.Zusammenfassung, fgrid2, auswertung.Zusammenfassung_SQL());
         fgrid2->setBold(-1, 2, true);

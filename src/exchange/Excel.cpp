@@ -142,7 +142,9 @@ void Tabelle_schreiben(const Grid& liste, const QString& datei) {
             i, art, mappe.Format(art == Art::Text ? QByteArray() : Zahlenformat(eigene, art), eigene.wraps)};
     }
     worksheet_freeze_panes(blatt, 1, 0);
-    for (int zeile = 0; zeile <= liste.rowCount(); ++zeile)
+    for (int zeile = 0; zeile <= liste.rowCount(); ++zeile) {
+        if (zeile % 1000 == 0)
+            showLateStep("Die Excel-Tabelle wird geschrieben ...");
         for (int i = 0; i < spalten.size(); ++i) {
             const Spalte& spalte = spalten[i];
             if (zeile == 0)
@@ -153,6 +155,7 @@ void Tabelle_schreiben(const Grid& liste, const QString& datei) {
                                                         : liste.text(zeile, spalte.grid),
                                 spalte.art, spalte.format);
         }
+    }
     mappe.speichern();
 }
 

@@ -127,6 +127,7 @@ void Fragemodus_Loeschen() {
 void Schreiben_XML_Fragemodus(const QString& datei) {
     const Datenbankzugang zugang;
     const BusyPointer busy;
+    showStep("Das Auswahlwissen wird geschrieben ...");
     XMLExport xml(datei, "FrageModus");
     for (const Satzart& art : Satzarten())
         for (Recordset satz(oDatenbank->cn, "Select " + QString(art.SQL)); satz.next();) {
@@ -141,6 +142,7 @@ void Lesen_XML_Fragemodus(const QString& pfad) {
     const Datenbankzugang zugang;
     Connection& cn = oDatenbank->cn;
     const BusyPointer busy;
+    showStep("Das Auswahlwissen wird eingelesen ...");
     const LongCommand geduld(cn);
     Transaction alles(cn, Locks::Articles);
     Recordset mengen(cn, "Select Artikel_id,Artikel_n_id,Menge from Ast_Zubehör_A where Menge is not Null");

@@ -143,6 +143,7 @@ void Export_XML_Artikel(std::optional<XMLExport>& xml, const QList<qint64>& ids,
     if (!ueberschreiben(datei, auftrag.Titel))
         return;
     const BusyPointer busy;
+    showStep("Die Artikel werden geschrieben ...");
     xml.emplace(datei, "Artikelstamm");
     Artikelstamm_schreiben(*xml, Artikel_ergaenzen(ids), auftrag.mitEK);
 }
@@ -159,6 +160,7 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
                                                    auftrag.Titel))
             return;
         const BusyPointer busy;
+        showStep("Die Seiten der Preisliste werden geschrieben ...");
         Export_registrieren("adp_Struktur", "Struktur_ID", seiten);
         preisliste.emplace(datei, "Preisliste");
         Preisliste_schreiben(*preisliste, seiten);
@@ -188,6 +190,7 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
     QStringList hinweise;
     {
         const BusyPointer busy;
+        showStep("Die Abbildungen werden kopiert ...");
         files::makeFolder(name);
         hinweise = Bilder_kopieren(bilder, files::join(einstellungen.Pfad_Preisliste, "Bausteine"), name);
     }

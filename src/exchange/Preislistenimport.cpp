@@ -40,6 +40,7 @@ std::optional<Bestand> Bestand_aus(const QString& voreinstellung) {
 
 /// Reads the whole file, so that nothing is deleted for one that is broken.
 XMLImport::Umfang gepruefte_Datei(const QString& pfad, const QStringList& erwartet) {
+    showStep("Die Datei wird geprüft ...");
     XMLImport::Umfang datei = XMLImport::pruefen(pfad);
     if (!erwartet.contains(datei.Wurzel.Name, Qt::CaseInsensitive))
         throw Error(
@@ -135,9 +136,14 @@ struct Ergebnis {
 void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& ergebnis) {
     constexpr int Pause = 100; // records between two paintings
     Artikelimport import(bestand.hersteller);
-    int anzahl = 0;
-    for (const auto schritt : {&Artikelimport::Import_Artikel, &Artikelimport::Import_Positionen})
+    const std::pair<const char*, void (Artikelimport::*)(const XMLSatz&)> schritte[] = {
+        {"Die Artikel werden eingelesen", &Artikelimport::Import_Artikel},
+        {"Ihre Bestandteile werden eingelesen", &Artikelimport::Import_Positionen}};
+    for (const auto& [was, schritt] : schritte) {
+        int anzahl = 0;
         for (XMLImport datei(pfad); datei.next();) {
+            if (anzahl++ % Pause == 0)
+                showStep(QString("%1: %2 ...").arg(was).arg(anzahl));
             try {
                 (import.*schritt)(datei.Satz());
             } catch (const DataError& fehler) {
@@ -145,9 +151,8 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
                     throw;
                 throw Error("Artikel " + datei.Satz().Wert(u"LeistNr") + ": " + fehler.text());
             }
-            if (++anzahl % Pause == 0)
-                repaintNow();
         }
+    }
     ergebnis.bilder << import.Bilder;
     QStringList& ausgelassene = import.Ausgelassene;
     if (ausgelassene.isEmpty())
@@ -164,8 +169,8 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
 void Seiten_importieren(const QString& pfad, const Bestand& bestand, Ergebnis& ergebnis) {
     Seitenimport import(bestand.Pref());
     for (XMLImport datei(pfad); datei.next();) {
+        showStep(QString("Die Seiten der Preisliste werden eingelesen: %1 ...").arg(import.Seiten + 1));
         import.Import_Preisliste(datei.Satz());
-        repaintNow();
     }
     if (import.Seiten == 0)
         throw Error("Keine Seite der Preisliste kann importiert werden. Es wurde nichts geändert.");
@@ -191,6 +196,7 @@ Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
         Artikelstamm_importieren(dateien.artikelstamm, bestand, ergebnis);
     if (alte_Seiten)
         Seiten_importieren(dateien.preisliste, bestand, ergebnis);
+    showStep("Die neuen Artikel werden mit Vorgängen und Auswahlwissen verknüpft ...");
     Registertexte_nachtragen();
     alles.lockDocuments(); // whose positions follow, and which keep articles from being deleted
     Positionen_verknuepfen();
@@ -201,6 +207,7 @@ Ergebnis importieren(const Dateien& dateien, const Bestand& bestand) {
     if (!dateien.fragemodus.isEmpty())
         Lesen_XML_Fragemodus(dateien.fragemodus);
     alles.commit();
+    showStep("Die Abbildungen werden kopiert ...");
     if (!dateien.bilder_von.isEmpty() && !dateien.bilder_nach.isEmpty())
         ergebnis.hinweise << Bilder_kopieren(ergebnis.bilder, dateien.bilder_von, dateien.bilder_nach, true);
     return ergebnis;

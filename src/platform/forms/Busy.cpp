@@ -4,16 +4,20 @@
 #include "platform/forms/Window.h"
 
 #include <QApplication>
+#include <QElapsedTimer>
 #include <QLabel>
 #include <QPointer>
 
 static int busy = 0;
 static int painting = 0;
+static QElapsedTimer since; ///< the program is busy
 static QPointer<QLabel> shownStep;
 
 BusyPointer::BusyPointer() {
-    if (busy++ == 0)
-        QGuiApplication::setOverrideCursor(Qt::WaitCursor);
+    if (busy++ > 0)
+        return;
+    QGuiApplication::setOverrideCursor(Qt::WaitCursor);
+    since.start();
 }
 
 BusyPointer::~BusyPointer() {
@@ -33,10 +37,13 @@ UsersTurn::~UsersTurn() {
     if (busy_ > 0)
         QGuiApplication::setOverrideCursor(Qt::WaitCursor);
     busy = busy_;
+    since.start();
 }
 
 void showStep(const QString& step) {
     QWidget* window = Window::current();
+    while (window && window->windowType() == Qt::Tool && window->parentWidget())
+        window = window->parentWidget()->window(); // a side pane is too narrow
     if (busy == 0 || !window || step.isEmpty()) {
         delete shownStep;
         return;
@@ -55,6 +62,12 @@ void showStep(const QString& step) {
     shownStep->show();
     shownStep->raise();
     repaintNow();
+}
+
+void showLateStep(const QString& step) {
+    constexpr int patience = 1000; // ms
+    if (busy > 0 && since.elapsed() > patience)
+        showStep(step);
 }
 
 void repaintNow() {

@@ -29,6 +29,8 @@ private:
 ///
 ///     showStep("Die Datenbank wird gepackt ...");
 void showStep(const QString& step);
+/// The same for what mostly takes a moment: nothing is shown during the first second, so nothing flickers.
+void showLateStep(const QString& step);
 
 /// For long loops: paints what has changed and lets no input, timer or window change in.
 void repaintNow();

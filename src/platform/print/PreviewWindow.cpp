@@ -1,5 +1,6 @@
 #include "platform/print/PreviewWindow.h"
 
+#include "platform/forms/Busy.h"
 #include "platform/forms/Look.h"
 #include "platform/print/PageBar.h"
 #include "platform/print/PrintPreview.h"
@@ -90,11 +91,15 @@ void PreviewWindow::run(const std::shared_ptr<PrintDocument>& document, const Pr
 
 void PreviewWindow::pageBegun() {
     constexpr int pause = 100; // ms
-    if (!preview_ || (painted_.isValid() && painted_.elapsed() < pause))
+    if (painted_.isValid() && painted_.elapsed() < pause)
         return;
-    VSP->refresh();
-    bar_->refresh();
-    repaintNow();
+    if (preview_) {
+        VSP->refresh();
+        bar_->refresh();
+        repaintNow();
+    } else {
+        showLateStep(QString("Seite %1 wird gezeichnet ...").arg(document_->pageCount()));
+    }
     painted_.start();
 }
 

@@ -87,6 +87,8 @@ QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages) {
         if (page != printed.first())
             writer.newPage();
         document.paintPage(painter, page);
+        if (page % 20 == 0)
+            showLateStep(QString("Seite %1 wird ausgegeben ...").arg(page));
     }
     painter.end();
     return pdf.data();

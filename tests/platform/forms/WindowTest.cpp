@@ -59,6 +59,7 @@ private Q_SLOTS:
     void eventsThatFailAreToldAfterwards();
     void boxesBelongToAWindowThatShows();
     void busyPointerRestsWhileTheUserIsAsked();
+    void saysTheStepOfLongCommands();
     void namesWhatBecomesOfTypedWork();
     void repaintingLetsNothingElseIn();
     void placeIsKeptInTwips();
@@ -276,6 +277,21 @@ void WindowTest::busyPointerRestsWhileTheUserIsAsked() {
     });
     QVERIFY(!ask("Eintrag löschen ?")); // Enter says No
     QCOMPARE(QGuiApplication::overrideCursor()->shape(), Qt::WaitCursor);
+}
+
+void WindowTest::saysTheStepOfLongCommands() {
+    Window window("Liste");
+    window.open();
+    QVERIFY(QTest::qWaitForWindowActive(&window));
+    const auto step = [&] { return window.findChild<QLabel*>("Schritt"); };
+    {
+        const BusyPointer busy;
+        showLateStep("Seite 1 ..."); // nothing flickers
+        QVERIFY(!step());
+        showStep("Die Artikel werden gelöscht ...");
+        QVERIFY(step() && step()->isVisible());
+    }
+    QVERIFY(!step());
 }
 
 void WindowTest::namesWhatBecomesOfTypedWork() {
