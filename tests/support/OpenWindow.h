@@ -29,6 +29,7 @@ struct OpenWindow {
     void press(const QString& name, int index = -1) const {
         auto* button = control<QAbstractButton>(name, index);
         QVERIFY2(button && button->isVisible() && button->isEnabled(), qPrintable(name));
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);       // it may have come just now
         QTest::mouseClick(button, Qt::LeftButton, {}, {8, button->height() / 2}); // also on a short check box
     }
 
