@@ -1,6 +1,7 @@
 #include "database/Datenschritte.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Belegkopf.h"
 #include "database/OffenePosten.h"
 #include "database/Schema.h"
 #include "database/cl_Datenbank.h"
@@ -157,6 +158,7 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
     for (const char* tabelle : {"Rechnung", "Vorgang"})
         if (neues.neu(tabelle, "Steuerschuld"))
             Steuersaetze_umrechnen(tabelle);
+    Belegsummen_nachtragen();
     if (neues.neu("Rechnung", "Brutto_offen"))
         Alle_OP_berechnen();
 

@@ -1,6 +1,5 @@
 #include "database/OffenePosten.h"
 
-#include "database/Belegkopf.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Dates.h"
@@ -74,17 +73,16 @@ QList<OffenePosten> Posten_lesen(const QString& welche) {
         gezahlt[zahlung[0].whole()] += zahlung[1].wholeOr(0);
 
     QList<OffenePosten> posten;
-    Recordset zeile(oDatenbank->cn, QString("Select Rechnung_id,Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,"
-                                            "Lieferschein_id,Datum_Storno,")
-                                        + Betragsspalten + " from Rechnung" + welche
-                                        + " order by Datum_Rechnung,Nummer,Rechnung_id");
+    Recordset zeile(oDatenbank->cn, "Select Rechnung_id,Nummer,Vorgang_id,Adressen_id,Vorgangstyp_id,"
+                                    "Lieferschein_id,Datum_Storno,VK_brutto from Rechnung"
+                                        + welche + " order by Datum_Rechnung,Nummer,Rechnung_id");
     while (zeile.next())
         posten << OffenePosten{.Rechnung_id = zeile[0].whole(),
                                .Nummer = zeile[1].wholeOr(0),
                                .Adressen_id = zeile[3].wholeOr(0),
                                .Rolle = Rechnungsrolle::von(zeile),
                                .storniert = !zeile[6].isNull(),
-                               .Brutto = Bruttobetrag(zeile),
+                               .Brutto = zeile[7].wholeOr(0),
                                .Zahlungen = gezahlt.value(zeile[0].whole())};
     return posten;
 }

@@ -119,7 +119,7 @@ void Cl_Vorgang::Anschrift_lesen(const Recordset& kopf) {
 
 void Cl_Vorgang::Steuer_lesen(const Recordset& kopf) {
     Steuerschuld = kopf["Steuerschuld"].wholeOr(0) != 0;
-    MWST_SATZ_SQL_VALUE = MwSt_Satz(kopf);
+    MWST_SATZ_SQL_VALUE = int(kopf["MWST_Satz"].wholeOr(0));
 }
 
 /// With its positions there: the stored amount holds until they change.

@@ -1,4 +1,3 @@
-#include "database/Belegkopf.h"
 #include "documents/Belegsummen.h"
 #include "documents/Cl_Vorgang.h"
 #include "platform/text/Numbers.h"
@@ -30,16 +29,15 @@ Cl_Vorgang::Summen Cl_Vorgang::rechnen() const {
 
 /// Older documents without sums get computed ones.
 void Cl_Vorgang::Summen_lesen(const Recordset& kopf, int vorzeichen) {
-    const bool mahnung = vorgangstyp == Beleg::Mahnung;
-    if (kopf["VK_Preis"].isNull() || (mahnung && kopf["VK_brutto"].isNull()))
+    if (kopf["VK_Preis"].isNull() || kopf["VK_brutto"].isNull())
         return Summen_berechnen();
     const auto betrag = [&](const char* spalte) { return vorzeichen * kopf[spalte].wholeOr(0); };
     Liste_SQL_VALUE = betrag("VK_Liste");
     Netto_SQL_VALUE = betrag("VK_Preis");
-    Brutto_SQL_VALUE = mahnung ? betrag("VK_brutto") : vorzeichen * Bruttobetrag(kopf);
-    if (!mahnung) {
+    Brutto_SQL_VALUE = betrag("VK_brutto");
+    if (vorgangstyp != Beleg::Mahnung) {
         Nachlass_netto_SQL_Value = betrag("Nachlass_netto");
-        MWST_SQL_VALUE = vorzeichen * MwSt_Betrag(kopf);
+        MWST_SQL_VALUE = betrag("VK_mwst");
         ProvListe_SQL_VALUE = betrag("VK_Listeprov");
         ProvPreis_SQL_Value = betrag("VK_Prov");
     }

@@ -1,6 +1,5 @@
 #include "documents/Mahnvorschlag.h"
 
-#include "database/Belegkopf.h"
 #include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "platform/text/Format.h"
@@ -41,9 +40,9 @@ static void Gebuehren_abziehen(QList<Mahnposition>& rechnungen) {
 static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
     QList<Mahnposition> rechnungen;
     Recordset zeile(oDatenbank->cn,
-                    QString("Select Rechnung_id,Nummer,Vorgangsart,Datum_Rechnung,Datum_bis,Mahnstufe,"
-                            "Brutto_offen,")
-                        + Betragsspalten + ",case when " + Guthaben + " or " + SQL_faellig("R")
+                    "Select Rechnung_id,Nummer,Vorgangsart,Datum_Rechnung,Datum_bis,Mahnstufe,Brutto_offen,"
+                    "VK_brutto,case when "
+                        + Guthaben + " or " + SQL_faellig("R")
                         + " then 1 else 0 end as faellig from Rechnung as R where Datum_Storno is Null and "
                         + bedingung + " order by case when " + SQL_istGutschrift("R")
                         + " then 1 else 0 end,Datum_bis,Nummer,Rechnung_id");
@@ -54,7 +53,7 @@ static QList<Mahnposition> Rechnungen_lesen(const QString& bedingung) {
                                    .Nummer =
                                        text::format(zeile["Nummer"], Nummer_Rechnung.Formatstring_Nummer()),
                                    .Kurztext = zeile["Vorgangsart"].text(),
-                                   .Rechnungsbetrag = Bruttobetrag(zeile),
+                                   .Rechnungsbetrag = zeile["VK_brutto"].wholeOr(0),
                                    .Datum_Rechnung = zeile["Datum_Rechnung"],
                                    .Datum_Faellig = zeile["Datum_bis"],
                                    .Offen = offen,

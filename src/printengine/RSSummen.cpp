@@ -1,6 +1,5 @@
 #include "printengine/RSSummen.h"
 
-#include "database/Belegkopf.h"
 #include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
@@ -20,7 +19,7 @@ qint64 Zahl(const Recordset& rs, const char* feld) {
 }
 
 QString MwSt_Titel(const Recordset& rs) {
-    return "MwSt. " + text::format(MwSt_Satz(rs) / 100.0, u"#0.0") + "%";
+    return "MwSt. " + text::format(double(Zahl(rs, "MWST_Satz")) / 100, u"#0.0") + "%";
 }
 
 Recordset Kopf_lesen(Beleg typ, qint64 id) {
@@ -51,16 +50,16 @@ Recordset Abzuege_lesen(const Recordset& kopf) {
 void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& kopf, int vorzeichen) {
     const QString waehrung = einstellungen.Waehrung.trimmed();
     const bool ohneMwSt = Zahl(kopf, "Steuerschuld") != 0;
-    qint64 rest = ohneMwSt ? Zahl(kopf, "VK_preis") - Zahl(kopf, "Nachlass_netto") : Bruttobetrag(kopf);
+    qint64 rest = ohneMwSt ? Zahl(kopf, "VK_preis") - Zahl(kopf, "Nachlass_netto") : Zahl(kopf, "VK_Brutto");
     block.Uebertrag(ohneMwSt ? "Netto" : "Brutto", vorzeichen * rest);
-    qint64 mwst = MwSt_Betrag(kopf);
+    qint64 mwst = Zahl(kopf, "VK_Mwst");
     do {
         cVorgangsnummer nummer(Nummer_Rechnung.Formatstring());
         nummer.setDatum(abzuege["Datum_Rechnung"]);
         nummer.setValue(int(Zahl(abzuege, "Nummer")));
         const qint64 netto = Zahl(abzuege, "VK_preis") - Zahl(abzuege, "Nachlass_netto");
         const bool Steuerschuld = Zahl(abzuege, "Steuerschuld") != 0;
-        const qint64 betrag = Steuerschuld ? netto : Bruttobetrag(abzuege);
+        const qint64 betrag = Steuerschuld ? netto : Zahl(abzuege, "VK_Brutto");
         rest -= betrag;
         const QString geschrieben =
             abzuege["GNummer"].isNull() ? nummer.FormatedNumber() : abzuege["GNummer"].text();
@@ -69,9 +68,9 @@ void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& 
                       Betragstext(-vorzeichen * betrag), 150);
         if (Steuerschuld)
             continue;
-        mwst -= MwSt_Betrag(abzuege);
+        mwst -= Zahl(abzuege, "VK_Mwst");
         block.Hinweis("(Netto: " + Betragstext(-vorzeichen * netto) + " " + waehrung + " "
-                      + MwSt_Titel(abzuege) + ": " + Betragstext(-vorzeichen * MwSt_Betrag(abzuege)) + " "
+                      + MwSt_Titel(abzuege) + ": " + Betragstext(-vorzeichen * Zahl(abzuege, "VK_Mwst")) + " "
                       + waehrung + ")");
     } while (abzuege.next());
     block.Summe("Restbetrag", vorzeichen * rest, frei, false);
@@ -120,7 +119,7 @@ Summenblock RSSummen(Beleg typ, qint64 id, int Variante) {
     Recordset abzuege = Abzuege_lesen(kopf);
     const bool mitAbzuegen = abzuege.isOpen() && abzuege.next();
     if (Zahl(kopf, "Steuerschuld") == 0) {
-        const qint64 mwst = MwSt_Betrag(kopf);
+        const qint64 mwst = Zahl(kopf, "VK_Mwst");
         summe(MwSt_Titel(kopf), mwst, eng);
         summe(mitAbzuegen ? "Brutto"
               : rechnung  ? "Rechnungsbetrag"

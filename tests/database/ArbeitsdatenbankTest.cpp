@@ -136,8 +136,8 @@ void ArbeitsdatenbankTest::upgradesAnOlderDatabase() {
     QCOMPARE(buero.dialogs.asked(), QStringList());
     QCOMPARE(DB_Zugang, 2);
     QCOMPARE(Buero::rows("Select Version,Updateversion from db_version"), "5|0/");
-    QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|760/0|/");
-    QCOMPARE(Buero::rows("Select MWST_Satz from Vorgang"), "7/7/7/"); // had its column already
+    QCOMPARE(Buero::rows("Select Steuerschuld,MWST_Satz from Rechnung"), "0|1600/0|760/0|1900/");
+    QCOMPARE(Buero::rows("Select MWST_Satz from Vorgang"), "700/700/700/"); // had its column already
     QCOMPARE(Buero::rows("Select EK_Manuell,VK,VK_Liste,VPE,VPE_Korr,Aktualisierung_EK from Artikel"),
              "500|1000|1000|1|0|0/0|900|900|1|0|0/0|800|0|1|0|0/");
     QCOMPARE(Buero::rows("Select Nummernkreis,ANummer,RNummer,ANFormat,ProvFormat from Nummern"),
@@ -198,7 +198,7 @@ void ArbeitsdatenbankTest::takesBackAnInterruptedUpgrade() {
     oDatenbank->ok = 2; // logged in again
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(DB_Zugang, 2);
-    QCOMPARE(Buero::rows("Select MWST_Satz from Rechnung"), "1600/760//");
+    QCOMPARE(Buero::rows("Select MWST_Satz from Rechnung"), "1600/760/1900/");
 }
 
 void ArbeitsdatenbankTest::laysOutAnEmptyDatabase() {

@@ -288,10 +288,12 @@ void Cl_VorgangTest::readsOldRows() {
              {"VK_mwst='17100'", "1900|17100|107100"},
              {"MWST_Satz=Null", "1900|17100|107100"},
              {"MWST_Satz='7.6'", "760|6840|96840"},
-             {"MWST_Satz='0'", "0|0|90000"}}) {
+             {"MWST_Satz='0'", "0|0|90000"},
+             {"VK_Preis=Null,Nachlass_netto=Null", "1900|475|2975"}}) {
         buero.run("Update Vorgang set VK_Preis='100000',Nachlass_netto='10000',VK_mwst=Null,VK_brutto=Null,"
                   "MWST_Satz='1900'");
         buero.run(QString("Update Vorgang set ") + spalten);
+        Arbeitsdatenbank_oeffnen();
         auftrag.Laden(2);
         auftrag.Summen_berechnen();
         QCOMPARE(QString("%1|%2|%3")

@@ -320,6 +320,7 @@ void VorgangsablaufTest::takesSumsAndTaxAlong() {
         QCOMPARE(gutschrift->MWST_SQL_VALUE, -rechnung->MWST_SQL_VALUE);
     }
     buero.run("Update Vorgang set MWST_Satz=Null,Datum_Überführung=Null where stufe=80");
+    Arbeitsdatenbank_oeffnen();
     QCOMPARE(Auftrag_aus_Angebot(1)->MWST_SATZ_SQL_VALUE, 1900); // as old ones were
 }
 

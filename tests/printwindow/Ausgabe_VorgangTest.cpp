@@ -128,6 +128,7 @@ void Ausgabe_VorgangTest::printsDocumentsOfOldPrograms() {
         if (art != Beleg::Mahnung)
             buero.run("Update " + a.Positionstabelle() + " set Menge_gesamt=1,VK_Preis='1234.5' where "
                       + a.Key() + "=" + QString::number(id));
+        Arbeitsdatenbank_oeffnen();
         const QString seite = Seiten({.Druckform = art, .ids = {id}}).join(u'|');
         QVERIFY2(seite.contains(titel), qPrintable(seite));
         if (art != Beleg::Mahnung)
