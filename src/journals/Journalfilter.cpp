@@ -166,8 +166,10 @@ QStringList Journalfilter::Bedingungen(const Journalbuch& buch) {
     QStringList bedingungen;
     if (const QString stand = cb_Stand->key().toString(); !stand.isEmpty())
         bedingungen << stand;
+    // Old documents without a date are found in any.
     if (chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0)
-        bedingungen << oDatenbank->Zeitraum(buch.Datumsspalte, Tage[0]->value(), Tage[1]->value());
+        bedingungen << "(" + oDatenbank->Zeitraum(buch.Datumsspalte, Tage[0]->value(), Tage[1]->value())
+                           + " or " + buch.Datumsspalte + " is Null)";
     gesucht_ = tx_SucheKunde->text().trimmed();
     if (!gesucht_.contains(u'*'))
         gesucht_ += u'*';

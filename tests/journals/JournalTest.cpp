@@ -197,6 +197,10 @@ void JournalTest::filters() {
     QVERIFY(!alle->isChecked());
     alle->click();
     QCOMPARE(kunde->text(), "*");
+
+    buero.run("Update Rechnung set Datum_Rechnung=Null where Nummer=1"); // by an old program
+    jahre->choose(3);
+    QTRY_COMPARE(nummern(), "21");
 }
 
 void JournalTest::beginsWithTheYearOfTheSettings_data() {
