@@ -8,6 +8,7 @@
 
 #include <QApplication>
 #include <QFileInfo>
+#include <QTimer>
 
 // plenvo SETTINGS-FILE                      opens the office that the file belongs to
 // plenvo --new-office FOLDER DATA-FOLDER... lays out an office there from what stands in the others
@@ -37,6 +38,7 @@ int main(int count, char** words) {
         return 1;
     auto* fenster = new Plenvo_start;
     Sitzungsende_beachten(fenster);
-    fenster->starten();
+    // From the event loop: nothing else could end the program while the start asks something.
+    QTimer::singleShot(0, fenster, &Plenvo_start::starten);
     return QApplication::exec();
 }
