@@ -46,6 +46,16 @@ static void Kurztext_auffrischen(const QList<qint64>& Artikel_ids, const QString
     }
 }
 
+/// The supplier's group; an article keeps its own one when the office knows that and not the new one: without
+/// a discount it would cost its list price.
+static QString neue_RGR(const Value& RGR) {
+    const QString neue = SQL_Text(RGR), kennt = " exists (Select * from AST_Rabattgruppe as RG where "
+                                                "RG.Liefer=ast_Datanorm.Lieferant and RG.RGR=";
+    return RGR.isEmpty() ? neue
+                         : "case when" + kennt + "ast_Datanorm.RGR) and not" + kennt + neue
+                               + ") then RGR else " + neue + " end";
+}
+
 void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
     Connection &cn = oDatenbank->cn, &sortiment = Sortiment_von(Lieferant);
     const QString heute = oDatenbank->inSQL_Datetime(text::now());
@@ -66,7 +76,7 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
             // A record without a price leaves the last one known.
             const Value preis = Datanorm_Preis(saetze);
             cn.execute("Update ast_Datanorm set Datum_Update=" + heute
-                       + ",RGR=" + SQL_Text(saetze["Rabattgruppe"])
+                       + ",RGR=" + neue_RGR(saetze["Rabattgruppe"])
                        + (preis.isNull() ? QString() : ",EK=" + SQL_Zahl(preis.whole())) + welche);
             const QString seine = "Select Artikel_id from ast_Datanorm" + welche;
             cn.execute("Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])

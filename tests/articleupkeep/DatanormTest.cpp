@@ -56,6 +56,13 @@ void DatanormTest::refreshesArticles() {
     QCOMPARE(office.rows("Select EK,RGR from ast_Datanorm order by Datanorm_id"), "1250|R1/99|/99|/99|/");
     QCOMPARE(office.number("Select count(*) from AST_Rabattgruppe"), 0);
 
+    // The office has renamed the group.
+    office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('Rohr',7,0.4)");
+    office.run("Update ast_Datanorm set RGR='Rohr' where Artikel_id=" + office.zahl(a));
+    Aktualisieren_Datanorm(7, {.Artikel_ids = QList{a}});
+    QCOMPARE(office.rows("Select RGR from ast_Datanorm where Artikel_id=" + office.zahl(a)), "Rohr/");
+    office.run("Delete from AST_Rabattgruppe");
+
     // Of the services that sell A'1 the first has got a text of its own.
     for (const char* verkauft : {"A'1", "A'1+"})
         office.Teil(office.Artikel(verkauft, 102), a);
