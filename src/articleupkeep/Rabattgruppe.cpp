@@ -6,7 +6,7 @@
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
-void Umbenennen_Rabattgruppe(qint64 Rabattgruppe_id, const QString& RGR) {
+void Umbenennen_Rabattgruppe(qint64 Rabattgruppe_id, const QString& bisher, const QString& RGR) {
     if (RGR.trimmed().isEmpty())
         throw Error("Bitte Rabattgruppe angeben!");
     Connection& cn = oDatenbank->cn;
@@ -16,6 +16,9 @@ void Umbenennen_Rabattgruppe(qint64 Rabattgruppe_id, const QString& RGR) {
     Recordset gruppe(cn, "Select RGR,Liefer from AST_Rabattgruppe" + diese);
     if (!gruppe.next())
         throw Error("Die Rabattgruppe ist nicht mehr vorhanden.");
+    if (gruppe[0].text() != bisher)
+        throw Error("Die Rabattgruppe heißt inzwischen " + gruppe[0].text()
+                    + ".\rBitte öffnen Sie die Liste neu.");
     const QString alte = SQL_Text(gruppe[0]), lieferant = SQL_Zahl(gruppe[1].wholeOr(0));
     if (SQL_Anzahl(cn, "AST_Rabattgruppe",
                    "RGR=" + neue + " and Liefer=" + lieferant + " and Rabattgruppe_id<>"

@@ -11,5 +11,5 @@ inline constexpr char Rabattgruppe_benutzt[] =
     "DN.RGR=AST_Rabattgruppe.RGR)";
 
 /// With its articles and the services that sell them. An Error when the supplier has another one of that
-/// name.
-void Umbenennen_Rabattgruppe(qint64 Rabattgruppe_id, const QString& RGR);
+/// name, or a colleague has renamed it meanwhile.
+void Umbenennen_Rabattgruppe(qint64 Rabattgruppe_id, const QString& bisher, const QString& RGR);

@@ -179,7 +179,8 @@ void FRM_Rabatte::validate(GridEdit& edit) {
     if (edit.column != VSFlexGrid3->column("RGR"))
         return;
     edit.text = edit.text.trimmed();
-    Umbenennen_Rabattgruppe(VSFlexGrid3->text(edit.row, "A_ID").toLongLong(), edit.text);
+    Umbenennen_Rabattgruppe(VSFlexGrid3->text(edit.row, "A_ID").toLongLong(),
+                            VSFlexGrid3->text(edit.row, edit.column), edit.text);
 }
 
 void FRM_Rabatte::gladen_Rabattgruppen() {

@@ -57,7 +57,8 @@ void Kriterienliste::validate(GridEdit& edit) {
             > 0)
             throw Error("Der Lieferant hat inzwischen eine Nummer.");
     } else if (spalte == "RGR") {
-        Umbenennen_Rabattgruppe(grid_->text(edit.row, Welches.ID).toLongLong(), edit.text);
+        Umbenennen_Rabattgruppe(grid_->text(edit.row, Welches.ID).toLongLong(),
+                                grid_->text(edit.row, edit.column), edit.text);
         edit.text = edit.text.trimmed();
     } else if (spalte == "Liefer") {
         if (SQL_Anzahl(oDatenbank->cn, Welches.Tabelle,

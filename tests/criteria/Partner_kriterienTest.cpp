@@ -119,11 +119,14 @@ void Partner_kriterienTest::renamesDiscountGroupsWithTheirArticles() {
         buero.tippen(1, "RGR", name);
     buero.tippen(1, "Liefer", "9");
     buero.tippen(2, "Liefer", "9"); // has no articles
+    buero.run("Update AST_Rabattgruppe set RGR='R5' where RGR='R2'"); // a colleague
+    buero.tippen(2, "RGR", "R4");
     QCOMPARE(buero.dialogs.asked(),
              (QStringList{"Der Lieferant hat schon eine Rabattgruppe R2.", "Bitte Rabattgruppe angeben!",
-                          "Die Rabattgruppe hat noch Artikel. Sie bleibt bei ihrem Lieferanten."}));
+                          "Die Rabattgruppe hat noch Artikel. Sie bleibt bei ihrem Lieferanten.",
+                          "Die Rabattgruppe heißt inzwischen R5.\rBitte öffnen Sie die Liste neu."}));
     QCOMPARE(buero.rows("Select RGR,Liefer from AST_Rabattgruppe order by Rabattgruppe_id"),
-             "R3|7/R2|9/R1|8/");
+             "R3|7/R5|9/R1|8/");
     QCOMPARE(buero.rows("Select RGR from ast_Datanorm order by Artikel_id"), "R3/R1//");
     QCOMPARE(buero.rows("Select Rabattgruppe from Artikel"), "R3/");
 }
