@@ -202,9 +202,7 @@ Adressmangel Adressfelder::speichern() {
         abschluss_ = satz.abschluss;
         throw;
     } catch (const Fremde_Aenderung& fremde) {
-        const QStringList werte = satz.Fremde.values();
-        if (!ask(fremde.text() + "\rDort steht jetzt: " + werte.join(", ")
-                 + "\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?"))
+        if (!ask(fremde.Frage(satz.Fremde.values())))
             zeigen(satz.Fremde);
         gelesen_.insert(satz.Fremde); // now he has seen it
     }

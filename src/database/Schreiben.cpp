@@ -3,6 +3,8 @@
 #include "platform/data/Recordset.h"
 #include "shell/SQL_Text.h"
 
+#include <QRegularExpression>
+
 qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
                       const Satzwerte& werte) {
     QStringList spalten, inhalte, zuweisungen;
@@ -48,4 +50,10 @@ qint64 Abschluss::wiedergefunden(Connection& cn) {
     if (id_ != 0 && Recordset(cn, abfrage_).allText() != werte_)
         id_ = 0;
     return id_;
+}
+
+QString Fremde_Aenderung::Frage(QStringList jetzt) const {
+    jetzt.replaceInStrings(QRegularExpression("^$"), "(leer)");
+    return text() + "\rDort steht jetzt: " + jetzt.join(", ")
+           + "\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?";
 }

@@ -40,4 +40,6 @@ class Fremde_Aenderung : public Error {
 public:
     explicit Fremde_Aenderung(const QString& was) ///< "Der Vorgang"
         : Error(was + " wurde inzwischen an einem anderen Arbeitsplatz geändert.") {}
+    /// Whether the user's own shall take the place of these values.
+    QString Frage(QStringList jetzt) const;
 };

@@ -146,20 +146,18 @@ void cl_flexgrid::fg_Layoutrefresh() {
 }
 
 bool cl_flexgrid::Fremdes_ersetzen(const QString& jetzt) {
-    return ask(Fremde_Aenderung("Der Eintrag").text() + "\rDort steht jetzt: " + jetzt
-               + "\rSoll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?");
+    return ask(Fremde_Aenderung("Der Eintrag").Frage({jetzt}));
 }
 
 // The edited cell itself keeps its text: who owns the grid computes it from the other column.
 void cl_flexgrid::validate(GridEdit& edit) {
     const cFeld& feld = felder[edit.column - 1];
     if (eingabe_ == Eingabe::Speichern) {
-        const QString jetzt =
-            feld.Zelltext(zeilen_->stored(edit.row - 1, zeilen_->fieldIndex(feld.Feldname)));
-        if (jetzt != grid_->text(edit.row, edit.column) && jetzt != edit.text && !Fremdes_ersetzen(jetzt)) {
-            QMetaObject::invokeMethod(this, &cl_flexgrid::fg_refresh, Qt::QueuedConnection); // shows it
+        const QString gesehen = grid_->text(edit.row, edit.column),
+                      jetzt =
+                          feld.Zelltext(zeilen_->reread(edit.row - 1, zeilen_->fieldIndex(feld.Feldname)));
+        if (jetzt != gesehen && jetzt != edit.text && !Fremdes_ersetzen(jetzt)) // the cell shows it
             return edit.refuse();
-        }
     }
     if (feld.Editfeld.isEmpty())
         return;

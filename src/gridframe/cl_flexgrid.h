@@ -10,8 +10,7 @@
 //
 //   cl_flexgrid          lists: customers, journals, evaluations, criteria, and the positions of a document
 //   cGridTabelle         tables with a sum at the top, or whose edits go to several database tables:
-//   articles,
-//                        their parts, supplier data
+//                        articles, their parts, supplier data
 //   Gliederungstabelle   such a table with the parts of the parts
 //   cl_fgAllgemein       the views of the order planning
 //   cl_flexgrid1         supplier data edited cell by cell

@@ -280,16 +280,18 @@ void Recordset::update() {
     state_->update();
 }
 
-Value Recordset::stored(int row, int field) const {
-    const Value read = value(row, field);
+Value Recordset::reread(int row, int field) {
+    const int at = state_->realRow(row);
     const SqlPlan::Column& column = state_->result.columns[field];
     if (!state_->keyed || !state_->keyed->holds(column))
-        return read;
+        return value(row, field);
     Result now;
     state_->database().with([&](Provider& provider) {
         provider.read("Select [" + column.column + "] from [" + state_->keyed->table + u']'
-                          + state_->condition(state_->realRow(row)),
+                          + state_->condition(at),
                       now);
     });
-    return now.rows.count() == 0 ? read : now.rows.value(0, 0);
+    if (now.rows.count() > 0)
+        state_->result.rows.replace(at, field, now.rows.value(0, 0));
+    return value(row, field);
 }

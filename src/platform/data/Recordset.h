@@ -54,8 +54,8 @@ public:
     /// return.
     void set(QAnyStringView name, const Value& value);
     void update();
-    /// A cell that can be changed, as the database has it now; as it was read when its row is gone.
-    Value stored(int row, int field) const;
+    /// Reads a cell that can be changed again. It stays as it was when its row is gone.
+    Value reread(int row, int field);
 
 private:
     struct State;
