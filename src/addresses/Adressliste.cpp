@@ -23,7 +23,7 @@ QString untereinander(const QStringList& zeilen) {
 static cFeldliste Uebersicht(bool mitarbeiter) {
     cFeldliste felder = {
         cFeld::Versteckt("ID", mitarbeiter ? "ADR.Mitarbeiter_id" : "ADR.Adressen_id"),
-        mitarbeiter ? cFeld{"Nummer", "ADR.Signatur", "Signatur", 900}
+        mitarbeiter ? cFeld{"Nummer", "ADR.Signatur", "Signatur", 1050}
                     : cFeld{"Nummer", "ADR.Nummer", "Adr.-Nr.", 900, einstellungen.Kundennummer_Format},
         {"suchname", "ADR.Suchname", "Suchname", 2000},
         {"adresse", untereinander({"Anschrift1", "Anschrift2", "Anschrift3"}),
@@ -34,8 +34,8 @@ static cFeldliste Uebersicht(bool mitarbeiter) {
          3250},
     };
     if (mitarbeiter)
-        felder << cFeld{"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1000}
-               << cFeld{"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1000};
+        felder << cFeld{"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1300}
+               << cFeld{"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1300};
     else
         felder << cFeld{"Konto", "ADR.Konto", "Konto", 750};
     for (cFeld& feld : felder) {
@@ -84,8 +84,8 @@ static cFeldliste Felder(bool mitarbeiter, Adressliste::Ansicht ansicht) {
             {"PLZ", "ADR.PLZ", "PLZ", 600},
             {"Ort", "ADR.Ort", "Ort", 1800},
             {"LKZ", "ADR.LKZ", "Land", 600},
-            {"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1000},
-            {"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1000},
+            {"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1300},
+            {"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1300},
         };
     return {
         cFeld::Versteckt("ID", "ADR.Adressen_id"),
@@ -152,7 +152,7 @@ void Adressliste::zeigen(Grid* grid) {
 
 void Adressliste::validate(GridEdit& edit) {
     cl_flexgrid::validate(edit);
-    if (edit.column != grid()->column("suchname"))
+    if (edit.refused || edit.column != grid()->column("suchname"))
         return;
     const auto mangel = Suchname_pruefen(Mitarbeiter ? "Mitarbeiter" : "Adressen", edit.text,
                                          grid()->text(edit.row, "ID").toLongLong());
