@@ -6,6 +6,8 @@
 #include "articles/Datanorm_eigenschaft.h"
 #include "platform/forms/Window.h"
 
+#include <QBoxLayout>
+
 class ArtikelquellenTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -116,5 +118,3 @@ void ArtikelquellenTest::opensWhatIsNoArticle() {
 
 REGISTER_TEST(ArtikelquellenTest)
 #include "ArtikelquellenTest.moc"
-
-#include <QBoxLayout>
