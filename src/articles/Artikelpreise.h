@@ -26,6 +26,6 @@ struct Preisberechnung {
     std::optional<double> LP_Faktor = {};          ///< VK_Liste becomes EK_Manuell times this; VK stays
     bool LP_festhalten = false;                    ///< VK_Liste stays from now on
 };
-/// A line for each article that contains itself, and for each discount group that takes off more than the
-/// whole price: such articles keep their prices.
+/// A line for each article that contains itself, and for each discount group that takes off the whole
+/// price or more: such articles keep their prices.
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});

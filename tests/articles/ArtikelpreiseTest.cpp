@@ -149,11 +149,13 @@ void ArtikelpreiseTest::namesImpossibleDiscounts() {
     office.run("Insert into ast_Lieferant (Lieferant,Firma) values (1,'West')");
     office.run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (1,'frei',-2)"); // of no article
     Berechnen_Preise();
-    office.run("Update AST_Rabattgruppe set Prozent=35 where Liefer=1 and RGR='G'");
     office.run("Update ast_Datanorm set EK=400 where EK=300");
-    const QStringList hinweise = {
-        "Die Rabattgruppe „G“ (West) hat 3500 % Rabatt. Artikel, die ihre Preise behalten: 2."};
-    QCOMPARE(Berechnen_Preise(), hinweise);
+    for (const char* prozent : {"1", "35"}) {
+        office.run(QString("Update AST_Rabattgruppe set Prozent=%1 where Liefer=1 and RGR='G'").arg(prozent));
+        QCOMPARE(Berechnen_Preise(), QStringList{QString("Die Rabattgruppe „G“ (West) hat %100 % Rabatt. "
+                                                         "Artikel, die ihre Preise behalten: 2.")
+                                                     .replace("%1", prozent)});
+    }
     Preise_aktualisieren(office.A);
     QCOMPARE(Preise(), "A|500|500/B|502|502/C|400|400/P|1400|2100/S|2906|4359/");
 }
