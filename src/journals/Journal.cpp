@@ -201,13 +201,14 @@ void Journal::Zahlungen_zeigen() {
 }
 
 void Journal::Zeile_oeffnen(const Grid* grid, int zeile) {
-    Timer_Rechnungsbuch->stop();
     if (zeile < 1 || grid->selectedRows().size() != 1)
         return;
     if (grid == fgrid_zahlungen || !buch_->vorgangstyp)
         Q_EMIT Zahlung_oeffnen(grid->text(zeile, "Zahlungen_ID").toLongLong());
     else if (knoten_.key != "R5") // what is cancelled stays closed
         Q_EMIT Dokument_oeffnen(*buch_->vorgangstyp, grid->text(zeile, buch_->Key).toLongLong());
+    if (!isVisible()) // nobody waits for the marked row's payments
+        Timer_Rechnungsbuch->stop();
 }
 
 void Journal::Taste(const Grid* grid, QKeyEvent* event) {

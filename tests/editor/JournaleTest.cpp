@@ -89,9 +89,11 @@ void JournaleTest::entersAndCorrectsPayments() {
     buero.druecken("cmd1", 2);
     buero.tippen({"8"});
     buero.dialogs.answer(Answer::Back);
-    buero.fenster->Laden_Vorgang(Beleg::Rechnung, 1);
+    buero.fgrid->setCurrent(1);
+    QTest::keyClick(buero.fgrid, Qt::Key_Return);
     QCOMPARE(buero.dialogs.asked().size(), 1);
     QVERIFY(eingabe->isVisible() && buero.fgrid->isVisible());
+    QTRY_COMPARE(gridText(*zahlungen, {"Beleg"}), "7/"); // those of the marked one
     for (const Answer antwort : {Answer::Back, Answer::Discard}) {
         buero.dialogs.answer(antwort);
         buero.waehlen("Zroot");
