@@ -6,6 +6,7 @@
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
 #include "documents/Mahnvorschlag.h"
+#include "documents/Rechnungsnummer.h"
 #include "documents/Vorgangsablauf.h"
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
@@ -259,7 +260,8 @@ bool Vorgang_edit::Aenderung_gewollt(Anlass anlass) {
     if (vorgang.unveraendert() && !adresse_->Anschrift_geaendert())
         return true;
     const QString name = vorgang.istGutschrift() ? "Gutschrift" : "Rechnung";
-    verbindlich_ = !ask("Diese " + name + " war schon gespeichert oder gedruckt und wurde jetzt geändert.\r"
+    verbindlich_ = !ask("Die " + name + " " + Rechnungsnummer(vorgang.id_Vorgang)
+                        + " war schon gespeichert oder gedruckt und wurde jetzt geändert.\r"
                         + "Sollen die Änderungen gespeichert werden ?"
                         + (anlass == Anlass::Speichern ? "" : "\rBei „Nein“ gehen sie verloren."));
     return !verbindlich_;

@@ -310,7 +310,7 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
         buero.dialogs.asked();
         buero.dialogs.answer(antwort);
         befehl();
-        return buero.dialogs.asked().value(0).startsWith("Diese Rechnung war schon gespeichert");
+        return buero.dialogs.asked().value(0).contains(" war schon gespeichert");
     };
     const auto speichern = [&] { buero.druecken("cmd1", 5); };
     const auto drucken = [&] { buero.druecken("cmd1", 10); };
