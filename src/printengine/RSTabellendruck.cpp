@@ -155,8 +155,10 @@ QString Positionstabelle::Zelle(const cFeld& feld, const Value& wert, bool ganzz
     }
     if (feld.Formatstring.isEmpty())
         return wert.text();
-    return text::format(feld.Faktor == 1 || wert.isEmpty() ? wert : wert.number() / feld.Faktor,
-                        feld.Formatstring);
+    if (feld.Faktor == 1 || wert.isEmpty())
+        return text::format(wert, feld.Formatstring);
+    const bool betrag = feld.Faktor == 100; // old ones are "1234.5"
+    return text::format((betrag ? double(wert.whole()) : wert.number()) / feld.Faktor, feld.Formatstring);
 }
 
 /// A long position's description: the short text as the table has it, below it the plain long text. Empty

@@ -132,7 +132,7 @@ void Ausgabe_VorgangTest::printsDocumentsOfOldPrograms() {
         const QString seite = Seiten({.Druckform = art, .ids = {id}}).join(u'|');
         QVERIFY2(seite.contains(titel), qPrintable(seite));
         if (art != Beleg::Mahnung)
-            QVERIFY2(seite.contains("|12,34|") && seite.contains("MwSt. 19,0% [EUR] :|19,00|"),
+            QVERIFY2(seite.contains("|12,34|12,34|") && seite.contains("MwSt. 19,0% [EUR] :|19,00|"),
                      qPrintable(seite));
     }
 }
