@@ -83,13 +83,11 @@ void guarded(const std::function<void()>& handler) {
 }
 
 bool Application::notify(QObject* receiver, QEvent* event) {
-    if (isKeptBack(receiver, event))
-        return true;
     const int before = painting;
     painting += event->type() == QEvent::Paint;
     bool done = false;
     try {
-        done = QApplication::notify(receiver, event);
+        done = isKeptBack(receiver, event) || QApplication::notify(receiver, event);
     } catch (...) {
         reportLater(caughtText());
     }

@@ -70,6 +70,15 @@ bool settleBefore(const QObject* target) {
     return target || settleEntry(focus);
 }
 
+Questions::Questions() {
+    qApp->installEventFilter(this);
+}
+
+bool Questions::eventFilter(QObject*, QEvent* event) {
+    came |= event->type() == QEvent::WindowBlocked;
+    return false;
+}
+
 static bool secondClickIgnored = false;
 
 void ignoreSecondClick() {
@@ -89,7 +98,11 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         return false;
     case QEvent::KeyPress: {
         const auto* key = static_cast<QKeyEvent*>(event);
-        return receiver->isWidgetType() && isRepeated(key) && !goesOn(receiver, key);
+        if (!receiver->isWidgetType() || !isRepeated(key))
+            return false;
+        const QWidget* box =
+            static_cast<QWidget*>(receiver)->focusProxy(); // proposals for a box pass them on
+        return !goesOn(box ? box : receiver, key);
     }
     case QEvent::Shortcut:
         return shortcutRepeated || !settleBefore(receiver);
@@ -102,9 +115,14 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         const auto* button = qobject_cast<QPushButton*>(receiver);
         const auto* picture = qobject_cast<PictureButton*>(receiver);
         secondClickIgnored = button && !(picture && picture->goesBySteps());
-        const QPointer<QObject> target(receiver);
-        if (settleBefore(receiver) && target)
+        const QPointer<QWidget> target(static_cast<QWidget*>(receiver));
+        const Questions questions;
+        const bool settled = settleBefore(receiver);
+        if (settled && target && !questions.came)
             return false;
+        if (auto* command = qobject_cast<QAbstractButton*>(target);
+            settled && command && command->isVisible())
+            command->click();
         ignoreSecondClick();
         return true;
     }

@@ -28,6 +28,16 @@ bool settleEntry(QWidget* focus);
 /// neither does what belongs to the entry itself, such as its list.
 bool settleBefore(const QObject* target);
 
+/// Whether the user was asked something while this lives: a click that led to it has lost its release.
+class Questions : public QObject {
+public:
+    Questions();
+    bool came = false;
+
+private:
+    bool eventFilter(QObject* object, QEvent* event) override;
+};
+
 /// After a click that has taken away what it was meant for: should it be a double-click, its second half
 /// reaches nothing else.
 void ignoreSecondClick();

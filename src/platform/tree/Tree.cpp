@@ -43,19 +43,6 @@ private:
     const TreeModel& model_;
 };
 
-/// Whether the user was asked something while this lives.
-class Questions : public QObject {
-public:
-    Questions() { qApp->installEventFilter(this); }
-    bool came = false;
-
-private:
-    bool eventFilter(QObject*, QEvent* event) override {
-        came |= event->type() == QEvent::WindowBlocked;
-        return false;
-    }
-};
-
 /// What the user sees where he clicks: in lists the texts of that row.
 QString textsAt(const QWidget* widget, const QPoint& place) {
     const auto* list = qobject_cast<const QAbstractItemView*>(widget->parentWidget());

@@ -7,6 +7,8 @@
 #include "platform/forms/Window.h"
 
 #include <QBoxLayout>
+#include <QDialog>
+#include <QTimer>
 
 class KeysTest : public QObject {
     Q_OBJECT
@@ -18,6 +20,7 @@ private Q_SLOTS:
     void heldShortcutsActOnce();
     void doubleClickOnAButtonIsOneClick();
     void commandsWaitForWhatIsTyped();
+    void commandsGoOnAfterAQuestion();
 
 private:
     QPointer<Window> window_;
@@ -33,6 +36,7 @@ void KeysTest::init() {
     layout->addWidget(number_ = named(new NumberBox, "number"));
     layout->addWidget(memo_ = named(new MemoBox, "memo"));
     layout->addWidget(button_ = named(new PictureButton("document-new"), "button"));
+    named(new QWidget(window_), "proposals")->setFocusProxy(number_);
     button_->setShortcut(QKeySequence("Ctrl+N"));
     button_->setFocusPolicy(Qt::NoFocus);
     clicks_ = 0;
@@ -49,6 +53,7 @@ void KeysTest::heldKeysActOnce_data() {
     QTest::newRow("removes a row") << "button" << Qt::Key_Delete << 2;
     QTest::newRow("moves") << "button" << Qt::Key_Down << 4;
     QTest::newRow("deletes letters") << "number" << Qt::Key_Delete << 4;
+    QTest::newRow("deletes below its proposals") << "proposals" << Qt::Key_Backspace << 4;
     QTest::newRow("leaves a line") << "number" << Qt::Key_Return << 2;
     QTest::newRow("writes lines") << "memo" << Qt::Key_Return << 4;
     QTest::newRow("closes") << "memo" << Qt::Key_Escape << 2;
@@ -121,6 +126,19 @@ void KeysTest::commandsWaitForWhatIsTyped() {
         QCOMPARE(entered, QList<double>{50});
         QCOMPARE(std::exchange(clicks_, 0), 1);
     }
+}
+
+void KeysTest::commandsGoOnAfterAQuestion() {
+    on(number_, &TextBox::left, this, [] {
+        QDialog question;
+        QTimer::singleShot(0, &question, &QDialog::accept);
+        question.exec();
+    });
+    number_->setFocus();
+    QTest::keyClicks(number_, "5");
+    QTest::mousePress(button_, Qt::LeftButton); // the question gets the release
+    QCOMPARE(clicks_, 1);
+    QVERIFY(!button_->isDown());
 }
 
 REGISTER_TEST(KeysTest)
