@@ -6,7 +6,6 @@
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
-#include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 #include "printwindow/Druckbedenken.h"
 #include "printwindow/Vorgang_VSPreview.h"
@@ -76,10 +75,7 @@ void Druckrahmen::von_vorn() {
 }
 
 void Druckrahmen::validate(GridEdit& edit) {
-    const double kopien = text::numberOrZero(edit.text);
-    if (kopien != std::floor(kopien))
-        throw Error("„" + edit.text + "“ geht hier nicht. Bitte eine ganze Zahl eingeben.");
-    edit.text = QString::number(int(kopien));
+    edit.text = QString::number(int(text::numberOrZero(edit.text)));
 }
 
 QStringList Druckrahmen::Stand_lesen(const Ausgabe& ausgabe) {

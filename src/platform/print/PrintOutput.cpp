@@ -20,9 +20,7 @@ namespace {
 
 std::atomic_bool asking = false; ///< also while a question hangs
 bool toldOfSilence = false;
-constexpr auto silence =
-    "Der Druckserver antwortet nicht.\r"
-    "Bis er es wieder tut, gilt A4 als Papier. Vorschau und PDF-Dateien gehen weiterhin.";
+const QString silence = "Der Druckserver antwortet nicht.\r";
 
 /// Every question to the print system goes through here: its server may accept one and answer after minutes
 /// or never. Nothing after a few seconds, and at once as long as an earlier question hangs.
@@ -105,7 +103,7 @@ QString defaultPrinter() {
 }
 
 QString noPrinter() {
-    return asking ? silence
+    return asking ? silence + "Bitte versuchen Sie es später noch einmal."
                   : "Es ist kein Drucker eingerichtet.\r"
                     "Bitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.";
 }
@@ -115,7 +113,7 @@ QPageSize paperOf(const QString& printer) {
     if (known && known->name.isEmpty() && !printer.isEmpty())
         known = printerOf({});
     if (!known && !std::exchange(toldOfSilence, true))
-        say(silence);
+        say(silence + "Bis er es wieder tut, gilt A4 als Papier. Vorschau und PDF-Dateien gehen weiterhin.");
     return known && known->paper.isValid() ? known->paper : QPageSize(QPageSize::A4);
 }
 

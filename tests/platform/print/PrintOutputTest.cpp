@@ -94,7 +94,8 @@ void PrintOutputTest::waitsForNoSilentServer() {
     qputenv("CUPS_SERVER", "127.0.0.1:" + QByteArray::number(ntohs(place.sin_port)));
 
     QCOMPARE(paperOf(), QPageSize(QPageSize::A4));
-    QCOMPARE(office.dialogs.asked(), QStringList(noPrinter()));
+    const QStringList told = office.dialogs.asked();
+    QVERIFY(told.size() == 1 && told[0].contains("A4"));
     QElapsedTimer timer;
     timer.start();
     QCOMPARE(paperOf("Büro"), QPageSize(QPageSize::A4));
