@@ -24,6 +24,11 @@ QString Ordner(const QString& abschnitt, const QString& key, const QString& vorg
     return mitBackslash(INI_Lesen(abschnitt, key, vorgabe));
 }
 
+/// As the settings name it, also while a share is missing.
+QString Ordner_der_Druckvorlagen() {
+    return Ordner("Allgemein", "Druckvorlagen", einstellungen.Pfad_Preisliste + "Abbildungen");
+}
+
 bool Ja(const QString& abschnitt, const QString& key) {
     return !INI_Lesen(abschnitt, key, "nein").startsWith(u'N', Qt::CaseInsensitive);
 }
@@ -40,7 +45,7 @@ void Ordner_laden() {
     } catch (const Error& error) {
         say(error.text());
     }
-    e.Pfad_Druckvorlagen = Ordner("Allgemein", "Druckvorlagen", e.Pfad_Preisliste + "Abbildungen");
+    e.Pfad_Druckvorlagen = Ordner_der_Druckvorlagen();
     if (!files::folderExists(e.Pfad_Druckvorlagen))
         e.Pfad_Druckvorlagen = "C:\\";
     e.Pfad_Unterlagen = Ordner("Unterlagen", "Pfad", laufwerk + "\\Unterlagen");
@@ -156,7 +161,7 @@ void Zweitwaehrung_speichern(const QString& waehrung, const QString& faktor) {
 QString Textdatei(const QString& key) {
     const QString datei = einstellungen.Textdateien.value(key);
     return datei.isEmpty() || files::isAbsolute(datei) ? datei
-                                                       : files::join(einstellungen.Pfad_Druckvorlagen, datei);
+                                                       : files::join(Ordner_der_Druckvorlagen(), datei);
 }
 
 void INI_Laden() {

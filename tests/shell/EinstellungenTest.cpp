@@ -57,8 +57,10 @@ private Q_SLOTS:
         QCOMPARE(INI_Lesen("Allgemein", "Ressourcen"), "C:\\Daten\\Ressourcen\\");
         QCOMPARE(office.dialogs.asked(), QStringList());
 
-        schreiben("[Sonstige]\r\nMwSt-Satz=-5\r\nZweitWährung=CHF\r\nZweitWährungFaktor=0.95\r\n");
+        schreiben("[Allgemein]\r\nDruckvorlagen=P:\\fehlt\r\n[Rechnung]\r\nvorRechnung=Gruß.rtf\r\n"
+                  "[Sonstige]\r\nMwSt-Satz=-5\r\nZweitWährung=CHF\r\nZweitWährungFaktor=0.95\r\n");
         INI_Laden();
+        QCOMPARE(Textdatei("vorRechnung"), "P:\\fehlt\\Gruß.rtf"); // where the user has to look
         QCOMPARE(einstellungen.MwSt_Satz, 19);
         QCOMPARE(einstellungen.Zweitwaehrung, "");
         QCOMPARE(
