@@ -285,7 +285,7 @@ bool ScrollPage::event(QEvent* event) {
 
 QSize ScrollPage::minimumSizeHint() const {
     constexpr QSize least(200, 120);
-    return widget()->minimumSizeHint().boundedTo(least);
+    return widget()->minimumSizeHint().expandedTo(widget()->minimumSize()).boundedTo(least);
 }
 
 Splitter::Splitter(Qt::Orientation orientation, QWidget* parent) : QSplitter(orientation, parent) {

@@ -95,7 +95,7 @@ class ScrollPage : public QScrollArea {
     Q_OBJECT
 public:
     explicit ScrollPage(QWidget* page, QWidget* parent = nullptr);
-    QSize sizeHint() const override { return widget()->sizeHint(); }
+    QSize sizeHint() const override { return widget()->sizeHint().expandedTo(widget()->minimumSize()); }
     QSize minimumSizeHint() const override;
 
 protected:

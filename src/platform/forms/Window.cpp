@@ -18,6 +18,7 @@
 struct Window::State {
     QRectF place;   // as it was set, in twips,
     QRect onScreen; // and where that put the window
+    QSize wanted;   // by its contents, when nobody has set another
     QEventLoop* modal = nullptr;
     bool asking = false;
     bool unloaded = false;
@@ -222,10 +223,10 @@ static QSize titleAndBorders(const QWidget& window) {
                                                        : window.frameGeometry().size() - window.size();
 }
 
+/// Qt's own way leaves a third of the screen free.
 static void takeWantedSize(QWidget& window) {
     window.adjustSize();
-    window.resize(window.size().expandedTo(window.sizeHint())); // Qt would leave a third of the screen free
-    window.setAttribute(Qt::WA_Resized, false);
+    window.resize(window.size().expandedTo(window.sizeHint()));
 }
 
 /// The last resort on small screens: windows scroll their pages themselves, so that their buttons stay.
@@ -262,7 +263,8 @@ void Window::fitToScreen() {
     for (QWidget* part : findChildren<QWidget*>())
         part->ensurePolished();
     scrollWhatIsTooLarge();
-    if (!testAttribute(Qt::WA_Resized)) {
+    const bool asWanted = !testAttribute(Qt::WA_Resized) || size() == state_->wanted;
+    if (asWanted) {
         takeWantedSize(*this);
     } else if (layout()) {
         layout()->activate(); // knows what the contents need at least
@@ -274,6 +276,8 @@ void Window::fitToScreen() {
         const int scrollBar = style()->pixelMetric(QStyle::PM_ScrollBarExtent);
         resize((size() + QSize(high ? scrollBar : 0, wide ? scrollBar : 0)).boundedTo(room));
     }
+    if (asWanted)
+        state_->wanted = size();
     const QPoint free = whole.topLeft() + QPoint(room.width() - width(), room.height() - height());
     const QPoint fitting(qMax(whole.x(), qMin(x(), free.x())), qMax(whole.y(), qMin(y(), free.y())));
     if (testAttribute(Qt::WA_Moved) && fitting != pos()) // else the desktop finds a place
@@ -308,8 +312,10 @@ void Window::setPlace(const QRectF& twips) {
 }
 
 void Window::centre() {
-    if (!isVisible() && !testAttribute(Qt::WA_Resized))
+    if (!isVisible() && !testAttribute(Qt::WA_Resized)) {
         takeWantedSize(*this);
+        state_->wanted = size();
+    }
     const QSize free = QGuiApplication::primaryScreen()->size() - frameGeometry().size();
     move(QGuiApplication::primaryScreen()->geometry().topLeft()
          + QPoint(free.width() / 2, free.height() / 2));

@@ -65,6 +65,7 @@ private Q_SLOTS:
     void placeIsKeptInTwips();
     void fitsTheScreen();
     void scrollsWhatTheScreenHasNoRoomFor();
+    void scrollsNothingThatFits();
     void ctrlTabLeavesAnyControl();
     void controlsAreFoundByName();
     void userStoreIgnoresLetterCase();
@@ -375,6 +376,16 @@ void WindowTest::scrollsWhatTheScreenHasNoRoomFor() {
         QTRY_VERIFY(!last->visibleRegion().isEmpty());
         window->unload();
     }
+}
+
+void WindowTest::scrollsNothingThatFits() {
+    auto* window = new Probe("A");
+    auto* page = new QWidget;
+    page->setMinimumSize(300, QGuiApplication::primaryScreen()->availableSize().height() - 100);
+    (new QVBoxLayout(window))->addWidget(new ScrollPage(page));
+    window->open();
+    QTRY_COMPARE(page->visibleRegion().boundingRect(), page->rect());
+    window->unload();
 }
 
 void WindowTest::ctrlTabLeavesAnyControl() {
