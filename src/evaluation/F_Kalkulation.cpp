@@ -79,10 +79,11 @@ Window::Closing F_Kalkulation::mayClose() {
 }
 
 bool F_Kalkulation::verlassen() {
-    getippt_ =
-        getippt_
-        && !askToDiscard("Die geänderten Werte der Kalkulation wurden nicht gespeichert!\rVerwerfen ?");
-    return !getippt_;
+    if ((EK_getippt_ || andere_getippt_)
+        && !askToDiscard("Die geänderten Werte der Kalkulation wurden nicht gespeichert!\rVerwerfen ?"))
+        return false;
+    EK_getippt_ = andere_getippt_ = false;
+    return true;
 }
 
 void F_Kalkulation::zeigen(Ansicht ansicht) {
@@ -143,9 +144,9 @@ void F_Kalkulation::Auftrag_laden() {
     T[Material] = Materialblatt(VSFlexGrid[Material], *kalkulation_);
     T[Teile] = Stuecklistenblatt(VSFlexGrid[Teile], *kalkulation_);
     T[Zeit] = Arbeitszeitblatt(VSFlexGrid[Zeit], *kalkulation_);
-    for (const auto& tabelle : T)
-        on(tabelle.get(), &cTabelle::DataModified, this, [this] {
-            getippt_ = true;
+    for (const Blattart art : {Auftrag, Material, Teile, Zeit})
+        on(T[art].get(), &cTabelle::DataModified, this, [this, art] {
+            (art == Material || art == Teile ? EK_getippt_ : andere_getippt_) = true;
             Anzeigen_Summen();
         });
     lb_Auftrag->setText(name);
@@ -177,5 +178,5 @@ void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)(), bool un
         Anzeigen_Summen();
     });
     (*kalkulation_.*aenderung)();
-    getippt_ = ungespeichert;
+    EK_getippt_ = ungespeichert;
 }

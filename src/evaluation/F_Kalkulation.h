@@ -48,6 +48,7 @@ private:
     qint64 gewaehlt_ = 0; ///< the order of the list that the number means; 0: it was typed
     std::unique_ptr<cl_fgAllgemein> T_fgrid;
     std::unique_ptr<Nachkalkulation> kalkulation_;
-    bool getippt_ = false;          ///< and not stored since
+    bool EK_getippt_ = false;     ///< and not stored since
+    bool andere_getippt_ = false; ///< prices, quantities and hours to try with, which "Speichern" leaves out
     std::unique_ptr<cTabelle> T[4]; ///< which it outlives
 };

@@ -55,6 +55,11 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     QVERIFY(!fenster.window->unload());
     QCOMPARE(office.dialogs.asked(), QStringList({frage, frage}));
 
+    fenster.press("cmd4", 0);
+    auto* auftrag = fenster.control<Grid>("VSFlexGrid1");
+    auftrag->edit(2, auftrag->column("VK_preis"));
+    QTest::keyClicks(QApplication::focusWidget(), "9");
+    fenster.press("cmd5", 8); // stores the material's prices alone
     office.dialogs.answer(Answer::Discard);
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "8\r");
