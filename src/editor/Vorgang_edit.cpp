@@ -250,21 +250,27 @@ bool Vorgang_edit::Pruefen_Ungespeichert() {
 }
 
 /// An invoice that others may rely on isn't changed by accident.
-bool Vorgang_edit::Aenderung_gewollt(Anlass anlass) {
+Answer Vorgang_edit::Aenderung_gewollt(Anlass anlass) {
     Cl_Vorgang& vorgang = *stand_.oVorgang;
     verbindlich_ &= stand_.gespeichert();
     if (!verbindlich_ || vorgang.vorgangstyp != Beleg::Rechnung)
-        return true;
+        return Answer::Yes;
     for (const Vorgangsteil* teil : std::as_const(Teile_))
         teil->uebertragen(vorgang);
     if (vorgang.unveraendert() && !adresse_->Anschrift_geaendert())
-        return true;
+        return Answer::Yes;
     const QString name = vorgang.istGutschrift() ? "Gutschrift" : "Rechnung";
-    verbindlich_ = !ask("Die " + name + " " + Rechnungsnummer(vorgang.id_Vorgang)
-                        + " war schon gespeichert oder gedruckt und wurde jetzt geändert.\r"
-                        + "Sollen die Änderungen gespeichert werden ?"
-                        + (anlass == Anlass::Speichern ? "" : "\rBei „Nein“ gehen sie verloren."));
-    return !verbindlich_;
+    const QString frage = "Die " + name + " " + Rechnungsnummer(vorgang.id_Vorgang)
+                          + " war schon gespeichert oder gedruckt und wurde jetzt geändert.\r"
+                          + "Sollen die Änderungen gespeichert werden ?";
+    const Answer antwort =
+        anlass == Anlass::Speichern
+            ? (ask(frage) ? Answer::Yes : Answer::Cancel)
+            : Dialogs::current().message({.text = frage + "\rBei „Nein“ gehen sie verloren.",
+                                          .buttons = Message::YesNoCancel,
+                                          .preset = Answer::Cancel});
+    verbindlich_ = antwort != Answer::Yes;
+    return antwort;
 }
 
 void Vorgang_edit::Gespeicherten_zeigen() {
@@ -278,12 +284,12 @@ void Vorgang_edit::Gespeicherten_zeigen() {
 bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     if (!Eingabe_abschliessen())
         return false;
-    const bool gewollt = Aenderung_gewollt(anlass);
-    if (!gewollt && anlass == Anlass::Speichern)
+    const Answer gewollt = Aenderung_gewollt(anlass);
+    if (gewollt == Answer::Cancel)
         return false;
     Pic_rand->hide();
     Fragemodus_schliessen();
-    if (!gewollt) {
+    if (gewollt == Answer::No) {
         Gespeicherten_zeigen();
         return true;
     }

@@ -2,6 +2,7 @@
 
 #include "database/cl_Datenbank.h"
 #include "documents/Vorgangsstand.h"
+#include "platform/forms/Dialogs.h"
 #include "selector/Angebotsartikel.h"
 #include "shell/Modulfenster.h"
 
@@ -74,7 +75,8 @@ private:
     /// False when something is left for the user to mend. Who doesn't want his changes stored after all keeps
     /// them in the window only if he has asked for nothing but saving.
     bool Speichern_Vorgang(Anlass anlass);
-    bool Aenderung_gewollt(Anlass anlass);
+    /// Yes stores the changes, No drops them, Cancel leaves them in the window.
+    Answer Aenderung_gewollt(Anlass anlass);
     void Gespeicherten_zeigen();
     bool Eingabe_abschliessen();  ///< false when it was refused
     bool Pruefen_Ungespeichert(); ///< True: the user keeps the open document, the caller has to stop
