@@ -406,13 +406,14 @@ void EmbeddedProvider::keepKeys(const QHash<QString, qint64>& keys) {
 void EmbeddedProvider::readCopy(const QString& path, std::optional<unsigned> state) {
     forgetPrepared();
     const Copy copy(path);
-    // From here on nobody else can change it, until the keys have been told.
+    // From here on nobody else can change it, until the keys have been told. In this order: a connection that
+    // keeps its locks would keep one while it waits, and a colleague could not end his saving.
+    run("BEGIN EXCLUSIVE");
     run("PRAGMA locking_mode=EXCLUSIVE");
     auto release = qScopeGuard([this] {
         sqlite3_exec(database_, "PRAGMA locking_mode=NORMAL; SELECT 1 FROM sqlite_schema", nullptr, nullptr,
                      nullptr);
     });
-    run("BEGIN EXCLUSIVE");
     const bool changed = state && *state != this->state();
     const QHash<QString, qint64> keys = givenKeys();
     rollBack(1);

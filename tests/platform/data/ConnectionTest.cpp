@@ -7,9 +7,11 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 
+#include <QSemaphore>
 #include <QtEndian>
 
 #include <csignal>
+#include <future>
 #include <netinet/in.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -306,6 +308,19 @@ void ConnectionTest::takesCopiesOver() {
     }
     QCOMPARE(takeOver(copied), int(DataError::Locked));
     QCOMPARE(count(connection, "Artikel"), 2);
+    {
+        connection.setCommandTimeout(10);
+        QSemaphore begun;
+        const auto saving = std::async(std::launch::async, [&] {
+            Transaction change(colleague);
+            colleague.execute("Update Artikel set VK=1");
+            begun.release();
+            QTest::qSleep(100);
+            change.commit();
+        });
+        begun.acquire();
+        QCOMPARE(takeOver(), 0); // when he has ended
+    }
 
     // The colleague goes on with what was taken over, and with its tables.
     colleague.execute("Create table Neu (N_id counter Constraint [PK_N] Primary Key, Wert integer)");
