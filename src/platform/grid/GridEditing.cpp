@@ -5,6 +5,8 @@
 #include "platform/forms/Controls.h"
 #include "platform/forms/Guard.h"
 
+#include <QMouseEvent>
+
 namespace {
 // The arrow keys walk through the choices; closing the opened list ends the edit.
 class ChoiceList : public ComboBox {
@@ -46,8 +48,13 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
     place();
     editor_->show();
     editor_->setFocus();
-    if (auto* list = qobject_cast<QComboBox*>(editor_); list && !typed)
-        list->showPopup();
+    if (qobject_cast<QComboBox*>(editor_) && !typed) {
+        // Its list opens by a press: else a double-click's release would close it again.
+        const QPoint place = editor_->rect().center();
+        QMouseEvent press(QEvent::MouseButtonPress, place, editor_->mapToGlobal(place), Qt::LeftButton,
+                          Qt::LeftButton, {});
+        QCoreApplication::sendEvent(editor_, &press);
+    }
 }
 
 QWidget* GridEditing::makeEditor(const std::optional<QString>& typed, bool secret) {

@@ -47,6 +47,7 @@ private Q_SLOTS:
     void undoesWhatWasTypedOverACell();
     void opensOnlyWhatIsEditable();
     void offersChoices();
+    void offersChoicesAfterADoubleClick();
     void endsWhenFocusOrCellGoes();
     void keepsKeysFromTheProgramWhileEditing();
     void readsRecordsetWithoutNoticingChanges();
@@ -245,6 +246,14 @@ void GridEditingTest::offersChoices() {
     QTest::keyClick(qApp->activePopupWidget()->findChild<QAbstractItemView*>(), Qt::Key_Return);
     QTRY_VERIFY(!grid_->isEditing());
     QCOMPARE(grid_->text(1, 2), "0");
+}
+
+void GridEditingTest::offersChoicesAfterADoubleClick() {
+    const QPoint cell = grid_->visualRect(grid_->model()->index(0, 2)).center();
+    QTest::mouseDClick(window_->windowHandle(), Qt::LeftButton, {},
+                       grid_->viewport()->mapTo(window_.get(), cell));
+    QVERIFY(qApp->activePopupWidget()); // its release closes nothing
+    qApp->activePopupWidget()->close();
 }
 
 void GridEditingTest::endsWhenFocusOrCellGoes() {
