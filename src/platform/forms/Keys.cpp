@@ -3,6 +3,7 @@
 #include "platform/forms/Controls.h"
 
 #include <QApplication>
+#include <QContextMenuEvent>
 #include <QPlainTextEdit>
 #include <QPointer>
 #include <QScrollBar>
@@ -85,6 +86,23 @@ void ignoreSecondClick() {
     secondClickIgnored = true;
 }
 
+static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
+    if (std::exchange(secondClickIgnored, false) && click->type() == QEvent::MouseButtonDblClick)
+        return true;
+    const auto* picture = qobject_cast<PictureButton*>(receiver);
+    secondClickIgnored = qobject_cast<QPushButton*>(receiver) && !(picture && picture->goesBySteps());
+    const QPointer<QWidget> target(receiver);
+    const Questions questions;
+    const bool settled = settleBefore(receiver);
+    if (settled && target && !questions.came)
+        return false;
+    if (auto* command = qobject_cast<QAbstractButton*>(target);
+        settled && command && command->isVisible() && click->button() == Qt::LeftButton)
+        command->click();
+    ignoreSecondClick();
+    return true;
+}
+
 bool isKeptBack(QObject* receiver, QEvent* event) {
     static bool shortcutRepeated = false;
     switch (event->type()) {
@@ -107,25 +125,12 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
     case QEvent::Shortcut:
         return shortcutRepeated || !settleBefore(receiver);
     case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonDblClick: {
-        if (!receiver->isWidgetType())
-            return false;
-        if (std::exchange(secondClickIgnored, false) && event->type() == QEvent::MouseButtonDblClick)
-            return true;
-        const auto* button = qobject_cast<QPushButton*>(receiver);
-        const auto* picture = qobject_cast<PictureButton*>(receiver);
-        secondClickIgnored = button && !(picture && picture->goesBySteps());
-        const QPointer<QWidget> target(static_cast<QWidget*>(receiver));
-        const Questions questions;
-        const bool settled = settleBefore(receiver);
-        if (settled && target && !questions.came)
-            return false;
-        if (auto* command = qobject_cast<QAbstractButton*>(target);
-            settled && command && command->isVisible())
-            command->click();
-        ignoreSecondClick();
-        return true;
-    }
+    case QEvent::MouseButtonDblClick:
+        return receiver->isWidgetType()
+               && isKeptBack(static_cast<QWidget*>(receiver), static_cast<QMouseEvent*>(event));
+    case QEvent::ContextMenu: // comes with a click, which chooses what it is for
+        return secondClickIgnored
+               && static_cast<QContextMenuEvent*>(event)->reason() == QContextMenuEvent::Mouse;
     default:
         return false;
     }

@@ -39,7 +39,7 @@ private:
 };
 
 /// After a click that has taken away what it was meant for: should it be a double-click, its second half
-/// reaches nothing else.
+/// reaches nothing else, and no menu comes of it.
 void ignoreSecondClick();
 
 /// The rules for keys and clicks that hold in the whole program. Application asks before any control gets an

@@ -126,6 +126,19 @@ void KeysTest::commandsWaitForWhatIsTyped() {
         QCOMPARE(entered, QList<double>{50});
         QCOMPARE(std::exchange(clicks_, 0), 1);
     }
+
+    // A menu would be that of what was chosen before.
+    memo_->setContextMenuPolicy(Qt::CustomContextMenu);
+    const QSignalSpy menus(memo_, &QWidget::customContextMenuRequested);
+    for (const QString typed : {"500", "50"}) {
+        number_->setFocus();
+        number_->selectAll();
+        QTest::keyClicks(number_, typed);
+        QTest::mousePress(memo_->viewport(), Qt::RightButton);
+        QContextMenuEvent menu(QContextMenuEvent::Mouse, {}, {}, Qt::NoModifier);
+        QApplication::sendEvent(memo_->viewport(), &menu);
+        QCOMPARE(menus.size(), typed == "50" ? 1 : 0);
+    }
 }
 
 void KeysTest::commandsGoOnAfterAQuestion() {
