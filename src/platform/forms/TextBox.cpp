@@ -8,6 +8,7 @@
 #include "platform/text/Numbers.h"
 
 #include <QKeyEvent>
+#include <QPointer>
 #include <QToolTip>
 #include <QValidator>
 
@@ -70,8 +71,10 @@ void TextBox::mend() {
 }
 
 bool TextBox::event(QEvent* event) {
+    const QPointer<TextBox> self(this); // the event may have been its last
     const bool done = QLineEdit::event(event);
-    mend();
+    if (self)
+        mend();
     return done;
 }
 
