@@ -110,14 +110,16 @@ void Grid::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 void Grid::mouseDoubleClickEvent(QMouseEvent* event) {
-    const QModelIndex index = indexAt(event->position().toPoint());
+    const QPoint place = event->position().toPoint();
+    const QModelIndex index = indexAt(place);
+    const int row = index.row() + 1, column = index.column();
     if (event->button() != Qt::LeftButton || !index.isValid()
-        || state_->painter.outlineMark(index.row() + 1).contains(event->position().toPoint())) {
+        || state_->painter.outlineMark(row).contains(place)
+        || state_->painter.tickBox(row, column).contains(place)) {
         mousePressEvent(event);
         return;
     }
     state_->secondClick = true;
-    const int row = index.row() + 1, column = index.column();
     Q_EMIT cellDoubleClicked(row, column);
     if (state_->doubleClickEdits && hasFocus())
         state_->editing.open(row, column);

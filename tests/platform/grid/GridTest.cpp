@@ -321,9 +321,12 @@ void GridTest::keepsWidthsTheUserGave() {
 void GridTest::ticksBoxes() {
     Positions grid;
     grid.setTick(2, 1, true);
-    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {},
-                      grid.visualRect(grid.model()->index(1, 1)).topLeft() + QPoint(10, 10));
+    const QPoint box = grid.visualRect(grid.model()->index(1, 1)).topLeft() + QPoint(10, 10);
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, box);
     QVERIFY(!grid.isTicked(2, 1));
+    QTest::mouseDClick(grid.viewport(), Qt::LeftButton, {}, box); // the second of two quick clicks
+    QVERIFY(grid.isTicked(2, 1));
+    QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, box);
     QTest::keyClick(&grid, Qt::Key_Space);
     QVERIFY(grid.isTicked(2, 1));
     QVERIFY(!grid.isTicked(1, 1));
