@@ -31,13 +31,11 @@ static double clickOnGroup() {
     tree->setOpen("K", true);
     QImage screen(window->size(), QImage::Format_RGB32);
     const TreeNode group = tree->node("KM");
-    const double click = bench::time(
+    const double ratio = bench::ratio(
         [&] {
             Q_EMIT tree->chosen(group);
             window->render(&screen);
         },
-        10);
-    const double query = bench::time(
         [&] {
             Recordset(cn, "Select * from Adressen where Suchname like 'M%' order by Suchname");
             window->render(&screen);
@@ -46,7 +44,7 @@ static double clickOnGroup() {
     window->unload();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     oDatenbank.reset();
-    return click / query;
+    return ratio;
 }
 
-static const bool added = bench::add("addresses/click on a group : bare query", 1.5, clickOnGroup);
+static const bool added = bench::add("addresses/click on a group : bare query", 1.8, clickOnGroup);

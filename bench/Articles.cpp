@@ -46,36 +46,35 @@ void fillArticles() {
     filling.commit();
 }
 
-double read(Connection& connection, const QString& sql) {
-    return bench::time([&] { Recordset(connection, sql); }, 5);
-}
-
 double openLevels() {
     const Office office;
     fillArticles();
     const QString services = " from Artikel where Stufe=102 and Matchcode";
-    const double reading =
-        read(oDatenbank->cn, "select distinct left(Matchcode,2)" + services + "<>'' order by 1")
-        + read(oDatenbank->cn, "select distinct left(Matchcode,3)" + services + " like 'BB%' order by 1")
-        + read(oDatenbank->cn,
-               "select Artikel_id,Matchcode,Kurztext,Stufe" + services + " like 'BB1%' order by Matchcode");
     Artikelauswahl tree({.Artikel = true});
-    const double opening = bench::time(
+    return bench::ratio(
         [&] {
             tree.clear();
             tree.Wurzel({.key = "L", .text = "Leistungen"});
             for (const char* node : {"L", "LBB", "LBB1"})
                 tree.setOpen(node, true);
         },
+        [&] {
+            for (const QString& sql :
+                 {"select distinct left(Matchcode,2)" + services + "<>'' order by 1",
+                  "select distinct left(Matchcode,3)" + services + " like 'BB%' order by 1",
+                  "select Artikel_id,Matchcode,Kurztext,Stufe" + services
+                      + " like 'BB1%' order by Matchcode"})
+                Recordset(oDatenbank->cn, sql);
+        },
         5);
-    return opening / reading;
 }
 
 /// The whole master, beside the plainest statements that multiply and add up as much.
 double priceArticles() {
     const Office office;
     fillArticles();
-    const double plain = bench::time(
+    return bench::ratio(
+        [] { Berechnen_Preise(); },
         [] {
             Office::run("Update Artikel set EK=(Select max(DN.EK) from ast_Datanorm as DN where "
                         "DN.Artikel_id=Artikel.Artikel_id) where Stufe=100");
@@ -88,7 +87,6 @@ double priceArticles() {
                         "Stufe=102");
         },
         5);
-    return bench::time([] { Berechnen_Preise(); }, 5) / plain;
 }
 
 double searchRecords(const char* box, const char* text, const char* condition) {
@@ -110,26 +108,24 @@ double searchRecords(const char* box, const char* text, const char* condition) {
                 .arg(doubled));
     filling.commit();
 
-    const double reading =
-        read(records, QString("select dn_id,KBN,Kurztext1,Kurztext2,Mengeneinheit,Rabattgruppe,"
-                              "Warenhauptgruppe,Warengruppe,EK_Preis from DNA_Datanorm where ")
-                          + condition + " order by KBN");
+    const QString sql = QString("select dn_id,KBN,Kurztext1,Kurztext2,Mengeneinheit,Rabattgruppe,"
+                                "Warenhauptgruppe,Warengruppe,EK_Preis from DNA_Datanorm where ")
+                        + condition + " order by KBN";
     pane.findChild<TextBox*>(box)->setText(text);
     auto* search = pane.findChild<PictureButton*>("cmd_suche(0)");
-    return bench::time(
-               [&] {
-                   search->click();
-                   pane.grab();
-               },
-               5)
-           / reading;
+    return bench::ratio(
+        [&] {
+            search->click();
+            pane.grab();
+        },
+        [&] { Recordset(oDNDatenbank->cn, sql); }, 5);
 }
 
-const bool added = bench::add("articles/open three levels of 100,000 articles : read", 2, openLevels)
-                   && bench::add("articles/price 100,000 articles : plain statements", 3, priceArticles)
-                   && bench::add("articles/find a number among 512,000 records : read", 2,
+const bool added = bench::add("articles/open three levels of 100,000 articles : read", 1.8, openLevels)
+                   && bench::add("articles/price 100,000 articles : plain statements", 3.5, priceArticles)
+                   && bench::add("articles/find a number among 512,000 records : read", 1.8,
                                  [] { return searchRecords("tx_kbn", "1012", "KBN like '1012%'"); })
-                   && bench::add("articles/find words among 512,000 records : read", 2, [] {
+                   && bench::add("articles/find words among 512,000 records : read", 1.8, [] {
                           return searchRecords("tx_bez", "pumpe 1012",
                                                "(Kurztext1 like '%pumpe%' or Kurztext2 like '%pumpe%') and "
                                                "(Kurztext1 like '%1012%' or Kurztext2 like '%1012%')");

@@ -8,7 +8,7 @@
 /// A recorded document as somebody draws it who only wants the same things at the same places.
 ///
 ///     const BareQt bare(document, {"wall.jpg", "door.jpg"});
-///     bench::time([&] { bare.writePdf(file); });
+///     bench::ratio(ours, [&] { bare.writePdf(file); }, 5);
 class BareQt {
 public:
     /// `pictures`: files that stand for those of the document, in turn.

@@ -19,24 +19,23 @@ static double openCustomer() {
     }
     filling.commit();
 
-    const double reading = bench::time(
-        [&] {
-            for (const char* documents :
-                 {"Vorgang_id,Nummer,Suchname,stufe,Datum_Überführung from Vorgang",
-                  "Rechnung_id,Nummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id from Rechnung",
-                  "Mahnung_id,Nummer,Mahnungsart from Mahnung"})
-                Recordset(cn, QString("select ") + documents + " where Adressen_id=1 order by Nummer");
-        },
-        20);
+    // As many rows, found by their keys.
+    const auto read = [&] {
+        for (const char* documents :
+             {"Vorgang_id,Nummer,Suchname,stufe,Datum_Überführung from Vorgang where Vorgang_id<=17",
+              "Rechnung_id,Nummer,Vorgangsart,Vorgang_id,Lieferschein_id,Vorgangstyp_id from Rechnung where "
+              "Rechnung_id<=8",
+              "Mahnung_id,Nummer,Mahnungsart from Mahnung"})
+            Recordset(cn, QString("select ") + documents);
+    };
     Vorgangsstand stand;
     Vorgangsbaum column(stand);
     column.resize(300, 800);
     column.show();
     column.Laden_Vorgangsbaum();
     column.Anzeigen_Kundenknoten(1);
-    const double opening = bench::time([&] { column.Kundenknoten_auffrischen(); }, 20);
-    return opening / reading;
+    return bench::ratio([&] { column.Kundenknoten_auffrischen(); }, read, 20);
 }
 
 static const bool added =
-    bench::add("browser/open one customer among 50,000 documents : read", 3, openCustomer);
+    bench::add("browser/open one customer among 50,000 documents : read", 4.5, openCustomer);

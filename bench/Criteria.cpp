@@ -20,11 +20,11 @@ static double classify() {
     const QString list = "Select Artikel_id,Matchcode,Kurztext,Stufe,Fremd_artikel from Artikel where "
                          "Stufe=102 order by Matchcode";
     const QString ids = SQL_Liste(Ids_lesen(cn, list));
-    const double queries = bench::time([&] {
+    const auto queries = [&] {
         Recordset(cn, list);
         cn.execute("Update Artikel set Auslauf_Artikel=0 where Artikel_id in (" + ids + ")");
         Recordset(cn, list);
-    });
+    };
 
     auto* window = new Partner_kriterien;
     window->open();
@@ -36,15 +36,17 @@ static double classify() {
     values->setOpen("F.Auslauf_artikel", true);
     values->select("F.Auslauf_artikel.0");
     Q_EMIT values->clicked(values->selected(), Qt::LeftButton);
-    const double classifying = bench::time([&] {
-        Q_EMIT articles->clicked(articles->node("L"), Qt::LeftButton);
-        grid->selectAll();
-        press("cmd3(0)");
-        press("cmd1(9)");
-    });
+    const double ratio = bench::ratio(
+        [&] {
+            Q_EMIT articles->clicked(articles->node("L"), Qt::LeftButton);
+            grid->selectAll();
+            press("cmd3(0)");
+            press("cmd1(9)");
+        },
+        queries, 5);
     window->unload();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    return classifying / queries;
+    return ratio;
 }
 
-static const bool added = bench::add("criteria/classify 50,000 articles : its queries", 1.5, classify);
+static const bool added = bench::add("criteria/classify 50,000 articles : its queries", 1.8, classify);

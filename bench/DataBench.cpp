@@ -70,14 +70,14 @@ void readBare(sqlite3* database) {
     sqlite3_finalize(statement);
 }
 
-const bool reading = bench::add("data/reading 100,000 rows", 2.5, [] {
+const bool reading = bench::add("data/reading 100,000 rows", 1.2, [] {
     Database database;
     database.fill(rowCount);
-    return bench::time([&] { Recordset(database.connection, "Select * from Artikel"); })
-           / bench::time([&] { readBare(database.bare); });
+    return bench::ratio([&] { Recordset(database.connection, "Select * from Artikel"); },
+                        [&] { readBare(database.bare); }, 10);
 });
 
-const bool inserting = bench::add("data/inserting 20,000 rows", 3, [] {
+const bool inserting = bench::add("data/inserting 20,000 rows", 1.5, [] {
     Database database;
     QList<QString> texts;
     QList<QByteArray> bareTexts;
@@ -85,32 +85,36 @@ const bool inserting = bench::add("data/inserting 20,000 rows", 3, [] {
         texts << insertText(row);
         bareTexts << insertText(row).replace("#03/07/2024 14:05:09#", "'2024-03-07 14:05:09'").toUtf8();
     }
-    return bench::time([&] {
-               Transaction transaction(database.connection);
-               for (const QString& text : texts)
-                   database.connection.execute(text);
-               transaction.commit();
-           })
-           / bench::time([&] {
-                 sqlite3_exec(database.bare, "begin", nullptr, nullptr, nullptr);
-                 for (const QByteArray& text : bareTexts)
-                     sqlite3_exec(database.bare, text.constData(), nullptr, nullptr, nullptr);
-                 sqlite3_exec(database.bare, "commit", nullptr, nullptr, nullptr);
-             });
+    return bench::ratio(
+        [&] {
+            Transaction transaction(database.connection);
+            for (const QString& text : texts)
+                database.connection.execute(text);
+            transaction.commit();
+        },
+        [&] {
+            sqlite3_exec(database.bare, "begin", nullptr, nullptr, nullptr);
+            for (const QByteArray& text : bareTexts)
+                sqlite3_exec(database.bare, text.constData(), nullptr, nullptr, nullptr);
+            sqlite3_exec(database.bare, "commit", nullptr, nullptr, nullptr);
+        },
+        10);
 });
 
 /// As a grid or a report goes over the rows, against reading them.
-const bool walking = bench::add("data/walking 100,000 rows by name", 1, [] {
+const bool walking = bench::add("data/walking 100,000 rows by name", 0.4, [] {
     Database database;
     database.fill(rowCount);
     const QString all = "Select * from Artikel";
     Recordset rows(database.connection, all);
-    return bench::time([&] {
-               rows.goTo(-1);
-               while (rows.next())
-                   rows["Matchcode"].text(), rows["VK"].number();
-           })
-           / bench::time([&] { rows.open(database.connection, all); });
+    Recordset read;
+    return bench::ratio(
+        [&] {
+            rows.goTo(-1);
+            while (rows.next())
+                rows["Matchcode"].text(), rows["VK"].number();
+        },
+        [&] { read.open(database.connection, all); }, 10);
 });
 
 } // namespace

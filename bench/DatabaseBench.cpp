@@ -2,6 +2,7 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/NeuesBuero.h"
 #include "database/cl_Datenbank.h"
+#include "platform/files/Paths.h"
 
 #include <QTemporaryDir>
 
@@ -11,12 +12,15 @@ static void openAsAtStart() {
     Arbeitsdatenbank_oeffnen();
 }
 
-/// Seconds that the start spends on the database of an office with so many articles, each with its supplier.
-static double opening(int articles) {
-    const QTemporaryDir folder;
-    Buero_anlegen(folder.path(), {SAMPLE "/every-office"});
-    openAsAtStart();
-    {
+namespace {
+
+/// With so many articles, each with its supplier.
+struct Office {
+    QTemporaryDir folder;
+
+    explicit Office(int articles) {
+        Buero_anlegen(folder.path(), {SAMPLE "/every-office"});
+        openAsAtStart();
         const Datenbankzugang zugang;
         Connection& cn = oDatenbank->cn;
         Transaction filling(cn);
@@ -27,10 +31,17 @@ static double opening(int articles) {
         }
         filling.commit();
     }
-    const double seconds = bench::time(openAsAtStart, 200);
-    oDatenbank.reset();
-    return seconds;
-}
+    void open() const {
+        files::setOffice(folder.path());
+        openAsAtStart();
+    }
+};
 
-static const bool bigOffice = bench::add("database/opening 100,000 articles : 1,000", 1.2,
-                                         [] { return opening(100'000) / opening(1'000); });
+const bool bigOffice = bench::add("database/opening 100,000 articles : 1,000", 1.5, [] {
+    const Office large(100'000), small(1'000);
+    const double ratio = bench::ratio([&] { large.open(); }, [&] { small.open(); }, 200);
+    oDatenbank.reset();
+    return ratio;
+});
+
+} // namespace

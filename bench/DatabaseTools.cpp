@@ -31,17 +31,18 @@ double check() {
     const EmptyDatabase office;
     Arbeitsdatenbank_oeffnen();
     fillArticles(100'000);
-    const double reading = bench::time([] {
-        for (const char* table : {"Artikel", "ast_Datanorm", "Ast_A_A", "adp_S_Itemtext", "adp_S_Item"})
-            Recordset(oDatenbank->cn, QString("Select * from ") + table);
-    });
-    return bench::time([] {
-               for (const Konsistenztest& test : Konsistenztests())
-                   test.suchen();
-           })
-           / reading;
+    return bench::ratio(
+        [] {
+            for (const Konsistenztest& test : Konsistenztests())
+                test.suchen();
+        },
+        [] {
+            for (const char* table : {"Artikel", "ast_Datanorm", "Ast_A_A", "adp_S_Itemtext", "adp_S_Item"})
+                Recordset(oDatenbank->cn, QString("Select * from ") + table);
+        },
+        5);
 }
 
-const bool added = bench::add("dbtools/check 100,000 articles : read them", 10, check);
+const bool added = bench::add("dbtools/check 100,000 articles : read them", 1.2, check);
 
 } // namespace

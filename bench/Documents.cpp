@@ -16,7 +16,9 @@ struct Buero : EmptyDatabase {
         auftrag.Laden();
         auftrag.id_Kunde = 1;
         auftrag.nummer = 1;
-        for (int i = 1; i <= positionen; ++i)
+        for (int i = 1; i <= positionen; ++i) {
+            oDatenbank->cn.execute("Insert into Artikel (Matchcode) values ('PU-" + QString::number(i)
+                                   + "')");
             auftrag.Positionen.einfuegen(i - 1, {.typ = i % 50 == 1 ? Postyp::Titel : Postyp::Position,
                                                  .Nummer = "PU-" + QString::number(i),
                                                  .Kurztext = "Rohrbogen 90° verzinkt, mit Muffe",
@@ -25,6 +27,7 @@ struct Buero : EmptyDatabase {
                                                  .VK = i * 100 + 25,
                                                  .Liste = i * 100 + 50,
                                                  .Artikel_id = i});
+        }
         auftrag.Positionen.Fertig();
         auftrag.speichern();
     }
@@ -39,7 +42,7 @@ void blosses_Speichern(sqlite3* datenbank, const QList<QByteArray>& anweisungen)
     sqlite3_exec(datenbank, "commit", nullptr, nullptr, nullptr);
 }
 
-const bool speichern = bench::add("documents/saving 500 positions", 1.5, [] {
+const bool speichern = bench::add("documents/saving 500 positions", 0.75, [] {
     Buero buero;
     sqlite3* datenbank = nullptr;
     sqlite3_open(qUtf8Printable(buero.ordner.filePath("KMZ.MDB")), &datenbank);
@@ -53,22 +56,26 @@ const bool speichern = bench::add("documents/saving 500 positions", 1.5, [] {
                         + " where Vorgang_Pos_ID=" + zeilen[0].text())
                            .toUtf8();
     }
-    double unseres = 1, blosses = 1;
-    for (int runde = 0; runde < 10; ++runde) { // by turns: what else the disk does slows both
-        unseres = qMin(unseres, bench::time([&] { buero.auftrag.speichern(); }));
-        blosses = qMin(blosses, bench::time([&] { blosses_Speichern(datenbank, anweisungen); }));
-    }
+    const double ratio = bench::ratio([&] { buero.auftrag.speichern(); },
+                                      [&] { blosses_Speichern(datenbank, anweisungen); }, 30);
     sqlite3_close(datenbank);
-    return unseres / blosses;
+    return ratio;
 });
 
-const bool laden = bench::add("documents/loading 500 positions", 1.65, [] {
+const bool laden = bench::add("documents/loading 500 of 50,000 positions : read them", 2.5, [] {
     Buero buero;
-    const qint64 id = buero.auftrag.id_Vorgang;
-    const QString abfrage =
-        "Select * from Vorgang_pos where Vorgang_id=" + QString::number(id) + " order by nn";
-    return bench::time([&] { Cl_Vorgang(Beleg::Auftrag).Laden(id); }, 50)
-           / bench::time([&] { Recordset(oDatenbank->cn, abfrage); }, 50);
+    Transaction andere(oDatenbank->cn);
+    for (int i = 0; i < 50'000; ++i)
+        oDatenbank->cn.execute("Insert into Vorgang_pos (Vorgang_id,nn) values (0,1)");
+    andere.commit();
+    return bench::ratio(
+        [&] { Cl_Vorgang(Beleg::Auftrag).Laden(buero.auftrag.id_Vorgang); },
+        [&] {
+            Recordset(
+                oDatenbank->cn,
+                QString("Select * from Vorgang_pos where Vorgang_Pos_ID<=%1 order by nn").arg(positionen));
+        },
+        50);
 });
 
 } // namespace

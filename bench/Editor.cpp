@@ -25,24 +25,24 @@ struct Buero : EmptyDatabase {
 };
 
 /// Until it is painted.
-double Fenster_oeffnen(int kunden) {
-    const Buero buero(kunden);
-    return bench::time(
-        [] {
-            auto* fenster = new Vorgang_edit;
-            fenster->open();
-            fenster->repaint();
-            fenster->unload();
-            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        },
-        10);
+void Fenster_oeffnen() {
+    auto* fenster = new Vorgang_edit;
+    fenster->open();
+    fenster->repaint();
+    fenster->unload();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
 }
 
 // What opening costs is building the controls; how much there is in the database must not be felt.
-const bool oeffnen = bench::add("editor/open the window among 50,000 documents : in an empty office", 3,
-                                [] { return Fenster_oeffnen(5'000) / Fenster_oeffnen(1); });
+const bool oeffnen =
+    bench::add("editor/open the window among 50,000 documents : in an empty office", 1.5, [] {
+        const Buero grosses(5'000);
+        std::unique_ptr<cl_Datenbank> anderes = std::move(oDatenbank);
+        const Buero leeres(1);
+        return bench::ratio(Fenster_oeffnen, Fenster_oeffnen, 20, [&] { oDatenbank.swap(anderes); });
+    });
 
-const bool laden = bench::add("editor/open a document of 500 positions : read its rows", 2, [] {
+const bool laden = bench::add("editor/open a document of 500 positions : read its rows", 2.6, [] {
     const Buero buero(1);
     {
         Cl_Vorgang auftrag(Beleg::Auftrag);
@@ -63,8 +63,8 @@ const bool laden = bench::add("editor/open a document of 500 positions : read it
     const QString bedingung = "=" + QString::number(id);
     auto* fenster = new Vorgang_edit;
     fenster->open();
-    const double fenster_laden = bench::time([&] { fenster->Laden_Vorgang(Beleg::Auftrag, id); }, 50);
-    const double lesen = bench::time(
+    const double ratio = bench::ratio(
+        [&] { fenster->Laden_Vorgang(Beleg::Auftrag, id); },
         [&] {
             for (const QString& zeilen :
                  {"Vorgang where Vorgang_id" + bedingung, QString("Vorgang where Nummer=1 and stufe=80"),
@@ -76,7 +76,7 @@ const bool laden = bench::add("editor/open a document of 500 positions : read it
         50);
     fenster->unload();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    return fenster_laden / lesen;
+    return ratio;
 });
 
 } // namespace

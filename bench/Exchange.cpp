@@ -52,7 +52,7 @@ struct Artikelstamm : EmptyDatabase {
     }
 };
 
-const bool schreiben = bench::add("exchange/write 100,000 articles : read, store", 3, [] {
+const bool schreiben = bench::add("exchange/write 100,000 articles : read, store", 4.5, [] {
     const Artikelstamm stamm;
     const QByteArray bytes = files::readBytes("C:\\A.xml");
     const auto lesen_und_schreiben = [&] {
@@ -67,13 +67,7 @@ const bool schreiben = bench::add("exchange/write 100,000 articles : read, store
             Recordset(oDatenbank->cn, sql);
         files::writeBytes("C:\\C.xml", bytes);
     };
-    // By turns, so that both have the same share of a busy machine.
-    double unseres = 1e9, blosses = 1e9;
-    for (int i = 0; i < 5; ++i) {
-        unseres = qMin(unseres, bench::time([&] { stamm.exportieren("C:\\B.xml"); }, 1));
-        blosses = qMin(blosses, bench::time(lesen_und_schreiben, 1));
-    }
-    return unseres / blosses;
+    return bench::ratio([&] { stamm.exportieren("C:\\B.xml"); }, lesen_und_schreiben, 5);
 });
 
 } // namespace

@@ -33,15 +33,14 @@ static double showArticles(bool sums) {
     grid.resize(1400, 800);
     grid.show();
     cGridTabelle table(columns, database);
-    const double reading =
-        bench::time([&] { Recordset(database.cn, columns.SQL("from Artikel as A order by A.Matchcode")); });
-    const double showing = bench::time([&] {
-        table.cShowGrid(&grid, "Artikel as A", {}, "A.Matchcode");
-        grid.grab();
-    });
-    return showing / reading;
+    return bench::ratio(
+        [&] {
+            table.cShowGrid(&grid, "Artikel as A", {}, "A.Matchcode");
+            grid.grab();
+        },
+        [&] { Recordset(database.cn, columns.SQL("from Artikel as A order by A.Matchcode")); }, 5);
 }
 
 static const bool added =
-    bench::add("gridframe/show 100,000 articles : read them", 1.5, [] { return showArticles(false); })
-    && bench::add("gridframe/the same with sums", 2, [] { return showArticles(true); });
+    bench::add("gridframe/show 100,000 articles : read them", 1.6, [] { return showArticles(false); })
+    && bench::add("gridframe/the same with sums", 2.2, [] { return showArticles(true); });

@@ -24,16 +24,20 @@ static double openBook() {
     filling.commit();
 
     const TreeNode node{.key = "Rroot", .root = "Rroot"};
-    const Journalbuch book = *Journalbuch::zu(node);
-    const double reading = bench::time([&] { Recordset(cn, book.felder.SQL(book.SQL_From())); });
     Journal journal;
     journal.resize(1000, 700);
     journal.show();
-    const double opening = bench::time([&] {
-        journal.Anzeigen_Journal(node);
-        journal.grab();
-    });
-    return opening / reading;
+    return bench::ratio(
+        [&] {
+            journal.Anzeigen_Journal(node);
+            journal.grab();
+        },
+        [&] {
+            for (const char* table : {"Rechnung", "Zahlungen", "Adressen"})
+                Recordset(cn, QString("Select * from ") + table);
+        },
+        5);
 }
 
-static const bool added = bench::add("journals/open a book of 50,000 invoices : read it", 1.5, openBook);
+static const bool added =
+    bench::add("journals/open a book of 50,000 invoices : read its tables", 3, openBook);

@@ -1,14 +1,20 @@
 #include "Measure.h"
+#include "platform/forms/Dialogs.h"
 
 #include <QApplication>
 #include <QTextStream>
 
+#include <ctime>
 #include <map>
 
 namespace {
 struct Measure {
     double goal;
     std::function<double()> ratio;
+};
+/// Nobody is there to answer.
+struct NoDialogs : Dialogs {
+    Answer message(const Message& message) override { qFatal("%s", qPrintable(message.text)); }
 };
 std::map<QByteArray, Measure>& measures() {
     static std::map<QByteArray, Measure> all;
@@ -21,22 +27,19 @@ bool bench::add(const char* name, double goal, std::function<double()> ratio) {
     return true;
 }
 
-double bench::time(const std::function<void()>& work, int runs) {
-    qint64 best = std::numeric_limits<qint64>::max();
-    for (int run = 0; run < runs; ++run) {
-        QElapsedTimer timer;
-        timer.start();
+double bench::ratio(const std::function<void()>& ours, const std::function<void()>& bare, int runs,
+                    const std::function<void()>& before) {
+    const auto time = [&](const std::function<void()>& work) {
+        if (before)
+            before();
+        const std::clock_t start = std::clock();
         work();
-        best = qMin(best, timer.nsecsElapsed());
-    }
-    return double(best) / 1e9;
-}
-
-double bench::ratio(const std::function<void()>& ours, const std::function<void()>& bare, int runs) {
+        return double(std::clock() - start);
+    };
     double our = std::numeric_limits<double>::max(), their = our;
     for (int run = 0; run < runs; ++run) {
-        our = qMin(our, time(ours, 1));
-        their = qMin(their, time(bare, 1));
+        our = qMin(our, time(ours));
+        their = qMin(their, time(bare));
     }
     return our / their;
 }
@@ -47,6 +50,8 @@ int main(int count, char** words) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("QT_LOGGING_RULES", "*.warning=false"); // windows without a screen complain at every opening
     QApplication application(count, words);
+    NoDialogs nobody;
+    Dialogs::replace(&nobody);
     const QByteArray wanted = application.arguments().value(1).toUtf8();
     QTextStream out(stdout);
     bool missed = false;

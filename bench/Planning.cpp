@@ -73,27 +73,20 @@ struct Buero : EmptyDatabase {
     }
 };
 
-const bool aufloesen = bench::add("planning/taking apart 200 packages of 50", 5, [] {
+const bool aufloesen = bench::add("planning/taking apart 200 packages of 50", 2.2, [] {
     const Buero buero;
     Planung::uebernehmen(1);
     const QList<QByteArray> zeilen = Buero::anweisungen();
-    double unseres = 1e9, blosses = 1e9;
-    for (int lauf = 0; lauf < 3; ++lauf) {
-        Buero::leeren();
-        unseres = qMin(unseres, bench::time([] { Planung::uebernehmen(1); }, 1));
-        Buero::leeren();
-        blosses = qMin(blosses, bench::time([&] { buero.einfuegen(zeilen); }, 1));
-    }
-    return unseres / blosses;
+    return bench::ratio([] { Planung::uebernehmen(1); }, [&] { buero.einfuegen(zeilen); }, 5, &Buero::leeren);
 });
 
-const bool aendern = bench::add("planning/changing one of 10000 rows", 12, [] {
+const bool aendern = bench::add("planning/changing one of 10000 rows", 8, [] {
     const Buero buero;
     Planung::uebernehmen(1);
     Planung planung(1);
     double menge = 1;
-    const double unseres = bench::time([&] { planung.Menge_aendern(1, ++menge); }, 5);
-    return unseres / bench::time([] { Recordset(oDatenbank->cn, "Select * from STL_V_A"); }, 5);
+    return bench::ratio([&] { planung.Menge_aendern(1, ++menge); },
+                        [] { Recordset(oDatenbank->cn, "Select * from STL_V_A"); }, 10);
 });
 
 } // namespace

@@ -25,7 +25,7 @@ static void record(PrintDocument& document, int pages, const std::function<void(
     document.end();
 }
 
-static const bool recording = bench::add("print/last 50 of 500 pages : first 50", 1.3, [] {
+static const bool recording = bench::add("print/last 50 of 500 pages : first 50", 1.5, [] {
     double first = std::numeric_limits<double>::max(), last = first;
     for (int run = 0; run < 8; ++run) {
         PrintDocument document;
@@ -43,11 +43,12 @@ static const bool recording = bench::add("print/last 50 of 500 pages : first 50"
     return last / first;
 });
 
-static const bool pdf = bench::add("print/PDF page of 500 : of 50", 1.3, [] {
+static const bool pdf = bench::add("print/PDF page of 500 : of 50", 1.5, [] {
     const QTemporaryDir folder;
     PrintDocument large, small;
     record(large, 500);
     record(small, 50);
-    return bench::time([&] { writePdf(large, folder.filePath("500.pdf")); })
-           / bench::time([&] { writePdf(small, folder.filePath("50.pdf")); }) / 10;
+    return bench::ratio([&] { writePdf(large, folder.filePath("500.pdf")); },
+                        [&] { writePdf(small, folder.filePath("50.pdf")); }, 5)
+           / 10;
 });

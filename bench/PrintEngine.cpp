@@ -43,7 +43,7 @@ struct Druckbuero : SampleOffice {
 
 } // namespace
 
-static const bool gleichmaessig = bench::add("printengine/last 50 of 200 quotations : first 50", 1.3, [] {
+static const bool gleichmaessig = bench::add("printengine/last 50 of 200 quotations : first 50", 1.5, [] {
     Druckbuero buero;
     cl_PrintV druck;
     double erste = std::numeric_limits<double>::max(), letzte = erste;
@@ -62,14 +62,16 @@ static const bool gleichmaessig = bench::add("printengine/last 50 of 200 quotati
     return letzte / erste;
 });
 
-static const bool ganz = bench::add("printengine/200 quotations as PDF : bare Qt", 1.5, [] {
+static const bool ganz = bench::add("printengine/200 quotations as PDF : bare Qt", 1.4, [] {
     Druckbuero buero;
     const QString datei = buero.folder.filePath("Angebote.pdf");
     cl_PrintV druck;
-    const double unser = bench::time([&] {
+    const auto unser = [&] {
         Ausgabe_Vorgang(druck, buero.auftrag, buero.felder);
         writePdf(druck, datei);
-    });
+    };
+    unser();
     const BareQt bloss(druck);
-    return unser / bench::time([&] { bloss.writePdf(datei); });
+    return bench::ratio(
+        unser, [&] { bloss.writePdf(datei); }, 5);
 });

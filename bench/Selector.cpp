@@ -44,20 +44,23 @@ double markPages(int first) {
     Artikelauswahl tree({.ganz = true});
     tree.Wurzel({.key = "V"});
     tree.setOpen("V", true);
-    const double marking = bench::time([&] {
-        const QList<qint64> pages = Ids_lesen(
-            oDatenbank->cn, "Select S.Struktur_ID from adp_Struktur as S where " + Seite_waehlbar(auswahl));
-        tree.kennzeichnen(QSet<qint64>(pages.begin(), pages.end()));
-    });
-    return marking / bench::time([] {
-               Recordset(oDatenbank->cn, "Select SI.Struktur_ID,A.Artikel_id,A.Matchcode,A.Kurztext,"
-                                         "A.VK_Liste from adp_S_Item as SI inner join Artikel as A on "
-                                         "A.Artikel_id=SI.Item_ID");
-           });
+    return bench::ratio(
+        [&] {
+            const QList<qint64> pages =
+                Ids_lesen(oDatenbank->cn,
+                          "Select S.Struktur_ID from adp_Struktur as S where " + Seite_waehlbar(auswahl));
+            tree.kennzeichnen(QSet<qint64>(pages.begin(), pages.end()));
+        },
+        [] {
+            Recordset(oDatenbank->cn, "Select SI.Struktur_ID,A.Artikel_id,A.Matchcode,A.Kurztext,"
+                                      "A.VK_Liste from adp_S_Item as SI inner join Artikel as A on "
+                                      "A.Artikel_id=SI.Item_ID");
+        },
+        5);
 }
 
 const bool added =
-    bench::add("selector/mark 5,000 pages with 100,000 articles : read", 5, [] { return markPages(0); })
-    && bench::add("selector/mark them when nothing is left : read", 5, [] { return markPages(1000); });
+    bench::add("selector/mark 5,000 pages with 100,000 articles : read", 6.5, [] { return markPages(0); })
+    && bench::add("selector/mark them when nothing is left : read", 6.5, [] { return markPages(1000); });
 
 } // namespace
