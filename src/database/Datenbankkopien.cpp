@@ -41,8 +41,9 @@ public:
     /// Under a name of its own: one whose machine seemed to have failed may still write, too.
     Kopie kopieren() {
         const QString ordner = files::folderOf(daneben("")), endung = ".NEU";
-        for (const QString& alte : files::list(ordner, files::nameOf(daneben(".*" + endung))))
-            files::remove(files::join(ordner, alte)); // of a copy that was interrupted
+        // What an interrupted copy has left; a machine that failed may hold it still.
+        for (const QString& rest : files::list(ordner, files::nameOf(daneben(".*" + endung + "*"))))
+            QFile::remove(files::real(files::join(ordner, rest)));
         const QString neue = daneben(u'.' + QUuid::createUuid().toString(QUuid::Id128).left(8) + endung);
         return {neue, cn.writeCopy(neue)};
     }
@@ -107,11 +108,13 @@ Datenbankkopien::Datenbankkopien() : sperre_(files::real(daneben(".LCK"))) {
         return;
     qint64 programm = 0;
     QString rechner, name;
-    if (!sperre_.getLockInfo(&programm, &rechner, &name) || rechner == QSysInfo::machineHostName()
+    sperre_.getLockInfo(&programm, &rechner, &name); // nothing when it failed before its name was written
+    if (rechner == QSysInfo::machineHostName()
         || !ask(
-            QString("Der Arbeitsplatz „%1“ kopiert seit %2 die Datenbank.\rWenn er abgestürzt ist, müssen "
+            QString("%1 kopiert seit %2 die Datenbank.\rWenn er abgestürzt ist, müssen "
                     "Sie nicht auf ihn warten.\r\rFortsetzen ?")
-                .arg(rechner, seit.toString("dd.MM.yyyy HH:mm"))))
+                .arg(rechner.isEmpty() ? "Ein anderer Arbeitsplatz" : "Der Arbeitsplatz „" + rechner + "“",
+                     seit.toString("dd.MM.yyyy HH:mm"))))
         throw Error(
             "Ein anderer Arbeitsplatz kopiert gerade die Datenbank. Bitte versuchen Sie es noch einmal.");
     if (sperre_.removeStaleLockFile())

@@ -163,15 +163,22 @@ void DatenbankdateiTest::keepsTheLastStates() {
 
 void DatenbankdateiTest::goesOnWithoutAMachineThatFailed() {
     Buero buero;
-    files::write("C:\\KMZ.LCK", "4711\nplenvo\nBUERO2\n");
-    QFile sperre(buero.folder() + "/KMZ.LCK");
-    QVERIFY(sperre.open(QIODevice::ReadWrite));
-    sperre.setFileTime(QDateTime::currentDateTime().addSecs(-600), QFileDevice::FileModificationTime);
-    sperre.close();
-    QVERIFY(buero.ausfuehren(Datenbank_sichern, {Answer::Ok, Answer::No}).contains("wurde nicht gesichert"));
-    QCOMPARE(buero.ausfuehren(Datenbank_sichern, {Answer::Ok, Answer::Yes}),
-             "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
-    QCOMPARE(files::list("C:\\", "KMZ.*").join(u' '), "KMZ.MDB KMZ.SAV");
+    buero.ausfuehren(Datenbank_sichern, {Answer::Ok});
+    for (const char* gesperrt : {"4711\nplenvo\nBUERO2\n", ""}) { // its name may not have come through
+        for (const char* rest : {"KMZ.4711.NEU", "KMZ.4711.NEU-journal"})
+            files::write(QString("C:\\") + rest, "halb");
+        files::write("C:\\KMZ.LCK", gesperrt);
+        QFile sperre(buero.folder() + "/KMZ.LCK");
+        QVERIFY(sperre.open(QIODevice::ReadWrite));
+        sperre.setFileTime(QDateTime::currentDateTime().addSecs(-600), QFileDevice::FileModificationTime);
+        sperre.close();
+        const QList<Answer> ersetzen = {Answer::Ok, Answer::Yes};
+        QVERIFY(buero.ausfuehren(Datenbank_sichern, ersetzen + QList{Answer::No})
+                    .contains("wurde nicht gesichert"));
+        QCOMPARE(buero.ausfuehren(Datenbank_sichern, ersetzen + QList{Answer::Yes}),
+                 "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
+        QCOMPARE(files::list("C:\\", "KMZ.*").join(u' '), "KMZ.MDB KMZ.SAV");
+    }
 }
 
 [[noreturn]] static void dauernd_speichern() noexcept {
