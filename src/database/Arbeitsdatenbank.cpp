@@ -42,8 +42,8 @@ Recordset Versionen(Connection& cn) {
     try {
         versionen.open(cn, "Select * from db_version order by DB_Version_ID");
     } catch (const DataError& fehler) {
-        if (fehler.number() == DataError::Missing) // its text is a statement
-            throw Error(ungeeignet);
+        if (fehler.number() == DataError::Missing || fehler.number() == DataError::Syntax)
+            throw Error(ungeeignet); // the error's own text is a statement
         throw;
     }
     if (!versionen.goTo(versionen.rowCount() - 1))

@@ -87,6 +87,7 @@ void ArbeitsdatenbankTest::refusesOtherVersions_data() {
     QTest::newRow("no number of a version") << 2'000'000'000 << 0 << QStringList(unfit);
     QTest::newRow("none") << -1 << 0 << QStringList(unfit);
     QTest::newRow("no working database") << -2 << 0 << QStringList(unfit);
+    QTest::newRow("another program's table") << -3 << 0 << QStringList(unfit);
 }
 
 void ArbeitsdatenbankTest::refusesOtherVersions() {
@@ -95,6 +96,8 @@ void ArbeitsdatenbankTest::refusesOtherVersions() {
     Buero buero(version, updateversion);
     if (version < 0)
         Buero::run(version == -1 ? "Delete from db_version" : "Drop table db_version");
+    if (version == -3)
+        Buero::run("Create table db_version (Version integer)");
     Buero::without("Rechnung", "Steuerschuld");
     const QString before = Buero::everything();
     Arbeitsdatenbank_oeffnen();
