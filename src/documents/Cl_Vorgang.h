@@ -165,6 +165,7 @@ private:
 
     void Gutschrift_pruefen() const;
     void Stand_pruefen(bool ueberschreiben);
+    bool Nummer_neu_vergeben() const;
     QHash<qint64, qint64> Mahnstufen_lesen() const;
     void Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) const;
     qint64 Kopf_schreiben() const; ///< returns its key

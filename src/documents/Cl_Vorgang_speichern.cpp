@@ -111,6 +111,16 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
         nummer = int(vergebene);
 }
 
+/// One that was deleted meanwhile keeps its number, unless a restoring has given that to another one. An
+/// order shares it with its quotation, a credit note with its invoice.
+bool Cl_Vorgang::Nummer_neu_vergeben() const {
+    const qint64 angebot = vorgangstyp == Beleg::Auftrag ? Bezugsvorgang_id : 0;
+    return id_Vorgang == 0 && Datum_Stand_.isDate() && !istGutschrift()
+           && SQL_Anzahl(oDatenbank->cn, art.Tabelle,
+                         "Nummer=" + SQL_Zahl(nummer) + " and " + art.Key() + "<>" + SQL_Zahl(angebot))
+                  > 0;
+}
+
 /// Each save gets a later time than the one before, so that the two can be told apart.
 qint64 Cl_Vorgang::Kopf_schreiben() const {
     const QDateTime jetzt = text::now();
@@ -156,6 +166,8 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     }
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
+    if (Nummer_neu_vergeben())
+        nummer = 0;
     const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
     // What is not stored after all has no number, and none is missing.
     auto ohne_Nummer = qScopeGuard([this] { nummer = 0; });

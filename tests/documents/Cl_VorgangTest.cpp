@@ -23,6 +23,7 @@ private Q_SLOTS:
     void percentageStaysOne();
     void keepsStoredSums();
     void noticesWhatColleaguesStore();
+    void sharesNoNumberAfterARestoring();
     void findsTheArticlesThatColleaguesReplace();
     void dunsInvoices();
     void storesCommissions();
@@ -452,6 +453,23 @@ void Cl_VorgangTest::noticesWhatColleaguesStore() {
     QCOMPARE(buero.rows("Select Nummer from Vorgang"), "77/");
     QVERIFY(meins.speichern());
     QVERIFY_THROWS_EXCEPTION(Fremde_Aenderung, seins.speichern());
+}
+
+void Cl_VorgangTest::sharesNoNumberAfterARestoring() {
+    Vorgangsbuero buero;
+    Cl_Vorgang offener(Beleg::Rechnung), neuer(Beleg::Rechnung);
+    for (Cl_Vorgang* vorgang : {&offener, &neuer}) {
+        vorgang->Laden();
+        vorgang->id_Kunde = vorgang == &offener ? 5 : 6;
+        buero.eingeben(vorgang->Positionen, {"1|PU-100|Pumpe|1|5"});
+    }
+    QVERIFY(offener.speichern());
+    buero.run("Delete from Rechnung");
+    buero.run("Update Nummern set RNummer=0");
+    QVERIFY(neuer.speichern());
+    QVERIFY_THROWS_EXCEPTION(Error, offener.speichern()); // was deleted
+    QVERIFY(offener.speichern());
+    QCOMPARE(buero.rows("Select Nummer,Adressen_id from Rechnung order by Nummer"), "1|6/2|5/");
 }
 
 void Cl_VorgangTest::findsTheArticlesThatColleaguesReplace() {
