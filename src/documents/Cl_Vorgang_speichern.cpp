@@ -115,9 +115,11 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
 /// order shares it with its quotation, a credit note with its invoice.
 bool Cl_Vorgang::Nummer_neu_vergeben() const {
     const qint64 angebot = vorgangstyp == Beleg::Auftrag ? Bezugsvorgang_id : 0;
+    const QString kreis = art.je_Kunde() ? " and Adressen_id=" + SQL_Zahl(id_Kunde) : QString();
     return id_Vorgang == 0 && Datum_Stand_.isDate() && !istGutschrift()
            && SQL_Anzahl(oDatenbank->cn, art.Tabelle,
-                         "Nummer=" + SQL_Zahl(nummer) + " and " + art.Key() + "<>" + SQL_Zahl(angebot))
+                         "Nummer=" + SQL_Zahl(nummer) + kreis + " and " + art.Key() + "<>"
+                             + SQL_Zahl(angebot))
                   > 0;
 }
 
