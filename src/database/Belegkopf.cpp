@@ -1,6 +1,7 @@
 #include "database/Belegkopf.h"
 
 #include "database/Schreiben.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
 #include "shell/Betrag.h"
@@ -50,14 +51,13 @@ void Belegsummen_nachtragen() {
         luecken << spalte + " is Null" << spalte + "=''" << spalte + " like '%[.,]%'";
     Connection& cn = oDatenbank->cn;
     for (const QString tabelle : {"Vorgang", "Rechnung"}) {
-        const QString key = tabelle + "_id";
-        Recordset kopf(cn, "Select " + key
-                               + ",VK_Preis,Nachlass_netto,VK_mwst,VK_brutto,MWST_Satz,Steuerschuld "
-                                 "from "
-                               + tabelle + " where " + luecken.join(" or "));
-        if (kopf.rowCount() == 0)
+        const QString key = tabelle + "_id", lueckenhafte = luecken.join(" or ");
+        if (SQL_Anzahl(cn, tabelle, lueckenhafte) == 0)
             continue;
         Transaction alle(cn, Locks::Documents);
+        Recordset kopf(cn, "Select " + key
+                               + ",VK_Preis,Nachlass_netto,VK_mwst,VK_brutto,MWST_Satz,Steuerschuld from "
+                               + tabelle + " where " + lueckenhafte);
         while (kopf.next())
             try {
                 Satz_schreiben(cn, tabelle, key, kopf[0].whole(), vollstaendige_Summen(tabelle, kopf));
