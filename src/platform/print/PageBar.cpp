@@ -24,7 +24,7 @@ PageBar::PageBar(PrintPreview* preview)
     tx_snum->setFixedWidth(44);
     tx_snum->setTypingLimit(5);
     for (QWidget* number : {static_cast<QWidget*>(tx_snum), static_cast<QWidget*>(pageCount_)})
-        number->setToolTip("aktuelle Preview-Seite");
+        number->setToolTip("aktuelle Vorschau-Seite");
     row->addWidget(named(new Label("Seite"), "Label1", 0));
     row->addWidget(tx_snum);
     row->addWidget(named(new Label("von"), "Label1", 1));
