@@ -4,6 +4,7 @@
 
 #include <QSessionManager>
 #include <QSocketNotifier>
+#include <QTimer>
 
 #include <cerrno>
 #include <csignal>
@@ -18,11 +19,19 @@ static void melden(int) {
     errno = fehler;
 }
 
+/// A command that paints its progress ends first: what is stored meanwhile would belong to its transaction.
+static void beenden(const Window* start) {
+    if (repainting())
+        QTimer::singleShot(1, start, [start] { beenden(start); });
+    else if (Window::askAll(start))
+        QApplication::quit();
+}
+
 void Sitzungsende_beachten(const Window* start) {
     QObject::connect(qApp, &QGuiApplication::commitDataRequest, start, [start](QSessionManager& sitzung) {
         if (!sitzung.allowsInteraction())
             return;
-        if (Window::askAll(start))
+        if (!repainting() && Window::askAll(start))
             sitzung.release();
         else
             sitzung.cancel();
@@ -33,8 +42,8 @@ void Sitzungsende_beachten(const Window* start) {
     auto* leser = new QSocketNotifier(Meldung[0], QSocketNotifier::Read, qApp);
     on(leser, &QSocketNotifier::activated, start, [start] {
         char zeichen = 0;
-        if (read(Meldung[0], &zeichen, 1) == 1 && Window::askAll(start))
-            QApplication::quit();
+        if (read(Meldung[0], &zeichen, 1) == 1)
+            beenden(start);
     });
     struct sigaction bei {};
     bei.sa_handler = melden;

@@ -162,6 +162,8 @@ void Plenvo_startTest::fragtVorDemAbmelden() {
     Fenster_Vorgang = angebot;
     angebot->open();
     std::raise(SIGTERM);
+    repaintNow(); // a command that is at work ends first
+    QCOMPARE(angebot->gefragt, 0);
     QTRY_COMPARE(angebot->gefragt, 1);
 
     // Who agrees stays until the program is ended, and isn't asked again unless he goes on working.
