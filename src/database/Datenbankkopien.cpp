@@ -6,7 +6,6 @@
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Case.h"
-#include "platform/text/Dates.h"
 
 #include <QFileInfo>
 #include <QSysInfo>
@@ -49,16 +48,11 @@ public:
     }
 };
 
-constexpr char Zeitform[] = "yyyy-MM-dd HH.mm.ss";
 const QStringList Journale = {"-journal", "-wal", "-shm"};
 
 /// Where the present state can be kept: under the clock's time, and never in the place of another one.
 QString neuer_Stand() {
-    QDateTime zeit = text::now();
-    const auto pfad = [&] { return daneben(u' ' + zeit.toString(Zeitform) + ".SAV"); };
-    while (files::fileExists(pfad()))
-        zeit = zeit.addSecs(1);
-    return pfad();
+    return files::datedPath(daneben(".SAV"));
 }
 
 /// The earlier states, those written last first. Other files are the user's own.
@@ -68,7 +62,7 @@ QStringList fruehere_Staende(const QString& neuer) {
     for (const QString& name : files::list(ordner, anfang + "*.SAV")) {
         const QString pfad = files::join(ordner, name);
         if (!text::same(pfad, neuer)
-            && QDateTime::fromString(name.mid(anfang.size()).chopped(4), Zeitform).isValid())
+            && QDateTime::fromString(name.mid(anfang.size()).chopped(4), files::pathTime).isValid())
             staende << std::pair(QFileInfo(files::real(pfad)).lastModified(), pfad);
     }
     std::sort(staende.begin(), staende.end(), std::greater());

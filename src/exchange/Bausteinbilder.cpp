@@ -3,7 +3,6 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/text/Dates.h"
 #include "platform/text/Error.h"
 
 static bool ist_Dateiname(const QString& name) {
@@ -11,17 +10,6 @@ static bool ist_Dateiname(const QString& name) {
         if (name.contains(QLatin1StringView(verboten)))
             return false;
     return true;
-}
-
-static QString datierter_Pfad(const QString& pfad) {
-    const qsizetype endung = files::suffixOf(pfad).size(), punkt = pfad.size() - endung - (endung > 0);
-    QDateTime zeit = text::now();
-    const auto datiert = [&] {
-        return pfad.left(punkt) + zeit.toString(" yyyy-MM-dd HH.mm.ss") + pfad.mid(punkt);
-    };
-    while (files::fileExists(datiert()))
-        zeit = zeit.addSecs(1);
-    return datiert();
 }
 
 QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString& nach,
@@ -44,7 +32,7 @@ QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString
             const QString neues = files::join(von, name), ziel = files::join(nach, name);
             if (andere_behalten && files::fileExists(ziel)
                 && files::readBytes(ziel) != files::readBytes(neues)) {
-                files::copy(ziel, datierter_Pfad(ziel));
+                files::copy(ziel, files::datedPath(ziel));
                 ++behaltene;
             }
             files::copy(neues, ziel);

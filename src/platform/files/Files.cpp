@@ -2,6 +2,7 @@
 
 #include "platform/files/Paths.h"
 #include "platform/text/Case.h"
+#include "platform/text/Dates.h"
 #include "platform/text/Error.h"
 
 #include <QDir>
@@ -166,6 +167,15 @@ QStringList list(const QString& folder, const QString& pattern) {
     names.removeIf([&](const QString& name) { return !text::like(name, sqlPattern); });
     std::sort(names.begin(), names.end(), text::Less());
     return names;
+}
+
+QString datedPath(const QString& path) {
+    const qsizetype suffix = suffixOf(path).size(), end = path.size() - suffix - (suffix > 0);
+    QDateTime time = text::now();
+    const auto dated = [&] { return path.left(end) + u' ' + time.toString(pathTime) + path.mid(end); };
+    while (fileExists(dated()))
+        time = time.addSecs(1);
+    return dated();
 }
 
 QString temporaryFile(const QString& suffix) {

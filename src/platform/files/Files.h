@@ -33,6 +33,9 @@ void makeFolder(const QString& path); ///< with all folders above it
 /// Names (without folder) of the files that match a pattern like "*.xml" in any letter case, sorted. Empty
 /// when there is no such folder.
 QStringList list(const QString& folder, const QString& pattern);
+/// A name that no file beside this one has yet, with the time: "Rohr 2026-03-07 14.05.33.jpg".
+QString datedPath(const QString& path);
+inline constexpr char pathTime[] = "yyyy-MM-dd HH.mm.ss";
 /// A new, empty file of its own in the user's temporary folder; its name begins with "$" and ends in ".tmp"
 /// or the given suffix.
 QString temporaryFile(const QString& suffix = {});
