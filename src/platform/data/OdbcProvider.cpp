@@ -246,8 +246,8 @@ OdbcProvider::OdbcProvider(const DatabaseAddress& address, int connectTimeout) {
         QList<DataError::Entry> entries = reports(SQL_HANDLE_DBC, connection_, &natives);
         entries.prepend({DataError::Locked,
                          natives == QList{noLogin}
-                             ? "Der SQL Server nimmt keine verschlüsselte Anmeldung an. Unverschlüsselt "
-                               "könnten andere das Kennwort lesen."
+                             ? "Die Anmeldung am SQL Server ist abgebrochen, vielleicht weil er keine "
+                               "verschlüsselte annimmt. Unverschlüsselt könnten andere das Kennwort lesen."
                              : "Der SQL Server ist nicht erreichbar oder weist die Anmeldung ab."});
         disconnect();
         throw DataError(entries);

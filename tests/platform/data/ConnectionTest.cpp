@@ -495,7 +495,7 @@ void ConnectionTest::tellsNoServerThePasswordInPlainText() {
                                .password = "geheim"});
         connection.setConnectTimeout(5);
         const QList<DataError::Entry> reported = errors([&] { connection.open(); });
-        _exit(reported.value(0).text.contains("keine verschlüsselte Anmeldung") ? 0 : 1);
+        _exit(reported.value(0).text.contains("abgebrochen, vielleicht weil") ? 0 : 1);
     }
     const int client = accept(server, nullptr, nullptr);
     char heard[4096];
