@@ -36,8 +36,7 @@ struct Connection::State {
         } catch (const DataError& error) {
             fileLost |= dynamic_cast<const LostFile*>(&error) != nullptr;
             if (level > 0 && cause.isEmpty())
-                for (const DataError::Entry& entry : error.entries())
-                    cause += entry.text + u'\n';
+                cause = error.text();
             throw;
         }
     }

@@ -139,7 +139,7 @@ void ServerTest::tellsWhyChangesWereTakenBack() {
         QFAIL("No error");
     } catch (const DataError& error) {
         QCOMPARE(error.number(), int(DataError::Lost));
-        QVERIFY2(error.text().contains("The line is dead"), qPrintable(error.text()));
+        QVERIFY2(error.text().endsWith("wurde nicht übernommen."), qPrintable(error.text()));
     }
     QVERIFY(!heard().contains("Update T set n=2"));
 }
