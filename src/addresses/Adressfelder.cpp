@@ -77,13 +77,12 @@ QStringList Namensspalten(bool mitarbeiter) {
     return spalten;
 }
 
-Adressfelder::Adressfelder(const QStringList& ohne) {
-    auto* frm_anschrift = named(new QGroupBox("Anschrift"), "frm_anschrift");
+Adressfelder::Adressfelder(const QStringList& ohne, bool gerahmt) {
+    QWidget* frm_anschrift = named(gerahmt ? new QGroupBox("Anschrift") : new QWidget, "frm_anschrift");
     auto *anschrift = new QGridLayout(frm_anschrift), *daneben = new QGridLayout;
-    look::space(anschrift);
+    look::space(anschrift, gerahmt);
     look::space(daneben, false);
     daneben->setContentsMargins(0, 0, 0, look::margin); // its lines stand beside those of the postal address
-    daneben->setRowStretch(0, 1);
     daneben->setColumnStretch(2, 1);
     for (const Adressfeld& feld : Felder) {
         if (ohne.contains(feld.Adressen))
@@ -100,10 +99,15 @@ Adressfelder::Adressfelder(const QStringList& ohne) {
             spalte->addWidget(box, zeile - 1, 2);
             continue;
         }
+        if (gerahmt && feld.Art == Art::Name) { // the frame's title says enough
+            spalte->addWidget(box, zeile, 0, 1, 3);
+            continue;
+        }
         boxen_.last().titel = named(new Label(feld.Titel), QString("Lb_") + feld.Adressen);
         spalte->addWidget(boxen_.last().titel, zeile, 0);
         spalte->addWidget(box, zeile, 1, 1, feld.Art == Art::Kurz ? 1 : 2);
     }
+    daneben->setRowStretch(gerahmt ? 0 : daneben->rowCount(), 1);
     auto* alles = new QHBoxLayout(this);
     look::space(alles, false);
     alles->setSpacing(2 * look::margin);

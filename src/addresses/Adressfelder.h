@@ -14,7 +14,8 @@ class Adressfelder : public QWidget {
     Q_OBJECT
 public:
     /// `ohne`: columns of "Adressen" that the window does not show, or in its head.
-    explicit Adressfelder(const QStringList& ohne);
+    /// `gerahmt`: the postal address stands in a frame with a title.
+    explicit Adressfelder(const QStringList& ohne, bool gerahmt = true);
     /// A box in the window's head and its column in either table; it is hidden where it has none.
     void Kopffeld(TextBox* box, const QString& Adressen, const QString& Mitarbeiter, Label* titel = nullptr);
 

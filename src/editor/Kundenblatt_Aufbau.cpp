@@ -28,7 +28,7 @@ void Kundenblatt::aufbauen() {
         kopf->addWidget(widget);
     kopf->setStretchFactor(tx_suchnameneu, 1);
 
-    felder_ = new Adressfelder({"Konto"});
+    felder_ = new Adressfelder({"Konto"}, false);
     felder_->Kopffeld(tx_suchnameneu, "Suchname", "");
     felder_->Kopffeld(Tx_BuKonto, "Konto", "");
 

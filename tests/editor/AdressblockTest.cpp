@@ -20,6 +20,7 @@ private Q_SLOTS:
     void refuses_data();
     void refuses();
     void letsTheCustomerBeChosen();
+    void beginsBothColumnsOfTheRecordAtTheTop();
 };
 
 /// The address block of a document that has a position, in an office with the customers Lindt (1) and
@@ -231,6 +232,12 @@ void AdressblockTest::letsTheCustomerBeChosen() {
     order->Bezugsvorgang_id = 7;
     fenster.show(std::move(order));
     QVERIFY(picker->isHidden());
+}
+
+void AdressblockTest::beginsBothColumnsOfTheRecordAtTheTop() {
+    const Adressfenster fenster(1);
+    const auto top = [&](const char* box) { return fenster.box(box)->mapTo(fenster.window, QPoint()).y(); };
+    QCOMPARE(top("Tx_telefon1"), top("Tx_anrede"));
 }
 
 REGISTER_TEST(AdressblockTest)
