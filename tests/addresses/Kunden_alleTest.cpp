@@ -102,14 +102,16 @@ void Kunden_alleTest::entersChangesAndCopies() {
     QCOMPARE(office.grid()->currentRow(), 1);
     QCOMPARE(office.control<Tree>("tree_left")->selected().key, "K");
 
+    office.run("Update Adressen set Anschrift1='Meier' where Nummer=12");
     office.grid()->setCurrent(3);
     office.press("cmd1(2)");
+    QTest::keyClicks(QApplication::focusWidget(), " KG"); // behind the name
     QCOMPARE(office.control<Label>("Lb_Kunde")->text(), "000012");
     office.type("tx_Kundennummer", "0020");
     office.type("Tx_telefon1", "");
     office.press("cmd_matchcode");
-    QCOMPARE(office.rows("Select Suchname,Nummer from Adressen where Telefon1 is Null and Nummer=20"),
-             "Meier|20/");
+    QCOMPARE(office.rows("Select Suchname,Anschrift1 from Adressen where Telefon1 is Null and Nummer=20"),
+             "Meier|Meier KG/");
 
     office.grid()->setCurrent(2);
     office.press("cmd1(0)");
