@@ -277,6 +277,9 @@ void VorgangsbaumTest::addsTheBranchesOfJournals() {
     on(&spalte.baum, &Vorgangsbaum::Journal_zeigen, this, [&](const TreeNode& node) { gezeigt = node; });
     spalte.klick("R3");
     QTRY_COMPARE(gezeigt.text, "Abschlagsrechn. m. SR");
+    spalte.doppelklick("Mroot");
+    spalte.doppelklick("Angebot"); // opens or closes
+    QCOMPARE(gezeigt.text, "Mahnungen");
 }
 
 REGISTER_TEST(VorgangsbaumTest)
