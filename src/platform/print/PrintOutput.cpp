@@ -8,6 +8,7 @@
 
 #include <QBuffer>
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QPdfWriter>
 #include <QPrinterInfo>
 #include <QProcess>
@@ -22,14 +23,29 @@ std::atomic_bool asking = false; ///< also while a question hangs
 bool toldOfSilence = false;
 const QString silence = "Der Druckserver antwortet nicht.\r";
 
+void paintWhileWaiting() {
+    showLateStep("Warten auf den Druckserver ...");
+    repaintNow();
+}
+
 /// Every question to the print system goes through here: its server may accept one and answer after minutes
-/// or never. Nothing after a few seconds, and at once as long as an earlier question hangs.
+/// or never. Nothing after a few seconds, and at once as long as an earlier question hangs. A print has more
+/// patience, also with the earlier one.
 template<class Question>
-auto answerTo(Question question) -> std::optional<decltype(question())> {
-    constexpr std::chrono::seconds patience{4};
-    if (asking.exchange(true))
-        return {};
+auto answerTo(Question question, bool forPrint = false) -> std::optional<decltype(question())> {
+    using namespace std::chrono_literals;
     const BusyPointer busy;
+    const QDeadlineTimer end(forPrint ? 20s : 0s);
+    const auto waitOn = [&] {
+        if (end.hasExpired())
+            return false;
+        paintWhileWaiting();
+        std::this_thread::sleep_for(20ms);
+        return true;
+    };
+    while (asking.exchange(true))
+        if (!waitOn())
+            return {};
     std::packaged_task<decltype(question())()> task([question = std::move(question)] {
         auto answer = question();
         asking = false;
@@ -37,11 +53,12 @@ auto answerTo(Question question) -> std::optional<decltype(question())> {
     });
     auto answer = task.get_future();
     std::thread(std::move(task)).detach(); // nobody could end it, and the program must not wait for it
-    if (answer.wait_for(patience) == std::future_status::ready) {
+    while (answer.wait_for(forPrint ? 0s : 4s) != std::future_status::ready)
+        if (!waitOn())
+            return {};
+    if (!forPrint) // a window may still wait in vain
         toldOfSilence = false;
-        return answer.get();
-    }
-    return {};
+    return answer.get();
 }
 
 struct Printer {
@@ -51,8 +68,8 @@ struct Printer {
 };
 
 /// Nothing when the print system is silent.
-std::optional<Printer> printerOf(const QString& name) {
-    return answerTo([name] {
+std::optional<Printer> printerOf(const QString& name, bool forPrint = false) {
+    const auto question = [name] {
         QPrinterInfo info = name.isEmpty() ? QPrinterInfo::defaultPrinter() : QPrinterInfo::printerInfo(name);
         if (name.isEmpty() && info.isNull())
             info = QPrinterInfo::availablePrinters().value(0);
@@ -62,7 +79,8 @@ std::optional<Printer> printerOf(const QString& name) {
                         .usualDuplex = info.defaultDuplexMode(),
                         .color = info.supportedColorModes().contains(QPrinter::Color),
                         .usuallyGrey = info.defaultColorMode() == QPrinter::GrayScale}};
-    });
+    };
+    return answerTo(question, forPrint);
 }
 
 QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages) {
@@ -125,7 +143,7 @@ void print(const PrintDocument& document, const PrintOrder& order) {
     const QByteArray pdf = pdfOf(document, order.pages);
     if (!order.file.isEmpty())
         return files::writeBytes(order.file, pdf);
-    const std::optional<Printer> known = printerOf(order.printer);
+    const std::optional<Printer> known = printerOf(order.printer, true);
     const QString printer = known.value_or(Printer()).name;
     if (known && printer.isEmpty() && !order.printer.isEmpty())
         throw Error(QString("Den Drucker „%1“ gibt es auf diesem Rechner nicht.").arg(order.printer));
@@ -143,8 +161,11 @@ void print(const PrintDocument& document, const PrintOrder& order) {
         throw Error("Zum Drucken fehlt das Programm „lp“ (Paket cups-client).");
     job.write(pdf);
     job.closeWriteChannel();
-    constexpr int patience = 60'000;
-    if (!job.waitForFinished(patience) || job.exitStatus() != QProcess::NormalExit || job.exitCode() != 0) {
+    const QDeadlineTimer end(60'000);
+    while (!job.waitForFinished(20) && job.state() != QProcess::NotRunning && !end.hasExpired())
+        paintWhileWaiting();
+    if (job.state() != QProcess::NotRunning || job.exitStatus() != QProcess::NormalExit
+        || job.exitCode() != 0) {
         const QString reason = QString::fromLocal8Bit(job.readAllStandardError()).trimmed();
         throw Error(QString("Der Drucker „%1“ nimmt das Dokument nicht an.\r%2").arg(printer, reason));
     }

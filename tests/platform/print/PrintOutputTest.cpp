@@ -7,6 +7,7 @@
 
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
 
 class PrintOutputTest : public QObject {
@@ -101,11 +102,22 @@ void PrintOutputTest::waitsForNoSilentServer() {
     QCOMPARE(paperOf("Büro"), QPageSize(QPageSize::A4));
     QVERIFY(timer.elapsed() < 1000);
     QCOMPARE(office.dialogs.asked(), QStringList());
-    const QString silent = noPrinter();
 
-    close(server);
+    // A print waits for the question that hangs: here until it fails.
+    PrintDocument document;
+    document.start("Test");
+    document.end();
+    std::thread([server] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+        close(server);
+    }).detach();
+    try {
+        print(document);
+        QFAIL("no error");
+    } catch (const Error& error) {
+        QVERIFY2(error.text().startsWith("Es ist kein Drucker eingerichtet."), qPrintable(error.text()));
+    }
     qunsetenv("CUPS_SERVER");
-    QTRY_VERIFY(noPrinter() != silent);
 }
 
 REGISTER_TEST(PrintOutputTest)
