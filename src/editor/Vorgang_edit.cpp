@@ -5,6 +5,7 @@
 #include "browser/Baumwahl.h"
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
+#include "database/Tabellen.h"
 #include "documents/Mahnvorschlag.h"
 #include "documents/Rechnungsnummer.h"
 #include "documents/Vorgangsablauf.h"
@@ -273,7 +274,15 @@ Answer Vorgang_edit::Aenderung_gewollt(Anlass anlass) {
     return antwort;
 }
 
+/// An empty one when a colleague has deleted it.
 void Vorgang_edit::Gespeicherten_zeigen() {
+    const Cl_Vorgang& offener = *stand_.oVorgang;
+    if (SQL_Anzahl(oDatenbank->cn, offener.art.Tabelle,
+                   offener.art.Key() + "=" + SQL_Zahl(offener.id_Vorgang))
+        == 0) {
+        einsetzen(Neuer_Vorgang(vorgangstyp(), offener.id_Kunde));
+        return Baum_auffrischen();
+    }
     auto gespeicherter = std::make_unique<Cl_Vorgang>(vorgangstyp());
     gespeicherter->Laden(stand_.oVorgang->id_Vorgang);
     Inhalt_ersetzen(std::move(gespeicherter));
@@ -284,6 +293,7 @@ void Vorgang_edit::Gespeicherten_zeigen() {
 bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     if (!Eingabe_abschliessen())
         return false;
+    const bool verbindlich = verbindlich_;
     const Answer gewollt = Aenderung_gewollt(anlass);
     if (gewollt == Answer::Cancel)
         return false;
@@ -293,6 +303,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
         Gespeicherten_zeigen();
         return true;
     }
+    // Whoever wants to store what is refused can still drop it.
+    auto abgelehnt = qScopeGuard([&] { verbindlich_ = verbindlich; });
     // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
     const bool kunde = adresse_->Kunde_speichern();
     if (!kunde && stand_.oVorgang->id_Kunde == 0)
@@ -310,6 +322,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
             return anlass == Anlass::Verlassen && askToDiscard("Soll Ihre Fassung verworfen werden ?");
         vollstaendig = vorgang.speichern(true);
     }
+    abgelehnt.dismiss();
     stand_.setGeaendert(!vollstaendig);
     kopf_->zeigen(vorgang);
     Baum_auffrischen();
@@ -380,10 +393,10 @@ void Vorgang_edit::Druckausgabe_waehlen() {
         im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
         return FRM_Dokumentdruck_->Laden(*journal_->Belegart());
     }
-    if (!stand_.gespeichert() && !stand_.geaendert())
-        return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
     if (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
         return;
+    if (!stand_.gespeichert())
+        return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
     im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
     FRM_Dokumentdruck_->Laden(vorgangstyp());
 }

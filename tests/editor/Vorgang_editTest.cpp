@@ -333,6 +333,18 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     QVERIFY(gefragt([&] { buero.doppelklick("r0.1"); }, Answer::No));
     QCOMPARE(gespeichert(), "2/");
 
+    // What is refused can still be dropped.
+    buero.run("Update Rechnung set Vorgangstyp_id=2,VK_brutto='-1'");
+    buero.doppelklick("r0.1");
+    menge("27");
+    const auto verlassen = [&] { buero.doppelklick("r0.1"); };
+    QVERIFY(gefragt(verlassen, Answer::Yes));
+    QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
+    QVERIFY(gefragt(verlassen, Answer::No));
+    QCOMPARE(buero.zeilen({"Menge"}).left(2), "2/");
+    buero.run("Update Rechnung set Vorgangstyp_id=0");
+    buero.doppelklick("r0.1");
+
     menge("3");
     QVERIFY(gefragt(speichern, Answer::Yes));
     menge("4");
@@ -363,6 +375,13 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     QVERIFY(gefragt([&] { buero.fenster->unload(); }, Answer::No));
     QVERIFY(!buero.fenster || !buero.fenster->isVisible());
     QCOMPARE(buero.number("Select count(*) from Adressen where Strasse like '%#%'"), 0);
+
+    buero.oeffnen();
+    buero.fenster->Laden_Vorgang(Beleg::Rechnung, 1);
+    menge("7");
+    buero.run("Delete from Rechnung"); // by a colleague
+    QVERIFY(gefragt([&] { buero.druecken("cmd1", 1); }, Answer::No));
+    QVERIFY(!buero.zeilen({"Menge"}).contains(u'7'));
 }
 
 void Vorgang_editTest::keepsTheOpenDocumentWhenAnotherIsGone() {
