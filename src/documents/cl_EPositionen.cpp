@@ -205,7 +205,8 @@ void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
 bool cl_EPositionen::haben_Rabatt(double prozent) const {
     return std::all_of(begin(), end(), [prozent](const Position& position) {
         return !position.zaehlt() || !position.rabattfaehig()
-               || position.VK == Prozent(position.Liste, prozent);
+               || position.VK == Prozent(position.Liste, prozent)
+               || (position.Artikel_id == 0 && position.VK == position.Liste);
     });
 }
 

@@ -52,7 +52,8 @@ public:
     void Anheben(qint64 netto);
     /// Prices them at a percentage of `bezug`; at 100 every position returns to it.
     void PosRabatt(Preis bezug, double prozent);
-    /// All that are open to discounts cost this percentage of their list prices.
+    /// All that are open to discounts cost this percentage of their list prices. A free position at its list
+    /// price says nothing about that: it costs what was typed.
     bool haben_Rabatt(double prozent) const;
     /// Prices them at a percentage of what they cost. Those without a purchase price keep theirs.
     void Kosten_aufschlagen(double prozent);

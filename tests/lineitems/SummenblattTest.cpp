@@ -300,6 +300,9 @@ void SummenblattTest::knowsTheDiscountGroup() {
     QCOMPARE(wieder_oeffnen(), "10 %");
     buero.positionen->Aufnahme_Artikel("WT155");
     QCOMPARE(buero.zeilen({"VK_Preis"}), "102,92/111,57/");
+    buero.vorgang().Positionen.einfuegen(
+        2, {.typ = Postyp::Position, .Menge = 1, .Rabtyp = "R", .VK = 5000, .Liste = 5000});
+    QCOMPARE(wieder_oeffnen(), "10 %"); // a free position costs what was typed
     buero.vorgang().Positionen[0].VK = 11436;
     QCOMPARE(wieder_oeffnen(), "0 %");
 }
