@@ -22,15 +22,25 @@ static void Gebuehren_abziehen(QList<Mahnposition>& rechnungen) {
                                           + " where R.Rechnung_id=" + SQL_Zahl(rechnung.Rechnung_id) + " and "
                                           + SQL_istSchlussrechnung("R"))
             << rechnung.Rechnung_id;
+        // The most that was paid at a time: a fee stays paid when money goes back, and a debit that bounced
+        // and came again was paid once.
+        qint64 gezahlt = 0, hoechstens = 0;
+        for (Recordset zahlung(oDatenbank->cn, "Select Betrag from Zahlungen where Rechnung_id in ("
+                                                   + SQL_Liste(bezahlte)
+                                                   + ") order by Datum_Zahlung,Zahlungen_id");
+             zahlung.next();)
+            hoechstens = qMax(hoechstens, gezahlt += zahlung[0].wholeOr(0));
+        qint64 zuviel = qMin(-rechnung.Offen, hoechstens - rechnung.Rechnungsbetrag);
         Recordset mahnung(oDatenbank->cn,
                           "Select Mahnung_id,Versandkosten from Mahnung where Mahnung_id in (Select "
                           "Mahnung_id from Mahnung_pos where VK_Zahlung<>'0' and VK_Zahlung not like '-%' "
                           "and Rechnung_id in ("
                               + SQL_Liste(bezahlte) + ")) order by Mahnung_id");
-        while (mahnung.next()) {
+        while (zuviel > 0 && mahnung.next()) {
             qint64& gebuehr = gebuehren.emplace(mahnung[0].whole(), mahnung[1].wholeOr(0)).first->second;
-            const qint64 teil = qBound(qint64(0), gebuehr, -rechnung.Offen);
+            const qint64 teil = qBound(qint64(0), gebuehr, zuviel);
             gebuehr -= teil;
+            zuviel -= teil;
             rechnung.Offen += teil;
         }
         rechnung.Faellig = rechnung.Offen;

@@ -2,6 +2,7 @@
 
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "database/OffenePosten.h"
 #include "documents/Vorgangsablauf.h"
 #include "platform/text/Dates.h"
 
@@ -81,25 +82,38 @@ void MahnvorschlagTest::takesNoFeeForACredit() {
     Erzeugen_Mahnvorschlag(*mahnung);
     mahnung->Zusatz_SQL_VALUE = 750;
     mahnung->speichern();
-    const auto naechste = [&](const char* erste, const char* zweite, const char* dritte) {
+    const auto zahlen = [&](int nummer, int betrag) {
+        buero.run(
+            QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1,'%2')").arg(nummer).arg(betrag));
+    };
+    // Each invoice is paid with so much more than it asks for; the first one's customer gets some back.
+    const auto naechste = [&](int erste, int zweite, int dritte, int zurueck = 0) {
         int nummer = 0;
-        for (const char* offen : {erste, zweite, dritte})
-            buero.run(
-                QString("Update Rechnung set Brutto_offen='%1' where Nummer=%2").arg(offen).arg(++nummer));
+        for (const int mehr : {erste, zweite, dritte})
+            zahlen(++nummer, 99900 + mehr);
+        zahlen(1, -zurueck);
+        Berechnen_OP({1, 2, 3});
         Rechnung("4,5,0,#02/28/2026#,0,2000");
         const auto neue = Neuer_Vorgang(Beleg::Mahnung, 5);
         Erzeugen_Mahnvorschlag(*neue);
         buero.run("Delete from Rechnung where Nummer=4");
+        buero.run("Delete from Zahlungen");
         return Text(neue->Gemahnte);
     };
     const QString vierte = "000004 Rechnung 2000 2000";
-    QCOMPARE(naechste("-750", "0", "0"), vierte);
-    QCOMPARE(naechste("-1000", "0", "0"), "000001 Rechnung -250 -250/" + vierte);
-    QCOMPARE(naechste("-500", "-500", "0"), "000002 Rechnung -250 -250/" + vierte); // one fee
-    QCOMPARE(naechste("0", "0", "-750"), vierte + "/000003 Rechnung -750 -750");    // nobody was asked for it
+    QCOMPARE(naechste(750, 0, 0), vierte);
+    QCOMPARE(naechste(1000, 0, 0), "000001 Rechnung -250 -250/" + vierte);
+    QCOMPARE(naechste(500, 500, 0), "000002 Rechnung -250 -250/" + vierte); // one fee
+    QCOMPARE(naechste(0, 0, 750), vierte + "/000003 Rechnung -750 -750");   // nobody was asked for it
+
+    buero.run("Insert into Rechnung (Nummer,Adressen_id,Vorgangstyp_id,VK_brutto) values (1,5,2,'-1000')");
+    QCOMPARE(naechste(0, 0, 0), "000001 Rechnung -1000 -1000/" + vierte); // paid without the fee
+    QCOMPARE(naechste(750, 0, 0, 1000), vierte);
+    buero.run("Delete from Rechnung where Vorgangstyp_id=2");
+
     buero.run("Update Rechnung set Vorgang_id=7,Vorgangstyp_id=case Nummer when 1 then 3 else 0 end where "
               "Nummer in (1,3)");
-    QCOMPARE(naechste("0", "0", "-750"), vierte); // the final invoice of a dunned down payment
+    QCOMPARE(naechste(0, 0, 750 - 99900), vierte); // the final invoice of a dunned down payment
 }
 
 void MahnvorschlagTest::leavesRaisedLevels() {
