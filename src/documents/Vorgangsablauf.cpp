@@ -217,6 +217,19 @@ void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
     alles.commit();
 }
 
+QString Abzugshinweis(const QList<qint64>& Rechnung_ids) {
+    QStringList hinweise;
+    Recordset abzug(oDatenbank->cn,
+                    "Select S.Nummer,X.Vorgangsart,X.Nummer from Rechnung as X inner join Rechnung as S on "
+                        + SQL_zahlt_fuer("X", "S") + " where X.Rechnung_id in (" + SQL_Liste(Rechnung_ids)
+                        + ") and " + SQL_istAbschlag("X") + " and not " + SQL_istGutschrift("X") + " and "
+                        + SQL_istSchlussrechnung("S") + " order by X.Nummer");
+    while (abzug.next())
+        hinweise << "Die Schlußrechnung " + abzug[0].text() + " zieht die " + abzug[1].text() + " "
+                        + abzug[2].text() + " jetzt ab und muß neu gedruckt werden.";
+    return hinweise.join(u'\r');
+}
+
 void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids) {
     constexpr qint64 hoechste = 4;
     Connection& cn = oDatenbank->cn;

@@ -39,6 +39,8 @@ QString Stornohinweis(qint64 Rechnung_id);
 /// The credit notes that went with them come back, too. An Error when an order would have two final invoices
 /// then, or invoices for two customers, or a credit note no invoice.
 void Storno_aufheben(const QList<qint64>& Rechnung_ids);
+/// Tells the user after that which final invoices take off these down payments again; "" when none does.
+QString Abzugshinweis(const QList<qint64>& Rechnung_ids);
 /// The dunned invoices get the level above that of their dunning letter, at most 4; however often it is
 /// called. Those that a later letter has raised further stay there.
 void Mahnstufe_erhoehen(const QList<qint64>& Mahnung_ids);

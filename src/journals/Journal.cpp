@@ -144,6 +144,8 @@ void Journal::Storno_aufheben() {
     ::Storno_aufheben(ids);
     Q_EMIT Belege_geaendert(Beleg::Rechnung, {});
     auffrischen();
+    if (const QString hinweis = Abzugshinweis(ids); !hinweis.isEmpty())
+        say(hinweis);
 }
 
 void Journal::Drucken_Liste() {

@@ -211,6 +211,11 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     QCOMPARE(buero.rows(offen), "0/27786/");
     Rechnung_stornieren(2);
     QCOMPARE(buero.rows(offen), "11000/0/");
+
+    QCOMPARE(Abzugshinweis({1}), "");
+    Storno_aufheben({2});
+    QCOMPARE(Abzugshinweis({1, 2}),
+             "Die Schlußrechnung 2 zieht die Anzahlung 1 jetzt ab und muß neu gedruckt werden.");
 }
 
 void VorgangsablaufTest::convertsOnlyWhatIsThereAndOpen() {
