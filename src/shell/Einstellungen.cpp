@@ -160,8 +160,10 @@ void Zweitwaehrung_speichern(const QString& waehrung, const QString& faktor) {
 
 QString Textdatei(const QString& key) {
     const QString datei = einstellungen.Textdateien.value(key);
-    return datei.isEmpty() || files::isAbsolute(datei) ? datei
-                                                       : files::join(Ordner_der_Druckvorlagen(), datei);
+    if (datei.isEmpty() || files::isAbsolute(datei))
+        return datei;
+    const QString vorhanden = files::join(einstellungen.Pfad_Druckvorlagen, datei);
+    return files::fileExists(vorhanden) ? vorhanden : files::join(Ordner_der_Druckvorlagen(), datei);
 }
 
 void INI_Laden() {

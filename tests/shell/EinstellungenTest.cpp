@@ -61,6 +61,8 @@ private Q_SLOTS:
                   "[Sonstige]\r\nMwSt-Satz=-5\r\nZweitWährung=CHF\r\nZweitWährungFaktor=0.95\r\n");
         INI_Laden();
         QCOMPARE(Textdatei("vorRechnung"), "P:\\fehlt\\Gruß.rtf"); // where the user has to look
+        files::write("C:\\Gruß.rtf", "");
+        QCOMPARE(Textdatei("vorRechnung"), "C:\\Gruß.rtf"); // the office's folder takes its place
         QCOMPARE(einstellungen.MwSt_Satz, 19);
         QCOMPARE(einstellungen.Zweitwaehrung, "");
         QCOMPARE(
