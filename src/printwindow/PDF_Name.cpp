@@ -22,8 +22,11 @@ QString PDF_Name(const Druckauftrag& auftrag) {
     const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
     const Recordset kopf = Kopf_lesen(auftrag.Druckform, auftrag.ids.last());
     const QString wievielte = Feldwert(kopf, "Belegnummer").text().section(u'/', 1); // "2" of "G000017/2"
+    QString zusatz = wievielte.isEmpty() ? "" : "-" + wievielte;
+    if (!Feldwert(kopf, "Datum_Storno").isNull())
+        zusatz += "-Storno";
     return Dateiname(art.Art(int(Feldwert(kopf, "Vorgangstyp_id").wholeOr(0))).Dateivorsatz, kopf, art.Nummer,
-                     wievielte.isEmpty() ? "" : "-" + wievielte);
+                     zusatz);
 }
 
 QString PDF_Name(const Planungsauftrag& auftrag) {

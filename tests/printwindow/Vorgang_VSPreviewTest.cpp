@@ -76,6 +76,8 @@ void Vorgang_VSPreviewTest::proposesNamesThatFilesCanHave() {
     QCOMPARE(PDF_Name({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}), "R_1");
     buero.run("Update Rechnung set Vorgangstyp_id=2");
     QCOMPARE(PDF_Name({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}), "G_1");
+    Rechnung_stornieren(buero.Rechnung);
+    QCOMPARE(PDF_Name({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}), "G_1-Storno");
 }
 
 void Vorgang_VSPreviewTest::endsFailedJobs() {
