@@ -24,8 +24,10 @@ public:
         // What he brings back by undoing was good once.
         if (!box_->isUndoAvailable() || box_->isRedoAvailable())
             return Acceptable;
-        // The new part ends at the cursor.
-        const auto same = std::mismatch(before_.begin(), before_.end(), text.begin(), text.begin() + cursor);
+        // The new part ends at the cursor; what stands behind it was there before.
+        const qsizetype front =
+            qBound(qsizetype(0), before_.size() - text.size() + cursor, qsizetype(cursor));
+        const auto same = std::mismatch(before_.begin(), before_.end(), text.begin(), text.begin() + front);
         qsizetype start = same.second - text.begin();
         if (start > 0 && text[start - 1].isHighSurrogate())
             --start;

@@ -200,6 +200,11 @@ void ControlsTest::typingLimitSparesLongerTexts() {
     QCOMPARE(box.text(), "ein längerer Titel");
     QTest::keyClick(&box, Qt::Key_Backspace);
     QCOMPARE(box.text(), "ein längerer Tite");
+
+    box.setText("10115");
+    box.home(false);
+    QTest::keyClicks(&box, "1"); // which stands behind it, too
+    QCOMPARE(box.text(), "10115");
 }
 
 void ControlsTest::pastedTextIsMadeToFit() {
