@@ -122,6 +122,7 @@ void F_Kalkulation::Auftrag_waehlen() {
 // One order
 
 void F_Kalkulation::Auftrag_laden() {
+    tx_VNummer->settle(); // marks the number: the next one replaces it
     Recordset vorgang(oDatenbank->cn, "Select Vorgang_id,Nummer,Suchname,stufe from Vorgang where "
                                           + (gewaehlt_ != 0 ? "Vorgang_id=" + SQL_Zahl(gewaehlt_)
                                                             : "Nummer=" + SQL_Zahl(tx_VNummer->stored()))

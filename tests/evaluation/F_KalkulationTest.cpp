@@ -66,8 +66,10 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     QCOMPARE(office.dialogs.asked(), QStringList({frage, "Lade Auftrag Nr.: 8 - Zeisig"}));
     QCOMPARE(betrag(2) + ' ' + fenster.control<Label>("Label3", 0)->text(), "0,00 ");
     nummer->setFocus(Qt::TabFocusReason);
-    QTest::keyClicks(nummer, "9\r");
+    QTest::keyClicks(nummer, "9");
+    Q_EMIT nummer->entered(); // a real message keeps the focus from moving on
     QCOMPARE(office.dialogs.asked(), QStringList("Vorgang nicht gefunden!"));
+    QCOMPARE(nummer->selectedText(), "9"); // the next try replaces it
 }
 
 REGISTER_TEST(F_KalkulationTest)

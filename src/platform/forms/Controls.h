@@ -123,6 +123,7 @@ private:
     Range range() const;
     std::optional<double> typed() const;
     bool restore();
+    void markAnew();
 
     NumberForm form_;
     std::optional<Range> range_;

@@ -1,13 +1,18 @@
 #include "platform/forms/Keys.h"
 
 #include "platform/forms/Controls.h"
+#include "platform/forms/Window.h"
 
+#include <QAbstractItemView>
 #include <QApplication>
 #include <QContextMenuEvent>
+#include <QDialog>
+#include <QMenuBar>
 #include <QPlainTextEdit>
 #include <QPointer>
 #include <QScrollBar>
 #include <QSplitter>
+#include <QTabBar>
 #include <QTextEdit>
 
 // X repeats a held key by a release and a press of the same moment. Qt knows them for a pair only when both
@@ -61,14 +66,35 @@ bool settleEntry(QWidget* focus) {
     return true;
 }
 
-bool settleBefore(const QObject* target) {
-    QWidget* focus = QApplication::focusWidget();
-    if (!focus || QApplication::activePopupWidget() || qobject_cast<const QScrollBar*>(target)
-        || qobject_cast<const QSplitterHandle*>(target))
+/// A window and the panes that belong to it, from any control of theirs. A question stands alone.
+static QList<QPointer<QWidget>> windowsAround(const QObject* control) {
+    while (control && !control->isWidgetType())
+        control = control->parent();
+    if (!control)
+        return {};
+    QWidget* window = static_cast<const QWidget*>(control)->window();
+    while (window->parentWidget() && !qobject_cast<QDialog*>(window))
+        window = window->parentWidget()->window();
+    QList<QPointer<QWidget>> windows{window};
+    const auto panes = window->findChildren<Window*>();
+    for (Window* pane : panes)
+        windows << pane;
+    return windows;
+}
+
+static bool isPartOf(const QObject* control, const QObject* whole) {
+    while (control && control != whole)
+        control = control->parent();
+    return control;
+}
+
+bool settleBefore(const QObject* command) {
+    if (QApplication::activePopupWidget() || isPartOf(command, QApplication::focusWidget()))
         return true;
-    while (target && target != focus)
-        target = target->parent();
-    return target || settleEntry(focus);
+    const auto windows = windowsAround(command);
+    return std::all_of(windows.begin(), windows.end(), [](const QPointer<QWidget>& window) {
+        return !window || !window->isVisible() || settleEntry(window->focusWidget());
+    });
 }
 
 Questions::Questions() {
@@ -80,6 +106,34 @@ bool Questions::eventFilter(QObject*, QEvent* event) {
     return false;
 }
 
+/// Captions and free places do nothing, nor do scroll bars and the borders between panes.
+static bool doesNothing(const QWidget* clicked) {
+    if (qobject_cast<const QScrollBar*>(clicked) || qobject_cast<const QSplitterHandle*>(clicked))
+        return true;
+    for (const QWidget* control = clicked; !control->isWindow(); control = control->parentWidget())
+        if (control->focusPolicy() & Qt::ClickFocus || qobject_cast<const QAbstractButton*>(control)
+            || qobject_cast<const QTabBar*>(control) || qobject_cast<const QMenuBar*>(control))
+            return false;
+    return true;
+}
+
+/// Where the next keys go after a click: another cell, text or date.
+static bool takesKeys(const QWidget* clicked) {
+    const QWidget* around = clicked->parentWidget();
+    const auto* list = qobject_cast<const QAbstractItemView*>(around);
+    if (list && clicked == list->viewport() && dynamic_cast<const Entry*>(list))
+        return list->selectionBehavior() == QAbstractItemView::SelectItems
+               || isPartOf(QApplication::focusWidget(), list);
+    return qobject_cast<const QLineEdit*>(clicked) || qobject_cast<const QAbstractSpinBox*>(clicked)
+           || qobject_cast<const QTextEdit*>(around) || qobject_cast<const QPlainTextEdit*>(around);
+}
+
+static QPointer<Window> openedByClick;
+
+void windowOpened(Window* window) {
+    openedByClick = window;
+}
+
 static bool secondClickIgnored = false;
 
 void ignoreSecondClick() {
@@ -87,11 +141,23 @@ void ignoreSecondClick() {
 }
 
 static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
-    if (std::exchange(secondClickIgnored, false) && click->type() == QEvent::MouseButtonDblClick)
+    const QPointer<Window> opened = std::exchange(openedByClick, nullptr);
+    if (std::exchange(secondClickIgnored, false) && click->type() == QEvent::MouseButtonDblClick) {
+        if (opened && opened->isVisible())
+            opened->open(); // the desktop has brought the clicked one to the front
         return true;
+    }
     const auto* picture = qobject_cast<PictureButton*>(receiver);
     secondClickIgnored = qobject_cast<QPushButton*>(receiver) && !(picture && picture->goesBySteps());
+    if (doesNothing(receiver))
+        return false;
     const QPointer<QWidget> target(receiver);
+    if (click->button() == Qt::LeftButton && takesKeys(receiver)) {
+        QWidget* focus = receiver->window()->focusWidget();
+        if (!isPartOf(receiver, focus))
+            settleEntry(focus); // before the focus moves: the message about it would confuse both boxes
+        return !target;
+    }
     const Questions questions;
     const bool settled = settleBefore(receiver);
     if (settled && target && !questions.came)

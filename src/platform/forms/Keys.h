@@ -2,6 +2,8 @@
 
 #include <QKeyEvent>
 
+class Window;
+
 /// Enter on either side of the keyboard: takes what is chosen.
 inline bool isEnter(const QKeyEvent* event) {
     return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
@@ -24,9 +26,9 @@ public:
 };
 /// Settles the control that has or had the focus, and those around it.
 bool settleEntry(QWidget* focus);
-/// Settles what the user is typing now that he turns to something else. Looking round ends nothing, and
-/// neither does what belongs to the entry itself, such as its list.
-bool settleBefore(const QObject* target);
+/// Settles what the user is typing in the command's window and its panes. What belongs to the entry itself,
+/// such as its list, ends nothing.
+bool settleBefore(const QObject* command);
 
 /// Whether the user was asked something while this lives: a click that led to it has lost its release.
 class Questions : public QObject {
@@ -42,9 +44,13 @@ private:
 /// reaches nothing else, and no menu comes of it.
 void ignoreSecondClick();
 
+/// Comes back to the front when the click that has opened it was the first half of a double-click.
+void windowOpened(Window* window);
+
 /// The rules for keys and clicks that hold in the whole program. Application asks before any control gets an
 /// event; true keeps it from them.
 /// - A key that is held acts once; only moving and writing go on.
 /// - A double-click on a button is one click, unless the button says that it goes by steps.
-/// - Who turns to something else has entered what he was typing. If it is refused, he stays there.
+/// - A command first ends what is being typed. If that is refused, it is not carried out. Looking round ends
+///   nothing: not another window, a caption or a scroll bar.
 bool isKeptBack(QObject* receiver, QEvent* event);

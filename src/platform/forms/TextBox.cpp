@@ -95,8 +95,11 @@ bool TextBox::accepts(const QString&) const {
 bool TextBox::settle() {
     if (!std::exchange(inside_, false))
         return true;
+    const QPointer<TextBox> self(this);
     const bool taken = leaving();
     Q_EMIT left();
+    if (self)
+        inside_ = false; // a message has brought him back, not to type
     return taken;
 }
 
@@ -178,6 +181,7 @@ void NumberBox::keyPressEvent(QKeyEvent* event) {
 }
 
 void NumberBox::mousePressEvent(QMouseEvent* event) {
+    untouched_ |= !hasFocus(); // its window comes to the front only after this click
     TextBox::mousePressEvent(event);
     // What is typed after the first click is the new number: put into the old one, 12 could become 12.136,46.
     // The next click leads to a digit; a 0 has none worth correcting.
@@ -211,7 +215,7 @@ bool NumberBox::restore() {
     } catch (const Error& error) {
         say(error.text());
     }
-    selectAll(); // the next try replaces it
+    markAnew();
     return true;
 }
 
@@ -223,7 +227,15 @@ bool NumberBox::leaving() {
         setStored(stored());
     else
         setNumber(number());
+    if (window()->focusWidget() == this)
+        markAnew();
     return true;
+}
+
+/// What is typed next replaces the number, also after a click into it.
+void NumberBox::markAnew() {
+    selectAll();
+    untouched_ = true;
 }
 
 NumberLabel::NumberLabel(QWidget* parent) : Label({}, parent) {

@@ -82,6 +82,7 @@ void Window::open() {
     showAbove(qobject_cast<Window*>(QApplication::activeModalWidget()));
     raise();
     activateWindow();
+    windowOpened(this);
 }
 
 void Window::openModal() {
@@ -189,7 +190,8 @@ void Window::becomeCurrent() {
     }
     const QPointer<Window> before = std::exchange(currentWindow(), this);
     if (before && !before->state_->unloaded) {
-        settleEntry(before->focusWidget());
+        if (auto* box = qobject_cast<TextBox*>(before->focusWidget())) // open cells and dates go on later
+            box->settle();
         guarded([&] { before->deactivated(); });
     }
     if (!state_->unloaded)

@@ -19,6 +19,7 @@ private Q_SLOTS:
     void heldKeysActOnce();
     void heldShortcutsActOnce();
     void doubleClickOnAButtonIsOneClick();
+    void secondClickLeavesInFrontWhatTheFirstOpened();
     void commandsWaitForWhatIsTyped();
     void commandsGoOnAfterAQuestion();
 
@@ -103,6 +104,18 @@ void KeysTest::doubleClickOnAButtonIsOneClick() {
     QCOMPARE(doubleClick(), 2);
 }
 
+void KeysTest::secondClickLeavesInFrontWhatTheFirstOpened() {
+    auto* opened = new Window("G");
+    on(button_, &PictureButton::clicked, opened, &Window::open);
+    QTest::mouseClick(button_, Qt::LeftButton);
+    QVERIFY(QTest::qWaitForWindowActive(opened));
+    window_->activateWindow(); // as the desktop does for the click
+    QVERIFY(QTest::qWaitForWindowActive(window_));
+    QTest::mouseDClick(button_, Qt::LeftButton);
+    QVERIFY(QTest::qWaitForWindowActive(opened));
+    opened->unload();
+}
+
 void KeysTest::commandsWaitForWhatIsTyped() {
     TestOffice office;
     number_->setRange({0, 100});
@@ -125,7 +138,17 @@ void KeysTest::commandsWaitForWhatIsTyped() {
         command();
         QCOMPARE(entered, QList<double>{50});
         QCOMPARE(std::exchange(clicks_, 0), 1);
+        QCOMPARE(number_->selectedText(), "50,00"); // the next number replaces it
     }
+
+    // Other clicks are no commands: beside all controls nothing ends, and a field clicked gets the next keys.
+    QTest::keyClicks(number_, "5");
+    QTest::mouseClick(window_, Qt::LeftButton);
+    QTest::keyClicks(number_, "00");
+    QCOMPARE(number_->text(), "500");
+    QTest::mouseClick(memo_->viewport(), Qt::LeftButton);
+    QCOMPARE(office.dialogs.asked().size(), 1);
+    QVERIFY(memo_->hasFocus());
 
     // A menu would be that of what was chosen before.
     memo_->setContextMenuPolicy(Qt::CustomContextMenu);

@@ -154,6 +154,8 @@ void WindowTest::unloadedWindowRunsNoHandler() {
 void WindowTest::lastTypedTextIsStoredBeforeClosing() {
     const QPointer<Probe> window = new Probe("A");
     auto* box = new TextBox(window);
+    auto* date = new DateBox(window);
+    date->setDate(QDate(2026, 12, 24));
     on(box, &TextBox::left, window.get(), [=] { events << "stored " + box->text(); });
     window->open();
     QVERIFY(active(window));
@@ -170,6 +172,18 @@ void WindowTest::lastTypedTextIsStoredBeforeClosing() {
     other->open();
     QVERIFY(active(other));
     QCOMPARE(taken(), QStringList({"stored 123", "A deactivated", "B activated"}));
+
+    // An open date goes on where it was.
+    window->activateWindow();
+    QVERIFY(active(window));
+    date->setFocus();
+    QTest::keyClicks(date, "31.");
+    other->activateWindow();
+    QVERIFY(active(other));
+    window->activateWindow();
+    QVERIFY(active(window));
+    QTest::keyClicks(date, "1.\r");
+    QCOMPARE(date->date(), QDate(2027, 1, 31));
     other->unload();
     window->answer = Probe::Closing::Close;
     window->unload();
