@@ -60,7 +60,7 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
 }
 
 void Kunden_alle::activated() {
-    if (Pic_rand->isHidden() && std::exchange(Liste_alt_, false))
+    if (Pic_rand->isHidden() && !fgrid->isEditing() && std::exchange(Liste_alt_, false))
         Liste_auffrischen();
 }
 
