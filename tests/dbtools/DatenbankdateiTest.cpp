@@ -215,10 +215,12 @@ void DatenbankdateiTest::packsWhileColleaguesHaveItOpen() {
         dauernd_speichern();
     const auto beenden = qScopeGuard([&] { kill(anderer, SIGKILL), waitpid(anderer, nullptr, 0); });
     const auto stand = [&] { return buero.number("Select max(Nummer) from Adressen"); };
-    QTRY_VERIFY(stand() > 0);
+    constexpr int geduld = 60'000; // on a busy machine he may not get a turn for a while
+    QTRY_VERIFY_WITH_TIMEOUT(stand() > 0, geduld);
     const qint64 davor = stand();
-    QString ergebnis; // on a busy machine he may not get a turn meanwhile
-    QTRY_VERIFY((ergebnis = buero.ausfuehren(Datenbank_komprimieren, {Answer::Ok})).contains("nicht"));
+    QString ergebnis;
+    for (const QDeadlineTimer ende(geduld); !ergebnis.contains("nicht") && !ende.hasExpired();)
+        ergebnis = buero.ausfuehren(Datenbank_komprimieren, {Answer::Ok});
     const qint64 danach = stand();
     QVERIFY2(ergebnis.contains("wird gerade gearbeitet"), qPrintable(ergebnis));
     QVERIFY(danach > davor);
