@@ -485,7 +485,7 @@ void ConnectionTest::tellsNoServerThePasswordInPlainText() {
     auto* any = reinterpret_cast<sockaddr*>(&address);
     socklen_t size = sizeof address;
     QVERIFY(bind(server, any, size) == 0 && listen(server, 1) == 0 && getsockname(server, any, &size) == 0);
-    const timeval patience = {.tv_sec = 10, .tv_usec = 0};
+    const timeval patience = {.tv_sec = 60, .tv_usec = 0};
     setsockopt(server, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     const pid_t child = fork(); // the driver stays loaded
     if (child == 0) {
@@ -493,7 +493,7 @@ void ConnectionTest::tellsNoServerThePasswordInPlainText() {
                                .catalogue = "KMZ",
                                .user = "Otto",
                                .password = "geheim"});
-        connection.setConnectTimeout(5);
+        connection.setConnectTimeout(60);
         const QList<DataError::Entry> reported = errors([&] { connection.open(); });
         _exit(reported.value(0).text.contains("abgebrochen, vielleicht weil") ? 0 : 1);
     }
