@@ -27,6 +27,7 @@ public:
     std::optional<PrintOrder> order;
 
 private:
+    bool toFile() const { return printer_->currentIndex() == printer_->count() - 1; }
     void showAbilities();
     void accept();
 
@@ -42,8 +43,11 @@ PrintDialog::PrintDialog(const QString& name, const QString& folder)
       sides_(named(new ComboBox, "sides")), copies_(named(new QSpinBox, "copies")),
       pages_(named(new TextBox, "pages")), grey_(named(new CheckBox("in Graustufen"), "grey")) {
     setWindowTitle("Drucken");
-    for (const QString& printer : printerNames())
+    const QStringList printers = printerNames();
+    for (const QString& printer : printers)
         printer_->add(printer, printer);
+    if (printers.isEmpty() && printersUnknown())
+        printer_->add("Standarddrucker", ""); // a print waits longer for a slow server than this window
     printer_->add("In PDF-Datei drucken", "");
     printer_->chooseKey(defaultPrinter());
     copies_->setRange(1, 999);
@@ -82,9 +86,8 @@ PrintDialog::PrintDialog(const QString& name, const QString& folder)
 }
 
 void PrintDialog::showAbilities() {
-    const QString name = printer_->key().toString();
-    const PrinterAbilities printer = name.isEmpty() ? PrinterAbilities() : abilitiesOf(name);
-    copies_->setEnabled(!name.isEmpty());
+    const PrinterAbilities printer = toFile() ? PrinterAbilities() : abilitiesOf(printer_->key().toString());
+    copies_->setEnabled(!toFile());
 
     sides_->clear();
     sides_->add("nein", "one-sided");
@@ -105,7 +108,7 @@ void PrintDialog::showAbilities() {
 
 void PrintDialog::accept() {
     PrintOrder order_{.printer = printer_->key().toString(), .pages = pagesOf(pages_->text())};
-    if (order_.printer.isEmpty()) {
+    if (toFile()) {
         order_.file = askForPdf(name_, folder_);
         if (order_.file.isEmpty())
             return;

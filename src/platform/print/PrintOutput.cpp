@@ -126,6 +126,10 @@ QString noPrinter() {
                     "Bitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.";
 }
 
+bool printersUnknown() {
+    return asking;
+}
+
 QPageSize paperOf(const QString& printer) {
     std::optional<Printer> known = printerOf(printer);
     if (known && known->name.isEmpty() && !printer.isEmpty())

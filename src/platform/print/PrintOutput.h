@@ -15,6 +15,7 @@
 QStringList printerNames();
 QString defaultPrinter(); ///< "" when there is none
 QString noPrinter();      ///< why, for the user
+bool printersUnknown();   ///< the print system has not answered yet
 
 /// The paper in a printer; "" or an unknown name: in the default printer. Without any printer A4, and a
 /// word when that is because the print system is silent.

@@ -3,6 +3,8 @@
 #include "Test.h"
 #include "TestOffice.h"
 #include "platform/files/Files.h"
+#include "platform/forms/Window.h"
+#include "platform/print/PrintDialog.h"
 #include "platform/text/Error.h"
 
 #include <netinet/in.h>
@@ -103,7 +105,11 @@ void PrintOutputTest::waitsForNoSilentServer() {
     QVERIFY(timer.elapsed() < 1000);
     QCOMPARE(office.dialogs.asked(), QStringList());
 
-    // A print waits for the question that hangs: here until it fails.
+    // A print waits for the question that hangs, here until it fails. So it is offered, too.
+    QTimer::singleShot(0, qApp,
+                       [] { findControl<QPushButton>(QApplication::activeModalWidget(), "print")->click(); });
+    const std::optional<PrintOrder> order = askForPrinter("Test", "C:\\");
+    QVERIFY(order);
     PrintDocument document;
     document.start("Test");
     document.end();
@@ -112,7 +118,7 @@ void PrintOutputTest::waitsForNoSilentServer() {
         close(server);
     }).detach();
     try {
-        print(document);
+        print(document, *order);
         QFAIL("no error");
     } catch (const Error& error) {
         QVERIFY2(error.text().startsWith("Es ist kein Drucker eingerichtet."), qPrintable(error.text()));
