@@ -22,15 +22,25 @@ static void Gebuehren_abziehen(QList<Mahnposition>& rechnungen) {
                                           + " where R.Rechnung_id=" + SQL_Zahl(rechnung.Rechnung_id) + " and "
                                           + SQL_istSchlussrechnung("R"))
             << rechnung.Rechnung_id;
-        // The most that was paid at a time: a fee stays paid when money goes back, and a debit that bounced
-        // and came again was paid once.
-        qint64 gezahlt = 0, hoechstens = 0;
-        for (Recordset zahlung(oDatenbank->cn, "Select Betrag from Zahlungen where Rechnung_id in ("
-                                                   + SQL_Liste(bezahlte)
-                                                   + ") order by Datum_Zahlung,Zahlungen_id");
-             zahlung.next();)
-            hoechstens = qMax(hoechstens, gezahlt += zahlung[0].wholeOr(0));
-        qint64 zuviel = qMin(-rechnung.Offen, hoechstens - rechnung.Rechnungsbetrag);
+        // The most by which a payment went beyond what was still asked for on its day: a fee stays paid when
+        // money goes back, and a debit that bounced and came again was paid once.
+        Recordset verlauf(
+            oDatenbank->cn,
+            "Select Datum_Zahlung as Datum,0 as Gutschrift,Zahlungen_id as id,Betrag from "
+            "Zahlungen where Rechnung_id in ("
+                + SQL_Liste(bezahlte)
+                + ") union all Select G.Datum_Rechnung,1,G.Rechnung_id,G.VK_brutto from Rechnung "
+                  "as G inner join Rechnung as R on R.Nummer=G.Nummer where R.Rechnung_id="
+                + SQL_Zahl(rechnung.Rechnung_id) + " and G.Nummer<>0 and G.Datum_Storno is Null and "
+                + SQL_istGutschrift("G") + " order by Datum,Gutschrift,id");
+        qint64 forderung = rechnung.Rechnungsbetrag, gezahlt = 0, zuviel = 0;
+        while (verlauf.next()) {
+            const qint64 betrag = verlauf["Betrag"].wholeOr(0);
+            (verlauf["Gutschrift"].whole() ? forderung : gezahlt) += betrag;
+            if (betrag > 0)
+                zuviel = qMax(zuviel, gezahlt - forderung);
+        }
+        zuviel = qMin(zuviel, -rechnung.Offen);
         Recordset mahnung(oDatenbank->cn,
                           "Select Mahnung_id,Versandkosten from Mahnung where Mahnung_id in (Select "
                           "Mahnung_id from Mahnung_pos where VK_Zahlung<>'0' and VK_Zahlung not like '-%' "

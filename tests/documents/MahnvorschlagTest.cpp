@@ -83,8 +83,10 @@ void MahnvorschlagTest::takesNoFeeForACredit() {
     mahnung->Zusatz_SQL_VALUE = 750;
     mahnung->speichern();
     const auto zahlen = [&](int nummer, int betrag) {
-        buero.run(
-            QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1,'%2')").arg(nummer).arg(betrag));
+        buero.run(QString("Insert into Zahlungen (Rechnung_id,Betrag,Datum_Zahlung) values "
+                          "(%1,'%2',#02/10/2026#)")
+                      .arg(nummer)
+                      .arg(betrag));
     };
     // Each invoice is paid with so much more than it asks for; the first one's customer gets some back.
     const auto naechste = [&](int erste, int zweite, int dritte, int zurueck = 0) {
@@ -106,9 +108,12 @@ void MahnvorschlagTest::takesNoFeeForACredit() {
     QCOMPARE(naechste(500, 500, 0), "000002 Rechnung -250 -250/" + vierte); // one fee
     QCOMPARE(naechste(0, 0, 750), vierte + "/000003 Rechnung -750 -750");   // nobody was asked for it
 
-    buero.run("Insert into Rechnung (Nummer,Adressen_id,Vorgangstyp_id,VK_brutto) values (1,5,2,'-1000')");
+    buero.run("Insert into Rechnung (Nummer,Adressen_id,Vorgangstyp_id,VK_brutto,Datum_Rechnung) values "
+              "(1,5,2,'-1000',#02/20/2026#)");
     QCOMPARE(naechste(0, 0, 0), "000001 Rechnung -1000 -1000/" + vierte); // paid without the fee
     QCOMPARE(naechste(750, 0, 0, 1000), vierte);
+    buero.run("Update Rechnung set Datum_Rechnung=#02/01/2026# where Vorgangstyp_id=2");
+    QCOMPARE(naechste(750 - 1000, 0, 0), vierte); // the rest was paid with the fee
     buero.run("Delete from Rechnung where Vorgangstyp_id=2");
 
     buero.run("Update Rechnung set Vorgang_id=7,Vorgangstyp_id=case Nummer when 1 then 3 else 0 end where "
