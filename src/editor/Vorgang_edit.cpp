@@ -293,7 +293,6 @@ void Vorgang_edit::Gespeicherten_zeigen() {
 bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     if (!Eingabe_abschliessen())
         return false;
-    const bool verbindlich = verbindlich_;
     const Answer gewollt = Aenderung_gewollt(anlass);
     if (gewollt == Answer::Cancel)
         return false;
@@ -304,7 +303,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
         return true;
     }
     // Whoever wants to store what is refused can still drop it.
-    auto abgelehnt = qScopeGuard([&] { verbindlich_ = verbindlich; });
+    auto abgelehnt = qScopeGuard([&] { verbindlich_ = stand_.gespeichert(); });
     // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
     const bool kunde = adresse_->Kunde_speichern();
     if (!kunde && stand_.oVorgang->id_Kunde == 0)

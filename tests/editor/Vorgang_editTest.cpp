@@ -340,8 +340,12 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     const auto verlassen = [&] { buero.doppelklick("r0.1"); };
     QVERIFY(gefragt(verlassen, Answer::Yes));
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
+    menge("-2");
+    QVERIFY(gefragt(speichern, Answer::Yes));
+    menge("27"); // the user knows, but is stuck without the question
+    verlassen();
     QVERIFY(gefragt(verlassen, Answer::No));
-    QCOMPARE(buero.zeilen({"Menge"}).left(2), "2/");
+    QCOMPARE(buero.zeilen({"Menge"}).left(3), "-2/");
     buero.run("Update Rechnung set Vorgangstyp_id=0");
     buero.doppelklick("r0.1");
 
