@@ -104,9 +104,15 @@ void PreviewWindow::pageBegun() {
 }
 
 void PreviewWindow::printPages(int from, int to) {
+    constexpr int noticed = 1000, late = 200; // ms
+    if (waited_.isValid() && waited_.elapsed() < late)
+        return; // he clicked again while he waited for the printer: those clicks come only now
     const BusyPointer busy;
     PrintOrder order = order_;
     order.pages.addRange(from, to);
+    waited_.start();
     print(*document_, order);
     printed(from, to);
+    if (waited_.restart() < noticed)
+        waited_.invalidate();
 }

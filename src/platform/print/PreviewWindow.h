@@ -58,6 +58,7 @@ private:
     PrintOrder order_;
     bool complete_ = false;
     QElapsedTimer painted_;
+    QElapsedTimer waited_; ///< since a print that took long
 
     PageBar* bar_;
     QList<PictureButton*> pageCommands_;

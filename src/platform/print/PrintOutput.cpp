@@ -30,12 +30,13 @@ void paintWhileWaiting() {
 
 /// Every question to the print system goes through here: its server may accept one and answer after minutes
 /// or never. Nothing after a few seconds, and at once as long as an earlier question hangs. A print has more
-/// patience, also with the earlier one.
+/// patience, first with the earlier one, then with its own.
 template<class Question>
 auto answerTo(Question question, bool forPrint = false) -> std::optional<decltype(question())> {
     using namespace std::chrono_literals;
     const BusyPointer busy;
-    const QDeadlineTimer end(forPrint ? 20s : 0s);
+    const auto patience = forPrint ? 20s : 0s;
+    QDeadlineTimer end(patience);
     const auto waitOn = [&] {
         if (end.hasExpired())
             return false;
@@ -46,6 +47,7 @@ auto answerTo(Question question, bool forPrint = false) -> std::optional<decltyp
     while (asking.exchange(true))
         if (!waitOn())
             return {};
+    end.setRemainingTime(patience);
     std::packaged_task<decltype(question())()> task([question = std::move(question)] {
         auto answer = question();
         asking = false;
