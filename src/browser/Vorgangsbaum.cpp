@@ -227,7 +227,8 @@ void Vorgangsbaum::oeffnen(const TreeNode& node) {
     } else if (node.key == "Kroot" && tree_left->childCount("Kroot") == 1) {
         tree_left->reload("Kroot"); // a single customer gives way to all
         tree_left->setOpen("Kroot", true);
-    } else if (hatJournal(node) && !node.openable) { // else it was opened or closed
+    } else if (hatJournal(node) && (!node.openable || tree_left->childCount(node.key) == 0)) {
+        // Others were opened or closed.
         Q_EMIT Journal_zeigen(node, false);
     }
 }
