@@ -89,11 +89,13 @@ static bool isPartOf(const QObject* control, const QObject* whole) {
 }
 
 bool settleBefore(const QObject* command) {
-    if (QApplication::activePopupWidget() || isPartOf(command, QApplication::focusWidget()))
+    if (QApplication::activePopupWidget())
         return true;
+    const QPointer<const QObject> asked(command);
     const auto windows = windowsAround(command);
-    return std::all_of(windows.begin(), windows.end(), [](const QPointer<QWidget>& window) {
-        return !window || !window->isVisible() || settleEntry(window->focusWidget());
+    return std::all_of(windows.begin(), windows.end(), [&](const QPointer<QWidget>& window) {
+        return !window || !window->isVisible() || isPartOf(asked, window->focusWidget())
+               || settleEntry(window->focusWidget());
     });
 }
 
@@ -182,8 +184,12 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         return false;
     case QEvent::KeyPress: {
         const auto* key = static_cast<QKeyEvent*>(event);
-        if (!receiver->isWidgetType() || !isRepeated(key))
+        if (!receiver->isWidgetType())
             return false;
+        if (!isRepeated(key)) {
+            const bool presses = isEnter(key) || key->key() == Qt::Key_Space;
+            return presses && qobject_cast<QAbstractButton*>(receiver) && !settleBefore(receiver);
+        }
         const QWidget* box =
             static_cast<QWidget*>(receiver)->focusProxy(); // proposals for a box pass them on
         return !goesOn(box ? box : receiver, key);

@@ -45,6 +45,8 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
     cell_ = model_.index(row - 1, column);
     editor_ = makeEditor(typed, edit.secret);
     editor_->installEventFilter(this);
+    if (grid_.viewport()->acceptDrops()) // takes them itself
+        editor_->setAcceptDrops(false);
     place();
     editor_->show();
     editor_->setFocus();
@@ -187,7 +189,7 @@ void GridEditing::close() {
     QWidget* editor = std::exchange(editor_, nullptr);
     editor->removeEventFilter(this);
     editor->disconnect(this);
-    if (editor->hasFocus())
+    if (grid_.window()->focusWidget() == editor) // also while another window is in front
         grid_.setFocus();
     editor->hide();
     editor->deleteLater();

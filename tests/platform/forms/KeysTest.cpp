@@ -21,6 +21,7 @@ private Q_SLOTS:
     void doubleClickOnAButtonIsOneClick();
     void secondClickLeavesInFrontWhatTheFirstOpened();
     void commandsWaitForWhatIsTyped();
+    void commandsOfAPaneEndWhatIsOpenInItsWindow();
     void commandsGoOnAfterAQuestion();
 
 private:
@@ -162,6 +163,24 @@ void KeysTest::commandsWaitForWhatIsTyped() {
         QApplication::sendEvent(memo_->viewport(), &menu);
         QCOMPARE(menus.size(), typed == "50" ? 1 : 0);
     }
+}
+
+void KeysTest::commandsOfAPaneEndWhatIsOpenInItsWindow() {
+    auto* date = new DateBox;
+    window_->layout()->addWidget(date);
+    date->show();
+    date->setDate(QDate(2026, 12, 24));
+    date->setFocus();
+    QTest::keyClicks(date, "31.");
+    auto* pane = new Window("P", window_);
+    auto* command = new PictureButton("document-new", {}, pane);
+    QDate taken;
+    on(command, &PictureButton::clicked, this, [&] { taken = date->date(); });
+    pane->open();
+    QVERIFY(QTest::qWaitForWindowActive(pane));
+    command->setFocus();
+    QTest::keyClick(command, Qt::Key_Return);
+    QCOMPARE(taken, QDate(2026, 12, 31));
 }
 
 void KeysTest::commandsGoOnAfterAQuestion() {
