@@ -137,7 +137,8 @@ void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht an
 void Kunden_alle::Liste_auffrischen() {
     const QString id = Adress_Liste->cGridSpalteText("ID");
     Adress_Liste->fg_refresh();
-    Zeile_waehlen(id);
+    if (const int zeile = Adress_Liste->Zeile_von("ID", id); zeile > 0)
+        fgrid->setCurrent(zeile); // where he was: the next keys go there
     Anzeigen_Anzahl();
 }
 

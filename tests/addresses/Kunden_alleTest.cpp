@@ -147,10 +147,11 @@ void Kunden_alleTest::isUpToDateWhenTheUserReturns() {
         QVERIFY(QTest::qWaitForWindowActive(office.window));
         other->unload();
     };
-    office.grid()->setCurrent(3);
+    office.grid()->setCurrent(3, 5);
     leaveAndReturn();
     QCOMPARE(office.listed(), "Adam|Lindt|Meier|Meyer|O'Neill");
-    QCOMPARE(office.grid()->currentRow(), 4); // still Meyer
+    QCOMPARE(office.grid()->currentRow(), 4);    // still Meyer
+    QCOMPARE(office.grid()->currentColumn(), 5); // gets the next keys
 
     office.choose("Eingabe");
     office.type("tx_suchnameneu", "Hal");
