@@ -82,7 +82,7 @@ static QList<QPointer<QWidget>> windowsAround(const QObject* control) {
     return windows;
 }
 
-static bool isPartOf(const QObject* control, const QObject* whole) {
+bool isPartOf(const QObject* control, const QObject* whole) {
     while (control && control != whole)
         control = control->parent();
     return control;
@@ -142,6 +142,20 @@ void ignoreSecondClick() {
     secondClickIgnored = true;
 }
 
+/// Settles what is open before a command. True when its click or key must not arrive any more: what was typed
+/// is refused, or the user was asked something. That has taken the release, so `presses` does it here.
+static bool isHeldUp(QWidget* receiver, bool presses) {
+    const QPointer<QWidget> target(receiver);
+    const Questions questions;
+    const bool settled = settleBefore(receiver);
+    if (settled && target && !questions.came)
+        return false;
+    if (auto* command = qobject_cast<QAbstractButton*>(target);
+        settled && presses && command && command->isVisible())
+        command->click();
+    return true;
+}
+
 static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
     const QPointer<Window> opened = std::exchange(openedByClick, nullptr);
     if (std::exchange(secondClickIgnored, false) && click->type() == QEvent::MouseButtonDblClick) {
@@ -153,20 +167,16 @@ static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
     secondClickIgnored = qobject_cast<QPushButton*>(receiver) && !(picture && picture->goesBySteps());
     if (doesNothing(receiver))
         return false;
-    const QPointer<QWidget> target(receiver);
-    if (click->button() == Qt::LeftButton && takesKeys(receiver)) {
+    const bool left = click->button() == Qt::LeftButton;
+    if (left && takesKeys(receiver)) {
+        const QPointer<QWidget> target(receiver);
         QWidget* focus = receiver->window()->focusWidget();
         if (!isPartOf(receiver, focus))
             settleEntry(focus); // before the focus moves: the message about it would confuse both boxes
         return !target;
     }
-    const Questions questions;
-    const bool settled = settleBefore(receiver);
-    if (settled && target && !questions.came)
+    if (!isHeldUp(receiver, left))
         return false;
-    if (auto* command = qobject_cast<QAbstractButton*>(target);
-        settled && command && command->isVisible() && click->button() == Qt::LeftButton)
-        command->click();
     ignoreSecondClick();
     return true;
 }
@@ -188,7 +198,8 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
             return false;
         if (!isRepeated(key)) {
             const bool presses = isEnter(key) || key->key() == Qt::Key_Space;
-            return presses && qobject_cast<QAbstractButton*>(receiver) && !settleBefore(receiver);
+            return presses && qobject_cast<QPushButton*>(receiver)
+                   && isHeldUp(static_cast<QWidget*>(receiver), true);
         }
         const QWidget* box =
             static_cast<QWidget*>(receiver)->focusProxy(); // proposals for a box pass them on

@@ -17,6 +17,9 @@ inline bool movesFocus(Qt::FocusReason reason) {
     return reason != Qt::ActiveWindowFocusReason && reason != Qt::PopupFocusReason;
 }
 
+/// Also in a window of its own, such as the opened list of a box.
+bool isPartOf(const QObject* control, const QObject* whole);
+
 /// A control in which the user may be amid an entry.
 class Entry {
 public:

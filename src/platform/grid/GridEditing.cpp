@@ -25,13 +25,6 @@ protected:
 private:
     std::function<void()> closed_;
 };
-
-// An opened list is a window of its own, but its editor's child.
-bool holds(const QObject* editor, const QObject* widget) {
-    while (widget && widget != editor)
-        widget = widget->parent();
-    return widget != nullptr;
-}
 } // namespace
 
 void GridEditing::open(int row, int column, const std::optional<QString>& typed) {
@@ -229,7 +222,7 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         return false;
     if (event->type() == QEvent::FocusOut) {
         const auto reason = static_cast<QFocusEvent*>(event)->reason();
-        if (movesFocus(reason) && !holds(editor_, QApplication::focusWidget()))
+        if (movesFocus(reason) && !isPartOf(QApplication::focusWidget(), editor_))
             finish();
         return false;
     }
