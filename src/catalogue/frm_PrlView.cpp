@@ -107,10 +107,9 @@ void frm_PrlView::Anzeigen_Popupmenue(const QPoint& stelle) {
     baum_->select(node.key);
     StatusBar1->setText(1, node.text);
     const Artikelknoten was = baum_->Knoten(node);
-    auto* menue = named(new QMenu(this), "mnu_popup");
-    menue->setAttribute(Qt::WA_DeleteOnClose);
+    mnu_popup->clear();
     const auto eintrag = [&](int index, const char* text, auto aktion) {
-        QAction* neu = menue->addAction(text);
+        QAction* neu = mnu_popup->addAction(text);
         neu->setObjectName(QString("mnu_men(%1)").arg(index));
         on(neu, &QAction::triggered, this, [this, was, aktion] { (this->*aktion)(was); });
         return neu;
@@ -120,7 +119,7 @@ void frm_PrlView::Anzeigen_Popupmenue(const QPoint& stelle) {
                      : was.art == Art::Register ? einstellungen.Preview_Register
                                                 : true);
     eintrag(11, "&Drucken", &frm_PrlView::drucken);
-    menue->popup(baum_->viewport()->mapToGlobal(stelle));
+    mnu_popup->popup(baum_->viewport()->mapToGlobal(stelle));
 }
 
 void frm_PrlView::verbergen() {

@@ -9,6 +9,7 @@
 
 class PageBar;
 class PrintPreview;
+class QMenu;
 
 /// The price list as its customers get it: a click on a page shows it, "Anzeigen" and "Drucken" make one
 /// document of all pages at and below a node.
@@ -39,6 +40,7 @@ private:
 
     const Datenbankzugang datenbank_;
     Artikelauswahl* baum_;
+    QMenu* mnu_popup; ///< stays, since its commands may wait for a printer
     ComboBox *cb_GruppenArtikel, *Combo1;
     DateBox* DTPicker1;
     PrintPreview* VSPrinter1;

@@ -5,6 +5,7 @@
 #include "platform/print/PrintPreview.h"
 
 #include <QBoxLayout>
+#include <QMenu>
 
 void frm_PrlView::aufbauen() {
     constexpr int Breite = 1180, Hoehe = 760, Namensbreite = 340;
@@ -13,6 +14,7 @@ void frm_PrlView::aufbauen() {
 
     cb_GruppenArtikel = named(new ComboBox, "cb_GruppenArtikel");
     baum_ = named(new Artikelauswahl({.ganz = true}), "TreeL");
+    mnu_popup = named(new QMenu(this), "mnu_popup");
     auto* spalte = new QWidget;
     spalte->setMinimumWidth(Namensbreite); // pages have long names
     auto* links = new QVBoxLayout(spalte);

@@ -2,6 +2,7 @@
 
 #include "Katalogbuero.h"
 #include "OpenWindow.h"
+#include "platform/forms/Busy.h"
 #include "platform/print/PrintPreview.h"
 
 #include <QMenu>
@@ -27,11 +28,13 @@ struct Ansicht : OpenWindow<frm_PrlView> {
     void menue(const QString& key, const QString& name) {
         baum->select(key);
         Q_EMIT baum->customContextMenuRequested(baum->visualRect(baum->currentIndex()).center());
-        auto* menue = window->findChild<QMenu*>("mnu_popup");
+        const QPointer<QMenu> menue = window->findChild<QMenu*>("mnu_popup");
+        menue->close();
+        repaintNow(); // as its command does while it waits for a printer
+        QVERIFY(menue);
         for (QAction* aktion : menue->actions())
             if (aktion->objectName() == name && aktion->isEnabled())
                 aktion->trigger();
-        delete menue;
     }
     QImage bild() const { return blatt->isVisible() ? blatt->grab().toImage() : QImage(); }
 };
