@@ -105,8 +105,10 @@ void PreviewWindow::pageBegun() {
 
 void PreviewWindow::printPages(int from, int to) {
     constexpr int noticed = 1000, late = 200; // ms
-    if (waited_.isValid() && waited_.elapsed() < late)
+    const std::pair pages(from, to);
+    if (waited_.isValid() && waited_.elapsed() < late && pages == waitedFor_)
         return; // he clicked again while he waited for the printer: those clicks come only now
+    waitedFor_ = pages;
     const BusyPointer busy;
     PrintOrder order = order_;
     order.pages.addRange(from, to);

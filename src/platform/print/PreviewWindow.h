@@ -59,6 +59,7 @@ private:
     bool complete_ = false;
     QElapsedTimer painted_;
     QElapsedTimer waited_; ///< since a print that took long
+    std::pair<int, int> waitedFor_;
 
     PageBar* bar_;
     QList<PictureButton*> pageCommands_;

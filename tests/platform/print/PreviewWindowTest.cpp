@@ -1,6 +1,7 @@
 #include "platform/print/PreviewWindow.h"
 
 #include "Test.h"
+#include "TestOffice.h"
 #include "platform/print/PrintPreview.h"
 #include "platform/text/Error.h"
 
@@ -9,6 +10,7 @@ class PreviewWindowTest : public QObject {
 private Q_SLOTS:
     void turnsPages();
     void printsNothingUnfinished();
+    void printsTheNextPageAfterALongWait();
 };
 
 class Job : public PreviewWindow {
@@ -16,10 +18,12 @@ public:
     Job() : PreviewWindow("Job", "Test") {}
     ~Job() override { hide(); }
 
-    void run(int pages, bool fails = false) {
+    QList<int> printedPages;
+
+    void run(int pages, bool fails = false, const PrintOrder& order = {}) {
         const auto document = std::make_shared<PrintDocument>();
         document->onNewPage([this] { pageBegun(); });
-        PreviewWindow::run(document, {}, [&] {
+        PreviewWindow::run(document, order, [&] {
             document->start("Test");
             while (document->pageCount() < pages)
                 document->newPage();
@@ -34,6 +38,12 @@ public:
     QString place() const {
         return findControl<TextBox>(this, "tx_snum")->text() + "/"
                + findControl<Label>(this, "Label2")->text();
+    }
+
+private:
+    void printed(int from, int /*to*/) override {
+        printedPages << from;
+        QTest::qSleep(1000);
     }
 };
 
@@ -67,6 +77,17 @@ void PreviewWindowTest::printsNothingUnfinished() {
     QVERIFY(!job.canPrint());
     job.run(1);
     QVERIFY(job.canPrint());
+}
+
+/// Clicks that came meanwhile are for other pages, too.
+void PreviewWindowTest::printsTheNextPageAfterALongWait() {
+    TestOffice office;
+    Job job;
+    job.run(2, false, {.file = "C:\\Seite.pdf"});
+    job.click(1);
+    job.click(3);
+    job.click(1);
+    QCOMPARE(job.printedPages, (QList<int>{1, 2}));
 }
 
 REGISTER_TEST(PreviewWindowTest)
