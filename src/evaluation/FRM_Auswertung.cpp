@@ -252,4 +252,5 @@ void FRM_Auswertung::Drucken(bool liste, bool Zusammenfassung, bool vorschau) {
             vorschau_ << fenster;
             fenster->Drucken_Tabelle(*eine, Frm_tabelle->title() + "\r" + summen.join(", "));
         }
+    Pic_rand->hide();
 }

@@ -39,6 +39,9 @@ void FRM_AuswertungTest::evaluatesWhatTheUserLooksAt() {
     QVERIFY(ergebnis->title().startsWith("Nach Preisliste von 01.01."));
     waehlen("Sonstige_root");
     QCOMPARE(fgrid->rowCount(), 4);
+    fenster.press("cmd1", 4);
+    fenster.press("cmd_druck", 1);
+    QVERIFY(!fenster.control("Frm_druck")->isVisible()); // else an impatient click prints again
     fenster.press("CMD_Tree", 3);
     waehlen("root_lieferanten");
     QCOMPARE(fgrid->rowCount(), 0);
