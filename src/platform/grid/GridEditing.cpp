@@ -6,6 +6,7 @@
 #include "platform/forms/Guard.h"
 
 #include <QMouseEvent>
+#include <QScrollBar>
 
 namespace {
 // The arrow keys walk through the choices; closing the opened list ends the edit.
@@ -38,6 +39,8 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
     cell_ = model_.index(row - 1, column);
     editor_ = makeEditor(typed, edit.secret);
     editor_->installEventFilter(this);
+    for (QScrollBar* bar : {grid_.horizontalScrollBar(), grid_.verticalScrollBar()})
+        bar->setFocusProxy(editor_); // scrolling ends no entry
     if (grid_.viewport()->acceptDrops()) // takes them itself
         editor_->setAcceptDrops(false);
     place();

@@ -8,6 +8,7 @@
 
 #include <QClipboard>
 #include <QPushButton>
+#include <QScrollBar>
 #include <QToolTip>
 
 /// Writes down what it is asked, and does to the edit what `act` says.
@@ -260,8 +261,10 @@ void GridEditingTest::endsWhenFocusOrCellGoes() {
     auto* button = new QPushButton(window_.get());
     button->show();
     type("9");
+    QTest::mouseClick(grid_->verticalScrollBar(), Qt::LeftButton); // is no other place
+    type("8");
     button->setFocus();
-    QCOMPARE(grid_->text(1, 0), "9");
+    QCOMPARE(grid_->text(1, 0), "98");
     QVERIFY(!grid_->isEditing() && button->hasFocus());
 
     grid_->edit(1, 0);
