@@ -150,8 +150,12 @@ void Befehlsleiste::zeigen(const TreeNode& knoten, const Journal* journal) {
 }
 
 void Befehlsleiste::zeigen() {
-    for (qsizetype i = 0; i < cmd1.size(); ++i)
-        cmd1[i]->setVisible(Eintraege()[size_t(i)].moeglich(*this));
+    for (qsizetype i = 0; i < cmd1.size(); ++i) {
+        const Eintrag& eintrag = Eintraege()[size_t(i)];
+        cmd1[i]->setVisible(eintrag.moeglich(*this));
+        if (eintrag.befehl == Kopie) // goes with the first change, which may end by a click on another button
+            look::keepPlace(cmd1[i], offenerVorgang());
+    }
 }
 
 /// The stored invoice in the window, while the user points at no other document.

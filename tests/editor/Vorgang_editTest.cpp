@@ -153,8 +153,14 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QTest::keyClicks(QApplication::focusWidget(), "0506");
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Datum_AB from Vorgang"), "05.06.2026/");
+    const auto stelle = [&] {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+        return buero.feld<QWidget>("cmd1", 7)->x();
+    };
+    const int vorher = stelle();
     buero.grid->setCurrent(1, buero.grid->column("Menge"));
     buero.positionen({"4"});
+    QCOMPARE(stelle(), vorher); // the change may end by a click on it
     buero.feld<DateBox>("VDatum", 0)->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(QApplication::focusWidget(), "32.12.2026");
     buero.druecken("cmd1", 5); // saves nothing

@@ -142,8 +142,8 @@ void look::space(QLayout* layout, bool framed) {
     layout->setContentsMargins(around, around, around, around);
 }
 
-void look::keepPlace(QWidget* control) {
+void look::keepPlace(QWidget* control, bool keeps) {
     QSizePolicy policy = control->sizePolicy();
-    policy.setRetainSizeWhenHidden(true);
+    policy.setRetainSizeWhenHidden(keeps);
     control->setSizePolicy(policy);
 }

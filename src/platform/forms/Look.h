@@ -29,6 +29,6 @@ QString oneLine(QString text);
 void space(QLayout* layout, bool framed = true);
 
 /// The control's place stays free while it is hidden: nothing moves when it comes.
-void keepPlace(QWidget* control);
+void keepPlace(QWidget* control, bool keeps = true);
 
 } // namespace look
