@@ -61,7 +61,6 @@ Frm_druck::Frm_druck(QWidget* parent) : Druckrahmen("Frm_druck", parent) {
     auswahl("chk_bestellung", "Bestellung", "List_bestellung", Bestellung);
     setAngebot(umfang);
     Knoepfe("cmd_druck", {{"Vorschau", true}, {"Drucken", false}});
-    setFocusProxy(angebote_[0].gewaehlt);
 }
 
 void Frm_druck::Laden(const Planung& planung) {

@@ -308,8 +308,7 @@ void ast_Stueckliste::Lieferant_zeigen() {
 }
 
 void ast_Stueckliste::Druckausgabe_waehlen() {
-    Frm_druck_->von_vorn();
     Frm_druck_->Laden(*planung_);
     Pic_rand->show(Frm_druck_, cmd3[0]->mapTo(this, QPoint(0, cmd3[0]->height())));
-    Frm_druck_->setFocus();
+    Frm_druck_->von_vorn();
 }

@@ -62,8 +62,11 @@ void Druckrahmen::Knoepfe(const QString& name, const QList<Knopf>& knoepfe) {
 }
 
 void Druckrahmen::von_vorn() {
-    for (auto* kaestchen : findChildren<QCheckBox*>())
+    const auto alle = findChildren<QCheckBox*>();
+    for (QCheckBox* kaestchen : alle)
         kaestchen->setChecked(false);
+    if (!alle.isEmpty())
+        alle[0]->setFocus();
     for (auto* liste : findChildren<TickList*>())
         for (int i = 0; i < liste->count(); ++i)
             liste->setTicked(i, false);

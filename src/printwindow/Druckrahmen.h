@@ -18,7 +18,7 @@ class Druckrahmen : public QWidget, private GridListener {
 public:
     /// Closes the windows that still show what was printed last.
     ~Druckrahmen() override;
-    /// For a new choice: nothing is ticked, and the copies are those of the settings.
+    /// For a new choice, once the frame shows: nothing is ticked, the copies are those of the settings.
     void von_vorn();
 
 Q_SIGNALS:

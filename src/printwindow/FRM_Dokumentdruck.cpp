@@ -26,7 +26,6 @@ void FRM_Dokumentdruck::Laden(Beleg Druckform) {
     FRM_Umfang->setTitle(art.Name);
     Chk_kurz->setText(kurz);
     Chk_ausfuehrlich->setText(ausfuehrlich);
-    Chk_Anschreiben->setFocus();
 }
 
 /// One for each thing that is ticked; the covering letter alone only when nothing else is.

@@ -212,7 +212,9 @@ void ast_StuecklisteTest::printsWhatIsTicked() {
     Fenster buero;
     buero.planen();
     buero.press("cmd3", 0);
-    buero.press("cmd_druck", 0);
+    for (int i = 0; i < 20 && qApp->focusWidget()->objectName() != "cmd_druck(0)"; ++i)
+        QTest::keyClick(qApp->focusWidget(), Qt::Key_Tab);
+    QTest::keyClick(qApp->focusWidget(), Qt::Key_Space);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
     buero.control<QAbstractButton>("chk_Lieferung")->click();
     buero.control<TickList>("list_Lieferung")->setTicked(0, true);
