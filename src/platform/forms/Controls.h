@@ -52,6 +52,8 @@ public:
     void setTypingLimit(int characters) { limit_ = characters; }
     /// Raises left() when the user was in the box and has not left it yet.
     bool settle() override;
+    /// The same while he looks into another window: he goes on typing when he is back.
+    virtual void settleMeanwhile() { settle(); }
 
 Q_SIGNALS:
     void changed();
@@ -109,6 +111,7 @@ public:
     void setNumber(double number);
     qint64 stored() const; ///< number times factor, halves to even
     void setStored(qint64 stored) { setNumber(double(stored) / form_.factor); }
+    void settleMeanwhile() override;
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
@@ -122,6 +125,7 @@ protected:
 private:
     Range range() const;
     std::optional<double> typed() const;
+    double settled() const;
     bool restore();
     void markAnew();
 

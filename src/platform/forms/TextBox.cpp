@@ -161,9 +161,12 @@ static QString shown(double number, const NumberForm& form) {
 }
 
 void NumberBox::setNumber(double number) {
+    const bool marked = hasSelectedText() && window()->focusWidget() == this;
     number_ = before_ = number;
     numberText_ = shown(number, form_);
     setText(numberText_);
+    if (marked) // what is typed next still replaces it
+        selectAll();
 }
 
 qint64 NumberBox::stored() const {
@@ -219,17 +222,32 @@ bool NumberBox::restore() {
     return true;
 }
 
+/// A typed amount shows as it is stored: 12,345 as 12,34, not 12,35.
+double NumberBox::settled() const {
+    return isModified() && form_.factor != 1 ? double(stored()) / form_.factor : number();
+}
+
 bool NumberBox::leaving() {
     if (restore())
         return false;
-    // A typed amount shows as it is stored: 12,345 as 12,34, not 12,35.
-    if (isModified() && form_.factor != 1)
-        setStored(stored());
-    else
-        setNumber(number());
+    setNumber(settled());
     if (window()->focusWidget() == this)
         markAnew();
     return true;
+}
+
+/// The number counts already, its text waits as it was typed.
+void NumberBox::settleMeanwhile() {
+    const QPointer<NumberBox> self(this);
+    const QString typed = text();
+    const int cursor = cursorPosition();
+    const double counts = settled();
+    const bool modified = isModified(), marked = hasSelectedText();
+    if (!settle() || !self || marked || number() != counts) // its window has put another one in
+        return;
+    setText(typed);
+    setModified(modified);
+    setCursorPosition(cursor);
 }
 
 /// What is typed next replaces the number, also after a click into it.

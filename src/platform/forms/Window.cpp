@@ -191,7 +191,7 @@ void Window::becomeCurrent() {
     const QPointer<Window> before = std::exchange(currentWindow(), this);
     if (before && !before->state_->unloaded) {
         if (auto* box = qobject_cast<TextBox*>(before->focusWidget())) // open cells and dates go on later
-            box->settle();
+            box->settleMeanwhile();
         guarded([&] { before->deactivated(); });
     }
     if (!state_->unloaded)

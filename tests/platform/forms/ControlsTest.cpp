@@ -113,6 +113,10 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     QTest::mouseDClick(&box, Qt::LeftButton);
     QTest::keyClicks(&box, "7");
     QCOMPARE(box.number(), 7);
+    box.selectAll();
+    box.setNumber(900); // as its window does after a save
+    QTest::keyClicks(&box, "800");
+    QCOMPARE(box.number(), 800);
 
     box.setForm({"#,##0.00", 100});
     box.selectAll();

@@ -156,6 +156,7 @@ void WindowTest::lastTypedTextIsStoredBeforeClosing() {
     auto* box = new TextBox(window);
     auto* date = new DateBox(window);
     date->setDate(QDate(2026, 12, 24));
+    auto* number = new NumberBox(window);
     on(box, &TextBox::left, window.get(), [=] { events << "stored " + box->text(); });
     window->open();
     QVERIFY(active(window));
@@ -173,17 +174,25 @@ void WindowTest::lastTypedTextIsStoredBeforeClosing() {
     QVERIFY(active(other));
     QCOMPARE(taken(), QStringList({"stored 123", "A deactivated", "B activated"}));
 
-    // An open date goes on where it was.
+    // An open date goes on where it was, and so does a number.
+    const auto look = [&] {
+        other->activateWindow();
+        QVERIFY(active(other));
+        window->activateWindow();
+        QVERIFY(active(window));
+    };
     window->activateWindow();
     QVERIFY(active(window));
     date->setFocus();
     QTest::keyClicks(date, "31.");
-    other->activateWindow();
-    QVERIFY(active(other));
-    window->activateWindow();
-    QVERIFY(active(window));
+    look();
     QTest::keyClicks(date, "1.\r");
     QCOMPARE(date->date(), QDate(2027, 1, 31));
+    number->setFocus();
+    QTest::keyClicks(number, "124");
+    look();
+    QTest::keyClicks(number, ",46");
+    QCOMPARE(number->number(), 124.46);
     other->unload();
     window->answer = Probe::Closing::Close;
     window->unload();
