@@ -330,7 +330,7 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     menge("27");
     QVERIFY(gefragt(speichern, Answer::No));
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/"); // still there, and still to be saved
-    QVERIFY(gefragt(drucken, Answer::Cancel)); // Esc loses nothing
+    QVERIFY(gefragt(drucken, Answer::Cancel));        // Esc loses nothing
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
     QVERIFY(gefragt(drucken, Answer::No));
     QCOMPARE(buero.zeilen({"Menge"}).left(2), "2/");
