@@ -18,7 +18,8 @@ class Druckrahmen : public QWidget, private GridListener {
 public:
     /// Closes the windows that still show what was printed last.
     ~Druckrahmen() override;
-    /// For a new choice, once the frame shows: nothing is ticked, the copies are those of the settings.
+    /// For a new choice: nothing is ticked, and the copies are those of the settings. The first tick gets the
+    /// focus, so the frame must show by then.
     void von_vorn();
 
 Q_SIGNALS:

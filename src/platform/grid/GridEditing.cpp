@@ -39,7 +39,8 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
     cell_ = model_.index(row - 1, column);
     editor_ = makeEditor(typed, edit.secret);
     editor_->installEventFilter(this);
-    for (QScrollBar* bar : {grid_.horizontalScrollBar(), grid_.verticalScrollBar()}) // ends no entry
+    // Scrolling ends no entry: a click on a bar would give the focus to the grid.
+    for (QScrollBar* bar : {grid_.horizontalScrollBar(), grid_.verticalScrollBar()})
         bar->setFocusProxy(editor_);
     if (grid_.viewport()->acceptDrops()) // takes them itself
         editor_->setAcceptDrops(false);

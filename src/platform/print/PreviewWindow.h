@@ -58,8 +58,8 @@ private:
     PrintOrder order_;
     bool complete_ = false;
     QElapsedTimer painted_;
-    QElapsedTimer waited_; ///< since a print that took long
-    std::pair<int, int> waitedFor_;
+    QElapsedTimer waited_;          ///< since a print that took long
+    std::pair<int, int> waitedFor_; ///< the first and the last page printed then
 
     PageBar* bar_;
     QList<PictureButton*> pageCommands_;
