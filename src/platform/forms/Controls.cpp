@@ -72,7 +72,21 @@ void Label::mouseReleaseEvent(QMouseEvent* event) {
 DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
     setDisplayFormat("dd.MM.yyyy");
     setCalendarPopup(true);
-    connect(this, &QDateEdit::dateChanged, this, &DateBox::changed);
+    today_.setInterval(1000);
+    connect(&today_, &QTimer::timeout, this, [this] {
+        const QDate day = text::today().date();
+        if (typing() || date() == day)
+            return;
+        const bool marked = lineEdit()->hasSelectedText();
+        setDate(day);
+        if (marked)
+            selectAll();
+    });
+    connect(this, &QDateEdit::dateChanged, this, [this](QDate day) {
+        if (day != text::today().date()) // it is the user's
+            today_.stop();
+        Q_EMIT changed();
+    });
 }
 
 QDateTime DateBox::value() const {
@@ -80,8 +94,14 @@ QDateTime DateBox::value() const {
 }
 
 void DateBox::setValue(const QDateTime& date) {
+    today_.stop();
     lineEdit()->blockSignals(false);
     setDate(date.date());
+}
+
+void DateBox::setToday() {
+    setValue(text::today());
+    today_.start();
 }
 
 // While the user types, Qt hears nothing of it: it would mend each half of a date at once, into another one.
@@ -130,6 +150,8 @@ bool DateBox::settle() {
     const QString typed = lineEdit()->text();
     lineEdit()->blockSignals(false);
     const auto day = read(typed);
+    if (day)
+        today_.stop();
     setDate(day.value_or(date()));
     if (!day) {
         say(QString("\"%1\" ist kein Datum.\nEs bleibt beim %2.").arg(typed, text()));
@@ -171,7 +193,13 @@ void DateBox::wheelEvent(QWheelEvent* event) {
 }
 
 bool DateBox::focusNextPrevChild(bool next) {
-    return QWidget::focusNextPrevChild(next);
+    return !settle() || QWidget::focusNextPrevChild(next);
+}
+
+void backTo(QWidget* box) {
+    box->setFocus();
+    if (auto* text = qobject_cast<QLineEdit*>(box))
+        text->selectAll();
 }
 
 PictureButton::PictureButton(const QString& icon, const QString& tip, QWidget* parent) : QPushButton(parent) {

@@ -12,6 +12,7 @@
 #include <QPointer>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QTimer>
 
 /// The small controls. Their signals come alike for the user and for code that sets them, because windows
 /// rely on it; edited() alone is the user's. "Visible" is a state that windows read back: ask !isHidden().
@@ -121,6 +122,7 @@ protected:
     QString expected() const override;
     void reaching() override;
     bool leaving() override;
+    bool focusNextPrevChild(bool next) override; ///< stays when the number is refused
 
 private:
     Range range() const;
@@ -164,6 +166,10 @@ public:
     explicit DateBox(QWidget* parent = nullptr);
     QDateTime value() const; ///< midnight, as platform/text keeps dates
     void setValue(const QDateTime& date);
+    /// Shows today, also when the window stays open overnight, until a date is typed or set. changed() comes
+    /// on each new day; isToday() tells that from a date of the user's.
+    void setToday();
+    bool isToday() const { return today_.isActive() && !typing(); }
     /// Unless told otherwise, the year is near to that of the shown date. Dates of a period keep the shown
     /// one; what is due later is the first such day from the date in another box on:
     ///
@@ -183,7 +189,7 @@ protected:
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
-    /// Leaves the box instead of going through day, month and year.
+    /// Leaves the box instead of going through day, month and year; stays when the date is refused.
     bool focusNextPrevChild(bool next) override;
     QValidator::State validate(QString& text, int& cursor) const override;
 
@@ -193,7 +199,11 @@ private:
 
     text::MissingYear missingYear_ = text::MissingYear::Near;
     QPointer<const DateBox> from_;
+    QTimer today_; ///< runs while the box shows today by itself
 };
+
+/// Sends the user back to a box for another try: what he types next replaces its text.
+void backTo(QWidget* box);
 
 /// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes
 /// the focus, so that the field left for it is stored first.

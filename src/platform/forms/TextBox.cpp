@@ -222,6 +222,10 @@ bool NumberBox::restore() {
     return true;
 }
 
+bool NumberBox::focusNextPrevChild(bool next) {
+    return restore() || TextBox::focusNextPrevChild(next);
+}
+
 /// A typed amount shows as it is stored: 12,345 as 12,34, not 12,35.
 double NumberBox::settled() const {
     return isModified() && form_.factor != 1 ? double(stored()) / form_.factor : number();
