@@ -59,12 +59,12 @@ void FRM_NeueAdresse::melden(Adressmangel mangel) {
     switch (mangel) {
     case Adressmangel::Signatur_fehlt:
     case Adressmangel::Signatur_vergeben:
-        return felder_->Feld("Signatur")->setFocus();
+        return backTo(felder_->Feld("Signatur"));
     case Adressmangel::Nummer_ungueltig:
     case Adressmangel::Nummer_vergeben:
-        return felder_->Feld("Nummer")->setFocus();
+        return backTo(felder_->Feld("Nummer"));
     default:
-        felder_->Feld("Suchname")->setFocus();
+        backTo(felder_->Feld("Suchname"));
     }
 }
 

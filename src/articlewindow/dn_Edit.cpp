@@ -72,7 +72,7 @@ void dn_Edit::uebernehmen() {
         satz_.speichern(chk_löschen->isChecked());
     } catch (const Eingabefehler& fehler) {
         say(fehler.text());
-        Text1[0]->setFocus();
+        backTo(Text1[0]);
         return;
     }
     geändert_ = true;

@@ -48,9 +48,6 @@ bool Vorgangssuche::suchen(const Feld& feld) {
     }
     say(QString("Die Nummer %1 gibt es nicht.").arg(feld.box->stored()));
     // After Enter has moved on: typing replaces the number.
-    QTimer::singleShot(0, feld.box, [box = feld.box] {
-        box->setFocus(Qt::TabFocusReason);
-        box->selectAll();
-    });
+    QTimer::singleShot(0, feld.box, [box = feld.box] { backTo(box); });
     return true;
 }

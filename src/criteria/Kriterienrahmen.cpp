@@ -79,7 +79,7 @@ void Kriterienrahmen::speichern(bool neu) {
                 continue;
             if (eingabe.Art == Kriterium::Eingabe::Kontonummer && fehler.text() != kriterium_.schon_da)
                 boxen_[i]->clear();
-            boxen_[i]->setFocus();
+            backTo(boxen_[i]);
         }
         return;
     }

@@ -29,10 +29,8 @@ FRM_VNR_Edit::FRM_VNR_Edit(QWidget* parent)
     });
     on(CMD_VNR_Speichern, &QPushButton::clicked, this, [this] {
         Q_EMIT Speichern(tx_VNummer->text());
-        if (isVisible()) { // it was refused
-            tx_VNummer->setFocus();
-            tx_VNummer->selectAll();
-        }
+        if (isVisible()) // it was refused
+            backTo(tx_VNummer);
     });
 }
 

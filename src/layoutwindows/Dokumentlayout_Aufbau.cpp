@@ -40,10 +40,8 @@ protected:
         if (leer || (isModified() && text() == text_))
             setNumber(zahl_);
         const bool gilt = NumberBox::leaving();
-        if (leer) {
-            setFocus();
-            selectAll();
-        }
+        if (leer)
+            backTo(this);
         return gilt && !leer;
     }
 

@@ -73,7 +73,7 @@ void FRM_Rechnungstexte::Masken_pruefen(Seite seite) const {
         const QString text = maske.Box && maske.seite == seite ? maske.Box->text() : QString();
         if (text.isEmpty() || text.contains(u'0'))
             continue;
-        maske.Box->setFocus();
+        backTo(maske.Box);
         throw Error("In der Maske „" + text
                     + "“ fehlt der Platz für die Nummer.\nBitte mindestens eine 0 "
                       "eingeben, z.B. jjmm-00000. Es wurde nichts übernommen.");

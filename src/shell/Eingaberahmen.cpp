@@ -80,7 +80,7 @@ QPushButton* Eingaberahmen::Knopf(const QString& name, const QString& text,
         } catch (const Eingabefehler& fehler) {
             say(fehler.text());
             if (QWidget* eingabe = Eingaben_.value(fehler.Spalte))
-                eingabe->setFocus();
+                backTo(eingabe);
         }
     });
     return knopf;

@@ -75,7 +75,7 @@ DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
     today_.setInterval(1000);
     connect(&today_, &QTimer::timeout, this, [this] {
         const QDate day = text::today().date();
-        if (typing() || date() == day)
+        if (typing() || date() == day || QApplication::activeModalWidget()) // a command waits for its answer
             return;
         const bool marked = lineEdit()->hasSelectedText();
         setDate(day);
@@ -111,6 +111,8 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
             focusNextChild();
         return;
     }
+    if (isTab(event) && !settle())
+        return;
     const QString typed = event->text();
     const bool sign = !typed.isEmpty() && typed[0].isPrint();
     const int key = event->key();

@@ -9,6 +9,11 @@ inline bool isEnter(const QKeyEvent* event) {
     return event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
 }
 
+/// Forward or, with Shift, back. A control's keyPressEvent() gets it only with Ctrl: plain, it is Qt's.
+inline bool isTab(const QKeyEvent* event) {
+    return event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
+}
+
 /// The key is still held since an earlier press. QKeyEvent::isAutoRepeat() misses that on a busy machine.
 bool isRepeated(const QKeyEvent* event);
 

@@ -177,7 +177,7 @@ void NumberBox::keyPressEvent(QKeyEvent* event) {
     // Grouping points come with the form; typed, "1.5" would silently become 15.
     if (event->text() == QLatin1String("."))
         return refuse();
-    if (isEnter(event) && restore())
+    if ((isEnter(event) || isTab(event)) && restore())
         return;
     untouched_ = false;
     TextBox::keyPressEvent(event);

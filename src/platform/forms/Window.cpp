@@ -202,8 +202,7 @@ void Window::keyPressEvent(QKeyEvent* event) {
     QWidget* focus = focusWidget();
     if (event->key() == Qt::Key_Escape && isModal())
         close();
-    else if ((event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab)
-             && event->modifiers() & Qt::ControlModifier)
+    else if (isTab(event) && event->modifiers() & Qt::ControlModifier)
         focusNextPrevChild(event->key() == Qt::Key_Tab && !(event->modifiers() & Qt::ShiftModifier));
     else if (!isEnter(event))
         QWidget::keyPressEvent(event);

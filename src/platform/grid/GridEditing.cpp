@@ -246,8 +246,7 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         if (!moved)
             moveOn(forward);
     };
-    if ((key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab)
-        && key->modifiers() & Qt::ControlModifier) { // leaves the grid
+    if (isTab(key) && key->modifiers() & Qt::ControlModifier) { // leaves the grid
         if (finish())
             QCoreApplication::sendEvent(&grid_, event);
         return true;

@@ -29,6 +29,7 @@ private Q_SLOTS:
     void datesCanBeTyped();
     void clickedPartOfADateIsTypedAnew();
     void dueDatesFollowTheirDocument();
+    void todayGoesOnOvernight();
     void clicksChangeNoDate();
     void keysOfButtonsActAtOnce();
     void textBoxTellsCodeFromUser();
@@ -148,13 +149,16 @@ void ControlsTest::numberBoxRefusesWhatIsOutOfRange() {
     scan("4006381333931", true);
     QVERIFY(box.hasFocus());
     QCOMPARE(live, 1000);
+    QTest::keyClicks(&box, "4006381333931");
+    QTest::keyClick(&box, Qt::Key_Tab);
+    QVERIFY(box.hasFocus());
     scan("99999999999999999999", false);
     QCOMPARE(box.text(), "10,00");
     scan("-5", false);
     QCOMPARE(box.stored(), 1000);
     const QString reason = "“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben.";
-    QCOMPARE(office.dialogs.asked(),
-             QStringList({"„4006381333931" + reason, "„99999999999999999999" + reason, "„-5" + reason}));
+    QCOMPARE(office.dialogs.asked(), QStringList({"„4006381333931" + reason, "„4006381333931" + reason,
+                                                  "„99999999999999999999" + reason, "„-5" + reason}));
     scan("100", true);
     QCOMPARE(box.stored(), 10000);
     QVERIFY(next.hasFocus());
@@ -339,12 +343,13 @@ void ControlsTest::datesCanBeTyped() {
     // What is no date does not become another one, and no command goes on without it.
     for (const QString wrong : {"2026-12-24", "32.12.2026", "31.02.", "1.1.999", "-"}) {
         box->setFocus();
-        for (const bool key : {true, false}) {
+        for (const QString key : {"Ctrl+N", "Tab", "Ctrl+Tab", ""}) {
             QTest::keyClicks(box, wrong);
-            if (key)
-                QTest::keyClick(box, Qt::Key_N, Qt::ControlModifier);
+            if (!key.isEmpty())
+                QTest::keySequence(box, QKeySequence(key));
             else
                 next->setFocus();
+            QCOMPARE(box->hasFocus(), !key.isEmpty());
             QCOMPARE(box->date(), date);
             QCOMPARE(office.dialogs.asked().size(), 1);
         }
@@ -377,6 +382,29 @@ void ControlsTest::dueDatesFollowTheirDocument() {
     QCOMPARE(due.value().date(), QDate(2027, 1, 15));
     QVERIFY(due.settle());
     QCOMPARE(due.date(), QDate(2027, 1, 15));
+}
+
+void ControlsTest::todayGoesOnOvernight() {
+    TestOffice office;
+    const QDateTime evening = text::dateTime(2026, 12, 31, 18), morning = text::dateTime(2027, 1, 1, 8);
+    const auto after = qScopeGuard([] { text::fixNow({}); });
+    text::fixNow(evening);
+    DateBox set, typed, refused;
+    for (DateBox* box : {&set, &typed, &refused})
+        box->setToday();
+    set.setValue(text::today());
+    for (DateBox* box : {&typed, &refused}) {
+        box->selectAll();
+        QTest::keyClicks(box, box == &typed ? "31.12." : "31.11.");
+        QCOMPARE(box->settle(), box == &typed);
+    }
+    bool told = false;
+    on(&refused, &DateBox::changed, this, [&] { told = refused.isToday(); });
+    text::fixNow(morning);
+    QTRY_COMPARE(refused.date(), morning.date());
+    QVERIFY(told);
+    QCOMPARE(typed.date(), evening.date());
+    QCOMPARE(set.date(), evening.date());
 }
 
 void ControlsTest::clicksChangeNoDate() {
