@@ -139,6 +139,10 @@ QList<qint64> naechste_Schicht(Verschachtelung& offen, QList<qint64>& ringe) {
 
 } // namespace
 
+QString EK_beim_Lieferanten() {
+    return "case when" + in_Gruppe(falscher_Rabatt) + " then Artikel.EK else " + EK_Lieferant() + " end";
+}
+
 void Preise_aktualisieren(qint64 Artikel_id) {
     const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
     Transaction alles(oDatenbank->cn, Locks::Articles);

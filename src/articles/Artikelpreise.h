@@ -16,6 +16,9 @@
 /// Computes them anew for one article.
 void Preise_aktualisieren(qint64 Artikel_id);
 
+/// What an article costs at its supplier, as a term on Artikel: the price that these calculations give EK.
+QString EK_beim_Lieferanten();
+
 /// For the whole article master or for some of it, from the parts up: packages follow what they consist of in
 /// the same run.
 ///

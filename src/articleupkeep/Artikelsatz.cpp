@@ -1,6 +1,7 @@
 #include "articleupkeep/Artikelsatz.h"
 
 #include "articles/Artikelnummer.h"
+#include "articles/Artikelpreise.h"
 #include "articleupkeep/Lieferantensatz.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
@@ -60,6 +61,10 @@ void Umbenennen_Artikel(qint64 Artikel_id, const Artikelangaben& angaben) {
     const QString nummer = Artikelnummer(getippt(angaben.Nummer), angaben.Lieferant, bisher);
     Nummer_pruefen(nummer, vergeben, Artikel_id);
     schreiben(Artikel_id, nummer, angaben.Kurztext);
+    // The old discount group means nothing to another supplier.
+    oDatenbank->cn.execute("Update ast_Datanorm set RGR=Null,EK=(Select " + EK_beim_Lieferanten()
+                           + " from Artikel" + welcher + ")" + welcher + " and Lieferant<>"
+                           + SQL_Zahl(angaben.Lieferant));
     oDatenbank->cn.execute(angaben.Lieferant > 0
                                ? "Update ast_Datanorm set Lieferant=" + SQL_Zahl(angaben.Lieferant)
                                      + ",KBN=" + SQL_Text(angaben.KBN) + welcher

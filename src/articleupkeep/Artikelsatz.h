@@ -19,7 +19,7 @@ struct Artikelangaben {
 
 qint64 Neuanlage_Artikel(const Artikelangaben& angaben);
 /// Changes all four. An article that never had a supplier gets none by this; one that loses its supplier
-/// loses the data that came from there.
+/// loses the data that came from there. From another supplier it costs what it did, until his prices come.
 void Umbenennen_Artikel(qint64 Artikel_id, const Artikelangaben& angaben);
 
 /// A package or service.

@@ -73,11 +73,13 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
         while (saetze.next()) {
             const QString welche =
                 " where Lieferant=" + SQL_Zahl(Lieferant) + " and KBN=" + SQL_Text(saetze["KBN"]);
-            // A record without a price leaves the last one known.
+            // A record without a price leaves the last one known, with its discount group.
             const Value preis = Datanorm_Preis(saetze);
             cn.execute("Update ast_Datanorm set Datum_Update=" + heute
-                       + ",RGR=" + neue_RGR(saetze["Rabattgruppe"])
-                       + (preis.isNull() ? QString() : ",EK=" + SQL_Zahl(preis.whole())) + welche);
+                       + (preis.isNull()
+                              ? QString()
+                              : ",RGR=" + neue_RGR(saetze["Rabattgruppe"]) + ",EK=" + SQL_Zahl(preis.whole()))
+                       + welche);
             const QString seine = "Select Artikel_id from ast_Datanorm" + welche;
             cn.execute("Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])
                        + " where Artikel_id in (" + seine + ")");

@@ -35,12 +35,15 @@ void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64
             throw Error(QString("'%1 - %2' würde sich selbst enthalten!")
                             .arg(behaelter[0].text(), behaelter[1].text()));
 
+    const QString eines = "1,1"; // Menge and hochrechnen
     int nn = 1;
-    const auto einfuegen = [&] {
+    const auto einfuegen = [&](QString menge) {
         for (const qint64 neuer : neue)
-            cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) Select " + id
-                       + ",Artikel_id," + SQL_Zahl(nn++)
-                       + ",1,1 from Artikel where Artikel_id=" + SQL_Zahl(neuer));
+            if (cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) Select " + id
+                           + ",Artikel_id," + SQL_Zahl(nn++) + u',' + menge
+                           + " from Artikel where Artikel_id=" + SQL_Zahl(neuer))
+                > 0)
+                menge = eines;
     };
     Recordset teile(cn, "Select A_A_id from Ast_A_A where Artikel_id=" + id + " order by nn,A_A_id");
     for (; teile.next(); ++nn) {
@@ -49,10 +52,10 @@ void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64
             cn.execute("Update Ast_A_A set nn=" + SQL_Zahl(nn) + zeile);
             continue;
         }
+        einfuegen(QString("(Select Menge from Ast_A_A%1),(Select hochrechnen from Ast_A_A%1)").arg(zeile));
         cn.execute("Delete from Ast_A_A" + zeile);
-        einfuegen();
     }
     if (statt == 0)
-        einfuegen();
+        einfuegen(eines);
     alles.commit();
 }

@@ -153,7 +153,11 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
             befehl();
         });
     };
-    knopf("CMD_RGRNull", "Zurücksetzen", [this] {
+    Knopf("CMD_RGRNull", "Zurücksetzen", [this] {
+        if (!ask("Sollen wirklich alle Rabatte des Lieferanten " + lb_LieferantNummer->text()
+                 + " auf 0 gesetzt werden ?"))
+            return;
+        VK_Faktor_setzen(Lieferant_, tx_DNAufnahmeFaktor->number());
         Rabattgruppen_zuruecksetzen(Lieferant_);
         gladen_Rabattgruppen();
     });

@@ -17,6 +17,8 @@ FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
     chk_BerAnwenden->setToolTip("Der Listenpreis wird Einkaufspreis mal VK-Faktor");
     tx_LP_BerechnungsFaktor = Faktorbox("tx_LP_BerechnungsFaktor", Zahlenbereich("Artikel", "VK_Faktor"));
     on(chk_BerAnwenden, &QCheckBox::toggled, tx_LP_BerechnungsFaktor, &QWidget::setEnabled);
+    // The next calculation, even that of a single article, would take them back.
+    on(chk_BerAnwenden, &QCheckBox::toggled, Chk_LPFest, &QCheckBox::setChecked);
     Zeile(Chk_LPFest);
     Zeile(chk_BerAnwenden);
     Zeile("VK-Faktor:", tx_LP_BerechnungsFaktor);

@@ -2,6 +2,7 @@
 
 #include "Artikelbuero.h"
 #include "Test.h"
+#include "articles/Artikelpreise.h"
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Artikelloeschung.h"
 #include "articleupkeep/Lieferantensatz.h"
@@ -10,6 +11,7 @@ class ArtikelsatzTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void makesAndRenamesArticles();
+    void keepsPricesAtAnotherSupplier();
     void copiesServices();
     void deletesOrDiscontinues();
     void keepsWhatDocumentsUse();
@@ -46,6 +48,18 @@ void ArtikelsatzTest::makesAndRenamesArticles() {
     Umbenennen_Artikel(eigener, rohr);
     QCOMPARE(office.Nummern(), "4711_007/4712_0/");
     QCOMPARE(Links(), "");
+}
+
+void ArtikelsatzTest::keepsPricesAtAnotherSupplier() {
+    Artikelbuero office;
+    const qint64 id = office.Liefervon(1, "A");
+    office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('R',1,0.35)");
+    office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('R',2,0.1)");
+    office.run("Update ast_Datanorm set EK=1001,RGR='R'");
+    office.run("Update Artikel set Aktualisierung_EK=1,Aktualisierung_VK=1,VK_Faktor=2");
+    Umbenennen_Artikel(id, {.Nummer = "A", .Kurztext = "", .Lieferant = 2, .KBN = "A"});
+    Berechnen_Preise();
+    QCOMPARE(office.rows("Select EK,VK_Liste from Artikel"), "651|1302/");
 }
 
 void ArtikelsatzTest::copiesServices() {

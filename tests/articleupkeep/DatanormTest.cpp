@@ -46,7 +46,7 @@ void DatanormTest::refreshesArticles() {
     office.run("Update ast_Datanorm set EK=99");
     office.satz("KBN,Mengeneinheit,Kurztext1,Kurztext2,Rabattgruppe,Listenpreis",
                 "'A''1','m','Rohr','22','R1',1250");
-    office.satz("KBN,Mengeneinheit,Kurztext1", "'B','St','Hahn'"); // without a price
+    office.satz("KBN,Mengeneinheit,Kurztext1,Rabattgruppe", "'B','St','Hahn','R1'"); // without a price
     oDNDatenbank->cn.execute("Insert into rb_Datanorm (Rabattgruppe,Prozent) values ('R1',35)");
 
     Aktualisieren_Datanorm(7, {.Artikel_ids = QList{a}});
@@ -74,7 +74,7 @@ void DatanormTest::refreshesArticles() {
                                    "B_002/A'1||Text A'1/A'1+||Rohr 22/");
     QCOMPARE(office.rows("Select Datum_Update from ast_Datanorm order by Datanorm_id"),
              "01.03.2026 08:30:01/01.03.2026 08:30:01///");
-    QCOMPARE(office.rows("Select EK from ast_Datanorm where Artikel_id=" + office.zahl(b)), "99/");
+    QCOMPARE(office.rows("Select EK,RGR from ast_Datanorm where Artikel_id=" + office.zahl(b)), "99|/");
     QCOMPARE(office.rows("Select RGR,Prozent from AST_Rabattgruppe"), "R1|0,35/");
     QVERIFY(!Meldung([] { Aktualisieren_Datanorm(2, {}); }).isEmpty());
 }

@@ -34,9 +34,10 @@ void HinterlegungTest::insertsReplacesRemoves() {
     Einfuegen_Hinterlegung(paket, {c, 4711}); // the second one is gone
     QCOMPARE(Liste(paket), "1|A|2/2|B|2/3|C|1/");
     Einfuegen_Hinterlegung(paket, {d, a}, Zeile(b));
-    QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/5|C|1/");
+    QCOMPARE(Liste(paket), "1|A|2/2|D|2/3|A|1/5|C|1/");
+    QCOMPARE(office.number("Select hochrechnen from Ast_A_A where A_A_id=" + office.zahl(Zeile(d))), 0);
     Einfuegen_Hinterlegung(paket, {}, Zeile(c));
-    QCOMPARE(Liste(paket), "1|A|2/2|D|1/3|A|1/");
+    QCOMPARE(Liste(paket), "1|A|2/2|D|2/3|A|1/");
 }
 
 void HinterlegungTest::refusesRings() {

@@ -85,6 +85,9 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
     liste.druecken("cmd_artikelneu");
     QCOMPARE(office.dialogs.asked(), QStringList{"Artikel-Nr. bereits vorhanden!"});
     QVERIFY(liste.pane->isVisible());
+    auto* nummer = findControl<TextBox>(liste.pane, "tx_artikelmatchcode");
+    QTest::keyClicks(nummer, "4712");
+    QCOMPARE(nummer->text(), "4712");
 
     office.run("Update Artikel set Matchcode='4711_000'"); // as another office's file has brought it
     liste.pane->Artikel(Bearbeitung::Umbenennen);
@@ -149,7 +152,7 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
     liste.haken("chk_BerAnwenden");
     findControl<NumberBox>(liste.pane, "tx_LP_BerechnungsFaktor")->setNumber(1.25);
     liste.druecken("CMD_LPBerechnung");
-    QCOMPARE(office.rows("Select VK_Liste from Artikel"), "1250/1250/");
+    QCOMPARE(office.rows("Select VK_Liste,Aktualisierung_VK from Artikel"), "1250|0/1250|0/");
 }
 
 void AST_Allgemein_eigenschaftTest::asksBeforeDeletingAll() {
@@ -202,8 +205,12 @@ void AST_Allgemein_eigenschaftTest::editsDiscountGroups() {
     auto* grid = findControl<Grid>(liste.pane, "VSFlexGrid3");
     const int gruppen = grid->rowCount();
     QVERIFY(gruppen > 1);
-    liste.druecken("CMD_RGRNull");
-    QCOMPARE(office.number("Select count(*) from AST_Rabattgruppe where Liefer=1 and Prozent<>0"), 0);
+    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+        office.dialogs.answer(antwort);
+        liste.druecken("CMD_RGRNull");
+        QCOMPARE(office.number("Select count(*) from AST_Rabattgruppe where Liefer=1 and Prozent<>0"),
+                 antwort == Answer::No ? gruppen : 0);
+    }
     QVERIFY(office.number("Select count(*) from AST_Rabattgruppe where Liefer=2 and Prozent<>0") > 0);
     QCOMPARE(office.rows("Select VK_Faktor from ast_Lieferant where Lieferant=1"), "2/");
     office.run("Delete from AST_Rabattgruppe where Liefer=1");
