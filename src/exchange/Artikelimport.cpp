@@ -80,6 +80,19 @@ bool Kalkulation(Satzwerte& werte, const XMLSatz& satz, int lieferant) {
     return Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK");
 }
 
+/// A group that the office knows keeps its own discount. False when the factor is no share of the price.
+bool Rabattgruppe_sicherstellen(const QString& RGR, int lieferant, const QString& faktor) {
+    Connection& cn = oDatenbank->cn;
+    const QString gruppe = SQL_Text(RGR), liefer = SQL_Zahl(lieferant);
+    if (faktor.isEmpty() || SQL_Anzahl(cn, "AST_Rabattgruppe", "RGR=" + gruppe + " and Liefer=" + liefer) > 0)
+        return true;
+    const std::optional<double> rest = XML_Zahl(faktor, Zahlenbereich("AST_Rabattgruppe", "Prozent"));
+    if (rest)
+        Satz_schreiben(cn, "AST_Rabattgruppe", {}, 0,
+                       {{"RGR", gruppe}, {"Liefer", liefer}, {"Prozent", SQL_Zahl(1 - *rest)}});
+    return rest.has_value();
+}
+
 /// Other programs group them.
 QList<const XMLSatz*> Positionen(const XMLSatz& gruppe) {
     QList<const XMLSatz*> gefunden;
@@ -160,11 +173,20 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     if (const auto stand = text::toDate(satz.Wert(u"Stand")))
         werte << std::pair("Datum_Update", SQL_Datum(*stand));
     // Asked for the article alone: a supplier has too many others.
-    Recordset link(oDatenbank->cn, "Select Datanorm_id,Lieferant from ast_Datanorm where Artikel_id=" + id);
+    Recordset link(oDatenbank->cn,
+                   "Select Datanorm_id,Lieferant,RGR from ast_Datanorm where Artikel_id=" + id);
     qint64 vorhanden = 0;
+    bool ohne_Gruppe = true;
     while (link.next())
-        if (link[1].wholeOr(0) == lieferant)
+        if (link[1].wholeOr(0) == lieferant) {
             vorhanden = link[0].whole();
+            ohne_Gruppe = link[2].isEmpty();
+        }
+    if (const QString gruppe = satz.Wert(u"Rabattgruppe"); ohne_Gruppe && !gruppe.isEmpty()) {
+        werte << std::pair("RGR", SQL_Text(gruppe));
+        if (!Rabattgruppe_sicherstellen(gruppe, lieferant, satz.Wert(u"Rabattfaktor")))
+            Ausgelassene << nummer;
+    }
     Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
 }
 

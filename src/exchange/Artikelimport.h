@@ -10,8 +10,8 @@
 /// anew; all of them belong to one manufacturer then.
 ///
 /// Those that are there already keep what their prices are reckoned from. A new one gets its supplier's
-/// selling factor. The list price that the file tells stays until the office has it calculated: files tell no
-/// discount groups.
+/// selling factor, and whichever has no discount group gets the one that the file names. The list price that
+/// the file tells stays until the office has it calculated: older files name no groups.
 ///
 ///     Artikelimport import(hersteller_id);
 ///     for (XMLImport datei(pfad); datei.next();) import.Import_Artikel(datei.Satz());

@@ -154,14 +154,18 @@ private:
                                + (mitEK_ ? eigene("Aktualisierung_VK") + " as VK_Berechnung,"
                                                + eigene("Aktualisierung_EK") + " as EK_Berechnung,"
                                          : QString()),
-                      ek = mitEK_ ? eigene("EK_Manuell", "AD.EK") : "AD.EK";
+                      ek = mitEK_ ? eigene("EK_Manuell", "AD.EK") : "AD.EK",
+                      gruppe = "AD.RGR as Rabattgruppe,(Select max(1-"
+                               + oDatenbank->subst_Null("RG.Prozent", "0")
+                               + ") from AST_Rabattgruppe as RG where RG.Liefer=AD.Lieferant and "
+                                 "RG.RGR=AD.RGR) as Rabattfaktor,";
         for (const QString& teil : Teile(stufe)) {
             for (Recordset artikel(
                      cn_, "Select 'Artikel' as Kathegorie,A.UniKey as [GUID],A.Matchcode as LeistNr,"
                           "A.Kurztext as Kurztext,A.Produkttyp as Bezeichnung1,A.Produktart as Bezeichnung2,"
                           "A.Produktzusatz as Bezeichnung3,A.Menge as Menge,A.Einheit as ME,"
-                              + preise + "AL.Firma as Lieferant,AD.KBN as BestNr," + ek
-                              + " as EK,AD.Datum_Update as Stand,"
+                              + preise + "AL.Firma as Lieferant,AD.KBN as BestNr," + ek + " as EK," + gruppe
+                              + "AD.Datum_Update as Stand,"
                                 "A.Artikel_id as ID from ((Artikel as A left join ast_Datanorm as AD on "
                                 "AD.Artikel_id=A.Artikel_id) left join ast_Lieferant as AL on "
                                 "AL.Lieferant=AD.Lieferant)"

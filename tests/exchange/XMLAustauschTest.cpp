@@ -109,8 +109,8 @@ void XMLAustauschTest::bringsAllThereAndBack() {
     QVERIFY(Export_XML_Artikelstamm(auftrag));
     QCOMPARE(ohne_Eigenes("C:\\Liste.XML"), seiten);
     QCOMPARE(ohne_Eigenes("C:\\Liste_Artikelstamm.xml"), artikel);
-    // The files do not tell the suppliers' discounts.
-    const QString preise = "Select Matchcode,VK_Liste from Artikel where Stufe>100 order by Matchcode",
+    // The suppliers' discounts came along.
+    const QString preise = "Select EK_Manuell,VK_Liste from Artikel where Stufe>100 order by Matchcode",
                   vorher = office.rows(preise);
     Berechnen_Preise();
     QCOMPARE(office.rows(preise), vorher);
@@ -215,11 +215,13 @@ void XMLAustauschTest::writesThePagesAsTheyAre() {
 void XMLAustauschTest::translatesSuppliers() {
     WorkingOffice office;
     office.run("Insert into ast_Lieferant (Lieferant,Firma,VK_Faktor) values (3,'Nordlicht',1.4)");
+    office.run("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (3,'R1',0.4)");
     schreiben(
         "C:\\A.xml", "Artikelstamm",
         "<Artikel Kathegorie='Artikel'><LeistNr>4711_007</LeistNr><Lieferant>NORDLICHT</Lieferant>"
-        "<BestNr>K1</BestNr><EK>999</EK></Artikel>"
-        "<Artikel Kathegorie='Artikel'><LeistNr>4712_001</LeistNr><Lieferant>Südstern</Lieferant></Artikel>"
+        "<BestNr>K1</BestNr><EK>999</EK><Rabattgruppe>R1</Rabattgruppe><Rabattfaktor>0,7</Rabattfaktor>"
+        "</Artikel><Artikel Kathegorie='Artikel'><LeistNr>4712_001</LeistNr><Lieferant>Südstern</Lieferant>"
+        "<Rabattgruppe>R1</Rabattgruppe><Rabattfaktor>0,7</Rabattfaktor></Artikel>"
         "<Artikel Kathegorie='Artikel'><LeistNr>LOHN_0</LeistNr></Artikel>"
         "<Artikel Kathegorie='Paket'><LeistNr>P</LeistNr><Menge>1.234,5</Menge><Positionen>"
         "<Position><ArtNr>4711_007</ArtNr><Anzahl>2.5</Anzahl></Position>"
@@ -235,12 +237,18 @@ void XMLAustauschTest::translatesSuppliers() {
                  "1|3|K1|999/2|4||/");
         QCOMPARE(office.rows("Select Lieferant,Firma from ast_Lieferant order by Lieferant"),
                  "3|Nordlicht/4|Südstern/");
+        QCOMPARE(office.rows("Select Liefer,RGR,Prozent from AST_Rabattgruppe order by Liefer"),
+                 "3|R1|0,4/4|R1|0,3/");
         QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A order by nn"),
                  "4|1|1|2,5|1/4|2|4|1|0/");
-        if (i == 0)
+        if (i == 0) {
             office.run("Update Artikel set Rabatt='R' where Artikel_id=1");
+            office.run("Update ast_Datanorm set RGR='R9' where Artikel_id=1");
+            office.run("Update ast_Datanorm set RGR=Null where Artikel_id=2"); // as an older file left it
+        }
     }
     QCOMPARE(office.rows("Select Rabatt from Artikel where Artikel_id=1"), "R/");
+    QCOMPARE(office.rows("Select RGR from ast_Datanorm order by Artikel_id"), "R9/R1/");
 
     // 1 is still the end of an article's number.
     office.run("Update ast_Lieferant set Lieferant=999 where Lieferant=4");
