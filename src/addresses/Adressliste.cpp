@@ -152,12 +152,17 @@ void Adressliste::zeigen(Grid* grid) {
 
 void Adressliste::validate(GridEdit& edit) {
     cl_flexgrid::validate(edit);
-    if (edit.refused || edit.column != grid()->column("suchname"))
+    if (edit.refused)
         return;
-    const auto mangel = Suchname_pruefen(Mitarbeiter ? "Mitarbeiter" : "Adressen", edit.text,
-                                         grid()->text(edit.row, "ID").toLongLong());
-    if (mangel != Adressmangel::Keiner) {
+    const cFeld& feld = felder[edit.column - 1];
+    const QString spalte = feld.TabellenFeldName();
+    Adresssatz satz{.Tabelle = Mitarbeiter ? "Mitarbeiter" : "Adressen",
+                    .id = grid()->text(edit.row, "ID").toLongLong(),
+                    .Werte = {{spalte, edit.text}}};
+    if (const Adressmangel mangel = satz.speichern(); mangel != Adressmangel::Keiner) {
         say(Adressmeldung(mangel));
-        edit.refuse();
+        return edit.refuse();
     }
+    edit.text = satz.Werte[spalte];
+    zeilen_->reread(edit.row - 1, zeilen_->fieldIndex(feld.Feldname)); // the grid has nothing left to store
 }

@@ -1,6 +1,8 @@
 #include "customers/Adresssatz.h"
 
 #include "customers/Baumabfragen.h"
+#include "database/Lesen.h"
+#include "database/OffenePosten.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"
@@ -23,13 +25,6 @@ static Adressmangel Suchname_Form(QString& suchname) {
                                                   : Adressmangel::Keiner;
 }
 
-Adressmangel Suchname_pruefen(const QString& Tabelle, QString& suchname, qint64 id) {
-    const Adressmangel mangel = Suchname_Form(suchname);
-    return mangel == Adressmangel::Keiner && vergeben(Tabelle, "Suchname", SQL_Text(suchname), id)
-               ? Adressmangel::Suchname_vergeben
-               : mangel;
-}
-
 static Adressmangel Nummer_pruefen(QString& nummer, qint64 id) {
     const double zahl = text::numberOrZero(nummer);
     if (qAbs(zahl) > std::numeric_limits<int>::max() || text::toWhole(zahl) == 0)
@@ -47,14 +42,50 @@ static Adressmangel pruefen(Adresssatz& satz) {
         if (satz.Werte["Signatur"].isEmpty())
             mangel = Adressmangel::Signatur_fehlt;
     }
-    if (mangel == Adressmangel::Keiner && mitSuchname)
-        mangel = Suchname_pruefen(satz.Tabelle, satz.Werte["Suchname"], satz.id);
+    if (mangel == Adressmangel::Keiner && mitSuchname
+        && vergeben(satz.Tabelle, "Suchname", SQL_Text(satz.Werte["Suchname"]), satz.id))
+        mangel = Adressmangel::Suchname_vergeben;
     if (mangel == Adressmangel::Keiner && mitSignatur
         && vergeben(satz.Tabelle, "Signatur", SQL_Text(satz.Werte["Signatur"]), satz.id))
         mangel = Adressmangel::Signatur_vergeben;
     if (mangel == Adressmangel::Keiner && satz.Werte.contains("Nummer"))
         mangel = Nummer_pruefen(satz.Werte["Nummer"], satz.id);
     return mangel;
+}
+
+/// Documents that deliver to the customer's address follow it, but for paid invoices and orders whose final
+/// invoice is paid: the work was done there. `vorher`: his row before.
+static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
+    Connection& cn = oDatenbank->cn;
+    const QString kunde = " where Adressen_id=" + SQL_Zahl(id);
+    Recordset jetzt(cn, "Select * from Adressen" + kunde);
+    const auto alte = Postanschrift(vorher);
+    if (!jetzt.next() || Postanschrift(jetzt) == alte)
+        return;
+    QStringList zuweisungen;
+    for (const QString spalte : Anschriftspalten)
+        zuweisungen << 'l' + spalte + u'=' + SQL_Text(jetzt[spalte].text().trimmed());
+
+    QSet<qint64> rechnungen, auftraege; // a credit note has the number of its invoice
+    Recordset bezahlte(cn, "Select Nummer,Vorgang_id,Vorgangstyp_id,Lieferschein_id from Rechnung" + kunde
+                               + " and (Brutto_offen='0' or Brutto_offen like '-%') and Datum_Storno is Null "
+                                 "and not "
+                               + SQL_istGutschrift("Rechnung"));
+    while (bezahlte.next()) {
+        rechnungen << bezahlte["Nummer"].wholeOr(0);
+        if (const auto rolle = Rechnungsrolle::von(bezahlte); rolle.istSchlussrechnung())
+            auftraege << rolle.Vorgang_id;
+    }
+    for (const QString tabelle : {"Vorgang", "Rechnung", "Mahnung"}) {
+        QList<qint64> folgende;
+        for (Recordset beleg(cn, "Select * from " + tabelle + kunde); beleg.next();)
+            if (Postanschrift(beleg, "l") == alte && !auftraege.contains(beleg["Vorgang_id"].wholeOr(0))
+                && !(tabelle == "Rechnung" && rechnungen.contains(beleg["Nummer"].wholeOr(0))))
+                folgende << beleg[tabelle + "_id"].whole();
+        for (const QString& ids : SQL_Listen(folgende))
+            cn.execute("Update " + tabelle + " set " + zuweisungen.join(u',') + " where " + tabelle
+                       + "_id in (" + ids + ")");
+    }
 }
 
 Adressmangel Adresssatz::speichern() {
@@ -95,6 +126,8 @@ Adressmangel Adresssatz::speichern() {
     }
     if (!werte.isEmpty())
         satz.id = Satz_schreiben(oDatenbank->cn, Tabelle, Schluessel(Tabelle), satz.id, werte);
+    if (Tabelle == "Adressen" && jetzt.rowCount() > 0)
+        Lieferanschriften_mitnehmen(jetzt, satz.id);
     abschluss.abschliessen(aenderung, oDatenbank->cn, Tabelle, Schluessel(Tabelle), satz.id);
     id = satz.id;
     return Adressmangel::Keiner;

@@ -37,8 +37,6 @@ struct Adresssatz {
     Abschluss abschluss = {}; ///< of the attempt before, when the connection broke
 
     /// Writes all or, when something is wrong, nothing. A new customer without a number gets the next one.
+    /// The documents that deliver to a customer's address get the new one, unless they are paid.
     Adressmangel speichern();
 };
-
-/// Whether a row may bear that search name; blanks around it go.
-Adressmangel Suchname_pruefen(const QString& Tabelle, QString& suchname, qint64 id);

@@ -6,6 +6,7 @@
 #include "platform/forms/Window.h"
 #include "platform/text/Case.h"
 #include "platform/text/Length.h"
+#include "shell/SQL_Text.h"
 
 constexpr int Zeilen = int(Anschriftzeilen.size());
 
@@ -62,7 +63,7 @@ QWidget* Adressblock::FRM_EditAdresse() const {
 }
 
 void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
-    stand_.Lieferanschrift_separat = false;
+    stand_.Lieferanschrift_separat = Lieferung_getippt_ = false;
     // No line of the customer before may stay.
     if (!Laden_kundenadresse(vorgang.id_Kunde))
         Laden_kundenadresse(0);
@@ -123,8 +124,12 @@ bool Adressblock::Anschrift_geaendert() const {
 
 bool Adressblock::Kunde_speichern() {
     const bool neuer_Vorgang = !stand_.gespeichert();
-    if (kunde_->id() != 0 && !kunde_->geaendert() && (!neuer_Vorgang || kunde_->vorhanden()))
+    // Until a document uses a customer, any workstation can delete him.
+    if (kunde_->id() != 0 && !kunde_->geaendert() && (kunde_->Laden(kunde_->id()) || !neuer_Vorgang)) {
+        Kunde_zeigen(); // somebody may have corrected his address
+        Lieferanschrift_nachlesen();
         return true;
+    }
     const bool gespeichert = kunde_->speichern();
     if (gespeichert || neuer_Vorgang)
         stand_.oVorgang->id_Kunde = kunde_->id();
@@ -132,12 +137,28 @@ bool Adressblock::Kunde_speichern() {
         k_Nummer_alt->setText(kunde_->Nummer());
         if (!kunde_->isVisible())
             Q_EMIT Bearbeiten_gewuenscht();
-        kunde_->Feld("Suchname")->setFocus(Qt::TabFocusReason);
+        backTo(kunde_->Feld("Suchname"));
         return false;
     }
     Kunde_zeigen();
+    Lieferanschrift_nachlesen();
     Q_EMIT stand_.Kunde_geaendert(kunde_->id());
     return true;
+}
+
+/// Not every stored document has followed its customer to his new address. What the user typed counts.
+void Adressblock::Lieferanschrift_nachlesen() {
+    if (stand_.Lieferanschrift_separat || Lieferung_getippt_)
+        return;
+    const Cl_Vorgang& vorgang = *stand_.oVorgang;
+    Recordset jetzt(oDatenbank->cn, "Select * from " + vorgang.art.Tabelle + " where " + vorgang.art.Key()
+                                        + "=" + SQL_Zahl(vorgang.id_Vorgang)
+                                        + " and Adressen_id=" + SQL_Zahl(kunde_->id()));
+    if (!jetzt.next())
+        return;
+    for (int i = 1; i < Zeilen; ++i)
+        Tx_lief->setZeile(i, jetzt[QString("l") + Anschriftzeilen[size_t(i)].Spalte].text());
+    stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();
 }
 
 void Adressblock::Kundenzeile_geaendert(const QWidget* wo, int i, const QString& text) {
@@ -151,6 +172,7 @@ void Adressblock::Kundenzeile_geaendert(const QWidget* wo, int i, const QString&
 }
 
 void Adressblock::Lieferzeile_geaendert() {
+    Lieferung_getippt_ = true;
     stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();
     stand_.setGeaendert();
 }

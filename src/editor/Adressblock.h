@@ -18,8 +18,8 @@ public:
 
     /// 0 starts an empty address. False, and nothing changes, when there is no such customer.
     bool Laden_kundenadresse(qint64 id_Kunde);
-    /// Stores the customer's master record when one of its boxes was changed; false when the user has to mend
-    /// something first. A new customer becomes the document's.
+    /// Stores the customer's master record when one of its boxes was changed, or else reads it again; false
+    /// when the user has to mend something first. A new customer becomes the document's.
     bool Kunde_speichern();
 
     /// Something was typed of the customer that is not stored.
@@ -42,6 +42,7 @@ private:
 
     void Kundenzeile_geaendert(const QWidget* wo, int i, const QString& text);
     void Lieferzeile_geaendert();
+    void Lieferanschrift_nachlesen();
     void Suchname_vorschlagen();
     void Kunde_zeigen();
     bool Lieferanschrift_abweichend() const;
@@ -52,6 +53,7 @@ private:
     Label *titel_, *k_Nummer_alt, *adr_suchname;
     std::array<PictureButton*, 4> cmd_adresse;
     QWidget* brief_;
+    bool Lieferung_getippt_ = false; ///< a line of the delivery address, since the document is shown
 };
 
 /// The search name of a person: "Meier,H" for Hans Meier. A firm keeps its whole name.

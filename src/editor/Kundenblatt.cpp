@@ -2,11 +2,8 @@
 
 #include "addresses/FRM_NeueAdresse.h"
 #include "customers/Baumabfragen.h"
-#include "database/Tabellen.h"
-#include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Numbers.h"
-#include "shell/SQL_Text.h"
 
 Kundenblatt::Kundenblatt(QWidget* parent) : QWidget(parent) {
     aufbauen();
@@ -34,10 +31,6 @@ static QString Meldung(Adressmangel mangel) {
     default:
         return Adressmeldung(mangel);
     }
-}
-
-bool Kundenblatt::vorhanden() const {
-    return id() != 0 && SQL_Anzahl(oDatenbank->cn, "Adressen", "Adressen_id=" + SQL_Zahl(id())) > 0;
 }
 
 bool Kundenblatt::speichern() {

@@ -24,8 +24,6 @@ public:
 
     bool geaendert() const { return felder_->geaendert(); } ///< something was typed that is not stored
     bool geaendert(const QString& spalte) const { return felder_->geaendert(spalte); }
-    /// Until a document uses a customer, any workstation can delete him.
-    bool vorhanden() const;
     /// Writes the changed boxes. False when the user has to mend something, of which he has been told.
     bool speichern();
 

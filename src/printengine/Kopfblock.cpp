@@ -4,23 +4,6 @@
 #include "database/Lesen.h"
 #include "shell/Einstellungen.h"
 
-static QString Zeile(const Recordset& rs, const QString& feld) {
-    return Feldwert(rs, feld).text().trimmed();
-}
-
-/// Names and street, then country, postcode and town.
-static std::array<QString, 2> Anschriftzeilen(const Recordset& rs, const QString& Feldprefix) {
-    QStringList zeilen;
-    for (const char* feld : {"Anschrift1", "Anschrift2", "Anschrift3", "Strasse"})
-        if (const QString zeile = Zeile(rs, Feldprefix + feld); !zeile.isEmpty())
-            zeilen << zeile;
-    QStringList ort;
-    for (const char* feld : {"LKZ", "PLZ", "Ort"})
-        if (const QString teil = Zeile(rs, Feldprefix + feld); !teil.isEmpty())
-            ort << teil;
-    return {zeilen.join(u'\r'), ort.join(u' ')};
-}
-
 /// Prints one block below the other.
 namespace {
 struct Spalte {
@@ -55,7 +38,7 @@ double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, c
     druck.settings.setFont(layout.AdrFont[0]);
     if (rs.fieldIndex("Anrede") >= 0) // its line stays free when there is none
         spalte.drucken(rs["Anrede"].isEmpty() ? " " : rs["Anrede"].text());
-    const auto [namen, stadt] = Anschriftzeilen(rs, "");
+    const auto [namen, stadt] = Postanschrift(rs);
     spalte.drucken(namen);
     spalte.drucken(stadt, 100);
     druck.settings = vorher;
@@ -64,8 +47,8 @@ double Anschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, c
 
 double Zweitanschrift_drucken(cl_PrintV& druck, const Dokumentlayout_Werte& layout, const Recordset& rs,
                               const QPointF& ort) {
-    const auto [namen, stadt] = Anschriftzeilen(rs, "l");
-    if ((namen.isEmpty() && stadt.isEmpty()) || Anschriftzeilen(rs, "") == Anschriftzeilen(rs, "l"))
+    const auto [namen, stadt] = Postanschrift(rs, "l");
+    if ((namen.isEmpty() && stadt.isEmpty()) || Postanschrift(rs) == Postanschrift(rs, "l"))
         return 0;
     const PrintSettings vorher = druck.settings;
     Spalte spalte{druck, ort, 8 * Layouteinheit};

@@ -95,7 +95,7 @@ void Kunden_alleTest::entersChangesAndCopies() {
     office.type("tx_suchnameneu", "Lindt");
     office.press("cmd_matchcode");
     QCOMPARE(office.dialogs.asked(), QStringList{"Suchname bereits vorhanden!"});
-    office.type("tx_suchnameneu", "Adam");
+    QTest::keyClicks(QApplication::focusWidget(), "Adam"); // replaces it
     office.press("cmd_matchcode");
     QVERIFY(!office.frameShows());
     QCOMPARE(office.listed("Nummer"), "15|11|12|13|14");
@@ -243,8 +243,10 @@ void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
              (QStringList{"Suchname bereits vorhanden!", "Bitte Suchname angeben!",
                           "Suchname unzulässig.\nBitte mindestens 2 Zeichen eingeben!"}));
     QCOMPARE(edit("suchname", "Lindt AG "), "Lindt AG/");
+    office.run("Update Vorgang set lPLZ='68165'");
     edit("PLZ", "");
     QCOMPARE(office.rows("Select Nummer from Adressen where PLZ is Null"), "11/14/");
+    QCOMPARE(office.number("Select count(*) from Vorgang where lPLZ is Null"), 2); // they deliver to him
 }
 
 void Kunden_alleTest::deletesOnlyUnusedAddresses() {

@@ -10,6 +10,8 @@ class AdresssatzTest : public QObject {
 private Q_SLOTS:
     void storesCustomers();
     void sparesWhatOthersDo();
+    void takesDocumentsAlong_data();
+    void takesDocumentsAlong();
     void refuses_data();
     void refuses();
 };
@@ -67,6 +69,49 @@ void AdresssatzTest::sparesWhatOthersDo() {
     QCOMPARE(record.speichern(), Adressmangel::Keiner);
     QCOMPARE(office.rows("Select Suchname,Nummer,Ort,Fax from Adressen"), "Lindt|7|Köln|2/");
     QCOMPARE(record.id, office.number("Select Adressen_id from Adressen"));
+}
+
+void AdresssatzTest::takesDocumentsAlong_data() {
+    QTest::addColumn<QString>("document");
+    QTest::addColumn<QString>("street");
+    const auto with = [](const QString& table, const QString& columns, const QString& values) {
+        return "Insert into " + table + " (Adressen_id,lOrt,lStrasse," + columns + ") values (1,'Köln',"
+               + values + ")";
+    };
+    const QString order = "Vorgang_id,Vorgangstyp_id,Nummer,Brutto_offen";
+    QTest::newRow("quotation") << with("Vorgang", "stufe", "'Weg 1',80") << "Weg 2";
+    QTest::newRow("blanks at the end") << with("Vorgang", "lPLZ", "'Weg 1 ',' '") << "Weg 2";
+    QTest::newRow("typed apart") << with("Vorgang", "stufe", "'WEG 1',100") << "WEG 1";
+    QTest::newRow("another customer's") << "Insert into Vorgang (Adressen_id,lOrt,lStrasse) values "
+                                           "(2,'Köln','Weg 1')"
+                                        << "Weg 1";
+    QTest::newRow("invoice without an order")
+        << with("Rechnung", "Nummer,Brutto_offen", "'Weg 1',8,'100'") << "Weg 2";
+    QTest::newRow("paid invoice") << with("Rechnung", order, "'Weg 1',Null,0,8,'0'") << "Weg 1";
+    QTest::newRow("paid with a fee") << with("Rechnung", order, "'Weg 1',0,0,8,'-500'") << "Weg 1";
+    QTest::newRow("credit note for an open invoice")
+        << with("Rechnung", order, "'Weg 1',0,2,7,'0'") << "Weg 2";
+    QTest::newRow("order with a paid final invoice")
+        << with("Vorgang", "Vorgang_id,stufe", "'Weg 1',5,100") << "Weg 1";
+    QTest::newRow("order with an open final invoice")
+        << with("Vorgang", "Vorgang_id,stufe", "'Weg 1',6,100") << "Weg 2";
+    QTest::newRow("reminder") << with("Mahnung", "Nummer", "'Weg 1',9") << "Weg 2";
+}
+
+void AdresssatzTest::takesDocumentsAlong() {
+    QFETCH(QString, document);
+    WorkingOffice office;
+    office.run("Insert into Adressen (Suchname,Nummer,Strasse,Ort) values ('Lindt',1,'Weg 1','Köln')");
+    for (const char* invoice : {"5,9,'0'", "6,7,'100'"}) // final ones
+        office.run(QString("Insert into Rechnung (Adressen_id,Vorgangstyp_id,Vorgang_id,Nummer,Brutto_offen) "
+                           "values (1,0,%1)")
+                       .arg(invoice));
+    office.run(document);
+    Adresssatz customer{.id = 1, .Werte = {{"Strasse", "Weg 2"}}};
+    QCOMPARE(customer.speichern(), Adressmangel::Keiner);
+    QTEST(
+        office.rows("Select lStrasse from " + document.section(u' ', 2, 2) + " where lOrt='Köln'").chopped(1),
+        "street");
 }
 
 void AdresssatzTest::refuses_data() {

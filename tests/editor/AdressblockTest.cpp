@@ -17,6 +17,7 @@ private Q_SLOTS:
     void keepsADeliveryAddressApart();
     void entersANewCustomer();
     void storesOnlyWhatWasChanged();
+    void leavesPaidInvoicesWhereTheWorkWasDone();
     void refuses_data();
     void refuses();
     void letsTheCustomerBeChosen();
@@ -187,11 +188,27 @@ void AdressblockTest::storesOnlyWhatWasChanged() {
     Adressfenster fenster(1);
     fenster.run("Update Adressen set Fax='0221 2',Ort='Bonn' where Adressen_id=1"); // by somebody else
     QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 1||50678|Bonn");
     fenster.type("TX_adr(4)", "Weg 2");
     QVERIFY(fenster.block->Kunde_speichern());
     QCOMPARE(fenster.rows("Select Suchname,Strasse,Ort,Fax from Adressen where Adressen_id=1"),
              "Lindt|Weg 2|Bonn|0221 2/");
     QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 2||50678|Bonn");
+}
+
+void AdressblockTest::leavesPaidInvoicesWhereTheWorkWasDone() {
+    Adressfenster fenster(1);
+    fenster.run("Insert into Rechnung (Adressen_id,Nummer,Brutto_offen,lAnschrift1,lStrasse,lPLZ,lOrt) "
+                "values (1,1,'0','Lindt Bau','Weg 1','50678','Köln')");
+    auto invoice = std::make_unique<Cl_Vorgang>(Beleg::Rechnung);
+    invoice->Laden(1);
+    fenster.show(std::move(invoice));
+    fenster.type("TX_adr(4)", "Weg 2");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 1||50678|Köln");
+    fenster.type("Tx_lief(4)", "Weg 2");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 2||50678|Köln");
 }
 
 void AdressblockTest::refuses_data() {
