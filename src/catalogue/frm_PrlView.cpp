@@ -5,7 +5,6 @@
 #include "platform/print/PageBar.h"
 #include "platform/print/PrintDialog.h"
 #include "platform/print/PrintPreview.h"
-#include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
 
@@ -18,7 +17,7 @@ frm_PrlView::frm_PrlView() : Modulfenster("frm_PrlView", "FRM_PrlView") {
     aufbauen();
     Laden_Rabattcodes();
     Laden_Preislisten();
-    DTPicker1->setValue(text::today());
+    DTPicker1->setToday();
     weiter_.setSingleShot(true);
 
     on(cb_GruppenArtikel, &ComboBox::chosen, this, &frm_PrlView::Preisliste_gewaehlt);

@@ -35,6 +35,8 @@ public:
 
 Q_SIGNALS:
     void geaendertGesetzt(bool geaendert);
+    /// Something was entered, be it into a document that has no positions yet.
+    void eingegeben();
     /// Rows, quantities or prices are others; the totals follow.
     void Positionen_geaendert();
     void Summen_geaendert(); ///< they have been computed anew, after a change of any kind

@@ -31,7 +31,15 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
 
     const auto geaendert = [this] { stand_.setGeaendert(); };
     for (const DateBox* datum : VDatum)
-        on(datum, &DateBox::changed, this, geaendert);
+        on(datum, &DateBox::changed, this, [this, datum] {
+            if (!datum->isToday()) // else only a new day has come
+                stand_.setGeaendert();
+        });
+    on(&stand_, &Vorgangsstand::eingegeben, this, [this] {
+        for (DateBox* datum : VDatum)
+            if (datum->isToday() && !stand_.gespeichert())
+                datum->setValue(text::today()); // and stays, however late it is stored
+    });
     on(cb_Vorgangsart, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
     on(cb_Bearbeiter, &ComboBox::chosen, this, [this] {
         Bearbeiter_ = cb_Bearbeiter->currentIndex();
@@ -72,6 +80,13 @@ void Vorgangskopf::Laden_Vorgangsarten(Beleg vorgangstyp) {
     Label_Art->setVisible(cb_Vorgangsart->count() > 1);
 }
 
+void Vorgangskopf::neuer_Vorgang() {
+    for (DateBox* datum : VDatum) {
+        const QSignalBlocker still(datum);
+        datum->setToday();
+    }
+}
+
 void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     const Dokumentart& art = vorgang.art;
     const bool neu = vorgang.id_Vorgang == 0;
@@ -86,7 +101,9 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     VDatum[1]->setToolTip(art.Datumstips[1]);
     for (const int i : {0, 1}) {
         const QSignalBlocker still(VDatum[i]);
-        VDatum[i]->setValue(vorgang.Datum(i).dateOr(text::today()));
+        const QDateTime datum = vorgang.Datum(i).dateOr({});
+        if (datum.isValid() && (!neu || datum != VDatum[i]->value()))
+            VDatum[i]->setValue(datum);
     }
 
     // What a list does not know leaves it without a choice, and the document with what it had.
@@ -116,9 +133,8 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
 
 void Vorgangskopf::uebertragen(Cl_Vorgang& vorgang) const {
     for (const int i : {0, 1}) // a stored one without a date shows today's, and gets none by that
-        if (const QDateTime datum = VDatum[i]->value();
-            vorgang.id_Vorgang == 0 || datum != vorgang.Datum(i).dateOr(text::today()))
-            vorgang.Set_Datum(i, datum);
+        if (vorgang.id_Vorgang == 0 || !VDatum[i]->isToday())
+            vorgang.Set_Datum(i, VDatum[i]->value());
     if (const int art = cb_Vorgangsart->currentIndex(); !cb_Vorgangsart->isHidden() && art >= 0) {
         // An old invoice keeps its own title as long as its kind stays.
         if (vorgang.art.Arten.isEmpty() || vorgang.Vorgangstyp_id != art)

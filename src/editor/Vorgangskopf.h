@@ -11,6 +11,8 @@ class Vorgangskopf : public QWidget, public Vorgangsteil {
 public:
     explicit Vorgangskopf(Vorgangsstand& stand, QWidget* parent = nullptr);
 
+    /// Before another document is shown. One without a date shows today's, a new one until its first entry.
+    void neuer_Vorgang();
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 

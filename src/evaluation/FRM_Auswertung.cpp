@@ -46,7 +46,7 @@ FRM_Auswertung::FRM_Auswertung() : Modulfenster("FRM_Auswertung", "Auswertung") 
     Fensterposition_laden(*this, FM_Name);
     const QDate heute = text::today().date();
     DTPicker1[0]->setValue(text::dateTime(heute.year(), 1, 1));
-    DTPicker1[1]->setValue(text::today());
+    DTPicker1[1]->setToday();
     Frm_Kunde->setWahl(Wahl_lesen("Select Suchname,Mitarbeiter_id from Mitarbeiter order by Suchname"));
     Frm_Lieferant->setWahl(Wahl_lesen(Lieferantenliste));
     Frm_Vorgangsart->setWahl(Wahl_lesen(

@@ -5,7 +5,6 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
-#include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
@@ -93,7 +92,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     abschluss_ = {};
     Lbid_Zahlungseingang->setText("<neu>");
     Laden_Konten(Konto);
-    Datum_Beleg->setValue(text::today());
+    Datum_Beleg->setToday();
     tx_Zahlnummer->setNumber(0);
     Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
     Tx_zahlbetrag->setStored(da ? rechnung[1].wholeOr(0) : 0);
@@ -109,7 +108,9 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
     Lbid_Zahlungseingang->setText("Korrektur");
     Laden_Konten(vorher_->Konto);
     tx_Zahlnummer->setStored(vorher_->Nummer);
-    Datum_Beleg->setValue(vorher_->Datum.isValid() ? vorher_->Datum : text::today());
+    Datum_Beleg->setToday();
+    if (vorher_->Datum.isValid())
+        Datum_Beleg->setValue(vorher_->Datum);
     Tx_ZahlRNummer->setStored(rechnung.next() ? rechnung[0].wholeOr(0) : 0);
     Tx_zahlbetrag->setStored(vorher_->Betrag);
     Tx_Zahlbemerkung->setText(vorher_->Bemerkung);
@@ -117,8 +118,8 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
 }
 
 QStringList FRM_EditZahlungseingang::Eingaben() const {
-    QStringList werte{Cb_konto->currentText(), Datum_Beleg->value().toString(Qt::ISODate),
-                      Tx_Zahlbemerkung->text()};
+    QStringList werte{Cb_konto->currentText(), Tx_Zahlbemerkung->text(),
+                      Datum_Beleg->isToday() ? QString() : Datum_Beleg->value().toString(Qt::ISODate)};
     for (const NumberBox* box : {tx_Zahlnummer, Tx_ZahlRNummer, Tx_zahlbetrag})
         werte << QString::number(box->stored()); // its text changes its form when the box is left
     return werte;
@@ -139,8 +140,7 @@ std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
     const auto ziel = Rechnung_zur_Zahlung(nummer);
     if (!ziel) {
         say("Rechnungsnummer " + Tx_ZahlRNummer->text() + " nicht gefunden!");
-        Tx_ZahlRNummer->setFocus();
-        Tx_ZahlRNummer->selectAll();
+        backTo(Tx_ZahlRNummer);
         return {};
     }
     if (ziel->Schlussrechnung_id == 0)
@@ -167,14 +167,14 @@ void FRM_EditZahlungseingang::Speichern() {
         return;
     if (Cb_konto->currentIndex() < 0) {
         say("Bitte ein Konto angeben!");
-        return Cb_konto->setFocus();
+        return backTo(Cb_konto);
     }
     const std::optional<qint64> rechnung = Rechnung_waehlen();
     if (!rechnung)
         return;
     if (!vorher_ && Tx_zahlbetrag->stored() == 0) {
         say("Bitte einen Betrag angeben!");
-        return Tx_zahlbetrag->setFocus();
+        return backTo(Tx_zahlbetrag);
     }
     const BusyPointer beschaeftigt;
     Zahlung_speichern({.id = vorher_ ? vorher_->id : 0,

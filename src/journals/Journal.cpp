@@ -58,16 +58,15 @@ Journal::~Journal() {
 }
 
 bool Journal::Anzeigen_Journal(const TreeNode& knoten) {
-    std::optional<Journalbuch> buch = Journalbuch::zu(knoten);
-    if (!buch)
+    if (!Journalbuch::zu(knoten))
         return false;
     knoten_ = knoten;
-    buch_ = std::move(buch);
     Laden();
     return true;
 }
 
 void Journal::Laden() {
+    buch_ = Journalbuch::zu(knoten_); // anew: it knows what is due today
     if (!buch_)
         return;
     const BusyPointer beschaeftigt;

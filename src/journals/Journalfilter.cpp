@@ -91,21 +91,21 @@ static int dieses_Jahr() {
 }
 
 bool Journalfilter::veraltet() const {
-    return geladen_ != dieses_Jahr();
+    return geladen_ != text::today().date();
 }
 
 /// "alle", a span of years, this year and every other one with documents. Over the turn of the year the span
 /// goes on; another choice stays.
 void Journalfilter::Laden_Jahre() {
-    geladen_ = dieses_Jahr();
+    geladen_ = text::today().date();
     const QString& wunsch = einstellungen.Filterjahr;
     const auto vierstellig = [](int jahr) { return QString::number(jahr).rightJustified(4, u'0'); };
-    QString spanne = vierstellig(geladen_ - 1) + u'-' + vierstellig(geladen_);
+    QString spanne = vierstellig(dieses_Jahr() - 1) + u'-' + vierstellig(dieses_Jahr());
     static const QRegularExpression jahre("^(\\d{4})-(\\d{4})$");
     if (const auto passend = jahre.match(wunsch);
         passend.hasMatch() && passend.captured(1) < passend.captured(2))
         spanne = wunsch;
-    QStringList einzelne{vierstellig(geladen_)};
+    QStringList einzelne{vierstellig(dieses_Jahr())};
     try {
         Recordset jahr(oDatenbank->cn,
                        "Select distinct year(Datum_Rechnung) as Datum from Rechnung where not Datum_Rechnung "

@@ -8,7 +8,7 @@
 class QStackedWidget;
 
 /// Which period and state, and whose documents a journal lists. It reads the years that there are when it is
-/// shown first, and again after the turn of the year; the settings say with which it begins.
+/// shown first, and again on each new day; the settings say with which it begins.
 class Journalfilter : public QGroupBox {
     Q_OBJECT
 public:
@@ -18,7 +18,7 @@ public:
     void einrichten(const Journalbuch& buch);
     /// As SQL, for a query in which A are the customers.
     QStringList Bedingungen(const Journalbuch& buch);
-    bool veraltet() const; ///< it was set up in another year: what is new may be missing
+    bool veraltet() const; ///< it was set up on another day: more may be due, and a year may be missing
 
 Q_SIGNALS:
     void geaendert(); ///< by the user
@@ -38,5 +38,5 @@ private:
     Label* lb_Stand;
     ComboBox* cb_Stand;
     QString gesucht_ = "*"; ///< what the list shows
-    int geladen_ = 0;       ///< the year in which the list of years was made
+    QDate geladen_;         ///< when the list of years was made
 };

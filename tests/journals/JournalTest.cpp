@@ -21,6 +21,7 @@ private Q_SLOTS:
     void beginsWithTheYearOfTheSettings_data();
     void beginsWithTheYearOfTheSettings();
     void followsTheTurnOfTheYear();
+    void knowsWhatIsDueToday();
     void showsWhatWasPaid();
     void opensByKeys();
 };
@@ -248,6 +249,18 @@ void JournalTest::followsTheTurnOfTheYear() {
     QTRY_COMPARE(buero.fgrid->rowCount(), 1);
     im_Jahr(2029);
     QCOMPARE(buero.fgrid->shown(1, "Nummer"), "R002028"); // the dates are the user's
+}
+
+void JournalTest::knowsWhatIsDueToday() {
+    Journalbuero buero;
+    buero.Rechnung("R 1 1 100 02.03.2026");
+    buero.journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"}); // and stays open
+    buero.feld<ComboBox>("cb_Stand")->chooseText("fällig");
+    QTRY_COMPARE(buero.fgrid->rowCount(), 0);
+    const auto zurueck = qScopeGuard([] { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); });
+    text::fixNow(text::dateTime(2026, 3, 3));
+    buero.journal.auffrischen();
+    QCOMPARE(buero.fgrid->rowCount(), 1);
 }
 
 void JournalTest::showsWhatWasPaid() {

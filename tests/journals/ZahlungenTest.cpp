@@ -16,6 +16,7 @@ private Q_SLOTS:
     void findsTheInvoice_data();
     void findsTheInvoice();
     void entersAStatement();
+    void goesOnToTheNextDay();
     void correctsTheInvoice();
     void asksForTheFinalInvoice();
     void writesNothingWrong();
@@ -93,6 +94,19 @@ void ZahlungenTest::entersAStatement() {
     QCOMPARE(kasse.offen(), "0/49844/");
 }
 
+void ZahlungenTest::goesOnToTheNextDay() {
+    Kasse kasse({});
+    kasse.rahmen.Neu();
+    auto* datum = kasse.feld<DateBox>("Datum_Beleg");
+    const auto zurueck = qScopeGuard([] { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); });
+    text::fixNow(text::dateTime(2026, 3, 3));
+    QTRY_COMPARE(datum->text(), "03.03.2026");
+    QVERIFY(kasse.rahmen.aufgeben()); // without a question
+    QTest::keyClicks(datum, "0103");
+    kasse.dialogs.answer(Answer::Back);
+    QVERIFY(!kasse.rahmen.aufgeben());
+}
+
 void ZahlungenTest::correctsTheInvoice() {
     Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"});
     Zahlung_speichern(
@@ -147,6 +161,8 @@ void ZahlungenTest::writesNothingWrong() {
     QCOMPARE(speichern(), "Rechnungsnummer 99 nicht gefunden!");
     kasse.feld<TextBox>("Tx_ZahlRNummer")->clear();
     QCOMPARE(speichern(), "Bitte einen Betrag angeben!");
+    QTest::keyClicks(kasse.feld<NumberBox>("Tx_zahlbetrag"), "800");
+    QCOMPARE(kasse.feld<NumberBox>("Tx_zahlbetrag")->stored(), 80000);
     kasse.rahmen.Neu(1);
     QCOMPARE(speichern(), "Die Rechnung 120 ist storniert.\nBitte eine gültige Rechnung angeben.");
     einstellungen.Waehrung = "DM"; // a colleague has changed it meanwhile
