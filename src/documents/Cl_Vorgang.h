@@ -79,6 +79,9 @@ public:
     void Set_RTF(int i, const QString& s);
 
     void Laden(qint64 Vorgang_id = 0);
+    /// Makes a new invoice one of an order. A final one whose order has changed by the time it is stored
+    /// tells that once, by an Error of speichern().
+    void Auftrag_setzen(qint64 Vorgang_id);
     /// Without any row: nothing worth saving.
     bool Leer() const { return Positionen.Leer() && Gemahnte.Leer() && Provisionen.Leer(); }
     /// Takes tax rate, discounts, agent, delivery address and positions from a stored document of the table
@@ -165,6 +168,8 @@ private:
 
     void Gutschrift_pruefen() const;
     void Stand_pruefen(bool ueberschreiben);
+    QString Auftragsinhalt() const; ///< what the customer of its order pays for, as that is stored now
+    void Auftragsinhalt_pruefen();
     bool Nummer_neu_vergeben() const;
     QHash<qint64, qint64> Mahnstufen_lesen() const;
     void Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) const;
@@ -179,6 +184,7 @@ private:
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     Abschluss abschluss_;
+    std::optional<QString> Auftragsinhalt_; ///< when a new invoice got its order
     std::optional<Aussage> gespeicherte_;
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
 

@@ -111,6 +111,30 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
         nummer = int(vergebene);
 }
 
+QString Cl_Vorgang::Auftragsinhalt() const {
+    return Recordset(
+               oDatenbank->cn,
+               "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from Vorgang "
+               "as V inner join Vorgang_pos as P on P.Vorgang_id=V.Vorgang_id where V.Vorgang_id="
+                   + SQL_Zahl(Bezugsvorgang_id) + " order by P.nn")
+        .allText();
+}
+
+void Cl_Vorgang::Auftrag_setzen(qint64 Vorgang_id) {
+    Bezugsvorgang_id = Vorgang_id;
+    Auftragsinhalt_ = Auftragsinhalt();
+}
+
+void Cl_Vorgang::Auftragsinhalt_pruefen() {
+    if (!Auftragsinhalt_ || id_Vorgang != 0
+        || !Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id}.istSchlussrechnung())
+        return;
+    const QString jetzt = Auftragsinhalt();
+    if (std::exchange(Auftragsinhalt_, jetzt) != jetzt)
+        throw Error("Der Auftrag wurde inzwischen geändert. Bitte prüfen Sie, ob die Rechnung noch stimmt.\n"
+                    "Beim nächsten Speichern wird sie so angelegt, wie sie ist.");
+}
+
 /// One that was deleted meanwhile keeps its number, unless a restoring has given that to another one. An
 /// order shares it with its quotation, a credit note with its invoice.
 bool Cl_Vorgang::Nummer_neu_vergeben() const {
@@ -168,6 +192,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     }
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
+    Auftragsinhalt_pruefen();
     if (Nummer_neu_vergeben())
         nummer = 0;
     const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);

@@ -47,7 +47,7 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
     auto rechnung = Neuer_Vorgang(Beleg::Rechnung, auftrag["Adressen_id"].wholeOr(0));
-    rechnung->Bezugsvorgang_id = Vorgang_id;
+    rechnung->Auftrag_setzen(Vorgang_id);
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
     return rechnung;
 }
@@ -57,7 +57,7 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
                       "Select Vertreter_id from Vorgang where Vorgang_id=" + SQL_Zahl(Vorgang_id));
     if (!auftrag.next())
         return;
-    rechnung.Bezugsvorgang_id = Vorgang_id;
+    rechnung.Auftrag_setzen(Vorgang_id);
     rechnung.Vertreter_id = auftrag[0].wholeOr(0);
 }
 

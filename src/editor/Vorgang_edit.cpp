@@ -109,6 +109,10 @@ void Vorgang_edit::verbinden() {
     });
 }
 
+void Vorgang_edit::activated() {
+    summen_->Rabatte_auffrischen();
+}
+
 void Vorgang_edit::unloading() {
     Fragemodus_schliessen(); // it writes into this window
     Modulfenster::unloading();
@@ -197,6 +201,7 @@ void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
 void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
     stand_.oVorgang = std::move(vorgang);
     verbindlich_ = stand_.gespeichert();
+    kopf_->neuer_Vorgang();
     positionen_->neuer_Vorgang();
     Frm_ArtikelEdit_->neuer_Vorgang();
     summen_->neuer_Vorgang();
@@ -222,7 +227,8 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Status_zeigen();
     Befehle_zeigen();
     stand_.setGeaendert(false);
-    stand_.setGeaendert(!stand_.gespeichert()); // made from another one, it has positions already
+    if (!stand_.gespeichert() && !stand_.oVorgang->Leer()) // made from another one
+        stand_.setGeaendert();
     if (!stand_.gespeichert() && stand_.oVorgang->id_Kunde != 0)
         positionen_->eingabe_grid()->setFocus();
 }

@@ -58,6 +58,7 @@ public:
 
 protected:
     Closing mayClose() override { return Pruefen_Ungespeichert() ? Closing::Stay : Closing::Close; }
+    void activated() override;
     void unloading() override;
 
 private:

@@ -163,9 +163,7 @@ void Summenblatt::Preisvorgabe_waehlen(Option option) {
         return Berechnen_Summen();
     }
     Preisvorgabe_anzeigen(option);
-    NumberBox* box = Eingabefeld(option);
-    box->setFocus();
-    box->selectAll();
+    backTo(Eingabefeld(option));
 }
 
 NumberBox* Summenblatt::Eingabefeld(Option option) const {
@@ -207,12 +205,25 @@ void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {
 void Summenblatt::Laden_Rabatte() {
     try {
         Recordset gruppen(oDatenbank->cn, "select Kurz,Rabatt from Rabatte order by Kurz");
+        cb_Rabattgruppe->clear();
         while (gruppen.next())
             if (const QString rabatt = gruppen["Rabatt"].text(); text::isNumber(rabatt))
                 cb_Rabattgruppe->add(gruppen["Kurz"].text(), gruppen["Rabatt"].number());
     } catch (const DataError&) {
         // Without groups everything costs its list price.
     }
+}
+
+void Summenblatt::Rabatte_auffrischen() {
+    const QString gewaehlte = cb_Rabattgruppe->currentText();
+    Laden_Rabatte();
+    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findText(gewaehlte));
+    if (!vorgang().Positionen.Leer())
+        return; // further ones cost as much as those
+    if (stand_.Rabattfaktor != 100 && cb_Rabattgruppe->currentIndex() >= 0)
+        stand_.Rabattfaktor = cb_Rabattgruppe->key().toDouble();
+    else
+        Rabattgruppe_erkennen();
 }
 
 /// No document stores its group, but the next position is to cost what it would have before. List prices hold

@@ -15,7 +15,7 @@ class QStackedWidget;
 /// anew, so there is nothing to collect before it is saved. What this sheet shows always follows from the
 /// document; setting a control in code starts nothing.
 ///
-/// The database must be open when it is made: the discount groups are read once.
+/// The database must be open when it is made: it reads the discount groups.
 class Summenblatt : public QWidget {
     Q_OBJECT
 public:
@@ -26,6 +26,8 @@ public:
     /// After a change of positions, discount or tax; marks the document as changed. Follows
     /// Vorgangsstand::Positionen_geaendert by itself.
     void Berechnen_Summen();
+    /// Reads the discount groups again. The chosen one stays, and so do the prices of positions.
+    void Rabatte_auffrischen();
 
 private:
     /// The options of how the document's price is given, and the pages beside them.

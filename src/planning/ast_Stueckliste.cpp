@@ -8,7 +8,6 @@
 #include "planning/Stuecklistenansicht.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
-#include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -37,7 +36,7 @@ ast_Stueckliste::ast_Stueckliste() : Modulfenster("ast_Stückliste", "Planung") 
     StatusBar1->setText("Datenbank", oDatenbank->Name);
     tx_Menge->setNumber(1);
     tx_Liefermenge->setNumber(0);
-    DTPicker1->setValue(text::today());
+    DTPicker1->setToday();
 
     TreeL->add({.key = "Auftrag", .text = "Aufträge", .bold = true, .openable = true});
     TreeL->add({.key = "Planung", .text = "Planungen", .bold = true, .openable = true});
@@ -110,7 +109,7 @@ void ast_Stueckliste::verbinden() {
     on(cmd3[1], &PictureButton::clicked, this, [this] { Lieferung_->Alles_eintragen(); });
     on(cmd3[2], &PictureButton::clicked, this, &ast_Stueckliste::liefern);
     on(cmd3[3], &PictureButton::clicked, this, &ast_Stueckliste::entfernen);
-    on(cmd3[4], &PictureButton::clicked, this, [this] { Material_->Export_UGL(); });
+    on(cmd3[4], &PictureButton::clicked, this, &ast_Stueckliste::bestellen);
 }
 
 // Views
@@ -305,6 +304,14 @@ void ast_Stueckliste::Lieferant_zeigen() {
         Material_->zeigen(fgrid);
     }
     Befehle_anbieten();
+}
+
+/// What is needed now: a colleague may have changed it since it was listed.
+void ast_Stueckliste::bestellen() {
+    Material_->fg_refresh();
+    Befehle_anbieten();
+    if (fgrid->rowCount() > 0)
+        Material_->Export_UGL();
 }
 
 void ast_Stueckliste::Druckausgabe_waehlen() {

@@ -47,6 +47,7 @@ private:
     void liefern();
     void entfernen();
     void Lieferant_zeigen();
+    void bestellen();
     void Druckausgabe_waehlen();
 
     const Datenbankzugang datenbank_;

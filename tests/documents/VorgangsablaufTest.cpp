@@ -245,6 +245,9 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     QVERIFY_THROWS_EXCEPTION(Error, zweiter->speichern());
     const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang),
                zweite = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    buero.eingeben(auftrag->Positionen, {"1||Nachtrag|1|100"});
+    QVERIFY(auftrag->speichern());
+    QVERIFY_THROWS_EXCEPTION(Error, rechnung->speichern()); // once
     QVERIFY(rechnung->speichern());
     QVERIFY_THROWS_EXCEPTION(Error, zweite->speichern());
     QCOMPARE(buero.rows("Select stufe from Vorgang order by stufe"), "80/100/");

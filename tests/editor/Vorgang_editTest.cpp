@@ -26,6 +26,8 @@ private Q_SLOTS:
     void staysOpenUntilTheDatabaseIsFree();
     void suggestsAClerk();
     void keepsTheCustomerOfABilledOrder();
+    void isOfTheDayOfItsFirstChange();
+    void learnsOfChangedDiscountGroups();
 };
 
 void Vorgang_editTest::goesFromQuotationToCreditNote() {
@@ -565,6 +567,48 @@ void Vorgang_editTest::keepsTheCustomerOfABilledOrder() {
     QVERIFY(buero.dialogs.asked().value(0).startsWith("Der Auftrag hat bereits Rechnungen"));
     QVERIFY_THROWS_EXCEPTION(Error, buero.fenster->Übernahme_kundenadresse(2)); // from the list of customers
     QCOMPARE(buero.text("adr_suchname"), "Ahlbeck, Karin");
+}
+
+void Vorgang_editTest::learnsOfChangedDiscountGroups() {
+    Vorgangsfenster buero;
+    Window kriterien("Partner_kriterien");
+    const auto aendern = [&](const char* rabatt) {
+        kriterien.open();
+        QVERIFY(QTest::qWaitForWindowActive(&kriterien));
+        buero.run(QString("Update Rabatte set Rabatt=%1 where Kurz='10 %'").arg(rabatt));
+        buero.fenster->open();
+        QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
+    };
+    buero.feld<ComboBox>("Combo1")->chooseText("10 %");
+    aendern("80"); // for a document that is still empty
+    buero.positionen({"", "1", "WT150"});
+    aendern("70");
+    buero.positionen({"1", "WT150"});
+    QCOMPARE(buero.zeilen({"VK_Preis"}), "91,49/91,49//");
+}
+
+void Vorgang_editTest::isOfTheDayOfItsFirstChange() {
+    Vorgangsfenster buero;
+    const auto zurueck = qScopeGuard([] { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); });
+    const auto naechster_Tag = [](int tag) {
+        text::fixNow(text::dateTime(2027, 1, tag));
+        QTest::qWait(1100); // longer than date boxes need
+    };
+    naechster_Tag(2);
+    buero.fenster->Übernahme_kundenadresse(1);
+    naechster_Tag(3);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    const QString daten = "Select Vorgangsdatum,Datum_bis from Vorgang";
+    QCOMPARE(buero.rows(daten), "02.01.2027|02.01.2027/");
+
+    buero.run("Update Vorgang set Vorgangsdatum=Null,Datum_bis=Null"); // by an old program
+    buero.doppelklick("n0.1");
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"2"});
+    naechster_Tag(4);
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows(daten), "|/");
 }
 
 REGISTER_TEST(Vorgang_editTest)

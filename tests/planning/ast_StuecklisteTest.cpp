@@ -196,6 +196,7 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     auto* lieferanten = buero.control<ComboBox>("cb_Lieferant");
     QCOMPARE(lieferanten->currentText(), "1 - West");
     QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "4711|7,5|18,75/4720|4|40,00/S5|40|2,00/");
+    Planung(7).Menge_aendern(5, 9); // by a colleague
     buero.dialogs.answerPath("C:\\west.ugl");
     buero.press("cmd3", 4);
     const QList<QByteArray> zeilen = files::readBytes("C:\\west.ugl").split('\n');
@@ -203,6 +204,7 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     QCOMPARE(zeilen[1].left(33).trimmed(), "ADRBaustelle");
     QCOMPARE(zeilen[2].mid(23, 26), "4711           00000007500");
     QCOMPARE(zeilen[2].mid(129, 23), "00000000250100000001875");
+    QCOMPARE(zeilen[3].mid(23, 26), "4720           00000009000");
     lieferanten->choose(1);
     QCOMPARE(lieferanten->currentText(), "0 - Sonstige");
     QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "WZ_0|1|9,00/");
