@@ -24,6 +24,8 @@ static int runWithoutWindows(const std::function<void()>& work) {
 }
 
 int main(int count, char** words) {
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "xcb;wayland"); // under Wayland no program is asked before logging out
     Application application(count, words);
     QApplication::setApplicationName("Plenvo");
     QApplication::setApplicationVersion(PLENVO_VERSION);

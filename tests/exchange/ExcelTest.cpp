@@ -8,6 +8,8 @@
 
 #include <QProcess>
 
+#include <clocale>
+
 class ExcelTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -23,6 +25,7 @@ static QString Teil(const QString& datei, const QString& teil) {
 }
 
 void ExcelTest::keepsNumbersAndDates() {
+    QCOMPARE(setlocale(LC_TIME, nullptr), "de_DE.UTF-8"); // C writes a point anyway
     WorkingOffice office;
     office.run("Insert into Artikel (Matchcode,Kurztext,VK_Liste,Stufe,Datum_Stand,Einheit) values "
                "('007','=1+1',123456,102,'24.12.2025','3.4.')");

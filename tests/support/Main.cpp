@@ -20,6 +20,8 @@ int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     qputenv("CUPS_SERVER", "/nowhere/cups.sock"); // no printer: tests use up no paper
+    qputenv("LC_ALL", "de_DE.UTF-8");             // as on a German desk
+    qputenv("LOCPATH", LOCALES);
     Application application(count, words);
     QApplication::setApplicationName("PlenvoTest");
     const QTemporaryDir remembered; // window places

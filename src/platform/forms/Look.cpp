@@ -16,7 +16,10 @@
 #include <QTranslator>
 #include <QWidget>
 
+#include <clocale>
+
 static void speakGerman(QApplication& application) {
+    setlocale(LC_NUMERIC, "C"); // Qt took over the desk's, by which libraries write 1,5 where files need 1.5
     QLocale::setDefault(QLocale(QLocale::German, QLocale::Germany));
     auto* texts = new QTranslator(&application); // of Qt's own buttons and dialogs
     if (texts->load("qtbase_de", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))

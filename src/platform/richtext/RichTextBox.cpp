@@ -30,6 +30,7 @@ void RichTextBox::setContent(const RichText& text) {
     document->clearUndoRedoStacks();
     document->setModified(false);
     source_ = text.state_->unchangedSource();
+    this->document()->deleteLater(); // or it would stay as long as the box does
     setDocument(document);
     Q_EMIT selectionMoved();
 }

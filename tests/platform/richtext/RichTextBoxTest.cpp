@@ -11,6 +11,7 @@ private Q_SLOTS:
     void tellsChanges();
     void keysSetTheFormat();
     void undoesFormatsAndKeepsWhatWasSet();
+    void letsGoOfTheTextBefore();
     void pastesWhatSuitsALetter();
     void keepsPicturesOverCopyAndPaste();
 };
@@ -63,6 +64,13 @@ void RichTextBoxTest::undoesFormatsAndKeepsWhatWasSet() {
     box.undo();
     QCOMPARE(box.rtf(), rtf);
     QVERIFY(!box.document()->isUndoAvailable()); // the text that was set is where undoing ends
+}
+
+void RichTextBoxTest::letsGoOfTheTextBefore() {
+    RichTextBox box;
+    const QPointer<QTextDocument> before = box.document();
+    box.setRtf("{\\rtf1 abc}");
+    QTRY_VERIFY(!before);
 }
 
 void RichTextBoxTest::pastesWhatSuitsALetter() {
