@@ -35,7 +35,7 @@ void Frm_ArtikelEdit::aufbauen() {
     tx_matchcodeneu = Textfeld("tx_matchcodeneu", "Leistungs-/Artikelnummer", "Matchcode");
     tx_matchcodeneu->setFixedWidth(Nummernbreite);
     tx_Kurztextneu = Textfeld("tx_Kurztextneu", "Kurzbezeichnung der Position", "Kurztext");
-    Tx_Produkttyp = Textfeld("Tx_Produkttyp", "Produkttyp", "Produkttyp");
+    Tx_Produkttyp = Textfeld("Tx_Produkttyp", "Bezeichnung in ausführlichem Angebot/Auftrag", "Produkttyp");
     Nummer_ = beschriftung("Art.-Nr.:", tx_matchcodeneu);
     Produkttyp_ << beschriftung("Prod.-Typ:", Tx_Produkttyp) << Tx_Produkttyp;
 

@@ -42,14 +42,28 @@ static QString Kundenkopf(const Dokumentart& art) {
            + (bezug.isEmpty() ? "" : " left join " + bezug);
 }
 
-Recordset Kopf_lesen(Beleg Druckform, qint64 id, const QString& Vorrang) {
+static Recordset Koepfe_lesen(Beleg Druckform, const QList<qint64>& ids, const QString& Vorrang) {
     const Dokumentart& art = Dokumentart::von(Druckform);
-    Recordset kopf(oDatenbank->cn, "Select " + Vorrang
-                                       + (Druckform == Beleg::Provision ? Provisionskopf : Kundenkopf(art))
-                                       + " where V." + art.Key() + "=" + SQL_Zahl(id));
+    return {oDatenbank->cn,
+            "Select " + Vorrang + (Druckform == Beleg::Provision ? Provisionskopf : Kundenkopf(art))
+                + " where V." + art.Key() + " in (" + SQL_Liste(ids) + ") order by V." + art.Key()};
+}
+
+Recordset Kopf_lesen(Beleg Druckform, qint64 id, const QString& Vorrang) {
+    Recordset kopf = Koepfe_lesen(Druckform, {id}, Vorrang);
     if (!kopf.next())
         throw Error("Das Dokument ist nicht mehr vorhanden.");
     return kopf;
+}
+
+QStringList Druckstand(Beleg Druckform, const QList<qint64>& ids) {
+    if (ids.isEmpty())
+        return {};
+    QString stand = "V.Datum_Stand,";
+    if (Druckform == Beleg::Planung)
+        stand += "(Select max(LA.Datum_Stand) from STL_L_A as LA where LA.Vorgang_id=V.Vorgang_id) as "
+                 "Lieferstand,";
+    return Koepfe_lesen(Druckform, ids, stand).allText().split(u'\r', Qt::SkipEmptyParts);
 }
 
 namespace {
@@ -119,8 +133,9 @@ cFeldliste Positionsfelder(Beleg Druckform, int Variante, bool mitPosPreisen) {
     const bool ausfuehrlich = !rechnung && Variante == 2;
     const bool bausatz = !rechnung && Variante == 3;
     const cFeld nummer = Text("Matchcode", "VA.Matchcode", "Art.-Nr.", 1400, !ausfuehrlich);
-    const QString bezeichnung =
-        ausfuehrlich ? oDatenbank->subst_Null("VA.Produkttyp", "VA.Kurztext") : QString("VA.Kurztext");
+    QString bezeichnung = oDatenbank->subst_Null("VA.Kurztext", "VA.Titel"); // a heading may have no other
+    if (ausfuehrlich)
+        bezeichnung = oDatenbank->subst_Null("VA.Produkttyp", bezeichnung);
     const cFeld kurztext = Text("Kurztext", bezeichnung, "Bezeichnung", 3500, true);
     cFeld menge = Zahl("Menge", "VA.Menge_gesamt", "Menge", ausfuehrlich ? 1000 : 800, mitte);
     menge.Formatstring = Mengenformat;

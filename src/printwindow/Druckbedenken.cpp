@@ -1,6 +1,7 @@
 #include "printwindow/Druckbedenken.h"
 
 #include "database/Lesen.h"
+#include "documents/Mahnvorschlag.h"
 #include "documents/Position.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Dialogs.h"
@@ -26,6 +27,23 @@ static QStringList unbekannte_Artikel(const QString& tabelle, const QString& key
     return zeilen;
 }
 
+/// Invoices that were paid, credited or cancelled since they were put into the letters.
+static QStringList andere_Betraege(const QList<qint64>& Mahnung_ids) {
+    QStringList zeilen;
+    Recordset gemahnte(oDatenbank->cn, "Select Matchcode,VK_Offen,Rechnung_id from Mahnung_pos where "
+                                       "Mahnung_id in ("
+                                           + SQL_Liste(Mahnung_ids)
+                                           + ") and Rechnung_id>0 order by Mahnung_id,nn");
+    while (gemahnte.next()) {
+        const auto rechnung = Mahnposition_lesen(gemahnte["Rechnung_id"].whole());
+        const qint64 offen = rechnung ? rechnung->Offen : 0, gemahnt = gemahnte["VK_Offen"].wholeOr(0);
+        if (offen != gemahnt)
+            zeilen << "Rechnung " + gemahnte["Matchcode"].text() + ": offen sind jetzt " + Betragstext(offen)
+                          + " statt " + Betragstext(gemahnt) + " " + einstellungen.Waehrung.trimmed();
+    }
+    return zeilen;
+}
+
 QStringList Druckbedenken(const QString& Drucklayout, const Druckauftrag& auftrag) {
     const Dokumentart& art = Dokumentart::von(auftrag.Druckform);
     QStringList bedenken = fehlendes_Briefpapier(Drucklayout);
@@ -37,7 +55,9 @@ QStringList Druckbedenken(const QString& Drucklayout, const Druckauftrag& auftra
         for (const char* stelle : {"vor", "nach"})
             bedenken << fehlt("Der Text", Textdatei(stelle + texte));
     }
-    if (auftrag.Druckform != Beleg::Mahnung && auftrag.Druckform != Beleg::Provision)
+    if (auftrag.Druckform == Beleg::Mahnung)
+        bedenken << andere_Betraege(auftrag.ids);
+    else if (auftrag.Druckform != Beleg::Provision)
         bedenken << unbekannte_Artikel(art.Positionstabelle(), art.Key(), auftrag.ids);
     return bedenken;
 }

@@ -1,16 +1,16 @@
 #include "printwindow/Druckrahmen.h"
 
-#include "database/Lesen.h"
+#include "database/cl_Datenbank.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Numbers.h"
+#include "printwindow/Druckabfragen.h"
 #include "printwindow/Druckbedenken.h"
 #include "printwindow/Vorgang_VSPreview.h"
 #include "shell/Einstellungen.h"
-#include "shell/SQL_Text.h"
 
 #include <QBoxLayout>
 #include <QCheckBox>
@@ -83,12 +83,8 @@ void Druckrahmen::validate(GridEdit& edit) {
 
 QStringList Druckrahmen::Stand_lesen(const Ausgabe& ausgabe) {
     const auto* vorgaenge = std::get_if<Druckauftrag>(&ausgabe);
-    const Dokumentart& art = Dokumentart::von(vorgaenge ? vorgaenge->Druckform : Beleg::Planung);
-    const QList<qint64>& ids = vorgaenge ? vorgaenge->ids : std::get<Planungsauftrag>(ausgabe).ids;
-    return ids.isEmpty()
-               ? QStringList()
-               : Texte_lesen(oDatenbank->cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key()
-                                                 + " in (" + SQL_Liste(ids) + ") order by " + art.Key());
+    return vorgaenge ? Druckstand(vorgaenge->Druckform, vorgaenge->ids)
+                     : Druckstand(Beleg::Planung, std::get<Planungsauftrag>(ausgabe).ids);
 }
 
 bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {

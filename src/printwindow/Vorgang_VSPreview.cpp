@@ -12,6 +12,8 @@
 #include "printwindow/Druckbedenken.h"
 #include "printwindow/Planungsfelder.h"
 
+#include <QScrollBar>
+
 Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, bool preview)
     : PreviewWindow("Vorgang_VSPreview", "Seitenvorschau Vorgang", preview), Kopien_(Kopien),
       Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten(Pic_rand)) {
@@ -42,6 +44,7 @@ void Vorgang_VSPreview::drucken(const std::function<void()>& einrichten) {
 void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
     drucken([&] {
         Druckform_ = auftrag.Druckform;
+        ids_ = auftrag.ids;
         felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
         mitErhoehung_ = auftrag.mitErhoehung;
         Bedenken_ = [this, auftrag] { return Druckbedenken(Spalten_->Drucklayout(), auftrag); };
@@ -59,6 +62,7 @@ void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
         if (auftrag.ids.isEmpty())
             throw Error("Bitte Druckvorgänge auswählen !");
         Druckform_ = Beleg::Planung;
+        ids_ = auftrag.ids;
         felder_ = Planungsfelder(auftrag);
         Bedenken_ = [this, auftrag] { return Druckbedenken(Spalten_->Drucklayout(), auftrag); };
         Ausgabe_ = [this, auftrag](cl_PrintV& druck) { Ausgabe_Planung(druck, auftrag, felder_); };
@@ -66,15 +70,34 @@ void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
 }
 
 void Vorgang_VSPreview::Ausdruck_erstellen() {
+    Stand_ = Druckstand(Druckform_, ids_);
     const auto druck = std::make_shared<cl_PrintV>(Spalten_->Drucklayout());
     druck->Seitenwechsel = [this] { pageBegun(); };
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });
 }
 
+/// What was deleted meanwhile can still be looked at.
+void Vorgang_VSPreview::activated() {
+    const QStringList stand = Druckstand(Druckform_, ids_);
+    if (stand == Stand_ || stand.size() < Stand_.size())
+        return;
+    QWidget* fokus = focusWidget(); // its button is out of use meanwhile
+    const int seite = VSP->page();
+    const QPoint ausschnitt(VSP->horizontalScrollBar()->value(), VSP->verticalScrollBar()->value());
+    Ausdruck_erstellen();
+    VSP->setPage(seite);
+    VSP->horizontalScrollBar()->setValue(ausschnitt.x());
+    VSP->verticalScrollBar()->setValue(ausschnitt.y());
+    if (fokus)
+        fokus->setFocus();
+}
+
 bool Vorgang_VSPreview::mayPrint() {
-    if (Bedenken_ && !Trotzdem_drucken(Bedenken_()))
+    QStringList neue = Bedenken_();
+    neue.removeIf([this](const QString& eines) { return hingenommene_.contains(eines); });
+    if (!Trotzdem_drucken(neue))
         return false;
-    Bedenken_ = {};
+    hingenommene_ << neue;
     return true;
 }
 

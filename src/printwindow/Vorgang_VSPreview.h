@@ -28,11 +28,13 @@ Q_SIGNALS:
     void gedruckt(Beleg Druckform, const QList<qint64>& ids);
 
 protected:
+    /// Whoever comes back to it sees the documents as they are stored now.
+    void activated() override;
     bool mayPrint() override;
     void printed(int from, int to) override;
 
 private:
-    /// `einrichten` sets what the job needs: the members Druckform_, felder_ and Ausgabe_.
+    /// `einrichten` sets what the job needs: the members Druckform_, ids_, felder_, Bedenken_ and Ausgabe_.
     void drucken(const std::function<void()>& einrichten);
     void Ausdruck_erstellen();
     void Spalten_waehlen();
@@ -44,10 +46,13 @@ private:
     Beleg Druckform_{};
     cFeldliste felder_;
     std::function<void(cl_PrintV& druck)> Ausgabe_;
-    std::function<QStringList()> Bedenken_; ///< until the user has said that it may be printed
-    QMap<int, qint64> Anfaenge_;            ///< the documents by their first pages
-    bool mitErhoehung_ = false;             ///< letters that come out raise levels
-    QSet<qint64> erhoeht_;                  ///< that have done so
+    QList<qint64> ids_;
+    QStringList Stand_; ///< of the documents when they were drawn
+    std::function<QStringList()> Bedenken_;
+    QStringList hingenommene_;   ///< doubts in spite of which the user prints
+    QMap<int, qint64> Anfaenge_; ///< the documents by their first pages
+    bool mitErhoehung_ = false;  ///< letters that come out raise levels
+    QSet<qint64> erhoeht_;       ///< that have done so
     FloatingPanel* Pic_rand;
     Frm_spalten* Spalten_;
 };

@@ -88,6 +88,7 @@ void Frm_ArtikelEditTest::showsEachKindOfRow() {
     QCOMPARE(sichtbare(1),
              "Angebots-/Auftragsposition tx_Sonderpreis Tx_Produkttyp tx_quelle(5) cmd_Hinterlegung(0)");
     QVERIFY(buero.im<RichTextBox>("RichTextBoxP")->plain().startsWith("Waschtisch Liva 50 x 42 cm, weiß"));
+    QCOMPARE(buero.im<>("Tx_Produkttyp")->toolTip(), "Bezeichnung in ausführlichem Angebot/Auftrag");
     QCOMPARE(sichtbare(0), "Titel eines Vorgangs");
     QCOMPARE(buero.im<>("tx_matchcodeneu")->text() + "|" + buero.im<>("tx_Kurztextneu")->text(),
              "BAD|Alles für das Bad");

@@ -74,7 +74,8 @@ void Ausgabe_VorgangTest::printsEveryKindOfDocument_data() {
         << QStringList{"WT150", "12,35"} << QStringList{"114,36", "228,72", "Gesamt"};
     QTest::newRow("detailed quotation")
         << Druckauftrag{.Druckform = Beleg::Angebot, .Variante = 2}
-        << QStringList{"2,00|WT150|Waschtisch Liva, 50 cm|114,36|228,72"} + summen << QStringList{"L-Preis"};
+        << QStringList{"2,00|WT150|Waschtisch Liva, 50 cm|114,36|228,72", "|HEIZUNG|3|"} + summen
+        << QStringList{"L-Preis"};
     QTest::newRow("order") << Druckauftrag{.Druckform = Beleg::Auftrag}
                            << QStringList{"Auftragsbestätigung|", "228,72"} + summen
                            << QStringList{"L-Preis", "Aufpreis"};

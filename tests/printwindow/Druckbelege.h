@@ -16,8 +16,8 @@ struct Druckbelege : Vorgangsbuero {
             angebot->Positionen,
             {"0|Bad|Bad im Obergeschoss", "1|WT150|Waschtisch Liva 50 x 42 cm, weiß|2|114,36",
              "1|WC-100|Wand-WC Liva, tiefspülend, spülrandlos, mit Sitz und Absenkautomatik, weiß|1|348,90",
-             "2|WC-200|Dusch-WC Liva Plus|1|1248,90", "0|Heizung|Heizung",
-             "1|PU-200|Kupferrohr 15 mm|12,35|8,33", "1|MO-1|Montage durch Monteur|16,5|62,50"});
+             "2|WC-200|Dusch-WC Liva Plus|1|1248,90", "0||HEIZUNG", "1|PU-200|Kupferrohr 15 mm|12,35|8,33",
+             "1|MO-1|Montage durch Monteur|16,5|62,50"});
         angebot->suchname = "Müller/Söhne";
         angebot->nummer = 17;
         angebot->Bearbeiter_id = 1;

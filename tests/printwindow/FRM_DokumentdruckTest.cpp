@@ -5,6 +5,7 @@
 #include "platform/files/Paths.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
+#include "printwindow/Druckbedenken.h"
 #include "printwindow/Vorgang_VSPreview.h"
 #include "shell/Einstellungen.h"
 
@@ -14,6 +15,7 @@ private Q_SLOTS:
     void asksForWhatIsMissing();
     void showsWhatIsTickedOnce();
     void asksOnceBeforeGapsGoOnPaper();
+    void asksBeforeItRemindsOfWhatIsPaid();
     void takesWholeCopies();
     void raisesTheDunningLevel_data();
     void raisesTheDunningLevel();
@@ -119,6 +121,16 @@ void FRM_DokumentdruckTest::asksOnceBeforeGapsGoOnPaper() {
     QCOMPARE(speichern(), QStringList{"Als PDF speichern"});
 }
 
+void FRM_DokumentdruckTest::asksBeforeItRemindsOfWhatIsPaid() {
+    Druckbelege buero;
+    const auto bedenken = [&](const QString& offen) {
+        buero.run("Update Rechnung set Brutto_offen='" + offen + "'");
+        return Druckbedenken("Standard", {.Druckform = Beleg::Mahnung, .ids = {buero.Mahnung}}).join(u'|');
+    };
+    QCOMPARE(bedenken("117748") + bedenken("17748"),
+             "Rechnung 000001: offen sind jetzt 177,48 statt 1.177,48 EUR");
+}
+
 void FRM_DokumentdruckTest::takesWholeCopies() {
     Druckbelege buero;
     FRM_Dokumentdruck rahmen;
@@ -165,7 +177,8 @@ void FRM_DokumentdruckTest::raisesTheDunningLevel() {
     const auto speichern = [&](const QString& datei) {
         for (QWidget* fenster : Vorschaufenster()) {
             buero.dialogs.answerPath("C:\\PDF\\" + fenster->windowTitle() + datei);
-            buero.dialogs.answer(Answer::Yes);
+            for (int fragen = 0; fragen < 2; ++fragen) // it was credited; the file exists
+                buero.dialogs.answer(Answer::Yes);
             findControl<QAbstractButton>(fenster, "cmd1", 4)->click();
         }
     };

@@ -20,6 +20,7 @@ private Q_SLOTS:
     void endsFailedJobs();
     void printsTheChosenColumns();
     void printsAgainInTheChangedLayout();
+    void showsWhatWasStoredMeanwhile();
     void choosesPaperAndPrinterByLayout();
 };
 
@@ -135,6 +136,21 @@ void Vorgang_VSPreviewTest::printsAgainInTheChangedLayout() {
     findControl<PictureButton>(fenster, "cmd2", 0)->click();
     QCOMPARE(karte, "Rechnung");
     QVERIFY(seiten->grab().toImage() != vorher);
+    fenster->unload();
+}
+
+void Vorgang_VSPreviewTest::showsWhatWasStoredMeanwhile() {
+    Druckbelege buero;
+    Window* fenster = Vorschau({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}});
+    QVERIFY(QTest::qWaitForWindowActive(fenster));
+    QWidget* seiten = findControl(fenster, "VSP");
+    const QImage vorher = seiten->grab().toImage();
+    Window kunden("Kunden");
+    kunden.open();
+    QVERIFY(QTest::qWaitForWindowActive(&kunden));
+    buero.run("Update Adressen set Strasse='Neue Gasse 7'");
+    fenster->activateWindow();
+    QTRY_VERIFY(seiten->grab().toImage() != vorher);
     fenster->unload();
 }
 
