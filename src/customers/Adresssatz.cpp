@@ -1,8 +1,8 @@
 #include "customers/Adresssatz.h"
 
 #include "customers/Baumabfragen.h"
-#include "database/Lesen.h"
 #include "database/OffenePosten.h"
+#include "database/Postanschrift.h"
 #include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/text/Numbers.h"

@@ -1,7 +1,5 @@
 #include "database/Lesen.h"
 
-#include <span>
-
 QList<qint64> Ids_lesen(Connection& cn, const QString& sql) {
     QList<qint64> ids;
     for (Recordset zeilen(cn, sql); zeilen.next();)
@@ -21,16 +19,4 @@ QStringList Texte_lesen(Connection& cn, const QString& sql) {
 Value Feldwert(const Recordset& rs, QAnyStringView feld) {
     const int spalte = rs.fieldIndex(feld);
     return spalte < 0 ? Value() : rs[spalte];
-}
-
-std::array<QString, 2> Postanschrift(const Recordset& rs, const QString& vorsatz) {
-    const auto verbinden = [&](std::span<const char* const> spalten, QChar trenner) {
-        QStringList texte;
-        for (const char* spalte : spalten)
-            if (const QString text = Feldwert(rs, vorsatz + spalte).text().trimmed(); !text.isEmpty())
-                texte << text;
-        return texte.join(trenner);
-    };
-    const std::span spalten(Anschriftspalten);
-    return {verbinden(spalten.first(4), u'\r'), verbinden(spalten.last(3), u' ')};
 }

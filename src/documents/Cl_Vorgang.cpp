@@ -114,7 +114,7 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
 void Cl_Vorgang::Anschrift_lesen(const Recordset& kopf) {
     suchname = kopf["Suchname"].text();
     for (size_t i = 1; i < Lieferanschrift_.size(); ++i)
-        Lieferanschrift_[i] = kopf[Lieferspalten[i]].text();
+        Lieferanschrift_[i] = kopf[QString("l") + Anschriftspalten[i - 1]].text();
 }
 
 void Cl_Vorgang::Steuer_lesen(const Recordset& kopf) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "database/Postanschrift.h"
 #include "database/Schreiben.h"
 #include "database/cl_Datenbank.h"
 #include "documents/cl_EPositionen.h"
@@ -177,9 +178,7 @@ private:
     Satzwerte Kopfwerte() const;
     void Texte_schreiben(qint64 id, QList<DataError>& fehler) const;
 
-    static constexpr std::array Lieferspalten = {"",         "lAnschrift1", "lAnschrift2", "lAnschrift3",
-                                                 "lStrasse", "lLKZ",        "lPLZ",        "lOrt"};
-    std::array<QString, Lieferspalten.size()> Lieferanschrift_;
+    std::array<QString, 1 + Anschriftspalten.size()> Lieferanschrift_; ///< as typed; [0] is never stored
     std::array<Value, 2> Datum_;
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from

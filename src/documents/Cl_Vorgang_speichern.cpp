@@ -249,8 +249,8 @@ Satzwerte Cl_Vorgang::Kopfwerte() const {
     for (const size_t i : {0, 1})
         setzen(art.Datum[i], oDatenbank->inSQL_Datetime(Datum_[i], {}, true));
     setzen("Suchname", SQL_Text(suchname));
-    for (size_t i = 1; i < Lieferspalten.size(); ++i)
-        setzen(Lieferspalten[i], SQL_Text(Lieferanschrift_[i]));
+    for (size_t i = 1; i < Lieferanschrift_.size(); ++i)
+        werte << std::pair(QString("l") + Anschriftspalten[i - 1], SQL_Text(Lieferanschrift_[i]));
     zahlen({{"Nummer", nummer},
             {"Adressen_id", id_Kunde},
             {"Vertreter_id", Vertreter_id},

@@ -134,6 +134,7 @@ bool Adressblock::Kunde_speichern() {
     if (gespeichert || neuer_Vorgang)
         stand_.oVorgang->id_Kunde = kunde_->id();
     if (!gespeichert) {
+        Lieferung_getippt_ = true; // what is typed of him is stored with the document alone
         k_Nummer_alt->setText(kunde_->Nummer());
         if (!kunde_->isVisible())
             Q_EMIT Bearbeiten_gewuenscht();
@@ -148,7 +149,7 @@ bool Adressblock::Kunde_speichern() {
 
 /// Not every stored document has followed its customer to his new address. What the user typed counts.
 void Adressblock::Lieferanschrift_nachlesen() {
-    if (stand_.Lieferanschrift_separat || Lieferung_getippt_)
+    if (stand_.Lieferanschrift_separat || std::exchange(Lieferung_getippt_, false))
         return;
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     Recordset jetzt(oDatenbank->cn, "Select * from " + vorgang.art.Tabelle + " where " + vorgang.art.Key()
@@ -179,10 +180,14 @@ void Adressblock::Lieferzeile_geaendert() {
 
 /// Only then it is kept when the customer's changes.
 bool Adressblock::Lieferanschrift_abweichend() const {
-    for (int i = 1; i < Zeilen; ++i)
-        if (Tx_lief->Zeile(i).trimmed() != TX_adr->Zeile(i).trimmed())
-            return true;
-    return false;
+    const auto gedruckte = [](const Anschriftfenster* anschrift) {
+        QStringList zeilen;
+        for (int i = 1; i < Zeilen; ++i)
+            if (const QString zeile = anschrift->Zeile(i).trimmed(); !zeile.isEmpty())
+                zeilen << zeile;
+        return zeilen;
+    };
+    return gedruckte(Tx_lief) != gedruckte(TX_adr);
 }
 
 void Adressblock::Suchname_vorschlagen() {

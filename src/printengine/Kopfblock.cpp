@@ -1,7 +1,7 @@
 #include "printengine/Kopfblock.h"
 
 #include "database/Arbeitsdatenbank.h"
-#include "database/Lesen.h"
+#include "database/Postanschrift.h"
 #include "shell/Einstellungen.h"
 
 /// Prints one block below the other.

@@ -209,6 +209,9 @@ void AdressblockTest::leavesPaidInvoicesWhereTheWorkWasDone() {
     fenster.type("Tx_lief(4)", "Weg 2");
     QVERIFY(fenster.block->Kunde_speichern());
     QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 2||50678|Köln");
+    fenster.run("Update Rechnung set lStrasse='Weg 3'"); // later, by somebody else
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 3||50678|Köln");
 }
 
 void AdressblockTest::refuses_data() {
