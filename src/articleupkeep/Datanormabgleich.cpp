@@ -73,12 +73,12 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
         while (saetze.next()) {
             const QString welche =
                 " where Lieferant=" + SQL_Zahl(Lieferant) + " and KBN=" + SQL_Text(saetze["KBN"]);
-            // A record without a price leaves the last one known, with its discount group.
+            // A record without a price leaves the last one known. A net one gets no discount by that.
             const Value preis = Datanorm_Preis(saetze);
+            const QString RGR = neue_RGR(saetze["Rabattgruppe"]);
             cn.execute("Update ast_Datanorm set Datum_Update=" + heute
-                       + (preis.isNull()
-                              ? QString()
-                              : ",RGR=" + neue_RGR(saetze["Rabattgruppe"]) + ",EK=" + SQL_Zahl(preis.whole()))
+                       + (preis.isNull() ? ",RGR=case when RGR is Null then Null else " + RGR + " end"
+                                         : ",RGR=" + RGR + ",EK=" + SQL_Zahl(preis.whole()))
                        + welche);
             const QString seine = "Select Artikel_id from ast_Datanorm" + welche;
             cn.execute("Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])

@@ -18,7 +18,10 @@ FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
     tx_LP_BerechnungsFaktor = Faktorbox("tx_LP_BerechnungsFaktor", Zahlenbereich("Artikel", "VK_Faktor"));
     on(chk_BerAnwenden, &QCheckBox::toggled, tx_LP_BerechnungsFaktor, &QWidget::setEnabled);
     // The next calculation, even that of a single article, would take them back.
-    on(chk_BerAnwenden, &QCheckBox::toggled, Chk_LPFest, &QCheckBox::setChecked);
+    on(chk_BerAnwenden, &QCheckBox::toggled, this, [this](bool berechnen) {
+        if (berechnen)
+            Chk_LPFest->setChecked(true);
+    });
     Zeile(Chk_LPFest);
     Zeile(chk_BerAnwenden);
     Zeile("VK-Faktor:", tx_LP_BerechnungsFaktor);

@@ -168,8 +168,6 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     const int lieferant = nummer.last(3).toInt();
     Satzwerte werte = {
         {"Artikel_id", id}, {"Lieferant", SQL_Zahl(lieferant)}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
-    if (!Zahl(werte, satz, u"EK", "EK", "ast_Datanorm"))
-        Ausgelassene << nummer;
     if (const auto stand = text::toDate(satz.Wert(u"Stand")))
         werte << std::pair("Datum_Update", SQL_Datum(*stand));
     // Asked for the article alone: a supplier has too many others.
@@ -182,11 +180,16 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
             vorhanden = link[0].whole();
             ohne_Gruppe = link[2].isEmpty();
         }
-    if (const QString gruppe = satz.Wert(u"Rabattgruppe"); ohne_Gruppe && !gruppe.isEmpty()) {
+    const QString gruppe = satz.Wert(u"Rabattgruppe"), faktor = satz.Wert(u"Rabattfaktor");
+    // A net price would be lowered once more by the group of a link that has one.
+    const bool netto = gruppe.isEmpty() && !faktor.isEmpty();
+    bool gueltig = (netto && !ohne_Gruppe) || Zahl(werte, satz, u"EK", "EK", "ast_Datanorm");
+    if (ohne_Gruppe && !gruppe.isEmpty()) {
         werte << std::pair("RGR", SQL_Text(gruppe));
-        if (!Rabattgruppe_sicherstellen(gruppe, lieferant, satz.Wert(u"Rabattfaktor")))
-            Ausgelassene << nummer;
+        gueltig &= Rabattgruppe_sicherstellen(gruppe, lieferant, faktor);
     }
+    if (!gueltig)
+        Ausgelassene << nummer;
     Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
 }
 

@@ -222,8 +222,8 @@ void Summenblatt::Rabatte_auffrischen() {
         return; // further ones cost as much as those
     if (stand_.Rabattfaktor != 100 && cb_Rabattgruppe->currentIndex() >= 0)
         stand_.Rabattfaktor = cb_Rabattgruppe->key().toDouble();
-    else
-        Rabattgruppe_erkennen();
+    else // it may have another name now
+        cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
 }
 
 /// No document stores its group, but the next position is to cost what it would have before. List prices hold

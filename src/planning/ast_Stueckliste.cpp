@@ -310,8 +310,9 @@ void ast_Stueckliste::Lieferant_zeigen() {
 void ast_Stueckliste::bestellen() {
     Material_->fg_refresh();
     Befehle_anbieten();
-    if (fgrid->rowCount() > 0)
-        Material_->Export_UGL();
+    if (fgrid->rowCount() == 0)
+        return say("Von diesem Lieferanten wird nichts mehr gebraucht.");
+    Material_->Export_UGL();
 }
 
 void ast_Stueckliste::Druckausgabe_waehlen() {

@@ -249,6 +249,11 @@ void XMLAustauschTest::translatesSuppliers() {
     }
     QCOMPARE(office.rows("Select Rabatt from Artikel where Artikel_id=1"), "R/");
     QCOMPARE(office.rows("Select RGR from ast_Datanorm order by Artikel_id"), "R9/R1/");
+    schreiben("C:\\A.xml", "Artikelstamm", // a net price, from which R9 must take nothing
+              "<Artikel Kathegorie='Artikel'><LeistNr>4711_007</LeistNr><Lieferant>Nordlicht</Lieferant>"
+              "<EK>500</EK><Rabattfaktor>1</Rabattfaktor></Artikel>");
+    importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
+    QCOMPARE(office.rows("Select EK from ast_Datanorm where Artikel_id=1"), "999/");
 
     // 1 is still the end of an article's number.
     office.run("Update ast_Lieferant set Lieferant=999 where Lieferant=4");
