@@ -37,8 +37,18 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
         });
     on(&stand_, &Vorgangsstand::eingegeben, this, [this] {
         for (DateBox* datum : VDatum)
-            if (datum->isToday() && !stand_.gespeichert())
-                datum->setValue(text::today()); // and stays, however late it is stored
+            if (datum->isToday() && !stand_.gespeichert()) {
+                begonnen_ = datum->value();
+                datum->setValue(begonnen_); // and stays, however late it is stored
+            }
+    });
+    on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool jetzt) {
+        const Cl_Vorgang& vorgang = *stand_.oVorgang;
+        if (jetzt || stand_.gespeichert() || !vorgang.Leer() || vorgang.id_Kunde != 0)
+            return;
+        for (DateBox* datum : VDatum)
+            if (datum->value() == begonnen_) // nothing is left of what was entered on that day
+                datum->setToday();
     });
     on(cb_Vorgangsart, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
     on(cb_Bearbeiter, &ComboBox::chosen, this, [this] {
@@ -81,10 +91,8 @@ void Vorgangskopf::Laden_Vorgangsarten(Beleg vorgangstyp) {
 }
 
 void Vorgangskopf::neuer_Vorgang() {
-    for (DateBox* datum : VDatum) {
-        const QSignalBlocker still(datum);
+    for (DateBox* datum : VDatum)
         datum->setToday();
-    }
 }
 
 void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {

@@ -33,18 +33,12 @@ double Laengenfeld::Twips() const {
     return number() == gezeigt_ ? twips_ : cm_to_twips(number());
 }
 
-/// Goes there, so that typing replaces what it holds.
-static void eingeben(Laengenfeld* feld) {
-    feld->setFocus();
-    feld->selectAll();
-}
-
 /// Without a size an item could not be found again.
 static bool hat_Groesse(Laengenfeld* feld) {
     if (feld->Twips() > 0)
         return true;
     say("Bitte Größe angeben !");
-    eingeben(feld);
+    backTo(feld);
     return false;
 }
 
@@ -92,7 +86,7 @@ void frm_Formeditor_frames::Knoepfe(const QString& ok, const QString& abbrechen)
 frm_y::frm_y(Briefpapierblatt& blatt, const Blattelement& element, QWidget* owner)
     : frm_Formeditor_frames("frm_y", "Höhe", blatt, element, owner), Text8(Feld(inhalt_, 0, "Y:", "Text8")) {
     Text8->setTwips(blatt.Platz(element).top());
-    eingeben(Text8);
+    backTo(Text8);
     Knoepfe("frm_y_cmdOK", "frm_y_cmdAbbrechen");
 }
 
@@ -121,7 +115,7 @@ frm_logo::frm_logo(Briefpapierblatt& blatt, const Blattelement& element, QWidget
         Text6->setTwips(platz.height());
         Text7->setTwips(platz.width());
     }
-    eingeben(element.Index < 0 ? Text6 : Text4);
+    backTo(element.Index < 0 ? Text6 : Text4);
     Knoepfe("frm_logo_cmd_ok", "frm_logo_cmd_abbrechen");
 }
 
@@ -186,7 +180,7 @@ frm_eigenschaften::frm_eigenschaften(Briefpapierblatt& blatt, const Blattelement
     Text0->setEnabled(!neu);
     Text1->setEnabled(!neu);
     if (!neu)
-        eingeben(Text0);
+        backTo(Text0);
 
     if (element.Art == Blattelement::Zeile) {
         hoehe->parentWidget()->hide();
@@ -216,7 +210,7 @@ void frm_eigenschaften::Bild_waehlen() {
     angepasst_ = toTwips(bild.width());
     Text2->setTwips(toTwips(bild.height()));
     Text3->setTwips(angepasst_);
-    eingeben(Text3);
+    backTo(Text3);
     if (element_.Index < 0) {
         Text0->setTwips(blatt_.Seite.width() / 2);
         Text1->setTwips(blatt_.Seite.height() / 2);

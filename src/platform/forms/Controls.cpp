@@ -100,8 +100,9 @@ void DateBox::setValue(const QDateTime& date) {
 }
 
 void DateBox::setToday() {
-    setValue(text::today());
+    lineEdit()->blockSignals(false);
     today_.start();
+    setDate(text::today().date());
 }
 
 // While the user types, Qt hears nothing of it: it would mend each half of a date at once, into another one.
@@ -152,8 +153,7 @@ bool DateBox::settle() {
     const QString typed = lineEdit()->text();
     lineEdit()->blockSignals(false);
     const auto day = read(typed);
-    if (day)
-        today_.stop();
+    today_.stop();
     setDate(day.value_or(date()));
     if (!day) {
         say(QString("\"%1\" ist kein Datum.\nEs bleibt beim %2.").arg(typed, text()));

@@ -389,8 +389,8 @@ void ControlsTest::todayGoesOnOvernight() {
     const QDateTime evening = text::dateTime(2026, 12, 31, 18), morning = text::dateTime(2027, 1, 1, 8);
     const auto after = qScopeGuard([] { text::fixNow({}); });
     text::fixNow(evening);
-    DateBox set, typed, refused;
-    for (DateBox* box : {&set, &typed, &refused})
+    DateBox shown, set, typed, refused;
+    for (DateBox* box : {&shown, &set, &typed, &refused})
         box->setToday();
     set.setValue(text::today());
     for (DateBox* box : {&typed, &refused}) {
@@ -399,12 +399,12 @@ void ControlsTest::todayGoesOnOvernight() {
         QCOMPARE(box->settle(), box == &typed);
     }
     bool told = false;
-    on(&refused, &DateBox::changed, this, [&] { told = refused.isToday(); });
+    on(&shown, &DateBox::changed, this, [&] { told = shown.isToday(); });
     text::fixNow(morning);
-    QTRY_COMPARE(refused.date(), morning.date());
+    QTRY_COMPARE(shown.date(), morning.date());
     QVERIFY(told);
-    QCOMPARE(typed.date(), evening.date());
-    QCOMPARE(set.date(), evening.date());
+    for (const DateBox* box : {&set, &typed, &refused})
+        QCOMPARE(box->date(), evening.date());
 }
 
 void ControlsTest::clicksChangeNoDate() {
