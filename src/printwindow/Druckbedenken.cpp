@@ -37,7 +37,7 @@ static QStringList andere_Betraege(const QList<qint64>& Mahnung_ids) {
     while (gemahnte.next()) {
         const auto rechnung = Mahnposition_lesen(gemahnte["Rechnung_id"].whole());
         const qint64 offen = rechnung ? rechnung->Offen : 0, gemahnt = gemahnte["VK_Offen"].wholeOr(0);
-        if (offen != gemahnt)
+        if (offen != gemahnt && gemahnt > 0) // credits share what was paid too much
             zeilen << "Rechnung " + gemahnte["Matchcode"].text() + ": offen sind jetzt " + Betragstext(offen)
                           + " statt " + Betragstext(gemahnt) + " " + einstellungen.Waehrung.trimmed();
     }

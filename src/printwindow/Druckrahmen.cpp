@@ -1,6 +1,5 @@
 #include "printwindow/Druckrahmen.h"
 
-#include "database/cl_Datenbank.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"

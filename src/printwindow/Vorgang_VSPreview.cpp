@@ -76,11 +76,17 @@ void Vorgang_VSPreview::Ausdruck_erstellen() {
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });
 }
 
-/// What was deleted meanwhile can still be looked at.
+/// What was deleted meanwhile can still be looked at, also while there is no database.
 void Vorgang_VSPreview::activated() {
-    const QStringList stand = Druckstand(Druckform_, ids_);
+    QStringList stand;
+    try {
+        stand = Druckstand(Druckform_, ids_);
+    } catch (const DataError&) {
+        return;
+    }
     if (stand == Stand_ || stand.size() < Stand_.size())
         return;
+    erhoeht_.clear();               // what comes out next are other letters
     QWidget* fokus = focusWidget(); // its button is out of use meanwhile
     const int seite = VSP->page();
     const QPoint ausschnitt(VSP->horizontalScrollBar()->value(), VSP->verticalScrollBar()->value());
