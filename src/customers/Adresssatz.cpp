@@ -67,9 +67,12 @@ static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
         zuweisungen << 'l' + spalte + u'=' + SQL_Text(jetzt[spalte].text().trimmed());
 
     QSet<qint64> rechnungen, auftraege; // a credit note has the number of its invoice
+    // One that a final invoice contains has nothing open, paid or not.
     Recordset bezahlte(cn, "Select Nummer,Vorgang_id,Vorgangstyp_id,Lieferschein_id from Rechnung" + kunde
                                + " and (Brutto_offen='0' or Brutto_offen like '-%') and Datum_Storno is Null "
-                                 "and not "
+                                 "and ("
+                               + SQL_zaehlt("Rechnung")
+                               + " or Rechnung_id in (Select Rechnung_id from Zahlungen)) and not "
                                + SQL_istGutschrift("Rechnung"));
     while (bezahlte.next()) {
         rechnungen << bezahlte["Nummer"].wholeOr(0);

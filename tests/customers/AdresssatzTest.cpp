@@ -89,6 +89,8 @@ void AdresssatzTest::takesDocumentsAlong_data() {
         << with("Rechnung", "Nummer,Brutto_offen", "'Weg 1',8,'100'") << "Weg 2";
     QTest::newRow("paid invoice") << with("Rechnung", order, "'Weg 1',Null,0,8,'0'") << "Weg 1";
     QTest::newRow("paid with a fee") << with("Rechnung", order, "'Weg 1',0,0,8,'-500'") << "Weg 1";
+    QTest::newRow("unpaid part of an open final invoice")
+        << with("Rechnung", order, "'Weg 1',6,1,8,'0'") << "Weg 2";
     QTest::newRow("credit note for an open invoice")
         << with("Rechnung", order, "'Weg 1',0,2,7,'0'") << "Weg 2";
     QTest::newRow("order with a paid final invoice")
