@@ -77,7 +77,7 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
             const Value preis = Datanorm_Preis(saetze);
             const QString RGR = neue_RGR(saetze["Rabattgruppe"]);
             cn.execute("Update ast_Datanorm set Datum_Update=" + heute
-                       + (preis.isNull() ? ",RGR=case when RGR is Null then Null else " + RGR + " end"
+                       + (preis.isNull() ? ",RGR=case when RGR is Null then RGR else " + RGR + " end"
                                          : ",RGR=" + RGR + ",EK=" + SQL_Zahl(preis.whole()))
                        + welche);
             const QString seine = "Select Artikel_id from ast_Datanorm" + welche;

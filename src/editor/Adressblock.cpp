@@ -31,6 +31,9 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
          kunde_->findChildren<TextBox*>()) // what is typed beside the address is saved with it
         on(feld, &TextBox::edited, this, [this] { stand_.setGeaendert(); });
     on(Tx_lief, &Anschriftfenster::geaendert, this, &Adressblock::Lieferzeile_geaendert);
+    on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool jetzt) {
+        Lieferung_getippt_ &= jetzt || kunde_->geaendert(); // until both are stored
+    });
 
     on(TX_adr, &Anschriftfenster::verlassen, this, &Adressblock::Suchname_vorschlagen);
     on(kunde_->Feld("Anschrift1"), &TextBox::left, this, [this] {
@@ -149,7 +152,7 @@ bool Adressblock::Kunde_speichern() {
 
 /// Not every stored document has followed its customer to his new address. What the user typed counts.
 void Adressblock::Lieferanschrift_nachlesen() {
-    if (stand_.Lieferanschrift_separat || std::exchange(Lieferung_getippt_, false))
+    if (stand_.Lieferanschrift_separat || Lieferung_getippt_)
         return;
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     Recordset jetzt(oDatenbank->cn, "Select * from " + vorgang.art.Tabelle + " where " + vorgang.art.Key()

@@ -53,7 +53,7 @@ private:
     Label *titel_, *k_Nummer_alt, *adr_suchname;
     std::array<PictureButton*, 4> cmd_adresse;
     QWidget* brief_;
-    bool Lieferung_getippt_ = false; ///< a line of the delivery address, since the document is shown
+    bool Lieferung_getippt_ = false; ///< a line of the delivery address, and not stored
 };
 
 /// The search name of a person: "Meier,H" for Hans Meier. A firm keeps its whole name.

@@ -218,11 +218,10 @@ void Summenblatt::Rabatte_auffrischen() {
     const QString gewaehlte = cb_Rabattgruppe->currentText();
     Laden_Rabatte();
     cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findText(gewaehlte));
-    if (!vorgang().Positionen.Leer())
-        return; // further ones cost as much as those
-    if (stand_.Rabattfaktor != 100 && cb_Rabattgruppe->currentIndex() >= 0)
+    const bool leer = vorgang().Positionen.Leer(); // further positions cost as much as those there are
+    if (leer && stand_.Rabattfaktor != 100 && cb_Rabattgruppe->currentIndex() >= 0)
         stand_.Rabattfaktor = cb_Rabattgruppe->key().toDouble();
-    else // it may have another name now
+    else if (leer || cb_Rabattgruppe->currentIndex() < 0) // it may have another name now
         cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
 }
 

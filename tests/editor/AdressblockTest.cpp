@@ -207,8 +207,10 @@ void AdressblockTest::leavesPaidInvoicesWhereTheWorkWasDone() {
     QVERIFY(fenster.block->Kunde_speichern());
     QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 1||50678|Köln");
     fenster.type("Tx_lief(4)", "Weg 2");
-    QVERIFY(fenster.block->Kunde_speichern());
+    for (int i = 0; i < 2; ++i) // the document may be refused at first
+        QVERIFY(fenster.block->Kunde_speichern());
     QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 2||50678|Köln");
+    fenster.stand.setGeaendert(false);
     fenster.run("Update Rechnung set lStrasse='Weg 3'"); // later, by somebody else
     QVERIFY(fenster.block->Kunde_speichern());
     QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 3||50678|Köln");
