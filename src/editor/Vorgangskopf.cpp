@@ -44,7 +44,8 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
     });
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool jetzt) {
         const Cl_Vorgang& vorgang = *stand_.oVorgang;
-        if (jetzt || stand_.gespeichert() || !vorgang.Leer() || vorgang.id_Kunde != 0)
+        if (jetzt || stand_.gespeichert() || !vorgang.Leer() || vorgang.id_Kunde != 0
+            || !TX_Suchname->text().isEmpty())
             return;
         for (DateBox* datum : VDatum)
             if (datum->value() == begonnen_) // nothing is left of what was entered on that day
