@@ -71,9 +71,6 @@ QString eingekauft() {
     return " (Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and" + mit_Lieferant + ")";
 }
 
-/// Older offices have 35 for 0.35, and 1 for 0.01: what such a group leaves of a price is none.
-constexpr char falscher_Rabatt[] = "(RG.Prozent<0 or RG.Prozent>=1)";
-
 QString in_Gruppe(const QString& gruppe) {
     return " exists (Select * from ast_Datanorm as DN inner join AST_Rabattgruppe as RG on "
            "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where DN.Artikel_id=Artikel.Artikel_id and "

@@ -16,6 +16,9 @@
 /// Computes them anew for one article.
 void Preise_aktualisieren(qint64 Artikel_id);
 
+/// Holds for a discount group RG that no price follows. Older offices have 35 for 0.35, and 1 for 0.01: what
+/// such a group leaves of a price is none.
+inline constexpr char falscher_Rabatt[] = "(RG.Prozent<0 or RG.Prozent>=1)";
 /// What an article costs at its supplier, as a term on Artikel: the price that these calculations give EK.
 QString EK_beim_Lieferanten();
 

@@ -1,5 +1,6 @@
 #include "exchange/Artikelstammexport.h"
 
+#include "articles/Artikelpreise.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
@@ -150,18 +151,17 @@ private:
         const auto eigene = [](const QString& spalte, const QString& sonst = "Null") {
             return "case when AD.Datanorm_id is Null then A." + spalte + " else " + sonst + " end";
         };
-        const QString
-            preise = eigene("Rabatt") + " as Rabatt," + eigene("VK_Liste") + " as Listenpreis,"
-                     + (mitEK_ ? eigene("Aktualisierung_VK") + " as VK_Berechnung,"
-                                     + eigene("Aktualisierung_EK") + " as EK_Berechnung,"
-                               : QString()),
-            ek = mitEK_ ? eigene("EK_Manuell", "AD.EK") : "AD.EK",
-            // Without a group the price is net. Older offices have 35 for 0.35, which tells nothing.
-            gruppe = "AD.RGR as Rabattgruppe,case when AD.RGR<>'' then (Select max(1-"
-                     + oDatenbank->subst_Null("RG.Prozent", "0")
-                     + ") from AST_Rabattgruppe as RG where RG.Liefer=AD.Lieferant and "
-                       "RG.RGR=AD.RGR and (RG.Prozent is Null or (RG.Prozent>=0 and RG.Prozent<1))) "
-                       "when AD.Datanorm_id>0 then 1 end as Rabattfaktor,";
+        const QString preise = eigene("Rabatt") + " as Rabatt," + eigene("VK_Liste") + " as Listenpreis,"
+                               + (mitEK_ ? eigene("Aktualisierung_VK") + " as VK_Berechnung,"
+                                               + eigene("Aktualisierung_EK") + " as EK_Berechnung,"
+                                         : QString()),
+                      ek = mitEK_ ? eigene("EK_Manuell", "AD.EK") : "AD.EK";
+        // What the discount group leaves of the supplier's price; without a group that is net.
+        const QString gruppe =
+            "AD.RGR as Rabattgruppe,case when AD.RGR<>'' then (Select max(case when "
+            + QString(falscher_Rabatt) + " then Null else 1-" + oDatenbank->subst_Null("RG.Prozent", "0")
+            + " end) from AST_Rabattgruppe as RG where RG.Liefer=AD.Lieferant and RG.RGR=AD.RGR) "
+              "when AD.Datanorm_id>0 then 1 end as Rabattfaktor,";
         for (const QString& teil : Teile(stufe)) {
             for (Recordset artikel(
                      cn_, "Select 'Artikel' as Kathegorie,A.UniKey as [GUID],A.Matchcode as LeistNr,"

@@ -108,9 +108,10 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
     Lbid_Zahlungseingang->setText("Korrektur");
     Laden_Konten(vorher_->Konto);
     tx_Zahlnummer->setStored(vorher_->Nummer);
-    Datum_Beleg->setToday();
     if (vorher_->Datum.isValid())
         Datum_Beleg->setValue(vorher_->Datum);
+    else
+        Datum_Beleg->setToday();
     Tx_ZahlRNummer->setStored(rechnung.next() ? rechnung[0].wholeOr(0) : 0);
     Tx_zahlbetrag->setStored(vorher_->Betrag);
     Tx_Zahlbemerkung->setText(vorher_->Bemerkung);

@@ -114,6 +114,11 @@ void XMLAustauschTest::bringsAllThereAndBack() {
                   vorher = office.rows(preise);
     Berechnen_Preise();
     QCOMPARE(office.rows(preise), vorher);
+    office.run("Update AST_Rabattgruppe set Prozent=38"); // as older offices have it
+    for (int i = 0; i < 2; ++i)
+        office.dialogs.answer(Answer::Yes);
+    QVERIFY(Export_XML_Artikelstamm(auftrag));
+    QVERIFY(!ohne_Eigenes("C:\\Liste_Artikelstamm.xml").contains("<Rabattfaktor>-"));
 }
 
 void XMLAustauschTest::keepsPricesOfItsOwnArticles() {

@@ -202,7 +202,7 @@ private:
     QTimer today_; ///< runs while the box shows today by itself
 };
 
-/// Sends the user back to a box for another try: what he types next replaces its text.
+/// Sends the user to a box, above all back to one for another try: what he types next replaces its text.
 void backTo(QWidget* box);
 
 /// A button with a picture from the icon theme, and below it a caption when setText() gives it one. It takes
