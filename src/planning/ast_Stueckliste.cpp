@@ -14,7 +14,6 @@
 #include "shell/UI_Modul.h"
 
 #include <QKeyEvent>
-#include <QTimer>
 
 /// The order as it is named to the user: "000007 - Lindt"; nothing when it is gone.
 static std::optional<QString> Auftragsname(qint64 Vorgang_id, bool mit_Kunde) {
@@ -102,6 +101,10 @@ void ast_Stueckliste::verbinden() {
             Lieferung_->Menge_eintragen(tx_Liefermenge->number());
     });
     on(cb_Lieferant, &ComboBox::chosen, this, &ast_Stueckliste::Lieferant_zeigen);
+
+    on(DTPicker1, &DateBox::changed, this, [this] { Datum_vom_ = text::today(); });
+    on(&Uhr_, &QTimer::timeout, this, &ast_Stueckliste::Lieferdatum_auffrischen);
+    Uhr_.start(std::chrono::seconds(1));
 
     on(cmd3[0], &PictureButton::clicked, this, &ast_Stueckliste::Druckausgabe_waehlen);
     on(Frm_druck_, &Frm_druck::gewaehlt, this,
@@ -279,6 +282,14 @@ void ast_Stueckliste::Lieferungen_aendern(const std::function<int()>& aenderung)
     }
     Lieferungen_anbieten(gewaehlte);
     Lieferung_zeigen(gewaehlte);
+}
+
+/// A typed date holds for that day, and for what was entered then until it is booked.
+void ast_Stueckliste::Lieferdatum_auffrischen() {
+    if (Datum_vom_ == text::today() || (Lieferung_ && Lieferung_->ungebucht()))
+        return;
+    Datum_vom_ = text::today();
+    DTPicker1->setToday();
 }
 
 void ast_Stueckliste::liefern() {

@@ -4,6 +4,8 @@
 #include "planning/Planung.h"
 #include "shell/Modulfenster.h"
 
+#include <QTimer>
+
 class Frm_druck;
 class Grid;
 class Lieferansicht;
@@ -44,6 +46,7 @@ private:
     void Lieferung_zeigen(int Liefer_id);
     void Lieferungen_anbieten(int gewaehlte);
     void Lieferungen_aendern(const std::function<int()>& aenderung);
+    void Lieferdatum_auffrischen();
     void liefern();
     void entfernen();
     void Lieferant_zeigen();
@@ -68,6 +71,8 @@ private:
     FloatingPanel* Pic_rand;
     ::Frm_druck* Frm_druck_;
     bool Liefermenge_getippt_ = false;
+    QDateTime Datum_vom_; ///< the day on which the delivery date was typed
+    QTimer Uhr_;          ///< the window may stay open overnight
 
     // What fgrid shows: one of these
     std::unique_ptr<cl_fgAllgemein> Auftraege_;

@@ -185,6 +185,11 @@ void ast_StuecklisteTest::booksDeliveries() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Die Planung wurde inzwischen geändert."});
     QCOMPARE(lieferungen->currentText(), "L1 - 05.04.2024"); // no longer what is outstanding
     QCOMPARE(buero.grid->text(2, "Menge"), "3");
+
+    // The date was for that day.
+    const auto danach = qScopeGuard([] { text::fixNow({}); });
+    text::fixNow(text::today().addDays(1));
+    QTRY_COMPARE(buero.control<DateBox>("DTPicker1")->value(), text::today());
 }
 
 void ast_StuecklisteTest::ordersFromSuppliers() {
