@@ -25,13 +25,18 @@ Vorgangssuche::Vorgangssuche(QWidget* parent)
         plaetze->addWidget(new Label(feld.Beschriftung), zeile, 0);
         plaetze->addWidget(feld.box, zeile, 1);
         on(feld.box, &TextBox::entered, this, [this, zeile] { suchen(felder_[zeile]); });
+        on(feld.box, &TextBox::edited, this, [this, box = feld.box] {
+            for (const Feld& andere : std::as_const(felder_))
+                if (andere.box != box)
+                    andere.box->clear();
+        });
     }
     auto* cmd_search = named(new QPushButton("suche"), "cmd_search");
     plaetze->addWidget(cmd_search, int(felder_.size()) - 1, 2);
     plaetze->setColumnStretch(1, 1);
     setFocusProxy(felder_[0].box);
     on(cmd_search, &QPushButton::clicked, this, [this] {
-        if (!suchen(felder_[2]) && !suchen(felder_[0]) && !suchen(felder_[1]))
+        if (std::ranges::none_of(felder_, [this](const Feld& feld) { return suchen(feld); }))
             Q_EMIT aufgegeben();
     });
 }

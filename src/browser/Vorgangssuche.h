@@ -4,8 +4,8 @@
 
 #include <QFrame>
 
-/// Finds a customer by the number of an invoice, of a quotation or order, or by the customer's own. Enter
-/// looks for the number in its box, the button for the first of them.
+/// Finds a customer by the number of an invoice, of a quotation or order, or by the customer's own. The one
+/// that is typed takes the place of the others; Enter and the button look for it.
 class Vorgangssuche : public QFrame {
     Q_OBJECT
 public:

@@ -164,11 +164,17 @@ void VorgangsbaumTest::findsCustomersByNumber() {
     QCOMPARE(spalte.dialogs.asked(), QStringList{"Die Nummer 999 gibt es nicht."});
     QCOMPARE(findControl<NumberBox>(&spalte.baum, "Tx_Rnr")->text(), "999");
 
-    // The button looks for the first number: the invoice's.
+    // The button looks for the number typed last.
     auto* knopf = findControl<QPushButton>(&spalte.baum, "cmd_search");
-    findControl<NumberBox>(&spalte.baum, "Tx_Rnr")->setNumber(102);
-    knopf->click();
-    QCOMPARE(spalte.unter("Kroot").left(10), "K0.1:Lindt");
+    const auto tippen = [&](const char* feld, const char* nummer) {
+        auto* box = findControl<NumberBox>(&spalte.baum, feld);
+        box->selectAll();
+        QTest::keyClicks(box, nummer);
+        knopf->click();
+        return spalte.unter("Kroot").left(10);
+    };
+    QCOMPARE(tippen("Tx_Rnr", "102"), "K0.1:Lindt");
+    QCOMPARE(tippen("Tx_Knr", "17"), "K0.2:Otto");
     for (const char* feld : {"tx_VNr", "Tx_Knr", "Tx_Rnr"})
         findControl<NumberBox>(&spalte.baum, feld)->clear();
     knopf->click();
