@@ -88,9 +88,7 @@ bool FRM_Rechnungstexte::geaendert() const {
                                [](const Nummernkreis& kreis) {
                                    return text::toWhole32(kreis.Box->number()) != kreis.geladen;
                                })
-           || std::ranges::any_of(Masken, [](const Maske& maske) {
-                  return maske.Vorschau.Formatstring() != maske.Format.Formatstring();
-              });
+           || std::ranges::any_of(Masken, &Maske::geaendert);
 }
 
 Window::Closing FRM_Rechnungstexte::mayClose() {
@@ -122,11 +120,12 @@ void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
     const Datenbankzugang zugang;
     for (Nummernkreis& kreis : Kreise)
         Nummer_speichern(kreis);
-    QStringList werte;
+    QStringList werte; // the other masks may be a colleague's by now
     for (const Maske& maske : Masken)
-        if (maske.seite == seite)
+        if (maske.seite == seite && maske.geaendert())
             werte << QString(maske.Spalte) + u'=' + SQL_Text(maske.Vorschau.Formatstring());
-    oDatenbank->cn.execute("Update Nummern set " + werte.join(u',') + " where Nummernkreis=1");
+    if (!werte.isEmpty())
+        oDatenbank->cn.execute("Update Nummern set " + werte.join(u',') + " where Nummernkreis=1");
     for (Maske& maske : Masken)
         if (maske.seite == seite)
             maske.Format.setFormatstring(maske.Vorschau.Formatstring());

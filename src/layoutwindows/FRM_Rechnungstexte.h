@@ -36,6 +36,8 @@ private:
         TextBox* Box = nullptr;      ///< without one the format is only kept
         Label* Anzeige = nullptr;
         cVorgangsnummer Vorschau = Format;
+
+        bool geaendert() const { return Vorschau.Formatstring() != Format.Formatstring(); }
     };
 
     void aufbauen();

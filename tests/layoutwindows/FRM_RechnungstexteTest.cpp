@@ -91,8 +91,9 @@ void FRM_RechnungstexteTest::storesFormatsOfItsPage() {
     fenster.uebernehmen(0);
     QCOMPARE(fenster.office.rows("Select AFormat is Null,RFormat from Nummern").section(u'|', 1), "R'0000/");
     QCOMPARE(Nummer_Rechnung.Formatstring(), "R'0000");
+    fenster.office.run("Update Nummern set ANFormat='K-000' where Nummernkreis=1"); // by a colleague
     fenster.uebernehmen(2);
-    QCOMPARE(fenster.office.rows("Select AFormat from Nummern"), "/");
+    QCOMPARE(fenster.office.rows("Select ANFormat,AFormat from Nummern"), "K-000|/");
 
     fenster.box("tx_RFormat")->setText("RE-jjmm"); // all invoices of a month would have that number
     fenster.uebernehmen(0);
