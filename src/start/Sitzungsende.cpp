@@ -48,5 +48,11 @@ void Sitzungsende_beachten(const Window* start) {
     struct sigaction bei {};
     bei.sa_handler = melden;
     bei.sa_flags = SA_RESTART;
-    sigaction(SIGTERM, &bei, nullptr);
+    for (const int signal : {SIGTERM, SIGHUP, SIGINT}) {
+        struct sigaction bisher {};
+        sigaction(signal, nullptr, &bisher);
+        if (bisher.sa_handler != SIG_IGN) // as "nohup" wants it
+            sigaction(signal, &bei, nullptr);
+    }
+    std::signal(SIGPIPE, SIG_IGN); // nobody may read its warnings any more
 }

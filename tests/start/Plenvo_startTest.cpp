@@ -156,11 +156,20 @@ void Plenvo_startTest::fragtVorDemAbmelden() {
         bool einverstanden = false;
     };
     starten();
+    std::signal(SIGINT, SIG_IGN);
+    std::signal(SIGHUP, SIG_DFL);
     Sitzungsende_beachten(fenster_);
-    const auto zurueck = qScopeGuard([] { std::signal(SIGTERM, SIG_DFL); });
+    const auto zurueck = qScopeGuard([] {
+        for (const int signal : {SIGTERM, SIGHUP})
+            std::signal(signal, SIG_DFL);
+    });
+    QVERIFY(std::signal(SIGINT, SIG_DFL) == SIG_IGN); // whoever started it so means it
     auto* angebot = new Angebot;
     Fenster_Vorgang = angebot;
     angebot->open();
+    std::raise(SIGHUP); // its terminal is closed
+    QTRY_COMPARE(angebot->gefragt, 1);
+    angebot->gefragt = 0;
     std::raise(SIGTERM);
     repaintNow(); // a command that is at work ends first
     QCOMPARE(angebot->gefragt, 0);
