@@ -11,22 +11,18 @@ static Recordset Artikel_lesen(const QString& spalten, const QString& bedingung)
     return {oDatenbank->cn, "Select " + spalten + " from Artikel where " + bedingung};
 }
 
+constexpr auto Stammspalten = "Artikel_id,Matchcode,Kurztext,Einheit,Rabatt,VK_Liste,EK_Manuell,Produkttyp";
+
 /// Stands on the article, if there is one.
 static Recordset Artikel_mit_Nummer(const QString& nummer, bool& gefunden) {
-    Recordset artikel =
-        Artikel_lesen("Artikel_id,Matchcode,Kurztext,Einheit,Rabatt,VK_Liste,EK_Manuell,Produkttyp",
-                      "Matchcode=" + SQL_Text(nummer));
+    Recordset artikel = Artikel_lesen(Stammspalten, "Matchcode=" + SQL_Text(nummer));
     // SQL Server also finds numbers that differ in accents or blanks.
     gefunden = artikel.next() && text::same(artikel["Matchcode"].text(), nummer);
     return artikel;
 }
 
-/// What the article master knows of a position with that number; false when it does not know the number.
-bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
-    bool gefunden = false;
-    const Recordset artikel = Artikel_mit_Nummer(position.Nummer, gefunden);
-    if (!gefunden)
-        return false;
+/// What the article master knows of it.
+void Artikelaufnahme::uebernehmen(const Recordset& artikel, Position& position) const {
     position.Nummer = artikel["Matchcode"].text();
     position.Kurztext = artikel["Kurztext"].text();
     position.Einheit = artikel["Einheit"].text();
@@ -36,6 +32,25 @@ bool Artikelaufnahme::aus_Artikelstamm(Position& position) const {
     position.EK = Artikelpreis(artikel["EK_Manuell"]);
     position.Artikel_id = artikel["Artikel_id"].whole();
     position.Produkttyp = artikel["Produkttyp"].text();
+}
+
+/// False when the article master does not know the position's number.
+bool Artikelaufnahme::nach_Nummer(Position& position) const {
+    bool gefunden = false;
+    const Recordset artikel = Artikel_mit_Nummer(position.Nummer, gefunden);
+    if (gefunden)
+        uebernehmen(artikel, position);
+    return gefunden;
+}
+
+/// The position's own article, whatever number it has by now; false when there is none.
+bool Artikelaufnahme::nach_Artikel(Position& position) const {
+    if (position.Artikel_id == 0)
+        return false;
+    Recordset artikel = Artikel_lesen(Stammspalten, "Artikel_id=" + SQL_Zahl(position.Artikel_id));
+    if (!artikel.next())
+        return false;
+    uebernehmen(artikel, position);
     return true;
 }
 
@@ -48,7 +63,7 @@ void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
 void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
     const qint64 vorher = position.Artikel_id;
     position.Nummer = position.Nummer.trimmed();
-    if (aus_Artikelstamm(position)) {
+    if (nach_Nummer(position)) {
         position.Langposition = false;
         if (position.Artikel_id != vorher)
             position.Abbildung.clear();
@@ -73,8 +88,8 @@ void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
 void Artikelaufnahme::Aktualisieren_Preise() {
     positionen().aendern([this] {
         for (Position& position : positionen())
-            if (position.typ > Postyp::Titel)
-                aus_Artikelstamm(position);
+            if (position.typ > Postyp::Titel && !nach_Artikel(position))
+                nach_Nummer(position);
     });
     if (stand_.oVorgang->Vorgabe() == Preisvorgabe::Festpreis)
         stand_.oVorgang->Preisvorgabe_aufheben();

@@ -17,8 +17,8 @@ public:
     /// a quantity yet: it is 1.
     void Suchen_Artikelnummer(int stelle, bool mitMenge = true);
 
-    /// Prices all positions anew, as the article master has them now. Titles, free positions, quantities and
-    /// texts of their own stay.
+    /// Prices all positions anew, as the article master has them now; an article's new number comes, too.
+    /// Titles, free positions, quantities and texts of their own stay.
     void Aktualisieren_Preise();
 
     /// Says which article a position is after its number was typed, and changes nothing else of it.
@@ -33,7 +33,9 @@ public:
 
 private:
     void zuordnen(Position& position, bool mitMenge) const;
-    bool aus_Artikelstamm(Position& position) const;
+    void uebernehmen(const Recordset& artikel, Position& position) const;
+    bool nach_Nummer(Position& position) const;
+    bool nach_Artikel(Position& position) const;
     cl_EPositionen& positionen() const { return stand_.oVorgang->Positionen; }
 
     Vorgangsstand& stand_;

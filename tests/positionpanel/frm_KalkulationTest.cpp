@@ -134,6 +134,8 @@ void frm_KalkulationTest::pricesAnew() {
     positionen[1].typ = Postyp::Option;
     buero.run("Update Artikel set VK_Liste=20000,EK_Manuell=9000,Kurztext='Neu' where Matchcode='WT150'");
     buero.run("Update Artikel set VK_Liste=30000,Rabatt='F' where Matchcode='WT155'");
+    buero.run("Update Artikel set Matchcode='WT151' where Matchcode='WT150'");
+    buero.run("Update Artikel set Matchcode='WT150' where Matchcode='WC110'"); // another article
     buero.feld<ComboBox>("Combo1")->chooseText("10 %");
     findControl<QPushButton>(&buero.rahmen, "CMD_Preisaktualisierung")->click();
 
@@ -141,7 +143,7 @@ void frm_KalkulationTest::pricesAnew() {
     for (const Position& p : positionen)
         zeilen += QString("%1 %2 %3 %4 %5|").arg(int(p.typ)).arg(p.Menge).arg(p.VK).arg(p.Liste).arg(p.EK);
     QCOMPARE(zeilen, "1 2 18000 20000 9000|2 1 30000 30000 7998|1 1 630 700 0|-1 0 0 0 0|");
-    QCOMPARE(positionen[0].Kurztext + positionen[0].Langtext, "Neubleibt");
+    QCOMPARE(positionen[0].Nummer + positionen[0].Kurztext + positionen[0].Langtext, "WT151Neubleibt");
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 36'630);
 }
 
