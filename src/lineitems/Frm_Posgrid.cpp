@@ -51,7 +51,7 @@ void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
         {"Pos", "P.nn", "Pos", 600},
         {"Anz", "P.Menge_gesamt", "Anz", 900, Mengenformat},
         {"LeistNr", "P.Matchcode", "LeistNr", 1500},
-        {"Bezeichnung", "P.Kurztext", "Bezeichnung", 6300},
+        {"Bezeichnung", "case when P.Kurztext<>'' then P.Kurztext else P.Titel end", "Bezeichnung", 6300},
     });
     Liste_->fg_show(Pos_grid,
                     "from Vorgang_pos as P where P.Vorgang_id=" + SQL_Zahl(Vorgang_id_) + " order by P.nn");

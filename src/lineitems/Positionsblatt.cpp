@@ -96,6 +96,7 @@ void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
             stand_.oVorgang->Positionen.ZuLaden(stelle, "Vorgang", positionen.Vorgang_id, positionen.ids,
                                                 stand_.vorgangstyp() != Beleg::Rechnung, false);
     });
+    Q_EMIT Positionen_uebernommen();
 }
 
 void Positionsblatt::Positionen_aufnehmen(const QList<Position>& positionen) {
@@ -247,8 +248,9 @@ void Positionsblatt::Taste(QKeyEvent* event) {
             grid_->rowCount() == 0 && !text.isEmpty() && text[0].isPrint()
             && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier))) {
             neue_Zeile(); // which the grid then opens for what is typed
-            if (!text[0].isDigit() && hat_Artikel())
-                grid_->setCurrent(1, int(Positionsspalte::Nummer));
+            if (hat_Artikel() && !text[0].isDigit())
+                grid_->setCurrent(1, int(QStringView(u"-,").contains(text[0]) ? Positionsspalte::Menge
+                                                                              : Positionsspalte::Nummer));
         }
         break;
     }
@@ -344,8 +346,11 @@ void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
 void Positionsblatt::Zeile_loeschen() {
     if (grid_->currentRow() == 0)
         return;
-    zeilen_->entfernen(grid_->currentRow() - 1);
-    andere_Zeilen();
+    const int stelle = grid_->currentRow() - 1;
+    const bool leere = zeilen_->leer(stelle);
+    zeilen_->entfernen(stelle);
+    if (!leere)
+        andere_Zeilen();
 }
 
 /// A fixed price and a discount go: they were meant for other positions. A percentage holds for any.

@@ -49,6 +49,7 @@ Q_SIGNALS:
     void Position_gewaehlt(int stelle); ///< clicked
     void Kalkulation_zeigen();
 
+    void Positionen_uebernommen(); ///< from another document, at its prices
     /// An article of the price list "Sonstige" was taken over: its prices are only proposals.
     void EK_Warnung();
 

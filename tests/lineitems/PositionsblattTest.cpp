@@ -2,6 +2,7 @@
 #include "Drag.h"
 #include "articles/Artikelzug.h"
 #include "articles/Datanorm.h"
+#include "lineitems/Frm_Posgrid.h"
 
 #include <QMenu>
 
@@ -97,6 +98,8 @@ void PositionsblattTest::typesPositions() {
 
 void PositionsblattTest::beginsWithTheFirstKey() {
     for (const auto& [getippt, zeile] : {std::pair(QStringList{"2", " wt150 "}, "2|WT150/|/"),
+                                         std::pair(QStringList{"-2", "wt150"}, "-2|WT150/|/"),
+                                         std::pair(QStringList{",5", "wt150"}, "0,5|WT150/|/"),
                                          std::pair(QStringList{"wt150"}, "1|WT150/")}) {
         Blattbuero buero;
         buero.tippen(getippt);
@@ -274,6 +277,12 @@ void PositionsblattTest::addsAndRemovesRows() {
     buero.vorgang().Nachlass_geben(100);
     buero.summen->Berechnen_Summen();
     buero.grid()->setCurrent(2);
+    buero.stand.setGeaendert(false);
+    buero.taste(Qt::Key_Insert);
+    buero.taste(Qt::Key_Delete);
+    QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 100); // a row that held nothing takes nothing along
+    QVERIFY(!buero.stand.geaendert());
+    buero.grid()->setCurrent(2);
     buero.taste(Qt::Key_Delete);
     QCOMPARE(nummern(), "1|WT150/2|WC110/");
     QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Gesamt);
@@ -449,6 +458,13 @@ void PositionsblattTest::takesPositionsOfOthers() {
              "2|WT150|Waschtisch|0,05/1|PK-WT60||0,06/1|XY||0,07/");
     QCOMPARE(buero.vorgang().Positionen[0].Einheit, "Krt");
     QVERIFY(buero.vorgang().Positionen[0].Artikel_id != 0);
+
+    // The list to choose from shows a heading wherever it stands.
+    buero.run("Update Vorgang_pos set Titel='KELLER',Kurztext=Null where Vorgang_id=1 and nn=1");
+    buero.run("Update Vorgang_pos set Titel='BAD',Kurztext='' where Vorgang_id=1 and nn=2");
+    Frm_Posgrid liste;
+    liste.Laden_Posgrid({.key = "n0.1"});
+    QCOMPARE(gridText(*findControl<Grid>(&liste, "Pos_grid"), {"Bezeichnung"}), "KELLER/BAD/Bogen/");
 }
 
 void PositionsblattTest::typesDunningLetters() {
