@@ -9,6 +9,29 @@
 /// What the office owes counts at once.
 static const QString Guthaben = "Brutto_offen like '-%'";
 
+/// Letters that asked for one of these invoices.
+static QString SQL_mahnt(const QString& Rechnungen) {
+    return "Mahnung_id in (Select Mahnung_id from Mahnung_pos where VK_Zahlung<>'0' and VK_Zahlung not like "
+           "'-%' and Rechnung_id in ("
+           + Rechnungen + "))";
+}
+
+QString SQL_offen() {
+    const QString bezahlte = "Select X.Rechnung_id from Rechnung as X where X.Rechnung_id=R.Rechnung_id or ("
+                             + SQL_zahlt_fuer("X", "R") + " and " + SQL_istSchlussrechnung("R") + ")";
+    const QString danach_gutgeschrieben =
+        "exists (Select * from Rechnung as G where G.Nummer=R.Nummer and G.Nummer<>0 and G.Datum_Storno is "
+        "Null and "
+        + SQL_istGutschrift("G")
+        + " and not exists (Select * from Zahlungen as Z where "
+          "Z.Rechnung_id=R.Rechnung_id and Z.Datum_Zahlung>G.Datum_Rechnung))";
+    return "case when R." + Guthaben
+           + " and convert(float,R.Brutto_offen)+(Select sum(convert(float,"
+             "Versandkosten)) from Mahnung where "
+           + SQL_mahnt(bezahlte) + ")>=0 and not " + danach_gutgeschrieben
+           + " then '0' else R.Brutto_offen end";
+}
+
 /// What was paid beyond an invoice is no credit as far as it is the fees of letters that asked for it, or for
 /// what it contains. Each fee counts once.
 static void Gebuehren_abziehen(QList<Mahnposition>& rechnungen) {
@@ -41,11 +64,8 @@ static void Gebuehren_abziehen(QList<Mahnposition>& rechnungen) {
                 zuviel = qMax(zuviel, gezahlt - forderung);
         }
         zuviel = qMin(zuviel, -rechnung.Offen);
-        Recordset mahnung(oDatenbank->cn,
-                          "Select Mahnung_id,Versandkosten from Mahnung where Mahnung_id in (Select "
-                          "Mahnung_id from Mahnung_pos where VK_Zahlung<>'0' and VK_Zahlung not like '-%' "
-                          "and Rechnung_id in ("
-                              + SQL_Liste(bezahlte) + ")) order by Mahnung_id");
+        Recordset mahnung(oDatenbank->cn, "Select Mahnung_id,Versandkosten from Mahnung where "
+                                              + SQL_mahnt(SQL_Liste(bezahlte)) + " order by Mahnung_id");
         while (zuviel > 0 && mahnung.next()) {
             qint64& gebuehr = gebuehren.emplace(mahnung[0].whole(), mahnung[1].wholeOr(0)).first->second;
             const qint64 teil = qBound(qint64(0), gebuehr, zuviel);

@@ -2,6 +2,7 @@
 
 #include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
+#include "documents/Mahnvorschlag.h"
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
@@ -41,27 +42,25 @@ QString gezahlt() {
 
 Journalbuch Rechnungsbuch(const TreeNode& knoten) {
     const bool stornierte = knoten.key == "R5";
+    const QString offen = stornierte ? "R.Brutto_offen" : SQL_offen(), etwas_offen = offen + "<>'0'";
     Journalbuch buch = {
         .Titel = "Rechnungsbuch",
         .vorgangstyp = Beleg::Rechnung,
         .Key = "Rechnung_ID",
-        .felder = cFeldliste{{"Stand",
-                              stornierte ? "'S'"
-                                         : "case when R.Brutto_offen is Null or R.Brutto_offen='0' then '' "
-                                           "else 'O' end",
-                              "St", 400},
-                             {"VArt", "R.Vorgangsart", "Art", 1300},
-                             {"Nummer", SQL_Rechnungsnummer("R"), "Re.-Nr.", 1000},
-                             Datum("Datum_Rechnung", "R.Datum_Rechnung", "Re.-Datum")},
+        .felder =
+            cFeldliste{{"Stand", stornierte ? "'S'" : "case when " + etwas_offen + " then 'O' else '' end",
+                        "St", 400},
+                       {"VArt", "R.Vorgangsart", "Art", 1300},
+                       {"Nummer", SQL_Rechnungsnummer("R"), "Re.-Nr.", 1000},
+                       Datum("Datum_Rechnung", "R.Datum_Rechnung", "Re.-Datum")},
         .Tabellen = "Rechnung as R left join Adressen as A on A.Adressen_id=R.Adressen_id",
         .Bedingungen = {stornierte ? "not R.Datum_Storno is Null" : "R.Datum_Storno is Null"},
         .Datumsspalte = "R.Datum_Rechnung",
         .Reihenfolge = "R.Nummer desc,R.Rechnung_id desc",
     };
     buch.felder << Kunde() << Betrag("VK_Brutto", "R.VK_brutto", "Re.-Betrag")
-                << Betrag("BRUTTO_OFFEN", "R.Brutto_offen", "Betr. offen")
-                << Betrag("Zahlungen", gezahlt(), "Zahlungen")
-                << Betrag("Zahlbetrag", "case when " + SQL_faellig("R") + " then R.Brutto_offen else '0' end",
+                << Betrag("BRUTTO_OFFEN", offen, "Betr. offen") << Betrag("Zahlungen", gezahlt(), "Zahlungen")
+                << Betrag("Zahlbetrag", "case when " + SQL_faellig("R") + " then " + offen + " else '0' end",
                           "Betr. fällig")
                 << Datum("Datum_bis", "R.Datum_bis", "Fällig ab")
                 << cFeld::Versteckt("ADR_ID", "R.Adressen_id")
@@ -69,10 +68,9 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
 
     if (knoten.key != knoten.root)
         buch.Titel += " ( " + knoten.text + " )";
-    if (!stornierte) {
-        const QString offen = "R.Brutto_offen<>'0'";
-        buch.Zustaende = {{"alle", {}}, {"offen", offen}, {"fällig", offen + " and " + SQL_faellig("R")}};
-    }
+    if (!stornierte)
+        buch.Zustaende = {
+            {"alle", {}}, {"offen", etwas_offen}, {"fällig", etwas_offen + " and " + SQL_faellig("R")}};
     if (knoten.key == "R1")
         buch.Bedingungen << SQL_istSchlussrechnung("R");
     else if (knoten.key == "R2")
