@@ -6,6 +6,8 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
+#include "shell/Betrag.h"
+#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 
@@ -134,6 +136,20 @@ bool FRM_EditZahlungseingang::aufgeben() {
     return true;
 }
 
+/// Another amount of another day is rather the next payment, typed over the one that was opened.
+bool FRM_EditZahlungseingang::Ersetzen_gemeint() const {
+    const qint64 betrag = Tx_zahlbetrag->stored();
+    if (!vorher_ || betrag == 0 || betrag == vorher_->Betrag
+        || Datum_Beleg->value().date() == vorher_->Datum.date())
+        return true;
+    const QString tag =
+        vorher_->Datum.isValid() ? " vom " + vorher_->Datum.toString("dd.MM.yyyy") : QString();
+    return ask("Die Zahlung" + tag + " über " + Betragstext(vorher_->Betrag) + " "
+               + einstellungen.Waehrung.trimmed()
+               + " wird hiermit ersetzt und ist dann nicht mehr gebucht.\rWar sie falsch eingegeben ?\r\r"
+                 "Eine weitere Zahlung geben Sie mit „Neu“ ein.");
+}
+
 std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
     const qint64 nummer = Tx_ZahlRNummer->stored();
     if (nummer == 0)
@@ -170,6 +186,8 @@ void FRM_EditZahlungseingang::Speichern() {
         say("Bitte ein Konto angeben!");
         return backTo(Cb_konto);
     }
+    if (!Ersetzen_gemeint())
+        return;
     const std::optional<qint64> rechnung = Rechnung_waehlen();
     if (!rechnung)
         return;

@@ -28,6 +28,7 @@ private:
     void Laden_Konten(const QString& konto);
     void Speichern();
     QStringList Eingaben() const;
+    bool Ersetzen_gemeint() const;
     std::optional<qint64> Rechnung_waehlen(); ///< nothing: the user has to mend or has given up
 
     ComboBox* Cb_konto;

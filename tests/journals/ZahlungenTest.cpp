@@ -121,6 +121,14 @@ void ZahlungenTest::correctsTheInvoice() {
         QCOMPARE(kasse.offen(), offen);
     }
     QCOMPARE(kasse.rows("Select Konto,Rechnung_id,Betrag,Bemerkung from Zahlungen"), "01200|0|100|x/");
+    // The next payment, typed over this one
+    kasse.rahmen.Aendern(1);
+    kasse.feld<DateBox>("Datum_Beleg")->setValue(text::dateTime(2026, 3, 1));
+    kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(200);
+    kasse.dialogs.answer(Answer::No);
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QVERIFY(kasse.dialogs.asked().join(u'/').startsWith("Die Zahlung vom 02.03.2026 über 1,00 EUR wird"));
+    QCOMPARE(kasse.rows("Select Betrag from Zahlungen"), "100/");
     kasse.rahmen.Aendern(1); // without an invoice
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     QCOMPARE(kasse.offen(), "11900/50000/");
