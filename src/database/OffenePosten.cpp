@@ -201,6 +201,28 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
     return alle;
 }
 
+QStringList Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids) {
+    QHash<qint64, qint64> fehlende; // by invoice
+    for (Recordset zahlung(oDatenbank->cn, "Select Rechnung_id,Betrag from Zahlungen where Zahlungen_id in ("
+                                               + SQL_Liste(Zahlungen_ids) + ") and Rechnung_id>0");
+         zahlung.next();)
+        fehlende[zahlung[0].whole()] += zahlung[1].wholeOr(0);
+    if (fehlende.isEmpty())
+        return {};
+    QList<OffenePosten> jetzt = Posten_lesen(" where Rechnung_id in ("
+                                             + SQL_Liste(Verbundene_Rechnungen(fehlende.keys())) + ")"),
+                        dann = jetzt;
+    for (OffenePosten& einer : dann)
+        einer.Zahlungen -= fehlende.value(einer.Rechnung_id);
+    Offene_Betraege_berechnen(jetzt);
+    Offene_Betraege_berechnen(dann);
+    QStringList nummern;
+    for (qsizetype i = 0; i < dann.size(); ++i)
+        if (dann[i].Rolle.istSchlussrechnung() && dann[i].Brutto_offen() > 0 && jetzt[i].Brutto_offen() <= 0)
+            nummern << QString::number(dann[i].Nummer);
+    return nummern;
+}
+
 void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger_Kunde) {
     if (Rechnung_ids.isEmpty())
         return;

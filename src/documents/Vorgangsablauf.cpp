@@ -1,6 +1,7 @@
 #include "documents/Vorgangsablauf.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Belegkopf.h"
 #include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "database/Tabellen.h"
@@ -80,6 +81,11 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Ku
     kopie->Überführung = false;
     for (const int i : {0, 1})
         kopie->Set_Datum(i, text::today());
+    constexpr int hoechster_ermaessigter = 700;
+    if (kopie->MWST_SATZ_SQL_VALUE > hoechster_ermaessigter) { // the general rate of its day
+        kopie->MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
+        kopie->Summen_berechnen();
+    }
     if (kopie->id_Kunde != id_Kunde) { // who brings a name and an address of his own
         kopie->id_Kunde = id_Kunde;
         kopie->suchname.clear();
@@ -93,6 +99,23 @@ QString Loeschhinweis(Beleg vorgangstyp) {
     return Dokumentart::von(vorgangstyp).Loeschhinweis;
 }
 
+/// Their invoices fall back to the level that the other letters have given them. Without others they get back
+/// the one at which they were dunned.
+static void Mahnstufe_senken(const QList<qint64>& Mahnung_ids) {
+    const QString diese = " in (" + SQL_Liste(Mahnung_ids) + ")";
+    Recordset gemahnte(
+        oDatenbank->cn,
+        "Select P.Rechnung_id,min(P.Mahnstufe) as bisher,(Select max(X.Mahnstufe)+1 from Mahnung_pos as X "
+        "where X.Rechnung_id=P.Rechnung_id and not X.Mahnung_id"
+            + diese + ") as andere from Mahnung_pos as P where P.Rechnung_id>0 and P.Mahnung_id" + diese
+            + " group by P.Rechnung_id");
+    while (gemahnte.next()) {
+        const QString stufe = SQL_Zahl(gemahnte["andere"].wholeOr(gemahnte["bisher"].wholeOr(0)));
+        oDatenbank->cn.execute("Update Rechnung set Mahnstufe=" + stufe + " where Mahnstufe>" + stufe
+                               + " and Rechnung_id=" + SQL_Zahl(gemahnte["Rechnung_id"]));
+    }
+}
+
 QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
     if (ids.isEmpty())
         return {};
@@ -103,9 +126,15 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen(ids) : QList<qint64>();
     QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
                     + SQL_Liste(ids) + ")";
-    for (const QString& sperre : art.Loeschsperren)
+    QStringList sperren = art.Loeschsperren;
+    if (vorgangstyp == Beleg::Rechnung) // what a final invoice takes off
+        sperren << "Rechnung as X where X.Rechnung_id=K.Rechnung_id and X.Datum_Storno is Null and "
+                       + SQL_istAbschlag("X") + " and " + SQL_hatSchlussrechnung("X");
+    for (const QString& sperre : std::as_const(sperren))
         freie += " and not exists (select * from " + sperre + ")";
-    // A credit note that goes keeps its invoice no longer.
+    if (vorgangstyp == Beleg::Mahnung)
+        Mahnstufe_senken(ids);
+    // A credit note that goes keeps its invoice no longer, nor does a final invoice what it took off.
     QList<qint64> geloeschte, gehende;
     while (!(gehende = Ids_lesen(cn, freie)).isEmpty()) {
         const QString liste = " in (" + SQL_Liste(gehende) + ")";
@@ -130,6 +159,16 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
     }
     alles.commit();
     return geloeschte;
+}
+
+QString Zahlungshinweis(const QList<qint64>& Zahlungen_ids) {
+    constexpr qsizetype hoechstens = 20;
+    const QStringList offene = Dann_offene_Schlussrechnungen(Zahlungen_ids);
+    if (offene.isEmpty())
+        return {};
+    return "Schlußrechnungen, die dann wieder offen sind: " + offene.mid(0, hoechstens).join(", ")
+           + (offene.size() > hoechstens ? QString(" und %1 weitere").arg(offene.size() - hoechstens)
+                                         : QString());
 }
 
 void Zahlungen_loeschen(const QList<qint64>& ids) {
@@ -194,6 +233,8 @@ QString Stornohinweis(qint64 Rechnung_id) {
                         .arg(Betragstext(gezahlt), einstellungen.Waehrung.trimmed());
     if (mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null").size() > 1)
         hinweise << "Die Gutschriften zu dieser Rechnung werden mit storniert.";
+    if (const QString abzug = Abzugshinweis({Rechnung_id}); !abzug.isEmpty())
+        hinweise << abzug;
     return hinweise.join("\r\r");
 }
 
@@ -219,14 +260,16 @@ void Storno_aufheben(const QList<qint64>& Rechnung_ids) {
 
 QString Abzugshinweis(const QList<qint64>& Rechnung_ids) {
     QStringList hinweise;
+    const QString diese = "Rechnung_id in (" + SQL_Liste(Rechnung_ids) + ")";
     Recordset abzug(oDatenbank->cn,
                     "Select S.Nummer,X.Vorgangsart,X.Nummer from Rechnung as X inner join Rechnung as S on "
-                        + SQL_zahlt_fuer("X", "S") + " where X.Rechnung_id in (" + SQL_Liste(Rechnung_ids)
-                        + ") and " + SQL_istAbschlag("X") + " and not " + SQL_istGutschrift("X") + " and "
+                        + SQL_zahlt_fuer("X", "S") + " where (X." + diese
+                        + " or X.Rechnung_id in (Select R.Rechnung_id" + mit_Rechnung + "G." + diese
+                        + ")) and " + SQL_istAbschlag("X") + " and not " + SQL_istGutschrift("X") + " and "
                         + SQL_istSchlussrechnung("S") + " order by X.Nummer");
     while (abzug.next())
         hinweise << "Die Schlußrechnung " + abzug[0].text() + " zieht die " + abzug[1].text() + " "
-                        + abzug[2].text() + " jetzt ab und muß neu gedruckt werden.";
+                        + abzug[2].text() + " ab und muß neu gedruckt werden.";
     return hinweise.join(u'\r');
 }
 

@@ -29,17 +29,21 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Ku
 QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids);
 /// Tells the user why some have stayed.
 QString Loeschhinweis(Beleg vorgangstyp);
+/// Tells the user before that which final invoices become open; "" when none does.
+QString Zahlungshinweis(const QList<qint64>& Zahlungen_ids);
 void Zahlungen_loeschen(const QList<qint64>& ids);
 
 /// With its credit notes.
 void Rechnung_stornieren(qint64 Rechnung_id);
-/// Tells the user before that what becomes of the invoice's payments and credit notes; "" when there is
-/// nothing to see to.
+/// Tells the user before that what becomes of the invoice's payments and credit notes, and of the final
+/// invoice that takes it off; "" when there is nothing to see to.
 QString Stornohinweis(qint64 Rechnung_id);
 /// The credit notes that went with them come back, too. An Error when an order would have two final invoices
 /// then, or invoices for two customers, or a credit note no invoice.
 void Storno_aufheben(const QList<qint64>& Rechnung_ids);
-/// Tells the user after that which final invoices take off these down payments again; "" when none does.
+/// Tells the user which final invoices take off these down payments, or those that these credit notes are
+/// for: the customer's paper says another remainder when they are cancelled, come back or are credited. ""
+/// when none does.
 QString Abzugshinweis(const QList<qint64>& Rechnung_ids);
 /// The dunned invoices get the level above that of their dunning letter, at most 4; however often it is
 /// called. Those that a later letter has raised further stay there.

@@ -120,7 +120,10 @@ void Journal::loeschen() {
     const QList<qint64> ids = markierte();
     if (ids.isEmpty())
         return say("Keine Vorgänge zum Löschen ausgewählt!");
-    if (!ask("Selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"))
+    const QString anzahl = ids.size() > 1 ? QString("%1 selektierte").arg(ids.size()) : "Selektierte",
+                  hinweis_Zahlungen = buch_->vorgangstyp ? QString() : Zahlungshinweis(ids);
+    if (!ask(anzahl + " Vorgänge sollen gelöscht werden.\r\r"
+             + (hinweis_Zahlungen.isEmpty() ? "" : hinweis_Zahlungen + "\r\r") + "Löschen ausführen ?"))
         return;
     if (!buch_->vorgangstyp) {
         Zahlungen_loeschen(ids);

@@ -105,7 +105,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
              "Es konnten nicht alle selektierten Rechnungen entfernt werden!\r\rRechnungen, zu denen "
              "Mahnungen oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die "
              "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden.\r\rEbenso bleiben Rechnungen, zu "
-             "denen Gutschriften existieren,\r und Gutschriften, denen weitere gefolgt sind.",
+             "denen Gutschriften existieren,\r Gutschriften, denen weitere gefolgt sind,\r sowie "
+             "Anzahlungen und Teilrechnungen, die eine Schlußrechnung abzieht,\r und deren Gutschriften.",
          .Quellen = {Beleg::Auftrag},
          .Reiter = "R",
          .Baumkey = "r0.",

@@ -14,6 +14,7 @@ private Q_SLOTS:
     void proposesWhatIsOverdue();
     void takesNoFeeForACredit();
     void leavesRaisedLevels();
+    void lowersLevelsWithDeletedLetters();
     void findsInvoicesByNumber();
 };
 
@@ -145,6 +146,27 @@ void MahnvorschlagTest::leavesRaisedLevels() {
     const auto fremde = Neuer_Vorgang(Beleg::Mahnung, 6);
     fremde->Gemahnte.einfuegen(0, *Mahnposition_suchen("1"));
     QVERIFY_THROWS_EXCEPTION(Error, fremde->speichern());
+}
+
+void MahnvorschlagTest::lowersLevelsWithDeletedLetters() {
+    const WorkingOffice buero;
+    Rechnung("1,5,0,#02/28/2026#,0,11900");
+    const auto mahnen = [] {
+        const auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 5);
+        Erzeugen_Mahnvorschlag(*mahnung);
+        mahnung->speichern();
+        Mahnstufe_erhoehen({mahnung->id_Vorgang});
+        return mahnung->id_Vorgang;
+    };
+    const auto stufe_ohne = [&](const QList<qint64>& mahnungen) {
+        Vorgaenge_loeschen(Beleg::Mahnung, mahnungen);
+        return buero.number("Select Mahnstufe from Rechnung");
+    };
+    const qint64 erinnerung = mahnen(), erste = mahnen(), zweite = mahnen();
+    QCOMPARE(stufe_ohne({erste}), 3);
+    QCOMPARE(stufe_ohne({zweite}), 1);
+    QCOMPARE(stufe_ohne({mahnen(), mahnen(), mahnen(), mahnen()}), 1); // up to the court
+    QCOMPARE(stufe_ohne({erinnerung}), 0);
 }
 
 void MahnvorschlagTest::findsInvoicesByNumber() {

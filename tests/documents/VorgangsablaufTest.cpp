@@ -214,8 +214,18 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
 
     QCOMPARE(Abzugshinweis({1}), "");
     Storno_aufheben({2});
-    QCOMPARE(Abzugshinweis({1, 2}),
-             "Die Schlußrechnung 2 zieht die Anzahlung 1 jetzt ab und muß neu gedruckt werden.");
+    const QString abzug = "Die Schlußrechnung 2 zieht die Anzahlung 1 ab und muß neu gedruckt werden.";
+    QCOMPARE(Abzugshinweis({1, 2}), abzug);
+    QCOMPARE(Stornohinweis(1), abzug);
+    Gutschrift_aus_Rechnung(1)->speichern();
+    QCOMPARE(Stornohinweis(3), abzug);
+
+    QCOMPARE(Zahlungshinweis({1}), ""); // it is open anyway
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (2,'27786')");
+    QCOMPARE(Zahlungshinweis({1}), "Schlußrechnungen, die dann wieder offen sind: 2");
+    Zahlungen_loeschen({1, 2});
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {1, 3}).size(), 0);
+    QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {1, 3, 2}).size(), 3);
 }
 
 void VorgangsablaufTest::convertsOnlyWhatIsThereAndOpen() {
@@ -326,6 +336,10 @@ void VorgangsablaufTest::takesSumsAndTaxAlong() {
         }
         QCOMPARE(gutschrift->Brutto_SQL_VALUE, -brutto);
         QCOMPARE(gutschrift->MWST_SQL_VALUE, -rechnung->MWST_SQL_VALUE);
+    }
+    for (const auto& [damals, heute] : {std::pair(1600, 1900), {700, 700}, {0, 0}}) {
+        buero.run("Update Vorgang set MWST_Satz=" + QString::number(damals));
+        QCOMPARE(Kopie_von(Beleg::Angebot, 1, 5)->MWST_SATZ_SQL_VALUE, heute);
     }
     buero.run("Update Vorgang set MWST_Satz=Null,Datum_Überführung=Null where stufe=80");
     Arbeitsdatenbank_oeffnen();

@@ -23,6 +23,7 @@ private Q_SLOTS:
     void followsTheTurnOfTheYear();
     void knowsWhatIsDueToday();
     void showsWhatWasPaid();
+    void takesNoFeeForACredit();
     void opensByKeys();
 };
 
@@ -290,6 +291,24 @@ void JournalTest::showsWhatWasPaid() {
     QCOMPARE(buero.journal.markierte(), (QList<qint64>{3, 2}));
 }
 
+void JournalTest::takesNoFeeForACredit() {
+    Journalbuero buero;
+    for (const char* rechnung : {"A 1/7 1 11900 10.01.2026", "R 2/7 1 59500 10.02.2026",
+                                 "R 3 1 100 10.02.2026", "R 4 1 100 10.02.2026", "G 4 1 -1 11.02.2026"})
+        buero.Rechnung(rechnung);
+    buero.run("Insert into Mahnung (Versandkosten) values ('500')");
+    for (const char* gemahnte : {"1", "3", "4"})
+        buero.run(QString("Insert into Mahnung_pos (Mahnung_id,Rechnung_id,VK_Zahlung) values (1,%1,'100')")
+                      .arg(gemahnte));
+    buero.run("Update Rechnung set Brutto_offen=case Nummer when 3 then '-501' else '-500' end");
+    buero.run("Update Rechnung set Brutto_offen='0' where Vorgangstyp_id=2");
+    const QStringList spalten{"Nummer", "Stand", "BRUTTO_OFFEN", "Zahlbetrag"};
+    const QString guthaben = "R000004|O|-5,00|-5,00/R000003|O|-5,01|-5,01/"; // credited, and paid too much
+    QCOMPARE(buero.zeilen("Rroot", spalten).section(u'/', 1), guthaben + "R000002||0,00|0,00/");
+    buero.feld<ComboBox>("cb_Stand")->chooseText("offen");
+    QCOMPARE(buero.zeilen("Rroot", spalten), guthaben);
+}
+
 void JournalTest::opensByKeys() {
     Journalbuero buero;
     buero.Rechnung("R 1 1 11900 10.01.2026");
@@ -304,10 +323,14 @@ void JournalTest::opensByKeys() {
     }
     QCOMPARE(dokument, (QList<QVariantList>{{QVariant::fromValue(Beleg::Rechnung), 1}}));
     QCOMPARE(zahlung, (QList<QVariantList>{{1}}));
+    buero.run("Insert into Zahlungen (Nummer,Datum_Zahlung) values (2,#10.01.2026#)");
+    buero.journal.auffrischen();
+    buero.fgrid->setSelectedRows({1, 2});
     for (const Answer antwort : {Answer::No, Answer::Yes}) {
         buero.dialogs.answer(antwort);
         QTest::keyClick(buero.fgrid, Qt::Key_Delete);
-        QCOMPARE(buero.dialogs.asked().size(), 1);
+        QCOMPARE(buero.dialogs.asked(),
+                 QStringList{"2 selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"});
         QCOMPARE(buero.journal.leer(), antwort == Answer::Yes);
     }
 }
