@@ -53,8 +53,8 @@ static Adressmangel pruefen(Adresssatz& satz) {
     return mangel;
 }
 
-/// Documents that deliver to the customer's address follow it, but for paid invoices and orders whose final
-/// invoice is paid: the work was done there. `vorher`: his row before.
+/// Documents that deliver to the customer's address follow it. When he has moved, paid invoices and orders
+/// whose final invoice is paid stay behind: the work was done there. `vorher`: his row before.
 static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
     Connection& cn = oDatenbank->cn;
     const QString kunde = " where Adressen_id=" + SQL_Zahl(id);
@@ -65,16 +65,20 @@ static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
     QStringList zuweisungen;
     for (const QString spalte : Anschriftspalten)
         zuweisungen << 'l' + spalte + u'=' + SQL_Text(jetzt[spalte].text().trimmed());
+    const bool umgezogen =
+        std::ranges::any_of(std::array{"Strasse", "LKZ", "PLZ", "Ort"}, [&](const char* spalte) {
+            return jetzt[spalte].text().trimmed() != vorher[spalte].text().trimmed();
+        });
 
     QSet<qint64> rechnungen, auftraege; // a credit note has the number of its invoice
-    // One that a final invoice contains has nothing open, paid or not.
-    Recordset bezahlte(cn, "Select Nummer,Vorgang_id,Vorgangstyp_id,Lieferschein_id from Rechnung" + kunde
-                               + " and (Brutto_offen='0' or Brutto_offen like '-%') and Datum_Storno is Null "
-                                 "and ("
-                               + SQL_zaehlt("Rechnung")
-                               + " or Rechnung_id in (Select Rechnung_id from Zahlungen)) and not "
-                               + SQL_istGutschrift("Rechnung"));
-    while (bezahlte.next()) {
+    // One that costs nothing, or that a final invoice contains, has nothing open, paid or not.
+    Recordset bezahlte(
+        cn, "Select Nummer,Vorgang_id,Vorgangstyp_id,Lieferschein_id from Rechnung" + kunde
+                + " and (Brutto_offen='0' or Brutto_offen like '-%') and (VK_brutto is Null or "
+                  "VK_brutto<>'0') and Datum_Storno is Null and ("
+                + SQL_zaehlt("Rechnung") + " or Rechnung_id in (Select Rechnung_id from Zahlungen)) and not "
+                + SQL_istGutschrift("Rechnung"));
+    while (umgezogen && bezahlte.next()) {
         rechnungen << bezahlte["Nummer"].wholeOr(0);
         if (const auto rolle = Rechnungsrolle::von(bezahlte); rolle.istSchlussrechnung())
             auftraege << rolle.Vorgang_id;

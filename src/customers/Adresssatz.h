@@ -37,6 +37,7 @@ struct Adresssatz {
     Abschluss abschluss = {}; ///< of the attempt before, when the connection broke
 
     /// Writes all or, when something is wrong, nothing. A new customer without a number gets the next one.
-    /// The documents that deliver to a customer's address get the new one, unless they are paid.
+    /// The documents that deliver to a customer's address get the new one; when he has moved, only those that
+    /// are not paid.
     Adressmangel speichern();
 };

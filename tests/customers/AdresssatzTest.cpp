@@ -88,6 +88,8 @@ void AdresssatzTest::takesDocumentsAlong_data() {
     QTest::newRow("invoice without an order")
         << with("Rechnung", "Nummer,Brutto_offen", "'Weg 1',8,'100'") << "Weg 2";
     QTest::newRow("paid invoice") << with("Rechnung", order, "'Weg 1',Null,0,8,'0'") << "Weg 1";
+    QTest::newRow("invoice that costs nothing")
+        << with("Rechnung", order + ",VK_brutto", "'Weg 1',Null,0,8,'0','0'") << "Weg 2";
     QTest::newRow("paid with a fee") << with("Rechnung", order, "'Weg 1',0,0,8,'-500'") << "Weg 1";
     QTest::newRow("unpaid part of an open final invoice")
         << with("Rechnung", order, "'Weg 1',6,1,8,'0'") << "Weg 2";

@@ -203,17 +203,20 @@ void AdressblockTest::leavesPaidInvoicesWhereTheWorkWasDone() {
     auto invoice = std::make_unique<Cl_Vorgang>(Beleg::Rechnung);
     invoice->Laden(1);
     fenster.show(std::move(invoice));
+    fenster.type("TX_adr(1)", "Linde Bau"); // was misspelt
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Linde Bau|||Weg 1||50678|Köln");
     fenster.type("TX_adr(4)", "Weg 2");
     QVERIFY(fenster.block->Kunde_speichern());
-    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 1||50678|Köln");
+    QCOMPARE(fenster.lines("Tx_lief"), "|Linde Bau|||Weg 1||50678|Köln");
     fenster.type("Tx_lief(4)", "Weg 2");
     for (int i = 0; i < 2; ++i) // the document may be refused at first
         QVERIFY(fenster.block->Kunde_speichern());
-    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 2||50678|Köln");
+    QCOMPARE(fenster.lines("Tx_lief"), "|Linde Bau|||Weg 2||50678|Köln");
     fenster.stand.setGeaendert(false);
     fenster.run("Update Rechnung set lStrasse='Weg 3'"); // later, by somebody else
     QVERIFY(fenster.block->Kunde_speichern());
-    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau|||Weg 3||50678|Köln");
+    QCOMPARE(fenster.lines("Tx_lief"), "|Linde Bau|||Weg 3||50678|Köln");
 }
 
 void AdressblockTest::refuses_data() {
