@@ -6,6 +6,7 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
+#include "platform/text/Case.h"
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -188,6 +189,18 @@ bool Adressfelder::Laden(bool mitarbeiter, qint64 id) {
         nummer_ = text::format(zeile["Nummer"], einstellungen.Kundennummer_Format);
     gelesen_ = Werte();
     return true;
+}
+
+bool Adressfelder::gemeint(const QString& sonst) const {
+    const auto ersetzt = [this](const char* spalte) {
+        QString bisher = gelesen_[spalte], jetzt = Feld(spalte)->text();
+        return !bisher.remove(u' ').isEmpty() && !text::same(bisher, jetzt.remove(u' '));
+    };
+    return id_ == 0 || !ersetzt("Anschrift1") || !ersetzt("Strasse")
+           || ask("„" + Suchname()
+                  + "“ erhält einen anderen Namen und eine andere Straße, auch in den "
+                    "vorhandenen Vorgängen.\rIst es noch derselbe "
+                  + (mitarbeiter_ ? "Mitarbeiter" : "Kunde") + " ?\r\r" + sonst);
 }
 
 Adressmangel Adressfelder::speichern() {

@@ -49,6 +49,8 @@ bool FRM_NeueAdresse::Aendern(bool mitarbeiter, qint64 id) {
 }
 
 void FRM_NeueAdresse::speichern(bool uebernehmen) {
+    if (!felder_->gemeint("Einen anderen legen Sie mit „Neu“ an."))
+        return;
     if (const Adressmangel mangel = felder_->speichern(); mangel != Adressmangel::Keiner)
         return melden(mangel);
     Q_EMIT gespeichert(felder_->id(), uebernehmen);

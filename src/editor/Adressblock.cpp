@@ -41,7 +41,7 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
             suchname->setText(bilde_suchname(kunde_->Feld("Anschrift1")->text(), ""));
     });
     on(kunde_, &Kundenblatt::Speichern_gewuenscht, this, [this] {
-        if (Kunde_speichern())
+        if (Kunde_gemeint() && Kunde_speichern())
             Q_EMIT Bearbeiten_beendet();
     });
 
@@ -123,6 +123,14 @@ bool Adressblock::Anschrift_geaendert() const {
     return std::ranges::any_of(Anschriftzeilen, [this](const Anschriftzeile& zeile) {
         return kunde_->id() != 0 && kunde_->geaendert(zeile.Spalte);
     });
+}
+
+bool Adressblock::Kunde_gemeint() const {
+    return kunde_->gemeint(
+        cmd_adresse[3]->isHidden()
+            ? "Dieser Vorgang bleibt bei seinem Kunden. Für einen anderen beginnen Sie mit „Neu“ einen "
+              "eigenen."
+            : "Einen anderen, auch einen neuen, wählen Sie mit der Lupe über der Anschrift.");
 }
 
 bool Adressblock::Kunde_speichern() {

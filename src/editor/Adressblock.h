@@ -18,6 +18,8 @@ public:
 
     /// 0 starts an empty address. False, and nothing changes, when there is no such customer.
     bool Laden_kundenadresse(qint64 id_Kunde);
+    /// False when somebody else's address was typed over the customer's: nothing may be stored then.
+    bool Kunde_gemeint() const;
     /// Stores the customer's master record when one of its boxes was changed, or else reads it again; false
     /// when the user has to mend something first. A new customer becomes the document's.
     bool Kunde_speichern();

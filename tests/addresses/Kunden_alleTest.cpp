@@ -11,6 +11,8 @@ private Q_SLOTS:
     void listsWhatBelongsToANode();
     void findsACustomerByKeys();
     void entersChangesAndCopies();
+    void asksWhoIsMeant_data();
+    void asksWhoIsMeant();
     void isUpToDateWhenTheUserReturns();
     void minglesWithTheChangesOfOthers();
     void keepsHalfTypedAddresses();
@@ -134,6 +136,36 @@ void Kunden_alleTest::entersChangesAndCopies() {
     QCOMPARE(office.listed(), "Kurz|Weber");
     QCOMPARE(office.rows("Select Signatur,Konto_Provision from Mitarbeiter where Suchname='Kurz'"),
              "KU|4712/");
+}
+
+void Kunden_alleTest::asksWhoIsMeant_data() {
+    QTest::addColumn<QString>("name");
+    QTest::addColumn<QString>("street");
+    QTest::addColumn<bool>("asked");
+    QTest::newRow("somebody else") << "Kurz"
+                                   << "Hof 3" << true;
+    QTest::newRow("moved") << "Meier"
+                           << "Hof 3" << false;
+    QTest::newRow("misspelt") << "Meyer"
+                              << " weg1" << false;
+}
+
+void Kunden_alleTest::asksWhoIsMeant() {
+    QFETCH(QString, name);
+    QFETCH(QString, street);
+    QFETCH(bool, asked);
+    Customers office;
+    office.run("Update Adressen set Anschrift1='Meier',Strasse='Weg 1' where Nummer=12");
+    office.grid()->setCurrent(2);
+    office.press("cmd1(2)");
+    office.control<TextBox>("tx_anschrift1")->setText(name);
+    office.control<TextBox>("tx_strasse")->setText(street);
+    if (asked)
+        office.dialogs.answer(Answer::No);
+    office.press("cmd_matchcode");
+    QCOMPARE(!office.dialogs.asked().isEmpty(), asked);
+    QCOMPARE(office.frameShows(), asked); // with what was typed
+    QCOMPARE(office.rows("Select Anschrift1,Strasse from Adressen where Nummer=12") == "Meier|Weg 1/", asked);
 }
 
 void Kunden_alleTest::isUpToDateWhenTheUserReturns() {
