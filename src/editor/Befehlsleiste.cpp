@@ -60,9 +60,11 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Löschen von Vorgängen",
          {},
          [](Leiste leiste) {
-             return !leiste.journal_ ? leiste.beleg_.has_value()
-                                     : leiste.gelisteteDokumente()
-                                           || (!leiste.journal_->Belegart() && !leiste.journal_->leer());
+             // The user may mean the new document, and not the stored one that it was made from.
+             return !leiste.journal_
+                        ? leiste.beleg_ && (leiste.stand_.gespeichert() || !leiste.stand_.aus_anderem)
+                        : leiste.gelisteteDokumente()
+                              || (!leiste.journal_->Belegart() && !leiste.journal_->leer());
          }},
         {Ueberfuehren,
          "go-next",

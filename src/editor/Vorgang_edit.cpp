@@ -81,6 +81,7 @@ void Vorgang_edit::verbinden() {
         verbindlich_ |= typ == vorgangstyp() && ids.contains(stand_.oVorgang->id_Vorgang);
     });
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
+    on(positionen_, &Positionsblatt::Positionen_uebernommen, summen_, &Summenblatt::Rabattgruppe_folgen);
 
     on(positionen_, &Positionsblatt::Position_bearbeiten, this, [this](int stelle) {
         if (Frm_ArtikelEdit_->Bearbeiten_Position(stelle))
@@ -166,8 +167,12 @@ void Vorgang_edit::ausfuehren(int befehl) {
         einsetzen(Auftrag_aus_Angebot(beleg->offenes_Angebot));
     if (befehl == Befehlsleiste::Schlussrechnung && beleg)
         einsetzen(Schlussrechnung_aus_Auftrag(beleg->offener_Auftrag));
-    if (befehl == Befehlsleiste::Gutschrift)
-        einsetzen(Gutschrift_aus_Rechnung(stand_.oVorgang->id_Vorgang));
+    if (befehl == Befehlsleiste::Gutschrift) {
+        const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
+        einsetzen(Gutschrift_aus_Rechnung(Rechnung_id));
+        if (const QString hinweis = Abzugshinweis({Rechnung_id}); !hinweis.isEmpty())
+            say(hinweis);
+    }
 }
 
 // One document after another
@@ -211,6 +216,7 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Inhalt_ersetzen(std::move(vorgang));
+    stand_.aus_anderem = !stand_.gespeichert() && !stand_.oVorgang->Leer();
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
@@ -227,7 +233,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Status_zeigen();
     Befehle_zeigen();
     stand_.setGeaendert(false);
-    if (!stand_.gespeichert() && !stand_.oVorgang->Leer()) // made from another one
+    if (stand_.aus_anderem)
         stand_.setGeaendert();
     if (!stand_.gespeichert() && stand_.oVorgang->id_Kunde != 0)
         positionen_->eingabe_grid()->setFocus();
@@ -296,6 +302,19 @@ void Vorgang_edit::Gespeicherten_zeigen() {
     Baum_auffrischen();
 }
 
+/// What its planning has taken from an order; nothing when there is none.
+static QString Geplantes(const Cl_Vorgang& vorgang) {
+    if (vorgang.vorgangstyp != Beleg::Auftrag)
+        return {};
+    return Recordset(
+               oDatenbank->cn,
+               "Select P.Matchcode,P.Artikel_id,P.Menge_gesamt from Vorgang_pos as P where P.Vorgang_id="
+                   + SQL_Zahl(vorgang.id_Vorgang) + " and P.Postyp=" + SQL_Zahl(int(Postyp::Position))
+                   + " and exists (select * from STL_V_A as VA where VA.Vorgang_id=P.Vorgang_id) "
+                     "order by P.Matchcode,P.Artikel_id,P.Menge_gesamt")
+        .allText();
+}
+
 bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     if (!Eingabe_abschliessen())
         return false;
@@ -310,6 +329,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     }
     // Whoever wants to store what is refused can still drop it.
     auto abgelehnt = qScopeGuard([&] { verbindlich_ = stand_.gespeichert(); });
+    if (!adresse_->Kunde_gemeint())
+        return anlass == Anlass::Verlassen && askToDiscard("Sollen die Änderungen verworfen werden ?");
     // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
     const bool kunde = adresse_->Kunde_speichern();
     if (!kunde && stand_.oVorgang->id_Kunde == 0)
@@ -319,6 +340,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     Cl_Vorgang& vorgang = *stand_.oVorgang;
     for (const Vorgangsteil* teil : std::as_const(Teile_))
         teil->uebertragen(vorgang);
+    const QString geplantes = Geplantes(vorgang);
     bool vollstaendig = false;
     try {
         vollstaendig = vorgang.speichern();
@@ -331,6 +353,9 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     stand_.setGeaendert(!vollstaendig);
     kopf_->zeigen(vorgang);
     Baum_auffrischen();
+    if (!geplantes.isEmpty() && geplantes != Geplantes(vorgang))
+        say("Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
+            "Ändern können Sie sie in der „Auftragsplanung“ unter „Stückliste“.");
     return vollstaendig && kunde;
 }
 

@@ -63,7 +63,7 @@ void Summenblatt::verbinden() {
 void Summenblatt::neuer_Vorgang() {
     getippt_ = bestaetigt_ = false;
     Opt_brutto_netto[0]->setChecked(true);
-    Rabattgruppe_erkennen();
+    Rabattgruppe_erkennen(100);
     vorgang().Summen_berechnen();
     anzeigen();
     tx_mahngebuehr->setStored(vorgang().Zusatz_SQL_VALUE);
@@ -225,15 +225,15 @@ void Summenblatt::Rabatte_auffrischen() {
         cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
 }
 
-/// No document stores its group, but the next position is to cost what it would have before. List prices hold
-/// for new documents and for mixed ones, whatever the groups are called.
-void Summenblatt::Rabattgruppe_erkennen() {
-    QList<double> faktoren = {100};
+/// No document stores its group, but the next position is to cost what it would have before. What is assumed
+/// holds for new documents and for mixed ones, whatever the groups are called.
+void Summenblatt::Rabattgruppe_erkennen(double vermutet) {
+    QList<double> faktoren = {vermutet, 100};
     for (int i = 0; i < cb_Rabattgruppe->count(); ++i)
         faktoren << cb_Rabattgruppe->itemData(i).toDouble();
     const auto gemeinsamer = std::ranges::find_if(
         faktoren, [this](double faktor) { return vorgang().Positionen.haben_Rabatt(faktor); });
-    stand_.Rabattfaktor = gemeinsamer == faktoren.end() ? 100 : *gemeinsamer;
+    stand_.Rabattfaktor = gemeinsamer == faktoren.end() ? vermutet : *gemeinsamer;
     cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
 }
 

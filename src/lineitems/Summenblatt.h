@@ -26,6 +26,9 @@ public:
     /// After a change of positions, discount or tax; marks the document as changed. Follows
     /// Vorgangsstand::Positionen_geaendert by itself.
     void Berechnen_Summen();
+    /// After positions came with prices of their own: further ones cost as much as those there are. The
+    /// chosen group stays if it fits them, or if none does.
+    void Rabattgruppe_folgen() { Rabattgruppe_erkennen(stand_.Rabattfaktor); }
     /// Reads the discount groups again. The chosen one stays, and so do the prices of positions.
     void Rabatte_auffrischen();
 
@@ -54,7 +57,7 @@ private:
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
-    void Rabattgruppe_erkennen();
+    void Rabattgruppe_erkennen(double vermutet);
     void Rabattgruppe_waehlen(double faktor);
 
     Vorgangsstand& stand_;

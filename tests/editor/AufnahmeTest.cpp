@@ -23,6 +23,7 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     auto* quellen = buero.fenster->findChild<Artikelquellen*>();
     QVERIFY(quellen->isVisible()); // a new document begins with articles
     buero.fenster->Übernahme_kundenadresse(1);
+    buero.feld<ComboBox>("Combo1")->chooseText("10 %");
     for (const char* nummer : {"WT150", "WC110"})
         Q_EMIT quellen->Aufnehmen(
             {buero.number(QString("Select Artikel_id from Artikel where Matchcode='%1'").arg(nummer))});
@@ -46,6 +47,7 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     buero.druecken("cmd4", 1);
     QVERIFY(!liste->isVisible());
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WT150/1|WC110/");
+    QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "10 %"); // holds for further ones
 
     // Saved first, then written to a file, and read back from there.
     buero.dialogs.answerPath("C:\\a.ugl");

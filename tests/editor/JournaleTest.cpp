@@ -197,6 +197,7 @@ void JournaleTest::copies() {
     buero.anlegen(0, {1});
     buero.run("Update Vorgang set Suchname='Bad',lStrasse='Hof',Vorgangsdatum=#01/01/2026#");
     buero.run("Update Vorgangstext set Vorsatztext='{\\rtf1 eigener Text}'");
+    buero.druecken("CMD_Tree", 2);
     buero.doppelklick("n0.1");
     buero.druecken("cmd1", 3);
     auto* kunden = buero.feld<Grid>("Kundegrid");
@@ -208,6 +209,7 @@ void JournaleTest::copies() {
     buero.druecken("CMD_KundenKopie");
     QVERIFY(!buero.feld<QWidget>("FRM_KopieKunde")->isVisible());
     QCOMPARE(buero.text("V_nummer"), "<neu>");
+    QVERIFY(!buero.feld<QWidget>("cmd1", 7)->isVisible()); // would delete the other one
     if (kunde == 0)
         buero.tippen({"Neu", "", "", "Weg 1"});
     buero.druecken("cmd1", 5);

@@ -13,6 +13,7 @@ private Q_SLOTS:
     void convertsAfterSavingAnothers();
     void stopsWithoutCustomer();
     void keepsRefusedChangesOfTheCustomer();
+    void asksWhetherItIsTheSameCustomer();
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
     void cancelsInvoices();
@@ -26,6 +27,7 @@ private Q_SLOTS:
     void staysOpenUntilTheDatabaseIsFree();
     void suggestsAClerk();
     void keepsTheCustomerOfABilledOrder();
+    void tellsThatThePlanningStays();
     void isOfTheDayOfItsFirstChange();
     void learnsOfChangedDiscountGroups();
 };
@@ -228,6 +230,32 @@ void Vorgang_editTest::keepsRefusedChangesOfTheCustomer() {
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
 }
 
+void Vorgang_editTest::asksWhetherItIsTheSameCustomer() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    const auto gespeichert = [&] {
+        return buero.rows("Select * from Adressen") + buero.rows("Select lAnschrift1 from Vorgang");
+    };
+    const QString vorher = gespeichert();
+    for (const auto& [zeile, text] : {std::pair(1, "Kurt Lindt"), {4, "Weg 1"}}) {
+        buero.feld<TextBox>("TX_adr", zeile)->setFocus(Qt::TabFocusReason);
+        QTest::keyClicks(QApplication::focusWidget(), text);
+    }
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd1", 5);
+    QVERIFY(buero.dialogs.asked().value(0).contains("derselbe Kunde"));
+    QCOMPARE(gespeichert(), vorher);
+    QCOMPARE(buero.feld<TextBox>("TX_adr", 1)->text(), "Kurt Lindt");
+    for (const Answer verwerfen : {Answer::Back, Answer::Discard}) {
+        buero.dialogs.answer(Answer::No);
+        buero.dialogs.answer(verwerfen);
+        QCOMPARE(buero.fenster->unload(), verwerfen == Answer::Discard);
+    }
+    QCOMPARE(gespeichert(), vorher);
+}
+
 void Vorgang_editTest::asksForWhomTheNextIs() {
     Vorgangsfenster buero;
     buero.fenster->Übernahme_kundenadresse(1);
@@ -298,6 +326,11 @@ void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Vorgangstyp_id,Vorgangsart,VK_Preis,Datum_bis from Rechnung"),
              "3|Rechnung|11436|/");
+
+    buero.run("Update Rechnung set Vorgang_id=7");
+    buero.run("Insert into Rechnung (Nummer,Adressen_id,Vorgang_id,Vorgangstyp_id) values (2,1,7,0)");
+    buero.druecken("cmd1", 17); // what the final invoice takes off
+    QVERIFY(buero.dialogs.asked().last().startsWith("Die Schlußrechnung 2 "));
 }
 
 void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
@@ -371,8 +404,10 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     menge("5");
     speichern();
     QVERIFY(buero.dialogs.asked().isEmpty());
-    for (const QWidget* fenster : QApplication::topLevelWidgets())
+    for (QWidget* fenster : QApplication::topLevelWidgets())
         if (fenster->isVisible() && fenster->objectName() == "Vorgang_VSPreview") {
+            fenster->activateWindow(); // which draws it anew
+            QVERIFY(QTest::qWaitForWindowActive(fenster));
             buero.dialogs.answerPath("C:\\PDF\\Rechnung.pdf");
             findControl<QAbstractButton>(fenster, "cmd1", 4)->click();
         }
@@ -585,6 +620,22 @@ void Vorgang_editTest::learnsOfChangedDiscountGroups() {
     aendern("70");
     buero.positionen({"1", "WT150"});
     QCOMPARE(buero.zeilen({"VK_Preis"}), "91,49/91,49//");
+}
+
+void Vorgang_editTest::tellsThatThePlanningStays() {
+    Vorgangsfenster buero;
+    buero.druecken("cmd6", 1);
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"", "2", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.run("Insert into STL_V_A (Vorgang_id) values (1)");
+    for (const auto& [spalte, text] : {std::pair("VK_Preis", "99"), {"Menge", "5"}}) {
+        QCOMPARE(buero.dialogs.asked(), QStringList());
+        buero.grid->setCurrent(1, buero.grid->column(spalte));
+        buero.positionen({text});
+        buero.druecken("cmd1", 5);
+    }
+    QVERIFY(buero.dialogs.asked().value(0).contains("Auftragsplanung"));
 }
 
 void Vorgang_editTest::isOfTheDayOfItsFirstChange() {
