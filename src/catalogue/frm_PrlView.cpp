@@ -49,13 +49,12 @@ void frm_PrlView::Laden_Preislisten() {
     cb_GruppenArtikel->choose(eigene || cb_GruppenArtikel->count() == 1 ? 0 : 1);
 }
 
-/// Each with the percentage of the list price that is left.
+/// Each with the percentage of the list price that is left. The first to show are list prices.
 void frm_PrlView::Laden_Rabattcodes() {
     Recordset codes(oDatenbank->cn, "Select Kurz,Rabatt from Rabatte where Rabatt is not Null order by Kurz");
     while (codes.next())
         Combo1->add(codes[0].text(), codes[1].number());
-    if (Combo1->count() > 0)
-        Combo1->choose(0);
+    Combo1->setCurrentIndex(Combo1->findData(100.0));
 }
 
 void frm_PrlView::Preisliste_gewaehlt() {

@@ -43,6 +43,7 @@ void frm_PrlViewTest::showsPagesAtTheChosenPrices() {
     Katalogbuero buero;
     buero.run("Insert into Rabatte (Kurz,Rabatt) values ('0 %',100)");
     buero.run("Insert into Rabatte (Kurz,Rabatt) values ('5 %',95)");
+    buero.run("Insert into Rabatte (Kurz,Rabatt) values ('+ 5 %',105)");
     const qint64 seite = buero.Seite("01.1.1", "Preise");
     buero.Artikel(seite, "N1", "Artikel");
     Ansicht ansicht;
