@@ -31,6 +31,7 @@ const cFeld& cFeldliste::operator[](QAnyStringView Feldname) const {
 }
 
 cFeld& cFeldliste::operator[](QAnyStringView Feldname) {
+    detach(); // copies keep theirs
     return const_cast<cFeld&>(std::as_const(*this)[Feldname]);
 }
 

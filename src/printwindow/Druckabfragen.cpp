@@ -3,6 +3,9 @@
 #include "database/cl_Datenbank.h"
 #include "documents/Position.h"
 #include "documents/Rechnungsnummer.h"
+#include "layouts/Dokumentlayout_Werte.h"
+#include "platform/print/PrintDocument.h"
+#include "platform/text/Dates.h"
 #include "printwindow/Druckfelder.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
@@ -78,12 +81,26 @@ cFeld sichtbar(cFeld feld, bool ja) {
     return feld;
 }
 
+/// For an invoice's number with whatever the office writes into it, and for that of a second credit note.
+double Nummernbreite() {
+    const Dokumentart& art = Dokumentart::von(Beleg::Rechnung);
+    cVorgangsnummer rechnung = art.Nummer;
+    rechnung.setDatum(text::today());
+    rechnung.setValue(999'999);
+    const QString ziffern =
+        QString::number(rechnung.Value()).rightJustified(rechnung.Formatstring_Nummer().size(), u'0');
+    PrintDocument blatt;
+    blatt.settings.setFont(Laden_Dokumentlayout(Dokumentart::von(Beleg::Mahnung).Name).TabFont[1]);
+    return std::ranges::max(
+        blatt.columnWidths({rechnung.FormatedNumber(), art.Arten[Art_Gutschrift].Vorsatz + ziffern + "/2"}));
+}
+
 cFeldliste Mahnungsfelder() {
-    // The invoices' numbers need room for whatever the office writes into them.
-    const double Nummernbreite = 200 + 110 * double(qMax(6, Nummer_Rechnung.Formatstring().size()));
+    cFeld nummer = Text("Matchcode", "VA.Matchcode", "Re.-Nr.", 0);
+    nummer.Druckbreite = Nummernbreite(); // where the page is too narrow, the others give way
     return {
         Text("nn", "VA.nn", "Pos", 500),
-        Text("Matchcode", "VA.Matchcode", "Re.-Nr.", Nummernbreite),
+        nummer,
         Text("Kurztext", "VA.Kurztext", "Bezeichnung", 3500, true),
         Preis("Preis1", "VA.VK_Gesamt", "Betrag", mitte),
         {.Feldname = "Datum1",

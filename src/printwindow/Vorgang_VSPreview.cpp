@@ -76,16 +76,13 @@ void Vorgang_VSPreview::Ausdruck_erstellen() {
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });
 }
 
-/// What was deleted meanwhile can still be looked at, also while there is no database.
-void Vorgang_VSPreview::activated() {
-    QStringList stand;
-    try {
-        stand = Druckstand(Druckform_, ids_);
-    } catch (const DataError&) {
-        return;
-    }
-    if (stand == Stand_ || stand.size() < Stand_.size())
-        return;
+/// What was deleted meanwhile can still be looked at.
+bool Vorgang_VSPreview::veraltet() const {
+    const QStringList stand = Druckstand(Druckform_, ids_);
+    return stand != Stand_ && stand.size() >= Stand_.size();
+}
+
+void Vorgang_VSPreview::auffrischen() {
     erhoeht_.clear();               // what comes out next are other letters
     QWidget* fokus = focusWidget(); // its button is out of use meanwhile
     const int seite = VSP->page();
@@ -98,13 +95,35 @@ void Vorgang_VSPreview::activated() {
         fokus->setFocus();
 }
 
+void Vorgang_VSPreview::activated() {
+    try {
+        if (!veraltet())
+            return;
+    } catch (const DataError&) { // finished pages need no database
+        return;
+    }
+    auffrischen();
+}
+
+bool Vorgang_VSPreview::noch_aktuell() {
+    if (!veraltet())
+        return true;
+    auffrischen();
+    say("Was hier gedruckt wird, wurde inzwischen geändert.\rBitte sehen Sie die Seiten noch einmal durch.");
+    return false;
+}
+
 bool Vorgang_VSPreview::mayPrint() {
+    if (!noch_aktuell())
+        return false;
     QStringList neue = Bedenken_();
     neue.removeIf([this](const QString& eines) { return hingenommene_.contains(eines); });
+    if (neue.isEmpty())
+        return true;
     if (!Trotzdem_drucken(neue))
         return false;
     hingenommene_ << neue;
-    return true;
+    return noch_aktuell(); // the question may have waited for long
 }
 
 void Vorgang_VSPreview::printed(int from, int to) {
@@ -153,7 +172,7 @@ void Vorgang_VSPreview::PDF_speichern() {
     if (!mayPrint())
         return;
     const QString datei = askForPdf(document()->name(), einstellungen.Pfad_PDFArchiv);
-    if (datei.isEmpty())
+    if (datei.isEmpty() || !noch_aktuell())
         return;
     {
         const BusyPointer beschaeftigt;

@@ -37,6 +37,10 @@ private:
     /// `einrichten` sets what the job needs: the members Druckform_, ids_, felder_, Bedenken_ and Ausgabe_.
     void drucken(const std::function<void()>& einrichten);
     void Ausdruck_erstellen();
+    bool veraltet() const; ///< the documents were stored again since they were drawn
+    void auffrischen();    ///< the same part of the pages stays in view
+    /// To be asked before pages leave the window. False: the user has been told, and sees the new ones.
+    bool noch_aktuell();
     void Spalten_waehlen();
     void Spalten_uebernehmen();
     void PDF_speichern();

@@ -54,6 +54,13 @@ static const cFeldliste Teile = {
      .Subtotal = true},
 };
 
+/// The same with sums that follow what is typed.
+static cFeldliste rechnende_Teile() {
+    cFeldliste felder = Teile;
+    felder["EK_Summe"].Rechnung = [](const Zeilenzahl& zahl) { return zahl("Anzahl") * zahl("EK_Manuell"); };
+    return felder;
+}
+
 void cGridTabelleTest::showsTotals() {
     Gridbuero buero;
     buero.execute(Stueckliste);
@@ -78,9 +85,7 @@ void cGridTabelleTest::showsTotals() {
 void cGridTabelleTest::computesTerms() {
     Gridbuero buero;
     buero.execute(Stueckliste);
-    cFeldliste felder = Teile;
-    felder["EK_Summe"].Rechnung = [](const Zeilenzahl& zahl) { return zahl("Anzahl") * zahl("EK_Manuell"); };
-    cGridTabelle tabelle(felder, buero.datenbank);
+    cGridTabelle tabelle(rechnende_Teile(), buero.datenbank);
     QStringList ereignisse;
     on(&tabelle, &cGridTabelle::DataModified, buero.grid,
        [&](int row, int col) { ereignisse << QString("%1/%2").arg(row).arg(col); });
@@ -131,7 +136,7 @@ void cGridTabelleTest::asksBeforeItReplaces() {
     Gridbuero buero;
     buero.execute(Stueckliste);
     buero.execute({"Update AST_A_A set Artikel_n_id=1"});
-    cGridTabelle tabelle(Teile, buero.datenbank);
+    cGridTabelle tabelle(rechnende_Teile(), buero.datenbank);
     tabelle.cShowGrid(buero.grid, Quelle, {}, "AA.A_A_id");
     const auto EK = [&] { return buero.lesen("Select EK_Manuell from Artikel where Artikel_id=1"); };
     QVERIFY(buero.tippen(2, "EK_Manuell", "5"));

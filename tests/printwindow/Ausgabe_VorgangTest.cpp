@@ -156,7 +156,9 @@ void Ausgabe_VorgangTest::takesACancelledInvoiceBackLineByLine() {
     buero.run("Insert into Vorgangstext (Tabelle,Bezeichnung,Id,Vorsatztext,Nachsatztext) values "
               "('Rechnung','Rechnung',"
               + QString::number(buero.Rechnung) + ",'Wir berechnen:','Bitte überweisen Sie den Betrag.')");
-    const QString seite = Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}}).join(u'\n');
+    const QStringList seiten =
+        Seiten({.Druckform = Beleg::Rechnung, .ids = {buero.Gutschrift, buero.Rechnung}});
+    const QString seite = seiten.last(); // in the columns of the first
     QVERIFY(seite.contains("Wir berechnen:") && !seite.contains("Bitte überweisen"));
     for (const char* text :
          {"-2,00|WT150|", "|114,36|-228,72", "-0,335|PU-200|", "|8,33|-2,79", "|-1.711,75"})
@@ -191,6 +193,8 @@ void Ausgabe_VorgangTest::dunsForInvoicesByTheirNumbersOnPaper() {
     QVERIFY2(seite().contains("|RE-" + jahr + "/0001|Rechnung vom"), qPrintable(seite()));
     buero.run("Update Rechnung set Vorgangstyp_id=2");
     QVERIFY2(seite().contains("|G0001|Rechnung vom"), qPrintable(seite()));
+    Nummer_Rechnung.setFormatstring("000000");
+    QVERIFY2(seite().contains("|G000001|Rechnung vom"), qPrintable(seite())); // on one line
     buero.run("Update Mahnung_pos set Matchcode='alte Nr. 1'");
     QVERIFY2(seite().contains("|alte Nr. 1|Rechnung vom"), qPrintable(seite()));
 }

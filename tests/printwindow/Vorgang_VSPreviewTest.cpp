@@ -151,6 +151,15 @@ void Vorgang_VSPreviewTest::showsWhatWasStoredMeanwhile() {
     buero.run("Update Adressen set Strasse='Neue Gasse 7'");
     fenster->activateWindow();
     QTRY_VERIFY(seiten->grab().toImage() != vorher);
+
+    buero.run("Update Adressen set Strasse='Alte Gasse 7'"); // by a colleague, while it stays in front
+    auto* pdf = findControl<PictureButton>(fenster, "cmd1", 4);
+    pdf->click();
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Was hier gedruckt wird, wurde inzwischen geändert.\r"
+                                                "Bitte sehen Sie die Seiten noch einmal durch."});
+    buero.dialogs.answerPath("");
+    pdf->click();
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Als PDF speichern"});
     fenster->unload();
 }
 
