@@ -115,6 +115,8 @@ public:
     void settleMeanwhile() override;
 
 protected:
+    void showEvent(QShowEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent*) override { selectAll(); } ///< not the comma alone

@@ -173,6 +173,17 @@ qint64 NumberBox::stored() const {
     return text::toWhole(number() * form_.factor);
 }
 
+void NumberBox::showEvent(QShowEvent* event) {
+    untouched_ |= !event->spontaneous(); // the focus may come with the window, which is no reaching
+    TextBox::showEvent(event);
+}
+
+void NumberBox::focusInEvent(QFocusEvent* event) {
+    TextBox::focusInEvent(event);
+    if (untouched_ && event->reason() != Qt::MouseFocusReason && event->reason() != Qt::PopupFocusReason)
+        selectAll();
+}
+
 void NumberBox::keyPressEvent(QKeyEvent* event) {
     // Grouping points come with the form; typed, "1.5" would silently become 15.
     if (event->text() == QLatin1String("."))
@@ -252,6 +263,7 @@ void NumberBox::settleMeanwhile() {
     setText(typed);
     setModified(modified);
     setCursorPosition(cursor);
+    untouched_ = false;
 }
 
 /// What is typed next replaces the number, also after a click into it.

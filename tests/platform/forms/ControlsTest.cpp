@@ -19,6 +19,7 @@ private Q_SLOTS:
     void numberBoxTakesOnlyNumbers();
     void refusedKeysAreExplained();
     void numberBoxKeepsItsNumber();
+    void numberBoxIsMarkedWithItsWindow();
     void numberBoxRefusesWhatIsOutOfRange();
     void numberBoxHoldsStoredAmounts();
     void typingLimitSparesLongerTexts();
@@ -125,6 +126,25 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     next.setFocus();
     QCOMPARE(box.text(), "12,34");
     QCOMPARE(box.stored(), 1234);
+}
+
+void ControlsTest::numberBoxIsMarkedWithItsWindow() {
+    QWidget owner, form;
+    NumberBox box(&form);
+    box.setFocus();
+    for (const bool click : {true, false, true}) {
+        box.setNumber(1.55);
+        for (QWidget* window : {&owner, &form}) {
+            window->show();
+            window->activateWindow();
+            QVERIFY(QTest::qWaitForWindowActive(window));
+        }
+        if (click)
+            QTest::mouseClick(&box, Qt::LeftButton, {}, {1, 5});
+        QTest::keyClicks(&box, "1,6");
+        QCOMPARE(box.number(), 1.6);
+        form.hide();
+    }
 }
 
 /// A scanner types as quickly as it likes and ends with Enter.
