@@ -134,8 +134,7 @@ bool Artikelliste::zeigen(Grid* grid) {
     if (Wahl.Lieferant != 0) {
         quelle += " left join ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id";
         bedingungen << "A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
-                    << "(DN.Lieferant=" + SQL_Zahl(Wahl.Lieferant) + " or (DN.Artikel_id is Null and "
-                           + Nummernbedingung(Wahl.Lieferant) + "))";
+                    << Lieferbedingung(Wahl.Lieferant);
     }
     cShowGrid(grid, quelle, bedingungen.join(" and "), reihenfolge);
     if (!this->grid())

@@ -21,3 +21,8 @@ QString Nummernbedingung(int Lieferant) {
         bedingungen << "Matchcode like " + SQL_Text(u'%' + Like_maskieren(ende));
     return u'(' + bedingungen.join(" or ") + u')';
 }
+
+QString Lieferbedingung(int Lieferant) {
+    return "(DN.Lieferant=" + SQL_Zahl(Lieferant) + " or (DN.Artikel_id is Null and "
+           + Nummernbedingung(Lieferant) + "))";
+}

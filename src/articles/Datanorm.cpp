@@ -70,8 +70,8 @@ qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
     if (bekannter.next()) {
         const QString id = " where Artikel_id=" + SQL_Zahl(bekannter[0]);
         cn.execute("Update Artikel set Kurztext=" + Kurztext + ",Rabattgruppe=" + RGR + id);
-        cn.execute("Update ast_Datanorm set EK=" + SQL_Zahl(preis) + ",RGR=" + RGR + ",Datum_Update="
-                   + lieferant.heute + id + " and Lieferant=" + SQL_Zahl(lieferant.Nummer));
+        cn.execute("Update ast_Datanorm set Datum_Update=" + lieferant.heute + u',' + Datanorm_Angaben(satz)
+                   + id + " and Lieferant=" + SQL_Zahl(lieferant.Nummer));
         return bekannter[0].whole();
     }
 
@@ -148,6 +148,24 @@ QString Datanorm_Kurztext(const Recordset& satz) {
 Value Datanorm_Preis(const Recordset& satz) {
     const Value preis = satz["Listenpreis"];
     return Zahlenbereich("ast_Datanorm", "EK").contains(preis.numberOr(qQNaN())) ? preis : Value();
+}
+
+/// The supplier's group; an article keeps its own one when the office knows that and not the new one: without
+/// a discount it would cost its list price.
+static QString neue_RGR(const Value& RGR) {
+    const QString neue = SQL_Text(RGR), kennt = " exists (Select * from AST_Rabattgruppe as RG where "
+                                                "RG.Liefer=ast_Datanorm.Lieferant and RG.RGR=";
+    return RGR.isEmpty() ? neue
+                         : "case when" + kennt + "ast_Datanorm.RGR) and not" + kennt + neue
+                               + ") then RGR else " + neue + " end";
+}
+
+QString Datanorm_Angaben(const Recordset& satz) {
+    const Value preis = Datanorm_Preis(satz);
+    const QString RGR = neue_RGR(satz["Rabattgruppe"]);
+    // A record without a price leaves the last one known. A net one gets no discount by that.
+    return preis.isNull() ? "RGR=case when RGR is Null then RGR else " + RGR + " end"
+                          : "RGR=" + RGR + ",EK=" + SQL_Zahl(preis.whole());
 }
 
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {

@@ -27,6 +27,8 @@ QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant);
 QString Datanorm_Kurztext(const Recordset& satz);
 /// Its list price in hundredths; Null when the record has none that an article can have.
 Value Datanorm_Preis(const Recordset& satz);
+/// What it changes in a known article's row of ast_Datanorm, as an update sets it: price and discount group.
+QString Datanorm_Angaben(const Recordset& satz);
 
 /// Copies the supplier's discount groups from oDNDatenbank as far as the working database lacks them; with
 /// `auffrischen` the known ones get the supplier's discount, too, in place of one set by hand.

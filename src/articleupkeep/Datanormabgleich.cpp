@@ -1,12 +1,15 @@
 #include "articleupkeep/Datanormabgleich.h"
 
 #include "articles/Artikelableitung.h"
+#include "articles/Artikelnummer.h"
 #include "articles/Datanorm.h"
 #include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
+
+#include <QSet>
 
 /// Their numbers as SQL literals, in lists that fit into a statement.
 static QStringList KBN_Listen(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {
@@ -46,17 +49,26 @@ static void Kurztext_auffrischen(const QList<qint64>& Artikel_ids, const QString
     }
 }
 
-/// The supplier's group; an article keeps its own one when the office knows that and not the new one: without
-/// a discount it would cost its list price.
-static QString neue_RGR(const Value& RGR) {
-    const QString neue = SQL_Text(RGR), kennt = " exists (Select * from AST_Rabattgruppe as RG where "
-                                                "RG.Liefer=ast_Datanorm.Lieferant and RG.RGR=";
-    return RGR.isEmpty() ? neue
-                         : "case when" + kennt + "ast_Datanorm.RGR) and not" + kennt + neue
-                               + ") then RGR else " + neue + " end";
+QString Abgleichergebnis::Meldung() const {
+    return QString("Aktualisierte Artikel des Lieferanten: %1 von %2.").arg(aktualisiert).arg(alle)
+           + (fehlen > 0 ? QString("\rIn seiner Datenbank nicht gefunden: %1.").arg(fehlen) : QString());
 }
 
-void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
+/// The result when these articles were found in the supplier's database.
+static Abgleichergebnis ausgezaehlt(int Lieferant, const Datanormabgleich& umfang,
+                                    const QSet<qint64>& gefundene) {
+    const auto menge = [](const QList<qint64>& ids) { return QSet<qint64>(ids.begin(), ids.end()); };
+    const QSet<qint64> alle = menge(
+        Ids_lesen(oDatenbank->cn, "Select A.Artikel_id from Artikel as A left join ast_Datanorm as DN on "
+                                  "DN.Artikel_id=A.Artikel_id where "
+                                      + Lieferbedingung(Lieferant)));
+    const QSet<qint64> gemeinte = umfang.Artikel_ids ? menge(*umfang.Artikel_ids) : alle;
+    return {.aktualisiert = (alle & gefundene).size(),
+            .alle = alle.size(),
+            .fehlen = (gemeinte - gefundene).size()};
+}
+
+Abgleichergebnis Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
     Connection &cn = oDatenbank->cn, &sortiment = Sortiment_von(Lieferant);
     const QString heute = oDatenbank->inSQL_Datetime(text::now());
     showStep("Die Artikel werden mit denen des Lieferanten abgeglichen ...");
@@ -64,6 +76,7 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
     Transaction alles(cn, Locks::Articles);
     if (umfang.Rabattgruppen)
         Rabattgruppen_uebernehmen(Lieferant, true);
+    QSet<qint64> gefundene;
     const QStringList listen = KBN_Listen(Lieferant, umfang.Artikel_ids);
     for (const QString& liste : listen) {
         Recordset saetze(sortiment,
@@ -73,21 +86,20 @@ void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang) {
         while (saetze.next()) {
             const QString welche =
                 " where Lieferant=" + SQL_Zahl(Lieferant) + " and KBN=" + SQL_Text(saetze["KBN"]);
-            // A record without a price leaves the last one known. A net one gets no discount by that.
-            const Value preis = Datanorm_Preis(saetze);
-            const QString RGR = neue_RGR(saetze["Rabattgruppe"]);
-            cn.execute("Update ast_Datanorm set Datum_Update=" + heute
-                       + (preis.isNull() ? ",RGR=case when RGR is Null then RGR else " + RGR + " end"
-                                         : ",RGR=" + RGR + ",EK=" + SQL_Zahl(preis.whole()))
+            cn.execute("Update ast_Datanorm set Datum_Update=" + heute + u',' + Datanorm_Angaben(saetze)
                        + welche);
-            const QString seine = "Select Artikel_id from ast_Datanorm" + welche;
-            cn.execute("Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])
-                       + " where Artikel_id in (" + seine + ")");
+            const QList<qint64> seine = Ids_lesen(cn, "Select Artikel_id from ast_Datanorm" + welche);
+            gefundene.unite({seine.begin(), seine.end()});
+            for (const QString& ids : SQL_Listen(seine))
+                cn.execute("Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])
+                           + " where Artikel_id in (" + ids + ")");
             if (umfang.Kurztext)
-                Kurztext_auffrischen(Ids_lesen(cn, seine), Datanorm_Kurztext(saetze));
+                Kurztext_auffrischen(seine, Datanorm_Kurztext(saetze));
         }
     }
+    const Abgleichergebnis ergebnis = ausgezaehlt(Lieferant, umfang, gefundene);
     alles.commit();
+    return ergebnis;
 }
 
 void Rabattgruppen_auffuellen(int Lieferant) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QList>
+#include <QString>
 
 #include <optional>
 
@@ -16,9 +17,18 @@ struct Datanormabgleich {
     bool Kurztext = false; ///< also changes the articles' texts, and those of what sells them
 };
 
+/// What has become of a supplier's articles. Those that his database lacks keep their prices.
+struct Abgleichergebnis {
+    qint64 aktualisiert = 0;
+    qint64 alle = 0;   ///< that he delivers
+    qint64 fehlen = 0; ///< in his database, of those that were meant
+
+    QString Meldung() const;
+};
+
 /// Brings list price, discount group and unit of the supplier's articles up to date. Prices to sell at follow
 /// with the next calculation.
-void Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang);
+Abgleichergebnis Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& umfang);
 
 /// Adds the supplier's missing discount groups and names the others as the supplier does; discounts set by
 /// hand stay.

@@ -41,7 +41,7 @@ struct Sortimentsbuero : Artikelbuero {
 void DatanormTest::refreshesArticles() {
     Sortimentsbuero office;
     const qint64 a = office.Liefervon(7, "A'1"), b = office.Liefervon(7, "B");
-    office.Liefervon(7, "fehlt");
+    const qint64 fehlt = office.Liefervon(7, "fehlt");
     office.Liefervon(2, "B");
     office.run("Update ast_Datanorm set EK=99");
     office.satz("KBN,Mengeneinheit,Kurztext1,Kurztext2,Rabattgruppe,Listenpreis",
@@ -49,7 +49,8 @@ void DatanormTest::refreshesArticles() {
     office.satz("KBN,Mengeneinheit,Kurztext1,Rabattgruppe", "'B','St','Hahn','R1'"); // without a price
     oDNDatenbank->cn.execute("Insert into rb_Datanorm (Rabattgruppe,Prozent) values ('R1',35)");
 
-    Aktualisieren_Datanorm(7, {.Artikel_ids = QList{a}});
+    QCOMPARE(Aktualisieren_Datanorm(7, {.Artikel_ids = QList{a, fehlt}}).Meldung(),
+             "Aktualisierte Artikel des Lieferanten: 1 von 3.\rIn seiner Datenbank nicht gefunden: 1.");
     const QString artikel = "Select Matchcode,Einheit,Kurztext from Artikel order by Artikel_id";
     QCOMPARE(office.rows(artikel),
              "A'1_007|m|Text A'1_007/B_007||Text B_007/fehlt_007||Text fehlt_007/B_002||Text B_002/");
