@@ -95,23 +95,32 @@ void VK_Faktor_setzen(int Lieferant, double faktor) {
                            + " where Lieferant=" + SQL_Zahl(Lieferant));
 }
 
+/// The articles that he delivers ("=7") or that others deliver ("<>7"), as a condition on Artikel.
+static QString liefert(const QString& Lieferant) {
+    return " exists (select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id and DN.Lieferant"
+           + Lieferant + ')';
+}
+
+static QString nur_von(int Lieferant) {
+    return liefert(u'=' + SQL_Zahl(Lieferant)) + " and not" + liefert("<>" + SQL_Zahl(Lieferant));
+}
+
+qint64 Loeschbare_Artikel(int Lieferant) {
+    Connection& cn = oDatenbank->cn;
+    const LongCommand geduld(cn);
+    if (SQL_Anzahl(cn, "Artikel", liefert(u'=' + SQL_Zahl(Lieferant)) + " and" + Artikel_in_Benutzung()) > 0)
+        throw Error("Es sind Artikel in Benutzung!");
+    return SQL_Anzahl(cn, "Artikel", nur_von(Lieferant));
+}
+
 void Loeschen_Lieferant(int Lieferant) {
     Connection& cn = oDatenbank->cn;
-    const QString nummer = SQL_Zahl(Lieferant),
-                  seine =
-                      "exists (select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id and "
-                      "DN.Lieferant="
-                      + nummer + ")",
-                  fremde =
-                      "exists (select * from ast_Datanorm as DA where DA.Artikel_id=Artikel.Artikel_id and "
-                      "DA.Lieferant<>"
-                      + nummer + ")";
+    const QString nummer = SQL_Zahl(Lieferant);
     showStep("Der Lieferant wird gelöscht ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
-    if (SQL_Anzahl(cn, "Artikel", seine + " and" + Artikel_in_Benutzung()) > 0)
-        throw Error("Es sind Artikel in Benutzung!");
-    cn.execute("Delete from Artikel where " + seine + " and not " + fremde);
+    Loeschbare_Artikel(Lieferant);
+    cn.execute("Delete from Artikel where" + nur_von(Lieferant));
     cn.execute("Delete from ast_Datanorm where Lieferant=" + nummer);
     cn.execute("Delete from ast_Lieferant where Lieferant=" + nummer);
     cn.execute("Delete from AST_Rabattgruppe where Liefer=" + nummer);

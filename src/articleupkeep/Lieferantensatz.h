@@ -27,6 +27,8 @@ int Lieferantennummer(const QString& getippt);
 double VK_Faktor_von(int Lieferant);
 void VK_Faktor_setzen(int Lieferant, double faktor);
 
-/// With its articles and discount groups. An Error when one of the articles is in use. Articles that another
-/// supplier delivers, too, stay.
+/// How many articles go when the supplier is deleted: those that another one delivers, too, stay. An Error
+/// when one is in use.
+qint64 Loeschbare_Artikel(int Lieferant);
+/// With them and his discount groups.
 void Loeschen_Lieferant(int Lieferant);

@@ -15,6 +15,8 @@ Befehlsrahmen::Umfang Befehlsrahmen::Umfangswahl(const QString& name) {
 
 void Befehlsrahmen::voreinstellen(const Umfang& umfang) {
     (sicht_.Artikel_ids(false).isEmpty() ? umfang.Anzeige : umfang.Markierte)->setChecked(true);
+    for (CheckBox* haken : findChildren<CheckBox*>())
+        haken->setChecked(false);
 }
 
 QList<qint64> Befehlsrahmen::Gewaehlte(const Umfang& umfang) {

@@ -16,7 +16,7 @@ protected:
         bool alle() const { return Anzeige->isChecked(); }
     };
     Umfang Umfangswahl(const QString& name);
-    /// The marked articles, when there are any.
+    /// The marked articles, when there are any; no box is ticked.
     void voreinstellen(const Umfang& umfang);
     /// Their ids. Without any marked the pane closes, so that the user can mark some.
     QList<qint64> Gewaehlte(const Umfang& umfang);

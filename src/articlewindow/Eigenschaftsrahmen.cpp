@@ -42,8 +42,6 @@ void Frm_Eigenschaften::vorbereiten() {
     for (const QString& gruppe : gruppen)
         cb_E_Lagergruppe->add(gruppe);
     cb_E_Lagergruppe->setEditText({});
-    for (CheckBox* wahl : {Chk_F_Auslaufartikel, Chk_F_Update, Chk_F_ME, Chk_F_Rabatt, Chk_F_Lagergruppe})
-        wahl->setChecked(false);
 }
 
 void Frm_Eigenschaften::ausfuehren() {

@@ -125,6 +125,11 @@ FRM_LoeschenLieferant::FRM_LoeschenLieferant(Artikelsicht& sicht)
     Hinweis("Falls Artikel existieren, die benötigt werden, kann das Löschen nicht erfolgen.");
     Knopf("CMD_LieferantClear", "Löschen", [this] {
         Q_EMIT fertig();
+        if (!ask(QString("Sollen wirklich Lieferant %1, seine Artikel (%2) und seine Rabattgruppen gelöscht "
+                         "werden ?")
+                     .arg(lb_LieferantClear->text())
+                     .arg(Loeschbare_Artikel(Lieferant_))))
+            return;
         Loeschen_Lieferant(Lieferant_);
         sicht_.Lieferanten_neu_laden();
     });

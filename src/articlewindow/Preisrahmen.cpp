@@ -6,6 +6,7 @@
 #include "database/Schema.h"
 #include "exchange/Bausteinbilder.h"
 #include "platform/forms/Colors.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
 
 FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
@@ -38,6 +39,10 @@ void FRM_Preisberechnung::vorbereiten() {
 
 void FRM_Preisberechnung::ausfuehren() {
     const QList<qint64> ids = Gewaehlte(umfang_);
+    if (chk_BerAnwenden->isChecked() && ids.size() > 1
+        && !ask(QString("Sollen wirklich die Listenpreise von %1 Artikeln überschrieben werden ?")
+                    .arg(ids.size())))
+        return;
     Q_EMIT fertig();
     if (ids.isEmpty())
         throw Error("Es wurden keine Datensätze ausgewählt");
@@ -68,6 +73,7 @@ FRM_Kalkulationseigenschaften::FRM_Kalkulationseigenschaften(Artikelsicht& sicht
 }
 
 void FRM_Kalkulationseigenschaften::vorbereiten() {
+    voreinstellen(umfang_);
     constexpr double ueblicher_Faktor = 1.8;
     tx_LP_KalkFaktor->setNumber(ueblicher_Faktor);
     Combo1->choose(0);
@@ -110,9 +116,10 @@ void Frm_DNAktualisierung::ausfuehren() {
     Lb_kalkulation1->show();
     const auto ende = qScopeGuard([this] { Lb_kalkulation1->hide(); });
     repaintNow();
-    Aktualisieren_Datanorm(sicht_.Lieferant(), umfang);
-    const QStringList hinweise = Chk_DNNachberechnung->isChecked() ? Berechnen_Preise() : QStringList();
+    QStringList meldungen = {Aktualisieren_Datanorm(sicht_.Lieferant(), umfang).Meldung()};
+    if (Chk_DNNachberechnung->isChecked())
+        meldungen << Berechnen_Preise();
     Q_EMIT fertig();
     sicht_.Liste_neu_laden();
-    Hinweise_zeigen(hinweise);
+    Hinweise_zeigen(meldungen);
 }

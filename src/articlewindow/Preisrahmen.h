@@ -38,7 +38,7 @@ class Frm_DNAktualisierung : public Befehlsrahmen {
     Q_OBJECT
 public:
     explicit Frm_DNAktualisierung(Artikelsicht& sicht);
-    void vorbereiten() {} ///< what was chosen last stays
+    void vorbereiten() { voreinstellen(umfang_); }
 
 private:
     void ausfuehren();

@@ -12,6 +12,7 @@ private Q_SLOTS:
     void makesAndRenamesArticles();
     void treatsServices();
     void changesManyArticles();
+    void refreshesMarkedArticles();
     void asksBeforeDeletingAll();
     void addsSuppliers();
     void editsDiscountGroups();
@@ -131,12 +132,19 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
     liste.stufe = 101;
     liste.pane->Kalkulation();
     liste.haken("chk_Kalkeigenschaft_VK");
+    auto* umfang = findControl<OptionButton>(liste.pane, "opt_KalkEigenschaft", 1);
+    QVERIFY(!umfang->isChecked());
+    umfang->choose();
     liste.druecken("CMD_Kalkulationseigenschaften");
     QCOMPARE(office.dialogs.asked(), QStringList{"Es wurden keine Datensätze ausgewählt"});
     QVERIFY(!liste.pane->isVisible());
 
+    liste.pane->Kalkulation(); // chooses all
     liste.markierte = {2};
     liste.pane->Kalkulation();
+    liste.druecken("CMD_Kalkulationseigenschaften");
+    QCOMPARE(office.dialogs.asked(), QStringList{"Es wurde keine Aktion ausgewählt"});
+    liste.haken("chk_Kalkeigenschaft_VK");
     liste.druecken("CMD_Kalkulationseigenschaften");
     QCOMPARE(office.rows("Select VK_Faktor from Artikel"), "/1,8/");
 
@@ -151,8 +159,24 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
     liste.pane->Berechnen();
     liste.haken("chk_BerAnwenden");
     findControl<NumberBox>(liste.pane, "tx_LP_BerechnungsFaktor")->setNumber(1.25);
-    liste.druecken("CMD_LPBerechnung");
-    QCOMPARE(office.rows("Select VK_Liste,Aktualisierung_VK from Artikel"), "1250|0/1250|0/");
+    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+        office.dialogs.answer(antwort);
+        liste.druecken("CMD_LPBerechnung");
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList{"Sollen wirklich die Listenpreise von 2 Artikeln überschrieben werden ?"});
+        QCOMPARE(office.rows("Select VK_Liste,Aktualisierung_VK from Artikel"),
+                 antwort == Answer::No ? "|/|/" : "1250|0/1250|0/");
+    }
+}
+
+void AST_Allgemein_eigenschaftTest::refreshesMarkedArticles() {
+    WorkingOffice office(usualDialect(), true);
+    Liste liste;
+    liste.lieferant = 1;
+    liste.markierte = {liste.Artikel_ids(true)[0]};
+    liste.pane->Datanorm_Aktualisierung();
+    liste.druecken("CMD_DNAktualisierung");
+    QCOMPARE(office.dialogs.asked(), QStringList{"Aktualisierte Artikel des Lieferanten: 1 von 82."});
 }
 
 void AST_Allgemein_eigenschaftTest::asksBeforeDeletingAll() {
@@ -188,9 +212,12 @@ void AST_Allgemein_eigenschaftTest::addsSuppliers() {
         liste.druecken("CMD_LieferantNeu");
         QCOMPARE(office.number("Select count(*) from ast_Lieferant"), antwort == Answer::No ? 3 : 4);
     }
-    liste.pane->Lieferant_loeschen(9);
-    liste.druecken("CMD_LieferantClear");
-    QCOMPARE(office.number("Select count(*) from ast_Lieferant"), 3);
+    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+        liste.pane->Lieferant_loeschen(9);
+        office.dialogs.answer(antwort);
+        liste.druecken("CMD_LieferantClear");
+        QCOMPARE(office.number("Select count(*) from ast_Lieferant"), antwort == Answer::No ? 4 : 3);
+    }
     QCOMPARE(liste.meldungen, QStringList({"Lieferanten", "Lieferanten"}));
 }
 
