@@ -133,8 +133,12 @@ void Cl_Vorgang::Festpreis_geben(qint64 brutto) {
     Brutto_halten(brutto);
     if (!verteilt || Brutto_SQL_VALUE == brutto)
         return;
+    const qint64 wenigstens = MWST_SATZ_SQL_VALUE == 0 ? netto : netto - 3; // the tax takes what is missing
+    Positionen.Festpreis(wenigstens, true);
+    Brutto_halten(brutto);
+    if (Brutto_SQL_VALUE == brutto)
+        return;
     // Three pieces for 400,00 without tax: prices a little above, and the difference as a discount.
-    Positionen.Anheben(netto);
     Zuschlag_gutschreiben_ = true;
     Nachlass_geben(Positionen.Summe(&Position::VK) - netto, false);
     Brutto_halten(brutto);
@@ -149,8 +153,8 @@ void Cl_Vorgang::Festpreis_uebernehmen() {
 /// long as it remains that of the rate which is printed beside it.
 void Cl_Vorgang::Brutto_halten(qint64 brutto) {
     Summen_berechnen();
-    const qint64 rest = brutto - Brutto_SQL_VALUE, netto = Netto_SQL_VALUE - Nachlass_netto_SQL_Value;
-    if (rest == 0 || MWST_SATZ_SQL_VALUE == 0 || std::abs(rest) > qMax<qint64>(5, std::abs(netto) / 2000))
+    const qint64 rest = brutto - Brutto_SQL_VALUE;
+    if (rest == 0 || MWST_SATZ_SQL_VALUE == 0 || std::abs(rest) > 5)
         return;
     MWST_SQL_VALUE += rest;
     Brutto_SQL_VALUE = brutto;

@@ -139,7 +139,7 @@ qint64 cl_EPositionen::Summe_VKMin() const {
     return summe;
 }
 
-bool cl_EPositionen::Festpreis(qint64 netto) {
+bool cl_EPositionen::Festpreis(qint64 netto, bool mindestens) {
     const qint64 ganzes = Summe(&Position::Liste, true);
     if (ganzes == 0)
         return false;
@@ -148,28 +148,34 @@ bool cl_EPositionen::Festpreis(qint64 netto) {
         for (Position& position : zeilen_)
             if (position.zaehlt() && position.rabattfaehig())
                 position.VK = Anteil(position.Liste, teil, ganzes);
-        Rest_verteilen(netto - Summe(&Position::VK));
+        if (mindestens)
+            Aufrunden(netto);
+        else
+            Rest_verteilen(netto - Summe(&Position::VK));
     });
     Fertig();
     return true;
 }
 
+/// How many hundredths a price may differ from its share without standing out. None becomes 0.
+static qint64 Spielraum(qint64 preis) {
+    return qMin(std::abs(preis) / 2, qMax<qint64>(2, std::abs(preis) / 100));
+}
+
 /// A hundredth more on the price changes the total by the quantity, so only whole quantities up to `rest` can
-/// take of it.
+/// take of it, one hundredth in each round.
 void cl_EPositionen::Rest_verteilen(qint64 rest) {
-    const auto passt = [&](const Position& position) {
-        return std::abs(position.Menge) <= double(std::abs(rest));
-    };
     QList<Position*> empfaenger;
     for (Position& position : zeilen_)
         if (position.zaehlt() && position.rabattfaehig() && position.Menge != 0
             && position.Menge == std::rint(position.Menge))
             empfaenger << &position;
 
-    while (rest != 0 && !empfaenger.isEmpty()) {
+    for (int runde = 1; rest != 0 && !empfaenger.isEmpty(); ++runde) {
         QList<Position*> weitere;
         for (Position* position : std::as_const(empfaenger)) {
-            if (rest == 0 || !passt(*position))
+            if (rest == 0 || std::abs(position->Menge) > double(std::abs(rest))
+                || runde > Spielraum(position->VK))
                 continue;
             const int richtung = (position->Menge > 0) == (rest > 0) ? 1 : -1;
             position->VK += richtung;
@@ -180,17 +186,38 @@ void cl_EPositionen::Rest_verteilen(qint64 rest) {
     }
 }
 
-void cl_EPositionen::Anheben(qint64 netto) {
-    Position* kleinste = nullptr;
-    for (Position& position : zeilen_)
-        if (position.zaehlt() && position.rabattfaehig() && position.Menge > 0
-            && (!kleinste || position.Menge < kleinste->Menge))
-            kleinste = &position;
-    if (const qint64 fehlt = netto - Summe(&Position::VK); kleinste && fehlt > 0)
-        kleinste->VK += qint64(std::ceil(double(fehlt) / kleinste->Menge));
-    while (kleinste && Summe(&Position::VK) < netto) // lines are rounded
-        ++kleinste->VK;
-    Fertig();
+/// Every price goes up by a hundredth. Then, from the largest quantity down, each gives back what the sum
+/// allows and nobody notices. Less is left over when some of the largest give back nothing: how many, is
+/// tried.
+void cl_EPositionen::Aufrunden(qint64 netto) {
+    QList<int> empfaenger;
+    for (int i = 0; i < size(); ++i) {
+        Position& position = zeilen_[i];
+        if (!position.zaehlt() || !position.rabattfaehig() || position.Liste == 0 || position.Menge == 0)
+            continue;
+        position.VK += position.Menge > 0 ? 1 : position.VK > 1 ? -1 : 0;
+        empfaenger << i;
+    }
+    std::ranges::stable_sort(empfaenger, std::greater(), [&](int i) { return std::abs(zeilen_[i].Menge); });
+
+    const QList<Position> aufgerundete = zeilen_;
+    const qint64 zuviel = Summe(&Position::VK) - netto;
+    QList<Position> beste = aufgerundete;
+    for (qint64 kleinster = zuviel; kleinster > 0 && !empfaenger.isEmpty(); empfaenger.removeFirst()) {
+        zeilen_ = aufgerundete;
+        qint64 rest = zuviel;
+        for (const int i : std::as_const(empfaenger)) {
+            Position& position = zeilen_[i];
+            const qint64 vorher = position.Gesamt(), hoechstens = Spielraum(position.VK);
+            position.VK -= qBound(-hoechstens, qint64(double(rest) / position.Menge), hoechstens);
+            rest -= vorher - position.Gesamt();
+        }
+        if (rest >= 0 && rest < kleinster) {
+            kleinster = rest;
+            beste = zeilen_;
+        }
+    }
+    zeilen_ = beste;
 }
 
 void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {

@@ -46,10 +46,10 @@ public:
 
     /// Prices the positions that are open to discounts in proportion to their list prices, so that all
     /// positions together cost `netto`. Hundredths that rounding leaves over go to positions with a whole
-    /// quantity, the first ones first. False when there is nothing to spread it over.
-    bool Festpreis(qint64 netto);
-    /// Raises the price that changes the sum least until that is not below `netto`.
-    void Anheben(qint64 netto);
+    /// quantity, the first ones first, as long as no price stands out. `mindestens`: they go to all, the
+    /// largest quantity first, and what no price can take is above `netto`. False when there is nothing to
+    /// spread it over.
+    bool Festpreis(qint64 netto, bool mindestens = false);
     /// Prices them at a percentage of `bezug`; at 100 every position returns to it.
     void PosRabatt(Preis bezug, double prozent);
     /// All that are open to discounts cost this percentage of their list prices. A free position at its list
@@ -61,5 +61,6 @@ public:
 private:
     Position Ersetzte(int stelle) const; ///< the one above an optional position, below the same title
     void Rest_verteilen(qint64 rest);
+    void Aufrunden(qint64 netto);
     void pruefen(const Position& weitere = {}) const;
 };
