@@ -135,15 +135,22 @@ void Cl_Vorgang::Auftragsinhalt_pruefen() {
                     "Beim nächsten Speichern wird sie so angelegt, wie sie ist.");
 }
 
-/// One that was deleted meanwhile keeps its number, unless a restoring has given that to another one. An
-/// order shares it with its quotation, a credit note with its invoice.
+/// An order shares its number with its quotation, a credit note with its invoice; but not once it becomes an
+/// invoice itself. One that was deleted meanwhile keeps its number, unless a restoring has given that to
+/// another one.
 bool Cl_Vorgang::Nummer_neu_vergeben() const {
-    const qint64 angebot = vorgangstyp == Beleg::Auftrag ? Bezugsvorgang_id : 0;
+    Connection& cn = oDatenbank->cn;
+    const bool neu =
+        vorgangstyp == Beleg::Rechnung
+            ? SQL_Anzahl(cn, "Rechnung",
+                         "Rechnung_id=" + SQL_Zahl(id_Vorgang) + " and not " + SQL_istGutschrift("Rechnung"))
+                  == 0
+            : id_Vorgang == 0 && Datum_Stand_.isDate();
+    const qint64 ausser = vorgangstyp == Beleg::Auftrag ? Bezugsvorgang_id : id_Vorgang;
     const QString kreis = art.je_Kunde() ? " and Adressen_id=" + SQL_Zahl(id_Kunde) : QString();
-    return id_Vorgang == 0 && Datum_Stand_.isDate() && !istGutschrift()
-           && SQL_Anzahl(oDatenbank->cn, art.Tabelle,
-                         "Nummer=" + SQL_Zahl(nummer) + kreis + " and " + art.Key() + "<>"
-                             + SQL_Zahl(angebot))
+    return neu && !istGutschrift()
+           && SQL_Anzahl(cn, art.Tabelle,
+                         "Nummer=" + SQL_Zahl(nummer) + kreis + " and " + art.Key() + "<>" + SQL_Zahl(ausser))
                   > 0;
 }
 
@@ -193,15 +200,13 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
     Auftragsinhalt_pruefen();
+    // What is not stored after all keeps the number that it had, and none is missing.
+    auto alte_Nummer = qScopeGuard([this, bisherige = nummer] { nummer = bisherige; });
     if (Nummer_neu_vergeben())
         nummer = 0;
     const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
-    // What is not stored after all has no number, and none is missing.
-    auto ohne_Nummer = qScopeGuard([this] { nummer = 0; });
     if (nummer == 0 && !provision)
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
-    else
-        ohne_Nummer.dismiss();
     const QList<qint64> verbundene =
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
     const QHash<qint64, qint64> gemahnt = Mahnstufen_lesen();
@@ -222,7 +227,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
         Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
             .value(0, 0);
     abschluss_.abschliessen(alles, cn, art.Tabelle, art.Key(), id);
-    ohne_Nummer.dismiss();
+    alte_Nummer.dismiss();
 
     id_Vorgang = id;
     Datum_Stand_ = stand;

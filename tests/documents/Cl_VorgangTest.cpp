@@ -4,6 +4,8 @@
 #include "documents/Vorgangsablauf.h"
 #include "platform/text/Dates.h"
 
+#include <random>
+
 class Cl_VorgangTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -22,6 +24,7 @@ private Q_SLOTS:
     void turnsIntoTheNextKind();
     void percentageStaysOne();
     void keepsStoredSums();
+    void holdsFixedPrices();
     void noticesWhatColleaguesStore();
     void sharesNoNumberAfterARestoring();
     void findsTheArticlesThatColleaguesReplace();
@@ -365,6 +368,16 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     gutschrift.speichern();
     QCOMPARE(buero.rows("Select Brutto_offen from Rechnung order by Rechnung_id"), "1487/0/");
 
+    // No credit notes after all: each gets a number of its own, and the invoice is open again.
+    const auto ungespeicherte = Gutschrift_aus_Rechnung(rechnung.id_Vorgang);
+    for (Cl_Vorgang* weitere : {&gutschrift, ungespeicherte.get()}) {
+        weitere->Vorgangstyp_id = Art_Rechnung;
+        weitere->Bezugsvorgang_id = 0;
+        weitere->speichern();
+    }
+    QCOMPARE(buero.rows("Select Nummer from Rechnung order by Rechnung_id"), "1/2/3/");
+    QCOMPARE(buero.number("Select Brutto_offen from Rechnung where Nummer=1"), 4611);
+
     // Single positions, between others.
     angebot.Laden(angebot.id_Vorgang);
     QCOMPARE(angebot.Positionen.ZuLaden(2, "Vorgang", auftrag.id_Vorgang, {8, 6}, true, false), 2);
@@ -429,6 +442,34 @@ void Cl_VorgangTest::keepsStoredSums() {
     rechnung.Positionen[0].Menge = 2;
     rechnung.speichern();
     QCOMPARE(buero.rows(summen), "22408|4258|26666|-13330/");
+}
+
+/// By the square metre, hardly any prices add up to a round sum.
+void Cl_VorgangTest::holdsFixedPrices() {
+    std::minstd_rand zufall;
+    for (int i = 0; i < 500; ++i) {
+        Cl_Vorgang angebot(Beleg::Angebot);
+        angebot.MWST_SATZ_SQL_VALUE = i % 4 == 0 ? 0 : 1900;
+        double groesste = 0;
+        for (auto n = zufall() % 12; n < 12; ++n) {
+            const double menge = double(1 + zufall() % 20'000) / 100;
+            angebot.Positionen.einfuegen(0, {.typ = Postyp::Position,
+                                             .Menge = menge,
+                                             .Rabtyp = "R",
+                                             .Liste = 500 + qint64(zufall() % 10'000)});
+            groesste = qMax(groesste, menge);
+        }
+        const qint64 liste = angebot.Positionen.Summe(&Position::Liste), preis = liste / 1000 * 1000 + 1000;
+        angebot.Festpreis_geben(preis);
+        const qint64 nachlass = angebot.Nachlass_netto_SQL_Value, netto = angebot.Netto_SQL_VALUE - nachlass;
+        QCOMPARE(angebot.Brutto_SQL_VALUE, preis);
+        QVERIFY(std::abs(angebot.MWST_SQL_VALUE - Anteil(netto, angebot.MWST_SATZ_SQL_VALUE, 10'000)) <= 5);
+        QVERIFY(nachlass >= 0 && double(nachlass) <= groesste + 1);
+        for (const Position& position : std::as_const(angebot.Positionen)) {
+            const double anteil = double(position.Liste) * double(netto) / double(liste);
+            QVERIFY(std::abs(double(position.VK) - anteil) <= qMax(3.0, anteil / 50));
+        }
+    }
 }
 
 void Cl_VorgangTest::noticesWhatColleaguesStore() {
