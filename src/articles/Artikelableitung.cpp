@@ -51,11 +51,19 @@ static qint64 anlegen(const QString& id) {
     return neuer;
 }
 
+/// A set of five doesn't sell a single one.
+static qint64 einzeln_verkauft(qint64 Artikel_id) {
+    for (const qint64 id : Verkaufsartikel_von({Artikel_id}))
+        if (SQL_Anzahl(oDatenbank->cn, "Ast_A_A", "Menge<>1 and Artikel_id=" + SQL_Zahl(id)) == 0)
+            return id;
+    return 0;
+}
+
 qint64 Artikel_ableiten(qint64 Artikel_id) {
     const QString id = SQL_Zahl(Artikel_id);
     Transaction alles(oDatenbank->cn, Locks::Articles);
     Preise_aktualisieren(Artikel_id);
-    qint64 verkauft = Verkaufsartikel_von({Artikel_id}).value(0);
+    qint64 verkauft = einzeln_verkauft(Artikel_id);
     if (verkauft == 0)
         verkauft = anlegen(id);
     Preise_aktualisieren(verkauft);

@@ -38,6 +38,8 @@ void ArtikelableitungTest::derivesOnce() {
     office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values ("
                + QString::number(Artikel("P", 102)) + "," + id + ",1,1)");
     office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) Select Artikel_id,1,2,1 from Ast_A_A");
+    office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (" // neither is a set of five
+               + QString::number(Artikel("A_B 5 m", 102)) + "," + id + ",1,5)");
 
     const qint64 verkauft = Artikel_ableiten(gekauft);
     QCOMPARE(Zeile(gekauft, "EK,EK_Manuell,VK,VK_Liste"), "6500|6500|8450|8450/");
