@@ -1,5 +1,7 @@
 #include "exchange/Artikelimport.h"
 
+#include "articles/Artikelableitung.h"
+#include "articles/Artikelpreise.h"
 #include "articleupkeep/Lieferantensatz.h"
 #include "database/Schema.h"
 #include "database/Schreiben.h"
@@ -80,6 +82,30 @@ bool Kalkulation(Satzwerte& werte, const XMLSatz& satz, int lieferant) {
     return Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK");
 }
 
+/// With their first discount group articles cost less. Those that were sold at what they cost, and the
+/// services that sell them, stay at the supplier's list price. A factor made from the discount alone would
+/// miss it by cents: what an article costs is rounded.
+void Listenpreis_beibehalten(const QString& welche) {
+    Connection& cn = oDatenbank->cn;
+    Recordset artikel(cn, "Select Artikel.Artikel_id,DN.EK," + EK_beim_Lieferanten()
+                              + " as kostet,1-RG.Prozent from (Artikel inner join ast_Datanorm as DN on "
+                                "DN.Artikel_id=Artikel.Artikel_id) inner join AST_Rabattgruppe as RG on "
+                                "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where "
+                              + welche + " and not " + falscher_Rabatt
+                              + " and Artikel.Aktualisierung_EK=1 and DN.Datanorm_id=(Select "
+                                "min(D1.Datanorm_id) from ast_Datanorm as D1 where "
+                                "D1.Artikel_id=Artikel.Artikel_id)");
+    while (artikel.next()) {
+        const qint64 id = artikel[0].whole();
+        const double kostet = artikel[2].numberOr(0);
+        const double faktor = kostet > 0 ? artikel[1].number() / kostet : 1 / artikel[3].number();
+        cn.execute("Update Artikel set VK_Faktor=" + SQL_Zahl(faktor) + " where "
+                   + oDatenbank->subst_Null("VK_Faktor", "1")
+                   + "=1 and Aktualisierung_EK=1 and Artikel_id in ("
+                   + SQL_Liste(Verkaufsartikel_von({id}) << id) + ")");
+    }
+}
+
 /// A group that the office knows keeps its own discount. False when the factor is no share of the price.
 bool Rabattgruppe_sicherstellen(const QString& RGR, int lieferant, const QString& faktor) {
     Connection& cn = oDatenbank->cn;
@@ -87,10 +113,13 @@ bool Rabattgruppe_sicherstellen(const QString& RGR, int lieferant, const QString
     if (faktor.isEmpty() || SQL_Anzahl(cn, "AST_Rabattgruppe", "RGR=" + gruppe + " and Liefer=" + liefer) > 0)
         return true;
     const std::optional<double> rest = XML_Zahl(faktor, Zahlenbereich("AST_Rabattgruppe", "Prozent"));
-    if (rest)
-        Satz_schreiben(cn, "AST_Rabattgruppe", {}, 0,
-                       {{"RGR", gruppe}, {"Liefer", liefer}, {"Prozent", SQL_Zahl(1 - *rest)}});
-    return rest.has_value();
+    if (!rest)
+        return false;
+    Satz_schreiben(cn, "AST_Rabattgruppe", {}, 0,
+                   {{"RGR", gruppe}, {"Liefer", liefer}, {"Prozent", SQL_Zahl(1 - *rest)}});
+    // Lists without discounts may have named it before.
+    Listenpreis_beibehalten("DN.RGR=" + gruppe + " and DN.Lieferant=" + liefer);
+    return true;
 }
 
 /// Other programs group them.
@@ -174,23 +203,26 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     Recordset link(oDatenbank->cn,
                    "Select Datanorm_id,Lieferant,RGR from ast_Datanorm where Artikel_id=" + id);
     qint64 vorhanden = 0;
-    bool ohne_Gruppe = true;
+    QString bisherige_Gruppe;
     while (link.next())
         if (link[1].wholeOr(0) == lieferant) {
             vorhanden = link[0].whole();
-            ohne_Gruppe = link[2].isEmpty();
+            bisherige_Gruppe = link[2].text();
         }
     const QString gruppe = satz.Wert(u"Rabattgruppe"), faktor = satz.Wert(u"Rabattfaktor");
     // A net price would be lowered once more by the group of a link that has one.
     const bool netto = gruppe.isEmpty() && !faktor.isEmpty();
-    bool gueltig = (netto && !ohne_Gruppe) || Zahl(werte, satz, u"EK", "EK", "ast_Datanorm");
-    if (ohne_Gruppe && !gruppe.isEmpty()) {
+    bool gueltig = (netto && !bisherige_Gruppe.isEmpty()) || Zahl(werte, satz, u"EK", "EK", "ast_Datanorm");
+    const bool erste_Gruppe = bisherige_Gruppe.isEmpty() && !gruppe.isEmpty();
+    if (erste_Gruppe)
         werte << std::pair("RGR", SQL_Text(gruppe));
+    Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
+    if (erste_Gruppe || (!gruppe.isEmpty() && text::same(gruppe, bisherige_Gruppe)))
         gueltig &= Rabattgruppe_sicherstellen(gruppe, lieferant, faktor);
-    }
+    if (erste_Gruppe)
+        Listenpreis_beibehalten("DN.Artikel_id=" + id + " and DN.Lieferant=" + SQL_Zahl(lieferant));
     if (!gueltig)
         Ausgelassene << nummer;
-    Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
 }
 
 void Artikelimport::Texte(const XMLSatz& bausteine, const QString& id) {

@@ -10,8 +10,9 @@
 /// anew; all of them belong to one manufacturer then.
 ///
 /// Those that are there already keep what their prices are reckoned from. A new one gets its supplier's
-/// selling factor, and whichever has no discount group gets the one that the file names. The list price that
-/// the file tells stays until the office has it calculated: older files name no groups.
+/// selling factor, and whichever has no discount group gets the one that the file names: with the factor 1 it
+/// is still sold at the supplier's list price. The list price that the file tells stays until the office has
+/// it calculated: older files name no groups.
 ///
 ///     Artikelimport import(hersteller_id);
 ///     for (XMLImport datei(pfad); datei.next();) import.Import_Artikel(datei.Satz());

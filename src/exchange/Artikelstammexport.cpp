@@ -157,11 +157,11 @@ private:
                                          : QString()),
                       ek = mitEK_ ? eigene("EK_Manuell", "AD.EK") : "AD.EK";
         // What the discount group leaves of the supplier's price; without a group that is net.
-        const QString gruppe =
-            "AD.RGR as Rabattgruppe,case when AD.RGR<>'' then (Select max(case when "
-            + QString(falscher_Rabatt) + " then Null else 1-" + oDatenbank->subst_Null("RG.Prozent", "0")
-            + " end) from AST_Rabattgruppe as RG where RG.Liefer=AD.Lieferant and RG.RGR=AD.RGR) "
-              "when AD.Datanorm_id>0 then 1 end as Rabattfaktor,";
+        const QString rest = "(Select max(1-RG.Prozent) from AST_Rabattgruppe as RG where "
+                             "RG.Liefer=AD.Lieferant and RG.RGR=AD.RGR and not "
+                             + QString(falscher_Rabatt) + ')',
+                      gruppe = "AD.RGR as Rabattgruppe,case when AD.RGR<>'' then " + (mitEK_ ? rest : "Null")
+                               + " when AD.Datanorm_id>0 then 1 end as Rabattfaktor,";
         for (const QString& teil : Teile(stufe)) {
             for (Recordset artikel(
                      cn_, "Select 'Artikel' as Kathegorie,A.UniKey as [GUID],A.Matchcode as LeistNr,"

@@ -7,7 +7,7 @@ struct XML_Exportauftrag {
     QString Ordner, Datei;
     QString Gruppierung; ///< "Preisliste (2024)" exports that price list, everything else the own one
     bool nurArtikelstamm = false;
-    bool mitEK = false; ///< with purchase prices of services and packages
+    bool mitEK = false; ///< with purchase prices of services and packages, and discounts
     QString Titel = {}; ///< of the questions
 };
 

@@ -1,5 +1,6 @@
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "articles/Artikelableitung.h"
 #include "articles/Artikelpreise.h"
 #include "exchange/Fragemodus.h"
 #include "exchange/Preislistenexport.h"
@@ -142,6 +143,7 @@ void XMLAustauschTest::keepsPricesOfItsOwnArticles() {
         office.dialogs.answer(Answer::Yes);
         QVERIFY(Export_XML_Artikelstamm(
             {.Ordner = "C:\\", .Datei = "Liste", .Gruppierung = "Preisliste", .mitEK = mitEK}));
+        QCOMPARE(files::readBytes("C:\\Liste_Artikelstamm.xml").contains("<Rabattfaktor>0"), mitEK);
         office.dialogs.asked();
         office.dialogs.answer(Answer::Yes);
         QVERIFY(Import_XML_Preislistenbestand("C:\\Liste.XML", "2 - Kerandis"));
@@ -237,7 +239,7 @@ void XMLAustauschTest::translatesSuppliers() {
     for (int i = 0; i < 2; ++i) { // the second time it changes what the first has made
         importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
         QCOMPARE(office.rows("Select Matchcode,Stufe,Menge,VK_Faktor from Artikel order by Artikel_id"),
-                 "4711_003|100|1|1,4/4712_004|100|1|1/LOHN_0|100|1|1/P|101|1234,5|1/");
+                 "4711_003|100|1|1,4/4712_004|100|1|1,42857142857143/LOHN_0|100|1|1/P|101|1234,5|1/");
         QCOMPARE(office.rows("Select Artikel_id,Lieferant,KBN,EK from ast_Datanorm order by Artikel_id"),
                  "1|3|K1|999/2|4||/");
         QCOMPARE(office.rows("Select Lieferant,Firma from ast_Lieferant order by Lieferant"),
@@ -263,10 +265,18 @@ void XMLAustauschTest::translatesSuppliers() {
     // 1 is still the end of an article's number.
     office.run("Update ast_Lieferant set Lieferant=999 where Lieferant=4");
     office.run("Insert into Artikel (Matchcode) values ('ALT_001')");
-    schreiben("C:\\A.xml", "Artikelstamm",
-              "<Artikel Kathegorie='Artikel'><LeistNr>5_001</LeistNr><Lieferant>Ost</Lieferant></Artikel>");
-    importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
+    for (const QString rabatt : {"", "<Rabattfaktor>0,7</Rabattfaktor>"}) {
+        schreiben("C:\\A.xml", "Artikelstamm",
+                  "<Artikel Kathegorie='Artikel'><LeistNr>5_001</LeistNr><Lieferant>Ost</Lieferant>"
+                  "<EK>102</EK><Rabattgruppe>R1</Rabattgruppe>"
+                      + rabatt + "</Artikel>");
+        importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
+        Artikel_ableiten(office.number("Select Artikel_id from Artikel where Matchcode='5_002'"));
+    }
     QCOMPARE(office.rows("Select Lieferant from ast_Lieferant where Firma='Ost'"), "2/");
+    // Still sold at the supplier's list price, to the cent.
+    QCOMPARE(office.rows("Select Matchcode,EK,VK_Liste from Artikel where Matchcode like '5%'"),
+             "5_002|71|102/5|71|102/");
 
     // A record that cannot be used does not give up the article that it means.
     schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
