@@ -217,7 +217,7 @@ QStringList Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids) {
     Offene_Betraege_berechnen(jetzt);
     Offene_Betraege_berechnen(dann);
     QStringList nummern;
-    for (qsizetype i = 0; i < dann.size(); ++i)
+    for (qsizetype i = dann.size() - 1; i >= 0; --i)
         if (dann[i].Rolle.istSchlussrechnung() && dann[i].Brutto_offen() > 0 && jetzt[i].Brutto_offen() <= 0)
             nummern << QString::number(dann[i].Nummer);
     return nummern;

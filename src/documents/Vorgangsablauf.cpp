@@ -126,12 +126,10 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen(ids) : QList<qint64>();
     QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
                     + SQL_Liste(ids) + ")";
-    QStringList sperren = art.Loeschsperren;
-    if (vorgangstyp == Beleg::Rechnung) // what a final invoice takes off
-        sperren << "Rechnung as X where X.Rechnung_id=K.Rechnung_id and X.Datum_Storno is Null and "
-                       + SQL_istAbschlag("X") + " and " + SQL_hatSchlussrechnung("X");
-    for (const QString& sperre : std::as_const(sperren))
+    for (const QString& sperre : art.Loeschsperren)
         freie += " and not exists (select * from " + sperre + ")";
+    if (vorgangstyp == Beleg::Rechnung) // what a final invoice takes off stays
+        freie += " and (not K.Datum_Storno is Null or " + SQL_zaehlt("K") + ")";
     if (vorgangstyp == Beleg::Mahnung)
         Mahnstufe_senken(ids);
     // A credit note that goes keeps its invoice no longer, nor does a final invoice what it took off.

@@ -187,8 +187,8 @@ void cl_EPositionen::Rest_verteilen(qint64 rest) {
 }
 
 /// Every price goes up by a hundredth. Then, from the largest quantity down, each gives back what the sum
-/// allows and nobody notices. Less is left over when some of the largest give back nothing: how many, is
-/// tried.
+/// allows, or takes what it still lacks, as far as nobody notices. Less is left over when some of the largest
+/// do neither: how many, is tried.
 void cl_EPositionen::Aufrunden(qint64 netto) {
     QList<int> empfaenger;
     for (int i = 0; i < size(); ++i) {
@@ -203,16 +203,18 @@ void cl_EPositionen::Aufrunden(qint64 netto) {
     const QList<Position> aufgerundete = zeilen_;
     const qint64 zuviel = Summe(&Position::VK) - netto;
     QList<Position> beste = aufgerundete;
-    for (qint64 kleinster = zuviel; kleinster > 0 && !empfaenger.isEmpty(); empfaenger.removeFirst()) {
+    for (qint64 kleinster = zuviel; kleinster != 0 && !empfaenger.isEmpty(); empfaenger.removeFirst()) {
         zeilen_ = aufgerundete;
         qint64 rest = zuviel;
         for (const int i : std::as_const(empfaenger)) {
             Position& position = zeilen_[i];
             const qint64 vorher = position.Gesamt(), hoechstens = Spielraum(position.VK);
-            position.VK -= qBound(-hoechstens, qint64(double(rest) / position.Menge), hoechstens);
+            const double teil = double(rest) / position.Menge;
+            position.VK -= qBound(
+                -hoechstens, qint64(position.Menge > 0 ? std::floor(teil) : std::ceil(teil)), hoechstens);
             rest -= vorher - position.Gesamt();
         }
-        if (rest >= 0 && rest < kleinster) {
+        if (rest >= 0 && (rest < kleinster || kleinster < 0)) {
             kleinster = rest;
             beste = zeilen_;
         }

@@ -452,14 +452,15 @@ void Cl_VorgangTest::holdsFixedPrices() {
         angebot.MWST_SATZ_SQL_VALUE = i % 4 == 0 ? 0 : 1900;
         double groesste = 0;
         for (auto n = zufall() % 12; n < 12; ++n) {
-            const double menge = double(1 + zufall() % 20'000) / 100;
+            const double menge = double(1 + zufall() % 20'000) / (i % 5 == 0 ? 20'000 : 100);
             angebot.Positionen.einfuegen(0, {.typ = Postyp::Position,
                                              .Menge = menge,
                                              .Rabtyp = "R",
                                              .Liste = 500 + qint64(zufall() % 10'000)});
             groesste = qMax(groesste, menge);
         }
-        const qint64 liste = angebot.Positionen.Summe(&Position::Liste), preis = liste / 1000 * 1000 + 1000;
+        const qint64 liste = angebot.Positionen.Summe(&Position::Liste),
+                     preis = (liste / 1000 + 1) * (i % 5 == 0 ? 10'000 : 1000);
         angebot.Festpreis_geben(preis);
         const qint64 nachlass = angebot.Nachlass_netto_SQL_Value, netto = angebot.Netto_SQL_VALUE - nachlass;
         QCOMPARE(angebot.Brutto_SQL_VALUE, preis);
