@@ -347,9 +347,9 @@ void Positionsblatt::Zeile_loeschen() {
     if (grid_->currentRow() == 0)
         return;
     const int stelle = grid_->currentRow() - 1;
-    const bool leere = zeilen_->leer(stelle);
+    const bool zaehlte = zeilen_->typ(stelle) != Postyp::Neu; // a quantity alone costs nothing
     zeilen_->entfernen(stelle);
-    if (!leere)
+    if (zaehlte)
         andere_Zeilen();
 }
 

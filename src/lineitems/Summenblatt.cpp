@@ -63,7 +63,8 @@ void Summenblatt::verbinden() {
 void Summenblatt::neuer_Vorgang() {
     getippt_ = bestaetigt_ = false;
     Opt_brutto_netto[0]->setChecked(true);
-    Rabattgruppe_erkennen(100);
+    Rabattgruppe_zeigen(100);
+    Rabattgruppe_folgen(); // no document stores its group
     vorgang().Summen_berechnen();
     anzeigen();
     tx_mahngebuehr->setStored(vorgang().Zusatz_SQL_VALUE);
@@ -225,16 +226,20 @@ void Summenblatt::Rabatte_auffrischen() {
         cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
 }
 
-/// No document stores its group, but the next position is to cost what it would have before. What is assumed
-/// holds for new documents and for mixed ones, whatever the groups are called.
-void Summenblatt::Rabattgruppe_erkennen(double vermutet) {
-    QList<double> faktoren = {vermutet, 100};
+void Summenblatt::Rabattgruppe_folgen() {
+    const auto passt = [this](double faktor) { return vorgang().Positionen.haben_Rabatt(faktor); };
+    if (passt(stand_.Rabattfaktor))
+        return;
+    QList<double> faktoren = {100}; // whatever the groups are called
     for (int i = 0; i < cb_Rabattgruppe->count(); ++i)
         faktoren << cb_Rabattgruppe->itemData(i).toDouble();
-    const auto gemeinsamer = std::ranges::find_if(
-        faktoren, [this](double faktor) { return vorgang().Positionen.haben_Rabatt(faktor); });
-    stand_.Rabattfaktor = gemeinsamer == faktoren.end() ? vermutet : *gemeinsamer;
-    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
+    if (const auto gemeinsamer = std::ranges::find_if(faktoren, passt); gemeinsamer != faktoren.end())
+        Rabattgruppe_zeigen(*gemeinsamer);
+}
+
+void Summenblatt::Rabattgruppe_zeigen(double faktor) {
+    stand_.Rabattfaktor = faktor;
+    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(faktor));
 }
 
 /// Prices the positions that are there now; those that follow get the group's price, too.

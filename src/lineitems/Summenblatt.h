@@ -28,7 +28,7 @@ public:
     void Berechnen_Summen();
     /// After positions came with prices of their own: further ones cost as much as those there are. The
     /// chosen group stays if it fits them, or if none does.
-    void Rabattgruppe_folgen() { Rabattgruppe_erkennen(stand_.Rabattfaktor); }
+    void Rabattgruppe_folgen();
     /// Reads the discount groups again. The chosen one stays, and so do the prices of positions.
     void Rabatte_auffrischen();
 
@@ -57,7 +57,7 @@ private:
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
-    void Rabattgruppe_erkennen(double vermutet);
+    void Rabattgruppe_zeigen(double faktor);
     void Rabattgruppe_waehlen(double faktor);
 
     Vorgangsstand& stand_;

@@ -278,10 +278,13 @@ void PositionsblattTest::addsAndRemovesRows() {
     buero.summen->Berechnen_Summen();
     buero.grid()->setCurrent(2);
     buero.stand.setGeaendert(false);
-    buero.taste(Qt::Key_Insert);
-    buero.taste(Qt::Key_Delete);
-    QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 100); // a row that held nothing takes nothing along
-    QVERIFY(!buero.stand.geaendert());
+    for (const QStringList& getippt : {QStringList(), {"2"}}) {
+        buero.taste(Qt::Key_Insert);
+        buero.tippen(getippt);
+        buero.taste(Qt::Key_Delete);
+        QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 100); // what was no position takes nothing along
+        QCOMPARE(buero.stand.geaendert(), !getippt.isEmpty());
+    }
     buero.grid()->setCurrent(2);
     buero.taste(Qt::Key_Delete);
     QCOMPARE(nummern(), "1|WT150/2|WC110/");

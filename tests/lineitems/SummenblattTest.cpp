@@ -305,6 +305,12 @@ void SummenblattTest::knowsTheDiscountGroup() {
     QCOMPARE(wieder_oeffnen(), "10 %"); // a free position costs what was typed
     buero.vorgang().Positionen[0].VK = 11436;
     QCOMPARE(wieder_oeffnen(), "0 %");
+
+    buero.run("Insert into Rabatte (Kurz,Rabatt) values ('Stamm',90)");
+    buero.summen->Rabatte_auffrischen();
+    ausfuehren(buero, "Gruppe Stamm");
+    buero.summen->Rabattgruppe_folgen();
+    QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "Stamm"); // fits, like another one
 }
 
 void SummenblattTest::dunningLetters() {
