@@ -140,6 +140,7 @@ private:
     bool emptyIsZero_ = false;
     QString numberText_;     // which showed number_, perhaps with fewer decimals
     bool untouched_ = false; // since the user came into it
+    bool shownAnew_ = false; // and had no focus since
 };
 
 /// A number that is only shown.

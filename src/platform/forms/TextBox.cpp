@@ -174,14 +174,14 @@ qint64 NumberBox::stored() const {
 }
 
 void NumberBox::showEvent(QShowEvent* event) {
-    untouched_ |= !event->spontaneous(); // the focus may come with the window, which is no reaching
+    shownAnew_ |= !event->spontaneous();
     TextBox::showEvent(event);
 }
 
 void NumberBox::focusInEvent(QFocusEvent* event) {
     TextBox::focusInEvent(event);
-    if (untouched_ && event->reason() != Qt::MouseFocusReason && event->reason() != Qt::PopupFocusReason)
-        selectAll();
+    if (std::exchange(shownAnew_, false)) // the focus may come with the window, which is no reaching
+        markAnew();
 }
 
 void NumberBox::keyPressEvent(QKeyEvent* event) {
@@ -263,7 +263,6 @@ void NumberBox::settleMeanwhile() {
     setText(typed);
     setModified(modified);
     setCursorPosition(cursor);
-    untouched_ = false;
 }
 
 /// What is typed next replaces the number, also after a click into it.

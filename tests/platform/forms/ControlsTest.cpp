@@ -119,6 +119,10 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     box.setNumber(900); // as its window does after a save
     QTest::keyClicks(&box, "800");
     QCOMPARE(box.number(), 800);
+    box.settleMeanwhile(); // he has looked into another window, and comes back by a click
+    QTest::mouseClick(&box, Qt::LeftButton, {}, {1, 5});
+    QTest::keyClicks(&box, "70");
+    QCOMPARE(box.number(), 70);
 
     box.setForm({"#,##0.00", 100});
     box.selectAll();
