@@ -2,7 +2,6 @@
 
 #include "articles/Artikelnummer.h"
 #include "articles/Datanorm.h"
-#include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
 #include "platform/data/DataError.h"
 #include "platform/forms/Busy.h"
@@ -133,8 +132,7 @@ bool Artikelliste::zeigen(Grid* grid) {
     }
     if (Wahl.Lieferant != 0) {
         quelle += " left join ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id";
-        bedingungen << "A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
-                    << Lieferbedingung(Wahl.Lieferant);
+        bedingungen << Lieferbedingung(Wahl.Lieferant);
     }
     cShowGrid(grid, quelle, bedingungen.join(" and "), reihenfolge);
     if (!this->grid())

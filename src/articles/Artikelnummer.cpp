@@ -1,5 +1,6 @@
 #include "articles/Artikelnummer.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
@@ -23,6 +24,6 @@ QString Nummernbedingung(int Lieferant) {
 }
 
 QString Lieferbedingung(int Lieferant) {
-    return "(DN.Lieferant=" + SQL_Zahl(Lieferant) + " or (DN.Artikel_id is Null and "
-           + Nummernbedingung(Lieferant) + "))";
+    return "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and (DN.Lieferant=" + SQL_Zahl(Lieferant)
+           + " or (DN.Artikel_id is Null and " + Nummernbedingung(Lieferant) + "))";
 }

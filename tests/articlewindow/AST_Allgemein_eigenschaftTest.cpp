@@ -174,6 +174,7 @@ void AST_Allgemein_eigenschaftTest::refreshesMarkedArticles() {
     Liste liste;
     liste.lieferant = 1;
     liste.markierte = {liste.Artikel_ids(true)[0]};
+    office.run("Insert into Artikel (Matchcode,Stufe) values ('Dienst_001',102)"); // not his
     liste.pane->Datanorm_Aktualisierung();
     liste.druecken("CMD_DNAktualisierung");
     QCOMPARE(office.dialogs.asked(), QStringList{"Aktualisierte Artikel des Lieferanten: 1 von 82."});
