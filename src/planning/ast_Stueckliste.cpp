@@ -164,6 +164,7 @@ void ast_Stueckliste::zeigen(Ansicht ansicht) {
         on(Stueckliste_.get(), &Planungsansicht::geaendert, this, &ast_Stueckliste::Befehle_anbieten);
         break;
     case Lieferungen:
+        Lieferdatum_auffrischen();
         Lieferungen_anbieten(0);
         return Lieferung_zeigen(cb_Lieferung->key().toInt());
     case Material: {
