@@ -201,7 +201,7 @@ QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
     return alle;
 }
 
-QStringList Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids) {
+QList<qint64> Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids) {
     QHash<qint64, qint64> fehlende; // by invoice
     for (Recordset zahlung(oDatenbank->cn, "Select Rechnung_id,Betrag from Zahlungen where Zahlungen_id in ("
                                                + SQL_Liste(Zahlungen_ids) + ") and Rechnung_id>0");
@@ -216,11 +216,11 @@ QStringList Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids) {
         einer.Zahlungen -= fehlende.value(einer.Rechnung_id);
     Offene_Betraege_berechnen(jetzt);
     Offene_Betraege_berechnen(dann);
-    QStringList nummern;
+    QList<qint64> offene;
     for (qsizetype i = dann.size() - 1; i >= 0; --i)
         if (dann[i].Rolle.istSchlussrechnung() && dann[i].Brutto_offen() > 0 && jetzt[i].Brutto_offen() <= 0)
-            nummern << QString::number(dann[i].Nummer);
-    return nummern;
+            offene << dann[i].Rechnung_id;
+    return offene;
 }
 
 void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger_Kunde) {

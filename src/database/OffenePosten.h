@@ -68,9 +68,8 @@ void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger
 QList<QList<OffenePosten>> Alle_Posten();
 /// The invoices whose open amounts depend on each other, by number or order. Ask before you delete some.
 QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);
-/// The numbers of the final invoices that are settled now and would be open without these payments, latest
-/// first.
-QStringList Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids);
+/// The final invoices that are settled now and would be open without these payments, latest first.
+QList<qint64> Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids);
 /// Stores Brutto_offen of these and of all that depend on them anew; after every change of invoices or
 /// payments, in the same transaction.
 ///

@@ -5,6 +5,7 @@
 #include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "database/Tabellen.h"
+#include "documents/Rechnungsnummer.h"
 #include "platform/text/Dates.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -161,10 +162,13 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
 
 QString Zahlungshinweis(const QList<qint64>& Zahlungen_ids) {
     constexpr qsizetype hoechstens = 20;
-    const QStringList offene = Dann_offene_Schlussrechnungen(Zahlungen_ids);
+    const QList<qint64> offene = Dann_offene_Schlussrechnungen(Zahlungen_ids);
     if (offene.isEmpty())
         return {};
-    return "Schlußrechnungen, die dann wieder offen sind: " + offene.mid(0, hoechstens).join(", ")
+    QStringList nummern;
+    for (const qint64 id : offene.mid(0, hoechstens))
+        nummern << Rechnungsnummer(id);
+    return "Schlußrechnungen, die dann wieder offen sind: " + nummern.join(", ")
            + (offene.size() > hoechstens ? QString(" und %1 weitere").arg(offene.size() - hoechstens)
                                          : QString());
 }

@@ -14,7 +14,6 @@ public:
     std::unique_ptr<Cl_Vorgang> oVorgang = std::make_unique<Cl_Vorgang>(Beleg::Angebot);
     Beleg vorgangstyp() const { return oVorgang->vorgangstyp; }
     bool gespeichert() const { return oVorgang->id_Vorgang != 0; }
-    bool aus_anderem = false; ///< it was made from another one, at which the user may still point
 
     /// Unsaved changes: the toolbar shows "Speichern" exactly then. A document without positions has none,
     /// unless its first one is being entered.

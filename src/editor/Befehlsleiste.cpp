@@ -60,9 +60,9 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Löschen von Vorgängen",
          {},
          [](Leiste leiste) {
-             // The user may mean the new document, and not the stored one that it was made from.
+             // Beside a new document the user may mean that, and not the stored one that it was made from.
              return !leiste.journal_
-                        ? leiste.beleg_ && (leiste.stand_.gespeichert() || !leiste.stand_.aus_anderem)
+                        ? leiste.beleg_ && (leiste.stand_.gespeichert() || !leiste.stand_.geaendert())
                         : leiste.gelisteteDokumente()
                               || (!leiste.journal_->Belegart() && !leiste.journal_->leer());
          }},
@@ -155,8 +155,11 @@ void Befehlsleiste::zeigen() {
     for (qsizetype i = 0; i < cmd1.size(); ++i) {
         const Eintrag& eintrag = Eintraege()[size_t(i)];
         cmd1[i]->setVisible(eintrag.moeglich(*this));
-        if (eintrag.befehl == Kopie) // goes with the first change, which may end by a click on another button
+        // These go with the first change, which may end by a click on another button.
+        if (eintrag.befehl == Kopie)
             look::keepPlace(cmd1[i], offenerVorgang());
+        if (eintrag.befehl == Loeschen)
+            look::keepPlace(cmd1[i], !journal_ && beleg_);
     }
 }
 

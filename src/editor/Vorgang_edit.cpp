@@ -216,7 +216,6 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Inhalt_ersetzen(std::move(vorgang));
-    stand_.aus_anderem = !stand_.gespeichert() && !stand_.oVorgang->Leer();
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
@@ -233,7 +232,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Status_zeigen();
     Befehle_zeigen();
     stand_.setGeaendert(false);
-    if (stand_.aus_anderem)
+    if (!stand_.gespeichert() && !stand_.oVorgang->Leer()) // made from another one
         stand_.setGeaendert();
     if (!stand_.gespeichert() && stand_.oVorgang->id_Kunde != 0)
         positionen_->eingabe_grid()->setFocus();

@@ -109,7 +109,8 @@ bool Vorgang_VSPreview::noch_aktuell() {
     if (!veraltet())
         return true;
     auffrischen();
-    say("Was hier gedruckt wird, wurde inzwischen geändert.\rBitte sehen Sie die Seiten noch einmal durch.");
+    say("Was hier gedruckt wird, wurde inzwischen geändert.\r"
+        "Bitte sehen Sie die neuen Seiten durch und geben Sie sie dann noch einmal aus.");
     return false;
 }
 

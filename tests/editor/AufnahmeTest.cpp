@@ -48,6 +48,7 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     QVERIFY(!liste->isVisible());
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WT150/1|WC110/");
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "10 %"); // holds for further ones
+    QVERIFY(!buero.feld<QWidget>("cmd1", 7)->isVisible());           // would delete the other order
 
     // Saved first, then written to a file, and read back from there.
     buero.dialogs.answerPath("C:\\a.ugl");

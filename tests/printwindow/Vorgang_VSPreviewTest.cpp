@@ -155,8 +155,10 @@ void Vorgang_VSPreviewTest::showsWhatWasStoredMeanwhile() {
     buero.run("Update Adressen set Strasse='Alte Gasse 7'"); // by a colleague, while it stays in front
     auto* pdf = findControl<PictureButton>(fenster, "cmd1", 4);
     pdf->click();
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Was hier gedruckt wird, wurde inzwischen geändert.\r"
-                                                "Bitte sehen Sie die Seiten noch einmal durch."});
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"Was hier gedruckt wird, wurde inzwischen geändert.\r"
+                         "Bitte sehen Sie die neuen Seiten durch und geben Sie sie dann "
+                         "noch einmal aus."});
     buero.dialogs.answerPath("");
     pdf->click();
     QCOMPARE(buero.dialogs.asked(), QStringList{"Als PDF speichern"});
