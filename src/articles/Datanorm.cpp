@@ -147,7 +147,8 @@ QString Datanorm_Kurztext(const Recordset& satz) {
 
 Value Datanorm_Preis(const Recordset& satz) {
     const Value preis = satz["Listenpreis"];
-    return Zahlenbereich("ast_Datanorm", "EK").contains(preis.numberOr(qQNaN())) ? preis : Value();
+    const double zahl = preis.numberOr(0); // 0: on request
+    return zahl != 0 && Zahlenbereich("ast_Datanorm", "EK").contains(zahl) ? preis : Value();
 }
 
 /// The supplier's group; an article keeps its own one when the office knows that and not the new one: without

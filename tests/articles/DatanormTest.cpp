@@ -60,9 +60,12 @@ void DatanormTest::takesRecordsOver() {
 
     // Without a price, and in a group that nobody knows.
     office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('R2',7,0.4)");
-    Sortiment_von(7).execute("Update DNA_Datanorm set Listenpreis=Null,Rabattgruppe='R9' where dn_id=1");
-    Datanorm_Uebernahme({1}, 7);
-    QCOMPARE(office.rows(links), "1|A1|7|2000|R2/2|B'2|7|0|/");
+    for (const QString ohne : {"Null", "0"}) {
+        Sortiment_von(7).execute("Update DNA_Datanorm set Listenpreis=" + ohne
+                                 + ",Rabattgruppe='R9' where dn_id=1");
+        Datanorm_Uebernahme({1}, 7);
+        QCOMPARE(office.rows(links), "1|A1|7|2000|R2/2|B'2|7|0|/");
+    }
 
     // From the database that belongs to no supplier; the other article came with a file.
     INI_Schreiben("Sonstige", "Datenbank", "West.MDB");
