@@ -16,6 +16,6 @@ QStringList Nummernenden(int Lieferant);
 
 /// The articles with such an end, as a condition on Artikel.
 QString Nummernbedingung(int Lieferant);
-/// All that a supplier delivers, whatever their numbers say, as a condition on Artikel left joined with
-/// ast_Datanorm as DN.
+/// All that a supplier delivers, as a condition on Artikel left joined with ast_Datanorm as DN: the number
+/// says so only of those without a row there.
 QString Lieferbedingung(int Lieferant);

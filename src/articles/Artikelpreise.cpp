@@ -31,12 +31,12 @@ QString EK_aus(const QString& preis, const QString& quelle) {
            + preis + " as Preis from " + quelle + ") as Gerechnet)";
 }
 
-/// The supplier's price less the discount group; of several suppliers the first one's.
+/// The supplier's price less the discount group.
 QString EK_Lieferant() {
     return EK_aus("max(Round(DN.EK*(1-" + oDatenbank->subst_Null("RG.Prozent", "0") + "),6))",
                   "ast_Datanorm as DN left join AST_Rabattgruppe as RG on (RG.Liefer=DN.Lieferant and "
-                  "RG.RGR=DN.RGR) where DN.Datanorm_id=(Select min(D1.Datanorm_id) from ast_Datanorm as D1 "
-                  "where D1.Artikel_id=Artikel.Artikel_id)");
+                  "RG.RGR=DN.RGR) where "
+                      + QString(erster_Lieferant));
 }
 
 /// What the parts cost; one without a price leaves the sum open.

@@ -19,6 +19,10 @@ void Preise_aktualisieren(qint64 Artikel_id);
 /// Holds for a discount group RG that no price follows. Older offices have 35 for 0.35, and 1 for 0.01: what
 /// such a group leaves of a price is none.
 inline constexpr char falscher_Rabatt[] = "(RG.Prozent<0 or RG.Prozent>=1)";
+/// The row DN of ast_Datanorm that tells what an article of Artikel costs: the first of its suppliers.
+inline constexpr char erster_Lieferant[] =
+    "DN.Datanorm_id=(Select min(D1.Datanorm_id) from ast_Datanorm as D1 where "
+    "D1.Artikel_id=Artikel.Artikel_id)";
 /// What an article costs at its supplier, as a term on Artikel: the price that these calculations give EK.
 QString EK_beim_Lieferanten();
 

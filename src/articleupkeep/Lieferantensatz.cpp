@@ -119,7 +119,7 @@ void Loeschen_Lieferant(int Lieferant) {
     showStep("Der Lieferant wird gelöscht ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
-    Loeschbare_Artikel(Lieferant);
+    Loeschbare_Artikel(Lieferant); // refuses while one is in use
     cn.execute("Delete from Artikel where" + nur_von(Lieferant));
     cn.execute("Delete from ast_Datanorm where Lieferant=" + nummer);
     cn.execute("Delete from ast_Lieferant where Lieferant=" + nummer);

@@ -129,7 +129,7 @@ bool Adressblock::Kunde_gemeint() const {
     return kunde_->gemeint(
         cmd_adresse[3]->isHidden()
             ? "Dieser Vorgang bleibt bei seinem Kunden. Für einen anderen beginnen Sie mit „Neu“ einen "
-              "eigenen."
+              "neuen Vorgang."
             : "Einen anderen, auch einen neuen, wählen Sie mit der Lupe über der Anschrift.");
 }
 

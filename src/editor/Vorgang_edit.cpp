@@ -301,7 +301,7 @@ void Vorgang_edit::Gespeicherten_zeigen() {
     Baum_auffrischen();
 }
 
-/// What its planning has taken from an order; nothing when there is none.
+/// What an order's planning was made from, as it is stored now; nothing while it isn't planned.
 static QString Geplantes(const Cl_Vorgang& vorgang) {
     if (vorgang.vorgangstyp != Beleg::Auftrag)
         return {};

@@ -92,9 +92,7 @@ void Listenpreis_beibehalten(const QString& welche) {
                                 "DN.Artikel_id=Artikel.Artikel_id) inner join AST_Rabattgruppe as RG on "
                                 "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where "
                               + welche + " and not " + falscher_Rabatt
-                              + " and Artikel.Aktualisierung_EK=1 and DN.Datanorm_id=(Select "
-                                "min(D1.Datanorm_id) from ast_Datanorm as D1 where "
-                                "D1.Artikel_id=Artikel.Artikel_id)");
+                              + " and Artikel.Aktualisierung_EK=1 and " + erster_Lieferant);
     while (artikel.next()) {
         const qint64 id = artikel[0].whole();
         const double kostet = artikel[2].numberOr(0);

@@ -33,7 +33,7 @@ struct cFeld {
     bool VarCol = false;                             ///< takes its share of the room that is left
     bool PrintByFlag1 = false, PrintByFlag2 = false; ///< printed only while the job has that switch on
     std::optional<bool> Druck = {}; ///< what the user chose for paper; until then as on the screen
-    double Druckbreite = 0;         ///< likewise; 0: the width
+    double Druckbreite = 0;         ///< likewise, or what its texts need; 0: the width
 
     /// Terms in the further parts of a UNION, where they differ.
     QStringList Unionterme = {};

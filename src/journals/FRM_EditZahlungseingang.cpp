@@ -143,7 +143,7 @@ bool FRM_EditZahlungseingang::Ersetzen_gemeint() const {
         || Datum_Beleg->value().date() == vorher_->Datum.date())
         return true;
     const QString tag =
-        vorher_->Datum.isValid() ? " vom " + vorher_->Datum.toString("dd.MM.yyyy") : QString();
+        vorher_->Datum.isValid() ? " vom " + text::format(vorher_->Datum, u"dd.mm.yyyy") : QString();
     return ask("Die Zahlung" + tag + " über " + Betragstext(vorher_->Betrag) + " "
                + einstellungen.Waehrung.trimmed()
                + " wird hiermit ersetzt und ist dann nicht mehr gebucht.\rWar sie falsch eingegeben ?\r\r"

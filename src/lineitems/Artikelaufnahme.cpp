@@ -21,7 +21,6 @@ static Recordset Artikel_mit_Nummer(const QString& nummer, bool& gefunden) {
     return artikel;
 }
 
-/// What the article master knows of it.
 void Artikelaufnahme::uebernehmen(const Recordset& artikel, Position& position) const {
     position.Nummer = artikel["Matchcode"].text();
     position.Kurztext = artikel["Kurztext"].text();
