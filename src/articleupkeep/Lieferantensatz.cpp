@@ -105,12 +105,9 @@ static QString nur_von(int Lieferant) {
     return liefert(u'=' + SQL_Zahl(Lieferant)) + " and not" + liefert("<>" + SQL_Zahl(Lieferant));
 }
 
-qint64 Loeschbare_Artikel(int Lieferant) {
-    Connection& cn = oDatenbank->cn;
-    const LongCommand geduld(cn);
-    if (SQL_Anzahl(cn, "Artikel", liefert(u'=' + SQL_Zahl(Lieferant)) + " and" + Artikel_in_Benutzung()) > 0)
-        throw Error("Es sind Artikel in Benutzung!");
-    return SQL_Anzahl(cn, "Artikel", nur_von(Lieferant));
+qint64 Artikel_nur_von(int Lieferant) {
+    const LongCommand geduld(oDatenbank->cn);
+    return SQL_Anzahl(oDatenbank->cn, "Artikel", nur_von(Lieferant));
 }
 
 void Loeschen_Lieferant(int Lieferant) {
@@ -119,7 +116,8 @@ void Loeschen_Lieferant(int Lieferant) {
     showStep("Der Lieferant wird gelöscht ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
-    Loeschbare_Artikel(Lieferant); // refuses while one is in use
+    if (SQL_Anzahl(cn, "Artikel", liefert(u'=' + nummer) + " and" + Artikel_in_Benutzung()) > 0)
+        throw Error("Es sind Artikel in Benutzung!");
     cn.execute("Delete from Artikel where" + nur_von(Lieferant));
     cn.execute("Delete from ast_Datanorm where Lieferant=" + nummer);
     cn.execute("Delete from ast_Lieferant where Lieferant=" + nummer);
