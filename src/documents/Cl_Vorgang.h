@@ -183,6 +183,7 @@ private:
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     Abschluss abschluss_;
+    int Gutschriftnummer_ = 0; ///< that of its invoice, which it had before it became one itself
     std::optional<QString> Auftragsinhalt_; ///< when a new invoice got its order
     std::optional<Aussage> gespeicherte_;
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead

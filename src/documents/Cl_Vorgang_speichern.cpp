@@ -203,7 +203,9 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     // What is not stored after all keeps the number that it had, and none is missing.
     auto alte_Nummer = qScopeGuard([this, bisherige = nummer] { nummer = bisherige; });
     if (Nummer_neu_vergeben())
-        nummer = 0;
+        Gutschriftnummer_ = std::exchange(nummer, 0);
+    else if (istGutschrift() && Gutschriftnummer_ != 0) // one after all
+        nummer = Gutschriftnummer_;
     const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
     if (nummer == 0 && !provision)
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();

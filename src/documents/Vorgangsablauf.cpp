@@ -168,7 +168,7 @@ QString Zahlungshinweis(const QList<qint64>& Zahlungen_ids) {
     QStringList nummern;
     for (const qint64 id : offene.mid(0, hoechstens))
         nummern << Rechnungsnummer(id);
-    return "Schlußrechnungen, die dann wieder offen sind: " + nummern.join(", ")
+    return "Dann sind auch diese Schlußrechnungen wieder offen: " + nummern.join(", ")
            + (offene.size() > hoechstens ? QString(" und %1 weitere").arg(offene.size() - hoechstens)
                                          : QString());
 }

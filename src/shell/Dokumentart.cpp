@@ -106,7 +106,8 @@ std::span<const Dokumentart> Dokumentart::alle() {
              "Mahnungen oder Zahlungseingänge existieren,\r können erst entfernt werden,\rwenn die "
              "jeweiligen Mahnungen bzw. Zahlungseingänge entfernt wurden.\r\rEbenso bleiben Rechnungen, zu "
              "denen Gutschriften existieren,\r Gutschriften, denen weitere gefolgt sind,\r sowie "
-             "Anzahlungen und Teilrechnungen, die eine Schlußrechnung abzieht,\r und deren Gutschriften.",
+             "Anzahlungen und Teilrechnungen, die eine Schlußrechnung abzieht,\r und deren "
+             "Gutschriften.\r\rWas falsch ist, können Sie stornieren.",
          .Quellen = {Beleg::Auftrag},
          .Reiter = "R",
          .Baumkey = "r0.",

@@ -377,6 +377,10 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     }
     QCOMPARE(buero.rows("Select Nummer from Rechnung order by Rechnung_id"), "1/2/3/");
     QCOMPARE(buero.number("Select Brutto_offen from Rechnung where Nummer=1"), 4611);
+    gutschrift.Vorgangstyp_id = Art_Gutschrift; // it was one after all
+    gutschrift.speichern();
+    QCOMPARE(buero.rows("Select Nummer,Brutto_offen from Rechnung order by Rechnung_id"),
+             "1|1487/1|0/3|-5801/");
 
     // Single positions, between others.
     angebot.Laden(angebot.id_Vorgang);

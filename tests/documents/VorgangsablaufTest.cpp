@@ -225,7 +225,7 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     buero.run("Insert into Rechnung (Nummer,Vorgang_id,Vorgangstyp_id,VK_brutto,Datum_Rechnung) values "
               "(9,99,0,'100',#01/01/2020#)");
     buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (4,'100')");
-    QCOMPARE(Zahlungshinweis({1, 3}), "Schlußrechnungen, die dann wieder offen sind: R000002, R000009");
+    QCOMPARE(Zahlungshinweis({1, 3}), "Dann sind auch diese Schlußrechnungen wieder offen: R000002, R000009");
     Zahlungen_loeschen({1, 2});
     QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {1, 3}).size(), 0);
     QCOMPARE(Vorgaenge_loeschen(Beleg::Rechnung, {1, 3, 2}).size(), 3);
