@@ -113,6 +113,8 @@ public:
 
     /// It still says what is stored: customer, addresses, kind, dates, positions and sums.
     bool unveraendert() const { return Aussage_lesen() == gespeicherte_; }
+    /// What an order's planning was made from, as it is stored now; "" while it isn't planned.
+    QString Geplantes() const;
     /// Before it gets another customer: an Error when an order has invoices that hold. Its final one would no
     /// longer take off what the former customer was asked for. Likewise an invoice whose order has others.
     void Kundenwechsel_pruefen(qint64 neuer_Kunde) const;
@@ -183,7 +185,7 @@ private:
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     Abschluss abschluss_;
-    int Gutschriftnummer_ = 0; ///< that of its invoice, which it had before it became one itself
+    int Gutschriftnummer_ = 0;              ///< that of its invoice, which it had before it became one itself
     std::optional<QString> Auftragsinhalt_; ///< when a new invoice got its order
     std::optional<Aussage> gespeicherte_;
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead

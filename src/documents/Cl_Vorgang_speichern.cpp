@@ -120,6 +120,18 @@ QString Cl_Vorgang::Auftragsinhalt() const {
         .allText();
 }
 
+QString Cl_Vorgang::Geplantes() const {
+    if (vorgangstyp != Beleg::Auftrag)
+        return {};
+    return Recordset(
+               oDatenbank->cn,
+               "Select P.Matchcode,P.Artikel_id,P.Menge_gesamt from Vorgang_pos as P where P.Vorgang_id="
+                   + SQL_Zahl(id_Vorgang) + " and P.Postyp=" + SQL_Zahl(int(Postyp::Position))
+                   + " and exists (select * from STL_V_A as VA where VA.Vorgang_id=P.Vorgang_id) "
+                     "order by P.Matchcode,P.Artikel_id,P.Menge_gesamt")
+        .allText();
+}
+
 void Cl_Vorgang::Auftrag_setzen(qint64 Vorgang_id) {
     Bezugsvorgang_id = Vorgang_id;
     Auftragsinhalt_ = Auftragsinhalt();

@@ -301,19 +301,6 @@ void Vorgang_edit::Gespeicherten_zeigen() {
     Baum_auffrischen();
 }
 
-/// What an order's planning was made from, as it is stored now; nothing while it isn't planned.
-static QString Geplantes(const Cl_Vorgang& vorgang) {
-    if (vorgang.vorgangstyp != Beleg::Auftrag)
-        return {};
-    return Recordset(
-               oDatenbank->cn,
-               "Select P.Matchcode,P.Artikel_id,P.Menge_gesamt from Vorgang_pos as P where P.Vorgang_id="
-                   + SQL_Zahl(vorgang.id_Vorgang) + " and P.Postyp=" + SQL_Zahl(int(Postyp::Position))
-                   + " and exists (select * from STL_V_A as VA where VA.Vorgang_id=P.Vorgang_id) "
-                     "order by P.Matchcode,P.Artikel_id,P.Menge_gesamt")
-        .allText();
-}
-
 bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     if (!Eingabe_abschliessen())
         return false;
@@ -339,7 +326,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     Cl_Vorgang& vorgang = *stand_.oVorgang;
     for (const Vorgangsteil* teil : std::as_const(Teile_))
         teil->uebertragen(vorgang);
-    const QString geplantes = Geplantes(vorgang);
+    const QString geplantes = vorgang.Geplantes();
     bool vollstaendig = false;
     try {
         vollstaendig = vorgang.speichern();
@@ -352,7 +339,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     stand_.setGeaendert(!vollstaendig);
     kopf_->zeigen(vorgang);
     Baum_auffrischen();
-    if (!geplantes.isEmpty() && geplantes != Geplantes(vorgang))
+    if (!geplantes.isEmpty() && geplantes != vorgang.Geplantes())
         say("Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
             "Ändern können Sie sie in der „Auftragsplanung“ unter „Stückliste“.");
     return vollstaendig && kunde;
