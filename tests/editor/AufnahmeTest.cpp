@@ -94,9 +94,7 @@ void AufnahmeTest::takesWhatTheSelectorFinds() {
 /// While articles are in view, the toolbar acts on the open document alone.
 void AufnahmeTest::offersNothingOutOfSight() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     QCOMPARE(buero.befehle(), "1 3 7 10 15 18 20");
     buero.druecken("cmd6", 2);
     QCOMPARE(buero.befehle(), "1 10 20");
@@ -110,9 +108,7 @@ void AufnahmeTest::offersNothingOutOfSight() {
 void AufnahmeTest::dunsWhatIsOverdue() {
     Vorgangsfenster buero;
     buero.druecken("cmd6", 2);
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.run("Update Rechnung set Datum_bis=#02/01/2026#,Mahnstufe=2");
 
     const QStringList frage{"Soll ein neuer Mahnvorschlag erzeugt werden ?"};
@@ -141,9 +137,7 @@ void AufnahmeTest::dunsWhatIsOverdue() {
 
 void AufnahmeTest::handsListsToExcel() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.druecken("CMD_Tree", 2);
     buero.waehlen("Angebot");
     QTest::keyClick(buero.baum, Qt::Key_Return);

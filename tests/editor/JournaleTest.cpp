@@ -29,9 +29,7 @@ struct Journalfenster : Vorgangsfenster {
         for (const int kunde : kunden) {
             druecken("cmd6", reiter == 0 ? 1 : 0);
             druecken("cmd6", reiter);
-            fenster->Übernahme_kundenadresse(kunde);
-            positionen({"", "1", "WT150"});
-            druecken("cmd1", 5);
+            erfassen(kunde);
         }
     }
     /// Goes into the book of a node as the keyboard does.

@@ -142,9 +142,7 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QCOMPARE(buero.zeilen({"Nummer"}), "");
 
     // A stored one is saved, with what is being typed just now.
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.grid->setCurrent(1, buero.grid->column("Menge"));
     buero.grid->setFocus();
     QTest::keyClick(buero.grid, Qt::Key_3);
@@ -217,9 +215,7 @@ void Vorgang_editTest::stopsWithoutCustomer() {
 
 void Vorgang_editTest::keepsRefusedChangesOfTheCustomer() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.positionen({"4"});
     buero.druecken("cmd_adresse", 2);
     buero.feld<TextBox>("tx_suchnameneu")->setText("Bäckerei Pohlmann");
@@ -232,9 +228,7 @@ void Vorgang_editTest::keepsRefusedChangesOfTheCustomer() {
 
 void Vorgang_editTest::asksWhetherItIsTheSameCustomer() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     const auto gespeichert = [&] {
         return buero.rows("Select * from Adressen") + buero.rows("Select lAnschrift1 from Vorgang");
     };
@@ -258,9 +252,7 @@ void Vorgang_editTest::asksWhetherItIsTheSameCustomer() {
 
 void Vorgang_editTest::asksForWhomTheNextIs() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.druecken("cmd1", 1);
     QCOMPARE(buero.text("lb_Kunde"), "Ahlbeck, Karin");
     buero.fenster->Übernahme_kundenadresse(2);
@@ -304,9 +296,7 @@ void Vorgang_editTest::cancelsInvoices() {
     Vorgangsfenster buero;
     buero.fenster->Übernahme_kundenadresse(1);
     buero.druecken("cmd6", 2);
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.dialogs.answer(Answer::Yes);
     buero.druecken("cmd1", 6);
     QCOMPARE(buero.rows("Select Datum_Storno from Rechnung").left(10), "02.03.2026");
@@ -336,9 +326,7 @@ void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
 void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     Vorgangsfenster buero;
     buero.druecken("cmd6", 2);
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     const auto menge = [&](const QString& getippt) {
         buero.fenster->open(); // perhaps behind a preview
         QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
@@ -433,9 +421,7 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
 
 void Vorgang_editTest::keepsTheOpenDocumentWhenAnotherIsGone() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.run("Delete from Vorgang"); // by a colleague
     buero.doppelklick("n0.1");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Der Vorgang ist nicht mehr vorhanden."});
@@ -472,9 +458,7 @@ void Vorgang_editTest::savesAnewWhatAColleagueHasDeleted() {
 
 void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     const auto kollege = [&](int menge) {
         Cl_Vorgang seiner(Beleg::Angebot);
         seiner.Laden(1);
@@ -515,9 +499,7 @@ void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
 
 void Vorgang_editTest::keepsTheDocumentWhoseConversionIsRefused() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     QVERIFY(Auftrag_aus_Angebot(1)->speichern()); // by a colleague
     buero.druecken("cmd1", 15);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Das Angebot wurde inzwischen überführt."});
@@ -542,9 +524,7 @@ void Vorgang_editTest::keepsTheDocumentWhoseConversionIsRefused() {
 
 void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.positionen({"4"});
     {
         Connection kollege(oDatenbank->cn.address());
@@ -560,9 +540,7 @@ void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
 
 void Vorgang_editTest::keepsWhatWasTypedInThePanel() {
     Vorgangsfenster buero;
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.druecken("cmd_adresse", 2);
     QTest::keyClicks(QApplication::focusWidget(), "0221 99");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
@@ -590,9 +568,7 @@ void Vorgang_editTest::suggestsAClerk() {
 void Vorgang_editTest::keepsTheCustomerOfABilledOrder() {
     Vorgangsfenster buero;
     buero.druecken("cmd6", 1);
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "1", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.run("Insert into Rechnung (Vorgang_id,Vorgangstyp_id,Adressen_id) values (1,3,1)");
     buero.druecken("cmd1", 3);
     buero.feld<OptionButton>("opt_kundenkopie", 2)->choose();
@@ -625,9 +601,7 @@ void Vorgang_editTest::learnsOfChangedDiscountGroups() {
 void Vorgang_editTest::tellsThatThePlanningStays() {
     Vorgangsfenster buero;
     buero.druecken("cmd6", 1);
-    buero.fenster->Übernahme_kundenadresse(1);
-    buero.positionen({"", "2", "WT150"});
-    buero.druecken("cmd1", 5);
+    buero.erfassen(1);
     buero.run("Insert into STL_V_A (Vorgang_id) values (1)");
     for (const auto& [spalte, text] : {std::pair("VK_Preis", "99"), {"Menge", "5"}}) {
         QCOMPARE(buero.dialogs.asked(), QStringList());

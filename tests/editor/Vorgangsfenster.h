@@ -45,6 +45,13 @@ struct Vorgangsfenster : WorkingOffice {
         tippen(worte);
     }
 
+    /// Stores a document with one position for a customer.
+    void erfassen(int kunde) const {
+        fenster->Übernahme_kundenadresse(kunde);
+        positionen({"", "1", "WT150"});
+        druecken("cmd1", 5);
+    }
+
     void druecken(const QString& name, int index = -1) const {
         auto* knopf = feld<QAbstractButton>(name, index);
         QVERIFY2(knopf && knopf->isVisible(), qPrintable(name + QString::number(index)));
