@@ -100,21 +100,73 @@ QString Loeschhinweis(Beleg vorgangstyp) {
     return Dokumentart::von(vorgangstyp).Loeschhinweis;
 }
 
-/// Their invoices fall back to the level that the other letters have given them. Without others they get back
-/// the one at which they were dunned.
-static void Mahnstufe_senken(const QList<qint64>& Mahnung_ids) {
+/// The invoices that fall back without these letters, with the level that the other letters have given them.
+/// Without others they get back the one at which they were dunned.
+static QHash<qint64, qint64> Mahnstufen_ohne(const QList<qint64>& Mahnung_ids) {
     const QString diese = " in (" + SQL_Liste(Mahnung_ids) + ")";
-    Recordset gemahnte(
-        oDatenbank->cn,
-        "Select P.Rechnung_id,min(P.Mahnstufe) as bisher,(Select max(X.Mahnstufe)+1 from Mahnung_pos as X "
-        "where X.Rechnung_id=P.Rechnung_id and not X.Mahnung_id"
-            + diese + ") as andere from Mahnung_pos as P where P.Rechnung_id>0 and P.Mahnung_id" + diese
-            + " group by P.Rechnung_id");
+    Recordset gemahnte(oDatenbank->cn,
+                       "Select R.Rechnung_id,R.Mahnstufe,min(P.Mahnstufe) as bisher,(Select "
+                       "max(X.Mahnstufe)+1 from Mahnung_pos as X where X.Rechnung_id=R.Rechnung_id and not "
+                       "X.Mahnung_id"
+                           + diese
+                           + ") as andere from Mahnung_pos as P inner join Rechnung as R on "
+                             "R.Rechnung_id=P.Rechnung_id where P.Mahnung_id"
+                           + diese + " group by R.Rechnung_id,R.Mahnstufe");
+    QHash<qint64, qint64> fallende;
     while (gemahnte.next()) {
-        const QString stufe = SQL_Zahl(gemahnte["andere"].wholeOr(gemahnte["bisher"].wholeOr(0)));
-        oDatenbank->cn.execute("Update Rechnung set Mahnstufe=" + stufe + " where Mahnstufe>" + stufe
-                               + " and Rechnung_id=" + SQL_Zahl(gemahnte["Rechnung_id"]));
+        const qint64 stufe = gemahnte["andere"].wholeOr(gemahnte["bisher"].wholeOr(0));
+        if (gemahnte["Mahnstufe"].wholeOr(0) > stufe)
+            fallende[gemahnte["Rechnung_id"].whole()] = stufe;
     }
+    return fallende;
+}
+
+/// Those that nothing keeps.
+static QString SQL_loeschbare(const Dokumentart& art, const QList<qint64>& ids) {
+    QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
+                    + SQL_Liste(ids) + ")";
+    for (const QString& sperre : art.Loeschsperren)
+        freie += " and not exists (select * from " + sperre + ")";
+    if (art.Typ == Beleg::Rechnung) // what a final invoice takes off stays
+        freie += " and (not K.Datum_Storno is Null or " + SQL_zaehlt("K") + ")";
+    return freie;
+}
+
+static QString Nummernliste(const QList<qint64>& Rechnung_ids) {
+    constexpr qsizetype hoechstens = 20;
+    QStringList nummern;
+    for (const qint64 id : Rechnung_ids.mid(0, hoechstens))
+        nummern << Rechnungsnummer(id);
+    return nummern.join(", ")
+           + (Rechnung_ids.size() > hoechstens
+                  ? QString(" und %1 weitere").arg(Rechnung_ids.size() - hoechstens)
+                  : QString());
+}
+
+QString Loeschfolge(Beleg vorgangstyp, const QList<qint64>& ids) {
+    if (ids.isEmpty())
+        return {};
+    if (vorgangstyp == Beleg::Auftrag) {
+        const QString betroffene =
+            "Vorgang_id in (" + SQL_loeschbare(Dokumentart::von(vorgangstyp), ids) + ")";
+        if (SQL_Anzahl(oDatenbank->cn, "STL_L_A", betroffene + " and Liefer_id>0") > 0)
+            return "Die Planung und die gebuchten Lieferungen werden mit gelöscht.";
+        if (SQL_Anzahl(oDatenbank->cn, "STL_V_A", betroffene) > 0)
+            return "Die Planung wird mit gelöscht.";
+    }
+    if (vorgangstyp == Beleg::Mahnung) {
+        const QList<qint64> fallende = Mahnstufen_ohne(ids).keys();
+        const QList<qint64> offene =
+            fallende.isEmpty()
+                ? fallende
+                : Ids_lesen(oDatenbank->cn,
+                            "Select Rechnung_id from Rechnung where Rechnung_id in (" + SQL_Liste(fallende)
+                                + ") and Brutto_offen<>'0' and Brutto_offen not like '-%' order by "
+                                  "Nummer,Rechnung_id");
+        if (!offene.isEmpty())
+            return "Diese Rechnungen fallen dann auf eine frühere Mahnstufe zurück: " + Nummernliste(offene);
+    }
+    return {};
 }
 
 QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
@@ -125,14 +177,13 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
     Transaction alles(cn, Locks::Documents);
     const QList<qint64> rechnungen =
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen(ids) : QList<qint64>();
-    QString freie = "Select K." + art.Key() + " from " + art.Tabelle + " as K where K." + art.Key() + " in ("
-                    + SQL_Liste(ids) + ")";
-    for (const QString& sperre : art.Loeschsperren)
-        freie += " and not exists (select * from " + sperre + ")";
-    if (vorgangstyp == Beleg::Rechnung) // what a final invoice takes off stays
-        freie += " and (not K.Datum_Storno is Null or " + SQL_zaehlt("K") + ")";
-    if (vorgangstyp == Beleg::Mahnung)
-        Mahnstufe_senken(ids);
+    if (vorgangstyp == Beleg::Mahnung) {
+        const QHash<qint64, qint64> stufen = Mahnstufen_ohne(ids);
+        for (auto rechnung = stufen.begin(); rechnung != stufen.end(); ++rechnung)
+            cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(rechnung.value())
+                       + " where Rechnung_id=" + SQL_Zahl(rechnung.key()));
+    }
+    const QString freie = SQL_loeschbare(art, ids);
     // A credit note that goes keeps its invoice no longer, nor does a final invoice what it took off.
     QList<qint64> geloeschte, gehende;
     while (!(gehende = Ids_lesen(cn, freie)).isEmpty()) {
@@ -161,16 +212,9 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
 }
 
 QString Zahlungshinweis(const QList<qint64>& Zahlungen_ids) {
-    constexpr qsizetype hoechstens = 20;
     const QList<qint64> offene = Dann_offene_Schlussrechnungen(Zahlungen_ids);
-    if (offene.isEmpty())
-        return {};
-    QStringList nummern;
-    for (const qint64 id : offene.mid(0, hoechstens))
-        nummern << Rechnungsnummer(id);
-    return "Dann sind auch diese Schlußrechnungen wieder offen: " + nummern.join(", ")
-           + (offene.size() > hoechstens ? QString(" und %1 weitere").arg(offene.size() - hoechstens)
-                                         : QString());
+    return offene.isEmpty() ? QString()
+                            : "Dann sind auch diese Schlußrechnungen wieder offen: " + Nummernliste(offene);
 }
 
 void Zahlungen_loeschen(const QList<qint64>& ids) {

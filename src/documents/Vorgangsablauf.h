@@ -29,6 +29,9 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Ku
 QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids);
 /// Tells the user why some have stayed.
 QString Loeschhinweis(Beleg vorgangstyp);
+/// Tells the user before that what else changes: an order's planning goes along, dunned invoices fall back.
+/// "" when nothing does.
+QString Loeschfolge(Beleg vorgangstyp, const QList<qint64>& ids);
 /// Tells the user before that which final invoices become open; "" when none does.
 QString Zahlungshinweis(const QList<qint64>& Zahlungen_ids);
 void Zahlungen_loeschen(const QList<qint64>& ids);

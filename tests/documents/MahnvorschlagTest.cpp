@@ -163,7 +163,10 @@ void MahnvorschlagTest::lowersLevelsWithDeletedLetters() {
         return buero.number("Select Mahnstufe from Rechnung");
     };
     const qint64 erinnerung = mahnen(), erste = mahnen(), zweite = mahnen();
+    QCOMPARE(Loeschfolge(Beleg::Mahnung, {erste}), "");
     QCOMPARE(stufe_ohne({erste}), 3);
+    QCOMPARE(Loeschfolge(Beleg::Mahnung, {zweite}),
+             "Diese Rechnungen fallen dann auf eine frühere Mahnstufe zurück: R000001");
     QCOMPARE(stufe_ohne({zweite}), 1);
     QCOMPARE(stufe_ohne({mahnen(), mahnen(), mahnen(), mahnen()}), 1); // up to the court
     QCOMPARE(stufe_ohne({erinnerung}), 0);

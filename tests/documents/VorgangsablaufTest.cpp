@@ -427,9 +427,17 @@ void VorgangsablaufTest::deletesWhatMayGo() {
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 6);
     buero.run("Update Vorgang set stufe=130 where stufe=100"); // planned
     QCOMPARE(Vorgaenge_loeschen(Beleg::Angebot, {angebot->id_Vorgang}).size(), 0);
+    const QString geplanter = QString::number(auftrag->id_Vorgang);
+    buero.run("Insert into STL_V_A (Vorgang_id) values (" + geplanter + ")");
+    buero.run("Insert into STL_L_A (Vorgang_id,Liefer_id) values (" + geplanter + ",0)"); // outstanding
+    QCOMPARE(Loeschfolge(Beleg::Auftrag, {auftrag->id_Vorgang}), "Die Planung wird mit gelöscht.");
+    buero.run("Update STL_L_A set Liefer_id=1");
+    QCOMPARE(Loeschfolge(Beleg::Auftrag, {auftrag->id_Vorgang}),
+             "Die Planung und die gebuchten Lieferungen werden mit gelöscht.");
 
     const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     rechnung->speichern();
+    QCOMPARE(Loeschfolge(Beleg::Auftrag, {auftrag->id_Vorgang}), "");
     QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 0);
     Rechnung_stornieren(rechnung->id_Vorgang);
     QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 0);
