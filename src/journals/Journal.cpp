@@ -121,9 +121,9 @@ void Journal::loeschen() {
     if (ids.isEmpty())
         return say("Keine Vorgänge zum Löschen ausgewählt!");
     const QString anzahl = ids.size() > 1 ? QString("%1 selektierte").arg(ids.size()) : "Selektierte",
-                  hinweis_Zahlungen = buch_->vorgangstyp ? QString() : Zahlungshinweis(ids);
-    if (!ask(anzahl + " Vorgänge sollen gelöscht werden.\r\r"
-             + (hinweis_Zahlungen.isEmpty() ? "" : hinweis_Zahlungen + "\r\r") + "Löschen ausführen ?"))
+                  folge = buch_->vorgangstyp ? Loeschfolge(*buch_->vorgangstyp, ids) : Zahlungshinweis(ids);
+    if (!ask(anzahl + " Vorgänge sollen gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r")
+             + "Löschen ausführen ?"))
         return;
     if (!buch_->vorgangstyp) {
         Zahlungen_loeschen(ids);

@@ -333,6 +333,14 @@ void JournalTest::opensByKeys() {
                  QStringList{"2 selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"});
         QCOMPARE(buero.journal.leer(), antwort == Answer::Yes);
     }
+    buero.run("Insert into Vorgang (stufe,Nummer) values (120,1)");
+    buero.run("Insert into STL_V_A (Vorgang_id) values (1)");
+    buero.zeilen("Auftrag", {});
+    buero.fgrid->setCurrent(1);
+    buero.dialogs.answer(Answer::No);
+    QTest::keyClick(buero.fgrid, Qt::Key_Delete);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"Selektierte Vorgänge sollen gelöscht werden.\r\rDie Planung "
+                                                "wird mit gelöscht.\r\rLöschen ausführen ?"});
 }
 
 REGISTER_TEST(JournalTest)
