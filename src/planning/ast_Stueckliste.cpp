@@ -56,7 +56,7 @@ void ast_Stueckliste::verbinden() {
     });
     on(TreeL, &Tree::taken, this, [this](const TreeNode& node) {
         if (const qint64 id = Auftrag_von(node))
-            oeffnen(id);
+            oeffnen(id, Stueckliste);
         else
             Auftraege_listen(node);
     });
@@ -126,12 +126,12 @@ void ast_Stueckliste::waehlen(Ansicht ansicht) {
     cmd1[size_t(ansicht)]->setChecked(ansicht == ansicht_); // until it shows
     if (ansicht == ansicht_)
         return;
-    if (ansicht == Stueckliste && ansicht_ == Vorgaenge) {
+    if (ansicht_ == Vorgaenge) {
         if (const qint64 id = Auftraege_->cGridSpalteText("Vorgang_ID").toLongLong())
-            return oeffnen(id);
-    }
-    if (verlassen() && (planung_ || ansicht == Vorgaenge))
+            oeffnen(id, ansicht);
+    } else if (verlassen()) {
         zeigen(ansicht);
+    }
 }
 
 void ast_Stueckliste::Ansicht_freigeben() {
@@ -145,6 +145,7 @@ void ast_Stueckliste::zeigen(Ansicht ansicht) {
     const BusyPointer beschaeftigt;
     Ansicht_freigeben();
     ansicht_ = ansicht;
+    lb_Auftrag->setText(ansicht == Vorgaenge ? QString() : Auftragsname(Vorgang_Id(), true).value_or(""));
     Pic_rand->hide();
     setBaum_sichtbar(ansicht == Vorgaenge); // an order's lists need the room
     quellen_->setVisible(ansicht == Stueckliste);
@@ -155,8 +156,9 @@ void ast_Stueckliste::zeigen(Ansicht ansicht) {
     case Vorgaenge:
         Auftraege_ = Auftraege_zeigen(fgrid, knoten_);
         if (fgrid->rowCount() > 0) {
-            fgrid->setCurrent(1);
-            fgrid->setSelectedRows({1});
+            const int offener = Auftraege_->Zeile_von("Vorgang_ID", QString::number(Vorgang_Id()));
+            fgrid->setCurrent(qMax(offener, 1));
+            fgrid->setSelectedRows({fgrid->currentRow()});
         }
         break;
     case Stueckliste:
@@ -187,9 +189,8 @@ void ast_Stueckliste::zeigen(Ansicht ansicht) {
 void ast_Stueckliste::Befehle_anbieten() {
     for (const Ansicht ansicht : {Vorgaenge, Stueckliste, Lieferungen, Material})
         cmd1[size_t(ansicht)]->setChecked(ansicht == ansicht_);
-    cmd1[Stueckliste]->setEnabled(planung_ || fgrid->rowCount() > 0);
-    cmd1[Lieferungen]->setEnabled(planung_ != nullptr);
-    cmd1[Material]->setEnabled(planung_ != nullptr);
+    for (const Ansicht ansicht : {Stueckliste, Lieferungen, Material}) // those of the marked order
+        cmd1[size_t(ansicht)]->setEnabled(ansicht_ != Vorgaenge || fgrid->rowCount() > 0);
 
     const bool geplant = planung_ && !planung_->Liste().isEmpty();
     const bool ausstehend = Lieferung_ && Lieferung_->Liefer_id() == 0;
@@ -221,13 +222,13 @@ void ast_Stueckliste::Auftraege_listen(const TreeNode& node) {
     zeigen(Vorgaenge);
 }
 
-void ast_Stueckliste::oeffnen(qint64 Vorgang_id) {
+void ast_Stueckliste::oeffnen(qint64 Vorgang_id, Ansicht ansicht) {
     if (!verlassen() || (!Planung::vorhanden(Vorgang_id) && !uebernehmen(Vorgang_id)))
         return;
-    Ansicht_freigeben();
-    planung_ = std::make_unique<Planung>(Vorgang_id);
-    lb_Auftrag->setText(Auftragsname(Vorgang_id, true).value_or(QString()));
-    zeigen(Stueckliste);
+    auto planung = std::make_unique<Planung>(Vorgang_id);
+    Ansicht_freigeben(); // which works on the former one
+    planung_ = std::move(planung);
+    zeigen(ansicht);
 }
 
 bool ast_Stueckliste::uebernehmen(qint64 Vorgang_id) {

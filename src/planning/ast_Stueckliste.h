@@ -40,7 +40,7 @@ private:
     void Befehle_anbieten();
 
     void Auftraege_listen(const TreeNode& node);
-    void oeffnen(qint64 Vorgang_id);
+    void oeffnen(qint64 Vorgang_id, Ansicht ansicht);
     bool uebernehmen(qint64 Vorgang_id); ///< false when the user does not want to
 
     void Lieferung_zeigen(int Liefer_id);

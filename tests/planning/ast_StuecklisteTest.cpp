@@ -81,6 +81,20 @@ void ast_StuecklisteTest::findsOrders() {
     baum->setOpen("Planung", true);
     Q_EMIT baum->chosen(baum->node("PL"));
     QCOMPARE(gridText(*buero.grid, {"Stand", "Nummer"}), "P|7/");
+
+    // Each view is that of the marked order.
+    buero.run("Insert into Vorgang (Vorgang_ID,Nummer,Suchname,stufe) values (8,8,'Lux',100)");
+    buero.run("Insert into Vorgang_pos (Vorgang_id,nn,Postyp,Menge_gesamt) values (8,1,1,1)");
+    Q_EMIT baum->chosen(baum->node("Auftrag"));
+    QCOMPARE(buero.grid->currentRow(), 2); // the one that was open
+    buero.dialogs.answer(Answer::Yes);
+    for (const auto& [row, id] : {std::pair(1, 8), {2, 7}}) {
+        buero.grid->setCurrent(row);
+        buero.press("cmd1", row + 1);
+        QCOMPARE(buero.window->Vorgang_Id(), id);
+        buero.press("cmd1", 0);
+        QCOMPARE(buero.grid->currentRow(), row);
+    }
 }
 
 void ast_StuecklisteTest::changesTheBillOfMaterials() {
