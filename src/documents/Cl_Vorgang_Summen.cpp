@@ -131,16 +131,19 @@ void Cl_Vorgang::Festpreis_geben(qint64 brutto) {
     const bool verteilt = Positionen.Festpreis(netto);
     Festpreis_uebernehmen();
     Brutto_halten(brutto);
-    if (!verteilt || Brutto_SQL_VALUE == brutto)
+    if (verteilt && Brutto_SQL_VALUE != brutto) {
+        const qint64 wenigstens =
+            MWST_SATZ_SQL_VALUE == 0 ? netto : netto - 3; // the tax takes what is missing
+        Positionen.Festpreis(wenigstens, true);
+        Brutto_halten(brutto);
+    }
+    const qint64 summe = Positionen.Summe(&Position::VK);
+    const bool darunter = summe > 0 ? netto >= 0 && netto < summe : netto <= 0 && netto > summe;
+    if (Brutto_SQL_VALUE == brutto || !(verteilt || darunter))
         return;
-    const qint64 wenigstens = MWST_SATZ_SQL_VALUE == 0 ? netto : netto - 3; // the tax takes what is missing
-    Positionen.Festpreis(wenigstens, true);
-    Brutto_halten(brutto);
-    if (Brutto_SQL_VALUE == brutto)
-        return;
-    // Three pieces for 400,00 without tax: prices a little above, and the difference as a discount.
+    // What prices can't reach becomes a discount. Three pieces for 400,00 without tax cost a little more.
     Zuschlag_gutschreiben_ = true;
-    Nachlass_geben(Positionen.Summe(&Position::VK) - netto, false);
+    Nachlass_geben(summe - netto, false);
     Brutto_halten(brutto);
 }
 

@@ -50,8 +50,10 @@ struct Position {
     /// What an optional position costs more by list than the one that it replaces.
     qint64 Aufpreis(const Position& ersetzte) const { return Listensumme() - ersetzte.Listensumme(); }
 
-    /// Discount groups and fixed prices start from the list price. That of a free position is its selling
-    /// price until it gets one of its own.
+    /// Discount groups and fixed prices start from the list price. What has none keeps the price that it was
+    /// given.
+    bool folgt_Liste() const { return zaehlt() && rabattfaehig() && Liste != 0; }
+    /// The list price of a free position is its selling price until it gets one of its own.
     void VK_geben(qint64 preis) {
         if (Artikel_id == 0 && Liste == VK)
             Liste = preis;

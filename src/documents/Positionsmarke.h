@@ -11,7 +11,8 @@ class Positionsmarke {
 public:
     void setzen(const Positionsmelder& liste, int stelle);
     void aufheben();
-    int stelle() const { return stelle_; } ///< -1: there is no such row any more
+    int stelle() const { return stelle_; } ///< -1: there is no such row any more, or none was marked
+    bool verloren() const { return zuhoerer_ && stelle_ < 0; }
 
 private:
     int stelle_ = -1;

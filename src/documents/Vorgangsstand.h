@@ -4,6 +4,15 @@
 
 #include <QObject>
 
+/// A position that is worked on beside the document: what was typed for it is not in there yet.
+class Positionsarbeit {
+public:
+    virtual ~Positionsarbeit() = default;
+    virtual int stelle() const = 0; ///< of its row; -1: it has none yet
+    /// Puts it into the document; false when something is left to mend.
+    virtual bool Eingabe_beenden() = 0;
+};
+
 /// What the parts of the transaction window share: the open document, and what the user has pointed at. A
 /// part reads and changes the document here and hears of changes by these signals; none reaches into
 /// another's controls.
@@ -19,7 +28,10 @@ public:
     /// unless its first one is being entered.
     bool geaendert() const { return geaendert_; }
     void setGeaendert(bool geaendert = true);
-    bool Position_in_Arbeit = false; ///< what has been entered of it is not in the document yet
+    Positionsarbeit* Position_in_Arbeit = nullptr; ///< while something was typed for it
+    /// Whatever builds on prices, or changes the position itself, begins with this: nothing that was typed
+    /// before may come after it. False when something is left to mend.
+    bool Position_uebernehmen() { return !Position_in_Arbeit || Position_in_Arbeit->Eingabe_beenden(); }
 
     bool Rechnung = true; ///< invoices, payments and dunning letters are in the tree, too
 

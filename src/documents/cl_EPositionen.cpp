@@ -141,12 +141,15 @@ qint64 cl_EPositionen::Summe_VKMin() const {
 
 bool cl_EPositionen::Festpreis(qint64 netto, bool mindestens) {
     const qint64 ganzes = Summe(&Position::Liste, true);
-    if (ganzes == 0)
+    qint64 teil = netto;
+    for (const Position& position : std::as_const(zeilen_))
+        if (position.zaehlt() && !position.folgt_Liste())
+            teil -= position.Gesamt();
+    if (ganzes == 0 || (ganzes > 0 ? teil < 0 : teil > 0)) // the others cost more than that
         return false;
-    const qint64 teil = netto - (Summe(&Position::VK) - Summe(&Position::VK, true));
     aendern([&] {
         for (Position& position : zeilen_)
-            if (position.zaehlt() && position.rabattfaehig())
+            if (position.folgt_Liste())
                 position.VK = Anteil(position.Liste, teil, ganzes);
         if (mindestens)
             Aufrunden(netto);
@@ -167,8 +170,7 @@ static qint64 Spielraum(qint64 preis) {
 void cl_EPositionen::Rest_verteilen(qint64 rest) {
     QList<Position*> empfaenger;
     for (Position& position : zeilen_)
-        if (position.zaehlt() && position.rabattfaehig() && position.Menge != 0
-            && position.Menge == std::rint(position.Menge))
+        if (position.folgt_Liste() && position.Menge != 0 && position.Menge == std::rint(position.Menge))
             empfaenger << &position;
 
     for (int runde = 1; rest != 0 && !empfaenger.isEmpty(); ++runde) {
@@ -193,7 +195,7 @@ void cl_EPositionen::Aufrunden(qint64 netto) {
     QList<int> empfaenger;
     for (int i = 0; i < size(); ++i) {
         Position& position = zeilen_[i];
-        if (!position.zaehlt() || !position.rabattfaehig() || position.Liste == 0 || position.Menge == 0)
+        if (!position.folgt_Liste() || position.Menge == 0)
             continue;
         position.VK += position.Menge > 0 ? 1 : position.VK > 1 ? -1 : 0;
         empfaenger << i;
@@ -225,18 +227,31 @@ void cl_EPositionen::Aufrunden(qint64 netto) {
 void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
     aendern([&] {
         for (Position& position : zeilen_)
-            if (position.zaehlt() && (position.rabattfaehig() || prozent == 100))
+            if (position.zaehlt() && position.*bezug != 0 && (position.rabattfaehig() || prozent == 100))
                 position.VK = Prozent(position.*bezug, prozent);
     });
     Fertig();
 }
 
-bool cl_EPositionen::haben_Rabatt(double prozent) const {
-    return std::all_of(begin(), end(), [prozent](const Position& position) {
-        return !position.zaehlt() || !position.rabattfaehig()
-               || position.VK == Prozent(position.Liste, prozent)
-               || (position.Artikel_id == 0 && position.VK == position.Liste);
-    });
+std::optional<double> cl_EPositionen::Rabattstufe(QList<double> stufen) const {
+    QList<const Position*> alle;
+    QMap<double, int> anzahl; // by whole percentages, as levels are
+    for (const Position& position : zeilen_)
+        if (position.folgt_Liste() && (position.Artikel_id != 0 || position.VK != position.Liste)) {
+            alle << &position;
+            ++anzahl[std::round(double(position.VK) * 100 / double(position.Liste))];
+        }
+    const auto haeufigste = std::max_element(anzahl.begin(), anzahl.end());
+    if (haeufigste != anzahl.end() && *haeufigste > 1)
+        stufen << haeufigste.key();
+    const auto gilt = [&](double prozent) {
+        const auto hat_sie = [&](const Position* position) {
+            return position->VK == Prozent(position->Liste, prozent);
+        };
+        return 2 * std::ranges::count_if(alle, hat_sie) > alle.size();
+    };
+    const auto stufe = std::ranges::find_if(stufen, gilt);
+    return stufe == stufen.end() ? std::nullopt : std::optional(*stufe);
 }
 
 void cl_EPositionen::Kosten_aufschlagen(double prozent) {

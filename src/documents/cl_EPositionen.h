@@ -2,6 +2,8 @@
 
 #include "documents/Positionsliste.h"
 
+#include <optional>
+
 /// The positions of a quotation, an order or an invoice: plain values with everything that the office does to
 /// them. Windows show them and pass on what the user types.
 ///
@@ -48,13 +50,14 @@ public:
     /// positions together cost `netto`. Hundredths that rounding leaves over go to positions with a whole
     /// quantity, the first ones first, as long as no price stands out. `mindestens`: they go to all, the
     /// largest quantity first, and what no price can take is above `netto`. False when there is nothing to
-    /// spread it over.
+    /// spread it over, or the others cost more than that.
     bool Festpreis(qint64 netto, bool mindestens = false);
     /// Prices them at a percentage of `bezug`; at 100 every position returns to it.
     void PosRabatt(Preis bezug, double prozent);
-    /// All that are open to discounts cost this percentage of their list prices. A free position at its list
-    /// price says nothing about that: it costs what was typed.
-    bool haben_Rabatt(double prozent) const;
+    /// The percentage of their list prices that more than half of those open to discounts cost: one of these,
+    /// or another one that two at least have in common; a single one may as well have a price of its own. A
+    /// free position at its list price says nothing about that: it costs what was typed.
+    std::optional<double> Rabattstufe(QList<double> stufen) const;
     /// Prices them at a percentage of what they cost. Those without a purchase price keep theirs.
     void Kosten_aufschlagen(double prozent);
 

@@ -96,7 +96,6 @@ void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
             stand_.oVorgang->Positionen.ZuLaden(stelle, "Vorgang", positionen.Vorgang_id, positionen.ids,
                                                 stand_.vorgangstyp() != Beleg::Rechnung, false);
     });
-    Q_EMIT Positionen_uebernommen();
 }
 
 void Positionsblatt::Positionen_aufnehmen(const QList<Position>& positionen) {
@@ -159,6 +158,13 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
 }
 
 // Typing
+
+/// What was typed for the same position in its panel comes first.
+void Positionsblatt::beforeEdit(GridEdit& edit) {
+    const Positionsarbeit* panel = stand_.Position_in_Arbeit;
+    if (panel && panel->stelle() == edit.row - 1 && !stand_.Position_uebernehmen())
+        edit.refuse();
+}
 
 void Positionsblatt::validate(GridEdit& edit) {
     if (!zeilen_->versteht(edit.row, edit.column, edit.text))
@@ -347,15 +353,16 @@ void Positionsblatt::Zeile_loeschen() {
     if (grid_->currentRow() == 0)
         return;
     const int stelle = grid_->currentRow() - 1;
-    const bool zaehlte = zeilen_->typ(stelle) != Postyp::Neu; // a quantity alone costs nothing
+    const Postyp typ = zeilen_->typ(stelle);
     zeilen_->entfernen(stelle);
-    if (zaehlte)
-        andere_Zeilen();
+    if (typ != Postyp::Neu) // a quantity alone costs nothing
+        andere_Zeilen(typ);
 }
 
-/// A fixed price and a discount go: they were meant for other positions. A percentage holds for any.
-void Positionsblatt::andere_Zeilen() {
-    if (stand_.oVorgang->Vorgabe() != Preisvorgabe::Prozent)
+/// A fixed price and a discount go: they were meant for other positions. A percentage holds for any, and what
+/// counts in no sum takes nothing along.
+void Positionsblatt::andere_Zeilen(Postyp typ) {
+    if (typ == Postyp::Position && stand_.oVorgang->Vorgabe() != Preisvorgabe::Prozent)
         stand_.oVorgang->Preisvorgabe_aufheben();
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();

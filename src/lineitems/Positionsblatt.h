@@ -49,7 +49,7 @@ Q_SIGNALS:
     void Position_gewaehlt(int stelle); ///< clicked
     void Kalkulation_zeigen();
 
-    void Positionen_uebernommen(); ///< from another document, at its prices
+    void Positionen_uebernommen(); ///< raised no more
     /// An article of the price list "Sonstige" was taken over: its prices are only proposals.
     void EK_Warnung();
 
@@ -61,6 +61,7 @@ private:
     bool hat_Artikel() const { return !istMahnung() && stand_.vorgangstyp() != Beleg::Provision; }
     bool ist(int spalte, Positionsspalte welche) const { return hat_Artikel() && spalte == int(welche); }
 
+    void beforeEdit(GridEdit& edit) override;
     void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;
     int Einfuegestelle() const;
@@ -82,7 +83,7 @@ private:
     void mnu_Position(Befehl befehl);
     void Zeile_einfuegen();
     void Zeile_loeschen();
-    void andere_Zeilen();
+    void andere_Zeilen(Postyp typ);
 
     void umschalten(bool Vorgangsstand::*ansicht);
     void Anzeigen_Preisspalten();

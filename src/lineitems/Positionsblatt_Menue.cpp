@@ -56,14 +56,14 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
 }
 
 void Positionsblatt::Zeile_einfuegen() {
-    if (!Ablage_.isValid())
+    if (!Ablage_.isValid() || !stand_.Position_uebernehmen())
         return;
     const int von = Ablage_.row(), nach = Einfuegestelle();
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
     grid_->setCurrent(stelle + 1);
     Ablage_ = QPersistentModelIndex();
     if (!Ablage_Ausschneiden_)
-        return andere_Zeilen();
+        return andere_Zeilen(zeilen_->typ(stelle));
     zeilen_->Fertig(); // a row that only moved changes no sum
     Q_EMIT stand_.Positionen_geaendert();
 }

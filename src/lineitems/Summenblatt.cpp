@@ -21,12 +21,14 @@ Summenblatt::Summenblatt(Vorgangsstand& stand, QWidget* parent) : QWidget(parent
 }
 
 void Summenblatt::verbinden() {
-    on(&stand_, &Vorgangsstand::Positionen_geaendert, this, &Summenblatt::Berechnen_Summen);
+    on(&stand_, &Vorgangsstand::Positionen_geaendert, this, [this] {
+        Rabattgruppe_folgen();
+        Berechnen_Summen();
+    });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Summenblatt::Ansicht_anzeigen);
 
     on(cb_MwSt, &ComboBox::chosen, this, [this] {
-        vorgang().MWST_SATZ_SQL_VALUE = cb_MwSt->key().toInt();
-        Berechnen_Summen();
+        entscheiden([this, satz = cb_MwSt->key().toInt()] { vorgang().MWST_SATZ_SQL_VALUE = satz; });
     });
     on(chk_Steuerschuldner, &CheckBox::clicked, this, &Summenblatt::Steuerschuld_waehlen);
     on(cb_Rabattgruppe, &ComboBox::chosen, this,
@@ -61,9 +63,9 @@ void Summenblatt::verbinden() {
 }
 
 void Summenblatt::neuer_Vorgang() {
-    getippt_ = bestaetigt_ = false;
+    getippt_ = bestaetigt_ = Rabatt_steht_fest_ = false;
     Opt_brutto_netto[0]->setChecked(true);
-    Rabattgruppe_zeigen(100);
+    stand_.Rabattfaktor = 100;
     Rabattgruppe_folgen(); // no document stores its group
     vorgang().Summen_berechnen();
     anzeigen();
@@ -77,6 +79,17 @@ void Summenblatt::Berechnen_Summen() {
     anzeigen();
     stand_.setGeaendert();
     Q_EMIT stand_.Summen_geaendert();
+}
+
+void Summenblatt::entscheiden(const std::function<void()>& entscheidung) {
+    try {
+        if (stand_.Position_uebernehmen())
+            entscheidung();
+    } catch (const Error&) {
+        anzeigen(); // what still holds
+        throw;
+    }
+    Berechnen_Summen();
 }
 
 // What the document says
@@ -97,6 +110,7 @@ void Summenblatt::anzeigen() {
     for (QWidget* teil : std::as_const(Nachlasszeilen_))
         teil->setVisible(v.Nachlass_netto_SQL_Value != 0);
     MwSt_Satz_anzeigen();
+    Rabattgruppe_anzeigen();
     Preisvorgabe_anzeigen(geltende_Option());
 }
 
@@ -130,6 +144,16 @@ Summenblatt::Option Summenblatt::geltende_Option() const {
     return Gesamt;
 }
 
+/// Under the name that was chosen. One that the office has no longer is called by its discount.
+void Summenblatt::Rabattgruppe_anzeigen() {
+    const double faktor = stand_.Rabattfaktor;
+    if (cb_Rabattgruppe->currentIndex() >= 0 && cb_Rabattgruppe->key().toDouble() == faktor)
+        return;
+    if (faktor != 100 && cb_Rabattgruppe->findData(faktor) < 0)
+        cb_Rabattgruppe->add(text::fromNumber(100 - faktor) + " %", faktor);
+    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(faktor));
+}
+
 /// Chooses the option and fills its box with what holds now.
 void Summenblatt::Preisvorgabe_anzeigen(Option option) {
     const Cl_Vorgang& v = vorgang();
@@ -159,10 +183,10 @@ void Summenblatt::Ansicht_anzeigen() {
 // What the user chooses
 
 void Summenblatt::Preisvorgabe_waehlen(Option option) {
-    if (option == Gesamt) {
-        vorgang().Preisvorgabe_aufheben();
-        return Berechnen_Summen();
-    }
+    if (option == Gesamt)
+        return entscheiden([this] { vorgang().Preisvorgabe_aufheben(); });
+    if (!stand_.Position_uebernehmen())
+        return anzeigen();
     Preisvorgabe_anzeigen(option);
     backTo(Eingabefeld(option));
 }
@@ -174,15 +198,18 @@ NumberBox* Summenblatt::Eingabefeld(Option option) const {
 void Summenblatt::Preisvorgabe_geben(Option option) {
     const bool getippt = std::exchange(getippt_, false);
     bestaetigt_ = false;
-    if (option == Festpreis)
-        vorgang().Festpreis_geben(tx_Festbrutto->stored());
-    else if (option == Prozent)
-        vorgang().Nachlass_prozent_geben(TX_nachlass_prozent->number());
-    else if (Opt_brutto_netto[0]->isChecked())
-        vorgang().Nachlass_brutto_geben(tx_nachlass_dm->stored(), getippt);
-    else
-        vorgang().Nachlass_geben(tx_nachlass_dm->stored(), getippt);
-    Berechnen_Summen();
+    const NumberBox* feld = Eingabefeld(option);
+    entscheiden(
+        [&, zahl = feld->number(), betrag = feld->stored(), brutto = Opt_brutto_netto[0]->isChecked()] {
+            if (option == Festpreis)
+                vorgang().Festpreis_geben(betrag);
+            else if (option == Prozent)
+                vorgang().Nachlass_prozent_geben(zahl);
+            else if (brutto)
+                vorgang().Nachlass_brutto_geben(betrag, getippt);
+            else
+                vorgang().Nachlass_geben(betrag, getippt);
+        });
 }
 
 /// Shows the discount the other way; the document grants the same.
@@ -198,9 +225,10 @@ void Summenblatt::brutto_netto_umrechnen(bool brutto) {
 }
 
 void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {
-    vorgang().Steuerschuld = beim_Empfaenger;
-    vorgang().MWST_SATZ_SQL_VALUE = beim_Empfaenger ? 0 : MwSt_Satz_des_Bueros();
-    Berechnen_Summen();
+    entscheiden([&] {
+        vorgang().Steuerschuld = beim_Empfaenger;
+        vorgang().MWST_SATZ_SQL_VALUE = beim_Empfaenger ? 0 : MwSt_Satz_des_Bueros();
+    });
 }
 
 void Summenblatt::Laden_Rabatte() {
@@ -219,34 +247,31 @@ void Summenblatt::Rabatte_auffrischen() {
     const QString gewaehlte = cb_Rabattgruppe->currentText();
     Laden_Rabatte();
     cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findText(gewaehlte));
-    const bool leer = vorgang().Positionen.Leer(); // further positions cost as much as those there are
-    if (leer && stand_.Rabattfaktor != 100 && cb_Rabattgruppe->currentIndex() >= 0)
+    // Further positions cost as much as those there are.
+    if (vorgang().Positionen.Leer() && stand_.Rabattfaktor != 100 && cb_Rabattgruppe->currentIndex() >= 0)
         stand_.Rabattfaktor = cb_Rabattgruppe->key().toDouble();
-    else if (leer || cb_Rabattgruppe->currentIndex() < 0) // it may have another name now
-        cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(stand_.Rabattfaktor));
+    Rabattgruppe_anzeigen();
 }
 
+/// After the first positions came: further ones cost as much as most of them. Shares of a fixed price say
+/// nothing about that.
 void Summenblatt::Rabattgruppe_folgen() {
-    const auto passt = [this](double faktor) { return vorgang().Positionen.haben_Rabatt(faktor); };
-    if (passt(stand_.Rabattfaktor))
+    if (Rabatt_steht_fest_ || vorgang().Vorgabe() == Preisvorgabe::Festpreis)
         return;
-    QList<double> faktoren = {100}; // whatever the groups are called
+    QList<double> stufen = {100}; // whatever the groups are called
     for (int i = 0; i < cb_Rabattgruppe->count(); ++i)
-        faktoren << cb_Rabattgruppe->itemData(i).toDouble();
-    if (const auto gemeinsamer = std::ranges::find_if(faktoren, passt); gemeinsamer != faktoren.end())
-        Rabattgruppe_zeigen(*gemeinsamer);
-}
-
-void Summenblatt::Rabattgruppe_zeigen(double faktor) {
-    stand_.Rabattfaktor = faktor;
-    cb_Rabattgruppe->setCurrentIndex(cb_Rabattgruppe->findData(faktor));
+        stufen << cb_Rabattgruppe->itemData(i).toDouble();
+    const auto stufe = vorgang().Positionen.Rabattstufe(stufen);
+    Rabatt_steht_fest_ = stufe.has_value();
+    stand_.Rabattfaktor = stufe.value_or(stand_.Rabattfaktor);
 }
 
 /// Prices the positions that are there now; those that follow get the group's price, too.
 void Summenblatt::Rabattgruppe_waehlen(double faktor) {
-    stand_.Rabattfaktor = faktor;
-    vorgang().Preisvorgabe_aufheben();
-    if (!vorgang().Positionen.Leer())
+    entscheiden([&] {
         vorgang().Positionen.PosRabatt(&Position::Liste, faktor);
-    Berechnen_Summen();
+        vorgang().Preisvorgabe_aufheben();
+        stand_.Rabattfaktor = faktor;
+        Rabatt_steht_fest_ = true;
+    });
 }

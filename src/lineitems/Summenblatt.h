@@ -26,9 +26,7 @@ public:
     /// After a change of positions, discount or tax; marks the document as changed. Follows
     /// Vorgangsstand::Positionen_geaendert by itself.
     void Berechnen_Summen();
-    /// After positions came with prices of their own: further ones cost as much as those there are. The
-    /// chosen group stays if it fits them, or if none does.
-    void Rabattgruppe_folgen();
+    void Rabattgruppe_folgen(); ///< by itself
     /// Reads the discount groups again. The chosen one stays, and so do the prices of positions.
     void Rabatte_auffrischen();
 
@@ -44,10 +42,14 @@ private:
     Cl_Vorgang& vorgang() const { return *stand_.oVorgang; }
     bool istMahnung() const { return stand_.vorgangstyp() == Beleg::Mahnung; }
 
+    /// Whatever the user chooses here builds on the prices: what he has typed for a position before counts
+    /// first.
+    void entscheiden(const std::function<void()>& entscheidung);
     void anzeigen();
     void Ansicht_anzeigen();
     void MwSt_Satz_aufnehmen(int satz); ///< among those to choose from
     void MwSt_Satz_anzeigen();
+    void Rabattgruppe_anzeigen();
     Option geltende_Option() const;
     void Preisvorgabe_anzeigen(Option option);
 
@@ -57,7 +59,6 @@ private:
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
-    void Rabattgruppe_zeigen(double faktor);
     void Rabattgruppe_waehlen(double faktor);
 
     Vorgangsstand& stand_;
@@ -77,6 +78,7 @@ private:
     QStackedWidget* eingabe_; ///< the box of the chosen option
     NumberBox *tx_Festbrutto, *TX_nachlass_prozent, *tx_nachlass_dm;
     std::array<OptionButton*, 2> Opt_brutto_netto;
-    bool getippt_ = false;    ///< into one of these boxes
-    bool bestaetigt_ = false; ///< what stands in it, by Enter
+    bool getippt_ = false;           ///< into one of these boxes
+    bool bestaetigt_ = false;        ///< what stands in it, by Enter
+    bool Rabatt_steht_fest_ = false; ///< chosen for this document, or known from its positions
 };

@@ -54,7 +54,12 @@ void Frm_ArtikelEdit::verbinden() {
     });
     // What was changed in the grid shows here, too.
     on(&stand_, &Vorgangsstand::Positionen_geaendert, this, [this] {
-        if (isVisible() && !geaendert() && entwurf_.stelle() >= 0) {
+        if (entwurf_.verloren()) {
+            entwurf_.neu();
+            verwerfen();
+            if (isVisible())
+                Q_EMIT Bearbeiten_beendet();
+        } else if (isVisible() && !geaendert() && entwurf_.stelle() >= 0) {
             entwurf_.oeffnen(entwurf_.stelle());
             anzeigen();
         }
@@ -86,6 +91,7 @@ bool Frm_ArtikelEdit::Bearbeiten_Position(int stelle) {
 bool Frm_ArtikelEdit::Eingabe_Sonderposition() {
     if (!verlassen())
         return false;
+    begonnen_ = blatt_.eingabe_grid()->currentIndex();
     entwurf_.neu();
     anzeigen();
     return true;
@@ -120,7 +126,7 @@ void Frm_ArtikelEdit::anzeigen() {
     RichTextBoxP->setContent(entwurf_.Text);
     Bild_anzeigen();
     Knoepfe_anzeigen();
-    stand_.Position_in_Arbeit = false;
+    stand_.Position_in_Arbeit = nullptr;
 }
 
 void Frm_ArtikelEdit::Bild_anzeigen() {
@@ -170,13 +176,13 @@ void Frm_ArtikelEdit::Hinterlegung_zeigen(bool zeigen) {
 // What is entered
 
 void Frm_ArtikelEdit::setGeaendert() {
-    stand_.Position_in_Arbeit = true;
+    stand_.Position_in_Arbeit = this;
     Knoepfe_anzeigen();
     stand_.setGeaendert();
 }
 
 void Frm_ArtikelEdit::verwerfen() {
-    stand_.Position_in_Arbeit = false;
+    stand_.Position_in_Arbeit = nullptr;
     if (!stand_.gespeichert() && stand_.oVorgang->Leer()) // nothing is left of the new document
         stand_.setGeaendert(false);
 }
@@ -191,14 +197,26 @@ bool Frm_ArtikelEdit::speichern() {
     Bild_eingeben();
     entwurf_.Text = RichTextBoxP->content();
     if (entwurf_.stelle() < 0)
-        blatt_.aufnehmen([this](int& stelle) { entwurf_.speichern(stelle++); });
+        einfuegen();
     else
         entwurf_.speichern();
     if (entwurf_.stelle() < 0) // something else is left to mend
         return false;
-    stand_.Position_in_Arbeit = false;
+    stand_.Position_in_Arbeit = nullptr;
     Q_EMIT stand_.Positionen_geaendert();
     return true;
+}
+
+/// Where it was begun. Who has gone on to another row since stays there.
+void Frm_ArtikelEdit::einfuegen() {
+    Grid* grid = blatt_.eingabe_grid();
+    const QPersistentModelIndex jetzt = grid->currentIndex();
+    const bool woanders = jetzt.isValid() && begonnen_.isValid() && jetzt.row() != begonnen_.row();
+    if (woanders)
+        grid->setCurrentIndex(begonnen_);
+    blatt_.aufnehmen([this](int& stelle) { entwurf_.speichern(stelle++); });
+    if (woanders)
+        grid->setCurrentIndex(jetzt);
 }
 
 void Frm_ArtikelEdit::zuruecksetzen() {

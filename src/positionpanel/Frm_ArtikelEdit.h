@@ -11,11 +11,12 @@ class Positionsblatt;
 class QStackedWidget;
 
 /// One position in full: number, texts, prices, picture, and what its article consists of. It stays open
-/// while the user works in the grid.
+/// while the user works in the grid. What he types here is the panel's until he saves it, goes on with the
+/// same row there, or decides about prices. With the row it is gone.
 ///
 ///     rahmen->Bearbeiten_Position(2);
 ///     Pic_rand->show(rahmen, ...);
-class Frm_ArtikelEdit : public QWidget {
+class Frm_ArtikelEdit : public QWidget, private Positionsarbeit {
     Q_OBJECT
 public:
     Frm_ArtikelEdit(Vorgangsstand& stand, Positionsblatt& blatt, QWidget* parent = nullptr);
@@ -26,20 +27,25 @@ public:
     bool verlassen();
 
     /// Puts into the document what has been entered; false when something is left to mend.
-    bool Eingabe_beenden() { return !geaendert() || speichern(); }
+    bool Eingabe_beenden() override { return !geaendert() || speichern(); }
     /// After the document was replaced.
-    void neuer_Vorgang() { stand_.Position_in_Arbeit = false; }
+    void neuer_Vorgang() { stand_.Position_in_Arbeit = nullptr; }
+
+Q_SIGNALS:
+    void Bearbeiten_beendet(); ///< there is nothing to show any more
 
 private:
+    int stelle() const override { return entwurf_.stelle(); }
     void aufbauen();
     void verbinden();
     void anzeigen();
     void Bild_anzeigen();
     void Knoepfe_anzeigen();
-    bool geaendert() const { return stand_.Position_in_Arbeit; } ///< and not saved
+    bool geaendert() const { return stand_.Position_in_Arbeit != nullptr; } ///< and not saved
     void setGeaendert();
     void verwerfen();
     bool speichern();
+    void einfuegen();
     void zuruecksetzen();
     void Bild_waehlen(const QString& pfad);
     void Bild_suchen();
@@ -49,6 +55,7 @@ private:
     Vorgangsstand& stand_;
     Positionsblatt& blatt_;
     Positionsentwurf entwurf_;
+    QPersistentModelIndex begonnen_; ///< in the grid, where the user was when he began a new one
     Bilddateien Bilder_;
 
     Label* Titel_;

@@ -49,7 +49,9 @@ bool Positionsentwurf::zuruecksetzen() {
     position.Nummer = artikel["Matchcode"].text();
     position.Kurztext = artikel["Kurztext"].text();
     position.Produkttyp = artikel["Produkttyp"].text();
-    position.VK = position.Liste = Artikelpreis(artikel["VK_Liste"]);
+    position.Liste = Artikelpreis(artikel["VK_Liste"]);
+    if (position.Liste != 0)
+        position.VK = position.Liste;
     position.Langposition = false;
     position.Langtext.clear();
     position.Abbildung.clear();

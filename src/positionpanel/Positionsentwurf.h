@@ -19,6 +19,7 @@ public:
     void neu(); ///< a position that the article master does not have
     /// Where it stands in the document; -1: nowhere yet, or no longer.
     int stelle() const { return marke_.stelle(); }
+    bool verloren() const { return marke_.verloren(); } ///< its row was deleted
 
     Position position;
     /// What quotations say of it: its own text and picture, or those of the catalogue.

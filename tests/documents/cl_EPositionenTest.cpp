@@ -65,16 +65,16 @@ void cl_EPositionenTest::tellsOfChanges() {
 }
 
 /// "R 10x3" is a position of three pieces with a list price of 10 that is open to discounts, "F 15x1" a fixed
-/// price.
+/// price, and "R 20x1 " has no list price.
 static void fuellen(cl_EPositionen& positionen, const QString& text) {
     for (const QString& teil : text.split("; ", Qt::SkipEmptyParts)) {
-        const QStringList zahlen = teil.mid(2).split(u'x');
+        const QStringList zahlen = teil.mid(2).trimmed().split(u'x');
         const qint64 preis = text::toHundredths(*text::toNumber(zahlen[0]));
         positionen.einfuegen(positionen.size(), {.typ = Postyp::Position,
                                                  .Menge = *text::toNumber(zahlen[1]),
                                                  .Rabtyp = teil.left(1),
                                                  .VK = preis,
-                                                 .Liste = preis});
+                                                 .Liste = teil.endsWith(u' ') ? 0 : preis});
     }
 }
 
@@ -103,6 +103,8 @@ void cl_EPositionenTest::spreadsFixedPrices_data() {
     fall("nothing to spread over", 5000, "F 7x1", "-");
     fall("all quantities 0", 5000, "R 7x0", "-");
     fall("no positions", 5000, "", "-");
+    fall("without a list price", 4000, "R 20x1 ; R 10x1; R 30x1", "2000 500 1500 = 4000");
+    fall("others cost more", 1999, "R 20x1 ; R 10x1", "-");
 }
 
 void cl_EPositionenTest::spreadsFixedPrices() {
@@ -116,16 +118,16 @@ void cl_EPositionenTest::spreadsFixedPrices() {
 void cl_EPositionenTest::appliesDiscounts_data() {
     QTest::addColumn<double>("prozent");
     QTest::addColumn<QString>("preise");
-    QTest::newRow("85") << 85.0 << "1049 1000 = 2049";
-    QTest::newRow("90") << 90.0 << "1111 1000 = 2111";
-    QTest::newRow("100 resets") << 100.0 << "1234 500 = 1734";
-    QTest::newRow("99,99") << 99.99 << "1234 1000 = 2234";
+    QTest::newRow("85") << 85.0 << "1049 1000 3 = 2052";
+    QTest::newRow("90") << 90.0 << "1111 1000 3 = 2114";
+    QTest::newRow("100 resets") << 100.0 << "1234 500 3 = 1737";
+    QTest::newRow("99,99") << 99.99 << "1234 1000 3 = 2237";
 }
 
 void cl_EPositionenTest::appliesDiscounts() {
     QFETCH(double, prozent);
     cl_EPositionen positionen;
-    fuellen(positionen, "R 12,34x1; F 10x1");
+    fuellen(positionen, "R 12,34x1; F 10x1; R 0,03x1 ");
     positionen[0].VK = 7;
     positionen[1].Liste = 500;
     positionen.PosRabatt(&Position::Liste, prozent);

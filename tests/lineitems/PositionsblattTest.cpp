@@ -285,6 +285,10 @@ void PositionsblattTest::addsAndRemovesRows() {
         QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 100); // what was no position takes nothing along
         QCOMPARE(buero.stand.geaendert(), !getippt.isEmpty());
     }
+    buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Titel, .Kurztext = "Bad"});
+    buero.grid()->setCurrent(1);
+    buero.taste(Qt::Key_Delete);
+    QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 100); // nor does a heading
     buero.grid()->setCurrent(2);
     buero.taste(Qt::Key_Delete);
     QCOMPARE(nummern(), "1|WT150/2|WC110/");

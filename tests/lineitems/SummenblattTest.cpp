@@ -18,7 +18,7 @@ private Q_SLOTS:
 };
 
 void SummenblattTest::sumsUp_data() {
-    QTest::addColumn<QString>("positionen"); // "3x100 R" has that quantity, list price and discount type
+    QTest::addColumn<QString>("positionen"); // "3x100 R" has that quantity, price and discount type
     QTest::addColumn<QString>("schritte");   // what the clerk chooses and types
     QTest::addColumn<QString>("summen");     // net, discount, net, tax, gross as shown
     QTest::addColumn<QString>("vorgabe");    // what the document remembers
@@ -56,6 +56,8 @@ void SummenblattTest::sumsUp_data() {
     fall("gross discount to the cent", "1x1000 R", "Brutto 75", "1.000,00|63,03|936,97||178,03|1.115,00",
          "Brutto");
     fall("fixed price over fixed prices", "1x100 F", "Festpreis 500", "100,00||||19,00|119,00", "Festpreis");
+    fall("fixed price below what has no list price", "1x500 R ohne; 1x10 R", "Festpreis 476",
+         "510,00|110,00|400,00||76,00|476,00", "Netto");
     fall("surcharge", "1x1000 R", "Netto -50", "1.000,00|-50,00|1.050,00||199,50|1.249,50", "Netto");
 
     // In a credit note a discount takes from the credit.
@@ -132,7 +134,7 @@ void SummenblattTest::sumsUp() {
                                               .Menge = *text::toNumber(teile[0]),
                                               .Rabtyp = teile[2],
                                               .VK = preis,
-                                              .Liste = preis});
+                                              .Liste = teile.size() > 3 ? 0 : preis});
     }
     buero.vorgang().Positionen.Fertig();
     Q_EMIT buero.stand.Positionen_geaendert();
@@ -305,11 +307,23 @@ void SummenblattTest::knowsTheDiscountGroup() {
     QCOMPARE(wieder_oeffnen(), "10 %"); // a free position costs what was typed
     buero.vorgang().Positionen[0].VK = 11436;
     QCOMPARE(wieder_oeffnen(), "0 %");
+    buero.positionen->Aufnahme_Artikel("WC110");
+    buero.vorgang().Positionen[3].VK = 20671; // most of them, which holds when others come
+    QCOMPARE(wieder_oeffnen(), "10 %");
+    for (int i = 0; i < 3; ++i)
+        buero.vorgang().Positionen.einfuegen(0, buero.vorgang().Positionen[0]);
+    Q_EMIT buero.stand.Positionen_geaendert();
+    QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "10 %");
+    for (int i = 0; i < 3; ++i)
+        buero.vorgang().Positionen.entfernen(0);
+    buero.run("Delete from Rabatte where Kurz='10 %'");
+    buero.summen->Rabatte_auffrischen();
+    QCOMPARE(wieder_oeffnen(), "10 %");
 
     buero.run("Insert into Rabatte (Kurz,Rabatt) values ('Stamm',90)");
     buero.summen->Rabatte_auffrischen();
     ausfuehren(buero, "Gruppe Stamm");
-    buero.summen->Rabattgruppe_folgen();
+    Q_EMIT buero.stand.Positionen_geaendert();
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "Stamm"); // fits, like another one
 }
 

@@ -15,6 +15,9 @@ class Frm_ArtikelEditTest : public QObject {
 private Q_SLOTS:
     void showsEachKindOfRow();
     void savesIntoTheRowThatWasOpened();
+    void comesBeforeLaterDecisions_data();
+    void comesBeforeLaterDecisions();
+    void goesWithItsRow();
     void followsAnotherNumber();
     void keepsTheCataloguesTextUntilItIsChanged();
     void entersFreePositions();
@@ -118,16 +121,65 @@ void Frm_ArtikelEditTest::savesIntoTheRowThatWasOpened() {
     buero.druecken("cmd_Speichernpos");
     QCOMPARE(buero.zeilen({"Menge", "Nummer", "Kurztext"}).section(u'/', 0, 1),
              "3|WT155|Waschtisch im WC/2|WT150|Waschtisch Liva 50 x 42 cm, weiß");
+}
 
-    // One that is gone comes back once.
+void Frm_ArtikelEditTest::comesBeforeLaterDecisions_data() {
+    QTest::addColumn<QString>("entscheidung");
+    QTest::addColumn<qint64>("netto");
+    for (const auto& [entscheidung, netto] :
+         {std::pair("Festpreis", 10'000), {"Rabattgruppe", 10'292}, {"Zelle", 5'000}, {"Nachlass", 10'000}})
+        QTest::newRow(entscheidung) << QString(entscheidung) << qint64(netto);
+}
+
+void Frm_ArtikelEditTest::comesBeforeLaterDecisions() {
+    Panelbuero buero;
+    buero.tippen({"", "1", "WT150"});
+    buero.panel.Bearbeiten_Position(0);
+    buero.eingeben("tx_Sonderpreis", "300");
+    QFETCH(QString, entscheidung);
+    if (entscheidung == "Rabattgruppe") {
+        buero.feld<ComboBox>("Combo1")->chooseText("10 %");
+    } else if (entscheidung == "Zelle") {
+        buero.grid()->setFocus();
+        buero.grid()->setCurrent(1, buero.grid()->column("VK_Preis"));
+        buero.tippen({"50"});
+    } else {
+        const bool festpreis = entscheidung == "Festpreis";
+        buero.feld<OptionButton>("opt_preis", festpreis ? 0 : 2)->choose();
+        buero.feld<OptionButton>("Opt_brutto_netto", 1)->choose();
+        auto* box = buero.feld<NumberBox>(festpreis ? "tx_Festbrutto" : "tx_nachlass_dm");
+        box->setFocus();
+        box->selectAll();
+        buero.tippen({festpreis ? "119" : "200"});
+    }
+    buero.druecken("cmd_Speichernpos");
+    const Cl_Vorgang& vorgang = buero.vorgang();
+    QTEST(vorgang.Netto_SQL_VALUE - vorgang.Nachlass_netto_SQL_Value, "netto");
+}
+
+void Frm_ArtikelEditTest::goesWithItsRow() {
+    Panelbuero buero;
+    buero.tippen({"", "1", "WT150", "1", "WT155"});
+    const QSignalSpy beendet(&buero.panel, &Frm_ArtikelEdit::Bearbeiten_beendet);
+    buero.panel.Bearbeiten_Position(0);
     buero.eingeben("tx_Kurztextneu", "Waschtisch");
-    buero.vorgang().Positionen.entfernen(0);
+    buero.grid()->setFocus();
     buero.grid()->setCurrent(1);
-    buero.druecken("cmd_Speichernpos");
-    buero.eingeben("tx_Sonderpreis", "99,5");
-    buero.druecken("cmd_Speichernpos");
-    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "WT150|114,36/WT155|99,5/WT160|136,46/WC110|229,68/");
-    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, buero.vorgang().Positionen.Summe(&Position::VK));
+    buero.taste(Qt::Key_Delete);
+    QCOMPARE(beendet.size(), 1);
+    QVERIFY(buero.panel.Eingabe_beenden());
+    QCOMPARE(buero.zeilen({"Nummer"}), "WT155//");
+
+    // A new one comes where it was begun, and the row that was clicked meanwhile stays the current one.
+    buero.grid()->setCurrent(1);
+    buero.panel.Eingabe_Sonderposition();
+    buero.eingeben("tx_Kurztextneu", "Anfahrt");
+    buero.positionen->Aufnahme_Artikel("WC110");
+    buero.dialogs.answer(Answer::Yes);
+    buero.panel.Bearbeiten_Position(1);
+    buero.grid()->setFocus();
+    buero.taste(Qt::Key_Delete);
+    QCOMPARE(buero.zeilen({"Nummer"}), "WT155/SL//");
 }
 
 void Frm_ArtikelEditTest::followsAnotherNumber() {
