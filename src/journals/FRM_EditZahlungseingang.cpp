@@ -76,6 +76,13 @@ bool FRM_EditZahlungseingang::event(QEvent* event) {
     return QWidget::event(event);
 }
 
+void FRM_EditZahlungseingang::beginnen(const std::optional<Zahlung>& vorher) {
+    vorher_ = vorher;
+    ersetzt_ = false;
+    abschluss_ = {};
+    Lbid_Zahlungseingang->setText(vorher ? "Korrektur" : "<neu>");
+}
+
 void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
     Cb_konto->clear();
     for (Recordset zeile(oDatenbank->cn, "Select Konto,Kontoname from Konto order by Konto"); zeile.next();) {
@@ -90,9 +97,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     Recordset rechnung(oDatenbank->cn,
                        "Select Nummer,Brutto_offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
     const bool da = rechnung.next();
-    vorher_.reset();
-    abschluss_ = {};
-    Lbid_Zahlungseingang->setText("<neu>");
+    beginnen({});
     Laden_Konten(Konto);
     Datum_Beleg->setToday();
     tx_Zahlnummer->setNumber(0);
@@ -102,19 +107,21 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     unberuehrt_ = Eingaben();
 }
 
-void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
-    vorher_ = Zahlung_lesen(Zahlungen_id);
-    abschluss_ = {};
+static qint64 Nummer_der_Rechnung(qint64 Rechnung_id) {
     Recordset rechnung(oDatenbank->cn,
-                       "Select Nummer from Rechnung where Rechnung_id=" + SQL_Zahl(vorher_->Rechnung_id));
-    Lbid_Zahlungseingang->setText("Korrektur");
+                       "Select Nummer from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
+    return rechnung.next() ? rechnung[0].wholeOr(0) : 0;
+}
+
+void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
+    beginnen(Zahlung_lesen(Zahlungen_id));
     Laden_Konten(vorher_->Konto);
     tx_Zahlnummer->setStored(vorher_->Nummer);
     if (vorher_->Datum.isValid())
         Datum_Beleg->setValue(vorher_->Datum);
     else
         Datum_Beleg->setToday();
-    Tx_ZahlRNummer->setStored(rechnung.next() ? rechnung[0].wholeOr(0) : 0);
+    Tx_ZahlRNummer->setStored(Nummer_der_Rechnung(vorher_->Rechnung_id));
     Tx_zahlbetrag->setStored(vorher_->Betrag);
     Tx_Zahlbemerkung->setText(vorher_->Bemerkung);
     unberuehrt_ = Eingaben();
@@ -136,18 +143,27 @@ bool FRM_EditZahlungseingang::aufgeben() {
     return true;
 }
 
-/// Another amount of another day is rather the next payment, typed over the one that was opened.
-bool FRM_EditZahlungseingang::Ersetzen_gemeint() const {
+/// Another amount of another day or for another invoice is rather the next payment, typed over the one that
+/// was opened.
+bool FRM_EditZahlungseingang::Ersetzen_klaeren() {
     const qint64 betrag = Tx_zahlbetrag->stored();
-    if (!vorher_ || betrag == 0 || betrag == vorher_->Betrag
-        || Datum_Beleg->value().date() == vorher_->Datum.date())
+    if (!vorher_ || ersetzt_ || betrag == 0 || betrag == vorher_->Betrag
+        || (Datum_Beleg->value().date() == vorher_->Datum.date()
+            && Tx_ZahlRNummer->stored() == Nummer_der_Rechnung(vorher_->Rechnung_id)))
         return true;
     const QString tag =
         vorher_->Datum.isValid() ? " vom " + text::format(vorher_->Datum, u"dd.mm.yyyy") : QString();
-    return ask("Die Zahlung" + tag + " über " + Betragstext(vorher_->Betrag) + " "
-               + einstellungen.Waehrung.trimmed()
-               + " wird hiermit ersetzt und ist dann nicht mehr gebucht.\rWar sie falsch eingegeben ?\r\r"
-                 "Eine weitere Zahlung geben Sie mit „Neu“ ein.");
+    const Answer antwort = Dialogs::current().message(
+        {.text = "Die Zahlung" + tag + " über " + Betragstext(vorher_->Betrag) + " "
+                 + einstellungen.Waehrung.trimmed()
+                 + " wird hiermit ersetzt und ist dann nicht mehr gebucht.\rWar sie falsch eingegeben ?\r\r"
+                   "Bei „Nein“ bleibt sie, und die neue wird zusätzlich gebucht.",
+         .buttons = Message::YesNoCancel,
+         .preset = Answer::Cancel});
+    if (antwort == Answer::No)
+        beginnen({});
+    ersetzt_ = antwort == Answer::Yes;
+    return antwort != Answer::Cancel;
 }
 
 std::optional<qint64> FRM_EditZahlungseingang::Rechnung_waehlen() {
@@ -186,7 +202,7 @@ void FRM_EditZahlungseingang::Speichern() {
         say("Bitte ein Konto angeben!");
         return backTo(Cb_konto);
     }
-    if (!Ersetzen_gemeint())
+    if (!Ersetzen_klaeren())
         return;
     const std::optional<qint64> rechnung = Rechnung_waehlen();
     if (!rechnung)

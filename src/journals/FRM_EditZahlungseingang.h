@@ -25,10 +25,11 @@ protected:
 
 private:
     void aufbauen();
+    void beginnen(const std::optional<Zahlung>& vorher);
     void Laden_Konten(const QString& konto);
     void Speichern();
     QStringList Eingaben() const;
-    bool Ersetzen_gemeint() const;
+    bool Ersetzen_klaeren(); ///< false: the user goes on typing
     std::optional<qint64> Rechnung_waehlen(); ///< nothing: the user has to mend or has given up
 
     ComboBox* Cb_konto;
@@ -38,6 +39,7 @@ private:
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
     std::optional<Zahlung> vorher_; ///< what is corrected
+    bool ersetzt_ = false;          ///< by what was typed over it: the user has said so
     Abschluss abschluss_;
-    QStringList unberuehrt_;        ///< the boxes as they were before the user typed
+    QStringList unberuehrt_; ///< the boxes as they were before the user typed
 };

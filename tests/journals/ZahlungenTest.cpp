@@ -4,6 +4,7 @@
 #include "FailingDisk.h"
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "documents/Vorgangsablauf.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Dates.h"
@@ -122,13 +123,24 @@ void ZahlungenTest::correctsTheInvoice() {
     }
     QCOMPARE(kasse.rows("Select Konto,Rechnung_id,Betrag,Bemerkung from Zahlungen"), "01200|0|100|x/");
     // The next payment, typed over this one
-    kasse.rahmen.Aendern(1);
-    kasse.feld<DateBox>("Datum_Beleg")->setValue(text::dateTime(2026, 3, 1));
-    kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(200);
-    kasse.dialogs.answer(Answer::No);
-    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
-    QVERIFY(kasse.dialogs.asked().join(u'/').startsWith("Die Zahlung vom 02.03.2026 über 1,00 EUR wird"));
+    const auto daruebertippen = [&](const char* rechnung, int tag, Answer antwort) {
+        kasse.rahmen.Aendern(1);
+        kasse.feld<DateBox>("Datum_Beleg")->setValue(text::dateTime(2026, 3, tag));
+        nummer->setText(rechnung);
+        kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(200);
+        kasse.dialogs.answer(antwort);
+        kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+        QVERIFY(kasse.dialogs.asked().value(0).startsWith("Die Zahlung vom 02.03.2026 über 1,00 EUR wird"));
+    };
+    daruebertippen("", 1, Answer::Cancel);
     QCOMPARE(kasse.rows("Select Betrag from Zahlungen"), "100/");
+    daruebertippen("121", 2, Answer::No);
+    QCOMPARE(kasse.rows("Select Rechnung_id,Betrag from Zahlungen"), "0|100/2|200/");
+    Zahlungen_loeschen({2});
+    daruebertippen("99", 2, Answer::Yes); // and there is no such invoice
+    nummer->clear();
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.rows("Select Rechnung_id,Betrag from Zahlungen"), "0|200/");
     kasse.rahmen.Aendern(1); // without an invoice
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     QCOMPARE(kasse.offen(), "11900/50000/");
