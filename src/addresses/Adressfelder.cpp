@@ -192,15 +192,28 @@ bool Adressfelder::Laden(bool mitarbeiter, qint64 id) {
 }
 
 bool Adressfelder::gemeint(const QString& sonst) const {
-    const auto ersetzt = [this](const char* spalte) {
-        QString bisher = gelesen_[spalte], jetzt = Feld(spalte)->text();
-        return !bisher.remove(u' ').isEmpty() && !text::same(bisher, jetzt.remove(u' '));
+    const QMap<QString, QString> jetzt = Werte();
+    /// Texts that stand in some of these columns of the one and in none of the other.
+    const auto nur_in = [](const auto& werte, const auto& andere, const QStringList& spalten) {
+        QSet<QString> texte;
+        for (const QString& spalte : spalten)
+            texte << text::fold(werte[spalte]).remove(u' ');
+        for (const QString& spalte : spalten)
+            texte.remove(text::fold(andere[spalte]).remove(u' '));
+        texte.remove({});
+        return !texte.isEmpty();
     };
-    return id_ == 0 || !ersetzt("Anschrift1") || !ersetzt("Strasse")
+    // Who only drops a line of his name, adds one or moves it is still the same.
+    const QStringList name{"Anschrift1", "Anschrift2", "Anschrift3"};
+    return id_ == 0 || !nur_in(gelesen_, jetzt, name) || !nur_in(jetzt, gelesen_, name)
+           || !nur_in(gelesen_, jetzt, {"Strasse"})
            || ask("„" + Suchname()
                   + "“ erhält einen anderen Namen und eine andere Straße, auch in den "
                     "vorhandenen Vorgängen.\rIst es noch derselbe "
-                  + (mitarbeiter_ ? "Mitarbeiter" : "Kunde") + " ?\r\r" + sonst);
+                  + (mitarbeiter_ ? "Mitarbeiter ?\r\r"
+                                  : "Kunde ?\r\rEine Baustelle gehört in die „Lieferanschrift“ eines "
+                                    "Vorgangs.\r")
+                  + sonst);
 }
 
 Adressmangel Adressfelder::speichern() {

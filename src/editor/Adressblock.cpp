@@ -1,5 +1,6 @@
 #include "editor/Adressblock.h"
 
+#include "addresses/FRM_NeueAdresse.h"
 #include "editor/Anschriftfenster.h"
 #include "editor/Kundenblatt.h"
 #include "platform/forms/Guard.h"
@@ -9,6 +10,17 @@
 #include "shell/SQL_Text.h"
 
 constexpr int Zeilen = int(Anschriftzeilen.size());
+constexpr int Namenszeilen = 4; ///< the form of address is the first
+
+/// What paper shows of these lines.
+template<class Zeile>
+static QStringList gedruckt(int anzahl, const Zeile& zeile) {
+    QStringList texte;
+    for (int i = 1; i < anzahl; ++i)
+        if (const QString text = zeile(i).trimmed(); !text.isEmpty())
+            texte << text;
+    return texte;
+}
 
 QString bilde_suchname(const QString& anschrift, const QString& anrede) {
     const QStringList worte = anschrift.split(u' ');
@@ -32,7 +44,7 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
         on(feld, &TextBox::edited, this, [this] { stand_.setGeaendert(); });
     on(Tx_lief, &Anschriftfenster::geaendert, this, &Adressblock::Lieferzeile_geaendert);
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool jetzt) {
-        Lieferung_getippt_ &= jetzt || kunde_->geaendert(); // until both are stored
+        Lieferung_getippt_ &= jetzt || !stand_.gespeichert() || kunde_->geaendert(); // until both are stored
     });
 
     on(TX_adr, &Anschriftfenster::verlassen, this, &Adressblock::Suchname_vorschlagen);
@@ -87,11 +99,14 @@ void Adressblock::uebertragen(Cl_Vorgang& vorgang) const {
 }
 
 bool Adressblock::Laden_kundenadresse(qint64 id_Kunde) {
+    const bool an_ihn = Lieferung_an_Kunden();
     if (!kunde_->Laden(id_Kunde))
         return false;
-    if (id_Kunde == 0)
-        stand_.Lieferanschrift_separat = false;
+    const bool kopierte = !stand_.gespeichert() && id_Kunde != stand_.oVorgang->id_Kunde;
+    stand_.Lieferanschrift_separat &= Lieferung_getippt_ || !(kopierte || id_Kunde == 0);
     Kunde_zeigen();
+    for (int i = 1; i < Namenszeilen && an_ihn; ++i)
+        Tx_lief->setZeile(i, TX_adr->Zeile(i));
     if (id_Kunde == 0)
         TX_adr->beginnen();
     else
@@ -119,6 +134,10 @@ bool Adressblock::Kunde_geaendert() const {
     return kunde_->geaendert();
 }
 
+bool Adressblock::Kunde_aufgeben() const {
+    return !kunde_->geaendert() || Adresse_verwerfen();
+}
+
 bool Adressblock::Anschrift_geaendert() const {
     return std::ranges::any_of(Anschriftzeilen, [this](const Anschriftzeile& zeile) {
         return kunde_->id() != 0 && kunde_->geaendert(zeile.Spalte);
@@ -127,10 +146,13 @@ bool Adressblock::Anschrift_geaendert() const {
 
 bool Adressblock::Kunde_gemeint() const {
     return kunde_->gemeint(
-        cmd_adresse[3]->isHidden()
-            ? "Dieser Vorgang bleibt bei seinem Kunden. Für einen anderen beginnen Sie mit „Neu“ einen "
-              "neuen Vorgang."
-            : "Einen anderen, auch einen neuen, wählen Sie mit der Lupe über der Anschrift.");
+        !cmd_adresse[3]->isHidden()
+            ? "Einen anderen, auch einen neuen, wählen Sie mit der Lupe über der Anschrift."
+        : stand_.oVorgang->art.Tabelle == "Vorgang"
+            ? "Einen anderen erhält der Vorgang mit „Kopie“, „Kunde des Angebots wechseln“, sobald er "
+              "ohne diese Änderung gespeichert ist."
+            : "Dieser Vorgang bleibt bei seinem Kunden. Für einen anderen beginnen Sie mit „Neu“ einen "
+              "neuen Vorgang.");
 }
 
 bool Adressblock::Kunde_speichern() {
@@ -191,14 +213,18 @@ void Adressblock::Lieferzeile_geaendert() {
 
 /// Only then it is kept when the customer's changes.
 bool Adressblock::Lieferanschrift_abweichend() const {
-    const auto gedruckte = [](const Anschriftfenster* anschrift) {
-        QStringList zeilen;
-        for (int i = 1; i < Zeilen; ++i)
-            if (const QString zeile = anschrift->Zeile(i).trimmed(); !zeile.isEmpty())
-                zeilen << zeile;
-        return zeilen;
-    };
-    return gedruckte(Tx_lief) != gedruckte(TX_adr);
+    return gedruckt(Zeilen, [this](int i) { return Tx_lief->Zeile(i); })
+           != gedruckt(Zeilen, [this](int i) { return TX_adr->Zeile(i); });
+}
+
+/// The name there is the customer's, whatever is being typed over that.
+bool Adressblock::Lieferung_an_Kunden() const {
+    const QStringList name = gedruckt(Namenszeilen, [this](int i) { return Tx_lief->Zeile(i); });
+    return !name.isEmpty()
+           && (name == gedruckt(Namenszeilen, [this](int i) { return TX_adr->Zeile(i); })
+               || name == gedruckt(Namenszeilen, [this](int i) {
+                      return kunde_->gelesen(Anschriftzeilen[size_t(i)].Spalte);
+                  }));
 }
 
 void Adressblock::Suchname_vorschlagen() {

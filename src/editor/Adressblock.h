@@ -16,7 +16,8 @@ public:
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
-    /// 0 starts an empty address. False, and nothing changes, when there is no such customer.
+    /// 0 starts an empty address. A stored document is still delivered where it was, a copy only when that
+    /// was typed since. False, and nothing changes, when there is no such customer.
     bool Laden_kundenadresse(qint64 id_Kunde);
     /// False when somebody else's address was typed over the customer's: nothing may be stored then.
     bool Kunde_gemeint() const;
@@ -24,9 +25,11 @@ public:
     /// when the user has to mend something first. A new customer becomes the document's.
     bool Kunde_speichern();
 
-    /// Something was typed of the customer that is not stored.
+    /// Before another customer takes his place: asks when something was typed of him that is not stored.
+    /// False when the user keeps it.
+    bool Kunde_aufgeben() const;
     bool Kunde_geaendert() const;
-    bool Anschrift_geaendert() const; ///< of that, what stands on the document
+    bool Anschrift_geaendert() const; ///< something was typed of him that stands on the document
 
     /// The frame for the rest of the customer's record, which the window shows in its floating panel.
     QWidget* FRM_EditAdresse() const;
@@ -48,6 +51,7 @@ private:
     void Suchname_vorschlagen();
     void Kunde_zeigen();
     bool Lieferanschrift_abweichend() const;
+    bool Lieferung_an_Kunden() const;
 
     Vorgangsstand& stand_;
     Kundenblatt* kunde_;

@@ -92,6 +92,7 @@ void Vorgangskopf::Laden_Vorgangsarten(Beleg vorgangstyp) {
 }
 
 void Vorgangskopf::neuer_Vorgang() {
+    Vorschlag_ = stand_.gespeichert() ? QString() : stand_.oVorgang->suchname; // came with a copy
     for (DateBox* datum : VDatum)
         datum->setToday();
 }
@@ -161,6 +162,5 @@ void Vorgangskopf::Art_waehlen() {
     uebertragen(*stand_.oVorgang);
     stand_.setGeaendert();
     Q_EMIT stand_.Positionen_geaendert(); // what a discount takes from
-    if (!stand_.gespeichert())
-        Q_EMIT Vorgangsart_gewaehlt();
+    Q_EMIT Vorgangsart_gewaehlt();
 }

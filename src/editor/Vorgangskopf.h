@@ -16,14 +16,14 @@ public:
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
-    /// Before another customer is chosen: a search name that came from the former one goes.
+    /// Before another customer is chosen: a search name that came from the former one, or with a copy, goes.
     void Suchname_freigeben();
     /// Where typing goes on after the customer's address.
     TextBox* TX_Suchname;
 
 Q_SIGNALS:
     void Vorgangstyp_gewaehlt(Beleg vorgangstyp); ///< a new document of that type is wanted
-    void Vorgangsart_gewaehlt();                  ///< a new document then gets its standard texts
+    void Vorgangsart_gewaehlt();                  ///< other standard texts belong to it
     void Nummer_aendern();
 
 private:
@@ -33,7 +33,7 @@ private:
 
     Vorgangsstand& stand_;
     int Bearbeiter_ = 0;        ///< place of the clerk that was chosen last
-    QString Vorschlag_;         ///< search name that came from the customer
+    QString Vorschlag_;         ///< search name that nobody has typed
     QList<QToolButton*> Reiter; ///< tabs by Dokumentart::mit_Reiter()
     Label *lb_Vorgangstyp, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
     QToolButton* cmd_VNR_edit;

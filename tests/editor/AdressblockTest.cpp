@@ -18,6 +18,8 @@ private Q_SLOTS:
     void entersANewCustomer();
     void storesOnlyWhatWasChanged();
     void leavesPaidInvoicesWhereTheWorkWasDone();
+    void asksWhetherItIsTheSameCustomer_data();
+    void asksWhetherItIsTheSameCustomer();
     void refuses_data();
     void refuses();
     void letsTheCustomerBeChosen();
@@ -144,10 +146,11 @@ void AdressblockTest::keepsADeliveryAddressApart() {
     QVERIFY(fenster.block->Laden_kundenadresse(2));
     QCOMPARE(fenster.lines("Tx_lief"), "|Atelier||||||Bonn");
     fenster.type("Tx_lief(7)", "Trier ");
+    fenster.type("TX_adr(1)", "Kurt Meier"); // whoever that is, he isn't the next customer
     QVERIFY(fenster.block->Laden_kundenadresse(1));
     QVERIFY(!fenster.block->Laden_kundenadresse(99));
     QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 1||50678|Köln");
-    QCOMPARE(fenster.lines("Tx_lief"), "|Atelier||||||Trier ");
+    QCOMPARE(fenster.lines("Tx_lief"), "|Lindt Bau||||||Trier ");
     fenster.block->uebertragen(*fenster.stand.oVorgang);
     QCOMPARE(fenster.stand.oVorgang->Lieferanschrift(7), "Trier");
 
@@ -217,6 +220,31 @@ void AdressblockTest::leavesPaidInvoicesWhereTheWorkWasDone() {
     fenster.run("Update Rechnung set lStrasse='Weg 3'"); // later, by somebody else
     QVERIFY(fenster.block->Kunde_speichern());
     QCOMPARE(fenster.lines("Tx_lief"), "|Linde Bau|||Weg 3||50678|Köln");
+}
+
+void AdressblockTest::asksWhetherItIsTheSameCustomer_data() {
+    QTest::addColumn<QStringList>("typed"); // names and street; they were Lindt Bau, Frau Roth, Weg 1
+    QTest::addColumn<bool>("asks");
+    const auto row = [](const char* name, const QStringList& typed, bool asks) {
+        QTest::newRow(name) << typed << asks;
+    };
+    row("another firm", {"Kurt Meier", "Frau Roth", "", "Weg 2"}, true);
+    row("another name below", {"Lindt Bau", "Kurt Meier", "", "Weg 2"}, true);
+    row("nobody to attend", {"lindt  bau", "", "", "Weg 2"}, false);
+    row("a line more", {"Firma", "Lindt Bau", "Frau Roth", "Weg 2"}, false);
+    row("where he was", {"Kurt Meier", "Frau Roth", "", "WEG 1"}, false);
+}
+
+void AdressblockTest::asksWhetherItIsTheSameCustomer() {
+    Adressfenster fenster(1);
+    fenster.run("Update Adressen set Anschrift2='Frau Roth' where Adressen_id=1");
+    QVERIFY(fenster.block->Laden_kundenadresse(1));
+    QFETCH(QStringList, typed);
+    for (int i = 0; i < 4; ++i)
+        fenster.box(QStringList{"tx_anschrift1", "tx_anschrift2", "tx_anschrift3", "tx_strasse"}[i])
+            ->setText(typed[i]);
+    fenster.dialogs.answer(Answer::No);
+    QTEST(!fenster.block->Kunde_gemeint(), "asks");
 }
 
 void AdressblockTest::refuses_data() {
