@@ -108,15 +108,36 @@ bool Dokumenttexte::getippt() const {
 
 void Dokumenttexte::Standardtexte_laden(const Cl_Vorgang& vorgang) {
     for (const int i : {1, 2})
-        if (const Text& text = texte_[size_t(i)]; !text.eigener())
+        if (ersetzlich(i))
             if (const auto rtf = Standardtext(i, vorgang))
-                text.Box->setRtf(*rtf);
+                texte_[size_t(i)].Box->setRtf(*rtf);
+}
+
+static QString Stelle(int index) {
+    return index == 1 ? "vor" : "nach";
+}
+
+static std::optional<QString> vorhandener(const QString& key) {
+    const QString datei = Textdatei(key);
+    return !datei.isEmpty() && files::fileExists(datei) ? File_Lesen(datei) : std::nullopt;
 }
 
 std::optional<QString> Dokumenttexte::Standardtext(int index, const Cl_Vorgang& vorgang) {
-    const QString datei =
-        Textdatei(QString(index == 1 ? "vor" : "nach") + vorgang.art.Art(vorgang.Vorgangstyp_id).Texte);
-    return !datei.isEmpty() && files::fileExists(datei) ? File_Lesen(datei) : std::nullopt;
+    return vorhandener(Stelle(index) + vorgang.art.Art(vorgang.Vorgangstyp_id).Texte);
+}
+
+/// Still one of the office's texts. A stored document without any was meant to have none.
+bool Dokumenttexte::ersetzlich(int index) const {
+    const Text& text = texte_[size_t(index)];
+    if (text.eigener())
+        return false;
+    const QString jetzt = text.Box->plain().trimmed();
+    if (jetzt.isEmpty())
+        return !stand_.gespeichert();
+    return std::ranges::any_of(einstellungen.Textdateien.keys(), [&](const QString& key) {
+        const auto rtf = key.startsWith(Stelle(index)) ? vorhandener(key) : std::nullopt;
+        return rtf && RichText::fromRtf(*rtf).plainText().trimmed() == jetzt;
+    });
 }
 
 /// What cannot be read leaves the text alone.

@@ -22,7 +22,8 @@ public:
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
     bool getippt() const; ///< something that a document without positions would lose
-    /// The office's texts for a new document of that kind; what the user has changed stays.
+    /// The office's texts for a document of that kind: in a new one, and in place of those for another kind.
+    /// What the user has written stays.
     void Standardtexte_laden(const Cl_Vorgang& vorgang);
     /// The one before (1) or after (2) the positions, as RTF; nothing when there is none or it can't be read.
     static std::optional<QString> Standardtext(int index, const Cl_Vorgang& vorgang);
@@ -38,6 +39,7 @@ private:
         bool eigener() const;
     };
     Text anlegen(int index);
+    bool ersetzlich(int index) const;
     static bool lesen(const Text& text, const QString& datei);
     static void speichern(const Text& text);
     void suchen(const Text& text);

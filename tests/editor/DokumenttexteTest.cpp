@@ -100,7 +100,7 @@ void DokumenttexteTest::loadsStandardTexts_data() {
     QTest::newRow("third letter") << Beleg::Mahnung << "3. Mahnung"
                                   << "vorMahnung3/nachMahnung3";
     QTest::newRow("court") << Beleg::Mahnung << "Mahnbescheid"
-                           << "alt/alt";
+                           << "vorRechnung/nachRechnung";
 }
 
 void DokumenttexteTest::loadsStandardTexts() {
@@ -109,8 +109,9 @@ void DokumenttexteTest::loadsStandardTexts() {
         file.value() = file.key() + ".rtf";
         files::write(texte.path(file.value()), "{\\rtf1 " + file.key() + "}");
     }
-    for (const char* name : {"RichTextBoxV", "RichTextBoxN"})
-        texte.box(name)->setRtf("alt");
+    const Cl_Vorgang rechnung(Beleg::Rechnung);
+    texte.texte.Standardtexte_laden(rechnung);
+    texte.stand.oVorgang->id_Vorgang = 1; // a stored document may become another kind, too
     QFETCH(Beleg, type);
     QFETCH(QString, kind);
     Cl_Vorgang vorgang(type);
@@ -121,17 +122,18 @@ void DokumenttexteTest::loadsStandardTexts() {
     QTEST(texte.shown(), "shown");
 
     // A file that is not there leaves the text alone; the other may lie anywhere.
+    texte.texte.Standardtexte_laden(rechnung);
     files::makeFolder("C:\\Texte");
     files::write("C:\\Texte\\danke.rtf", "{\\rtf1 Danke}");
     einstellungen.Textdateien["vorAuftrag"] = "fehlt.rtf";
     einstellungen.Textdateien["nachAuftrag"] = "C:\\Texte\\danke.rtf";
-    const QString before = texte.box("RichTextBoxV")->plain();
     texte.texte.Standardtexte_laden(Cl_Vorgang(Beleg::Auftrag));
-    QCOMPARE(texte.shown(), before + "/Danke");
+    QCOMPARE(texte.shown(), "vorRechnung/Danke");
     QTest::keyClick(texte.box("RichTextBoxN"), Qt::Key_X); // the user's own text stays
     const QString own = texte.shown();
+    texte.box("RichTextBoxV")->setRtf("wie besprochen"); // came with the document
     texte.texte.Standardtexte_laden(Cl_Vorgang(Beleg::Auftrag));
-    QCOMPARE(texte.shown(), own);
+    QCOMPARE(texte.shown(), "wie besprochen/" + own.section(u'/', 1));
     QVERIFY(texte.dialogs.asked().isEmpty());
 }
 
