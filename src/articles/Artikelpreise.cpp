@@ -45,6 +45,25 @@ const QString EK_Teile = EK_aus(
     "Ast_A_A as AA left join Artikel as A1 on A1.Artikel_id=AA.Artikel_n_id where "
     "AA.Artikel_id=Artikel.Artikel_id");
 
+/// A package or service is nothing but an article that the office prices itself: its list price was typed,
+/// and no supplier has one for it.
+QString verkauft_Eigenes() {
+    const QString Artikelstufe = SQL_Zahl(arbeitsdatenbank.Stufe_Artikel);
+    return " Stufe<>" + Artikelstufe
+           + " and exists (Select * from Ast_A_A as AA inner join Artikel as Teil on "
+             "Teil.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id and Teil.Stufe="
+           + Artikelstufe
+           + " and case when Teil.Aktualisierung_VK=1 and Teil.EK_Manuell<>0 then 0 else Teil.VK_Liste "
+             "end<>0 and not exists (Select * from ast_Datanorm as DN where DN.Artikel_id=Teil.Artikel_id "
+             "and DN.EK<>0)) and (Select count(*) from Ast_A_A as AA where "
+             "AA.Artikel_id=Artikel.Artikel_id)=1";
+}
+
+/// What it costs then: as much as it has of the article.
+const QString Listenpreis_des_Teils =
+    "(Select Round(Round(max(AA.Menge*Teil.VK_Liste),6),0) from Ast_A_A as AA inner join Artikel as Teil on "
+    "Teil.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id)";
+
 /// Changes prices of the articles for which a condition holds.
 struct Auswahl {
     QString bedingung;
@@ -54,16 +73,19 @@ struct Auswahl {
                                + (nur.isEmpty() ? QString() : " and" + nur));
     }
     /// The other prices follow EK: in one pass, whose right sides all read the old values. Halves go up, as
-    /// sales prices are shown.
+    /// sales prices are shown. Where nothing is known to compute from, a typed list price stays.
     void folgen(std::optional<double> LP_Faktor = {}) const {
         const QString ek =
             "Round(case when Aktualisierung_EK=1 and EK is not Null then EK else EK_Manuell end,0)";
         const auto mal = [&](const QString& faktor) { return "Round(Round(" + ek + "*" + faktor + ",6),0)"; };
-        const QString vk = mal(oDatenbank->subst_Null("VK_Faktor", "1"));
-        setzen("EK_Manuell=" + ek
-               + (LP_Faktor ? ",VK_Liste=" + mal(SQL_Zahl(*LP_Faktor))
-                            : ",VK=" + vk + ",VK_Liste=case when Aktualisierung_VK=1 then " + vk
-                                  + " else VK_Liste end"));
+        const QString vk = mal(LP_Faktor ? SQL_Zahl(*LP_Faktor) : oDatenbank->subst_Null("VK_Faktor", "1"));
+        setzen("EK_Manuell=" + ek + (LP_Faktor ? "" : ",VK=" + vk) + ",VK_Liste=case when "
+               + (LP_Faktor ? "" : "Aktualisierung_VK=1 and ") + vk + "<>0 then " + vk
+               + " else VK_Liste end");
+        if (!LP_Faktor)
+            setzen("VK=" + Listenpreis_des_Teils + ",VK_Liste=case when Aktualisierung_VK=1 then "
+                       + Listenpreis_des_Teils + " else VK_Liste end",
+                   verkauft_Eigenes());
     }
 };
 
@@ -99,6 +121,31 @@ QStringList Falsche_auslassen(QStringList& bedingungen) {
         for (QString& welche : bedingungen)
             welche += " and not" + in_Gruppe(falscher_Rabatt);
     return hinweise;
+}
+
+/// Names the first ones of those for which `nur` holds.
+QStringList Genannte(const QString& was, const QStringList& bedingungen, const QString& nur) {
+    QStringList nummern;
+    for (const QString& welche : bedingungen)
+        nummern << Texte_lesen(oDatenbank->cn,
+                               "Select Matchcode from Artikel where " + welche + " and" + nur);
+    if (nummern.isEmpty())
+        return {};
+    nummern.sort();
+    constexpr qsizetype hoechstens = 10;
+    const qsizetype weitere = nummern.size() - hoechstens;
+    return {was + ": " + nummern.mid(0, hoechstens).join(", ")
+            + (weitere > 0 ? QString(" und %1 weitere").arg(weitere) : QString()) + u'.'};
+}
+
+/// What would be sold for nothing or at an old price without a word.
+QStringList Offene_Preise(const QStringList& bedingungen) {
+    return Genannte("Ihren Einkaufspreis behalten, weil ein Teil keinen hat", bedingungen,
+                    " Aktualisierung_EK=1 and EK is Null and" + mit_Teilen + " and not" + mit_Lieferant
+                        + " and not (" + verkauft_Eigenes() + ")")
+           + Genannte("Einen Einkaufspreis, aber keinen Listenpreis haben", bedingungen,
+                      " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and EK_Manuell<>0 and "
+                          + oDatenbank->subst_Null("VK_Liste", "0") + "=0");
 }
 
 /// The parts that have parts of their own, by what they are in.
@@ -172,11 +219,11 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
         welche.folgen(auftrag.LP_Faktor);
     };
 
-    QStringList alle =
-        auftrag.Artikel_ids
-            ? Listen(*auftrag.Artikel_ids)
-            : QStringList("Stufe in (" + SQL_Liste({db.Stufe_Artikel, db.Stufe_Paket, db.Stufe_Leistung})
-                          + ")");
+    QList<qint64> stufen = {db.Stufe_Artikel, db.Stufe_Paket, db.Stufe_Leistung};
+    if (db.Stufe_Arbeitszeit > 0)
+        stufen << db.Stufe_Arbeitszeit;
+    QStringList alle = auftrag.Artikel_ids ? Listen(*auftrag.Artikel_ids)
+                                           : QStringList("Stufe in (" + SQL_Liste(stufen) + ")");
     QStringList hinweise = Falsche_auslassen(alle);
     for (const QString& welche : std::as_const(alle)) {
         Auswahl{welche}.setzen("EK=" + EK_Lieferant(), " Aktualisierung_EK=1 and" + eingekauft());
@@ -207,6 +254,7 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
         for (const QString& nummer :
              Texte_lesen(cn, "Select Matchcode from Artikel where " + welche + " order by Matchcode"))
             hinweise << QString("„%1“ enthält sich selbst und behält seine Preise.").arg(nummer);
+    hinweise << Offene_Preise(alle);
     alles.commit();
     return hinweise;
 }

@@ -10,8 +10,9 @@
 //                 the sum of its parts
 //     EK_Manuell  what sales prices start from. Follows EK while Aktualisierung_EK is 1; that is switched off
 //                 where there is neither a supplier nor a part to compute from
-//     VK          EK_Manuell times VK_Faktor; without one it is the same
-//     VK_Liste    follows VK while Aktualisierung_VK is 1
+//     VK          EK_Manuell times VK_Faktor; without one it is the same. What has an article of the office's
+//                 own as its only part costs the list price that was typed for that
+//     VK_Liste    follows VK while Aktualisierung_VK is 1 and there is anything to compute from
 
 /// Computes them anew for one article.
 void Preise_aktualisieren(qint64 Artikel_id);
@@ -37,5 +38,6 @@ struct Preisberechnung {
     bool LP_festhalten = false;                    ///< VK_Liste stays from now on
 };
 /// A line for each article that contains itself, and for each discount group that takes off the whole
-/// price or more: such articles keep their prices.
+/// price or more: such articles keep their prices. Two more name what can't be priced because a part has no
+/// costs, and what is sold without a list price.
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});

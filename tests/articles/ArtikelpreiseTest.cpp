@@ -12,6 +12,9 @@ private Q_SLOTS:
     void pricesOneArticleAsAll();
     void keepsTypedPrices();
     void setsListPrices();
+    void sellsOwnArticlesAtTheirListPrice_data();
+    void sellsOwnArticlesAtTheirListPrice();
+    void namesWhatHasNoPrice();
     void pricesFromThePartsUp();
     void namesArticlesThatContainThemselves();
     void namesImpossibleDiscounts();
@@ -107,6 +110,102 @@ void ArtikelpreiseTest::setsListPrices() {
         {.Artikel_ids = QList<qint64>{office.B, office.C}, .LP_Faktor = 1.25, .LP_festhalten = true});
     QCOMPARE(Preise("VK,VK_Liste,Aktualisierung_VK"),
              "A|500|500|1/B|502|628|0/C|300|375|0/P|1950|1950|1/S|4209|4209|1/");
+
+    // Nothing is known of what it costs.
+    const qint64 eigener = Artikel("E", 100, 1);
+    office.run("Update Artikel set VK_Liste=900 where Matchcode='E'");
+    for (const std::optional<double> faktor : {std::optional<double>(), std::optional(1.25)}) {
+        Berechnen_Preise({.Artikel_ids = QList{eigener}, .LP_Faktor = faktor});
+        QCOMPARE(office.rows("Select VK_Liste from Artikel where Matchcode='E'"), "900/");
+    }
+}
+
+void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice_data() {
+    QTest::addColumn<QString>("article"); // costs 100,00; the office sells it for 150,00
+    QTest::addColumn<QString>("service"); // has one of it
+    QTest::addColumn<QString>("price");
+    QTest::newRow("typed") << ""
+                           << ""
+                           << "15000";
+    QTest::newRow("without costs") << "EK_Manuell=Null"
+                                   << ""
+                                   << "15000";
+    QTest::newRow("calculated, without costs") << "EK_Manuell=0,Aktualisierung_VK=1"
+                                               << ""
+                                               << "15000";
+    QTest::newRow("of older offices") << "Aktualisierung_VK=Null"
+                                      << ""
+                                      << "15000";
+    QTest::newRow("by the metre") << ""
+                                  << "Menge=0.333"
+                                  << "4995";
+    QTest::newRow("with a factor") << ""
+                                   << "VK_Faktor=3"
+                                   << "15000";
+    QTest::newRow("price of its own") << ""
+                                      << "Aktualisierung_VK=0,VK_Liste=17000"
+                                      << "17000";
+    QTest::newRow("calculated") << "Aktualisierung_VK=1"
+                                << "VK_Faktor=3"
+                                << "30000";
+    QTest::newRow("not typed") << "VK_Liste=0"
+                               << "VK_Faktor=3"
+                               << "30000";
+    QTest::newRow("neither") << "VK_Liste=Null,EK_Manuell=Null"
+                             << "VK_Liste=900"
+                             << "900";
+    QTest::newRow("a supplier's") << "Lieferant=10000"
+                                  << "VK_Faktor=3"
+                                  << "30000";
+    QTest::newRow("a supplier's without price") << "Lieferant=0"
+                                                << ""
+                                                << "15000";
+    QTest::newRow("in a package") << ""
+                                  << "Stufe=101"
+                                  << "15000";
+    QTest::newRow("of two parts") << ""
+                                  << "Teil"
+                                  << "20000";
+}
+
+void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice() {
+    QFETCH(QString, article);
+    QFETCH(QString, service);
+    QFETCH(QString, price);
+    WorkingOffice office;
+    const qint64 eigener = Artikel("E", 100, 1), leistung = Artikel("L", 102, 1);
+    office.run("Update Artikel set EK_Manuell=10000,VK_Liste=15000,Aktualisierung_EK=0,Aktualisierung_VK=0 "
+               "where Matchcode='E'");
+    Teil(leistung, eigener, service.startsWith("Menge=") ? qPrintable(service.mid(6)) : "1");
+    if (service == "Teil")
+        Teil(leistung, eigener, "1");
+    else if (!service.isEmpty() && !service.startsWith("Menge="))
+        office.run("Update Artikel set " + service + " where Matchcode='L'");
+    if (article.startsWith("Lieferant="))
+        Lieferant(eigener, article.mid(10), "Null");
+    else if (!article.isEmpty())
+        office.run("Update Artikel set " + article + " where Matchcode='E'");
+
+    const QString verkauft = "Select VK_Liste from Artikel where Matchcode='L'";
+    Preise_aktualisieren(leistung);
+    QCOMPARE(office.rows(verkauft), price + u'/');
+    office.run("Update Artikel set VK_Liste=1 where Matchcode='L' and Aktualisierung_VK=1 and VK<>0");
+    Berechnen_Preise();
+    QCOMPARE(office.rows(verkauft), price + u'/');
+}
+
+void ArtikelpreiseTest::namesWhatHasNoPrice() {
+    Preisbuero office;
+    QCOMPARE(Berechnen_Preise(), QStringList());
+    const qint64 ohne = Artikel("O", 100, 1);
+    for (int i = 10; i < 22; ++i)
+        Teil(Artikel(QString("L%1").arg(i), 102, 1), i == 10 ? office.C : ohne, "1");
+    office.run("Update Artikel set Aktualisierung_VK=0,VK_Liste=Null where Matchcode in ('C','L10','S')");
+    QCOMPARE(Berechnen_Preise(),
+             QStringList({"Ihren Einkaufspreis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
+                          "L16, L17, L18, L19, L20 und 1 weitere.",
+                          "Einen Einkaufspreis, aber keinen Listenpreis haben: L10, S."}));
+    QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{office.S}}).size(), 1);
 }
 
 void ArtikelpreiseTest::pricesFromThePartsUp() {
