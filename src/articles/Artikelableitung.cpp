@@ -2,26 +2,70 @@
 
 #include "articles/Artikelpreise.h"
 #include "database/Arbeitsdatenbank.h"
-#include "database/Lesen.h"
 #include "database/Tabellen.h"
+#include "platform/text/Case.h"
 #include "shell/SQL_Text.h"
 
-QList<qint64> Verkaufsartikel_von(const QList<qint64>& Artikel_ids) {
-    QList<qint64> leistungen;
+namespace {
+
+/// A service that sells an article: it is the only part.
+struct Leistung {
+    qint64 Artikel_id;
+    bool abgeleitet; ///< bears the article's number
+    bool einzeln;    ///< a set of five doesn't sell a single one
+};
+
+/// "4711_001" is sold as "4711", or with as many "+" behind it as make that a new number.
+QString Verkaufsnummer(const QString& Matchcode) {
+    const qsizetype lieferant = Matchcode.lastIndexOf(u'_');
+    return lieferant > 0 ? Matchcode.left(lieferant) : Matchcode;
+}
+
+bool traegt(QString nummer, const QString& verkaufsnummer) {
+    while (nummer.size() > verkaufsnummer.size() && nummer.endsWith(u'+'))
+        nummer.chop(1);
+    return text::same(nummer, verkaufsnummer);
+}
+
+QList<Leistung> Leistungen_mit(const QList<qint64>& Artikel_ids) {
+    QList<Leistung> leistungen;
     for (const QString& ids : SQL_Listen(Artikel_ids))
-        leistungen << Ids_lesen(oDatenbank->cn,
-                                "Select A.Artikel_id from Artikel as A inner join Ast_A_A as AA on "
-                                "AA.Artikel_id=A.Artikel_id where AA.Artikel_n_id in ("
-                                    + ids + ") and A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
-                                    + " and (Select count(*) from Ast_A_A as AA1 where "
-                                      "AA1.Artikel_id=AA.Artikel_id)=1 order by A.Artikel_id");
+        for (Recordset zeilen(
+                 oDatenbank->cn,
+                 "Select A.Artikel_id,A.Matchcode,Teil.Matchcode,AA.Menge from (Artikel as A inner join "
+                 "Ast_A_A as AA on AA.Artikel_id=A.Artikel_id) inner join Artikel as Teil on "
+                 "Teil.Artikel_id=AA.Artikel_n_id where AA.Artikel_n_id in ("
+                     + ids + ") and A.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung)
+                     + " and (Select count(*) from Ast_A_A as AA1 where AA1.Artikel_id=AA.Artikel_id)=1 "
+                       "order by A.Artikel_id");
+             zeilen.next();)
+            leistungen << Leistung{.Artikel_id = zeilen[0].whole(),
+                                   .abgeleitet = traegt(zeilen[1].text(), Verkaufsnummer(zeilen[2].text())),
+                                   .einzeln = zeilen[3].numberOr(1) == 1};
     return leistungen;
 }
 
-/// The number without the supplier, with as many "+" as make it a new one.
+QList<qint64> Ids(const QList<Leistung>& leistungen) {
+    QList<qint64> ids;
+    for (const Leistung& leistung : leistungen)
+        ids << leistung.Artikel_id;
+    return ids;
+}
+
+} // namespace
+
+QList<qint64> Verkaufsartikel_von(const QList<qint64>& Artikel_ids) {
+    return Ids(Leistungen_mit(Artikel_ids));
+}
+
+QList<qint64> Abgeleitete_von(const QList<qint64>& Artikel_ids) {
+    QList<Leistung> leistungen = Leistungen_mit(Artikel_ids);
+    leistungen.removeIf([](const Leistung& leistung) { return !leistung.abgeleitet; });
+    return Ids(leistungen);
+}
+
 static QString freie_Nummer(const QString& Matchcode) {
-    const qsizetype lieferant = Matchcode.lastIndexOf(u'_');
-    QString nummer = lieferant > 0 ? Matchcode.left(lieferant) : Matchcode;
+    QString nummer = Verkaufsnummer(Matchcode);
     while (SQL_Anzahl(oDatenbank->cn, "Artikel", "Matchcode=" + SQL_Text(nummer)) > 0)
         nummer += u'+';
     return nummer;
@@ -51,19 +95,22 @@ static qint64 anlegen(const QString& id) {
     return neuer;
 }
 
-/// A set of five doesn't sell a single one.
-static qint64 einzeln_verkauft(qint64 Artikel_id) {
-    for (const qint64 id : Verkaufsartikel_von({Artikel_id}))
-        if (SQL_Anzahl(oDatenbank->cn, "Ast_A_A", "Menge<>1 and Artikel_id=" + SQL_Zahl(id)) == 0)
-            return id;
-    return 0;
+/// 0: there is none yet.
+static qint64 verkauft_als(qint64 Artikel_id, bool einzeln) {
+    const QList<Leistung> leistungen = Leistungen_mit({Artikel_id});
+    const auto erste = [&](bool Leistung::*art) {
+        const auto leistung = std::ranges::find(leistungen, true, art);
+        return leistung == leistungen.end() ? 0 : leistung->Artikel_id;
+    };
+    const qint64 abgeleitete = einzeln ? 0 : erste(&Leistung::abgeleitet);
+    return abgeleitete != 0 ? abgeleitete : erste(&Leistung::einzeln);
 }
 
-qint64 Artikel_ableiten(qint64 Artikel_id) {
+qint64 Artikel_ableiten(qint64 Artikel_id, bool einzeln) {
     const QString id = SQL_Zahl(Artikel_id);
     Transaction alles(oDatenbank->cn, Locks::Articles);
     Preise_aktualisieren(Artikel_id);
-    qint64 verkauft = einzeln_verkauft(Artikel_id);
+    qint64 verkauft = verkauft_als(Artikel_id, einzeln);
     if (verkauft == 0)
         verkauft = anlegen(id);
     Preise_aktualisieren(verkauft);

@@ -50,7 +50,7 @@ Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
     Transaction alles(cn);
     Loeschergebnis ergebnis;
     QSet<qint64> mit_Leistungen(ids.begin(), ids.end());
-    for (const qint64 id : Verkaufsartikel_von(ids))
+    for (const qint64 id : Abgeleitete_von(ids))
         mit_Leistungen << id;
     const QStringList listen = SQL_Listen(mit_Leistungen.values());
     for (const QString& liste : listen)

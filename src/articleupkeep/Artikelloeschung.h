@@ -10,7 +10,7 @@ struct Loeschergebnis {
     QString Meldung() const;
 };
 
-/// Takes along the services that only sold one of them.
+/// Takes along the services that were derived from them.
 ///
 ///     say(Loeschen_Artikel({17, 18}).Meldung());
 Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids);

@@ -9,6 +9,7 @@ class ArtikelableitungTest : public QObject {
 private Q_SLOTS:
     void derivesOnce();
     void findsFreeNumbers();
+    void sellsByTheMetre();
     void pricesByItsSource();
 };
 
@@ -64,6 +65,22 @@ void ArtikelableitungTest::findsFreeNumbers() {
     QCOMPARE(nummer(Artikel("4711_003")), "4711++|R/");
     QCOMPARE(nummer(Artikel("PAKET", 101)), "PAKET+|/");
     QVERIFY_THROWS_EXCEPTION(Error, Artikel_ableiten(4711));
+}
+
+void ArtikelableitungTest::sellsByTheMetre() {
+    WorkingOffice office;
+    const qint64 stange = Artikel("ROHR_001"), zweite = Artikel("ROHR_002");
+    const auto verkauft_als = [](qint64 id, bool einzeln) {
+        return Zeile(Artikel_ableiten(id, einzeln), "Matchcode,VK_Liste");
+    };
+    for (const qint64 id : {stange, zweite})
+        Artikel_ableiten(id);
+    office.run("Update Ast_A_A set Menge=0.2");
+    QCOMPARE(verkauft_als(stange, false), "ROHR|130/");
+    QCOMPARE(verkauft_als(zweite, false), "ROHR+|130/");
+    QCOMPARE(verkauft_als(stange, true), "ROHR++|650/"); // as packages count it
+    QCOMPARE(verkauft_als(stange, true), "ROHR++|650/");
+    QCOMPARE(verkauft_als(stange, false), "ROHR|130/");
 }
 
 void ArtikelableitungTest::pricesByItsSource() {
