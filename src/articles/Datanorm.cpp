@@ -164,9 +164,11 @@ static QString neue_RGR(const Value& RGR) {
 QString Datanorm_Angaben(const Recordset& satz) {
     const Value preis = Datanorm_Preis(satz);
     const QString RGR = neue_RGR(satz["Rabattgruppe"]);
-    // A record without a price leaves the last one known. A net one gets no discount by that.
-    return preis.isNull() ? "RGR=case when RGR is Null then RGR else " + RGR + " end"
-                          : "RGR=" + RGR + ",EK=" + SQL_Zahl(preis.whole());
+    if (!preis.isNull())
+        return "RGR=" + RGR + ",EK=" + SQL_Zahl(preis.whole());
+    // The last price known stays, with the discount on it. A net one gets none by that.
+    return satz["Rabattgruppe"].isEmpty() ? QString("RGR=RGR")
+                                          : "RGR=case when RGR is Null then RGR else " + RGR + " end";
 }
 
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {

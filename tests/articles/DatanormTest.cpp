@@ -58,11 +58,10 @@ void DatanormTest::takesRecordsOver() {
     QCOMPARE(gezogene, QList<qint64>{1});
     QCOMPARE(office.rows("Select EK_Manuell,VK_Liste from Artikel where Artikel_id=1"), "2000|3000/");
 
-    // Without a price, and in a group that nobody knows.
+    // Without a price, and in a group that nobody knows, or in none.
     office.run("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent) values ('R2',7,0.4)");
-    for (const QString ohne : {"Null", "0"}) {
-        Sortiment_von(7).execute("Update DNA_Datanorm set Listenpreis=" + ohne
-                                 + ",Rabattgruppe='R9' where dn_id=1");
+    for (const QString ohne : {"Null,Rabattgruppe='R9'", "0,Rabattgruppe='R9'", "0,Rabattgruppe=Null"}) {
+        Sortiment_von(7).execute("Update DNA_Datanorm set Listenpreis=" + ohne + " where dn_id=1");
         Datanorm_Uebernahme({1}, 7);
         QCOMPARE(office.rows(links), "1|A1|7|2000|R2/2|B'2|7|0|/");
     }
