@@ -138,12 +138,15 @@ struct Seiteninhalt {
 QHash<qint64, QStringList> Artikelzeilen(const QString& seiten, double Faktor) {
     QHash<qint64, QStringList> zeilen;
     Recordset artikel(oDatenbank->cn,
-                      "Select Artikel_id,Produkttyp,Matchcode,VK_Liste,Rabatt from Artikel where "
+                      "Select Artikel_id,Produkttyp,Kurztext,Matchcode,VK_Liste,Rabatt from Artikel where "
                       "Artikel_id in (Select Item_ID from adp_S_Item where "
                           + seiten + " union Select Item_ID from adp_S_Itemtext where " + seiten + ")");
     while (artikel.next()) {
-        const qint64 preis = Verkaufspreis(Artikelpreis(artikel[3]), artikel[4].text(), 100 * Faktor);
-        zeilen.insert(artikel[0].whole(), {artikel[1].text(), artikel[2].text(), Betragstext(preis)});
+        const char* name = artikel["Produkttyp"].isEmpty() ? "Kurztext" : "Produkttyp";
+        const qint64 preis =
+            Verkaufspreis(Artikelpreis(artikel["VK_Liste"]), artikel["Rabatt"].text(), 100 * Faktor);
+        zeilen.insert(artikel["Artikel_id"].whole(),
+                      {artikel[name].text(), artikel["Matchcode"].text(), Betragstext(preis)});
     }
     return zeilen;
 }

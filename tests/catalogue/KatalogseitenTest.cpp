@@ -26,7 +26,8 @@ void KatalogseitenTest::showsWhatThePageHolds() {
     buero.Artikel(seite, "W1", "60 cm | weiß");
     buero.Artikel(seite, "W2", "80 cm");
     buero.Artikel(seite, "W3", "Griff");
-    buero.Artikel(seite, "W4", "Hahn");
+    buero.Artikel(seite, "W4", "");
+    buero.run("Update Artikel set Kurztext='Hahn' where Matchcode='W4'"); // of the office's own
     buero.run("Delete from adp_S_Item where Item_ID=4"); // without a place it stands first
     for (const char* zeile :
          {"1,'Typbeschreibung','T1.rtf','Liva'", "2,'Typbeschreibung','T1.rtf','Liva'",
