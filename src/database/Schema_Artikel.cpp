@@ -8,7 +8,8 @@ QList<Tabelle> Schema_Artikel() {
             .Key = "Stufe_id",
             .Spalten = {{"Stufe", "3"}, {"Bezeichnung", "200 (50)"}},
             .Anfang = {{"Stufe_id,Stufe,Bezeichnung", {"0,100,'Artikel'"}},
-                       {"Stufe,Bezeichnung", {"101,'Paket'", "102,'Leistung'", "9,'Sonderleistung'"}}},
+                       {"Stufe,Bezeichnung",
+                        {"101,'Paket'", "102,'Leistung'", "9,'Sonderleistung'", "50,'Arbeitszeit'"}}},
         },
         {
             .Name = "ast_Herkunft",

@@ -79,13 +79,13 @@ void Partner_kriterienTest::editsLists() {
 
 void Partner_kriterienTest::keepsWhatProgramAndArticlesRelyOn() {
     Kriterienfenster buero;
-    buero.run("Insert into ast_stufe (Stufe,Bezeichnung) values (50,'Werkzeug')");
+    buero.run("Insert into ast_stufe (Stufe,Bezeichnung) values (20,'Werkzeug')");
     buero.waehlen("tree_left", "ast_stufe");
     buero.tippen(1, "Bezeichnung", "Extras"); // 9, Sonderleistung
     QCOMPARE(buero.dialogs.asked().size(), 1);
     buero.tippen(2, "Bezeichnung", "Kleinteile");
     QCOMPARE(buero.rows("Select Bezeichnung from ast_stufe where Stufe<60 order by Stufe"),
-             "Sonderleistung/Kleinteile/");
+             "Sonderleistung/Kleinteile/Arbeitszeit/");
 
     buero.run("Delete from ast_Lieferant");
     buero.run("Insert into ast_Lieferant (Lieferant,Firma) values (7,'A')");
