@@ -121,75 +121,44 @@ void ArtikelpreiseTest::setsListPrices() {
 }
 
 void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice_data() {
-    QTest::addColumn<QString>("article"); // costs 100,00; the office sells it for 150,00
-    QTest::addColumn<QString>("service"); // has one of it
+    QTest::addColumn<QString>("sql");
     QTest::addColumn<QString>("price");
-    QTest::newRow("typed") << ""
-                           << ""
-                           << "15000";
-    QTest::newRow("without costs") << "EK_Manuell=Null"
-                                   << ""
-                                   << "15000";
-    QTest::newRow("calculated, without costs") << "EK_Manuell=0,Aktualisierung_VK=1"
-                                               << ""
-                                               << "15000";
-    QTest::newRow("of older offices") << "Aktualisierung_VK=Null"
-                                      << ""
-                                      << "15000";
-    QTest::newRow("by the metre") << ""
-                                  << "Menge=0.333"
-                                  << "4995";
-    QTest::newRow("with a factor") << ""
-                                   << "VK_Faktor=3"
-                                   << "15000";
-    QTest::newRow("price of its own") << ""
-                                      << "Aktualisierung_VK=0,VK_Liste=17000"
-                                      << "17000";
-    QTest::newRow("calculated") << "Aktualisierung_VK=1"
-                                << "VK_Faktor=3"
-                                << "30000";
-    QTest::newRow("not typed") << "VK_Liste=0"
-                               << "VK_Faktor=3"
-                               << "30000";
-    QTest::newRow("neither") << "VK_Liste=Null,EK_Manuell=Null"
-                             << "VK_Liste=900"
-                             << "900";
-    QTest::newRow("a supplier's") << "Lieferant=10000"
-                                  << "VK_Faktor=3"
-                                  << "30000";
-    QTest::newRow("a supplier's without price") << "Lieferant=0"
-                                                << ""
-                                                << "15000";
-    QTest::newRow("in a package") << ""
-                                  << "Stufe=101"
-                                  << "15000";
-    QTest::newRow("of two parts") << ""
-                                  << "Teil"
-                                  << "20000";
+    const QString artikel = "Update Artikel set %1 where Matchcode='E'",
+                  leistung = "Update Artikel set %1 where Matchcode='L'",
+                  lieferant = "Insert into ast_Datanorm (Artikel_id,EK) values (1,%1)";
+    const std::tuple<const char*, QString, const char*> faelle[] = {
+        {"typed", artikel.arg("Auslauf_Artikel=0"), "15000"},
+        {"without costs", artikel.arg("EK_Manuell=Null"), "15000"},
+        {"calculated, without costs", artikel.arg("EK_Manuell=0,Aktualisierung_VK=1"), "15000"},
+        {"of older offices", artikel.arg("Aktualisierung_VK=Null"), "15000"},
+        {"calculated", artikel.arg("Aktualisierung_VK=1"), "30000"},
+        {"not typed", artikel.arg("VK_Liste=0"), "30000"},
+        {"neither", artikel.arg("VK_Liste=Null,EK_Manuell=Null"), "900"},
+        {"a supplier's", lieferant.arg(10000), "30000"},
+        {"a supplier's without price", lieferant.arg(0), "15000"},
+        {"price of its own", leistung.arg("Aktualisierung_VK=0"), "900"},
+        {"package", leistung.arg("Stufe=101"), "15000"},
+        {"by the metre", "Update Ast_A_A set Menge=0.333", "4995"},
+        {"with another part", "Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (2,1,1)", "60000"},
+    };
+    for (const auto& [name, sql, price] : faelle)
+        QTest::newRow(name) << sql << price;
 }
 
 void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice() {
-    QFETCH(QString, article);
-    QFETCH(QString, service);
+    QFETCH(QString, sql);
     QFETCH(QString, price);
     WorkingOffice office;
-    const qint64 eigener = Artikel("E", 100, 1), leistung = Artikel("L", 102, 1);
+    const qint64 eigener = Artikel("E", 100, 1), leistung = Artikel("L", 102, 3);
+    Teil(leistung, eigener, "1");
     office.run("Update Artikel set EK_Manuell=10000,VK_Liste=15000,Aktualisierung_EK=0,Aktualisierung_VK=0 "
                "where Matchcode='E'");
-    Teil(leistung, eigener, service.startsWith("Menge=") ? qPrintable(service.mid(6)) : "1");
-    if (service == "Teil")
-        Teil(leistung, eigener, "1");
-    else if (!service.isEmpty() && !service.startsWith("Menge="))
-        office.run("Update Artikel set " + service + " where Matchcode='L'");
-    if (article.startsWith("Lieferant="))
-        Lieferant(eigener, article.mid(10), "Null");
-    else if (!article.isEmpty())
-        office.run("Update Artikel set " + article + " where Matchcode='E'");
-
+    office.run("Update Artikel set VK_Liste=900 where Matchcode='L'");
+    office.run(sql);
     const QString verkauft = "Select VK_Liste from Artikel where Matchcode='L'";
     Preise_aktualisieren(leistung);
     QCOMPARE(office.rows(verkauft), price + u'/');
-    office.run("Update Artikel set VK_Liste=1 where Matchcode='L' and Aktualisierung_VK=1 and VK<>0");
+    office.run("Update Artikel set VK_Liste=900 where Matchcode='L'");
     Berechnen_Preise();
     QCOMPARE(office.rows(verkauft), price + u'/');
 }
