@@ -161,6 +161,8 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
     Belegsummen_nachtragen();
     if (neues.neu("Rechnung", "Brutto_offen"))
         Alle_OP_berechnen();
+    else if (neues.neu("Rechnung", "Offen_ohne_Gebuehr"))
+        Alle_Mahngebuehren_abziehen();
 
     // Were shorter once.
     for (const auto& [tabelle, spalte] :

@@ -185,20 +185,29 @@ QList<QList<OffenePosten>> Alle_Posten() {
     return gruppen.values();
 }
 
-QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
+/// By number or order; `gemahnt`: also by dunning letters.
+static QList<qint64> verbundene(const QList<qint64>& Rechnung_ids, bool gemahnt) {
+    QList<std::pair<QString, QString>> baender = {{"Rechnung", "Nummer"}, {"Rechnung", "Vorgang_id"}};
+    if (gemahnt)
+        baender << std::pair("Mahnung_pos", "Mahnung_id");
     QList<qint64> alle = Rechnung_ids;
     for (qsizetype vorher = -1; !alle.isEmpty() && vorher != alle.size();) {
         vorher = alle.size();
         QSet<qint64> gefundene(alle.cbegin(), alle.cend());
-        for (const QString spalte : {"Nummer", "Vorgang_id"})
+        for (const auto& [tabelle, spalte] : std::as_const(baender))
             for (const qint64 id :
-                 Ids_lesen(oDatenbank->cn, "Select Rechnung_id from Rechnung where " + spalte + " in (Select "
-                                               + spalte + " from Rechnung where Rechnung_id in ("
-                                               + SQL_Liste(alle) + ") and " + spalte + "<>0)"))
+                 Ids_lesen(oDatenbank->cn, "Select Rechnung_id from " + tabelle + " where " + spalte
+                                               + " in (Select " + spalte + " from " + tabelle
+                                               + " where Rechnung_id in (" + SQL_Liste(alle)
+                                               + ") and Rechnung_id<>0 and " + spalte + "<>0)"))
                 gefundene.insert(id);
         alle = gefundene.values();
     }
     return alle;
+}
+
+QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
+    return verbundene(Rechnung_ids, false);
 }
 
 QList<qint64> Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids) {
@@ -253,6 +262,90 @@ static void speichern(const QList<OffenePosten>& posten) {
                                + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
 }
 
+QString SQL_offen(const QString& X) {
+    return oDatenbank->subst_Null(X + ".Offen_ohne_Gebuehr", X + ".Brutto_offen");
+}
+
+/// How much of what was paid beyond an invoice is for letters that asked for it, or for what it contains.
+/// `gebuehren`: what is left of them, by letter.
+static qint64 gezahlte_Gebuehr(const Recordset& rechnung, std::map<qint64, qint64>& gebuehren) {
+    Connection& cn = oDatenbank->cn;
+    const QString id = SQL_Zahl(rechnung["Rechnung_id"]);
+    const QString bezahlte =
+        "Rechnung_id in ("
+        + SQL_Liste(Ids_lesen(cn, "Select X.Rechnung_id from Rechnung as X inner join Rechnung as R on "
+                                      + SQL_zahlt_fuer("X", "R") + " where R.Rechnung_id=" + id + " and "
+                                      + SQL_istSchlussrechnung("R"))
+                    << rechnung["Rechnung_id"].whole())
+        + ")";
+    Recordset mahnung(cn,
+                      "Select Mahnung_id,Versandkosten from Mahnung where Versandkosten<>'0' and Mahnung_id "
+                      "in (Select Mahnung_id from Mahnung_pos where VK_Zahlung<>'0' and VK_Zahlung not like "
+                      "'-%' and "
+                          + bezahlte + ") order by Mahnung_id");
+    if (mahnung.rowCount() == 0)
+        return 0;
+    // The most by which a payment went beyond what was still asked for on its day: a fee stays paid when
+    // money goes back, and a debit that bounced and came again was paid once.
+    Recordset verlauf(cn, "Select Datum_Zahlung as Datum,0 as Gutschrift,Zahlungen_id as id,Betrag from "
+                          "Zahlungen where "
+                              + bezahlte
+                              + " union all Select G.Datum_Rechnung,1,G.Rechnung_id,G.VK_brutto from "
+                                "Rechnung as G inner join Rechnung as R on R.Nummer=G.Nummer where "
+                                "R.Rechnung_id="
+                              + id + " and G.Nummer<>0 and G.Datum_Storno is Null and "
+                              + SQL_istGutschrift("G") + " order by Datum,Gutschrift,id");
+    qint64 forderung = rechnung["VK_brutto"].wholeOr(0), gezahlt = 0, zuviel = 0;
+    while (verlauf.next()) {
+        const qint64 betrag = verlauf["Betrag"].wholeOr(0);
+        (verlauf["Gutschrift"].whole() ? forderung : gezahlt) += betrag;
+        if (betrag > 0)
+            zuviel = qMax(zuviel, gezahlt - forderung);
+    }
+    zuviel = qMin(zuviel, -rechnung["Brutto_offen"].wholeOr(0));
+    qint64 bezahlt = 0;
+    while (bezahlt < zuviel && mahnung.next()) {
+        qint64& gebuehr = gebuehren.emplace(mahnung[0].whole(), mahnung[1].wholeOr(0)).first->second;
+        const qint64 teil = qBound(qint64(0), gebuehr, zuviel - bezahlt);
+        gebuehr -= teil;
+        bezahlt += teil;
+    }
+    return bezahlt;
+}
+
+/// `welche`: a condition on Rechnung_id that holds for all invoices which letters have asked for together.
+static void Gebuehren_abziehen(const QString& welche) {
+    std::map<qint64, qint64> gebuehren;
+    Recordset rechnung(oDatenbank->cn,
+                       "Select Rechnung_id,VK_brutto,Brutto_offen,Offen_ohne_Gebuehr,Datum_Storno from "
+                       "Rechnung where "
+                           + welche
+                           + " and (Brutto_offen like '-%' or not Offen_ohne_Gebuehr is Null) order by case "
+                             "when "
+                           + SQL_istGutschrift("Rechnung")
+                           + " then 1 else 0 end,Datum_bis,Nummer,Rechnung_id");
+    while (rechnung.next()) {
+        const qint64 offen = rechnung["Brutto_offen"].wholeOr(0),
+                     gebuehr = offen < 0 && rechnung["Datum_Storno"].isNull()
+                                   ? gezahlte_Gebuehr(rechnung, gebuehren)
+                                   : 0;
+        const Value rest = gebuehr == 0 ? Value() : SQL_Zahl(offen + gebuehr);
+        if (rest != rechnung["Offen_ohne_Gebuehr"])
+            oDatenbank->cn.execute("Update Rechnung set Offen_ohne_Gebuehr=" + SQL_Text(rest)
+                                   + " where Rechnung_id=" + SQL_Zahl(rechnung["Rechnung_id"]));
+    }
+}
+
+void Mahngebuehren_abziehen(const QList<qint64>& Rechnung_ids) {
+    const QList<qint64> alle = verbundene(Rechnung_ids, true);
+    if (!alle.isEmpty())
+        Gebuehren_abziehen("Rechnung_id in (" + SQL_Liste(alle) + ")");
+}
+
+void Alle_Mahngebuehren_abziehen() {
+    Gebuehren_abziehen("Rechnung_id>0");
+}
+
 void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     const QList<qint64> alle = Verbundene_Rechnungen(Rechnung_ids);
     if (alle.isEmpty())
@@ -261,10 +354,12 @@ void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
     QList<OffenePosten> posten = Posten_lesen(" where Rechnung_id in (" + SQL_Liste(alle) + ")");
     Offene_Betraege_berechnen(posten);
     speichern(posten);
+    Mahngebuehren_abziehen(alle);
     zusammen.commit();
 }
 
 void Alle_OP_berechnen() {
     for (const QList<OffenePosten>& gruppe : Alle_Posten())
         speichern(gruppe);
+    Alle_Mahngebuehren_abziehen();
 }

@@ -55,6 +55,9 @@ QString SQL_hatSchlussrechnung(const QString& X);
 /// Counts in the invoice book and as turnover: neither cancelled nor contained in a final invoice.
 QString SQL_zaehlt(const QString& X);
 
+/// What is still to be paid of X, as the invoice book and dunning letters have it: what was paid beyond an
+/// invoice is no credit as far as it is the fees of letters that asked for it. Each fee counts once.
+QString SQL_offen(const QString& X);
 /// The last day for paying it is over.
 QString SQL_faellig(const QString& X);
 
@@ -77,5 +80,8 @@ QList<qint64> Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids);
 ///     cn.execute("Delete from Rechnung where Rechnung_id=17");
 ///     Berechnen_OP(betroffene);
 void Berechnen_OP(const QList<qint64>& Rechnung_ids);
+/// Stores anew what SQL_offen() tells of invoices, after a change of the letters that ask for them.
+void Mahngebuehren_abziehen(const QList<qint64>& Rechnung_ids);
 /// The same for every invoice there is: a database of an older program doesn't know what is open.
 void Alle_OP_berechnen();
+void Alle_Mahngebuehren_abziehen();

@@ -6,8 +6,8 @@
 // adp_S_Text, adp_S_Item and adp_S_Itemtext (Struktur_ID). Drawing dunning numbers: Mahnung (Adressen_id).
 //
 // Data steps follow these columns when they are new: Steuerschuld "3" of Rechnung and Vorgang; Brutto_offen
-// of Rechnung; EK_Manuell, VPE and Aktualisierung_EK of Artikel; ANFormat of Nummern (Nummernkreis, ANummer,
-// RNummer "3"; ANFormat, AFormat, RFormat, MFormat, ProvFormat, KFormat "200 (50)").
+// and Offen_ohne_Gebuehr of Rechnung; EK_Manuell, VPE and Aktualisierung_EK of Artikel; ANFormat of Nummern
+// (Nummernkreis, ANummer, RNummer "3"; ANFormat, AFormat, RFormat, MFormat, ProvFormat, KFormat "200 (50)").
 
 /// All tables of the working database with their columns, indexes and first rows, in the order in which they
 /// are made.

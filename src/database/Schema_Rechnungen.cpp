@@ -59,6 +59,8 @@ QList<Tabelle> Schema_Rechnungen() {
                     {"Brutto_offen", "200 (30)", Geld},
                     {"Nachlass_prozent", "5", !Geld, Prozente}, // while Rabatt_prozent is set
                     {"Steuerschuld", "3"}, // 1: the customer owes the tax
+                    // Brutto_offen without the dunning fees that were paid, too; Null where none was
+                    {"Offen_ohne_Gebuehr", "200 (30)", Geld},
                 },
             .Indizes = {{"Nummer"}, {"Adressen_id"}, {"Vorgang_id"}, {"Suchname"}, {"Datum_Rechnung"}},
         },

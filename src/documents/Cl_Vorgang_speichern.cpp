@@ -1,4 +1,5 @@
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "database/Tabellen.h"
 #include "documents/Cl_Vorgang.h"
@@ -237,6 +238,10 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     if (vorgangstyp == Beleg::Rechnung)
         Berechnen_OP(verbundene + QList<qint64>{id});
     Mahnstufen_schreiben(gemahnt);
+    if (vorgangstyp == Beleg::Mahnung)
+        Mahngebuehren_abziehen(
+            gemahnt.keys()
+            + Ids_lesen(cn, "Select Rechnung_id from Mahnung_pos where Mahnung_id=" + SQL_Zahl(id)));
     const Value stand =
         Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
             .value(0, 0);

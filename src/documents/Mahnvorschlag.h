@@ -12,10 +12,6 @@
 /// it is, when he owes nothing in sum.
 bool Erzeugen_Mahnvorschlag(Cl_Vorgang& mahnung);
 
-/// Brutto_offen of rows R of the table "Rechnung" that are not cancelled; '0' when no more was paid beyond
-/// them than the fees of letters that asked for them. What a credit note has left to pay back stays.
-QString SQL_offen();
-
 constexpr auto Nichts_zu_mahnen = "Der Kunde schuldet zur Zeit nichts, was fällig ist.";
 
 /// Empty when the customer has no such invoice, or it was cancelled. While the letter has no customer (0), it

@@ -175,9 +175,12 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
-    const QList<qint64> rechnungen =
-        vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen(ids) : QList<qint64>();
+    QList<qint64> rechnungen;
+    if (vorgangstyp == Beleg::Rechnung)
+        rechnungen = Verbundene_Rechnungen(ids);
     if (vorgangstyp == Beleg::Mahnung) {
+        rechnungen =
+            Ids_lesen(cn, "Select Rechnung_id from Mahnung_pos where Mahnung_id in (" + SQL_Liste(ids) + ")");
         const QHash<qint64, qint64> stufen = Mahnstufen_ohne(ids);
         for (auto rechnung = stufen.begin(); rechnung != stufen.end(); ++rechnung)
             cn.execute("Update Rechnung set Mahnstufe=" + SQL_Zahl(rechnung.value())
@@ -197,7 +200,10 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids) {
     }
     if (geloeschte.isEmpty())
         return {};
-    Berechnen_OP(rechnungen);
+    if (vorgangstyp == Beleg::Rechnung)
+        Berechnen_OP(rechnungen);
+    else
+        Mahngebuehren_abziehen(rechnungen);
     if (vorgangstyp == Beleg::Auftrag) {
         for (const QString planung : {"STL_V_A", "STL_L_A"})
             cn.execute("Delete from " + planung + " where Vorgang_id in (" + SQL_Liste(geloeschte) + ")");

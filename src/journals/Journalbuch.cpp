@@ -2,7 +2,6 @@
 
 #include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
-#include "documents/Mahnvorschlag.h"
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
 #include "shell/Einstellungen.h"
@@ -42,7 +41,7 @@ QString gezahlt() {
 
 Journalbuch Rechnungsbuch(const TreeNode& knoten) {
     const bool stornierte = knoten.key == "R5";
-    const QString offen = stornierte ? "R.Brutto_offen" : SQL_offen(), etwas_offen = offen + "<>'0'";
+    const QString offen = SQL_offen("R"), etwas_offen = offen + "<>'0'";
     Journalbuch buch = {
         .Titel = "Rechnungsbuch",
         .vorgangstyp = Beleg::Rechnung,

@@ -105,6 +105,15 @@ void OffenePostenTest::completesOlderDatabases() {
     buero.run("Update Rechnung set Brutto_offen='7'"); // only once
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(buero.rows(rechnungen), "3|7/0|7/1|7/2|7/0|7/");
+
+    buero.run("Insert into Mahnung (Versandkosten) values ('500')");
+    buero.run("Insert into Mahnung_pos (Mahnung_id,Rechnung_id,VK_Zahlung) values (1,5,'1')");
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (5,'502')");
+    buero.run("Update Rechnung set Brutto_offen='-501' where Rechnung_id=5");
+    buero.run("Alter table Rechnung drop column Offen_ohne_Gebuehr");
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(buero.rows("Select Brutto_offen,Offen_ohne_Gebuehr from Rechnung where Rechnung_id>3"),
+             "7|/-501|-1/");
 }
 
 REGISTER_TEST(OffenePostenTest)

@@ -4,6 +4,9 @@
 #include "GridText.h"
 #include "Test.h"
 #include "WorkingOffice.h"
+#include "database/OffenePosten.h"
+#include "documents/Mahnvorschlag.h"
+#include "documents/Vorgangsablauf.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Dates.h"
@@ -293,20 +296,26 @@ void JournalTest::showsWhatWasPaid() {
 
 void JournalTest::takesNoFeeForACredit() {
     Journalbuero buero;
-    for (const char* rechnung : {"A 1/7 1 11900 10.01.2026", "R 2/7 1 59500 10.02.2026",
-                                 "R 3 1 100 10.02.2026", "R 4 1 100 10.02.2026", "G 4 1 -1 11.02.2026"})
+    for (const char* rechnung : {"R 1 1 11900 10.01.2026", "R 2 1 100 10.01.2026"})
         buero.Rechnung(rechnung);
-    buero.run("Insert into Mahnung (Versandkosten) values ('500')");
-    for (const char* gemahnte : {"1", "3", "4"})
-        buero.run(QString("Insert into Mahnung_pos (Mahnung_id,Rechnung_id,VK_Zahlung) values (1,%1,'100')")
-                      .arg(gemahnte));
-    buero.run("Update Rechnung set Brutto_offen=case Nummer when 3 then '-501' else '-500' end");
-    buero.run("Update Rechnung set Brutto_offen='0' where Vorgangstyp_id=2");
-    const QStringList spalten{"Nummer", "Stand", "BRUTTO_OFFEN", "Zahlbetrag"};
-    const QString guthaben = "R000004|O|-5,00|-5,00/R000003|O|-5,01|-5,01/"; // credited, and paid too much
-    QCOMPARE(buero.zeilen("Rroot", spalten).section(u'/', 1), guthaben + "R000002||0,00|0,00/");
+    const auto mahnung = Neuer_Vorgang(Beleg::Mahnung, 1);
+    Erzeugen_Mahnvorschlag(*mahnung);
+    const auto buch = [&](int gebuehr) {
+        mahnung->Zusatz_SQL_VALUE = gebuehr;
+        mahnung->speichern();
+        return buero.zeilen("Rroot", {"Nummer", "Stand", "BRUTTO_OFFEN", "Zahlbetrag"});
+    };
+    buch(500);
+    for (const char* werte : {"1,'12400'", "2,'501'"})
+        buero.run(QString("Insert into Zahlungen (Rechnung_id,Betrag) values (%1)").arg(werte));
+    Berechnen_OP({1, 2});
+    const QString einmal = "R000002|O|-4,01|-4,01/"; // the fee was paid with the other one
+    QCOMPARE(buch(500), einmal + "R000001||0,00|0,00/");
     buero.feld<ComboBox>("cb_Stand")->chooseText("offen");
-    QCOMPARE(buero.zeilen("Rroot", spalten), guthaben);
+    QCOMPARE(buch(500), einmal);
+    QCOMPARE(buch(499), einmal + "R000001|O|-0,01|-0,01/");
+    Vorgaenge_loeschen(Beleg::Mahnung, {mahnung->id_Vorgang});
+    QCOMPARE(buero.zeilen("Rroot", {"BRUTTO_OFFEN"}), "-4,01/-5,00/");
 }
 
 void JournalTest::opensByKeys() {
