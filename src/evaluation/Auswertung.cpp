@@ -79,14 +79,17 @@ QString Auswertung::Zusammenfassung_SQL() const {
 Auswertung Verkauf_auswerten(const std::optional<Artikelknoten>& artikel, const Auswertungsfilter& filter) {
     const Belege belege = Belege_im_Zeitraum(filter);
     const QString menge = "sum(" + zahl("PO.Menge_gesamt") + ")",
-                  umsatz = Zeilensumme("PO.VK_preis", zahl("PO.Menge_gesamt"));
+                  umsatz = Zeilensumme("PO.VK_preis", zahl("PO.Menge_gesamt")),
+                  leistungen =
+                      SQL_Liste({arbeitsdatenbank.Stufe_Leistung, arbeitsdatenbank.Stufe_Sonderleistung}),
+                  sonstige = "(A.Stufe is Null or not A.Stufe in (" + leistungen + "))";
     Auswertung a;
     a.Quelle = "from ((" + belege.art.Positionstabelle() + " as PO inner join " + belege.art.Tabelle
                + " as V on V." + belege.art.Key() + "=PO." + belege.art.Key()
                + ") left join Mitarbeiter as M on M.Mitarbeiter_id=V.Vertreter_id) left join Artikel as A on "
                  "A.Artikel_id=PO.Artikel_id where PO.Postyp="
                + SQL_Zahl(int(Postyp::Position)) + " and " + belege.Bedingung + " and "
-               + (artikel ? artikel->Artikelbedingung() : QString("A.Artikel_id is Null"))
+               + (artikel ? artikel->Artikelbedingung() : sonstige)
                + und("V.Vertreter_id", SQL_Zahl(filter.Vertreter_id), filter.Vertreter_id != 0);
     if (artikel) {
         a.Ordnung = " group by A.Artikel_id,A.Matchcode,A.Kurztext,A.Menge,A.Einheit,A.VK_Liste order by "

@@ -30,7 +30,8 @@ struct Auswertung {
     QString Zusammenfassung_SQL() const;
 };
 
-/// Articles sold, by quantity and turnover. Without a node the positions that name no article.
+/// Articles sold, by quantity and turnover. Without a node all that are neither services nor special
+/// services: packages, material and free positions.
 Auswertung Verkauf_auswerten(const std::optional<Artikelknoten>& artikel, const Auswertungsfilter& filter);
 /// Documents with what they cost by list and in fact; of one salesperson or, with 0, of all.
 Auswertung Umsatz_auswerten(qint64 Vertreter_id, const Auswertungsfilter& filter);

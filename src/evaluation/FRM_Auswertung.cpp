@@ -17,9 +17,8 @@
 namespace {
 
 // Roots that only this window has.
-constexpr char freie_Positionen[] = "Sonstige_root", Mitarbeiter[] = "E",
-               ohne_Lieferant[] = "root_Platzhalter", Bestellgruppen[] = "root_Lager",
-               Lieferanten[] = "root_lieferanten";
+constexpr char Sonstige[] = "Sonstige_root", Mitarbeiter[] = "E", ohne_Lieferant[] = "root_Platzhalter",
+               Bestellgruppen[] = "root_Lager", Lieferanten[] = "root_lieferanten";
 
 constexpr char Lieferantenliste[] =
     "Select Firma,Lieferant from ast_Lieferant where Lieferant>0 order by Firma";
@@ -88,6 +87,7 @@ FRM_Auswertung::FRM_Auswertung() : Modulfenster("FRM_Auswertung", "Auswertung") 
     on(cmd1_Excel, &PictureButton::clicked, this, [=, this] { zeigen(Frm_excel_, cmd1_Excel); });
     on(cmd1_Drucken, &PictureButton::clicked, this, [=, this] { zeigen(Frm_druck_, cmd1_Drucken); });
     on(Frm_excel_, &Excelrahmen::Speichern, this, [this](bool Zusammenfassung, const QString& datei) {
+        auffrischen();
         if (Export_Excel(Zusammenfassung ? *fgrid2 : *fgrid, datei))
             Pic_rand->hide();
     });
@@ -128,7 +128,7 @@ void FRM_Auswertung::waehlen(Art art) {
         for (const auto& [key, text] :
              {std::pair("V", "Preisliste"), {"L", "Leistungen"}, {"S", "Sonderleistungen"}})
             tree_left->Wurzel({.key = key, .text = text});
-        return eigene(freie_Positionen, "Sonstige", false);
+        return eigene(Sonstige, "Sonstige", false);
     case Umsatz:
         lb_tree_left->setText("Verkauf");
         eigene(Mitarbeiter, "Verkäufer");
@@ -144,7 +144,7 @@ void FRM_Auswertung::waehlen(Art art) {
 void FRM_Auswertung::Knoten_waehlen(const TreeNode& node) {
     knoten_ = node;
     artikel_.reset();
-    if (art_ == Verkauf && node.key != freie_Positionen) {
+    if (art_ == Verkauf && node.key != Sonstige) {
         artikel_ = tree_left->Knoten(node);
         artikel_->bestand = Artikelknoten::alle; // what is discontinued now was sold, too
     }
@@ -217,6 +217,7 @@ void FRM_Auswertung::auswerten() {
     zeigen(Liste_, auswertung.Liste, fgrid, auswertung.Quelle + auswertung.Ordnung);
     fgrid->scrollToTop();
     fgrid2->hide();
+    Zusammenfassung_.reset();
     showLateStep("Die Vorgänge werden ausgewertet ...");
     if (!auswertung.Zusammenfassung.isEmpty()) {
         zeigen(Zusammenfassung_, auswertung.Zusammenfassung, fgrid2, auswertung.Zusammenfassung_SQL());
@@ -239,9 +240,17 @@ void FRM_Auswertung::erneut_auswerten() {
         auswerten();
 }
 
+void FRM_Auswertung::auffrischen() {
+    const LongCommand geduld(oDatenbank->cn);
+    for (cl_flexgrid* liste : {Liste_.get(), Zusammenfassung_.get(), Summen_.get()})
+        if (liste)
+            liste->fg_refresh();
+}
+
 void FRM_Auswertung::Drucken(bool liste, bool Zusammenfassung, bool vorschau) {
     if (!liste && !Zusammenfassung)
         return say("Bitte Druckausgabe angeben !");
+    auffrischen();
     QStringList summen;
     for (const char* spalte : {"S1", "S3"})
         summen << Summen_->felder[spalte].Header + ": " + fgrid_summe->shown(1, spalte);

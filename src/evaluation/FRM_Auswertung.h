@@ -34,6 +34,7 @@ private:
     void erneut_auswerten(); ///< once there is something to renew
     Auswertungsfilter Filter() const;
     Auswertung Auswertung_zum_Knoten(const Auswertungsfilter& filter, QString& titel) const;
+    void auffrischen(); ///< the last lists: they may have stood there for long, also since another mode
     void Drucken(bool liste, bool Zusammenfassung, bool vorschau);
 
     const Datenbankzugang datenbank_;

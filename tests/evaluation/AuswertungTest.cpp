@@ -83,7 +83,10 @@ void AuswertungTest::countsArticlesOnce() {
          {"1,'A.1','x',0", "2,'A.2','x',1", "3,'AB','x',0"}) // the second is discontinued
         buero.run("Insert into Artikel (Artikel_id,Matchcode,Kurztext,Auslauf_Artikel,Stufe) values ("
                   + QString(artikel) + "," + QString::number(stufe) + ")");
-    Auftrag({"1|A.1|x|0,35|3,3", "1|A.2|x|2|10", "2|A.1|x|7|10", "1|AB|x|1|50", "1||frei|1|8"}, 0);
+    buero.run("Insert into Artikel (Artikel_id,Matchcode,Stufe) values (4,'P',"
+              + QString::number(arbeitsdatenbank.Stufe_Paket) + ")");
+    Auftrag({"1|A.1|x|0,35|3,3", "1|A.2|x|2|10", "2|A.1|x|7|10", "1|AB|x|1|50", "1||frei|1|8", "1|P|x|1|5"},
+            0);
     buero.run("Update Vorgang_pos set Artikel_id=(Select A.Artikel_id from Artikel as A where "
               "A.Matchcode=Vorgang_pos.Matchcode)");
     const auto verkauft = [&](const std::optional<Artikelknoten>& knoten) {
@@ -91,7 +94,7 @@ void AuswertungTest::countsArticlesOnce() {
     };
     QCOMPARE(verkauft(Artikelknoten{.art = Artikelknoten::Art::Nummern, .Stufe = stufe, .Anfang = "A."}),
              "2,35|2116"); // 0,35 times 3,30 is 1,16
-    QCOMPARE(verkauft({}), "1|800");
+    QCOMPARE(verkauft({}), "2|1300"); // also the package that was sold as it is
 }
 
 void AuswertungTest::countsDeliveriesOnce() {

@@ -40,7 +40,9 @@ void FRM_AuswertungTest::evaluatesWhatTheUserLooksAt() {
     waehlen("Sonstige_root");
     QCOMPARE(fgrid->rowCount(), 4);
     fenster.press("cmd1", 4);
+    buero.run("Insert into Vorgang_pos (Vorgang_id,Postyp) Select Vorgang_id,1 from Vorgang");
     fenster.press("cmd_druck", 1);
+    QCOMPARE(fgrid->rowCount(), 5);
     QVERIFY(!fenster.control("Frm_druck")->isVisible()); // else an impatient click prints again
     fenster.press("CMD_Tree", 3);
     waehlen("root_lieferanten");
