@@ -17,8 +17,12 @@ static QString Einzelnes() {
 static constexpr auto Lieferantenartikel =
     "STL_V_A as VA inner join ast_Datanorm as DN on VA.Artikel_n_id=DN.Artikel_id";
 static constexpr auto bestellt =
-    " and VA.Menge_gesamt<>0 and not exists (select * from ast_Datanorm as DN1 where "
-    "DN1.Artikel_id=DN.Artikel_id and DN1.Lieferant=DN.Lieferant and DN1.Datanorm_id<DN.Datanorm_id)";
+    " and not exists (select * from ast_Datanorm as DN1 where DN1.Artikel_id=DN.Artikel_id and "
+    "DN1.Lieferant=DN.Lieferant and DN1.Datanorm_id<DN.Datanorm_id)";
+
+/// One row for each article of an order that is needed; a returned one is not.
+static constexpr auto je_Artikel = "VA.Kurztext,VA.Einheit,VA.stufe,VA.Artikel_n_id,VA.Vorgang_id",
+                      gebraucht = " having round(sum(VA.Menge_gesamt),6)>0";
 
 static QString Abfrage(const QString& quelle, const QString& bedingung, const char* ordnung) {
     return "from " + quelle + " where " + bedingung + " order by " + ordnung;
@@ -29,8 +33,7 @@ QString Planungsabfrage(const Planungsauftrag& auftrag) {
     const QString menge = auftrag.mitNullmengen ? "" : " and VA.Menge_gesamt<>0";
     const QString lieferung = " and LA.Liefer_id=" + SQL_Zahl(auftrag.SubID);
     const QString lieferungen = "STL_L_A as LA inner join STL_V_A as VA on VA.V_A_ID=LA.V_id";
-    const QString artikel =
-        " group by VA.Matchcode,VA.Kurztext,VA.Einheit,VA.stufe,VA.Artikel_n_id,VA.Vorgang_id";
+    const QString artikel = QString(" group by VA.Matchcode,") + je_Artikel;
     switch (auftrag.Liste) {
     case Planungsliste::Artikelliste:
         return Abfrage("STL_V_A as VA", vorgaenge + menge + Einzelnes() + artikel, "VA.Matchcode");
@@ -46,14 +49,14 @@ QString Planungsabfrage(const Planungsauftrag& auftrag) {
     }
     if (auftrag.SubID == 0)
         return Abfrage("STL_V_A as VA",
-                       vorgaenge + " and VA.Menge_gesamt<>0 and VA.stufe=" + Stufe_Artikel()
+                       vorgaenge + " and VA.stufe=" + Stufe_Artikel()
                            + " and not exists (select * from ast_Datanorm as DN where "
                              "DN.Artikel_id=VA.Artikel_n_id and DN.Lieferant>0)"
-                           + artikel,
+                           + artikel + gebraucht,
                        "VA.Matchcode");
     return Abfrage(Lieferantenartikel,
                    vorgaenge + " and DN.Lieferant=" + SQL_Zahl(auftrag.SubID) + bestellt + Einzelnes()
-                       + " group by DN.KBN,VA.Kurztext,VA.Einheit,VA.stufe,VA.Artikel_n_id,VA.Vorgang_id",
+                       + " group by DN.KBN," + je_Artikel + gebraucht,
                    "DN.KBN");
 }
 
@@ -62,5 +65,6 @@ Recordset Planungslieferanten(qint64 Vorgang_id) {
             "Select distinct DN.Lieferant,L.Firma from (" + QString(Lieferantenartikel)
                 + ") left join ast_Lieferant as L on L.Lieferant=DN.Lieferant where VA.Vorgang_id="
                 + SQL_Zahl(Vorgang_id) + " and DN.Lieferant>0" + bestellt + Einzelnes()
+                + " group by DN.Lieferant,L.Firma,DN.KBN," + je_Artikel + gebraucht
                 + " order by L.Firma,DN.Lieferant"};
 }

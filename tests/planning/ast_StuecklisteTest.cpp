@@ -210,6 +210,9 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     Fenster buero;
     buero.run("Update Vorgang set lAnschrift1='Baustelle',lPLZ='50667',lOrt='Köln'");
     buero.position("4711_001", 1.5, 400, 400); // beside those in the package
+    buero.artikel({"ZURÜCK|100|300||33", "KISTE|100|300||"});
+    buero.position("ZURÜCK", -1, 400, 400); // nobody orders what comes back
+    buero.position("KISTE", -1, 400, 400);
     buero.planen();
     buero.press("cmd1", 3);
     auto* lieferanten = buero.control<ComboBox>("cb_Lieferant");
