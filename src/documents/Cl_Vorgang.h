@@ -173,7 +173,8 @@ private:
     void Stand_pruefen(bool ueberschreiben);
     QString Auftragsinhalt() const; ///< what the customer of its order pays for, as that is stored now
     void Auftragsinhalt_pruefen();
-    bool Nummer_neu_vergeben() const;
+    bool hat_fremde_Nummer() const;
+    void Nummer_geben();
     QHash<qint64, qint64> Mahnstufen_lesen() const;
     void Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) const;
     qint64 Kopf_schreiben() const; ///< returns its key
@@ -185,7 +186,7 @@ private:
     std::array<QString, 3> RTF_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     Abschluss abschluss_;
-    int Gutschriftnummer_ = 0;              ///< that of its invoice, which it had before it became one itself
+    int Gutschriftnummer_ = 0;              ///< what an invoice gets back when it is a credit note after all
     std::optional<QString> Auftragsinhalt_; ///< when a new invoice got its order
     std::optional<Aussage> gespeicherte_;
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead

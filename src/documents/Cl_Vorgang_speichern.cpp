@@ -148,23 +148,29 @@ void Cl_Vorgang::Auftragsinhalt_pruefen() {
                     "Beim nächsten Speichern wird sie so angelegt, wie sie ist.");
 }
 
-/// An order shares its number with its quotation, a credit note with its invoice; but not once it becomes an
-/// invoice itself. One that was deleted meanwhile keeps its number, unless a restoring has given that to
-/// another one.
-bool Cl_Vorgang::Nummer_neu_vergeben() const {
-    Connection& cn = oDatenbank->cn;
-    const bool neu =
-        vorgangstyp == Beleg::Rechnung
-            ? SQL_Anzahl(cn, "Rechnung",
-                         "Rechnung_id=" + SQL_Zahl(id_Vorgang) + " and not " + SQL_istGutschrift("Rechnung"))
-                  == 0
-            : id_Vorgang == 0 && Datum_Stand_.isDate();
-    const qint64 ausser = vorgangstyp == Beleg::Auftrag ? Bezugsvorgang_id : id_Vorgang;
-    const QString kreis = art.je_Kunde() ? " and Adressen_id=" + SQL_Zahl(id_Kunde) : QString();
-    return neu && !istGutschrift()
-           && SQL_Anzahl(cn, art.Tabelle,
-                         "Nummer=" + SQL_Zahl(nummer) + kreis + " and " + art.Key() + "<>" + SQL_Zahl(ausser))
-                  > 0;
+/// It is another document's: a credit note has become an invoice itself, or after this one was deleted, a
+/// restoring has given its number away.
+bool Cl_Vorgang::hat_fremde_Nummer() const {
+    QString welche = "Nummer=" + SQL_Zahl(nummer);
+    if (art.je_Kunde())
+        welche += " and Adressen_id=" + SQL_Zahl(id_Kunde);
+    if (vorgangstyp == Beleg::Auftrag)
+        welche += " and Vorgang_id<>" + SQL_Zahl(Bezugsvorgang_id);
+    if (vorgangstyp == Beleg::Rechnung)
+        welche += " and not " + SQL_istGutschrift("Rechnung");
+    const QList<qint64> inhaber =
+        Ids_lesen(oDatenbank->cn, "Select " + art.Key() + " from " + art.Tabelle + " where " + welche);
+    return !inhaber.isEmpty() && !inhaber.contains(id_Vorgang);
+}
+
+/// Each has a number of its own, but an order that of its quotation, and a credit note that of its invoice.
+void Cl_Vorgang::Nummer_geben() {
+    if (istGutschrift())
+        nummer = Gutschriftnummer_ != 0 ? Gutschriftnummer_ : nummer;
+    else if (nummer != 0 && hat_fremde_Nummer())
+        Gutschriftnummer_ = std::exchange(nummer, 0);
+    if (nummer == 0)
+        nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
 }
 
 /// Each save gets a later time than the one before, so that the two can be told apart.
@@ -215,13 +221,9 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     Auftragsinhalt_pruefen();
     // What is not stored after all keeps the number that it had, and none is missing.
     auto alte_Nummer = qScopeGuard([this, bisherige = nummer] { nummer = bisherige; });
-    if (Nummer_neu_vergeben())
-        Gutschriftnummer_ = std::exchange(nummer, 0);
-    else if (istGutschrift() && Gutschriftnummer_ != 0) // one after all
-        nummer = Gutschriftnummer_;
+    if (!provision)
+        Nummer_geben();
     const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
-    if (nummer == 0 && !provision)
-        nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
     const QList<qint64> verbundene =
         vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
     const QHash<qint64, qint64> gemahnt = Mahnstufen_lesen();
