@@ -2,6 +2,7 @@
 
 #include "customers/Baumabfragen.h"
 #include "evaluation/Ertragsrahmen.h"
+#include "exchange/Bausteinbilder.h"
 #include "gridframe/cl_fgAllgemein.h"
 #include "planning/Auftragsliste.h"
 #include "platform/forms/Dialogs.h"
@@ -131,13 +132,18 @@ void F_Kalkulation::Auftrag_laden() {
         return say("Vorgang nicht gefunden!");
     if (!verlassen())
         return;
-    const QString name = vorgang["Suchname"].text();
-    if (const qint64 stufe = vorgang["stufe"].wholeOr(0); stufe < Stufe_Planung)
-        say((stufe < Stufe_Auftrag ? "Lade Angebot Nr.:" : "Lade Auftrag Nr.:")
-            + text::fromNumberWithSign(vorgang["Nummer"].wholeOr(0)) + " - " + name);
 
     const BusyPointer beschaeftigt;
+    const QString name = vorgang["Suchname"].text();
     auto geladene = std::make_unique<Nachkalkulation>(vorgang["Vorgang_id"].whole());
+    if (geladene->Teile.isEmpty())
+        say((vorgang["stufe"].wholeOr(0) < Stufe_Auftrag ? "Lade Angebot Nr.:" : "Lade Auftrag Nr.:")
+            + text::fromNumberWithSign(vorgang["Nummer"].wholeOr(0)) + " - " + name
+            + "\r\rNoch nicht geplant: Das Material fehlt hier.");
+    else if (const QStringList andere = geladene->andere_Mengen(); !andere.isEmpty())
+        Hinweise_zeigen(
+            QStringList("Geplant sind andere Mengen als im Auftrag. Das Material ist das der Planung:")
+            + andere);
     for (auto& tabelle : T)
         tabelle.reset();
     kalkulation_ = std::move(geladene);

@@ -5,6 +5,7 @@
 #include "parts/Artikelteile.h"
 #include "platform/text/Case.h"
 #include "platform/text/Error.h"
+#include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
 
 static QList<Position> Positionen_lesen(qint64 Vorgang_id) {
@@ -89,6 +90,27 @@ void Nachkalkulation::rechnen() {
     }
     rabattfaehig_.Material = gesamt_.Material;
     nicht_rabattfaehig_.Arbeitszeit = gesamt_.Arbeitszeit;
+}
+
+QStringList Nachkalkulation::andere_Mengen() const {
+    struct Mengen {
+        double verkauft = 0, geplant = 0;
+    };
+    QMap<QString, Mengen> mengen; // by number; free positions may have none
+    for (const Position& position : Positionen)
+        if (position.zaehlt() && position.id != 0) // not the discount on the whole order
+            mengen[position.Nummer].verkauft += Stuecklistenzeile::gerundet(position.Menge);
+    for (const Stuecklistenzeile& teil : planung_.Liste())
+        if (teil.Ebene == 1 && (mengen.contains(teil.Matchcode) || teil.VK != 0 || teil.VK_Liste != 0))
+            mengen[teil.Matchcode].geplant += teil.Menge;
+    QStringList andere;
+    for (const auto& [nummer, menge] : mengen.asKeyValueRange())
+        if (Stuecklistenzeile::gerundet(menge.verkauft - menge.geplant) != 0)
+            andere << QString("%1: %2 statt %3")
+                          .arg(nummer.isEmpty() ? "Freie Positionen" : nummer,
+                               text::format(menge.geplant, QString(Mengenformat)),
+                               text::format(menge.verkauft, QString(Mengenformat)));
+    return andere;
 }
 
 void Nachkalkulation::EK_aktualisieren() {

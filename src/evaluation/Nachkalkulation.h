@@ -50,6 +50,10 @@ public:
     /// The others, less the hours.
     const Ertrag& nicht_rabattfaehig() const { return nicht_rabattfaehig_; }
 
+    /// Articles of which something else is planned than the order sells, a line each: the material does not
+    /// fit then. What the planner has added by himself is no difference.
+    QStringList andere_Mengen() const;
+
     void EK_aktualisieren(); ///< to what the articles cost now
     /// Stores the purchase prices in the planning. An Error when a colleague has changed one of them: his
     /// price is here then, beside the other new ones.

@@ -63,13 +63,22 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     office.dialogs.answer(Answer::Discard);
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "8\r");
-    QCOMPARE(office.dialogs.asked(), QStringList({frage, "Lade Auftrag Nr.: 8 - Zeisig"}));
+    QCOMPARE(
+        office.dialogs.asked(),
+        QStringList({frage, "Lade Auftrag Nr.: 8 - Zeisig\r\rNoch nicht geplant: Das Material fehlt hier."}));
     QCOMPARE(betrag(2) + ' ' + fenster.control<Label>("Label3", 0)->text(), "0,00 ");
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "9");
     Q_EMIT nummer->entered(); // a real message keeps the focus from moving on
     QCOMPARE(office.dialogs.asked(), QStringList("Vorgang nicht gefunden!"));
     QCOMPARE(nummer->selectedText(), "9"); // the next try replaces it
+
+    // The order was changed since; what the planner has added is no difference.
+    office.run("Update Vorgang_pos set Menge_gesamt=5 where Matchcode='P100'");
+    Planung(7).einfuegen(-1, {office.id("S5_001")}, 7);
+    QTest::keyClicks(nummer, "7\r");
+    QCOMPARE(office.dialogs.asked(), QStringList("Geplant sind andere Mengen als im Auftrag. Das Material "
+                                                 "ist das der Planung:\nP100: 2,00 statt 5,00"));
 }
 
 REGISTER_TEST(F_KalkulationTest)
