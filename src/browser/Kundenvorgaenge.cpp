@@ -15,16 +15,10 @@ bool istKunde(const QString& key) {
            && Key_Suffix(key).toLongLong() > 0;
 }
 
-/// Documents' tags tell the quotation or order that the next one can be made from.
 std::optional<Belegknoten> Belegknoten_von(const TreeNode& node) {
     for (const Dokumentart& art : Dokumentart::mit_Reiter())
-        if (node.key.startsWith(QLatin1StringView(art.Baumkey))) {
-            const qint64 offener = node.tag.toLongLong();
-            return Belegknoten{.vorgangstyp = art.Typ,
-                               .id = Key_Suffix(node.key).toLongLong(),
-                               .offenes_Angebot = art.Typ == Beleg::Angebot ? offener : 0,
-                               .offener_Auftrag = art.Typ == Beleg::Angebot ? 0 : offener};
-        }
+        if (node.key.startsWith(QLatin1StringView(art.Baumkey)))
+            return Belegknoten{.vorgangstyp = art.Typ, .id = Key_Suffix(node.key).toLongLong()};
     return {};
 }
 
@@ -64,7 +58,6 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
         knoten << TreeNode{.key = Vorgangskey(art.Typ, id),
                            .text = Beschriftung(art.Vorsatz, vorgaenge[1], art.Nummer, vorgaenge[2]),
                            .picture = weiter ? "überführt" : "offen",
-                           .tag = angebot && weiter ? "" : QString::number(id),
                            .open = !angebot};
     }
 
@@ -82,7 +75,6 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
                 platz != auftraege.constEnd()) {
                 TreeNode& auftrag = knoten[*platz];
                 rechnung.parent = auftrag.key;
-                rechnung.tag = auftrag.tag;
                 if (Rechnungsrolle::von(rechnungen).istSchlussrechnung()) {
                     berechnete << auftrag.key;
                     rechnung.picture = "Schlußrechnung";
@@ -91,9 +83,6 @@ QList<TreeNode> Kundenvorgaenge(const QString& kunde, bool Rechnung) {
             }
             knoten << rechnung;
         }
-        for (TreeNode& einer : knoten)
-            if (berechnete.contains(einer.key) || berechnete.contains(einer.parent))
-                einer.tag.clear();
 
         Recordset mahnungen = oeffnen("Mahnung_id,Nummer,Mahnungsart", "Mahnung", " order by Nummer");
         while (mahnungen.next())

@@ -15,9 +15,6 @@ QString Vorgangskey(Beleg vorgangstyp, qint64 id);
 struct Belegknoten {
     Beleg vorgangstyp;
     qint64 id;
-    // What the next one can be made from; 0: nothing
-    qint64 offenes_Angebot; ///< this one, until it has become an order
-    qint64 offener_Auftrag; ///< this one, or this invoice's, until that has its final invoice
 };
 /// Nothing for a node that is no document.
 std::optional<Belegknoten> Belegknoten_von(const TreeNode& node);

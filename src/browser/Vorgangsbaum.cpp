@@ -95,8 +95,7 @@ void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
     };
     hauptknoten("Kroot", "Kunden-Adressstamm", "", true);
     tree_left->setOpen("Kroot", true);
-    tree_left->select("Kroot");
-    merken(tree_left->selected());
+    waehlen("Kroot");
     if (mit_Journalen) {
         hauptknoten("Angebot", "Angebote", "root", true);
         hauptknoten("Auftrag", "Aufträge", "root", true);
@@ -172,29 +171,46 @@ void Vorgangsbaum::einziger_Kunde(const QString& key) {
 void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokument) {
     if (id_Kunde == 0)
         return;
-    const QString key = "K1." + QString::number(id_Kunde);
-    einziger_Kunde(key);
-    if (!tree_left->select(dokument.isEmpty() ? Vorgangskey(stand_.vorgangstyp(), stand_.oVorgang->id_Vorgang)
-                                              : dokument))
-        tree_left->select(key);
-    merken(tree_left->selected());
+    QString key = "K0." + QString::number(id_Kunde);
+    if (!tree_left->has(key))
+        key = "K1." + QString::number(id_Kunde);
+    if (!tree_left->has(key))
+        einziger_Kunde(key);
+    else if (tree_left->isOpen(key))
+        tree_left->reload(key);
+    else
+        tree_left->setOpen(key, true);
+    const QString offenes = Vorgangskey(stand_.vorgangstyp(), stand_.oVorgang->id_Vorgang);
+    const QString gesuchtes = dokument.isEmpty() ? offenes : dokument;
+    waehlen(tree_left->has(gesuchtes) ? gesuchtes : key);
 }
 
-qint64 Vorgangsbaum::id_Kunde() const {
-    return Key_Suffix(Kundenknoten.key).toLongLong();
+void Vorgangsbaum::auffrischen() {
+    QStringList unter{"Kroot"};
+    while (!unter.isEmpty())
+        for (const QString& key : tree_left->children(unter.takeLast()))
+            if (istKunde(key))
+                tree_left->reload(key);
+            else
+                unter << key;
 }
 
 void Vorgangsbaum::waehlen(const QString& key) {
     if (tree_left->select(key))
-        merken(tree_left->selected());
+        Frm_search->setVisible(key == "Suchen");
 }
 
-void Vorgangsbaum::Kundenknoten_auffrischen() {
-    const QString offener = QString::number(stand_.oVorgang->id_Kunde);
-    for (const QString& key : {Kundenknoten.key, "K1." + offener, "K0." + offener})
-        if (istKunde(key))
-            tree_left->reload(key);
-    merken(tree_left->selected());
+Gewaehltes Vorgangsbaum::gewaehltes() const {
+    TreeNode knoten = gewaehlter_Knoten();
+    Gewaehltes gewaehltes{.wo = Gewaehltes::Baum};
+    if (const auto beleg = Belegknoten_von(knoten)) {
+        gewaehltes.vorgangstyp = beleg->vorgangstyp;
+        gewaehltes.ids = {beleg->id};
+    }
+    while (knoten && !istKunde(knoten.key))
+        knoten = tree_left->node(knoten.parent);
+    gewaehltes.id_Kunde = Key_Suffix(knoten.key).toLongLong();
+    return gewaehltes;
 }
 
 // What the user does
@@ -202,20 +218,9 @@ void Vorgangsbaum::Kundenknoten_auffrischen() {
 void Vorgangsbaum::Auswahl(const TreeNode& node) {
     if (istLegende(node))
         return;
-    merken(node);
-    Q_EMIT Knoten_gewaehlt(node);
-}
-
-void Vorgangsbaum::merken(const TreeNode& node) {
     Frm_search->setVisible(node.key == "Suchen");
-    if (node.root != "Kroot")
-        return;
-    const auto beleg = Belegknoten_von(node);
-    Vorgangsknoten = !beleg || beleg->vorgangstyp == Beleg::Mahnung ? TreeNode() : node;
-    TreeNode kunde = node;
-    while (!kunde.key.startsWith(u'K') && kunde.level > 1)
-        kunde = tree_left->node(kunde.parent);
-    Kundenknoten = istKunde(kunde.key) ? kunde : TreeNode();
+    if (node.root == "Kroot")
+        Q_EMIT gewaehlt(gewaehltes());
 }
 
 void Vorgangsbaum::oeffnen(const TreeNode& node) {

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "documents/Vorgangsstand.h"
+#include "documents/Vorgangswahl.h"
 #include "platform/forms/Controls.h"
 #include "platform/tree/Tree.h"
 
 class Vorgangssuche;
 
 /// The left column of the transaction window: the tree of customers and their documents, below it the search
-/// for numbers while its node is chosen. It remembers the chosen nodes and tells the window what to open.
-/// Keys of nodes: browser/Kundenvorgaenge.h.
+/// for numbers while its node is chosen. It tells the window at what the user points, and what to open. Keys
+/// of nodes: browser/Kundenvorgaenge.h.
 class Vorgangsbaum : public QWidget {
     Q_OBJECT
 public:
@@ -16,31 +16,26 @@ public:
 
     /// `mit_Journalen`: with the branches whose documents a journal lists; answer Journal_zeigen then.
     void Laden_Vorgangsbaum(bool mit_Journalen = false);
-    /// Shows this customer alone, with all documents, and selects the one with that key, or the open one.
-    /// Nothing happens for 0.
+    /// Shows this customer's documents and selects the one with that key, or the open one. Where he isn't in
+    /// the tree, he takes the place of the others. Nothing happens for 0.
     void Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokument = {});
-    /// Reads the documents of the customer in view and of the open document's again, after one was cancelled
-    /// or deleted.
-    void Kundenknoten_auffrischen();
+    /// Reads all documents in the tree again; the user goes on seeing what he sees.
+    void auffrischen();
 
-    void waehlen(const QString& key); ///< as if the user had; nothing happens without such a node
+    void waehlen(const QString& key); ///< nothing happens without such a node
     TreeNode gewaehlter_Knoten() const { return tree_left->selected(); }
-
-    // Nodes as they were when the user chose them; empty when he has chosen others since.
-    TreeNode Kundenknoten;   ///< customer in view
-    qint64 id_Kunde() const; ///< his id
-    TreeNode Vorgangsknoten; ///< document that "Überf.", "SR" and "Guts." start from
+    Gewaehltes gewaehltes() const; ///< for what that node stands
 
 Q_SIGNALS:
     void Dokument_oeffnen(Beleg vorgangstyp, qint64 id);
-    /// The user has selected another node; the toolbar shows what can be done with it.
-    void Knoten_gewaehlt(const TreeNode& node);
-    /// Half a second later: a journal node is to be listed. With Enter the user goes there, too.
+    /// The user points at a customer, a document or nobody, perhaps again.
+    void gewaehlt(const Gewaehltes& gewaehltes);
+    /// Half a second after a journal node was clicked, it is to be listed. With Enter the user goes there,
+    /// too.
     void Journal_zeigen(const TreeNode& node, bool betreten);
 
 private:
     void Auswahl(const TreeNode& node);
-    void merken(const TreeNode& node);
     void oeffnen(const TreeNode& node);
     void Taste(QKeyEvent* event);
 

@@ -23,7 +23,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
         {Zahlung, "document-new", "Neu", "Neue Zahlungseingänge eingeben", QKeySequence("Ctrl+N"),
          [](Leiste leiste) { return leiste.in_Zahlungen(); }},
         {Druck, "document-print", "Druck", "Druckausgabe von Dokumenten zu Vorgängen", QKeySequence("Ctrl+P"),
-         [](Leiste leiste) { return !leiste.journal_ || leiste.gelisteteDokumente(); }},
+         [](Leiste leiste) { return !leiste.journal_ || (leiste.inListe() && leiste.journal_->Belegart()); }},
         {Import,
          "document-import",
          "&Import",
@@ -59,21 +59,15 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "&Löschen",
          "Löschen von Vorgängen",
          {},
-         [](Leiste leiste) {
-             // Beside a new document the user may mean that, and not the stored one that it was made from.
-             return !leiste.journal_
-                        ? leiste.beleg_ && (leiste.stand_.gespeichert() || !leiste.stand_.geaendert())
-                        : leiste.gelisteteDokumente()
-                              || (!leiste.journal_->Belegart() && !leiste.journal_->leer());
-         }},
+         [](Leiste leiste) { return leiste.journal_ ? leiste.inListe() : !leiste.gemeint().ids.isEmpty(); }},
         {Ueberfuehren,
          "go-next",
          "Über&f.",
          "Angebot in Auftrag überführen",
          {},
          [](Leiste leiste) {
-             return leiste.beleg_ && leiste.beleg_->offenes_Angebot != 0
-                    && !leiste.entstehtAus(leiste.beleg_->offenes_Angebot);
+             const Gewaehltes gemeint = leiste.gemeint();
+             return gemeint.ueberfuehrbar() && !leiste.entstehtAus(gemeint.ids[0]);
          }},
         {Schlussrechnung,
          "document-send",
@@ -81,8 +75,9 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Schlußrechnung erzeugen",
          {},
          [](Leiste leiste) {
-             return leiste.stand_.Rechnung && leiste.beleg_ && leiste.beleg_->offener_Auftrag != 0
-                    && !leiste.entstehtAus(leiste.beleg_->offener_Auftrag);
+             const Gewaehltes gemeint = leiste.gemeint();
+             return leiste.stand_.Rechnung && gemeint.abrechenbar()
+                    && !leiste.entstehtAus(gemeint.Auftrag_id());
          }},
         {Gutschrift,
          "edit-undo",
@@ -101,7 +96,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "S&t. aufh.",
          "Storno aufheben",
          {},
-         [](Leiste leiste) { return leiste.journal_ && leiste.journal_->Key() == "R5"; }},
+         [](Leiste leiste) { return leiste.inListe() && leiste.journal_->Key() == "R5"; }},
         {Aufnahme,
          "list-add",
          "Auf&nahme",
@@ -114,7 +109,8 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
     return alle;
 }
 
-Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {
+Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, const Vorgangswahl& wahl, QWidget* parent)
+    : QWidget(parent), stand_(stand), wahl_(wahl) {
     auto* reihe = new QHBoxLayout(this);
     look::space(reihe, false);
     for (const Eintrag& eintrag : Eintraege()) {
@@ -145,9 +141,9 @@ const QWidget* Befehlsleiste::Knopf(Befehl befehl) const {
     return cmd1[std::ranges::find(alle, befehl, &Eintrag::befehl) - alle.begin()];
 }
 
-void Befehlsleiste::zeigen(const TreeNode& knoten, const Journal* journal) {
+void Befehlsleiste::zeigen(const std::optional<Belegknoten>& markierter, const Journal* journal) {
+    markierter_ = markierter;
     journal_ = journal;
-    beleg_ = Belegknoten_von(knoten);
     zeigen();
 }
 
@@ -155,17 +151,22 @@ void Befehlsleiste::zeigen() {
     for (qsizetype i = 0; i < cmd1.size(); ++i) {
         const Eintrag& eintrag = Eintraege()[size_t(i)];
         cmd1[i]->setVisible(eintrag.moeglich(*this));
-        // These go with the first change, which may end by a click on another button.
-        if (eintrag.befehl == Kopie)
+        if (eintrag.befehl == Kopie) // goes with the first change, which may end by a click on another button
             look::keepPlace(cmd1[i], offenerVorgang());
-        if (eintrag.befehl == Loeschen)
-            look::keepPlace(cmd1[i], !journal_ && beleg_);
     }
+}
+
+/// What the user points at, while he can see that he does: the tree may be out of sight.
+Gewaehltes Befehlsleiste::gemeint() const {
+    const Gewaehltes gewaehlt = wahl_.jetzt();
+    return gewaehlt.wo != Gewaehltes::Baum || markierter_ ? gewaehlt : Gewaehltes();
 }
 
 /// The stored invoice in the window, while the user points at no other document.
 bool Befehlsleiste::offeneRechnung() const {
-    return stand_.vorgangstyp() == Beleg::Rechnung && stand_.gespeichert() && !andererBeleg() && !journal_;
+    const Gewaehltes gewaehlt = wahl_.jetzt();
+    return !journal_ && stand_.vorgangstyp() == Beleg::Rechnung && stand_.gespeichert()
+           && (gewaehlt.ids.isEmpty() || gewaehlt.ist(Beleg::Rechnung, stand_.oVorgang->id_Vorgang));
 }
 
 /// The stored quotation or order in the window.
@@ -173,24 +174,25 @@ bool Befehlsleiste::offenerVorgang() const {
     return !journal_ && stand_.gespeichert() && stand_.oVorgang->art.Tabelle == "Vorgang";
 }
 
+/// The user works in a list of payments, be it that of an invoice.
 bool Befehlsleiste::in_Zahlungen() const {
-    return journal_ && journal_->in_Zahlungen();
+    const Gewaehltes gewaehlt = wahl_.jetzt();
+    return journal_ && (!journal_->Belegart() || (gewaehlt.wo == Gewaehltes::Buch && !gewaehlt.vorgangstyp));
 }
 
-/// Rows that stand for documents, while the user is among them.
-bool Befehlsleiste::gelisteteDokumente() const {
-    return journal_ && !journal_->leer() && !in_Zahlungen();
+/// The user points at the rows of the book, and not into the tree since.
+bool Befehlsleiste::inListe() const {
+    const Gewaehltes gewaehlt = wahl_.jetzt();
+    return journal_ && !journal_->leer() && gewaehlt.wo == Gewaehltes::Buch
+           && gewaehlt.vorgangstyp == journal_->Belegart();
 }
 
-bool Befehlsleiste::andererBeleg() const {
-    return beleg_
-           && (beleg_->vorgangstyp != stand_.vorgangstyp() || beleg_->id != stand_.oVorgang->id_Vorgang);
-}
-
-/// The user points at another document that has positions for the open one.
+/// Another document is marked that has positions for the open one.
 bool Befehlsleiste::kannAufnehmen() const {
-    return !journal_ && andererBeleg() && stand_.oVorgang->art.Quellen.contains(beleg_->vorgangstyp)
-           && !entstehtAus(beleg_->id);
+    return !journal_ && markierter_ && stand_.oVorgang->art.Quellen.contains(markierter_->vorgangstyp)
+           && !(markierter_->vorgangstyp == stand_.vorgangstyp()
+                && markierter_->id == stand_.oVorgang->id_Vorgang)
+           && !entstehtAus(markierter_->id);
 }
 
 /// The document in the window has just been made from that one and waits to be saved.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "browser/Kundenvorgaenge.h"
-#include "documents/Vorgangsstand.h"
+#include "documents/Vorgangswahl.h"
 
 #include <span>
 
@@ -33,11 +33,12 @@ public:
         Import = 20,
     };
 
-    explicit Befehlsleiste(const Vorgangsstand& stand, QWidget* parent = nullptr);
+    Befehlsleiste(const Vorgangsstand& stand, const Vorgangswahl& wahl, QWidget* parent = nullptr);
 
-    /// After another document was opened or another node selected, with the journal while it lies above the
+    /// After the user has pointed at something, or documents were stored or deleted: with the document that
+    /// the tree marks, nothing while it is out of sight, and with the journal while it lies above the
     /// document. Follows unsaved changes by itself.
-    void zeigen(const TreeNode& knoten, const Journal* journal);
+    void zeigen(const std::optional<Belegknoten>& markierter, const Journal* journal);
     const QWidget* Knopf(Befehl befehl) const; ///< what the command asks for appears below it
 
 Q_SIGNALS:
@@ -49,16 +50,17 @@ private:
     void zeigen();
 
     // What a command can be used on.
-    bool andererBeleg() const; ///< the user points at one that is not in the window
+    Gewaehltes gemeint() const;
     bool offeneRechnung() const;
     bool offenerVorgang() const;
     bool kannAufnehmen() const;
     bool entstehtAus(qint64 Vorgang_id) const;
     bool in_Zahlungen() const;
-    bool gelisteteDokumente() const;
+    bool inListe() const;
 
     const Vorgangsstand& stand_;
-    std::optional<Belegknoten> beleg_; ///< at which the user points
+    const Vorgangswahl& wahl_;
+    std::optional<Belegknoten> markierter_; ///< whose positions the open document can take
     const Journal* journal_ = nullptr;
     QList<PictureButton*> cmd1; ///< by Eintraege()
 };

@@ -40,7 +40,7 @@ Vorgang_edit::Vorgang_edit(Beleg vorgangstyp, bool Rechnung) : Modulfenster("Vor
     Fensterposition_laden(*this, FM_Name);
     baum_->Laden_Vorgangsbaum(true);
     baumwahl_->Artikel_anbieten();
-    Neuanlage_Vorgang(vorgangstyp);
+    Neuanlage_Vorgang(vorgangstyp, {});
 }
 
 Vorgang_edit::~Vorgang_edit() = default;
@@ -48,11 +48,16 @@ Vorgang_edit::~Vorgang_edit() = default;
 void Vorgang_edit::verbinden() {
     on(befehle_, &Befehlsleiste::gewaehlt, this, &Vorgang_edit::ausfuehren);
     on(baum_, &Vorgangsbaum::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
-    on(baum_, &Vorgangsbaum::Knoten_gewaehlt, this, &Vorgang_edit::Befehle_zeigen);
+    on(baum_, &Vorgangsbaum::gewaehlt, &wahl_, &Vorgangswahl::setzen);
+    on(&wahl_, &Vorgangswahl::gewechselt, this, [this] {
+        Frage_beenden();
+        Befehle_zeigen();
+    });
 
     on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](Beleg vorgangstyp) {
+        const Gewaehltes gewaehlt = wahl_.jetzt();
         if (!Pruefen_Ungespeichert())
-            Neuanlage_Vorgang(vorgangstyp);
+            Neuanlage_Vorgang(vorgangstyp, gewaehlt);
     });
     on(kopf_, &Vorgangskopf::Vorgangsart_gewaehlt, this,
        [this] { texte_->Standardtexte_laden(*stand_.oVorgang); });
@@ -81,7 +86,6 @@ void Vorgang_edit::verbinden() {
         verbindlich_ |= typ == vorgangstyp() && ids.contains(stand_.oVorgang->id_Vorgang);
     });
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
-    on(positionen_, &Positionsblatt::Positionen_uebernommen, summen_, &Summenblatt::Rabattgruppe_folgen);
 
     on(positionen_, &Positionsblatt::Position_bearbeiten, this, [this](int stelle) {
         if (Frm_ArtikelEdit_->Bearbeiten_Position(stelle))
@@ -95,6 +99,7 @@ void Vorgang_edit::verbinden() {
         if (Pic_rand->isVisible() && Pic_rand->shownFrame() == Frm_ArtikelEdit_)
             Frm_ArtikelEdit_->Bearbeiten_Position(stelle);
     });
+    on(Frm_ArtikelEdit_, &Frm_ArtikelEdit::Bearbeiten_beendet, Pic_rand, &QWidget::hide);
     on(positionen_, &Positionsblatt::Kalkulation_zeigen, this, [this] {
         // Beside the positions and their totals, which go on changing.
         im_Rand_zeigen(frm_Kalkulation_, kopf_->mapTo(this, QPoint()));
@@ -133,12 +138,14 @@ void Vorgang_edit::ausfuehren(int befehl) {
     case Befehlsleiste::Storno:
         return Rechnung_stornieren();
     case Befehlsleiste::Loeschen:
-        return im_Journal() ? journal_->loeschen() : Knoten_loeschen();
+        return Loeschen();
     case Befehlsleiste::Zahlung:
         return Zahlung_eingeben();
-    case Befehlsleiste::Kopie:
-        im_Rand_zeigen(FRM_KopieKunde_, befehle_->Knopf(Befehlsleiste::Kopie));
-        return FRM_KopieKunde_->Laden(stand_.oVorgang->id_Kunde);
+    case Befehlsleiste::Kopie: {
+        im_Rand_zeigen(FRM_KopieKunde_, befehle_->Knopf(Befehlsleiste::Kopie), true);
+        const qint64 kunde = wahl_.jetzt().id_Kunde;
+        return FRM_KopieKunde_->Laden(kunde != 0 ? kunde : stand_.oVorgang->id_Kunde);
+    }
     case Befehlsleiste::Liste:
         return journal_->Drucken_Liste();
     case Befehlsleiste::Excel:
@@ -151,22 +158,21 @@ void Vorgang_edit::ausfuehren(int befehl) {
     case Befehlsleiste::Import:
         return Import_UGL();
     case Befehlsleiste::Storno_aufheben:
-        return journal_->Storno_aufheben();
+        return Storno_aufheben();
     case Befehlsleiste::Druck:
         return Druckausgabe_waehlen();
     default:
         break;
     }
 
-    // From the document in the tree; saving the open one may rebuild the tree, so this comes first.
-    const auto beleg = Belegknoten_von(baum_->Vorgangsknoten);
+    const Gewaehltes gewaehlt = wahl_.jetzt();
     if (Pruefen_Ungespeichert())
         return;
     const BusyPointer beschaeftigt;
-    if (befehl == Befehlsleiste::Ueberfuehren && beleg)
-        einsetzen(Auftrag_aus_Angebot(beleg->offenes_Angebot));
-    if (befehl == Befehlsleiste::Schlussrechnung && beleg)
-        einsetzen(Schlussrechnung_aus_Auftrag(beleg->offener_Auftrag));
+    if (befehl == Befehlsleiste::Ueberfuehren)
+        einsetzen(Auftrag_aus_Angebot(gewaehlt.ids.value(0)));
+    if (befehl == Befehlsleiste::Schlussrechnung)
+        einsetzen(Schlussrechnung_aus_Auftrag(gewaehlt.Auftrag_id()));
     if (befehl == Befehlsleiste::Gutschrift) {
         const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
         einsetzen(Gutschrift_aus_Rechnung(Rechnung_id));
@@ -188,16 +194,20 @@ void Vorgang_edit::Laden_Vorgang(Beleg vorgangstyp, qint64 id) {
     einsetzen(std::move(vorgang));
 }
 
-/// An empty document for the customer in view; an invoice belongs to the order in view until that has its
-/// final one.
-void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp) {
-    const qint64 kunde = baum_->id_Kunde();
-    const bool Mahnvorschlag = vorgangstyp == Beleg::Mahnung && kunde != 0 && Mahnvorschlag_gewuenscht();
+/// An empty document for the chosen customer; an invoice belongs to the chosen order until that has its final
+/// one. But the rows of a book say for whom, and not from what.
+void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp, const Gewaehltes& fuer, int Vorgangstyp_id) {
+    const bool Mahnvorschlag =
+        vorgangstyp == Beleg::Mahnung && fuer.id_Kunde != 0 && Mahnvorschlag_gewuenscht();
     const BusyPointer beschaeftigt;
-    auto neuer = Neuer_Vorgang(vorgangstyp, kunde);
+    auto neuer = Neuer_Vorgang(vorgangstyp, fuer.id_Kunde);
+    if (Vorgangstyp_id != 0) {
+        neuer->Vorgangstyp_id = Vorgangstyp_id;
+        neuer->Vorgangsart = neuer->art.Arten[Vorgangstyp_id].Name;
+    }
     const bool schuldlos = Mahnvorschlag && !Erzeugen_Mahnvorschlag(*neuer);
-    if (const auto beleg = Belegknoten_von(baum_->Vorgangsknoten); beleg && vorgangstyp == Beleg::Rechnung)
-        Auftrag_zuordnen(*neuer, beleg->offener_Auftrag);
+    if (vorgangstyp == Beleg::Rechnung && fuer.wo != Gewaehltes::Buch && fuer.abrechenbar())
+        Auftrag_zuordnen(*neuer, fuer.Auftrag_id());
     einsetzen(std::move(neuer));
     if (schuldlos)
         say(Nichts_zu_mahnen);
@@ -228,6 +238,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Pic_rand->hide();
     Lb_EKWarnung_->hide();
     Blatt_waehlen(0);
+    wahl_.setzen({});
     im_Baum_zeigen();
     Status_zeigen();
     Befehle_zeigen();
@@ -252,7 +263,7 @@ bool Vorgang_edit::Pruefen_Ungespeichert() {
     if (!Eingabe_abschliessen())
         return true;
     // Without positions there is no document, but perhaps a new customer or a letter.
-    if (!stand_.geaendert() && adresse_->Kunde_geaendert() && !Adresse_verwerfen())
+    if (!stand_.geaendert() && !adresse_->Kunde_aufgeben())
         return true;
     if (stand_.gespeichert())
         return stand_.geaendert() && !Speichern_Vorgang(Anlass::Verlassen);
@@ -348,22 +359,27 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
 // Commands
 
 void Vorgang_edit::Neu() {
+    const Gewaehltes gewaehlt = wahl_.jetzt();
     if (Pruefen_Ungespeichert())
         return;
-    if (im_Journal()) // the marked row says for whom, not from what
-        baum_->Vorgangsknoten = {};
-    Neuanlage_Vorgang(im_Journal() ? *journal_->Belegart() : vorgangstyp());
-    if (stand_.oVorgang->id_Kunde != 0) {
-        im_Rand_zeigen(FRM_VorgangNeu_, befehle_->Knopf(Befehlsleiste::Neu));
-        FRM_VorgangNeu_->Laden(baum_->Kundenknoten.text);
-    }
+    Neuanlage_Vorgang(im_Journal() ? *journal_->Belegart() : vorgangstyp(), gewaehlt);
+    Kunde_bestaetigen();
+}
+
+void Vorgang_edit::Kunde_bestaetigen() {
+    if (stand_.oVorgang->id_Kunde == 0)
+        return;
+    im_Rand_zeigen(FRM_VorgangNeu_, befehle_->Knopf(Befehlsleiste::Neu), true);
+    FRM_VorgangNeu_->Laden(Kundenname());
 }
 
 void Vorgang_edit::anderer_Kunde() {
+    if (!adresse_->Kunde_aufgeben())
+        return;
     Pic_rand->hide();
     baum_->waehlen("Kroot");             // no customer is in view any more
     if (vorgangstyp() == Beleg::Mahnung) // its invoices are the old customer's
-        return Neuanlage_Vorgang(Beleg::Mahnung);
+        return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
     adresse_->Laden_kundenadresse(0);
@@ -388,32 +404,24 @@ void Vorgang_edit::Kopieren(qint64 id_Kunde) {
 
 void Vorgang_edit::Kunde_wechseln(qint64 id_Kunde) {
     Pic_rand->hide();
-    if (id_Kunde == stand_.oVorgang->id_Kunde)
-        return;
-    stand_.oVorgang->Kundenwechsel_pruefen(id_Kunde);
-    // Name and delivery address are those of the new customer.
-    const QString suchname = kopf_->TX_Suchname->text();
-    const bool separat = std::exchange(stand_.Lieferanschrift_separat, false);
-    kopf_->TX_Suchname->clear();
-    Übernahme_kundenadresse(id_Kunde);
-    if (id_Kunde != stand_.oVorgang->id_Kunde) {
-        kopf_->TX_Suchname->setText(suchname);
-        stand_.Lieferanschrift_separat = separat;
-    }
+    if (id_Kunde != stand_.oVorgang->id_Kunde)
+        Übernahme_kundenadresse(id_Kunde);
 }
 
 void Vorgang_edit::Druckausgabe_waehlen() {
     if (!Eingabe_abschliessen())
         return;
     if (im_Journal()) {
-        im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
+        if (wahl_.jetzt().ids.isEmpty())
+            return say("Bitte Druckvorgänge auswählen !");
+        im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck), true);
         return FRM_Dokumentdruck_->Laden(*journal_->Belegart());
     }
     if (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
         return;
     if (!stand_.gespeichert())
         return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
-    im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck));
+    im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck), true);
     FRM_Dokumentdruck_->Laden(vorgangstyp());
 }
 
@@ -421,7 +429,7 @@ void Vorgang_edit::Druckausgabe_waehlen() {
 void Vorgang_edit::Drucken(bool vorschau) {
     if (im_Journal()) {
         const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente(
-            {.Druckform = *journal_->Belegart(), .ids = journal_->markierte()}, vorschau);
+            {.Druckform = *journal_->Belegart(), .ids = wahl_.jetzt().ids}, vorschau);
         return Pic_rand->setVisible(!gedruckt);
     }
     if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl)))
@@ -434,45 +442,74 @@ void Vorgang_edit::Drucken(bool vorschau) {
     Pic_rand->setVisible(!gedruckt);
 }
 
+/// What takes its place is for the same customer and order, and of the same kind.
 void Vorgang_edit::Rechnung_stornieren() {
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
     if (!ask("Rechnung soll storniert werden.\r\r" + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
              + "Storno ausführen ?"))
         return;
-    if (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
+    if (Pruefen_Ungespeichert())
         return;
-    ::Rechnung_stornieren(stand_.oVorgang->id_Vorgang);
-    baum_->Vorgangsknoten = {};
-    baum_->Kundenknoten_auffrischen();
-    Neu();
-}
-
-void Vorgang_edit::Knoten_loeschen() {
-    const TreeNode knoten = baum_->gewaehlter_Knoten(); // perhaps not the document in view
-    const auto beleg = Belegknoten_von(knoten);
-    if (!beleg || !ask(knoten.text + "\rsoll gelöscht werden.\r\rLöschen ausführen ?"))
-        return;
-    const auto [typ, id] = std::pair(beleg->vorgangstyp, beleg->id);
-    const bool offener = typ == vorgangstyp() && id == stand_.oVorgang->id_Vorgang;
-    const QString hinweis = Loeschhinweis(typ);
-    if (Vorgaenge_loeschen(typ, {id}).isEmpty() && !hinweis.isEmpty()) {
-        say(hinweis);
-        baum_->Kundenknoten_auffrischen(); // another workstation may have deleted it
-        return Befehle_zeigen();
+    const Cl_Vorgang& rechnung = *stand_.oVorgang;
+    Gewaehltes ersetzte{.id_Kunde = rechnung.id_Kunde};
+    int art = 0;
+    if (!rechnung.istGutschrift()) {
+        ersetzte.Bezugsvorgang_id = rechnung.Bezugsvorgang_id;
+        art = rechnung.Vorgangstyp_id;
     }
-    Auftrag_vergessen(typ, {id});
-    baum_->Vorgangsknoten = {};
-    baum_->Kundenknoten_auffrischen();
-    if (offener)
-        Neuanlage_Vorgang(vorgangstyp());
-    else
-        Befehle_zeigen();
+    ::Rechnung_stornieren(rechnung.id_Vorgang);
+    Neuanlage_Vorgang(Beleg::Rechnung, ersetzte, art);
+    // The order's positions can be taken.
+    baum_->Anzeigen_Kundenknoten(ersetzte.id_Kunde, Vorgangskey(Beleg::Auftrag, ersetzte.Bezugsvorgang_id));
+    Befehle_zeigen();
+    Kunde_bestaetigen();
 }
 
-/// An invoice that was made from an order just now, and is not stored yet, stands alone without it.
-void Vorgang_edit::Auftrag_vergessen(Beleg vorgangstyp, const QList<qint64>& geloeschte) {
-    if (vorgangstyp == Beleg::Auftrag && stand_.vorgangstyp() == Beleg::Rechnung
-        && geloeschte.contains(stand_.oVorgang->Bezugsvorgang_id))
+/// Documents or payments.
+void Vorgang_edit::Loeschen() {
+    const Gewaehltes gewaehlt = wahl_.jetzt();
+    const std::optional<Beleg>& typ = gewaehlt.vorgangstyp;
+    const QList<qint64>& ids = gewaehlt.ids;
+    if (ids.isEmpty())
+        return say("Keine Vorgänge zum Löschen ausgewählt!");
+    QString was = ids.size() > 1 ? QString("%1 selektierte Vorgänge sollen").arg(ids.size())
+                                 : "Selektierte Vorgänge sollen";
+    if (typ && ids.size() == 1) {
+        const QString zeile = Vorgangszeile(*typ, ids[0]);
+        if (zeile.isEmpty()) {
+            Belege_auffrischen();
+            return say("Der Vorgang ist nicht mehr vorhanden.");
+        }
+        was = zeile + "\rsoll";
+    }
+    const QString folge = typ ? Loeschfolge(*typ, ids) : Zahlungshinweis(ids);
+    if (!ask(was + " gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r") + "Löschen ausführen ?"))
+        return;
+    if (!typ) {
+        Zahlungen_loeschen(ids);
+        return journal_->auffrischen();
+    }
+    const QList<qint64> geloeschte = Vorgaenge_loeschen(*typ, ids);
+    Belege_auffrischen();
+    Geloeschte_vergessen(*typ, geloeschte);
+    if (const QString hinweis = Loeschhinweis(*typ); geloeschte.size() < ids.size() && !hinweis.isEmpty())
+        say(hinweis);
+}
+
+/// The open document may be one of them, or belong to one.
+void Vorgang_edit::Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloeschte) {
+    const Cl_Vorgang& offener = *stand_.oVorgang;
+    if (typ == vorgangstyp() && geloeschte.contains(offener.id_Vorgang)) {
+        if (!im_Journal())
+            return Neuanlage_Vorgang(typ, {.id_Kunde = offener.id_Kunde});
+        // It lies below the journal, and its contents may still be wanted.
+        Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Vorgang = 0; });
+        stand_.setGeaendert();
+        Status_zeigen();
+    }
+    // An invoice that was made from an order just now, and is not stored yet, stands alone without it.
+    if (typ == Beleg::Auftrag && vorgangstyp() == Beleg::Rechnung
+        && geloeschte.contains(offener.Bezugsvorgang_id))
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; });
 }
 
@@ -500,6 +537,8 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     if (id_Kunde == 0)
         return;
     stand_.oVorgang->Kundenwechsel_pruefen(id_Kunde);
+    if (!adresse_->Kunde_aufgeben())
+        return;
     const QString suchname = kopf_->TX_Suchname->text();
     kopf_->Suchname_freigeben();
     if (!adresse_->Laden_kundenadresse(id_Kunde)) {
@@ -508,6 +547,8 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     }
     const bool anderer = std::exchange(stand_.oVorgang->id_Kunde, id_Kunde) != id_Kunde;
     stand_.setGeaendert();
+    wahl_.setzen({});
+    Frage_beenden();
     Baum_auffrischen();
     if (vorgangstyp() == Beleg::Mahnung && anderer && !stand_.gespeichert())
         Mahnvorschlag();
@@ -531,45 +572,64 @@ void Vorgang_edit::Position_zeigen() {
 // What else shows the document
 
 void Vorgang_edit::Baum_auffrischen() {
-    baum_->Anzeigen_Kundenknoten(stand_.oVorgang->id_Kunde);
+    baum_->auffrischen();
+    if (wahl_.jetzt().wo == Gewaehltes::Dokument)
+        im_Baum_zeigen();
     Status_zeigen();
     Befehle_zeigen();
 }
 
-/// The tree may show another customer: saving the document before has brought its own. While it is out of
-/// sight, nothing else may be selected there: the toolbar acts on it.
+/// After other documents than the open one were changed or deleted. Who points at one that is gone still
+/// means its customer.
+void Vorgang_edit::Belege_auffrischen() {
+    baum_->auffrischen();
+    if (wahl_.jetzt().wo == Gewaehltes::Baum)
+        wahl_.setzen(baum_->gewaehltes());
+    if (im_Journal())
+        journal_->auffrischen();
+}
+
+/// The open document. Beside a new one, the node stays whose positions it can take.
 void Vorgang_edit::im_Baum_zeigen() {
-    const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const bool sichtbar = baumwahl_->modus() == Baumwahl::Vorgaenge;
-    const bool da = stand_.gespeichert()
-                        ? baum_->gewaehlter_Knoten().key == Vorgangskey(vorgangstyp(), vorgang.id_Vorgang)
-                        : sichtbar && baum_->id_Kunde() == vorgang.id_Kunde;
-    if (!da)
-        baum_->Anzeigen_Kundenknoten(vorgang.id_Kunde);
-    if (!da && !sichtbar && vorgang.id_Kunde == 0)
-        baum_->waehlen("Kroot");
+    const Gewaehltes offener = wahl_.jetzt(), markierter = baum_->gewaehltes();
+    if (stand_.gespeichert() ? markierter.ids != offener.ids || markierter.vorgangstyp != offener.vorgangstyp
+                             : markierter.id_Kunde != offener.id_Kunde)
+        baum_->Anzeigen_Kundenknoten(offener.id_Kunde);
 }
 
 void Vorgang_edit::Befehle_zeigen() {
-    befehle_->zeigen(baum_->gewaehlter_Knoten(), im_Journal() ? journal_ : nullptr);
+    const bool sichtbar = baumwahl_->modus() == Baumwahl::Vorgaenge;
+    befehle_->zeigen(sichtbar ? Belegknoten_von(baum_->gewaehlter_Knoten()) : std::nullopt,
+                     im_Journal() ? journal_ : nullptr);
+}
+
+QString Vorgang_edit::Kundenname() const {
+    Recordset kunde(oDatenbank->cn,
+                    "Select Suchname from Adressen where Adressen_id=" + SQL_Zahl(stand_.oVorgang->id_Kunde));
+    return kunde.next() ? kunde[0].text() : "Kunde";
 }
 
 void Vorgang_edit::Status_zeigen() {
-    Recordset kunde(oDatenbank->cn,
-                    "Select Suchname from Adressen where Adressen_id=" + SQL_Zahl(stand_.oVorgang->id_Kunde));
-    StatusBar1->setText("Kunde", kunde.next() ? kunde[0].text() : "Kunde");
+    StatusBar1->setText("Kunde", Kundenname());
     StatusBar1->setText("Auftrag", stand_.oVorgang->art.Name);
     StatusBar1->setText("Vorgang", Vorgangszeile(*stand_.oVorgang));
 }
 
-void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QWidget* neben) {
-    im_Rand_zeigen(rahmen, neben->mapTo(this, neben->rect().bottomLeft()));
+void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QWidget* neben, bool fragt) {
+    im_Rand_zeigen(rahmen, neben->mapTo(this, neben->rect().bottomLeft()), fragt);
 }
 
-void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle) {
+void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle, bool fragt) {
     if (rahmen != Frm_EditZahlungseingang_ && !Frm_EditZahlungseingang_->aufgeben())
         return;
-    if (rahmen != Frm_ArtikelEdit_)
-        Frm_ArtikelEdit_->Eingabe_beenden(); // or it asks when it is opened again
+    if (rahmen != Frm_ArtikelEdit_ && !Frm_ArtikelEdit_->Eingabe_beenden())
+        return;
     Pic_rand->show(rahmen, stelle);
+    Rand_fragt_ = fragt;
+}
+
+/// The user points at something else now. A payment that he has typed stays.
+void Vorgang_edit::Frage_beenden() {
+    if (Rand_fragt_ && !Frm_EditZahlungseingang_->getippt())
+        Pic_rand->hide();
 }

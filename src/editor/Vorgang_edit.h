@@ -1,7 +1,7 @@
 #pragma once
 
 #include "database/cl_Datenbank.h"
-#include "documents/Vorgangsstand.h"
+#include "documents/Vorgangswahl.h"
 #include "platform/forms/Dialogs.h"
 #include "selector/Angebotsartikel.h"
 #include "shell/Modulfenster.h"
@@ -34,7 +34,7 @@ class frm_Kalkulation;
 ///     fenster->Laden_Vorgang(Beleg::Auftrag, 17);
 ///
 /// The window only joins its parts: each has its own controls, and they meet in the Vorgangsstand. It alone
-/// replaces the open document.
+/// replaces the open document, and tells the Vorgangswahl at what the user points.
 class Vorgang_edit : public Modulfenster {
     Q_OBJECT
 public:
@@ -68,7 +68,7 @@ private:
 
     // Documents. Whatever replaces the open one first asks Pruefen_Ungespeichert().
     using Vorgang = std::unique_ptr<Cl_Vorgang>;
-    void Neuanlage_Vorgang(Beleg vorgangstyp);
+    void Neuanlage_Vorgang(Beleg vorgangstyp, const Gewaehltes& fuer, int Vorgangstyp_id = 0);
     void einsetzen(Vorgang vorgang);
     void Inhalt_ersetzen(Vorgang vorgang);
     /// Why a document is saved: the user wants it, a command needs it, or another one takes its place.
@@ -83,19 +83,22 @@ private:
     bool Pruefen_Ungespeichert(); ///< True: the user keeps the open document, the caller has to stop
 
     void Neu();
+    void Kunde_bestaetigen();
     void Rechnung_stornieren();
-    void Knoten_loeschen();
+    void Loeschen();
+    void Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloeschte);
     void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
     void Kopieren(qint64 id_Kunde);
     void Kunde_wechseln(qint64 id_Kunde);
     void Journale_verbinden();
+    void Zeilen_gewaehlt(const Gewaehltes& zeilen);
     void Zahlung_eingeben();
-    void Zahlung_zeigen();
-    bool Rand_raeumen(); ///< false: the user keeps a payment that he has typed there
+    void Zahlung_zeigen(bool fragt);
+    bool Rand_raeumen(); ///< false: something that was typed there is left to mend
     void Journal_zeigen(const TreeNode& knoten, bool betreten);
-    void Auftrag_vergessen(Beleg vorgangstyp, const QList<qint64>& geloeschte);
+    void Storno_aufheben();
     void Quellen_verbinden();
     void Artikel_aufnehmen(const QList<qint64>& Artikel_ids);
     void Fragemodus_zeigen(bool Zubehör);
@@ -112,15 +115,20 @@ private:
     void Blatt_waehlen(int index);
     bool im_Journal() const { return gezeigtesBlatt() == "Journal"; }
     void im_Baum_zeigen();
+    QString Kundenname() const;
     void Status_zeigen();
     void Befehle_zeigen();
     void Baum_auffrischen();
+    void Belege_auffrischen();
     void Position_zeigen();
-    void im_Rand_zeigen(QWidget* rahmen, const QWidget* neben);
-    void im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle);
+    /// `fragt`: it asks about what the user points at, and goes when he points at something else.
+    void im_Rand_zeigen(QWidget* rahmen, const QWidget* neben, bool fragt = false);
+    void im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle, bool fragt = false);
+    void Frage_beenden();
 
     const Datenbankzugang datenbank_;
     Vorgangsstand stand_;
+    Vorgangswahl wahl_{stand_};
     /// The document was stored before it was opened, or has been printed since: others may rely on it.
     bool verbindlich_ = false;
     Angebotsartikel angebotsartikel_;
@@ -141,6 +149,7 @@ private:
     QStackedWidget* Frm_Positionen_;
     Label* Lb_EKWarnung_;
     FloatingPanel* Pic_rand;
+    bool Rand_fragt_ = false;
     FRM_VNR_Edit* FRM_VNR_Edit_;
     FRM_VorgangNeu* FRM_VorgangNeu_;
     FRM_Dokumentdruck* FRM_Dokumentdruck_;

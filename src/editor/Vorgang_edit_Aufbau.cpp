@@ -33,7 +33,7 @@ void Vorgang_edit::aufbauen() {
     resize((screen()->availableSize() * Bildschirmanteil).expandedTo(Kleinste).boundedTo(Groesste));
     setStatusteile({"Kunde", "Auftrag", "Vorgang"});
 
-    befehle_ = named(new Befehlsleiste(stand_), "Befehle");
+    befehle_ = named(new Befehlsleiste(stand_, wahl_), "Befehle");
     kopf()->addWidget(befehle_, 1);
     kopf()->addSpacing(2 * look::margin);
     for (const auto& [bild, text, tip] :
@@ -140,12 +140,18 @@ void Vorgang_edit::aufbauen() {
     setTabOrder(kopf_->TX_Suchname, positionen_->eingabe_grid());
 }
 
+/// Who comes back from a book means the open document again.
 void Vorgang_edit::Blatt_waehlen(int index) {
+    const bool zurueck = im_Journal();
     for (qsizetype i = 0; i < cmd3_.size(); ++i)
         cmd3_[i]->setChecked(i == index);
     Blatt_zeigen(index == 2 ? "an_Blatt" : "A_Blatt");
     if (index < 2)
         Frm_Positionen_->setCurrentIndex(index);
     setWindowTitle(stand_.oVorgang->art.Name);
+    if (zurueck) {
+        wahl_.setzen({});
+        im_Baum_zeigen();
+    }
     Befehle_zeigen();
 }

@@ -25,7 +25,6 @@ void Vorgang_edit::Quellen_verbinden() {
             return;
         if (baumwahl_->modus() != Baumwahl::Vorgaenge)
             Blatt_waehlen(0);
-        im_Baum_zeigen();
         Befehle_zeigen();
     });
     const Artikelquellen* quellen = baumwahl_->quellen;
@@ -54,6 +53,7 @@ void Vorgang_edit::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
     if (!Rand_raeumen())
         return;
     Blatt_waehlen(0);
+    wahl_.setzen({});
     positionen_->Artikel_aufnehmen(Artikel_ids);
 }
 
@@ -87,14 +87,15 @@ void Vorgang_edit::Abgleich_Angebotsartikel() {
     angebotsartikel_.Abgleich_Angebotsartikel(Artikel_ids);
 }
 
-/// What the chosen document has for the open one.
+/// What the marked document has for the open one, in which the user goes on.
 void Vorgang_edit::Aufnahme() {
     const TreeNode dokument = baum_->gewaehlter_Knoten();
+    wahl_.setzen({});
     Blatt_waehlen(0);
     if (vorgangstyp() == Beleg::Mahnung)
         return positionen_->Lade_Mahnposition(Belegknoten_von(dokument)->id);
     Frm_Posgrid_->Laden_Posgrid(dokument);
-    im_Rand_zeigen(Frm_Posgrid_, adresse_->mapTo(this, QPoint()));
+    im_Rand_zeigen(Frm_Posgrid_, adresse_->mapTo(this, QPoint()), true);
     Frm_Posgrid_->setFocus();
 }
 

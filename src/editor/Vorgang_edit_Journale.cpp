@@ -1,5 +1,6 @@
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
+#include "documents/Vorgangsablauf.h"
 #include "editor/Vorgang_edit.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "journals/Journal.h"
@@ -9,31 +10,18 @@
 
 void Vorgang_edit::Journale_verbinden() {
     on(baum_, &Vorgangsbaum::Journal_zeigen, this, &Vorgang_edit::Journal_zeigen);
-    on(journal_, &Journal::Stand_geaendert, this, &Vorgang_edit::Befehle_zeigen);
-    on(journal_, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
-    on(journal_, &Journal::Belege_geaendert, this, [this](Beleg typ, const QList<qint64>& geloeschte) {
-        Auftrag_vergessen(typ, geloeschte);
-        if (typ == vorgangstyp() && geloeschte.contains(stand_.oVorgang->id_Vorgang)) {
-            // It lies below the journal, and its contents may still be wanted.
-            Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Vorgang = 0; });
-            stand_.setGeaendert();
-            Status_zeigen();
-        }
-        baum_->Kundenknoten_auffrischen();
-    });
-    on(journal_, &Journal::Beleg_gewaehlt, this, [this](Beleg typ, qint64 id, qint64 id_Kunde) {
-        if (!im_Journal())
-            return;
-        if (id != 0)
-            baum_->Anzeigen_Kundenknoten(id_Kunde, Vorgangskey(typ, id));
-        else // several documents have no command in common that the tree knows
-            baum_->waehlen(journal_->Key());
+    on(journal_, &Journal::gewaehlt, this, &Vorgang_edit::Zeilen_gewaehlt);
+    on(journal_, &Journal::Zeilen_geladen, this, [this] {
+        if (wahl_.jetzt().wo == Gewaehltes::Buch)
+            wahl_.setzen(journal_->gewaehltes()); // without those that are gone
         Befehle_zeigen();
     });
+    on(journal_, &Journal::Loeschen_gewuenscht, this, &Vorgang_edit::Loeschen);
+    on(journal_, &Journal::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
     on(journal_, &Journal::Zahlung_oeffnen, this, [this](qint64 id) {
         if (Frm_EditZahlungseingang_->aufgeben())
             Frm_EditZahlungseingang_->Aendern(id);
-        Zahlung_zeigen();
+        Zahlung_zeigen(true);
     });
     on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](bool neue) {
         // A statement goes on with its next line; an invoice has got its payment.
@@ -43,11 +31,20 @@ void Vorgang_edit::Journale_verbinden() {
     });
 }
 
+/// The tree follows with the document, and with the book where it is none or several.
+void Vorgang_edit::Zeilen_gewaehlt(const Gewaehltes& zeilen) {
+    wahl_.setzen(zeilen);
+    if (zeilen.vorgangstyp && zeilen.ids.size() == 1)
+        baum_->Anzeigen_Kundenknoten(zeilen.id_Kunde, Vorgangskey(*zeilen.vorgangstyp, zeilen.ids[0]));
+    else if (zeilen.vorgangstyp)
+        baum_->waehlen(journal_->Key());
+}
+
 void Vorgang_edit::Journal_zeigen(const TreeNode& knoten, bool betreten) {
     if (!Eingabe_abschliessen()) {
         if (im_Journal())
             baum_->waehlen(journal_->Key()); // still that one
-        return;
+        return Befehle_zeigen();
     }
     if (!journal_->Anzeigen_Journal(knoten))
         return;
@@ -56,29 +53,45 @@ void Vorgang_edit::Journal_zeigen(const TreeNode& knoten, bool betreten) {
     setWindowTitle(journal_->Titel());
     for (PictureButton* blatt : std::as_const(cmd3_))
         blatt->setChecked(false);
+    wahl_.setzen(journal_->gewaehltes());
     Befehle_zeigen();
     if (betreten)
         journal_->setFocus();
 }
 
+void Vorgang_edit::Storno_aufheben() {
+    const QList<qint64> ids = wahl_.jetzt().ids;
+    if (ids.isEmpty())
+        return say("Keine Rechnung ausgewählt!");
+    if (!ask("Storno der Rechnung(en) aufheben?"))
+        return;
+    ::Storno_aufheben(ids);
+    Belege_auffrischen();
+    if (const QString hinweis = Abzugshinweis(ids); !hinweis.isEmpty())
+        say(hinweis);
+}
+
+/// For the marked invoice, or one after the other for any.
 void Vorgang_edit::Zahlung_eingeben() {
+    const qint64 rechnung = journal_->Rechnung_der_Zahlungen();
     if (Frm_EditZahlungseingang_->aufgeben())
-        Frm_EditZahlungseingang_->Neu(journal_->Rechnung_der_Zahlungen(), journal_->Konto());
-    Zahlung_zeigen();
+        Frm_EditZahlungseingang_->Neu(rechnung, journal_->Konto());
+    Zahlung_zeigen(rechnung != 0);
 }
 
 bool Vorgang_edit::Rand_raeumen() {
-    const bool leer = Frm_EditZahlungseingang_->aufgeben();
+    const bool leer = Eingabe_abschliessen();
     if (leer)
         Pic_rand->hide();
     return leer;
 }
 
 /// Where it leaves most of the list in view.
-void Vorgang_edit::Zahlung_zeigen() {
+void Vorgang_edit::Zahlung_zeigen(bool fragt) {
     const QSize platz = Frm_EditZahlungseingang_->sizeHint() + QSize(2, 2) * look::margin;
     im_Rand_zeigen(Frm_EditZahlungseingang_,
                    journal_->mapTo(this, QPoint(journal_->width(), journal_->height()))
-                       - QPoint(platz.width(), platz.height()));
+                       - QPoint(platz.width(), platz.height()),
+                   fragt);
     Frm_EditZahlungseingang_->setFocus(Qt::TabFocusReason);
 }

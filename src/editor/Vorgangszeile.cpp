@@ -2,13 +2,22 @@
 
 #include "documents/Rechnungsnummer.h"
 #include "platform/text/Format.h"
+#include "shell/SQL_Text.h"
+
+static QString Zeile(const Dokumentart& art, qint64 id, const Value& nummer, const QString& suchname) {
+    return (art.Typ == Beleg::Rechnung ? Rechnungsnummer(id)
+                                       : art.Vorsatz + text::format(nummer, art.Nummer.Formatstring_Nummer()))
+           + " - " + suchname;
+}
 
 QString Vorgangszeile(const Cl_Vorgang& vorgang) {
-    if (vorgang.id_Vorgang == 0)
-        return "<neu>";
-    const QString nummer =
-        vorgang.vorgangstyp == Beleg::Rechnung
-            ? Rechnungsnummer(vorgang.id_Vorgang)
-            : vorgang.art.Vorsatz + text::format(vorgang.nummer, vorgang.art.Nummer.Formatstring_Nummer());
-    return nummer + " - " + vorgang.suchname;
+    return vorgang.id_Vorgang == 0 ? "<neu>"
+                                   : Zeile(vorgang.art, vorgang.id_Vorgang, vorgang.nummer, vorgang.suchname);
+}
+
+QString Vorgangszeile(Beleg vorgangstyp, qint64 id) {
+    const Dokumentart& art = Dokumentart::von(vorgangstyp);
+    Recordset kopf(oDatenbank->cn,
+                   "Select Nummer,Suchname from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id));
+    return kopf.next() ? Zeile(art, id, kopf[0], kopf[1].text()) : QString();
 }

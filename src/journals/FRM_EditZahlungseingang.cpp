@@ -136,7 +136,7 @@ QStringList FRM_EditZahlungseingang::Eingaben() const {
 }
 
 bool FRM_EditZahlungseingang::aufgeben() {
-    if (Eingaben() != unberuehrt_
+    if (getippt()
         && !askToDiscard("Die Zahlung wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?"))
         return false;
     unberuehrt_ = Eingaben();

@@ -14,6 +14,7 @@ public:
     /// An Error when there is no such payment any more.
     void Aendern(qint64 Zahlungen_id);
 
+    bool getippt() const { return Eingaben() != unberuehrt_; } ///< something that is not stored
     /// Asks when something was typed that is not stored; false when the user keeps it.
     bool aufgeben();
 

@@ -1,9 +1,7 @@
 #include "journals/Journal.h"
 
-#include "documents/Vorgangsablauf.h"
 #include "gridframe/cl_flexgrid.h"
 #include "journals/Journalfilter.h"
-#include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
@@ -11,6 +9,8 @@
 
 #include <QBoxLayout>
 #include <QKeyEvent>
+#include <QSet>
+#include <QSignalBlocker>
 #include <QTimer>
 
 constexpr int Wartezeit = 500;        // until a marked row's payments come
@@ -38,14 +38,17 @@ Journal::Journal(QWidget* parent)
     on(Timer_Filter, &QTimer::timeout, this, &Journal::Laden);
     on(FRM_Filter, &Journalfilter::geaendert, this, [this] { Timer_Filter->start(); });
 
-    on(fgrid, &Grid::selectionMoved, this, [this] {
-        Timer_Rechnungsbuch->start();
-        Zeile_melden(); // whatever the user does next is for its customer
-        Q_EMIT Stand_geaendert();
-    });
+    on(fgrid, &Grid::selectionMoved, this, [this] { Timer_Rechnungsbuch->start(); });
     for (Grid* grid : {fgrid, fgrid_zahlungen}) {
         grid->setDoubleClickEdits(false);
-        on(grid, &Grid::reached, this, [this, grid] { Liste_betreten(grid == fgrid_zahlungen); });
+        const auto melden = [this, grid] { Zeilen_melden(grid); };
+        on(grid, &Grid::selectionMoved, this, melden);
+        on(grid, &Grid::cellClicked, this, melden); // the marked one again
+        on(grid, &Grid::reached, this, [melden](Qt::FocusReason grund) {
+            if (grund == Qt::MouseFocusReason || grund == Qt::TabFocusReason
+                || grund == Qt::BacktabFocusReason) // and not with its window, or because a panel closes
+                melden();
+        });
         on(grid, &Grid::cellDoubleClicked, this, [this, grid](int zeile) { Zeile_oeffnen(grid, zeile); });
         on(grid, &Grid::keyPressed, this, [this, grid](QKeyEvent* event) { Taste(grid, event); });
     }
@@ -61,6 +64,7 @@ bool Journal::Anzeigen_Journal(const TreeNode& knoten) {
     if (!Journalbuch::zu(knoten))
         return false;
     knoten_ = knoten;
+    unten_ = false;
     Laden();
     return true;
 }
@@ -71,7 +75,8 @@ void Journal::Laden() {
         return;
     const BusyPointer beschaeftigt;
     Timer_Filter->stop();
-    const QString id = Journal_Liste ? Journal_Liste->cGridSpalteText(buch_->Key) : QString();
+    const QList<qint64> bisher = markierte();
+    const QSignalBlocker still(fgrid);
     if (Journal_Liste && Journal_Liste->felder.Position(buch_->Key) + 1 == buch_->felder.size())
         Spalten_behalten();
     FRM_Filter->einrichten(*buch_);
@@ -79,7 +84,7 @@ void Journal::Laden() {
     Journal_Liste = std::make_unique<cl_flexgrid>(buch_->felder);
     Journal_Liste->fg_show(fgrid, buch_->SQL_From(FRM_Filter->Bedingungen(*buch_)));
     fgrid->scrollToTop();
-    geladen(id);
+    geladen(bisher);
 }
 
 /// As the user has set them on the screen and for paper.
@@ -94,12 +99,18 @@ void Journal::Spalten_behalten() {
     }
 }
 
-/// The same row is marked as before.
-void Journal::geladen(const QString& id) {
-    if (const int zeile = Journal_Liste->Zeile_von(buch_->Key, id); zeile > 0)
-        fgrid->setCurrent(zeile);
+void Journal::geladen(const QList<qint64>& markierte) {
+    const QSet<qint64> ids(markierte.begin(), markierte.end());
+    const int spalte = fgrid->column(buch_->Key);
+    QList<int> zeilen;
+    for (int zeile = 1; zeilen.size() < ids.size() && zeile <= fgrid->rowCount(); ++zeile)
+        if (ids.contains(fgrid->text(zeile, spalte).toLongLong()))
+            zeilen << zeile;
+    if (zeilen.size() == 1)
+        fgrid->setCurrent(zeilen[0]); // into view
+    fgrid->setSelectedRows(zeilen);
     Zahlungen_zeigen();
-    Q_EMIT Stand_geaendert();
+    Q_EMIT Zeilen_geladen();
 }
 
 void Journal::auffrischen() {
@@ -107,47 +118,27 @@ void Journal::auffrischen() {
         return;
     if (FRM_Filter->veraltet())
         return Laden();
-    const QString id = Journal_Liste->cGridSpalteText(buch_->Key);
+    const QList<qint64> bisher = markierte();
+    const QSignalBlocker still(fgrid);
     Journal_Liste->fg_refresh();
-    geladen(id);
+    geladen(bisher);
 }
 
 QList<qint64> Journal::markierte() const {
     return Journal_Liste ? Journal_Liste->Ids(buch_->Key) : QList<qint64>();
 }
 
-void Journal::loeschen() {
-    const QList<qint64> ids = markierte();
-    if (ids.isEmpty())
-        return say("Keine Vorgänge zum Löschen ausgewählt!");
-    const QString anzahl = ids.size() > 1 ? QString("%1 selektierte").arg(ids.size()) : "Selektierte",
-                  folge = buch_->vorgangstyp ? Loeschfolge(*buch_->vorgangstyp, ids) : Zahlungshinweis(ids);
-    if (!ask(anzahl + " Vorgänge sollen gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r")
-             + "Löschen ausführen ?"))
-        return;
-    if (!buch_->vorgangstyp) {
-        Zahlungen_loeschen(ids);
-        return auffrischen();
-    }
-    const Beleg typ = *buch_->vorgangstyp;
-    const QList<qint64> geloeschte = Vorgaenge_loeschen(typ, ids);
-    Q_EMIT Belege_geaendert(typ, geloeschte);
-    auffrischen();
-    if (const QString hinweis = Loeschhinweis(typ); geloeschte.size() < ids.size() && !hinweis.isEmpty())
-        say(hinweis);
-}
-
-void Journal::Storno_aufheben() {
-    const QList<qint64> ids = markierte();
-    if (ids.isEmpty())
-        return say("Keine Rechnung ausgewählt!");
-    if (!ask("Storno der Rechnung(en) aufheben?"))
-        return;
-    ::Storno_aufheben(ids);
-    Q_EMIT Belege_geaendert(Beleg::Rechnung, {});
-    auffrischen();
-    if (const QString hinweis = Abzugshinweis(ids); !hinweis.isEmpty())
-        say(hinweis);
+Gewaehltes Journal::gewaehltes() const {
+    if (unten_ && !fgrid_zahlungen->isHidden())
+        return {.wo = Gewaehltes::Buch, .ids = Zahlungen_Liste->Ids("Zahlungen_ID")};
+    const QList<int> zeilen = fgrid->selectedRows();
+    const auto kunde = [this](int zeile) { return fgrid->text(zeile, "ADR_ID").toLongLong(); };
+    const qint64 erster = zeilen.isEmpty() ? 0 : kunde(zeilen[0]);
+    const bool einziger = std::ranges::all_of(zeilen, [&](int zeile) { return kunde(zeile) == erster; });
+    return {.wo = Gewaehltes::Buch,
+            .id_Kunde = einziger ? erster : 0,
+            .vorgangstyp = Belegart(),
+            .ids = markierte()};
 }
 
 void Journal::Drucken_Liste() {
@@ -171,25 +162,14 @@ qint64 Journal::Rechnung_der_Zahlungen() const {
     return fgrid_zahlungen->isHidden() ? 0 : fgrid->text(einzige_Zeile(), buch_->Key).toLongLong();
 }
 
-bool Journal::in_Zahlungen() const {
-    return (buch_ && !buch_->vorgangstyp) || (unten_ && !fgrid_zahlungen->isHidden());
-}
-
-void Journal::Liste_betreten(bool unten) {
-    if (std::exchange(unten_, unten) != unten)
-        Q_EMIT Stand_geaendert();
-}
-
-void Journal::Zeile_melden() {
-    if (!buch_ || !buch_->vorgangstyp)
-        return;
-    const int zeile = einzige_Zeile();
-    Q_EMIT Beleg_gewaehlt(*buch_->vorgangstyp, fgrid->text(zeile, buch_->Key).toLongLong(),
-                          fgrid->text(zeile, "ADR_ID").toLongLong());
+void Journal::Zeilen_melden(const Grid* grid) {
+    unten_ = grid == fgrid_zahlungen;
+    Q_EMIT gewaehlt(gewaehltes());
 }
 
 /// Of the marked invoice.
 void Journal::Zahlungen_zeigen() {
+    const QSignalBlocker still(fgrid_zahlungen);
     const int zeile = Belegart() == Beleg::Rechnung ? einzige_Zeile() : 0;
     if (zeile > 0) {
         const Journalbuch buch =
@@ -221,6 +201,7 @@ void Journal::Taste(const Grid* grid, QKeyEvent* event) {
         Zeile_oeffnen(grid, grid->currentRow());
     } else if (event->key() == Qt::Key_Delete && grid == fgrid) {
         event->accept();
-        loeschen();
+        Zeilen_melden(fgrid);
+        Q_EMIT Loeschen_gewuenscht();
     }
 }

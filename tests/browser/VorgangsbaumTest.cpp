@@ -1,6 +1,7 @@
 #include "browser/Vorgangsbaum.h"
 
 #include "../documents/Vorgangsbuero.h"
+#include "browser/Kundenvorgaenge.h"
 #include "documents/Vorgangsablauf.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Dates.h"
@@ -12,9 +13,9 @@ private Q_SLOTS:
     void findsCustomersByName();
     void findsCustomersByNumber();
     void opensDocuments();
-    void remembersWhatWasChosen();
+    void tellsWhatIsPointedAt();
     void showsTheOpenDocument();
-    void readsTheCustomerAgain();
+    void readsDocumentsAgain();
     void addsTheBranchesOfJournals();
 };
 
@@ -26,6 +27,11 @@ struct Baumspalte : Vorgangsbuero {
         baum.Laden_Vorgangsbaum();
         on(&baum, &Vorgangsbaum::Dokument_oeffnen, &baum, [this](Beleg vorgangstyp, qint64 id) {
             geoeffnet << Dokumentart::von(vorgangstyp).Name + u' ' + QString::number(id);
+        });
+        on(&baum, &Vorgangsbaum::gewaehlt, &baum, [this](const Gewaehltes& gewaehltes) {
+            gewaehlt = QString::number(gewaehltes.id_Kunde);
+            if (gewaehltes.vorgangstyp)
+                gewaehlt += Vorgangskey(*gewaehltes.vorgangstyp, gewaehltes.ids[0]);
         });
     }
 
@@ -55,6 +61,7 @@ struct Baumspalte : Vorgangsbuero {
     Vorgangsbaum baum{stand};
     Tree* tree = findControl<Tree>(&baum, "tree_left");
     QStringList geoeffnet;
+    QString gewaehlt; ///< customer and document at which the user points
 
 private:
     QPoint ort(const QString& key) const {
@@ -155,8 +162,8 @@ void VorgangsbaumTest::findsCustomersByNumber() {
     spalte.klick("Suchen");
     QVERIFY(!suche->isHidden());
     QCOMPARE(suchen("tx_VNr", 17), "K0.1");
-    QCOMPARE(spalte.tree->selected().key, "K0.1");    // from where the keys go on
-    QCOMPARE(spalte.baum.Kundenknoten.text, "Lindt"); // a new document would be for him
+    QCOMPARE(spalte.tree->selected().key, "K0.1"); // from where the keys go on
+    QCOMPARE(spalte.gewaehlt, "1");                // a new document would be for him
     QVERIFY(spalte.tree->isOpen("K0.1"));
     QCOMPARE(spalte.tree->childCount("K0.1"), 2);
     QCOMPARE(suchen("Tx_Knr", 17), "K0.2");
@@ -205,27 +212,20 @@ void VorgangsbaumTest::opensDocuments() {
     QCOMPARE(spalte.geoeffnet.last(), "Auftrag 2");
 }
 
-void VorgangsbaumTest::remembersWhatWasChosen() {
+void VorgangsbaumTest::tellsWhatIsPointedAt() {
     Baumspalte spalte;
     Auftrag_mit_Rechnungen(spalte);
     spalte.baum.Anzeigen_Kundenknoten(1);
-    QStringList gemeldet;
-    on(&spalte.baum, &Vorgangsbaum::Knoten_gewaehlt, this,
-       [&](const TreeNode& node) { gemeldet << node.key; });
-    const auto gemerkt = [&] { return spalte.baum.Kundenknoten.key + u' ' + spalte.baum.Vorgangsknoten.key; };
-    spalte.klick("n0.1"); // a quotation is open
-    QCOMPARE(gemerkt(), "K1.1 n0.1");
+    spalte.klick("n0.1");
+    QCOMPARE(spalte.gewaehlt, "1n0.1");
     spalte.taste(Qt::Key_Down);
-    QCOMPARE(gemerkt(), "K1.1 u0.2");
-    spalte.stand.oVorgang = std::make_unique<Cl_Vorgang>(Beleg::Mahnung);
-    spalte.klick("r0.3");
-    QCOMPARE(gemerkt(), "K1.1 r0.3");
-    QCOMPARE(spalte.baum.Vorgangsknoten.parent, "u0.2");
-    spalte.klick("Y");
-    QCOMPARE(gemerkt(), "K1.1 r0.3");
-    spalte.klick("Kroot");
-    QCOMPARE(gemerkt(), " ");
-    QCOMPARE(gemeldet, QStringList({"n0.1", "u0.2", "r0.3", "Kroot"}));
+    QCOMPARE(spalte.gewaehlt, "1u0.2");
+    for (const auto& [key, gewaehlt] :
+         {std::pair("r0.3", "1r0.3"), {"Y", ""}, {"r0.3", "1r0.3"}, {"Kroot", "0"}}) {
+        spalte.gewaehlt.clear();
+        spalte.klick(key);
+        QCOMPARE(spalte.gewaehlt, gewaehlt);
+    }
 }
 
 void VorgangsbaumTest::showsTheOpenDocument() {
@@ -237,28 +237,31 @@ void VorgangsbaumTest::showsTheOpenDocument() {
     spalte.stand.oVorgang->Laden(2);
     spalte.baum.Anzeigen_Kundenknoten(1);
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "u0.2");
-    QCOMPARE(spalte.baum.Vorgangsknoten.key, "u0.2"); // the toolbar offers what fits the selected node
-    QCOMPARE(spalte.baum.Kundenknoten.key, "K1.1");
+
+    // Where he is in the tree, the others stay there.
+    spalte.doppelklick("Kroot");
+    for (const char* key : {"K", "KL", "KLi"})
+        spalte.doppelklick(key);
+    spalte.baum.Anzeigen_Kundenknoten(1, "r0.1");
+    QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "r0.1");
+    QVERIFY(spalte.tree->has("Suchen"));
 }
 
-void VorgangsbaumTest::readsTheCustomerAgain() {
+void VorgangsbaumTest::readsDocumentsAgain() {
     Baumspalte spalte;
     Auftrag_mit_Rechnungen(spalte);
     spalte.baum.Anzeigen_Kundenknoten(1);
     spalte.klick("r0.3");
     Rechnung_stornieren(4);
     Rechnung_stornieren(3);
-    spalte.baum.Kundenknoten_auffrischen();
+    spalte.baum.auffrischen();
     QCOMPARE(spalte.tree->children("u0.2"), QStringList({"r0.1", "r0.2"}));
     QCOMPARE(spalte.tree->node("u0.2").picture, "überführt"); // a final invoice can follow again
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "K1.1");
-    QCOMPARE(spalte.baum.Vorgangsknoten.key, "");
 
-    // The open document's customer, also while the user looks elsewhere.
-    spalte.klick("Kroot");
-    spalte.stand.oVorgang->id_Kunde = 1;
+    spalte.klick("Kroot"); // and looks elsewhere
     Rechnung_stornieren(2);
-    spalte.baum.Kundenknoten_auffrischen();
+    spalte.baum.auffrischen();
     QCOMPARE(spalte.tree->children("u0.2"), QStringList("r0.1"));
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "Kroot");
 }

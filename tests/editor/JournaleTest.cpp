@@ -63,7 +63,7 @@ void JournaleTest::entersAndCorrectsPayments() {
     auto* zahlungen = buero.feld<Grid>("fgrid_zahlungen");
     QTRY_VERIFY(zahlungen->isVisible());
     QCOMPARE(buero.baum->selected().key, "r0.1");
-    zahlungen->setFocus();
+    zahlungen->setFocus(Qt::TabFocusReason);
     QCOMPARE(buero.befehle(), "2 8 9");
     buero.druecken("cmd1", 2);
     QCOMPARE(QApplication::focusWidget()->objectName(), "tx_Zahlnummer");
@@ -82,8 +82,15 @@ void JournaleTest::entersAndCorrectsPayments() {
     auto* eingabe = buero.feld<QWidget>("Frm_EditZahlungseingang");
     QVERIFY(!eingabe->isVisible());
 
+    // One that nobody has typed is for the invoice that was marked then.
+    zahlungen->setFocus(Qt::TabFocusReason);
+    buero.druecken("cmd1", 2);
+    buero.fgrid->setFocus();
+    buero.fgrid->setCurrent(1);
+    QVERIFY(!eingabe->isVisible());
+
     // What was typed stays until the user gives it up.
-    zahlungen->setFocus();
+    zahlungen->setFocus(Qt::TabFocusReason);
     buero.druecken("cmd1", 2);
     buero.tippen({"8"});
     buero.dialogs.answer(Answer::Back);
@@ -165,10 +172,10 @@ void JournaleTest::printsWhatIsMarked() {
     buero.anlegen(0, {1, 2});
     buero.buch("Angebot");
     buero.druecken("cmd1", 10);
-    buero.druecken("Chk_druck", 2);
-    buero.druecken("cmd_Dokumentdruck", 1);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckvorgänge auswählen !"});
     buero.fgrid->setSelectedRows({1, 2});
+    buero.druecken("cmd1", 10);
+    buero.druecken("Chk_druck", 2);
     buero.druecken("cmd_Dokumentdruck", 1);
     QCOMPARE(buero.dialogs.asked(), QStringList());
     QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
@@ -233,6 +240,8 @@ void JournaleTest::copiesNoUnsavedChanges() {
 void JournaleTest::changesTheCustomer() {
     Journalfenster buero;
     buero.anlegen(0, {1});
+    buero.run("Update Vorgang set Suchname='Bad',lStrasse='Hof'"); // and her name at the site
+    buero.doppelklick("n0.1");
     buero.druecken("cmd1", 3);
     buero.feld<OptionButton>("opt_kundenkopie", 2)->click();
     buero.feld<Grid>("Kundegrid")->setCurrent(0); // nobody
@@ -241,9 +250,17 @@ void JournaleTest::changesTheCustomer() {
     buero.feld<Grid>("Kundegrid")->setCurrent(2);
     buero.druecken("CMD_KundenKopie");
     buero.druecken("cmd1", 5);
-    QCOMPARE(buero.rows("Select V.Nummer,A.Suchname,V.Suchname,V.lAnschrift1 from Vorgang as V,Adressen as A "
-                        "where A.Adressen_id=V.Adressen_id"),
-             "1|Bäckerei Pohlmann|Bäckerei Pohlmann|Bäckerei Pohlmann e.K./");
+    const QString gespeichert = "Select A.Suchname,V.Suchname,V.lAnschrift1,V.lStrasse from Vorgang as V,"
+                                "Adressen as A where A.Adressen_id=V.Adressen_id order by V.Vorgang_id";
+    QCOMPARE(buero.rows(gespeichert), "Bäckerei Pohlmann|Bad|Bäckerei Pohlmann e.K.|Hof/");
+
+    // A copy for him that becomes somebody else's after all
+    buero.druecken("cmd1", 3);
+    buero.druecken("CMD_KundenKopie");
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows(gespeichert), "Bäckerei Pohlmann|Bad|Bäckerei Pohlmann e.K.|Hof/"
+                                      "Ahlbeck, Karin|Ahlbeck, Karin|Karin Ahlbeck|Meisenpfad 14/");
 }
 
 REGISTER_TEST(JournaleTest)

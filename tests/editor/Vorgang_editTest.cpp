@@ -1,4 +1,5 @@
 #include "Vorgangsfenster.h"
+#include "browser/Vorgangsbaum.h"
 #include "documents/Vorgangsablauf.h"
 #include "platform/richtext/RichTextBox.h"
 #include "platform/text/Dates.h"
@@ -115,7 +116,13 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QVERIFY(!buero.fenster->unload());
     QCOMPARE(buero.dialogs.asked(), QStringList{"Die Adresse wurde noch nicht gespeichert!\r"
                                                 "Können die Angaben verworfen werden ?"});
-    buero.fenster->Übernahme_kundenadresse(1);
+    for (const Answer verwerfen : {Answer::Back, Answer::Discard}) { // she was there already
+        buero.dialogs.answer(verwerfen);
+        buero.fenster->Übernahme_kundenadresse(1);
+        QVERIFY(buero.dialogs.asked().value(0).startsWith("Die Adresse"));
+        QCOMPARE(buero.feld<TextBox>("TX_adr", 1)->text(),
+                 verwerfen == Answer::Back ? "Hans Meier" : "Karin Ahlbeck");
+    }
     const QStringList frage{"Der Vorgang wurde noch nicht gespeichert!\r"
                             "Können die nicht gespeicherten Angaben verworfen werden ?"};
     buero.druecken("cmd3", 2); // a letter, and no position yet
@@ -173,7 +180,7 @@ void Vorgang_editTest::guardsUnsavedDocuments() {
     QCOMPARE(buero.dialogs.asked(), QStringList());
 }
 
-/// The open document is saved first, which brings its own customer into the tree.
+/// The open document is saved first.
 void Vorgang_editTest::convertsAfterSavingAnothers() {
     Vorgangsfenster buero;
     for (const int kunde : {2, 1}) {
@@ -193,7 +200,7 @@ void Vorgang_editTest::convertsAfterSavingAnothers() {
     buero.druecken("cmd1", 15);
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "2/9/");
     QCOMPARE(buero.zeilen({"Menge"}), "2/");
-    QCOMPARE(buero.baum->selected().text, "Bäckerei Pohlmann");
+    QCOMPARE(buero.baum->selected().text, "AN000001 - Bäckerei Pohlmann");
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Nummer,stufe,Adressen_id,Suchname from Vorgang order by Nummer,stufe"),
              "1|80|2|Bäckerei Pohlmann/1|100|2|Bäckerei Pohlmann/2|80|1|Ahlbeck, Karin/");
@@ -255,8 +262,14 @@ void Vorgang_editTest::asksForWhomTheNextIs() {
     buero.erfassen(1);
     buero.druecken("cmd1", 1);
     QCOMPARE(buero.text("lb_Kunde"), "Ahlbeck, Karin");
-    buero.fenster->Übernahme_kundenadresse(2);
+    buero.fenster->Übernahme_kundenadresse(2); // which answers it
+    QVERIFY(!buero.feld<QWidget>("FRM_VorgangNeu")->isVisible());
     QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Bäckerei Pohlmann");
+    buero.druecken("cmd1", 1);
+    QCOMPARE(buero.text("lb_Kunde"), "Bäckerei Pohlmann");
+    buero.waehlen("K1.2"); // and so does a look elsewhere
+    QVERIFY(!buero.feld<QWidget>("FRM_VorgangNeu")->isVisible());
+    buero.druecken("cmd1", 1);
     buero.druecken("CMD_NeuerVorgangAndererKunde");
     QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "");
     buero.tippen({"Kurt Lindt"});
@@ -297,12 +310,30 @@ void Vorgang_editTest::cancelsInvoices() {
     buero.fenster->Übernahme_kundenadresse(1);
     buero.druecken("cmd6", 2);
     buero.erfassen(1);
+    buero.feld<ComboBox>("Combo2")->chooseText("Gutschrift");
+    QVERIFY(buero.feld<RichTextBox>("RichTextBoxN")->plain().contains("überweisen wir"));
+    buero.feld<ComboBox>("Combo2")->chooseText("Rechnung");
     buero.dialogs.answer(Answer::Yes);
     buero.druecken("cmd1", 6);
     QCOMPARE(buero.rows("Select Datum_Storno from Rechnung").left(10), "02.03.2026");
     QVERIFY(!buero.baum->has("r0.1"));
     QCOMPARE(buero.text("V_nummer"), "<neu>");
     QCOMPARE(buero.befehle(), "1 10 20");
+
+    // Whoever is looked at meanwhile, another down payment for the same order takes its place.
+    buero.druecken("cmd6", 1);
+    buero.erfassen(1);
+    buero.druecken("cmd6", 2);
+    buero.feld<ComboBox>("Combo2")->chooseText("Anzahlung");
+    buero.positionen({"", "1", "WT150"});
+    buero.druecken("cmd1", 5);
+    buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(2);
+    buero.waehlen("K1.2");
+    buero.dialogs.answer(Answer::Yes);
+    buero.druecken("cmd1", 6);
+    QCOMPARE(buero.text("lb_Kunde"), "Ahlbeck, Karin");
+    QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Ahlbeck, Karin");
+    QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "Anzahlung");
 }
 
 void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
@@ -610,6 +641,11 @@ void Vorgang_editTest::tellsThatThePlanningStays() {
         buero.druecken("cmd1", 5);
     }
     QVERIFY(buero.dialogs.asked().value(0).contains("Auftragsplanung"));
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd1", 7);
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"A000001 - Ahlbeck, Karin\rsoll gelöscht werden.\r\rDie Planung wird mit gelöscht."
+                         "\r\rLöschen ausführen ?"});
 }
 
 void Vorgang_editTest::isOfTheDayOfItsFirstChange() {

@@ -66,7 +66,10 @@ struct Vorgangsfenster : WorkingOffice {
         return sichtbar.join(u' ');
     }
 
+    /// In the tree, as a click does.
     void waehlen(const QString& key) const {
+        if (!baum->isVisible())
+            druecken("CMD_Tree", 2);
         QVERIFY2(baum->select(key), qPrintable(key));
         Q_EMIT baum->clicked(baum->node(key), Qt::LeftButton);
     }

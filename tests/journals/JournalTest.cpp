@@ -278,20 +278,35 @@ void JournalTest::showsWhatWasPaid() {
     buero.journal.show();
     auto* zahlungen = buero.feld<Grid>("fgrid_zahlungen");
     QVERIFY(zahlungen->isHidden());
-    QVERIFY(!buero.journal.in_Zahlungen());
 
-    const auto Rechnung = QVariant::fromValue(Beleg::Rechnung);
-    const QSignalSpy gewaehlt(&buero.journal, &Journal::Beleg_gewaehlt);
+    int gemeldet = 0;
+    on(&buero.journal, &Journal::gewaehlt, this, [&] { ++gemeldet; });
+    const auto gewaehlt = [&](const QList<qint64>& ids, qint64 kunde) {
+        return std::exchange(gemeldet, 0) > 0
+               && buero.journal.gewaehltes()
+                      == Gewaehltes{.wo = Gewaehltes::Buch,
+                                    .id_Kunde = kunde,
+                                    .vorgangstyp = Beleg::Rechnung,
+                                    .ids = ids};
+    };
     buero.fgrid->setCurrent(2);
+    QVERIFY(gewaehlt({2}, 1));
     QTRY_VERIFY(zahlungen->isVisible());
     QCOMPARE(gridText(*zahlungen, {"Beleg"}), "2/1/");
-    QCOMPARE(gewaehlt.last(), (QVariantList{Rechnung, 2, 1}));
     QCOMPARE(buero.journal.Rechnung_der_Zahlungen(), 2);
 
-    buero.fgrid->setSelectedRows({1, 2});
+    buero.fgrid->setSelectedRows({1, 2}); // of two customers
+    QVERIFY(gewaehlt({3, 2}, 0));
     QTRY_VERIFY(zahlungen->isHidden());
-    QCOMPARE(gewaehlt.last(), (QVariantList{Rechnung, 0, 0}));
-    QCOMPARE(buero.journal.markierte(), (QList<qint64>{3, 2}));
+
+    // Refreshing marks nothing else, and tells nothing.
+    buero.run("Delete from Rechnung where Rechnung_id=2");
+    buero.journal.auffrischen();
+    QCOMPARE(buero.journal.gewaehltes().ids, QList<qint64>{3});
+    buero.run("Delete from Rechnung where Rechnung_id=3");
+    buero.journal.auffrischen();
+    QCOMPARE(buero.journal.gewaehltes().ids, QList<qint64>());
+    QCOMPARE(gemeldet, 0);
 }
 
 void JournalTest::takesNoFeeForACredit() {
@@ -332,24 +347,9 @@ void JournalTest::opensByKeys() {
     }
     QCOMPARE(dokument, (QList<QVariantList>{{QVariant::fromValue(Beleg::Rechnung), 1}}));
     QCOMPARE(zahlung, (QList<QVariantList>{{1}}));
-    buero.run("Insert into Zahlungen (Nummer,Datum_Zahlung) values (2,#10.01.2026#)");
-    buero.journal.auffrischen();
-    buero.fgrid->setSelectedRows({1, 2});
-    for (const Answer antwort : {Answer::No, Answer::Yes}) {
-        buero.dialogs.answer(antwort);
-        QTest::keyClick(buero.fgrid, Qt::Key_Delete);
-        QCOMPARE(buero.dialogs.asked(),
-                 QStringList{"2 selektierte Vorgänge sollen gelöscht werden.\r\rLöschen ausführen ?"});
-        QCOMPARE(buero.journal.leer(), antwort == Answer::Yes);
-    }
-    buero.run("Insert into Vorgang (stufe,Nummer) values (120,1)");
-    buero.run("Insert into STL_V_A (Vorgang_id) values (1)");
-    buero.zeilen("Auftrag", {});
-    buero.fgrid->setCurrent(1);
-    buero.dialogs.answer(Answer::No);
+    const QSignalSpy loeschen(&buero.journal, &Journal::Loeschen_gewuenscht);
     QTest::keyClick(buero.fgrid, Qt::Key_Delete);
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Selektierte Vorgänge sollen gelöscht werden.\r\rDie Planung "
-                                                "wird mit gelöscht.\r\rLöschen ausführen ?"});
+    QCOMPARE(loeschen.size(), 1);
 }
 
 REGISTER_TEST(JournalTest)
