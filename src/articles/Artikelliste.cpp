@@ -54,6 +54,7 @@ cFeldliste Allgemeine_Spalten() {
         schreiben("LSGruppe", "LSGruppe", "LS-Gruppe"),
         schreiben("Produkttyp", "Produkttyp", "Produkttyp"),
     };
+    felder["Bezeichnung"].Mitgehend = "Produkttyp";
     felder["Hersteller"].Auswahl = {{"0", ""}}; // of no maker
     felder["Hersteller"].ParameterSQL = "Select ID as D,Hersteller as N from ast_hersteller";
     return felder;
@@ -156,16 +157,23 @@ bool Artikelliste::zeigen(Grid* grid) {
     return true;
 }
 
+/// Of the marked row, or else of the current one: Ctrl and a click part them.
+static QString Zelle(const cl_flexgrid& liste, const char* Feldname) {
+    const QList<int> markierte = liste.grid() ? liste.grid()->selectedRows() : QList<int>();
+    return markierte.size() == 1 ? liste.grid()->text(markierte[0], Feldname)
+                                 : liste.cGridSpalteText(Feldname);
+}
+
 QList<qint64> Artikelliste::Artikel_ids(bool alle) const {
     return Ids("A_ID", alle);
 }
 
 qint64 Artikelliste::aktueller_Artikel() const {
-    return cGridSpalteText("A_ID").toLongLong();
+    return Zelle(*this, "A_ID").toLongLong();
 }
 
 int Artikelliste::aktuelle_Stufe() const {
-    return cGridSpalteText("stufe").toInt();
+    return Zelle(*this, "stufe").toInt();
 }
 
 bool Artikelliste::waehlen(qint64 Artikel_id) {
@@ -247,5 +255,5 @@ bool Lieferantenliste::zeigen(Grid* grid) {
 }
 
 int Lieferantenliste::aktueller_Lieferant() const {
-    return cGridSpalteText("Nummer").toInt();
+    return Zelle(*this, "Nummer").toInt();
 }

@@ -23,6 +23,10 @@ qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key
     return cn.lastKey();
 }
 
+QString SQL_mitgehend(const QString& spalte, const QString& andere, const QString& wert) {
+    return "case when " + spalte + u'=' + andere + " then " + wert + " else " + spalte + " end";
+}
+
 Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue) {
     Satzwerte andere;
     for (int i = 0; i < neue.size(); ++i)

@@ -12,6 +12,12 @@ using Satzwerte = QList<std::pair<QString, QString>>;
 qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
                       const Satzwerte& werte);
 
+/// For a column that is to go along with another one as long as both hold the same: what it gets when that
+/// one gets this value.
+///
+///     "Update Artikel set Kurztext=" + text + ",Produkttyp=" + SQL_mitgehend("Produkttyp", "Kurztext", text)
+QString SQL_mitgehend(const QString& spalte, const QString& andere, const QString& wert);
+
 /// The new values of those columns that differ; both hold the same columns in the same order.
 Satzwerte Geaenderte_Werte(const Satzwerte& alte, const Satzwerte& neue);
 

@@ -21,6 +21,7 @@ struct cFeld {
 
     // What becomes of an edit
     QString EditFeldname = {}; ///< "Artikel,A_ID,Kurztext": table, key of the column with its id, field
+    QString Mitgehend = {};    ///< field of the same record that changes, too, while it holds the same
     QString Editfeld = {};     ///< the number goes, times Faktor, into this column instead
 
     /// Computes the column from the row's other cells, also after each edit:

@@ -131,8 +131,10 @@ void cGridTabelle::validate(GridEdit& edit) {
             throw DataError(DataError::NoRow, "Der Datensatz wurde inzwischen gelöscht.");
         if (!fremdes_ersetzen && ist_fremd(edit, feld.Zelltext(jetzt[0])))
             throw Fremde_Aenderung("Der Eintrag");
-        Satz_schreiben(datenbank_.cn, ziel[0], key, id.toLongLong(),
-                       Satzwerte{{ziel[2], *wert}} + Folgewerte(feld));
+        Satzwerte werte = Satzwerte{{ziel[2], *wert}} + Folgewerte(feld);
+        if (!feld.Mitgehend.isEmpty())
+            werte << std::pair(feld.Mitgehend, SQL_mitgehend(feld.Mitgehend, ziel[2], *wert));
+        Satz_schreiben(datenbank_.cn, ziel[0], key, id.toLongLong(), werte);
         aenderung.commit();
     };
     try {
@@ -143,9 +145,15 @@ void cGridTabelle::validate(GridEdit& edit) {
         speichern(true);
     }
     const int schluessel = grid_->column(ziel[1]);
-    for (int row = 1; row <= grid_->rowCount(); ++row) // the same record may stand there twice
-        if (row != edit.row && grid_->text(row, schluessel) == id)
+    const QString bisher = grid_->text(edit.row, edit.column);
+    for (int row = 1; row <= grid_->rowCount(); ++row) { // the same record may stand there twice
+        if (grid_->text(row, schluessel) != id)
+            continue;
+        if (!bisher.isEmpty() && text::same(grid_->text(row, feld.Mitgehend), bisher))
+            grid_->setText(row, feld.Mitgehend, edit.text);
+        if (row != edit.row)
             grid_->setText(row, edit.column, edit.text);
+    }
 }
 
 /// Whether the cell's new text would replace one that the user has never seen. Then he sees it now.

@@ -70,6 +70,7 @@ Wissensliste Wissensliste_Artikel(const QString& Bedingung, Antwortmodus modus, 
         schreiben("Bezeichnung", "A.Kurztext", "Bezeichnung", "Artikel,A_ID,Kurztext"),
         schreiben("Rabatt", "A.Rabatt", "Rab.", "Artikel,A_ID,Rabatt"),
     };
+    felder["Bezeichnung"].Mitgehend = "Produkttyp";
     if (modus == Antwortmodus::Alle)
         felder << schreiben("LSGruppe", "A.LSGruppe", "LS-Gruppe", "Artikel,A_ID,LSGruppe")
                << schreiben("Produkttyp", "A.Produkttyp", "Produkttyp", "Artikel,A_ID,Produkttyp");
