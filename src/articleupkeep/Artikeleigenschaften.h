@@ -19,5 +19,6 @@ struct Artikeleigenschaften {
     std::optional<bool> Aktualisierung_EK = {}, Aktualisierung_VK = {};
     std::optional<double> VK_Faktor = {};
 
+    bool operator==(const Artikeleigenschaften&) const = default;
     void setzen(const QList<qint64>& ids) const; ///< all or none; an Error when there is nothing to change
 };

@@ -21,6 +21,7 @@ AST_Allgemein::AST_Allgemein()
 
     on(navigation_, &Artikelnavigation::gewechselt, this, &AST_Allgemein::Liste_leeren);
     on(navigation_, &Artikelnavigation::gewaehlt, this, [this](const TreeNode& node, bool sofort) {
+        pane_->Auswahl_geaendert();
         if (!sofort || node.key != Filterknoten_)
             Filtern_Knoten(node);
     });
@@ -104,7 +105,7 @@ void AST_Allgemein::Befehle_verbinden() {
         [this, mit_Zeilen] { return Lieferanten_ ? VSFlexGrid1->selectedRows().size() == 1 : mit_Zeilen(); },
         [this] {
             if (Lieferanten_)
-                pane_->Lieferant_loeschen(Lieferanten_->aktueller_Lieferant());
+                pane_->Lieferant_loeschen(markierter_Lieferant());
             else
                 pane_->Loeschen();
         });
@@ -149,7 +150,7 @@ void AST_Allgemein::Ordnung_waehlen(Artikelnavigation::Ordnung ordnung) {
 }
 
 void AST_Allgemein::Liste_leeren() {
-    pane_->hide();
+    pane_->aufgeben();
     blaetter_->setCurrentIndex(0);
     Filterknoten_.clear();
     korrektur_->setListe(nullptr, false);
@@ -223,6 +224,7 @@ DraggedText AST_Allgemein::Markierte() const {
 
 void AST_Allgemein::Zeile_gewechselt() {
     Befehle_anbieten();
+    pane_->Auswahl_geaendert();
     if (!details_->isHidden())
         details_->folgen(aktueller_Artikel());
 }
@@ -281,10 +283,7 @@ QList<qint64> AST_Allgemein::Artikel_ids(bool alle) const {
 }
 
 qint64 AST_Allgemein::aktueller_Artikel() const {
-    if (!Artikel_)
-        return 0;
-    const QList<qint64> gewaehlte = Artikel_->Artikel_ids(false);
-    return gewaehlte.size() == 1 ? gewaehlte[0] : Artikel_->aktueller_Artikel();
+    return Artikel_ ? Artikel_->aktueller_Artikel() : 0;
 }
 
 int AST_Allgemein::Stufe() const {

@@ -49,6 +49,10 @@ private:
     qint64 aktueller_Artikel() const override;
     int Stufe() const override;
     int Lieferant() const override { return Artikel_ ? Artikel_->Wahl.Lieferant : 0; }
+    int markierter_Lieferant() const override {
+        return Lieferanten_ ? Lieferanten_->aktueller_Lieferant() : 0;
+    }
+    QString Knoten() const override { return navigation_->gewaehlter_Knoten().key; }
     QString Gruppierung() const override { return navigation_->Gruppierung(); }
     Korrekturliste& Korrekturen() override { return korrektur_->Korrekturen; }
     void Liste_neu_laden(qint64 Artikel_id = 0) override;

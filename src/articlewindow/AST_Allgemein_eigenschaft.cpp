@@ -8,6 +8,7 @@
 #include "articlewindow/Preisrahmen.h"
 #include "database/Arbeitsdatenbank.h"
 #include "exchange/Bausteinbilder.h"
+#include "platform/forms/Dialogs.h"
 #include "shell/SQL_Text.h"
 
 AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner)
@@ -32,13 +33,30 @@ AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window
          }) {
         addFrame(rahmen);
         on(rahmen, &Eingaberahmen::fertig, this, [this] { hide(); });
+        for (const TextBox* box : rahmen->findChildren<TextBox*>())
+            on(box, &TextBox::edited, this, [this] { getippt_ = true; });
     }
+    // A list that is read again has no marks for a moment.
+    Auswahl_.setSingleShot(true);
+    on(&Auswahl_, &QTimer::timeout, this, [this] {
+        if (isVisible() && !static_cast<Eingaberahmen*>(shownFrame())->folgen())
+            aufgeben();
+    });
+}
+
+void AST_Allgemein_eigenschaft::aufgeben() {
+    if (isVisible() && getippt_
+        && !askToDiscard("Die Angaben unter „" + static_cast<Eingaberahmen*>(shownFrame())->title()
+                         + "“ wurden noch nicht gespeichert!\rKönnen sie verworfen werden ?"))
+        return;
+    hide();
 }
 
 template<class Rahmen, class... Vorgaben>
 void AST_Allgemein_eigenschaft::zeigen(const QString& titel, const Vorgaben&... vorgaben) {
     auto* rahmen = findChild<Rahmen*>();
     rahmen->vorbereiten(vorgaben...);
+    getippt_ = false;
     setWindowTitle(titel.isEmpty() ? rahmen->title() : titel);
     openFrame(rahmen->objectName());
     rahmen->setFocus();

@@ -3,6 +3,8 @@
 #include "articlewindow/Artikelrahmen.h"
 #include "platform/forms/Panes.h"
 
+#include <QTimer>
+
 /// The command pane of a window that lists articles. Each function opens the frame of one command, filled for
 /// what the window shows; the frame runs it and tells the window what has changed.
 ///
@@ -12,6 +14,10 @@ class AST_Allgemein_eigenschaft : public SidePane {
     Q_OBJECT
 public:
     AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner);
+
+    /// After each choice in the window: what was opened for something else closes, once that is done.
+    void Auswahl_geaendert() { Auswahl_.start(); }
+    void aufgeben(); ///< closes it, unless the user wants to keep what he has typed
 
     void Artikel(Bearbeitung art); ///< of the level that is shown
     void Eigenschaften();
@@ -41,4 +47,6 @@ private:
     void zeigen(const QString& titel, const Vorgaben&... vorgaben);
 
     Artikelsicht& sicht_;
+    QTimer Auswahl_;
+    bool getippt_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include "articles/Bestandteile.h"
 #include "database/Arbeitsdatenbank.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
 #include "shell/SQL_Text.h"
@@ -52,20 +53,29 @@ void Artikeldetails::folgen(qint64 Artikel_id) {
 }
 
 void Artikeldetails::auffrischen() {
-    if (tabelle_ && VSFlexGrid3->rowCount() > 0)
+    if (ansicht_ == Hinterlegung)
+        baum_->zeigen(baum_->Behaelter());
+    else if (tabelle_ && VSFlexGrid3->rowCount() > 0)
         tabelle_->fg_refresh();
 }
 
 void Artikeldetails::Teile_zeigen() {
+    const QString gewaehlter = tabelle_ ? tabelle_->cGridSpalteText("AA_ID") : QString();
+    const int spalte = VSFlexGrid3->currentColumn();
     auto teile = Bestandteile_bearbeiten(VSFlexGrid3, baum_->Behaelter());
     // A new place changes the order.
     on(teile.get(), &cGridTabelle::DataModified, this, [this](int, int Col) {
         if (Col == VSFlexGrid3->column("nn"))
-            QTimer::singleShot(0, baum_, [this] { guarded([this] { baum_->zeigen(baum_->Behaelter()); }); });
+            QTimer::singleShot(0, baum_, [this] {
+                guarded([this] { auffrischen(); });
+                ignoreSecondClick(); // another part may lie there now
+            });
     });
     tabelle_ = std::move(teile);
     if (baum_->Behaelter() == 0)
         VSFlexGrid3->clearRows(); // no sum of nothing
+    if (const int zeile = tabelle_->Zeile_von("AA_ID", gewaehlter); zeile > 0)
+        VSFlexGrid3->setCurrent(zeile, spalte);
 }
 
 void Artikeldetails::Verwendung_zeigen(qint64 Artikel_id) {

@@ -11,22 +11,33 @@
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
-static Recordset Artikel_lesen(qint64 id) {
+Recordset Artikelrahmen::beginnen(Bearbeitung art) {
+    art_ = art;
+    if (art == Bearbeitung::Neuanlage) {
+        Ziel_id_ = 0;
+        setTitle("Neuer Artikel");
+        return {};
+    }
+    Ziel_id_ = sicht_.aktueller_Artikel();
     Recordset artikel(oDatenbank->cn,
                       "Select A.Matchcode,A.Kurztext,A.Stufe,DN.KBN,DN.Lieferant from Artikel as A left join "
                       "ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id where A.Artikel_id="
-                          + SQL_Zahl(id));
+                          + SQL_Zahl(Ziel_id_));
     if (!artikel.next())
         throw Error("Der Artikel ist nicht mehr vorhanden.");
+    const QString titel = art == Bearbeitung::Umbenennen ? "Artikel %1"
+                          : art == Bearbeitung::Kopieren ? "Neuer Artikel nach %1"
+                                                         : "Artikel, der in %1 aufgeht";
+    setTitle(titel.arg(artikel["Matchcode"].text()));
     return artikel;
 }
 
-static QString Titel(Bearbeitung art) {
-    return art == Bearbeitung::Neuanlage || art == Bearbeitung::Kopieren ? "Neuer Artikel" : "Artikel";
+bool Artikelrahmen::folgen() {
+    return art_ == Bearbeitung::Neuanlage || sicht_.aktueller_Artikel() == Ziel_id_;
 }
 
 Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
-    : Befehlsrahmen(sicht, "Frm_artikelneu", "Neuer Artikel") {
+    : Artikelrahmen(sicht, "Frm_artikelneu", "Neuer Artikel") {
     tx_artikelmatchcode = Textbox("tx_artikelmatchcode", 200);
     LB_Lieferant = named(new Label("_"), "LB_Lieferant");
     Tx_ArtikelKBN = Textbox("Tx_ArtikelKBN", Textlaenge("ast_Datanorm", "KBN"));
@@ -45,8 +56,7 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
 }
 
 void Frm_artikelneu::vorbereiten(Bearbeitung art) {
-    art_ = art;
-    setTitle(Titel(art));
+    const Recordset artikel = beginnen(art);
     Cb_lieferant->clear();
     Cb_lieferant->add("0 - ohne Lieferant", 0);
     for (Recordset zeilen(oDatenbank->cn,
@@ -56,12 +66,9 @@ void Frm_artikelneu::vorbereiten(Bearbeitung art) {
                           int(zeilen[0].wholeOr(0)));
 
     QString nummer, KBN, kurztext;
-    int lieferant = sicht_.Lieferant();
-    Ziel_id_ = 0;
+    int lieferant = Lieferant_ = sicht_.Lieferant();
     bisher_.clear();
     if (art != Bearbeitung::Neuanlage) {
-        Ziel_id_ = sicht_.aktueller_Artikel();
-        const Recordset artikel = Artikel_lesen(Ziel_id_);
         lieferant = int(artikel["Lieferant"].wholeOr(0));
         nummer = artikel["Matchcode"].text();
         if (const QString ende = Artikelnummer("", lieferant, nummer); nummer.endsWith(ende))
@@ -76,6 +83,13 @@ void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     tx_artikelkurztext->setText(kurztext);
     if (!Cb_lieferant->chooseKey(lieferant))
         Cb_lieferant->choose(0);
+}
+
+bool Frm_artikelneu::folgen() {
+    const int lieferant = sicht_.Lieferant();
+    if (lieferant != 0 && std::exchange(Lieferant_, lieferant) != lieferant && art_ == Bearbeitung::Neuanlage)
+        Cb_lieferant->chooseKey(lieferant);
+    return Artikelrahmen::folgen();
 }
 
 void Frm_artikelneu::speichern() {
@@ -100,7 +114,7 @@ void Frm_artikelneu::speichern() {
 }
 
 Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
-    : Befehlsrahmen(sicht, "Frm_leistungneu", "Neuer Artikel") {
+    : Artikelrahmen(sicht, "Frm_leistungneu", "Neuer Artikel") {
     tx_leistungmatchcode = Textbox("tx_leistungmatchcode", Textlaenge("Artikel", "Matchcode"));
     tx_leistungkurztext = Textbox("tx_leistungkurztext", Textlaenge("Artikel", "Kurztext"));
     Cb_Kategorie = named(new ComboBox, "Cb_Kategorie");
@@ -115,8 +129,7 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
 }
 
 void Frm_leistungneu::vorbereiten(Bearbeitung art) {
-    art_ = art;
-    setTitle(Titel(art));
+    const Recordset artikel = beginnen(art);
     const bool fusion = art == Bearbeitung::Zusammenfassen;
     Cb_Kategorie->clear();
     for (Recordset zeilen(oDatenbank->cn, "Select Stufe,Bezeichnung from ast_stufe order by Stufe");
@@ -125,17 +138,12 @@ void Frm_leistungneu::vorbereiten(Bearbeitung art) {
             Cb_Kategorie->add(zeilen[0].text() + " - " + zeilen[1].text(), stufe);
 
     int stufe = sicht_.Stufe();
-    Ziel_id_ = 0;
     tx_leistungmatchcode->clear();
     tx_leistungkurztext->clear();
     if (art != Bearbeitung::Neuanlage) {
-        Ziel_id_ = sicht_.aktueller_Artikel();
-        const Recordset artikel = Artikel_lesen(Ziel_id_);
         stufe = int(artikel["Stufe"].wholeOr(0));
         tx_leistungmatchcode->setText(artikel["Matchcode"].text());
         tx_leistungkurztext->setText(artikel["Kurztext"].text());
-        if (fusion)
-            setTitle("Artikel, der in " + artikel["Matchcode"].text() + " aufgeht");
     }
     if (!Cb_Kategorie->chooseKey(stufe) && !Cb_Kategorie->chooseKey(arbeitsdatenbank.Stufe_Leistung))
         Cb_Kategorie->choose(0);

@@ -1,16 +1,33 @@
 #pragma once
 
 #include "articlewindow/Befehlsrahmen.h"
+#include "platform/data/Recordset.h"
 
 /// What is to be done with the current article; a new one needs none.
 enum class Bearbeitung { Neuanlage, Umbenennen, Kopieren, Zusammenfassen };
 
+/// One for a new article, or for the current one.
+class Artikelrahmen : public Befehlsrahmen {
+    Q_OBJECT
+public:
+    bool folgen() override;
+
+protected:
+    using Befehlsrahmen::Befehlsrahmen;
+    /// Reads the article, if there is one; its number stands in the title.
+    Recordset beginnen(Bearbeitung art);
+
+    Bearbeitung art_ = Bearbeitung::Neuanlage;
+    qint64 Ziel_id_ = 0;
+};
+
 /// Enters or renames an article as it is bought.
-class Frm_artikelneu : public Befehlsrahmen {
+class Frm_artikelneu : public Artikelrahmen {
     Q_OBJECT
 public:
     explicit Frm_artikelneu(Artikelsicht& sicht);
     void vorbereiten(Bearbeitung art);
+    bool folgen() override;
 
 private:
     void speichern();
@@ -19,12 +36,11 @@ private:
     ComboBox* Cb_lieferant;
     Label* LB_Lieferant; ///< what the supplier adds to the number
     QString bisher_;     ///< number of the article to be renamed
-    Bearbeitung art_ = Bearbeitung::Neuanlage;
-    qint64 Ziel_id_ = 0;
+    int Lieferant_ = 0;  ///< whose articles are listed
 };
 
 /// Enters, renames or copies a package or service; puts one article of any kind into another.
-class Frm_leistungneu : public Befehlsrahmen {
+class Frm_leistungneu : public Artikelrahmen {
     Q_OBJECT
 public:
     explicit Frm_leistungneu(Artikelsicht& sicht);
@@ -36,6 +52,4 @@ private:
     TextBox *tx_leistungmatchcode, *tx_leistungkurztext;
     ComboBox* Cb_Kategorie;
     CheckBox* Chk_Hinterlegung;
-    Bearbeitung art_ = Bearbeitung::Neuanlage;
-    qint64 Ziel_id_ = 0;
 };

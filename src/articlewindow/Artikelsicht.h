@@ -16,7 +16,9 @@ public:
     virtual QList<qint64> Artikel_ids(bool alle) const = 0;
     virtual qint64 aktueller_Artikel() const = 0; ///< 0: none
     virtual int Stufe() const = 0;                ///< the level shown
-    virtual int Lieferant() const = 0;       ///< number of the supplier whose articles are listed, else 0
+    virtual int Lieferant() const = 0; ///< number of the supplier whose articles are listed, else 0
+    virtual int markierter_Lieferant() const { return 0; } ///< in the list of suppliers
+    virtual QString Knoten() const { return {}; }          ///< key of the node chosen in the tree
     virtual QString Gruppierung() const = 0; ///< "Preisliste", "Preisliste (2024)", "Warengruppen"
     virtual Korrekturliste& Korrekturen() = 0;
 

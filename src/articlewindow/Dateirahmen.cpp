@@ -12,21 +12,27 @@
 #include "platform/text/Case.h"
 #include "shell/Einstellungen.h"
 
-FRM_Korrektur::FRM_Korrektur(Artikelsicht& sicht) : Dateirahmen("FRM_Korrektur", "Korrektur-File:") {
+FRM_Korrektur::FRM_Korrektur(Artikelsicht& sicht)
+    : Dateirahmen("FRM_Korrektur", "Korrektur-File:"), sicht_(sicht) {
     datei_ = Dateizeilen({"tx_PfadKorrektur", "tx_FileKorrektur", "cmd_picPfadKorrektur"},
                          "Korrekturfile auswählen", "Korrektur-File (*.*)", Schreiben);
-    Knopf("cmd_KorrekturFile", "Import", [this, &sicht] {
-        sicht.Korrekturen().Laden_Korrekturfile(sicht.Lieferant(), datei_.Pfad());
+    Knopf("cmd_KorrekturFile", "Import", [this] {
+        sicht_.Korrekturen().Laden_Korrekturfile(Lieferant_, datei_.Pfad());
         Q_EMIT fertig();
-        sicht.Liste_neu_laden();
+        sicht_.Liste_neu_laden();
     });
-    Knopf("CMD_KorrekturFileSpeichern", "Speichern", [this, &sicht] {
+    Knopf("CMD_KorrekturFileSpeichern", "Speichern", [this] {
         const QString pfad = datei_.Pfad();
         if (files::fileExists(pfad) && !ask("Das File existiert bereits!\rÜberschreiben ?"))
             return;
-        sicht.Korrekturen().Speichern_Korrekturfile(sicht.Lieferant(), pfad, sicht.Artikel_ids(true));
+        sicht_.Korrekturen().Speichern_Korrekturfile(Lieferant_, pfad, sicht_.Artikel_ids(true));
         Q_EMIT fertig();
     });
+}
+
+void FRM_Korrektur::vorbereiten() {
+    datei_.Datei->clear();
+    Lieferant_ = sicht_.Lieferant();
 }
 
 FRM_Hinterlegungsfile::FRM_Hinterlegungsfile() : Dateirahmen("FRM_Hinterlegungsfile", "Artikelset-File:") {

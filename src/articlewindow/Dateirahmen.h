@@ -9,10 +9,13 @@ class FRM_Korrektur : public Dateirahmen {
     Q_OBJECT
 public:
     explicit FRM_Korrektur(Artikelsicht& sicht);
-    void vorbereiten() { datei_.Datei->clear(); }
+    void vorbereiten();
+    bool folgen() override { return sicht_.Lieferant() == Lieferant_; }
 
 private:
+    Artikelsicht& sicht_;
     Dateiwahl datei_;
+    int Lieferant_ = 0;
 };
 
 /// Reads an article-set file.

@@ -9,8 +9,7 @@
 #include "platform/forms/Window.h"
 
 Frm_Eigenschaften::Frm_Eigenschaften(Artikelsicht& sicht)
-    : Befehlsrahmen(sicht, "Frm_Eigenschaften", "Eigenschaften ändern") {
-    umfang_ = Umfangswahl("opt_eigenschaften");
+    : Mengenrahmen(sicht, "Frm_Eigenschaften", "Eigenschaften ändern", "opt_eigenschaften") {
     Chk_E_Auslaufartikel = named(new CheckBox("Kz. Auslauf-Artikel"), "Chk_E_Auslaufartikel");
     Chk_E_Auslaufartikel->setToolTip("Erklärt die ausgewählten Artikel zu Auslaufartikeln");
     Chk_E_Update = named(new CheckBox("Kz. zentrale Wartung"), "Chk_E_Update");
@@ -32,7 +31,7 @@ Frm_Eigenschaften::Frm_Eigenschaften(Artikelsicht& sicht)
 }
 
 void Frm_Eigenschaften::vorbereiten() {
-    voreinstellen(umfang_);
+    voreinstellen();
     Tx_MEneu->clear();
     cb_E_Rabatt->choose(0);
     cb_E_Lagergruppe->clear();
@@ -56,30 +55,21 @@ void Frm_Eigenschaften::ausfuehren() {
         neue.Rabatt = cb_E_Rabatt->currentText();
     if (Chk_F_Lagergruppe->isChecked())
         neue.Lagergruppe = cb_E_Lagergruppe->currentText();
-    const QList<qint64> ids = Gewaehlte(umfang_);
-    neue.setzen(ids);
-    Q_EMIT fertig();
-    if (ids.isEmpty())
-        throw Error("Keine Artikel zur Eigenschaftenänderung ausgewählt!");
-    sicht_.Liste_neu_laden();
+    aendern(neue);
 }
 
-FRM_Loeschen::FRM_Loeschen(Artikelsicht& sicht) : Befehlsrahmen(sicht, "FRM_Löschen", "Achtung") {
-    umfang_ = Umfangswahl("opt_Löschen");
+FRM_Loeschen::FRM_Loeschen(Artikelsicht& sicht)
+    : Mengenrahmen(sicht, "FRM_Löschen", "Achtung", "opt_Löschen") {
     Hinweis("Löschen erfolgt unter dem Vorbehalt, daß die Artikel nicht in Hinterlegungen, Dokumenten bzw. "
             "in der Preisliste verwendet werden.");
     Hinweis("Solche Artikel werden Auslaufartikel und nicht gelöscht.");
     Knopf("cmd_Löschen", "Löschen", [this] {
-        const bool alle = umfang_.alle();
+        const QList<qint64> ids = sicht_.Artikel_ids(alle());
         Q_EMIT fertig();
-        if (alle && !ask("Sollen wirklich alle angezeigten Artikel gelöscht werden ?"))
+        if (!gemeint(ids, "gelöscht", 0))
             return;
-        const QString meldung = Loeschen_Artikel(sicht_.Artikel_ids(alle)).Meldung();
+        const QString meldung = Loeschen_Artikel(ids).Meldung();
         sicht_.Liste_neu_laden();
         say(meldung);
     });
-}
-
-void FRM_Loeschen::vorbereiten() {
-    voreinstellen(umfang_);
 }

@@ -3,7 +3,7 @@
 #include "articlewindow/Befehlsrahmen.h"
 
 /// Changes properties of many articles at once.
-class Frm_Eigenschaften : public Befehlsrahmen {
+class Frm_Eigenschaften : public Mengenrahmen {
     Q_OBJECT
 public:
     explicit Frm_Eigenschaften(Artikelsicht& sicht);
@@ -16,15 +16,11 @@ private:
         *Chk_F_Rabatt, *Chk_F_Lagergruppe;
     TextBox* Tx_MEneu;
     ComboBox *cb_E_Rabatt, *cb_E_Lagergruppe;
-    Umfang umfang_;
 };
 
-class FRM_Loeschen : public Befehlsrahmen {
+class FRM_Loeschen : public Mengenrahmen {
     Q_OBJECT
 public:
     explicit FRM_Loeschen(Artikelsicht& sicht);
-    void vorbereiten();
-
-private:
-    Umfang umfang_;
+    void vorbereiten() { voreinstellen(); }
 };

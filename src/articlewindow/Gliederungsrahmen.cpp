@@ -4,7 +4,7 @@
 #include "database/Schema.h"
 #include "platform/forms/Window.h"
 
-FRM_PRLInhalt::FRM_PRLInhalt(Artikelsicht& sicht) : Befehlsrahmen(sicht, "FRM_PRLInhalt", "Einfügen") {
+FRM_PRLInhalt::FRM_PRLInhalt(Artikelsicht& sicht) : Knotenrahmen(sicht, "FRM_PRLInhalt", "Einfügen") {
     for (const char* stufe : {"Register", "Kapitel", "Seite"}) {
         const int index = int(tx_regneu.size());
         auto* box = named(new TextBox, "tx_regneu", index);
@@ -28,6 +28,7 @@ FRM_PRLInhalt::FRM_PRLInhalt(Artikelsicht& sicht) : Befehlsrahmen(sicht, "FRM_PR
 }
 
 void FRM_PRLInhalt::vorbereiten(const QStringList& oben) {
+    beginnen();
     const QStringList pfad = oben + QStringList{Naechster_Preislistenabschnitt(oben)};
     for (int i = 0; i < tx_regneu.size(); ++i) {
         tx_regneu[i].first->setVisible(i < pfad.size());
@@ -39,7 +40,7 @@ void FRM_PRLInhalt::vorbereiten(const QStringList& oben) {
 }
 
 FRM_WarengruppeNeu::FRM_WarengruppeNeu(Artikelsicht& sicht)
-    : Befehlsrahmen(sicht, "FRM_WarengruppeNeu", "Warengruppe") {
+    : Knotenrahmen(sicht, "FRM_WarengruppeNeu", "Warengruppe") {
     tx_HWGR = Textbox("tx_HWGR", Textlaenge("AST_Warengruppen", "Hauptwarengruppe"));
     tx_HWGRBezeichnung = Textbox("tx_HWGRBezeichnung", Textlaenge("AST_Warengruppen", "Bezeichnung"));
     tx_WGR = Textbox("tx_WGR", Textlaenge("AST_Warengruppen", "Warengruppe"));
@@ -59,6 +60,7 @@ FRM_WarengruppeNeu::FRM_WarengruppeNeu(Artikelsicht& sicht)
 }
 
 void FRM_WarengruppeNeu::vorbereiten(const QString& Hauptwarengruppe, const QString& Bezeichnung) {
+    beginnen();
     const bool haupt = Hauptwarengruppe.isEmpty();
     tx_HWGR->setText(Hauptwarengruppe);
     tx_HWGRBezeichnung->setText(Bezeichnung);

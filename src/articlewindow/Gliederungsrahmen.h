@@ -2,8 +2,22 @@
 
 #include "articlewindow/Befehlsrahmen.h"
 
+/// One for what the chosen node stands for.
+class Knotenrahmen : public Befehlsrahmen {
+    Q_OBJECT
+public:
+    bool folgen() override { return sicht_.Knoten() == Knoten_; }
+
+protected:
+    using Befehlsrahmen::Befehlsrahmen;
+    void beginnen() { Knoten_ = sicht_.Knoten(); }
+
+private:
+    QString Knoten_;
+};
+
 /// Adds a register, chapter or page to the price list.
-class FRM_PRLInhalt : public Befehlsrahmen {
+class FRM_PRLInhalt : public Knotenrahmen {
     Q_OBJECT
 public:
     explicit FRM_PRLInhalt(Artikelsicht& sicht);
@@ -16,7 +30,7 @@ private:
 };
 
 /// Adds a main product group, or a group below one.
-class FRM_WarengruppeNeu : public Befehlsrahmen {
+class FRM_WarengruppeNeu : public Knotenrahmen {
     Q_OBJECT
 public:
     explicit FRM_WarengruppeNeu(Artikelsicht& sicht);

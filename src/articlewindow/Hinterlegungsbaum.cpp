@@ -48,18 +48,23 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
             Auswahl_aufbauen();
         setCurrentWidget(ATree);
     } else {
-        Btree->clear();
-        const QString key = "A." + QString::number(Behaelter_);
-        Btree->add({.key = key,
-                    .text = artikel[0].text() + " - " + artikel[1].text(),
-                    .picture = "root",
-                    .tag = QString::number(Behaelter_),
-                    .bold = true,
-                    .openable = true});
-        Btree->setOpen(key, true);
-        Btree->add({.key = Zurueck, .text = "Zurück", .picture = "go-previous", .color = look::heading});
-        Legende_anzeigen(Btree, Artikelauswahl::Artikelbilder(Btree));
-        Btree->select(key);
+        const TreeNode wurzel = {.key = "A." + QString::number(Behaelter_),
+                                 .text = artikel[0].text() + " - " + artikel[1].text(),
+                                 .picture = "root",
+                                 .tag = QString::number(Behaelter_),
+                                 .bold = true,
+                                 .openable = true};
+        if (Btree->has(wurzel.key)) { // what was chosen there stays so
+            Btree->change(wurzel);
+            Btree->reload(wurzel.key);
+        } else {
+            Btree->clear();
+            Btree->add(wurzel);
+            Btree->setOpen(wurzel.key, true);
+            Btree->add({.key = Zurueck, .text = "Zurück", .picture = "go-previous", .color = look::heading});
+            Legende_anzeigen(Btree, Artikelauswahl::Artikelbilder(Btree));
+            Btree->select(wurzel.key);
+        }
         setCurrentWidget(Btree);
     }
     setFocusProxy(currentWidget());

@@ -27,6 +27,7 @@ class FRM_LoeschenLieferant : public Befehlsrahmen {
 public:
     explicit FRM_LoeschenLieferant(Artikelsicht& sicht);
     void vorbereiten(int Lieferant);
+    bool folgen() override { return sicht_.markierter_Lieferant() == Lieferant_; }
 
 private:
     Label* lb_LieferantClear;
@@ -40,6 +41,7 @@ public:
     /// `berechnen` computes prices with the new discounts.
     FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berechnen);
     void vorbereiten();
+    bool folgen() override { return sicht_.Lieferant() == Lieferant_; }
 
 private:
     void gladen_Rabattgruppen();

@@ -8,10 +8,10 @@
 #include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
+#include "platform/text/Numbers.h"
 
 FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
-    : Befehlsrahmen(sicht, "FRM_Preisberechnung", "Listenpreis") {
-    umfang_ = Umfangswahl("opt_Preisberechnung");
+    : Mengenrahmen(sicht, "FRM_Preisberechnung", "Listenpreis", "opt_Preisberechnung") {
     Chk_LPFest = named(new CheckBox("LP festst."), "Chk_LPFest");
     Chk_LPFest->setToolTip("Die Listenpreise bleiben bei späteren Berechnungen, wie sie jetzt werden");
     chk_BerAnwenden = named(new CheckBox("LP berechnen"), "chk_BerAnwenden");
@@ -30,18 +30,24 @@ FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
 }
 
 void FRM_Preisberechnung::vorbereiten() {
-    umfang_.Anzeige->setChecked(true);
-    Chk_LPFest->setChecked(false);
-    chk_BerAnwenden->setChecked(false);
+    voreinstellen();
+    Anzeige_->setChecked(true); // the usual calculation is for all
     tx_LP_BerechnungsFaktor->setEnabled(false);
     tx_LP_BerechnungsFaktor->setNumber(1);
 }
 
+bool FRM_Preisberechnung::Listenpreise_gemeint(qsizetype anzahl) const {
+    const QString frage = "Sollen wirklich die Listenpreise von " + QString::number(anzahl) + " Artikeln ";
+    if (chk_BerAnwenden->isChecked())
+        return ask(frage + "überschrieben werden ?\rSie werden das "
+                   + text::fromNumber(tx_LP_BerechnungsFaktor->number()) + "-Fache der Einkaufspreise.");
+    return !Chk_LPFest->isChecked() || !alle()
+           || ask(frage + "festgestellt werden ?\rSpätere Berechnungen ändern sie nicht mehr.");
+}
+
 void FRM_Preisberechnung::ausfuehren() {
-    const QList<qint64> ids = Gewaehlte(umfang_);
-    if (chk_BerAnwenden->isChecked() && ids.size() > 1
-        && !ask(QString("Sollen wirklich die Listenpreise von %1 Artikeln überschrieben werden ?")
-                    .arg(ids.size())))
+    const QList<qint64> ids = Gewaehlte();
+    if (ids.size() > 1 && !Listenpreise_gemeint(ids.size()))
         return;
     Q_EMIT fertig();
     if (ids.isEmpty())
@@ -55,8 +61,7 @@ void FRM_Preisberechnung::ausfuehren() {
 }
 
 FRM_Kalkulationseigenschaften::FRM_Kalkulationseigenschaften(Artikelsicht& sicht)
-    : Befehlsrahmen(sicht, "FRM_Kalkulationseigenschaften", "Kalkulationseinstellung") {
-    umfang_ = Umfangswahl("opt_KalkEigenschaft");
+    : Mengenrahmen(sicht, "FRM_Kalkulationseigenschaften", "Kalkulationseinstellung", "opt_KalkEigenschaft") {
     const auto ja_nein = [](const char* name) {
         auto* combo = named(new ComboBox, name);
         combo->add("ja", true);
@@ -73,7 +78,7 @@ FRM_Kalkulationseigenschaften::FRM_Kalkulationseigenschaften(Artikelsicht& sicht
 }
 
 void FRM_Kalkulationseigenschaften::vorbereiten() {
-    voreinstellen(umfang_);
+    voreinstellen();
     constexpr double ueblicher_Faktor = 1.8;
     tx_LP_KalkFaktor->setNumber(ueblicher_Faktor);
     Combo1->choose(0);
@@ -88,15 +93,12 @@ void FRM_Kalkulationseigenschaften::ausfuehren() {
         neue.VK_Faktor = tx_LP_KalkFaktor->number();
     if (chk_Kalkeigenschaft_LP->isChecked())
         neue.Aktualisierung_VK = Combo2->key().toBool();
-    neue.setzen(Gewaehlte(umfang_));
-    Q_EMIT fertig();
-    sicht_.Liste_neu_laden();
+    aendern(neue);
 }
 
 Frm_DNAktualisierung::Frm_DNAktualisierung(Artikelsicht& sicht)
-    : Befehlsrahmen(sicht, "Frm_DNAktualisierung", "Umfang und Voreinstellung") {
-    umfang_ = Umfangswahl("opt_DNImp");
-    umfang_.Anzeige->setToolTip("Alle Artikel des Lieferanten");
+    : Mengenrahmen(sicht, "Frm_DNAktualisierung", "Umfang und Voreinstellung", "opt_DNImp") {
+    Anzeige_->setToolTip("Alle Artikel des Lieferanten");
     chk_DNRGR = named(new CheckBox("Rabattgr. Lieferant übernehmen"), "chk_DNRGR");
     chk_DNKurztext = named(new CheckBox("Kurztext aktualisieren"), "chk_DNKurztext");
     Chk_DNNachberechnung = named(new CheckBox("sofort Artikelstamm nachberechnen"), "Chk_DNNachberechnung");
@@ -109,14 +111,23 @@ Frm_DNAktualisierung::Frm_DNAktualisierung(Artikelsicht& sicht)
     Knopf("CMD_DNAktualisierung", "Ausführen", [this] { ausfuehren(); });
 }
 
+void Frm_DNAktualisierung::vorbereiten() {
+    voreinstellen();
+    Lieferant_ = sicht_.Lieferant();
+}
+
+bool Frm_DNAktualisierung::folgen() {
+    return sicht_.Lieferant() == Lieferant_ && Mengenrahmen::folgen();
+}
+
 void Frm_DNAktualisierung::ausfuehren() {
     Datanormabgleich umfang{.Rabattgruppen = chk_DNRGR->isChecked(), .Kurztext = chk_DNKurztext->isChecked()};
-    if (!umfang_.alle())
-        umfang.Artikel_ids = Gewaehlte(umfang_);
+    if (!alle())
+        umfang.Artikel_ids = Gewaehlte();
     Lb_kalkulation1->show();
     const auto ende = qScopeGuard([this] { Lb_kalkulation1->hide(); });
     repaintNow();
-    QStringList meldungen = {Aktualisieren_Datanorm(sicht_.Lieferant(), umfang).Meldung()};
+    QStringList meldungen = {Aktualisieren_Datanorm(Lieferant_, umfang).Meldung()};
     if (Chk_DNNachberechnung->isChecked())
         meldungen << Berechnen_Preise();
     Q_EMIT fertig();

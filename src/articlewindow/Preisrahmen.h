@@ -3,7 +3,7 @@
 #include "articlewindow/Befehlsrahmen.h"
 
 /// Computes prices of packages and services.
-class FRM_Preisberechnung : public Befehlsrahmen {
+class FRM_Preisberechnung : public Mengenrahmen {
     Q_OBJECT
 public:
     explicit FRM_Preisberechnung(Artikelsicht& sicht);
@@ -11,14 +11,14 @@ public:
 
 private:
     void ausfuehren();
+    bool Listenpreise_gemeint(qsizetype anzahl) const;
 
     CheckBox *Chk_LPFest, *chk_BerAnwenden;
     NumberBox* tx_LP_BerechnungsFaktor;
-    Umfang umfang_;
 };
 
 /// What the next price calculation does with many articles.
-class FRM_Kalkulationseigenschaften : public Befehlsrahmen {
+class FRM_Kalkulationseigenschaften : public Mengenrahmen {
     Q_OBJECT
 public:
     explicit FRM_Kalkulationseigenschaften(Artikelsicht& sicht);
@@ -30,20 +30,20 @@ private:
     CheckBox *chk_Kalkeigenschaft_ek, *chk_Kalkeigenschaft_VK, *chk_Kalkeigenschaft_LP;
     ComboBox *Combo1, *Combo2;
     NumberBox* tx_LP_KalkFaktor;
-    Umfang umfang_;
 };
 
 /// Brings a supplier's articles up to date.
-class Frm_DNAktualisierung : public Befehlsrahmen {
+class Frm_DNAktualisierung : public Mengenrahmen {
     Q_OBJECT
 public:
     explicit Frm_DNAktualisierung(Artikelsicht& sicht);
-    void vorbereiten() { voreinstellen(umfang_); }
+    void vorbereiten();
+    bool folgen() override;
 
 private:
     void ausfuehren();
 
     CheckBox *chk_DNRGR, *chk_DNKurztext, *Chk_DNNachberechnung;
     Label* Lb_kalkulation1;
-    Umfang umfang_;
+    int Lieferant_ = 0;
 };

@@ -21,6 +21,10 @@ class Eingaberahmen : public QGroupBox {
 public:
     Eingaberahmen(const QString& name, const QString& titel);
 
+    /// After each choice in the window that it belongs to. False when the user no longer means what the frame
+    /// was opened for.
+    virtual bool folgen() { return true; }
+
 Q_SIGNALS:
     void fertig(); ///< the pane can close
 

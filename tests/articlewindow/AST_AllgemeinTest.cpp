@@ -13,7 +13,9 @@ private Q_SLOTS:
     void makesTheFirstService();
     void listsWhatBelongsToANode();
     void findsArticlesAndKeepsThemMarked();
+    void commandsFollowWhatIsChosen();
     void keepsPricesTypedByHand();
+    void renamesWhatQuotationsOffer();
     void correctsNumbersOfOneSupplier();
     void checksNumbersAgainstThePriceDatabase();
     void changesPartsByDragging();
@@ -107,6 +109,60 @@ void AST_AllgemeinTest::findsArticlesAndKeepsThemMarked() {
     QCOMPARE(fenster.gelistet(), "WC1/");
 }
 
+void AST_AllgemeinTest::commandsFollowWhatIsChosen() {
+    WorkingOffice office;
+    Artikel(office, {"'A1_001','a',100,0", "'A2_001','b',100,0", "'A3_002','c',100,0"});
+    for (const char* lieferant : {"1", "2"})
+        office.run(QString("Insert into ast_Lieferant (Lieferant,Firma) values (%1,'L%1')").arg(lieferant));
+    const Fenster fenster;
+    fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText("100-Artikel");
+    auto* pane = fenster.window->findChild<AST_Allgemein_eigenschaft*>();
+    const auto markieren = [&](int zeile) {
+        fenster.liste->setCurrent(zeile);
+        QCoreApplication::processEvents();
+    };
+    const auto beginnen = [&](const char* befehl) {
+        fenster.waehlen("DL001");
+        markieren(1);
+        fenster.press(befehl);
+        markieren(1);
+        fenster.press("cmd2(1)"); // reads the list again
+        QCoreApplication::processEvents();
+        QVERIFY2(pane->isVisible(), befehl);
+    };
+    for (const auto& [befehl, schliesst_bei_Artikel] :
+         {std::pair("cmd4(1)", true), {"cmd4(2)", true}, {"cmd4(3)", true}, {"cmd5(3)", false}}) {
+        beginnen(befehl);
+        markieren(2);
+        QCOMPARE(!pane->isVisible(), schliesst_bei_Artikel);
+        fenster.waehlen("DL002");
+        QCoreApplication::processEvents();
+        QVERIFY2(!pane->isVisible(), befehl);
+    }
+
+    beginnen("cmd4(1)");
+    QTest::keyClicks(fenster.control<TextBox>("tx_artikelmatchcode"), "neu");
+    for (const Answer antwort : {Answer::Back, Answer::Discard}) {
+        office.dialogs.answer(antwort);
+        markieren(antwort == Answer::Back ? 2 : 0);
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList{"Die Angaben unter „Artikel A1_001“ wurden noch nicht gespeichert!\r"
+                             "Können sie verworfen werden ?"});
+        QCOMPARE(pane->isVisible(), antwort == Answer::Back);
+    }
+
+    fenster.waehlen("DL001");
+    for (const char* befehl : {"cmd5(0)", "cmd5(5)"}) {
+        fenster.liste->setSelectedRows({});
+        fenster.press(befehl);
+        const auto* markierte = fenster.control<OptionButton>(
+            befehl == std::string("cmd5(0)") ? "opt_eigenschaften(1)" : "opt_KalkEigenschaft(1)");
+        QVERIFY(!markierte->isChecked());
+        markieren(2);
+        QVERIFY2(markierte->isChecked(), befehl);
+    }
+}
+
 void AST_AllgemeinTest::keepsPricesTypedByHand() {
     WorkingOffice office;
     office.run("Insert into Artikel (Matchcode,Stufe,VK_Faktor,EK_Manuell,Aktualisierung_VK) values "
@@ -129,6 +185,20 @@ void AST_AllgemeinTest::keepsPricesTypedByHand() {
     QCOMPARE(office.rows("Select VK_Liste from Artikel"), "1235/");
     fenster.tippen(1, "VK_Faktor", "-5");
     QCOMPARE(office.number("Select count(*) from Artikel where VK_Faktor<0"), 0);
+}
+
+void AST_AllgemeinTest::renamesWhatQuotationsOffer() {
+    WorkingOffice office;
+    Artikel(office, {"'T1','Eiche',102,0", "'T2','Eiche',102,0", "'T3','Eiche',102,0"});
+    office.run("Update Artikel set Produkttyp=Kurztext where Matchcode='T1'");
+    office.run("Update Artikel set Produkttyp='Innentür' where Matchcode='T2'");
+    const Fenster fenster;
+    fenster.waehlen("L");
+    for (const int zeile : {1, 2, 3})
+        fenster.tippen(zeile, "Bezeichnung", "Buche");
+    const QString erwartet = "Buche|Buche/Buche|Innentür/Buche|/";
+    QCOMPARE(office.rows("Select Kurztext,Produkttyp from Artikel"), erwartet);
+    QCOMPARE(fenster.gelistet({"Bezeichnung", "Produkttyp"}), erwartet);
 }
 
 void AST_AllgemeinTest::correctsNumbersOfOneSupplier() {
@@ -221,6 +291,19 @@ void AST_AllgemeinTest::changesPartsByDragging() {
     teile->finishEdit();
     QCOMPARE(teile->shown(1, "EK_Summe"), "45,00");
     QCOMPARE(office.number("Select count(*) from Ast_A_A where Menge=2.5"), 1);
+
+    // A part gets another place, and the next one its quantity.
+    const QString naechster = teile->text(3, "AA_ID");
+    teile->edit(2, teile->column("nn"));
+    QTest::keyClicks(QApplication::focusWidget(), "9");
+    const int menge = teile->column("Menge");
+    QTest::mouseClick(teile->viewport(), Qt::LeftButton, {},
+                      teile->visualRect(teile->model()->index(2, menge)).center());
+    QCoreApplication::processEvents();
+    QTest::keyClicks(teile, "7");
+    teile->finishEdit();
+    QCOMPARE(office.rows("Select A_A_id from Ast_A_A where Menge=7"), naechster + '/');
+    office.run("Update Ast_A_A set Menge=1 where Menge=7");
 
     office.run("Update Artikel set EK_Manuell=2000 where Stufe=100");
     fenster.press("cmd5(2)");

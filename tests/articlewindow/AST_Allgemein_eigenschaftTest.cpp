@@ -153,17 +153,29 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
     QCOMPARE(office.dialogs.asked(), QStringList{"Es wurde keine Aktion ausgewählt"});
     findControl<OptionButton>(liste.pane, "opt_eigenschaften", 0)->choose();
     liste.haken("Chk_F_Rabatt");
-    liste.druecken("Cmd_Eigenschaften");
-    QCOMPARE(office.rows("Select Rabatt from Artikel"), "R/R/");
+    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+        office.dialogs.answer(antwort);
+        liste.druecken("Cmd_Eigenschaften");
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList{"Sollen wirklich alle 2 angezeigten Artikel geändert werden ?"});
+        QCOMPARE(office.rows("Select Rabatt from Artikel"), antwort == Answer::No ? "//" : "R/R/");
+    }
 
     liste.pane->Berechnen();
+    liste.haken("Chk_LPFest");
+    office.dialogs.answer(Answer::No);
+    liste.druecken("CMD_LPBerechnung");
+    QCOMPARE(office.dialogs.asked(),
+             QStringList{"Sollen wirklich die Listenpreise von 2 Artikeln festgestellt werden ?\r"
+                         "Spätere Berechnungen ändern sie nicht mehr."});
     liste.haken("chk_BerAnwenden");
     findControl<NumberBox>(liste.pane, "tx_LP_BerechnungsFaktor")->setNumber(1.25);
     for (const Answer antwort : {Answer::No, Answer::Yes}) {
         office.dialogs.answer(antwort);
         liste.druecken("CMD_LPBerechnung");
         QCOMPARE(office.dialogs.asked(),
-                 QStringList{"Sollen wirklich die Listenpreise von 2 Artikeln überschrieben werden ?"});
+                 QStringList{"Sollen wirklich die Listenpreise von 2 Artikeln überschrieben werden ?\r"
+                             "Sie werden das 1,25-Fache der Einkaufspreise."});
         QCOMPARE(office.rows("Select VK_Liste,Aktualisierung_VK from Artikel"),
                  antwort == Answer::No ? "|/|/" : "1250|0/1250|0/");
     }
