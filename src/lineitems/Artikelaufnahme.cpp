@@ -60,9 +60,11 @@ void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
 }
 
 void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
-    const qint64 vorher = position.Artikel_id;
+    const qint64 vorher = position.Artikel_id, preis = position.VK;
     position.Nummer = position.Nummer.trimmed();
     if (nach_Nummer(position)) {
+        if (position.Artikel_id == vorher && position.Liste == 0)
+            position.VK = preis;
         position.Langposition = false;
         if (position.Artikel_id != vorher)
             position.Abbildung.clear();
@@ -85,12 +87,18 @@ void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
 }
 
 void Artikelaufnahme::Aktualisieren_Preise() {
-    positionen().aendern([this] {
-        for (Position& position : positionen())
-            if (position.typ > Postyp::Titel && !nach_Artikel(position))
-                nach_Nummer(position);
+    const bool Festpreis = stand_.oVorgang->Vorgabe() == Preisvorgabe::Festpreis;
+    positionen().aendern([&] {
+        for (Position& position : positionen()) {
+            if (position.typ <= Postyp::Titel)
+                continue;
+            // As it was typed, and not the share of a fixed price.
+            const qint64 preis = Festpreis && position.folgt_Liste() ? position.Liste : position.VK;
+            if (!(nach_Artikel(position) || nach_Nummer(position)) || position.Liste == 0)
+                position.VK = preis;
+        }
     });
-    if (stand_.oVorgang->Vorgabe() == Preisvorgabe::Festpreis)
+    if (Festpreis)
         stand_.oVorgang->Preisvorgabe_aufheben();
     positionen().Fertig();
 }
@@ -105,13 +113,13 @@ void Artikelaufnahme::Artikel_zuordnen(Position& position) {
     }
 }
 
-/// "" when the article is gone.
-static QString verkaufte_Nummer(qint64 Artikel_id) {
+/// "" when the article is gone. Packages tell how many of it as it is bought (`einzeln`).
+static QString verkaufte_Nummer(qint64 Artikel_id, bool einzeln) {
     Recordset artikel = Artikel_lesen("Matchcode,Stufe", "Artikel_id=" + SQL_Zahl(Artikel_id));
     if (!artikel.next())
         return {};
     return artikel["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel
-               ? verkaufte_Nummer(Artikel_ableiten(Artikel_id))
+               ? verkaufte_Nummer(Artikel_ableiten(Artikel_id, einzeln), einzeln)
                : artikel["Matchcode"].text();
 }
 
@@ -145,12 +153,12 @@ bool Artikelaufnahme::Aufnahme_Artikel(const QString& Matchcode, int& stelle) {
                                       .Titel = text::upper(Matchcode),
                                       .Kurztext = paket.next() ? paket[0].text() : QString()});
     while (teile.next())
-        if (const QString nummer = verkaufte_Nummer(teile[0].whole()); !nummer.isEmpty())
+        if (const QString nummer = verkaufte_Nummer(teile[0].whole(), true); !nummer.isEmpty())
             aufnehmen(nummer, teile["Menge"].numberOr(1));
     return false;
 }
 
 bool Artikelaufnahme::Aufnahme_Artikel(qint64 Artikel_id, int& stelle) {
-    const QString nummer = verkaufte_Nummer(Artikel_id);
+    const QString nummer = verkaufte_Nummer(Artikel_id, false);
     return !nummer.isEmpty() && Aufnahme_Artikel(nummer, stelle);
 }

@@ -18,7 +18,8 @@ public:
     void Suchen_Artikelnummer(int stelle, bool mitMenge = true);
 
     /// Prices all positions anew, as the article master has them now; an article's new number comes, too.
-    /// Titles, free positions, quantities and texts of their own stay.
+    /// Titles, free positions, quantities and texts of their own stay, and so do typed prices of what has no
+    /// list price.
     void Aktualisieren_Preise();
 
     /// Says which article a position is after its number was typed, and changes nothing else of it.

@@ -48,8 +48,6 @@ Q_SIGNALS:
     void Position_eingeben();
     void Position_gewaehlt(int stelle); ///< clicked
     void Kalkulation_zeigen();
-
-    void Positionen_uebernommen(); ///< raised no more
     /// An article of the price list "Sonstige" was taken over: its prices are only proposals.
     void EK_Warnung();
 

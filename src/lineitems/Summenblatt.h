@@ -26,7 +26,6 @@ public:
     /// After a change of positions, discount or tax; marks the document as changed. Follows
     /// Vorgangsstand::Positionen_geaendert by itself.
     void Berechnen_Summen();
-    void Rabattgruppe_folgen(); ///< by itself
     /// Reads the discount groups again. The chosen one stays, and so do the prices of positions.
     void Rabatte_auffrischen();
 
@@ -59,6 +58,7 @@ private:
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
+    void Rabattgruppe_folgen();
     void Rabattgruppe_waehlen(double faktor);
 
     Vorgangsstand& stand_;

@@ -5,6 +5,7 @@
 /// What positions bring, by list and to buy.
 struct Preissummen {
     qint64 VK = 0, EK = 0, Liste = 0;
+    bool operator==(const Preissummen&) const = default;
 };
 
 /// The sums of a document after its discount. Material are the positions that are open to discounts; a
@@ -17,6 +18,7 @@ struct Kalkulation {
     Preissummen Arbeitsleistung() const;
 
     static Kalkulation von(const Cl_Vorgang& vorgang);
+    bool operator==(const Kalkulation&) const = default;
 };
 
 /// How far a price lies above another one, in percent of that; 0 when there is none.

@@ -77,6 +77,8 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
         zeile.Prozent->setForm({"#,##0.0", 1});
         zeile.Prozent->setRange({0, 1000});
         zeile.Prozent->setFixedWidth(Prozentbreite);
+        on(zeile.Prozent, &NumberBox::edited, this,
+           [this, feld = zeile.Prozent] { Aufschlag_getippt_ = feld->isValid(); });
         felder->addWidget(zeile.Differenz, reihe, 2);
         felder->addWidget(zeile.Prozent, reihe, 3);
     }
@@ -123,12 +125,19 @@ QWidget* frm_Kalkulation::Arbeitsstunden_aufbauen() {
 
 void frm_Kalkulation::Laden() {
     Tab_Kpreise->setCurrentIndex(Gesamt);
+    vergessen();
     rechnen();
     Tab_Kpreise->setFocus();
 }
 
+void frm_Kalkulation::vergessen() {
+    Aufschlag_getippt_ = false;
+    berechnete_ = summen_ = {};
+}
+
 void frm_Kalkulation::rechnen() {
-    summen_ = Kalkulation::von(*stand_.oVorgang);
+    if (const Kalkulation neue = Kalkulation::von(*stand_.oVorgang); neue != berechnete_)
+        summen_ = berechnete_ = neue;
     anzeigen();
     Arbeitsstunden_anzeigen();
 }
@@ -146,7 +155,8 @@ void frm_Kalkulation::anzeigen() {
             zeigen(zeile.Summe, summe);
             if (zeile.Differenz) {
                 zeile.Differenz->setStored(VK - summe);
-                zeile.Prozent->setNumber(Aufschlag(VK, summe));
+                if (!Aufschlag_getippt_ || zeile.Prozent->isReadOnly())
+                    zeile.Prozent->setNumber(Aufschlag(VK, summe));
             }
         }
 }
@@ -177,6 +187,7 @@ void frm_Kalkulation::Material_setzen() {
     const double erwartet = double(summen_.Material.EK) / double(kosten);
     vorgang.Positionen.Kosten_aufschlagen(erwartet * (100 + zeilen_[Material][1].Prozent->number()));
     vorgang.Festpreis_uebernehmen();
+    vergessen();
     neue_Preise();
 }
 

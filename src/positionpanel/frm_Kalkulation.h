@@ -8,7 +8,8 @@
 class QTabWidget;
 
 /// Cost, margin and hours of the open document, while the user works on it; new prices for all of it. What
-/// is typed into the sums shows what would be, until the document changes.
+/// is typed into the sums shows what would be, until those of the document change. The percentage that is
+/// typed for the material holds until it makes the price.
 class frm_Kalkulation : public QWidget {
     Q_OBJECT
 public:
@@ -26,6 +27,7 @@ private:
     QWidget* Arbeitsstunden_aufbauen();
     NumberBox* Feld(const char* name, Gruppe gruppe, bool eingabe);
 
+    void vergessen(); ///< what was typed
     void rechnen();
     void anzeigen();
     void Arbeitsstunden_anzeigen();
@@ -34,7 +36,8 @@ private:
     void neue_Preise();
 
     Vorgangsstand& stand_;
-    Kalkulation summen_;
+    Kalkulation berechnete_, summen_; ///< of the document, and with what was typed
+    bool Aufschlag_getippt_ = false;
     QTabWidget* Tab_Kpreise;
     std::array<std::array<Zeile, 3>, 3> zeilen_{}; ///< of each group: sales, purchase, list
     Grid* Stundengrid;

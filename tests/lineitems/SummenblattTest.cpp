@@ -325,6 +325,15 @@ void SummenblattTest::knowsTheDiscountGroup() {
     ausfuehren(buero, "Gruppe Stamm");
     Q_EMIT buero.stand.Positionen_geaendert();
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "Stamm"); // fits, like another one
+
+    const qint64 mit_Rabatt = buero.vorgang().id_Vorgang;
+    for (const QString gewaehlte : {"", "5 %"}) {
+        buero.neu(Beleg::Angebot);
+        if (!gewaehlte.isEmpty())
+            ausfuehren(buero, "Gruppe " + gewaehlte);
+        buero.positionen->Positionen_aufnehmen(Positionszug(mit_Rabatt));
+        QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), gewaehlte.isEmpty() ? "Stamm" : gewaehlte);
+    }
 }
 
 void SummenblattTest::dunningLetters() {

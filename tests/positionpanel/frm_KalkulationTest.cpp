@@ -66,13 +66,13 @@ void frm_KalkulationTest::comparesPrices() {
     QTest::keyClicks(summe, "1200");
     QCOMPARE(buero.gruppe(0), "1200|400,00|50,0|-300,00|-20,0");
     QCOMPARE(buero.gruppe(2).section(u'|', 0, 0), "700,00");
-    buero.vorgang().Positionen.Fertig();
+    buero.vorgang().Preisvorgabe_aufheben();
     Q_EMIT buero.stand.Positionen_geaendert();
-    QCOMPARE(buero.gruppe(0), "900,00|100,00|12,5|-600,00|-40,0");
+    QCOMPARE(buero.gruppe(0), "1.000,00|200,00|25,0|-500,00|-33,3");
 
     buero.vorgang().Positionen[0].EK = buero.vorgang().Positionen[1].EK = 0;
     Q_EMIT buero.stand.Positionen_geaendert();
-    QCOMPARE(buero.gruppe(0), "900,00|900,00|0,0|-600,00|-40,0");
+    QCOMPARE(buero.gruppe(0), "1.000,00|1.000,00|0,0|-500,00|-33,3");
 }
 
 void frm_KalkulationTest::pricesMaterialByItsCost() {
@@ -80,11 +80,16 @@ void frm_KalkulationTest::pricesMaterialByItsCost() {
     buero.vorgang().Nachlass_geben(10'000);
     buero.summen->Berechnen_Summen();
     findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(1);
-    findControl<NumberBox>(&buero.rahmen, "TX_EKProzent", 1)->setNumber(12.5);
+    auto* prozent = findControl<NumberBox>(&buero.rahmen, "TX_EKProzent", 1);
+    prozent->setFocus();
+    prozent->selectAll();
+    QTest::keyClicks(prozent, "12,5");
+    buero.vorgang().Positionen[0].Menge = 3; // what was typed holds until it is used
+    Q_EMIT buero.stand.Positionen_geaendert();
     auto* setzen = findControl<QPushButton>(&buero.rahmen, "CMD_EKSetzen");
     setzen->click();
     QCOMPARE(buero.vorgang().Positionen[0].VK, 22'500);
-    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 85'000);
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 107'500);
     QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 0);
     QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Festpreis);
 
@@ -92,7 +97,7 @@ void frm_KalkulationTest::pricesMaterialByItsCost() {
     Q_EMIT buero.stand.Positionen_geaendert();
     setzen->click();
     QCOMPARE(buero.dialogs.asked().size(), 1);
-    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 85'000);
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 107'500);
 
     // Nobody knows what a free position costs.
     buero.vorgang().Positionen[0].EK = 20'000;
@@ -101,7 +106,7 @@ void frm_KalkulationTest::pricesMaterialByItsCost() {
     Q_EMIT buero.stand.Positionen_geaendert();
     findControl<NumberBox>(&buero.rahmen, "TX_EKProzent", 1)->setNumber(25);
     setzen->click();
-    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 50'000 + 40'000 + 50'000);
+    QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 75'000 + 40'000 + 50'000);
 }
 
 void frm_KalkulationTest::countsHours() {
@@ -145,6 +150,13 @@ void frm_KalkulationTest::pricesAnew() {
     QCOMPARE(zeilen, "1 2 18000 20000 9000|2 1 30000 30000 7998|1 1 630 700 0|-1 0 0 0 0|");
     QCOMPARE(positionen[0].Nummer + positionen[0].Kurztext + positionen[0].Langtext, "WT151Neubleibt");
     QCOMPARE(buero.vorgang().Netto_SQL_VALUE, 36'630);
+
+    // What no article prices costs what was typed, and no share of a fixed price.
+    buero.run("Update Artikel set VK_Liste=Null where Matchcode='WT151'");
+    positionen[0].Liste = 0;
+    buero.vorgang().Festpreis_geben(50'000);
+    findControl<QPushButton>(&buero.rahmen, "CMD_Preisaktualisierung")->click();
+    QCOMPARE(QString("%1 %2").arg(positionen[0].VK).arg(positionen[2].VK), "18000 700");
 }
 
 REGISTER_TEST(frm_KalkulationTest)
