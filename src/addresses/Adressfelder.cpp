@@ -210,10 +210,8 @@ bool Adressfelder::gemeint(const QString& sonst) const {
            || ask("„" + Suchname()
                   + "“ erhält einen anderen Namen und eine andere Straße, auch in den "
                     "vorhandenen Vorgängen.\rIst es noch derselbe "
-                  + (mitarbeiter_ ? "Mitarbeiter ?\r\r"
-                                  : "Kunde ?\r\rEine Baustelle gehört in die „Lieferanschrift“ eines "
-                                    "Vorgangs.\r")
-                  + sonst);
+                  + (mitarbeiter_ ? "Mitarbeiter" : "Kunde") + " ?\r\r" + sonst
+                  + (mitarbeiter_ ? "" : "\rEine Baustelle gehört in die „Lieferanschrift“ eines Vorgangs."));
 }
 
 Adressmangel Adressfelder::speichern() {

@@ -18,8 +18,9 @@ void FRM_NeueAdresse::beginnen(const QString& caption) {
     setFocusProxy(felder_->Feld(felder_->id() == 0 ? "Suchname" : "Anschrift1"));
 }
 
-bool Adresse_verwerfen() {
-    return askToDiscard("Die Adresse wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?");
+bool Adresse_verwerfen(const QString& Suchname) {
+    return askToDiscard("Die Adresse " + (Suchname.isEmpty() ? "" : "von „" + Suchname + "“ ")
+                        + "wurde noch nicht gespeichert!\rKönnen die Angaben verworfen werden ?");
 }
 
 bool FRM_NeueAdresse::aufgeben() {

@@ -36,5 +36,5 @@ private:
 
 /// What the customer list says about it.
 QString Adressmeldung(Adressmangel mangel);
-/// Whether the user gives up what was typed of one.
-bool Adresse_verwerfen();
+/// Whether the user gives up what was typed of one; of whom, unless he sees it.
+bool Adresse_verwerfen(const QString& Suchname = {});

@@ -37,7 +37,6 @@ public:
 
     /// What the document's discount group pays of list prices, in percent.
     double Rabattfaktor = 100;
-    bool Lieferanschrift_separat = false; ///< the delivery address is no copy of the customer's
 
     // What the user wants to see of prices. Announce changes by Ansicht_geaendert.
     bool Summen_offen = true;        ///< the totals

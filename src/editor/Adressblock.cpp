@@ -78,7 +78,7 @@ QWidget* Adressblock::FRM_EditAdresse() const {
 }
 
 void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
-    stand_.Lieferanschrift_separat = Lieferung_getippt_ = false;
+    Lieferanschrift_separat_ = Lieferung_getippt_ = false;
     // No line of the customer before may stay.
     if (!Laden_kundenadresse(vorgang.id_Kunde))
         Laden_kundenadresse(0);
@@ -88,7 +88,7 @@ void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
     if (eigene) {
         for (int i = 1; i < Zeilen; ++i)
             Tx_lief->setZeile(i, vorgang.Lieferanschrift(i));
-        stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();
+        Lieferanschrift_separat_ = Lieferanschrift_abweichend();
     }
     Lieferanschrift_zeigen(false);
 }
@@ -103,7 +103,7 @@ bool Adressblock::Laden_kundenadresse(qint64 id_Kunde) {
     if (!kunde_->Laden(id_Kunde))
         return false;
     const bool kopierte = !stand_.gespeichert() && id_Kunde != stand_.oVorgang->id_Kunde;
-    stand_.Lieferanschrift_separat &= Lieferung_getippt_ || !(kopierte || id_Kunde == 0);
+    Lieferanschrift_separat_ &= Lieferung_getippt_ || !(kopierte || id_Kunde == 0);
     Kunde_zeigen();
     for (int i = 1; i < Namenszeilen && an_ihn; ++i)
         Tx_lief->setZeile(i, TX_adr->Zeile(i));
@@ -119,7 +119,7 @@ void Adressblock::Kunde_zeigen() {
         const QString text = kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte)->text();
         TX_adr->setZeile(i, text);
         tx_adr1->setZeile(i, text);
-        if (!stand_.Lieferanschrift_separat)
+        if (!Lieferanschrift_separat_)
             Tx_lief->setZeile(i, i == 0 ? QString() : text);
     }
     k_Nummer_alt->setText(kunde_->Nummer());
@@ -130,12 +130,8 @@ void Adressblock::Kunde_zeigen() {
                                && !(vorgang.vorgangstyp == Beleg::Mahnung && stand_.gespeichert()));
 }
 
-bool Adressblock::Kunde_geaendert() const {
-    return kunde_->geaendert();
-}
-
 bool Adressblock::Kunde_aufgeben() const {
-    return !kunde_->geaendert() || Adresse_verwerfen();
+    return !kunde_->geaendert() || Adresse_verwerfen(kunde_->Suchname());
 }
 
 bool Adressblock::Anschrift_geaendert() const {
@@ -182,7 +178,7 @@ bool Adressblock::Kunde_speichern() {
 
 /// Not every stored document has followed its customer to his new address. What the user typed counts.
 void Adressblock::Lieferanschrift_nachlesen() {
-    if (stand_.Lieferanschrift_separat || Lieferung_getippt_)
+    if (Lieferanschrift_separat_ || Lieferung_getippt_)
         return;
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     Recordset jetzt(oDatenbank->cn, "Select * from " + vorgang.art.Tabelle + " where " + vorgang.art.Key()
@@ -192,7 +188,7 @@ void Adressblock::Lieferanschrift_nachlesen() {
         return;
     for (int i = 1; i < Zeilen; ++i)
         Tx_lief->setZeile(i, jetzt[QString("l") + Anschriftzeilen[size_t(i)].Spalte].text());
-    stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();
+    Lieferanschrift_separat_ = Lieferanschrift_abweichend();
 }
 
 void Adressblock::Kundenzeile_geaendert(const QWidget* wo, int i, const QString& text) {
@@ -200,14 +196,14 @@ void Adressblock::Kundenzeile_geaendert(const QWidget* wo, int i, const QString&
     tx_adr1->setZeile(i, text);
     if (wo != kunde_)
         kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte)->setText(text);
-    if (!stand_.Lieferanschrift_separat && !(wo == kunde_ && i == 0))
+    if (!Lieferanschrift_separat_ && !(wo == kunde_ && i == 0))
         Tx_lief->setZeile(i, text);
     stand_.setGeaendert();
 }
 
 void Adressblock::Lieferzeile_geaendert() {
     Lieferung_getippt_ = true;
-    stand_.Lieferanschrift_separat = Lieferanschrift_abweichend();
+    Lieferanschrift_separat_ = Lieferanschrift_abweichend();
     stand_.setGeaendert();
 }
 

@@ -28,7 +28,6 @@ public:
     /// Before another customer takes his place: asks when something was typed of him that is not stored.
     /// False when the user keeps it.
     bool Kunde_aufgeben() const;
-    bool Kunde_geaendert() const;
     bool Anschrift_geaendert() const; ///< something was typed of him that stands on the document
 
     /// The frame for the rest of the customer's record, which the window shows in its floating panel.
@@ -59,7 +58,8 @@ private:
     Label *titel_, *k_Nummer_alt, *adr_suchname;
     std::array<PictureButton*, 4> cmd_adresse;
     QWidget* brief_;
-    bool Lieferung_getippt_ = false; ///< a line of the delivery address, and not stored
+    bool Lieferanschrift_separat_ = false; ///< the delivery address is no copy of the customer's
+    bool Lieferung_getippt_ = false;       ///< a line of it, and not stored
 };
 
 /// The search name of a person: "Meier,H" for Hans Meier. A firm keeps its whole name.

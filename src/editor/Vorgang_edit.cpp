@@ -485,6 +485,9 @@ void Vorgang_edit::Loeschen() {
     const QString folge = typ ? Loeschfolge(*typ, ids) : Zahlungshinweis(ids);
     if (!ask(was + " gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r") + "Löschen ausführen ?"))
         return;
+    if (!im_Journal() && gewaehlt.ist(vorgangstyp(), stand_.oVorgang->id_Vorgang)
+        && !adresse_->Kunde_aufgeben())
+        return;
     if (!typ) {
         Zahlungen_loeschen(ids);
         return journal_->auffrischen();
