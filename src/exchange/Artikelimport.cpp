@@ -3,6 +3,7 @@
 #include "articles/Artikelableitung.h"
 #include "articles/Artikelpreise.h"
 #include "articleupkeep/Lieferantensatz.h"
+#include "database/Lesen.h"
 #include "database/Schema.h"
 #include "database/Schreiben.h"
 #include "database/Tabellen.h"
@@ -82,44 +83,6 @@ bool Kalkulation(Satzwerte& werte, const XMLSatz& satz, int lieferant) {
     return Zahl(werte, satz, u"EK_Berechnung", "Aktualisierung_EK");
 }
 
-/// With their first discount group articles cost less. Those that were sold at what they cost, and the
-/// services that sell them, stay at the supplier's list price. A factor made from the discount alone would
-/// miss it by cents: what an article costs is rounded.
-void Listenpreis_beibehalten(const QString& welche) {
-    Connection& cn = oDatenbank->cn;
-    Recordset artikel(cn, "Select Artikel.Artikel_id,DN.EK," + EK_beim_Lieferanten()
-                              + " as kostet,1-RG.Prozent from (Artikel inner join ast_Datanorm as DN on "
-                                "DN.Artikel_id=Artikel.Artikel_id) inner join AST_Rabattgruppe as RG on "
-                                "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where "
-                              + welche + " and not " + falscher_Rabatt
-                              + " and Artikel.Aktualisierung_EK=1 and " + erster_Lieferant);
-    while (artikel.next()) {
-        const qint64 id = artikel[0].whole();
-        const double kostet = artikel[2].numberOr(0);
-        const double faktor = kostet > 0 ? artikel[1].number() / kostet : 1 / artikel[3].number();
-        cn.execute("Update Artikel set VK_Faktor=" + SQL_Zahl(faktor) + " where "
-                   + oDatenbank->subst_Null("VK_Faktor", "1")
-                   + "=1 and Aktualisierung_EK=1 and Artikel_id in ("
-                   + SQL_Liste(Verkaufsartikel_von({id}) << id) + ")");
-    }
-}
-
-/// A group that the office knows keeps its own discount. False when the factor is no share of the price.
-bool Rabattgruppe_sicherstellen(const QString& RGR, int lieferant, const QString& faktor) {
-    Connection& cn = oDatenbank->cn;
-    const QString gruppe = SQL_Text(RGR), liefer = SQL_Zahl(lieferant);
-    if (faktor.isEmpty() || SQL_Anzahl(cn, "AST_Rabattgruppe", "RGR=" + gruppe + " and Liefer=" + liefer) > 0)
-        return true;
-    const std::optional<double> rest = XML_Zahl(faktor, Zahlenbereich("AST_Rabattgruppe", "Prozent"));
-    if (!rest)
-        return false;
-    Satz_schreiben(cn, "AST_Rabattgruppe", {}, 0,
-                   {{"RGR", gruppe}, {"Liefer", liefer}, {"Prozent", SQL_Zahl(1 - *rest)}});
-    // Lists without discounts may have named it before.
-    Listenpreis_beibehalten("DN.RGR=" + gruppe + " and DN.Lieferant=" + liefer);
-    return true;
-}
-
 /// Other programs group them.
 QList<const XMLSatz*> Positionen(const XMLSatz& gruppe) {
     QList<const XMLSatz*> gefunden;
@@ -183,6 +146,45 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
         Texte(*bausteine, id);
 }
 
+/// A group that the office knows keeps its own discount. False when the factor is no share of the price.
+bool Artikelimport::Rabattgruppe_sicherstellen(const QString& RGR, int lieferant, const QString& faktor) {
+    Connection& cn = oDatenbank->cn;
+    const QString gruppe = SQL_Text(RGR), liefer = SQL_Zahl(lieferant);
+    if (faktor.isEmpty() || SQL_Anzahl(cn, "AST_Rabattgruppe", "RGR=" + gruppe + " and Liefer=" + liefer) > 0)
+        return true;
+    const std::optional<double> rest = XML_Zahl(faktor, Zahlenbereich("AST_Rabattgruppe", "Prozent"));
+    if (!rest)
+        return false;
+    Satz_schreiben(cn, "AST_Rabattgruppe", {}, 0,
+                   {{"RGR", gruppe}, {"Liefer", liefer}, {"Prozent", SQL_Zahl(1 - *rest)}});
+    // Lists without discounts may have named it before.
+    erstmals_rabattiert_ << Ids_lesen(cn, "Select Artikel_id from ast_Datanorm where RGR=" + gruppe
+                                              + " and Lieferant=" + liefer);
+    return true;
+}
+
+void Artikelimport::Listenpreise_beibehalten() {
+    Connection& cn = oDatenbank->cn;
+    for (const QString& ids : SQL_Listen(erstmals_rabattiert_)) {
+        // A factor made from the discount alone would miss it by cents: what an article costs is rounded.
+        Recordset artikel(cn, "Select Artikel.Artikel_id,DN.EK," + EK_beim_Lieferanten()
+                                  + " as kostet,1-RG.Prozent from (Artikel inner join ast_Datanorm as DN on "
+                                    "DN.Artikel_id=Artikel.Artikel_id) inner join AST_Rabattgruppe as RG on "
+                                    "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where Artikel.Artikel_id in ("
+                                  + ids + ") and not " + falscher_Rabatt
+                                  + " and Artikel.Aktualisierung_EK=1 and " + erster_Lieferant);
+        while (artikel.next()) {
+            const qint64 id = artikel[0].whole();
+            const double kostet = artikel[2].numberOr(0);
+            const double faktor = kostet > 0 ? artikel[1].number() / kostet : 1 / artikel[3].number();
+            cn.execute("Update Artikel set VK_Faktor=" + SQL_Zahl(faktor) + " where "
+                       + oDatenbank->subst_Null("VK_Faktor", "1")
+                       + "=1 and Aktualisierung_EK=1 and Artikel_id in ("
+                       + SQL_Liste(Verkaufsartikel_von({id}) << id) + ")");
+        }
+    }
+}
+
 /// The list has it, all the same: it must not count as given up.
 void Artikelimport::auslassen(const QString& nummer) {
     Ausgelassene << nummer;
@@ -218,7 +220,7 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     if (erste_Gruppe || (!gruppe.isEmpty() && text::same(gruppe, bisherige_Gruppe)))
         gueltig &= Rabattgruppe_sicherstellen(gruppe, lieferant, faktor);
     if (erste_Gruppe)
-        Listenpreis_beibehalten("DN.Artikel_id=" + id + " and DN.Lieferant=" + SQL_Zahl(lieferant));
+        erstmals_rabattiert_ << id.toLongLong();
     if (!gueltig)
         Ausgelassene << nummer;
 }

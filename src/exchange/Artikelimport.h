@@ -17,6 +17,7 @@
 ///     Artikelimport import(hersteller_id);
 ///     for (XMLImport datei(pfad); datei.next();) import.Import_Artikel(datei.Satz());
 ///     for (XMLImport datei(pfad); datei.next();) import.Import_Positionen(datei.Satz());
+///     import.Listenpreise_beibehalten();
 class Artikelimport {
 public:
     explicit Artikelimport(qint64 hersteller_id) : hersteller_(hersteller_id) {}
@@ -24,6 +25,9 @@ public:
     void Import_Artikel(const XMLSatz& satz);
     /// What it consists of; when all articles are there.
     void Import_Positionen(const XMLSatz& satz);
+    /// With their first discount group articles cost less. Those that were sold at what they cost, and the
+    /// services that sell them, stay at the supplier's list price.
+    void Listenpreise_beibehalten();
 
     QStringList Bilder; ///< file names that the texts need
     /// Records and components without a usable number ("") or with impossible values.
@@ -34,10 +38,12 @@ private:
     void auslassen(const QString& nummer);
     void Texte(const XMLSatz& bausteine, const QString& id);
     void Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer);
+    bool Rabattgruppe_sicherstellen(const QString& RGR, int lieferant, const QString& faktor);
 
     qint64 hersteller_;
     Lieferantenzuordnung lieferanten_;
     QMap<QString, int> stufen_;
+    QList<qint64> erstmals_rabattiert_; ///< articles that have got their first discount group
 };
 
 /// Key of the article with this number; 0 when there is none.

@@ -153,6 +153,7 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
             }
         }
     }
+    import.Listenpreise_beibehalten();
     ergebnis.bilder << import.Bilder;
     QStringList& ausgelassene = import.Ausgelassene;
     if (ausgelassene.isEmpty())
