@@ -184,28 +184,33 @@ void AST_Expert::Ansicht_umschalten(Antwortbereich::Ansicht ansicht) {
 }
 
 void AST_Expert::Frage_bearbeiten(qint64 Frage_id) {
+    const auto gewaehlte = [this] {
+        return std::pair(teile_.antworten->Frage_id(), teile_.navigation->gewaehlter_Knoten().key);
+    };
     teile_.pane->oeffnen<FRM_FrageNeu>(
         Frage_id == 0 ? "Neuanlage Frage" : "Bearbeiten", Frage_id,
-        [this](const Fragensatz& frage) { Fragen_neu_laden(Speichern_Frage(frage)); });
+        [this, Frage_id, gewaehlte, vorher = gewaehlte()](const Fragensatz& frage) {
+            const qint64 id = Speichern_Frage(frage);
+            Fragen_neu_laden(Frage_id == 0 && gewaehlte() == vorher ? id : 0);
+        });
 }
 
 void AST_Expert::Frage_loeschen() {
     const qint64 id = teile_.antworten->Frage_id();
-    if (id == 0 || !ask("Löschen der Frage ausführen ?"))
+    if (id == 0 || !ask("'" + teile_.antworten->Frage() + "'\rLöschen der Frage ausführen ?"))
         return;
     const BusyPointer beschaeftigt;
     Loeschen_Frage(id);
     Fragen_neu_laden();
 }
 
-void AST_Expert::Fragen_neu_laden(qint64 gespeicherte) {
-    teile_.antworten->Fragen_neu_laden(gespeicherte);
+void AST_Expert::Fragen_neu_laden(qint64 neue) {
+    teile_.antworten->Fragen_neu_laden(neue);
     if (teile_.navigation->gezeigt() != Ordnung::Merkmale)
         return;
     teile_.navigation->neu_laden();
-    const std::optional<Antwort> merkmal = Wissensnavigation::Merkmal(teile_.navigation->gewaehlter_Knoten());
-    if (gespeicherte != 0 && (!merkmal || merkmal->Frage_id != gespeicherte))
-        teile_.navigation->waehlen(QString(Merkmalswurzel) + u'.' + QString::number(gespeicherte));
+    if (neue != 0)
+        teile_.navigation->waehlen(QString(Merkmalswurzel) + u'.' + QString::number(neue));
 }
 
 void AST_Expert::Ausschluss_aufheben(const QList<qint64>& Value_ids) {

@@ -35,7 +35,7 @@ private:
 
     void Frage_bearbeiten(qint64 Frage_id);
     void Frage_loeschen();
-    void Fragen_neu_laden(qint64 gespeicherte = 0);
+    void Fragen_neu_laden(qint64 neue = 0);
     void Ausschluss_aufheben(const QList<qint64>& Value_ids);
     void Zubehoer_zeigen();
 

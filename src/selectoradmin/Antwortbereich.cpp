@@ -115,17 +115,18 @@ void Antwortbereich::folgen(qint64 Artikel_id) {
         auflisten(Liste::Ausschluss, Wissensliste_Ausschluss(Artikel_id));
 }
 
-void Antwortbereich::Fragen_neu_laden(qint64 gespeicherte) {
+void Antwortbereich::Fragen_neu_laden(qint64 neue) {
     // An answer that is gone excludes nothing, and its question can be answered anew.
     const QList<qint64> vorhandene = Vorhandene_Antworten(Antwortvektor_);
     Antwortvektor_.removeIf([&](const Antwort& antwort) { return !vorhandene.contains(antwort.Value_id); });
     if (ansicht() != Fragen)
         return;
+    const qint64 gewaehlte = neue != 0 ? neue : Frage_id();
     ATree->reload(Fragenwurzel);
     kennzeichnen();
-    if (gespeicherte != 0 && Frage_id() != gespeicherte) // it may stand below several others
+    if (gewaehlte != 0 && Frage_id() != gewaehlte) // it may stand below another now, or below several
         for (const QString& key : Fragenknoten())
-            if (Key_Suffix(key).toLongLong() == gespeicherte && ATree->select(key))
+            if (Key_Suffix(key).toLongLong() == gewaehlte && ATree->select(key))
                 break;
     Knoten_zeigen(ATree->selected(), true);
 }
@@ -179,6 +180,7 @@ qint64 Antwortbereich::Frage_id() const {
 // The list
 
 void Antwortbereich::auflisten(Liste welche, const Wissensliste& liste) {
+    const QString antwort = QString::number(aktuelle_Antwort().Value_id);
     auto tabelle = liste.zeigen(VSFlexGrid3, Test_);
     if (!tabelle)
         return;
@@ -193,7 +195,7 @@ void Antwortbereich::auflisten(Liste welche, const Wissensliste& liste) {
     cmd7[2]->setVisible(welche == Liste::Antwortvektor);
     cmd7[3]->setVisible(welche == Liste::Ausschluss);
     VSFlexGrid3->show();
-    VSFlexGrid3->setCurrent(0);
+    VSFlexGrid3->setCurrent(welche == Liste::Antworten ? tabelle_->Zeile_von("ID", antwort) : 0);
     kennzeichnen();
 }
 

@@ -30,9 +30,10 @@ public:
     qint64 aktuelle_Leistung() const;     ///< 0: none
     QList<qint64> Leistungen_ids() const; ///< the marked ones
     qint64 Frage_id() const;              ///< chosen in the tree; 0: none
+    QString Frage() const { return ATree->selected().text; } ///< as the tree shows it
 
-    /// After questions have changed; the saved one is selected then.
-    void Fragen_neu_laden(qint64 gespeicherte = 0);
+    /// After questions have changed. The chosen one stays so, unless a new one takes its place.
+    void Fragen_neu_laden(qint64 neue = 0);
 
 Q_SIGNALS:
     void Frage_neu();

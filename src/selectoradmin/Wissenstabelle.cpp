@@ -27,16 +27,28 @@ bool Wissenstabelle::zeigen(const Wissenswahl& wahl, Antwortmodus modus, const A
                                : inhalt == Seiten
                                    ? Wissensliste_Seiten(wahl.Seitenbedingung, wahl.mit_Antworten)
                                    : Wissensliste_Artikel(wahl.Artikelbedingung, modus, auswahl);
+    const QList<Zubehoerartikel> gewaehlte = wahl == wahl_ ? Gewaehlte() : QList<Zubehoerartikel>();
     auto tabelle = liste.zeigen(VSFlexGrid1, Test);
     if (!tabelle)
         return false;
     tabelle_ = std::move(tabelle);
     inhalt_ = inhalt;
     wahl_ = wahl;
-    VSFlexGrid1->setCurrent(0);
+    markieren(Ids_von(gewaehlte));
     setCurrentWidget(VSFlexGrid1);
     Q_EMIT gewechselt();
     return true;
+}
+
+/// Pages stand there once for each answer: none of the others is meant.
+void Wissenstabelle::markieren(const QList<qint64>& Artikel_ids) {
+    const QSet<qint64> ids(Artikel_ids.begin(), Artikel_ids.end());
+    QList<int> zeilen;
+    for (int zeile = 1; zeile <= Anzahl() && !ids.isEmpty() && inhalt() != Seiten; ++zeile)
+        if (ids.contains(VSFlexGrid1->text(zeile, "A_ID").toLongLong()))
+            zeilen << zeile;
+    VSFlexGrid1->setCurrent(zeilen.value(0));
+    VSFlexGrid1->setSelectedRows(zeilen);
 }
 
 QList<qint64> Wissenstabelle::ids(Inhalt inhalt, const char* spalte) const {

@@ -16,7 +16,8 @@ public:
     enum Inhalt { nichts, Artikel, Zubehoer, Seiten };
     Inhalt inhalt() const { return tabelle_ ? inhalt_ : nichts; }
     const Wissenswahl& Wahl() const { return wahl_; }
-    /// With `Test`, keys are shown, too. False, and nothing changes, when an open edit was refused.
+    /// The same list again keeps its marked rows. With `Test`, keys are shown, too. False, and nothing
+    /// changes, when an open edit was refused.
     bool zeigen(const Wissenswahl& wahl, Antwortmodus modus, const Auswahl& auswahl, bool Test);
 
     int Anzahl() const { return VSFlexGrid1->rowCount(); }
@@ -41,6 +42,7 @@ Q_SIGNALS:
     void gewechselt(); ///< another row is the current one, or another list is shown
 
 private:
+    void markieren(const QList<qint64>& Artikel_ids);
     QList<qint64> ids(Inhalt inhalt, const char* spalte) const;
 
     Grid* VSFlexGrid1;

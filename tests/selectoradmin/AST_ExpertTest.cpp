@@ -100,13 +100,21 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
     fenster.press("cmd7(4)");
     QVERIFY(!gridText(*fenster.antworten, {"Antwort"}).contains("schwarz/"));
 
+    // Storing a question leaves the one chosen that was clicked last, with its answer.
     fenster.press("cmd3(1)");
+    fenster.waehlen(fenster.fragen, "F.1");
+    fenster.press("cmd5(0)");
     fenster.waehlen(fenster.fragen, "F." + frage);
+    fenster.antworten->setCurrent(2);
+    fenster.press("CMD_FrageNeu");
+    QCOMPARE(fenster.antworten->currentRow(), 2);
+    office.dialogs.asked();
     office.dialogs.answer(Answer::Yes);
     fenster.press("cmd5(1)");
+    QCOMPARE(office.dialogs.asked(),
+             QStringList("'62 - Welche Farbe? (wird nicht gefragt)'\rLöschen der Frage ausführen ?"));
     QVERIFY(!fenster.fragen->has("F." + frage));
     QCOMPARE(office.rows("Select * from AST_Frage_Value where Frage_id=" + frage), "");
-    QCOMPARE(office.dialogs.asked().size(), 2);
 }
 
 void AST_ExpertTest::keepsGroupsAndAccessories() {
