@@ -8,58 +8,28 @@
 #include "articlewindow/Preisrahmen.h"
 #include "database/Arbeitsdatenbank.h"
 #include "exchange/Bausteinbilder.h"
-#include "platform/forms/Dialogs.h"
 #include "shell/SQL_Text.h"
 
 AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner)
-    : SidePane("AST_Allgemein_eigenschaft", owner), sicht_(sicht) {
-    for (Eingaberahmen* rahmen : std::initializer_list<Eingaberahmen*>{
-             new Frm_artikelneu(sicht),
-             new Frm_leistungneu(sicht),
-             new Frm_Eigenschaften(sicht),
-             new FRM_Loeschen(sicht),
-             new FRM_Kalkulationseigenschaften(sicht),
-             new FRM_Preisberechnung(sicht),
-             new FRM_XMLExport(sicht),
-             new FRM_XMLImport(sicht),
-             new FRM_Lieferantneu(sicht),
-             new FRM_LoeschenLieferant(sicht),
-             new FRM_Rabatte(sicht, [this] { Berechnen(); }),
-             new Frm_DNAktualisierung(sicht),
-             new FRM_Korrektur(sicht),
-             new FRM_Hinterlegungsfile,
-             new FRM_PRLInhalt(sicht),
-             new FRM_WarengruppeNeu(sicht),
-         }) {
-        addFrame(rahmen);
-        on(rahmen, &Eingaberahmen::fertig, this, [this] { hide(); });
-        for (const TextBox* box : rahmen->findChildren<TextBox*>())
-            on(box, &TextBox::edited, this, [this] { getippt_ = true; });
-    }
-    // A list that is read again has no marks for a moment.
-    Auswahl_.setSingleShot(true);
-    on(&Auswahl_, &QTimer::timeout, this, [this] {
-        if (isVisible() && !static_cast<Eingaberahmen*>(shownFrame())->folgen())
-            aufgeben();
+    : Befehlspane("AST_Allgemein_eigenschaft", owner), sicht_(sicht) {
+    aufnehmen({
+        new Frm_artikelneu(sicht),
+        new Frm_leistungneu(sicht),
+        new Frm_Eigenschaften(sicht),
+        new FRM_Loeschen(sicht),
+        new FRM_Kalkulationseigenschaften(sicht),
+        new FRM_Preisberechnung(sicht),
+        new FRM_XMLExport(sicht),
+        new FRM_XMLImport(sicht),
+        new FRM_Lieferantneu(sicht),
+        new FRM_LoeschenLieferant(sicht),
+        new FRM_Rabatte(sicht, [this] { Berechnen(); }),
+        new Frm_DNAktualisierung(sicht),
+        new FRM_Korrektur(sicht),
+        new FRM_Hinterlegungsfile,
+        new FRM_PRLInhalt(sicht),
+        new FRM_WarengruppeNeu(sicht),
     });
-}
-
-void AST_Allgemein_eigenschaft::aufgeben() {
-    if (isVisible() && getippt_
-        && !askToDiscard("Die Angaben unter „" + static_cast<Eingaberahmen*>(shownFrame())->title()
-                         + "“ wurden noch nicht gespeichert!\rKönnen sie verworfen werden ?"))
-        return;
-    hide();
-}
-
-template<class Rahmen, class... Vorgaben>
-void AST_Allgemein_eigenschaft::zeigen(const QString& titel, const Vorgaben&... vorgaben) {
-    auto* rahmen = findChild<Rahmen*>();
-    rahmen->vorbereiten(vorgaben...);
-    getippt_ = false;
-    setWindowTitle(titel.isEmpty() ? rahmen->title() : titel);
-    openFrame(rahmen->objectName());
-    rahmen->setFocus();
 }
 
 void AST_Allgemein_eigenschaft::Artikel(Bearbeitung art) {

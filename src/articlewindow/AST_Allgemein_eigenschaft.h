@@ -1,23 +1,17 @@
 #pragma once
 
 #include "articlewindow/Artikelrahmen.h"
-#include "platform/forms/Panes.h"
-
-#include <QTimer>
+#include "shell/Befehlspane.h"
 
 /// The command pane of a window that lists articles. Each function opens the frame of one command, filled for
 /// what the window shows; the frame runs it and tells the window what has changed.
 ///
 ///     pane = new AST_Allgemein_eigenschaft(*this, this);
 ///     on(cmd4[0], &PictureButton::clicked, this, [this] { pane->Artikel(Bearbeitung::Neuanlage); });
-class AST_Allgemein_eigenschaft : public SidePane {
+class AST_Allgemein_eigenschaft : public Befehlspane {
     Q_OBJECT
 public:
     AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner);
-
-    /// After each choice in the window: what was opened for something else closes, once that is done.
-    void Auswahl_geaendert() { Auswahl_.start(); }
-    void aufgeben(); ///< closes it, unless the user wants to keep what he has typed
 
     void Artikel(Bearbeitung art); ///< of the level that is shown
     void Eigenschaften();
@@ -42,11 +36,5 @@ public:
     void Warengruppe(const QString& Hauptwarengruppe = {}, const QString& Bezeichnung = {});
 
 private:
-    /// Fills the frame of that class and shows it; without a title it names the pane.
-    template<class Rahmen, class... Vorgaben>
-    void zeigen(const QString& titel, const Vorgaben&... vorgaben);
-
     Artikelsicht& sicht_;
-    QTimer Auswahl_;
-    bool getippt_ = false;
 };

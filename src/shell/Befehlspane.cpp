@@ -1,0 +1,40 @@
+#include "shell/Befehlspane.h"
+
+#include "platform/forms/Boxes.h"
+#include "platform/forms/Dialogs.h"
+
+Befehlspane::Befehlspane(const QString& name, Window* owner) : SidePane(name, owner) {
+    // A list that is read again has no marks for a moment.
+    Auswahl_.setSingleShot(true);
+    on(&Auswahl_, &QTimer::timeout, this, [this] {
+        if (isVisible() && !static_cast<Eingaberahmen*>(shownFrame())->folgen())
+            aufgeben();
+    });
+}
+
+void Befehlspane::aufnehmen(const QList<Eingaberahmen*>& rahmen) {
+    const auto getippt = [this] { getippt_ = true; };
+    for (Eingaberahmen* einer : rahmen) {
+        addFrame(einer);
+        on(einer, &Eingaberahmen::fertig, this, [this] { hide(); });
+        for (const TextBox* box : einer->findChildren<TextBox*>())
+            on(box, &TextBox::edited, this, getippt);
+        for (const MemoBox* box : einer->findChildren<MemoBox*>())
+            on(box, &MemoBox::changed, this, getippt);
+    }
+}
+
+void Befehlspane::aufgeben() {
+    if (isVisible() && getippt_
+        && !askToDiscard("Die Angaben unter „" + static_cast<Eingaberahmen*>(shownFrame())->title()
+                         + "“ wurden noch nicht gespeichert!\rKönnen sie verworfen werden ?"))
+        return;
+    hide();
+}
+
+void Befehlspane::vorzeigen(Eingaberahmen* rahmen, const QString& titel) {
+    getippt_ = false;
+    setWindowTitle(titel.isEmpty() ? rahmen->title() : titel);
+    openFrame(rahmen->objectName());
+    rahmen->setFocus();
+}
