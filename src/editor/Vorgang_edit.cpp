@@ -490,6 +490,8 @@ void Vorgang_edit::Loeschen() {
         return;
     if (!typ) {
         Zahlungen_loeschen(ids);
+        if (Frm_EditZahlungseingang_->vergessen(ids))
+            Pic_rand->hide();
         return journal_->auffrischen();
     }
     const QList<qint64> geloeschte = Vorgaenge_loeschen(*typ, ids);

@@ -143,6 +143,13 @@ bool FRM_EditZahlungseingang::aufgeben() {
     return true;
 }
 
+bool FRM_EditZahlungseingang::vergessen(const QList<qint64>& geloeschte) {
+    const bool diese = vorher_ && geloeschte.contains(vorher_->id);
+    if (diese)
+        Neu();
+    return diese;
+}
+
 /// Another amount of another day or for another invoice is rather the next payment, typed over the one that
 /// was opened.
 bool FRM_EditZahlungseingang::Ersetzen_klaeren() {

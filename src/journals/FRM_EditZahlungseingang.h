@@ -17,6 +17,8 @@ public:
     bool getippt() const { return Eingaben() != unberuehrt_; } ///< something that is not stored
     /// Asks when something was typed that is not stored; false when the user keeps it.
     bool aufgeben();
+    /// What was typed over a payment goes with it; true when one of these was being corrected.
+    bool vergessen(const QList<qint64>& geloeschte);
 
 Q_SIGNALS:
     void gespeichert(bool neue); ///< after a new one the frame waits for the next

@@ -109,7 +109,10 @@ void JournaleTest::entersAndCorrectsPayments() {
     }
     QCOMPARE(buero.befehle(), "2 7 8 9");
     buero.fgrid->setCurrent(1);
+    QTest::keyClick(buero.fgrid, Qt::Key_Return);
+    buero.tippen({"9"}); // goes with the payment
     QVERIFY(buero.bestaetigen("cmd1", 7, "Selektierte Vorgänge sollen gelöscht werden."));
+    QVERIFY(!eingabe->isVisible());
     QCOMPARE(buero.rows(offen), "13609/13609/");
     QCOMPARE(buero.befehle(), "2");
 }
