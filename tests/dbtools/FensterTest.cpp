@@ -85,7 +85,7 @@ void FensterTest::runsSql() {
     QCOMPARE(files::list("C:\\", "KMZ *.SAV").size(), usualDialect() == Dialect::Embedded ? 1 : 0);
     QVERIFY(ergebnis("Delete from ast_stufe; Delete from Nummern").startsWith("ADO-Error :-"));
     QVERIFY(ergebnis("").startsWith("ADO-Error :-"));
-    QCOMPARE(office.number("Select count(*) from ast_stufe"), 4);
+    QCOMPARE(office.number("Select count(*) from ast_stufe"), 5);
 
     files::write("C:\\wartung.sql", "Update Nummern\r\nset ANummer=7");
     office.dialogs.answerPath("C:\\wartung.sql");
