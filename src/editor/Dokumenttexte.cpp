@@ -152,7 +152,11 @@ void Dokumenttexte::suchen(const Text& text) {
     const QString datei = Dialogs::current().openFile({.title = "Auswahl Anschreiben",
                                                        .folder = einstellungen.Pfad_Druckvorlagen,
                                                        .filter = "RTF-Files (*.rtf)"});
-    if (datei.isEmpty() || !lesen(text, datei))
+    const bool getippter = text.Box->document()->isModified() && !text.Box->plain().trimmed().isEmpty();
+    if (datei.isEmpty()
+        || (getippter
+            && !askToDiscard("Die Datei ersetzt den eingegebenen Text!\rKann er verworfen werden ?"))
+        || !lesen(text, datei))
         return;
     text.tx_quelle->setText(files::nameOf(datei));
     text.Box->select(text.Box->length(), 0);

@@ -157,6 +157,14 @@ void DokumenttexteTest::readsFiles() {
     QCOMPARE(texte.box("RichTextBox0")->rtf(), strange);
     QCOMPARE(texte.file(0)->text(), "Brief.rtf");
     QVERIFY(!texte.stand.geaendert());
+
+    QTest::keyClick(texte.box("RichTextBox0"), Qt::Key_X);
+    for (const Answer verwerfen : {Answer::Back, Answer::Discard}) {
+        texte.dialogs.answerPath("C:\\Texte\\Brief.rtf");
+        texte.dialogs.answer(verwerfen);
+        texte.click("cmd_anschreiben_suchen", 0);
+        QCOMPARE(texte.box("RichTextBox0")->rtf() == strange, verwerfen == Answer::Discard);
+    }
 }
 
 void DokumenttexteTest::writesFiles() {
