@@ -43,9 +43,12 @@ void AST_Expert::verbinden() {
         Filterknoten_.clear();
         Knoten_daneben_ = teile_.navigation->gewaehlter_Knoten().key;
         StatusBar1->setText("Baum", teile_.navigation->Ueberschrift());
+        teile_.pane->Auswahl_geaendert();
         Befehle_anbieten();
     });
     on(teile_.navigation, &Wissensnavigation::gewaehlt, this, [this](const TreeNode& node, bool sofort) {
+        if (node.key != Knoten_daneben_)
+            teile_.pane->Auswahl_geaendert();
         if (!sofort || node.key != Filterknoten_)
             Filtern_Baumknoten(node);
     });
@@ -69,6 +72,7 @@ void AST_Expert::verbinden() {
     on(menue_, &Gruppenmenue::Liste_geaendert, this, neu_filtern);
     on(menue_, &Gruppenmenue::Frage_bearbeiten, this, &AST_Expert::Frage_bearbeiten);
 
+    on(teile_.antworten, &Antwortbereich::gewechselt, teile_.pane, &Befehlspane::Auswahl_geaendert);
     on(teile_.antworten, &Antwortbereich::Frage_neu, this, [this] { Frage_bearbeiten(0); });
     on(teile_.antworten, &Antwortbereich::Frage_aendern, this, [this] {
         if (const qint64 id = teile_.antworten->Frage_id(); id != 0)

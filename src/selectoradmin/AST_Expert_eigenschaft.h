@@ -1,22 +1,23 @@
 #pragma once
 
-#include "platform/forms/Panes.h"
 #include "selectoradmin/Fragerahmen.h"
 #include "selectoradmin/Gruppenrahmen.h"
 #include "selectoradmin/Zuordnungsrahmen.h"
+#include "shell/Befehlspane.h"
 
 /// The command pane of the window. Each frame is opened with the command that it runs:
 ///
 ///     pane->oeffnen<FRM_UpdGruppe>("Gruppenname ändern", gruppe,
 ///                                  [](const QString& name, bool alternativ) { ... });
-class AST_Expert_eigenschaft : public SidePane {
+class AST_Expert_eigenschaft : public Befehlspane {
     Q_OBJECT
 public:
     explicit AST_Expert_eigenschaft(Window* owner);
 
     template<class Rahmen, class... Vorgaben>
     void oeffnen(const QString& titel, const Vorgaben&... vorgaben) {
-        zeigen(findChild<Rahmen*>(), titel, vorgaben...);
+        if (Frage_verlassen())
+            zeigen<Rahmen>(titel, vorgaben...);
     }
     /// The group from which marked accessories came, and one that becomes accessories as a whole.
     void VonGruppe(const std::function<void(qint64)>& befehl);
@@ -27,15 +28,6 @@ protected:
     Closing mayClose() override;
 
 private:
-    template<class Rahmen, class... Vorgaben>
-    void zeigen(Rahmen* rahmen, const QString& titel, const Vorgaben&... vorgaben) {
-        if (!Frage_verlassen())
-            return;
-        rahmen->vorbereiten(vorgaben...);
-        setWindowTitle(titel);
-        openFrame(rahmen->objectName());
-        rahmen->setFocus();
-    }
     /// Asks what shall become of a question that is being edited. False: the user stays with it.
     bool Frage_verlassen();
 

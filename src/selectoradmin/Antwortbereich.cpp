@@ -154,6 +154,8 @@ void Antwortbereich::Baum_aufbauen() {
 void Antwortbereich::Knoten_zeigen(const TreeNode& node, bool neu) {
     if (!neu && node.key == Knoten_)
         return;
+    if (node.key != Knoten_)
+        Q_EMIT gewechselt();
     if (node.root == Leistungswurzel && node.level > 2)
         auflisten(Liste::Leistungen, Wissensliste_Leistungen(node.key.mid(1)));
     else if (node.key == Fragenwurzel && !Antwortvektor_.isEmpty())

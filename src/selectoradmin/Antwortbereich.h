@@ -36,6 +36,7 @@ public:
     void Fragen_neu_laden(qint64 neue = 0);
 
 Q_SIGNALS:
+    void gewechselt(); ///< another node is chosen
     void Frage_neu();
     void Frage_aendern();
     void Frage_loeschen();

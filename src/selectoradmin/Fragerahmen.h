@@ -12,6 +12,7 @@ public:
     FRM_FrageNeu();
     void vorbereiten(qint64 Frage_id, const Befehl& befehl); ///< 0: a new one
     bool geaendert() const { return Eingegebenes() != vorher_; }
+    bool folgen() override { return frage_.Frage_id == 0 || geaendert(); }
     void speichern();
 
 private:

@@ -60,7 +60,8 @@ void Gruppenmenue::neue_Gruppe() {
             const qint64 id =
                 Neuanlage_Alternativgruppe(Name, kopierte ? Ids_von(Kopierliste_) : QList<qint64>());
             Q_EMIT Gruppen_geaendert();
-            teile_.navigation->waehlen(QString(Gruppenwurzel) + u'.' + QString::number(id));
+            if (teile_.navigation->gewaehlter_Knoten().level == 1) // the user has chosen no other meanwhile
+                teile_.navigation->waehlen(QString(Gruppenwurzel) + u'.' + QString::number(id));
             Q_EMIT Liste_geaendert();
         });
 }

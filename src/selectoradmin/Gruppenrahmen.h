@@ -16,10 +16,12 @@ private:
     CheckBox* chk_KopierArtikel;
 };
 
+/// Renames one.
 class FRM_UpdGruppe : public Wissensrahmen<QString, bool> {
     Q_OBJECT
 public:
     FRM_UpdGruppe();
+    bool folgen() override { return false; }
     void vorbereiten(const Artikelgruppe& gruppe, const Befehl& befehl);
 
 private:
@@ -32,6 +34,7 @@ class FRM_GruppeInsert : public Wissensrahmen<QString> {
     Q_OBJECT
 public:
     FRM_GruppeInsert();
+    bool folgen() override { return false; }
     void vorbereiten(const Befehl& befehl);
 
 private:
@@ -46,6 +49,7 @@ public:
         const char *Rahmen, *Liste, *Knopf;
     };
     explicit Gruppenwahl(const Namen& namen);
+    bool folgen() override { return false; }
     void vorbereiten(const QString& titel, const Befehl& befehl);
 
 private:

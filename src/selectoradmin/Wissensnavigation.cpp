@@ -107,7 +107,7 @@ std::optional<Wissenswahl> Wissensnavigation::Liste_von(const TreeNode& node) co
     if (!node)
         return {};
     if (const qint64 id = Artikel_id(node); id != 0)
-        return Wissenswahl{.Zubehoer_von = id};
+        return Wissenswahl{.Zubehoer_von = id, .Artikel = node.text};
     if (node.root == Gruppenwurzel)
         return Wissenswahl{
             .Artikelbedingung =

@@ -9,6 +9,7 @@ struct Wissenswahl {
     QString Seitenbedingung = {};  ///< on "adp_Struktur as S"; "" where no pages belong to the node
     bool mit_Antworten = false;    ///< the pages, each with all answers that exclude it
     qint64 Zubehoer_von = 0;       ///< an article: its accessories are listed
+    QString Artikel = {};          ///< its number and name
 
     bool operator==(const Wissenswahl&) const = default;
 };

@@ -125,7 +125,12 @@ void Zuordnungsbefehle::Entfernen() {
     if (!kann_entfernen())
         return;
     nicht_leer(teile_.tabelle->markierte_Zeilen());
-    if (!ask("Die Zuordnung ausgewählter Artikel zu Fragen/Antworten wird aufgehoben!\rFunktion Fortsetzen?"))
+    const QString wovon = teile_.tabelle->inhalt() == Wissenstabelle::Zubehoer
+                              ? teile_.tabelle->Wahl().Artikel
+                              : teile_.navigation->gewaehlter_Knoten().text;
+    if (!ask("'" + wovon
+             + "'\rDie Zuordnung ausgewählter Artikel zu Fragen/Antworten wird aufgehoben!\rFunktion "
+               "Fortsetzen?"))
         return;
     aufheben();
     Q_EMIT Liste_geaendert();

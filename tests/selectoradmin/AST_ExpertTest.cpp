@@ -104,6 +104,7 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
     fenster.press("cmd3(1)");
     fenster.waehlen(fenster.fragen, "F.1");
     fenster.press("cmd5(0)");
+    fenster.control<TextBox>("txTipTitel")->setText("x");
     fenster.waehlen(fenster.fragen, "F." + frage);
     fenster.antworten->setCurrent(2);
     fenster.press("CMD_FrageNeu");
@@ -127,6 +128,9 @@ void AST_ExpertTest::keepsGroupsAndAccessories() {
     const QString gruppe = "AG1." + office.rows("Select max(Gruppe_id) from AST_Alternativgruppe").chopped(1);
     QCOMPARE(fenster.baum->selected().key, gruppe);
     office.run("Delete from Ast_Zubehör_A");
+    fenster.menue(gruppe, "mnu_alternativgruppe(6)");
+    fenster.waehlen(fenster.baum, "AG1.1"); // none is meant any more
+    QTRY_VERIFY(!fenster.control("FRM_GruppeInsert")->isVisible());
     fenster.menue(gruppe, "mnu_alternativgruppe(6)");
     fenster.control<QPlainTextEdit>("tx_Matchcodeliste")->setPlainText("WT150,HK10610");
     fenster.press("CMD_GruppeInsert");
