@@ -26,7 +26,7 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
     on(fgrid, &Grid::currentMoved, this, &F_Kalkulation::Auftrag_waehlen);
     on(fgrid, &Grid::reached, this, &F_Kalkulation::Auftrag_waehlen); // after a number was typed
     const auto Zeile_oeffnen = [this] {
-        if (cmd1[Kalkulation]->isHidden())
+        if (!Planung::vorhanden(gewaehlt_)) // a colleague may have planned it since it was listed
             say("Auftrag ist nicht geplant!");
         else
             Auftrag_laden();
@@ -147,6 +147,8 @@ void F_Kalkulation::Auftrag_laden() {
     for (auto& tabelle : T)
         tabelle.reset();
     kalkulation_ = std::move(geladene);
+    if (const int zeile = T_fgrid->Zeile_von("Vorgang_ID", vorgang["Vorgang_id"].text()); zeile > 0)
+        fgrid->setCurrent(zeile); // also when its number was typed
     T[Auftrag] = Auftragsblatt(VSFlexGrid[Auftrag], *kalkulation_);
     T[Material] = Materialblatt(VSFlexGrid[Material], *kalkulation_);
     T[Teile] = Stuecklistenblatt(VSFlexGrid[Teile], *kalkulation_);

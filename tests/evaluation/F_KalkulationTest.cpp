@@ -67,6 +67,7 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
         office.dialogs.asked(),
         QStringList({frage, "Lade Auftrag Nr.: 8 - Zeisig\r\rNoch nicht geplant: Das Material fehlt hier."}));
     QCOMPARE(betrag(2) + ' ' + fenster.control<Label>("Label3", 0)->text(), "0,00 ");
+    QCOMPARE(liste->currentRow(), 2);
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "9");
     Q_EMIT nummer->entered(); // a real message keeps the focus from moving on
