@@ -76,7 +76,7 @@ void Gruppenmenue::Gruppe_aendern() {
 
 void Gruppenmenue::Artikel_einfuegen() {
     teile_.pane->oeffnen<FRM_GruppeInsert>(
-        "Artikel aufnehmen", [this, id = Gruppe_id()](const QString& liste) {
+        "Artikel aufnehmen: " + knoten_.text, [this, id = Gruppe_id()](const QString& liste) {
             const Matchcodeaufnahme ergebnis = Aufnehmen_Matchcodeliste(id, liste);
             Q_EMIT Gruppen_geaendert();
             Q_EMIT Liste_geaendert();
