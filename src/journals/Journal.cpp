@@ -41,14 +41,9 @@ Journal::Journal(QWidget* parent)
     on(fgrid, &Grid::selectionMoved, this, [this] { Timer_Rechnungsbuch->start(); });
     for (Grid* grid : {fgrid, fgrid_zahlungen}) {
         grid->setDoubleClickEdits(false);
-        const auto melden = [this, grid] { Zeilen_melden(grid); };
-        on(grid, &Grid::selectionMoved, this, melden);
-        on(grid, &Grid::cellClicked, this, melden); // the marked one again
-        on(grid, &Grid::reached, this, [melden](Qt::FocusReason grund) {
-            if (grund == Qt::MouseFocusReason || grund == Qt::TabFocusReason
-                || grund == Qt::BacktabFocusReason) // and not with its window, or because a panel closes
-                melden();
-        });
+        on(grid, &Grid::selectionMoved, this, [this, grid] { Zeilen_melden(grid); });
+        grid->installEventFilter(this);
+        grid->viewport()->installEventFilter(this);
         on(grid, &Grid::cellDoubleClicked, this, [this, grid](int zeile) { Zeile_oeffnen(grid, zeile); });
         on(grid, &Grid::keyPressed, this, [this, grid](QKeyEvent* event) { Taste(grid, event); });
     }
@@ -160,6 +155,18 @@ int Journal::einzige_Zeile() const {
 
 qint64 Journal::Rechnung_der_Zahlungen() const {
     return fgrid_zahlungen->isHidden() ? 0 : fgrid->text(einzige_Zeile(), buch_->Key).toLongLong();
+}
+
+/// Who clicks into a list, be it on the marked row, or goes there with Tab means what is marked in it. The
+/// focus alone also comes with the window, or because something else was closed.
+bool Journal::eventFilter(QObject* object, QEvent* event) {
+    const bool klick = event->type() == QEvent::MouseButtonRelease;
+    if (klick || (event->type() == QEvent::KeyRelease && isTab(static_cast<QKeyEvent*>(event))))
+        guarded([&] {
+            if (isVisible()) // a double-click has opened something else
+                Zeilen_melden(isPartOf(object, fgrid_zahlungen) ? fgrid_zahlungen : fgrid);
+        });
+    return false;
 }
 
 void Journal::Zeilen_melden(const Grid* grid) {

@@ -52,6 +52,7 @@ Q_SIGNALS:
     void Zeilen_geladen(); ///< others are there
 
 private:
+    bool eventFilter(QObject* object, QEvent* event) override;
     void Laden();
     void Spalten_behalten();
     QList<qint64> markierte() const;

@@ -63,7 +63,7 @@ void JournaleTest::entersAndCorrectsPayments() {
     auto* zahlungen = buero.feld<Grid>("fgrid_zahlungen");
     QTRY_VERIFY(zahlungen->isVisible());
     QCOMPARE(buero.baum->selected().key, "r0.1");
-    zahlungen->setFocus(Qt::TabFocusReason);
+    QTest::mouseClick(zahlungen->viewport(), Qt::LeftButton); // beside the rows, if any
     QCOMPARE(buero.befehle(), "2 8 9");
     buero.druecken("cmd1", 2);
     QCOMPARE(QApplication::focusWidget()->objectName(), "tx_Zahlnummer");
@@ -83,14 +83,14 @@ void JournaleTest::entersAndCorrectsPayments() {
     QVERIFY(!eingabe->isVisible());
 
     // One that nobody has typed is for the invoice that was marked then.
-    zahlungen->setFocus(Qt::TabFocusReason);
+    QTest::mouseClick(zahlungen->viewport(), Qt::LeftButton); // beside the rows, if any
     buero.druecken("cmd1", 2);
     buero.fgrid->setFocus();
     buero.fgrid->setCurrent(1);
     QVERIFY(!eingabe->isVisible());
 
     // What was typed stays until the user gives it up.
-    zahlungen->setFocus(Qt::TabFocusReason);
+    QTest::mouseClick(zahlungen->viewport(), Qt::LeftButton); // beside the rows, if any
     buero.druecken("cmd1", 2);
     buero.tippen({"8"});
     buero.dialogs.answer(Answer::Back);

@@ -50,6 +50,7 @@ void VorgangswahlTest::concernsWhatWasPointedAt_data() {
         zeile("Suchen", "2|2|-|-");
         zeile("Zeile", "2|-|2 A000002|A000002");
         zeile("Baum neben dem Buch", "1|-|1 A000001|-");
+        zeile("Suchen neben dem Buch", "1|-|-|-");
         zeile("Positionen", neu ? "1|1|-|-" : rechnung ? "1|1|-|R000001" : "1|1 A000001|1 A000001|A000001");
     }
 }
@@ -71,29 +72,32 @@ void VorgangswahlTest::oeffnen(const QString& was) const {
 }
 
 void VorgangswahlTest::zeigen(const QString& worauf) const {
-    auto* baum = buero_->fenster->findChild<Vorgangsbaum*>();
-    if (worauf == "Suchen") {
+    const auto suchen = [this](const char* nummer) {
         buero_->doppelklick("Kroot");
         buero_->waehlen("Suchen");
         buero_->feld<TextBox>("Tx_Knr")->setFocus();
-        buero_->tippen({"2"});
-    } else if (worauf == "Kunde" || worauf == "Dokument") {
+        buero_->tippen({nummer});
+    };
+    auto* baum = buero_->fenster->findChild<Vorgangsbaum*>();
+    if (worauf == "Suchen")
+        return suchen("2");
+    if (worauf == "Kunde" || worauf == "Dokument") {
         baum->Anzeigen_Kundenknoten(2);
-        buero_->waehlen(worauf == "Kunde" ? "K1.2" : "u0.2");
-    } else {
-        // The marked row again, after a look elsewhere
-        buero_->waehlen("Auftrag");
-        QTest::keyClick(buero_->baum, Qt::Key_Return);
-        auto* buch = buero_->feld<Grid>("fgrid");
-        buch->setCurrent(1);
-        baum->Anzeigen_Kundenknoten(1);
-        buero_->waehlen("u0.1");
-        if (worauf != "Baum neben dem Buch")
-            QTest::mouseClick(buch->viewport(), Qt::LeftButton, {},
-                              buch->visualRect(buch->currentIndex()).center());
-        if (worauf == "Positionen")
-            buero_->druecken("cmd3", 0);
+        return buero_->waehlen(worauf == "Kunde" ? "K1.2" : "u0.2");
     }
+    buero_->waehlen("Auftrag");
+    QTest::keyClick(buero_->baum, Qt::Key_Return);
+    auto* buch = buero_->feld<Grid>("fgrid");
+    buch->setCurrent(1);
+    if (worauf == "Suchen neben dem Buch")
+        return suchen("1");
+    baum->Anzeigen_Kundenknoten(1);
+    buero_->waehlen("u0.1");
+    if (worauf != "Baum neben dem Buch") // the marked row again
+        QTest::mouseClick(buch->viewport(), Qt::LeftButton, {},
+                          buch->visualRect(buch->currentIndex()).center());
+    if (worauf == "Positionen")
+        buero_->druecken("cmd3", 0);
 }
 
 /// Customer and order of what it begins, or what it asks.

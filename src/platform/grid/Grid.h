@@ -225,7 +225,7 @@ Q_SIGNALS:
     void dropped(int row, const DraggedText& text); ///< see setDrops
     /// Never while a cell editor is open; accept it to keep the grid from acting.
     void keyPressed(QKeyEvent* event);
-    void reached(Qt::FocusReason reason); ///< the grid got the focus
+    void reached(); ///< the grid got the focus
 
 protected:
     void paintEvent(QPaintEvent* event) override;

@@ -163,7 +163,7 @@ void Grid::keyboardSearch(const QString& text) {
 void Grid::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event); // the item view would make the first row current
     viewport()->update();
-    Q_EMIT reached(event->reason());
+    Q_EMIT reached();
 }
 
 bool Grid::focusNextPrevChild(bool next) {
