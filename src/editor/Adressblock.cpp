@@ -45,6 +45,7 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
     on(Tx_lief, &Anschriftfenster::geaendert, this, &Adressblock::Lieferzeile_geaendert);
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool jetzt) {
         Lieferung_getippt_ &= jetzt || !stand_.gespeichert() || kunde_->geaendert(); // until both are stored
+        Auswahl_anbieten();
     });
 
     on(TX_adr, &Anschriftfenster::verlassen, this, &Adressblock::Suchname_vorschlagen);
@@ -124,7 +125,12 @@ void Adressblock::Kunde_zeigen() {
     }
     k_Nummer_alt->setText(kunde_->Nummer());
     adr_suchname->setText(kunde_->Suchname());
-    // What was made from another document stays with its customer.
+    Auswahl_anbieten();
+}
+
+/// What was made from another document stays with its customer, and a stored dunning letter with its
+/// invoices'.
+void Adressblock::Auswahl_anbieten() {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     cmd_adresse[3]->setVisible(!vorgang.Überführung && vorgang.Bezugsvorgang_id == 0
                                && !(vorgang.vorgangstyp == Beleg::Mahnung && stand_.gespeichert()));

@@ -49,6 +49,7 @@ private:
     void Lieferanschrift_nachlesen();
     void Suchname_vorschlagen();
     void Kunde_zeigen();
+    void Auswahl_anbieten();
     bool Lieferanschrift_abweichend() const;
     bool Lieferung_an_Kunden() const;
 

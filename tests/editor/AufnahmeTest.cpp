@@ -133,6 +133,7 @@ void AufnahmeTest::dunsWhatIsOverdue() {
     QCOMPARE(buero.text("lbl_MA_Zahlung"), "136,09");
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Mahnungsart,Adressen_id from Mahnung"), "2. Mahnung|1/");
+    QVERIFY(!buero.feld<QWidget>("cmd_adresse", 3)->isVisible()); // her invoices stay hers
 }
 
 void AufnahmeTest::handsListsToExcel() {
