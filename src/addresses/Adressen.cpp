@@ -182,9 +182,8 @@ void Adressen::Suche_ruecksetzen() {
 }
 
 void Adressen::Liste_auffrischen() {
-    const QString id = Liste_->cGridSpalteText("A_ID");
     Liste_->fg_refresh();
-    Zeile_waehlen(id);
+    Auswahl_anzeigen();
 }
 
 void Adressen::Zeile_waehlen(const QString& id) {

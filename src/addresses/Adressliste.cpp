@@ -111,6 +111,7 @@ Adressliste::Adressliste(const TreeNode& knoten, Ansicht ansicht_, const QString
     : cl_flexgrid(Felder(istMitarbeiter(knoten), ansicht_)), Knoten(knoten), ansicht(ansicht_),
       Mitarbeiter(istMitarbeiter(knoten)), Bedingung_(Bedingung) {
     Headerheight = 400;
+    Schluessel = ansicht == Kurz ? "A_ID" : "ID";
 }
 
 bool Adressliste::gibt_es(const TreeNode& knoten) {

@@ -135,10 +135,7 @@ void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht an
 
 /// The same list, so that the user's widths and print columns stay.
 void Kunden_alle::Liste_auffrischen() {
-    const QString id = Adress_Liste->cGridSpalteText("ID");
     Adress_Liste->fg_refresh();
-    if (const int zeile = Adress_Liste->Zeile_von("ID", id); zeile > 0)
-        fgrid->setCurrent(zeile); // where he was: the next keys go there
     Anzeigen_Anzahl();
 }
 

@@ -67,6 +67,7 @@ std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel
     bearbeiten("Hochrechnen", "hochrechnen");
     felder["EK_Summe"].Rechnung = [](const Zeilenzahl& zahl) { return zahl("Menge") * zahl("EK_Manuell"); };
     auto tabelle = std::make_unique<cGridTabelle>(felder);
+    tabelle->Schluessel = "AA_ID";
     tabelle->cShowGrid(grid, Quelle, Teile_von(Artikel_id), Reihenfolge);
     return tabelle;
 }

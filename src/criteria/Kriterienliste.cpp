@@ -15,7 +15,9 @@ static cFeldliste mit_Schluessel(const Kriterium& kriterium) {
 }
 
 Kriterienliste::Kriterienliste(const Kriterium& kriterium)
-    : cl_flexgrid(mit_Schluessel(kriterium)), Welches(kriterium) {}
+    : cl_flexgrid(mit_Schluessel(kriterium)), Welches(kriterium) {
+    Schluessel = Welches.ID;
+}
 
 void Kriterienliste::zeigen(Grid* grid) {
     fg_show(grid, QString("from %1 order by %2").arg(Welches.Tabelle, Welches.Sortierung),
@@ -25,12 +27,6 @@ void Kriterienliste::zeigen(Grid* grid) {
 
 QString Kriterienliste::aktuelle_Id() const {
     return cGridSpalteText(Welches.ID);
-}
-
-void Kriterienliste::auffrischen(const QString& id) {
-    fg_refresh();
-    if (const int zeile = Zeile_von(Welches.ID, id))
-        grid_->setCurrent(zeile);
 }
 
 void Kriterienliste::nachLaden() {

@@ -16,8 +16,6 @@ public:
     const Kriterium& Welches;
     void zeigen(Grid* grid);
     QString aktuelle_Id() const; ///< "": none
-    /// Asks the database again, and marks the row with this id wherever it stands now.
-    void auffrischen(const QString& id);
 
 private:
     void nachLaden() override;

@@ -49,7 +49,7 @@ Partner_kriterien::~Partner_kriterien() = default;
 /// What a colleague has changed meanwhile shows, unless the user is amid an entry.
 void Partner_kriterien::activated() {
     if (Kriterium_Tabelle && Pic_rand->isHidden() && !fgrid->isEditing())
-        auffrischen(Kriterium_Tabelle->aktuelle_Id());
+        auffrischen();
 }
 
 // The tree
@@ -122,7 +122,9 @@ void Partner_kriterien::Eingabe_oeffnen(bool neu) {
         rahmen = new Kriterienrahmen(kriterium);
         on(rahmen, &Kriterienrahmen::gespeichert, this, [this](qint64 gespeichert) {
             Pic_rand->hide();
-            auffrischen(QString::number(gespeichert));
+            auffrischen();
+            fgrid->setCurrent(
+                Kriterium_Tabelle->Zeile_von(Kriterium_Tabelle->Schluessel, QString::number(gespeichert)));
             fgrid->fitColumns();
             fgrid->setFocus(); // whatever is typed next belongs to the entry, not to the tree
         });
@@ -140,11 +142,11 @@ void Partner_kriterien::Loeschen() {
     if (!ask("Eintrag löschen ?"))
         return;
     Kriterium_Tabelle->Welches.loeschen(id.toLongLong());
-    auffrischen({});
+    auffrischen();
 }
 
-void Partner_kriterien::auffrischen(const QString& id) {
-    Kriterium_Tabelle->auffrischen(id);
+void Partner_kriterien::auffrischen() {
+    Kriterium_Tabelle->fg_refresh();
     Anzeigen_Anzahl();
 }
 

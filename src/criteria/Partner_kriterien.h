@@ -26,7 +26,7 @@ private:
     void Anzeigen_Kriterientabelle(const Kriterium& kriterium);
     void Eingabe_oeffnen(bool neu);
     void Loeschen();
-    void auffrischen(const QString& id);
+    void auffrischen();
     void Zuweisen_Artikel();
     void Anzeigen_Anzahl();
 

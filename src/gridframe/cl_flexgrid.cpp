@@ -76,6 +76,7 @@ void cl_flexgrid::zeigen(Grid* grid) {
     if (std::none_of(spalten.begin(), spalten.end(),
                      [](const GridColumn& spalte) { return spalte.editable; }))
         grid->setBackColor(-1, -1, Grid::lockedColor);
+    grid->setKey(Schluessel);
     binden();
 }
 
@@ -126,10 +127,7 @@ void cl_flexgrid::fg_refresh() {
         ADO_Fehler_anzeigen(fehler);
         return;
     }
-    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
     binden();
-    if (zeile > 0 && grid_->rowCount() > 0)
-        grid_->setCurrent(qMin(zeile, grid_->rowCount()), spalte);
 }
 
 void cl_flexgrid::fg_filter(const QString& bedingung) {

@@ -43,10 +43,13 @@ public:
 
     cFeldliste felder;       ///< without any, the grid shows all fields of the query
     double Headerheight = 0; ///< twips; 0 leaves the grid's
+    /// The column with each row's own id: marked rows stay marked when they are read again.
+    QString Schluessel;
 
     /// Shows what the database refused; the grid is empty then.
     void fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe = Eingabe::Keine);
-    /// Asks the database again. The current row stays, so do widths that the user changed.
+    /// Asks the database again. The rows that are marked stay so, see Schluessel, as do widths that the user
+    /// changed.
     void fg_refresh();
     // No window calls these two today.
     /// Only the rows for which a condition like "Stufe=100" holds; "" for all.

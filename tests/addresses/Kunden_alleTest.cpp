@@ -170,11 +170,12 @@ void Kunden_alleTest::asksWhoIsMeant() {
 
 void Kunden_alleTest::isUpToDateWhenTheUserReturns() {
     Customers office;
-    const auto leaveAndReturn = [&] {
+    const auto leaveAndReturn = [&](const char* meanwhile =
+                                        "Insert into Adressen (Suchname) values ('Adam')") {
         auto* other = new Window("Other");
         other->open();
         QVERIFY(QTest::qWaitForWindowActive(other));
-        office.run("Insert into Adressen (Suchname) values ('Adam')");
+        office.run(meanwhile);
         office.window->open();
         QVERIFY(QTest::qWaitForWindowActive(office.window));
         other->unload();
@@ -184,6 +185,17 @@ void Kunden_alleTest::isUpToDateWhenTheUserReturns() {
     QCOMPARE(office.listed(), "Adam|Lindt|Meier|Meyer|O'Neill");
     QCOMPARE(office.grid()->currentRow(), 4);    // still Meyer
     QCOMPARE(office.grid()->currentColumn(), 5); // gets the next keys
+
+    // A click comes together with the window, on the row that was seen there.
+    const auto clickOn = [&](int row, const char* meanwhile) {
+        Grid* grid = office.grid();
+        const QPoint place = grid->visualRect(grid->model()->index(row - 1, 5)).center();
+        leaveAndReturn(meanwhile);
+        QTest::mouseClick(grid->viewport(), Qt::LeftButton, {}, place);
+        return grid->selectedRows();
+    };
+    QCOMPARE(clickOn(3, "Insert into Adressen (Suchname) values ('Abel')"), QList{4}); // Meier
+    QCOMPARE(clickOn(3, "Delete from Adressen where Suchname='Lindt'"), QList<int>());
 
     office.choose("Eingabe");
     office.type("tx_suchnameneu", "Hal");

@@ -45,6 +45,7 @@ void cl_flexgridTest::showsAndRefreshes() {
     Gridbuero buero;
     buero.execute(Rechnungen);
     cl_flexgrid liste(Rechnungsfelder, buero.datenbank);
+    liste.Schluessel = "ID";
     liste.fg_show(buero.grid,
                   "from Rechnung as R where R.Suchname like 'Union%' or R.Nummer=8 order by R.Nummer");
     Grid& grid = *buero.grid;
@@ -67,6 +68,10 @@ void cl_flexgridTest::showsAndRefreshes() {
     liste.fg_refresh();
     QCOMPARE(buero.spalte("Nummer"), "8");
     QCOMPARE(liste.cGridSpalteText("Nummer"), "8");
+    buero.execute(
+        {"Insert into Rechnung (Nummer,Suchname) values (6,'Union')", "Delete from Rechnung where Nummer=8"});
+    liste.fg_refresh();
+    QCOMPARE(liste.cGridSpalteTextListe("ID"), ""); // no other row in its place
 }
 
 void cl_flexgridTest::writesEdits() {

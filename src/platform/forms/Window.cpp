@@ -3,6 +3,7 @@
 #include "platform/forms/Controls.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Panes.h"
+#include "platform/forms/Targets.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Case.h"
 
@@ -194,8 +195,10 @@ void Window::becomeCurrent() {
             box->settleMeanwhile();
         guarded([&] { before->deactivated(); });
     }
-    if (!state_->unloaded)
-        guarded([this] { activated(); });
+    if (state_->unloaded)
+        return;
+    rememberTargets(this);
+    guarded([this] { activated(); });
 }
 
 void Window::keyPressEvent(QKeyEvent* event) {

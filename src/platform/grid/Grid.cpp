@@ -260,7 +260,11 @@ bool Grid::isRowOpen(int row) const {
 // Binding and filling
 
 void Grid::bind(std::shared_ptr<Recordset> records, bool writes) {
-    state_->exchange([&] { state_->model.bind(std::move(records), writes); });
+    state_->exchange([&] { state_->keepPlace([&] { state_->model.bind(std::move(records), writes); }); });
+}
+
+void Grid::setKey(QAnyStringView column) {
+    state_->model.setKey(this->column(column));
 }
 
 void Grid::setSource(GridSource* source) {

@@ -189,6 +189,10 @@ public:
     /// that the database refuses returns to the old text. Bind again after a new filter or a reopening.
     void bind(std::shared_ptr<Recordset> records, bool writes = false);
 
+    /// The column that tells bound rows apart. When they are bound again, those that the user has marked stay
+    /// so wherever they stand now, and nothing is marked in place of one that is gone.
+    void setKey(QAnyStringView column);
+
     /// Shows rows that the program holds; it must outlive the grid or be replaced. When some are added there
     /// or removed, addRow({}, row) and removeRow() tell the grid; after other changes call refresh().
     void setSource(GridSource* source);
@@ -228,6 +232,7 @@ Q_SIGNALS:
     void reached(); ///< the grid got the focus
 
 protected:
+    bool viewportEvent(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void scrollContentsBy(int x, int y) override;
     void updateGeometries() override;

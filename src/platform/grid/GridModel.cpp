@@ -18,6 +18,7 @@ void GridModel::setColumns(const QList<GridColumn>& columns) {
     rows_ = std::vector<GridRow>(1);
     binding_ = {};
     source_ = nullptr;
+    key_ = -1;
     look_ = {};
     hasRights_ = hasLevels_ = false;
     for (int column = 0; column < columns.size(); ++column)
@@ -272,7 +273,9 @@ int GridModel::columnCount(const QModelIndex& parent) const {
 }
 
 QVariant GridModel::data(const QModelIndex& index, int role) const {
-    return role == Qt::DisplayRole ? QVariant(shown(index.row() + 1, index.column())) : QVariant();
+    if (role == Qt::DisplayRole)
+        return shown(index.row() + 1, index.column());
+    return role == Qt::UserRole && hasKey() ? QVariant(key(index.row() + 1)) : QVariant();
 }
 
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const {

@@ -18,6 +18,10 @@ public:
     bool hasColumn(int column) const { return column >= 0 && column < columns_.size(); }
     int column(const QString& key) const;
     void setWidth(int column, double width) { columns_[column].width = width; }
+    void setKey(int column) { key_ = column; }
+    bool hasKey() const { return key_ >= 0; }
+    /// What tells the row from all others; empty when nothing does.
+    QString key(int row) const { return row > 0 ? text(row, key_) : QString(); }
 
     int count() const { return int(rows_.size()) - 1; }
     void insert(int row, int count);
@@ -98,6 +102,7 @@ private:
     std::vector<GridRow> rows_ = std::vector<GridRow>(1);
     GridBinding binding_;
     GridSource* source_ = nullptr;
+    int key_ = -1;
     GridLook look_;
     quint32 clock_ = 0;
     bool hasRights_ = false;

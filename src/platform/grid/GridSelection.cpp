@@ -3,6 +3,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QScrollBar>
 
 // The current cell, the selected rows, and the keyboard that moves them.
 
@@ -62,6 +63,36 @@ void Grid::setSelectedRows(const QList<int>& rows) {
             selection << QItemSelectionRange(first, last);
     }
     selectionModel()->select(selection, QItemSelectionModel::ClearAndSelect);
+}
+
+void Grid::State::keepPlace(const std::function<void()>& change) {
+    const int top = grid.rowAt({}), column = grid.currentColumn();
+    const QString topKey = model.key(top), current = model.key(grid.currentRow());
+    QStringList marked;
+    for (const int row : grid.selectedRows())
+        marked << model.key(row);
+
+    change();
+    QHash<QString, int> rows;
+    for (int row = model.hasKey() ? model.count() : 0; row > 0; --row)
+        rows.insert(model.key(row), row);
+    rows.remove({});
+    grid.setAutoScroll(false);
+    if (selecting == Selecting::Cells) {
+        grid.setCurrent(rows.value(current), column);
+    } else {
+        grid.selectionModel()->setCurrentIndex(model.index(rows.value(current) - 1, column),
+                                               QItemSelectionModel::NoUpdate);
+        QList<int> markedRows;
+        for (const QString& key : std::as_const(marked))
+            markedRows << rows.value(key);
+        grid.setSelectedRows(markedRows);
+    }
+    grid.setAutoScroll(true);
+    if (const int topRow = rows.value(topKey); top > 1 && topRow > 0) {
+        grid.executeDelayedItemsLayout();
+        grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->value() + topRow - top);
+    }
 }
 
 void Grid::copySelection() const {
@@ -140,7 +171,7 @@ void Grid::keyPressEvent(QKeyEvent* event) {
         }
     }
     if (row == 0 && rowCount() > 0 && plain && event->key() == Qt::Key_Down)
-        return setCurrent(1); // the table view would go to a fixed column, where nothing can be typed
+        return setCurrent(rowAt({})); // the table view would go to a fixed column, where nothing can be typed
     QTableView::keyPressEvent(event);
 }
 

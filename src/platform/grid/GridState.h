@@ -32,6 +32,8 @@ struct Grid::State {
 
     /// Removes or exchanges rows, and tells afterwards where the user is now.
     void exchange(const std::function<void()>& change);
+    /// Afterwards the same rows are marked and in view, by their keys.
+    void keepPlace(const std::function<void()>& change);
     /// Widths and hidden columns as the columns say.
     void layOutColumns();
     /// Hides the rows below `row` whose node is closed and shows the others.

@@ -1,4 +1,5 @@
 #include "platform/forms/Guard.h"
+#include "platform/forms/Targets.h"
 #include "platform/grid/GridState.h"
 
 #include <QPainter>
@@ -78,6 +79,10 @@ int Grid::rowAt(const QPoint& position) const {
 
 int Grid::columnAt(const QPoint& position) const {
     return state_->heading->columnAt(position.x());
+}
+
+bool Grid::viewportEvent(QEvent* event) {
+    return hit(this, event, [this](QEvent* there) { return QTableView::viewportEvent(there); });
 }
 
 void Grid::mousePressEvent(QMouseEvent* event) {

@@ -4,6 +4,7 @@
 #include "platform/forms/Guard.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
+#include "platform/forms/Targets.h"
 #include "platform/tree/TreeModel.h"
 
 #include <QApplication>
@@ -346,6 +347,10 @@ bool Tree::onExpander(const QPoint& position) const {
     const QModelIndex index = indexAt(position);
     const int end = visualRect(index).left();
     return state_->model.hasChildren(index) && position.x() < end && position.x() >= end - indentation();
+}
+
+bool Tree::viewportEvent(QEvent* event) {
+    return hit(this, event, [this](QEvent* there) { return QTreeView::viewportEvent(there); });
 }
 
 // Any handler may rebuild the tree or close its window.

@@ -105,6 +105,7 @@ Q_SIGNALS:
     void keyPressed(QKeyEvent* event);                           ///< accept() keeps the key from the tree
 
 protected:
+    bool viewportEvent(QEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

@@ -154,6 +154,8 @@ QVariant TreeModel::data(const QModelIndex& index, int role) const {
     switch (role) {
     case Qt::DisplayRole:
         return node.text;
+    case Qt::UserRole:
+        return node.key;
     case Qt::DecorationRole:
         return node.picture.isEmpty() ? QVariant() : picture(node.picture);
     case Qt::FontRole: {
