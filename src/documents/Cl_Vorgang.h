@@ -105,7 +105,8 @@ public:
     void Nachlass_brutto_geben(qint64 brutto, bool getippt = true);
     /// Stays a percentage: the amount follows the positions.
     void Nachlass_prozent_geben(double prozent);
-    void Festpreis_geben(qint64 brutto); ///< by the prices of the positions
+    /// By the prices of the positions. What is less than these can reach becomes a discount.
+    void Festpreis_geben(qint64 brutto);
     void Festpreis_uebernehmen();        ///< the positions have been priced for it already
     double Nachlass_prozent() const;     ///< of the net sum, however it was given
     /// By how much the discount lowers the gross sum.
