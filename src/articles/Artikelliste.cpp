@@ -176,10 +176,10 @@ int Artikelliste::aktuelle_Stufe() const {
     return Zelle(*this, "stufe").toInt();
 }
 
-bool Artikelliste::waehlen(qint64 Artikel_id) {
+bool Artikelliste::waehlen(qint64 Artikel_id, const QString& Spalte) {
     const int zeile = Zeile_von("A_ID", QString::number(Artikel_id));
     if (zeile > 0)
-        grid()->setCurrent(zeile, qMax(grid()->currentColumn(), grid()->column("matchcode")));
+        grid()->setCurrent(zeile, qMax(grid()->column(Spalte), grid()->column("matchcode")));
     return zeile > 0;
 }
 

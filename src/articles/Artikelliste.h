@@ -29,7 +29,8 @@ public:
     QList<qint64> Artikel_ids(bool alle) const;
     qint64 aktueller_Artikel() const; ///< 0: none
     int aktuelle_Stufe() const;
-    bool waehlen(qint64 Artikel_id); ///< makes it the current row
+    /// Makes it the current row; a column that this view lacks is that of the numbers.
+    bool waehlen(qint64 Artikel_id, const QString& Spalte = {});
     void markieren(const QList<qint64>& Artikel_ids);
 
 Q_SIGNALS:

@@ -299,10 +299,11 @@ void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id) {
     if (Artikel_) {
         const QList<qint64> markierte = Artikel_ids(false);
         const qint64 aktueller = aktueller_Artikel();
+        const QString spalte = VSFlexGrid1->columns().value(VSFlexGrid1->currentColumn()).key;
         if (!Laden_Artikelgrid(Listenwahl(Artikel_->Wahl)))
             return;
         if (Artikel_id == 0) {
-            Artikel_->waehlen(aktueller);
+            Artikel_->waehlen(aktueller, spalte);
             Artikel_->markieren(markierte);
             return;
         }

@@ -53,7 +53,10 @@ private:
         return Lieferanten_ ? Lieferanten_->aktueller_Lieferant() : 0;
     }
     QString Knoten() const override { return navigation_->gewaehlter_Knoten().key; }
-    QString Gruppierung() const override { return navigation_->Gruppierung(); }
+    QString Gruppierung() const override {
+        return navigation_->gezeigt() == Artikelnavigation::nach_Gruppen ? navigation_->Gruppierung()
+                                                                         : QString();
+    }
     Korrekturliste& Korrekturen() override { return korrektur_->Korrekturen; }
     void Liste_neu_laden(qint64 Artikel_id = 0) override;
     void Lieferanten_neu_laden() override;

@@ -89,7 +89,7 @@ void Nummernkorrektur::bearbeitet(int Row, int Col) {
 
 void Nummernkorrektur::korrigieren(const QString& KBN) {
     if (!liste_ || grid_->currentRow() < 1)
-        return;
+        throw Error("Bitte markieren Sie den Artikel, dessen Nummer sich ändert.");
     grid_->setText(grid_->currentRow(), "NKBN", KBN);
     bearbeitet(grid_->currentRow(), grid_->column("NKBN"));
 }

@@ -13,28 +13,23 @@ AST_Expert_eigenschaft::AST_Expert_eigenschaft(Window* owner)
 }
 
 void AST_Expert_eigenschaft::VonGruppe(const std::function<void(qint64)>& befehl) {
-    if (Frage_verlassen())
-        zeigen(vonGruppe_, "Zuordnung von Zubehör", "aus Gruppe", befehl);
+    zeigen(vonGruppe_, "Zuordnung von Zubehör", "aus Gruppe", befehl);
 }
 
 void AST_Expert_eigenschaft::GruppeProdukt(const std::function<void(qint64)>& befehl) {
-    if (Frage_verlassen())
-        zeigen(Gruppeprodukt_, "Gruppe verknüpfen", "Alternativgruppe", befehl);
+    zeigen(Gruppeprodukt_, "Gruppe verknüpfen", "Alternativgruppe", befehl);
 }
 
 void AST_Expert_eigenschaft::XML_Export() {
     oeffnen<Wissensexport>("Export");
 }
 
-Window::Closing AST_Expert_eigenschaft::mayClose() {
-    return Frage_verlassen() ? Closing::Hide : Closing::Stay;
-}
-
-bool AST_Expert_eigenschaft::Frage_verlassen() {
+bool AST_Expert_eigenschaft::verlassen() {
     auto* frage = findChild<FRM_FrageNeu*>();
-    return !frage->isVisible() || !frage->geaendert()
-           || askToSave("Die Frage wurde noch nicht gespeichert!\rSpeichern ?", [frage] {
-                  frage->speichern();
-                  return true;
-              });
+    if (!frage->isVisible())
+        return Befehlspane::verlassen();
+    return !frage->geaendert() || askToSave("Die Frage wurde noch nicht gespeichert!\rSpeichern ?", [frage] {
+        frage->speichern();
+        return true;
+    });
 }

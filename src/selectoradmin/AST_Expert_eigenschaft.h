@@ -16,8 +16,7 @@ public:
 
     template<class Rahmen, class... Vorgaben>
     void oeffnen(const QString& titel, const Vorgaben&... vorgaben) {
-        if (Frage_verlassen())
-            zeigen<Rahmen>(titel, vorgaben...);
+        zeigen<Rahmen>(titel, vorgaben...);
     }
     /// The group from which marked accessories came, and one that becomes accessories as a whole.
     void VonGruppe(const std::function<void(qint64)>& befehl);
@@ -25,11 +24,9 @@ public:
     void XML_Export();
 
 protected:
-    Closing mayClose() override;
+    /// Asks what shall become of a question that is being edited.
+    bool verlassen() override;
 
 private:
-    /// Asks what shall become of a question that is being edited. False: the user stays with it.
-    bool Frage_verlassen();
-
     Gruppenwahl *vonGruppe_, *Gruppeprodukt_;
 };

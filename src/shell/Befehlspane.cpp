@@ -24,12 +24,16 @@ void Befehlspane::aufnehmen(const QList<Eingaberahmen*>& rahmen) {
     }
 }
 
+bool Befehlspane::verlassen() {
+    return !isVisible() || !getippt_
+           || askToDiscard("Die Angaben unter „"
+                           + static_cast<Eingaberahmen*>(shownFrame())->title().remove(u':')
+                           + "“ wurden noch nicht übernommen!\rKönnen sie verworfen werden ?");
+}
+
 void Befehlspane::aufgeben() {
-    if (isVisible() && getippt_
-        && !askToDiscard("Die Angaben unter „" + static_cast<Eingaberahmen*>(shownFrame())->title()
-                         + "“ wurden noch nicht gespeichert!\rKönnen sie verworfen werden ?"))
-        return;
-    hide();
+    if (verlassen())
+        hide();
 }
 
 void Befehlspane::vorzeigen(Eingaberahmen* rahmen, const QString& titel) {

@@ -15,15 +15,21 @@ class Befehlspane : public SidePane {
 public:
     /// After each choice in the window: what was opened for something else closes, once that is done.
     void Auswahl_geaendert() { Auswahl_.start(); }
-    void aufgeben(); ///< closes it, unless the user wants to keep what he has typed
+    void aufgeben(); ///< closes it, unless the user stays with what he has typed
 
 protected:
     Befehlspane(const QString& name, Window* owner);
     void aufnehmen(const QList<Eingaberahmen*>& rahmen);
 
+    /// Asks before what was typed is lost. False: the user stays with it.
+    virtual bool verlassen();
+    Closing mayClose() override { return verlassen() ? Closing::Hide : Closing::Stay; }
+
     /// Without a title the frame's names the pane.
     template<class Rahmen, class... Vorgaben>
     void zeigen(Rahmen* rahmen, const QString& titel, const Vorgaben&... vorgaben) {
+        if (!verlassen())
+            return;
         rahmen->vorbereiten(vorgaben...);
         vorzeigen(rahmen, titel);
     }

@@ -102,6 +102,10 @@ void AST_AllgemeinTest::findsArticlesAndKeepsThemMarked() {
     QCOMPARE(fenster.liste->selectedRows(), QList<int>({1, 2}));
     QVERIFY(fenster.liste->column("VK_Liste") > 0);
 
+    fenster.liste->setCurrent(2, fenster.liste->column("VK_Liste"));
+    fenster.press("cmd2(2)"); // reads the list again
+    QCOMPARE(fenster.liste->currentColumn(), fenster.liste->column("VK_Liste"));
+
     office.run("Delete from Artikel where Matchcode='PA1'");
     fenster.tippen(1, "VK_Liste", "5");
     QCoreApplication::processEvents();
@@ -146,7 +150,7 @@ void AST_AllgemeinTest::commandsFollowWhatIsChosen() {
         office.dialogs.answer(antwort);
         markieren(antwort == Answer::Back ? 2 : 0);
         QCOMPARE(office.dialogs.asked(),
-                 QStringList{"Die Angaben unter „Artikel A1_001“ wurden noch nicht gespeichert!\r"
+                 QStringList{"Die Angaben unter „Artikel A1_001“ wurden noch nicht übernommen!\r"
                              "Können sie verworfen werden ?"});
         QCOMPARE(pane->isVisible(), antwort == Answer::Back);
     }

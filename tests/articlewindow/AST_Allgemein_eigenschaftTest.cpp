@@ -91,6 +91,7 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
     QCOMPARE(nummer->text(), "4712");
 
     office.run("Update Artikel set Matchcode='4711_000'"); // as another office's file has brought it
+    office.dialogs.answer(Answer::Discard); // the typed number
     liste.pane->Artikel(Bearbeitung::Umbenennen);
     QCOMPARE(findControl<TextBox>(liste.pane, "tx_artikelmatchcode")->text(), "4711");
     QCOMPARE(findControl<Label>(liste.pane, "LB_Lieferant")->text(), "_000");
