@@ -57,6 +57,8 @@ Adressen::Adressen(QWidget* owner) : Modulfenster("Adressen", {}, owner) {
         Auswahl_anzeigen();
         if (cmd3_Hinterlegung->isChecked() && Liste_->Mitarbeiter)
             Laden_Hinterlegungsbaum();
+        if (markierte() != zuvor_ && !rahmen_->geaendert())
+            Adressen_eigenschaft->hide(); // it is for another one
     });
 
     on(cmd3_Hinterlegung, &PictureButton::clicked, this,
@@ -186,6 +188,10 @@ void Adressen::Liste_auffrischen() {
     Auswahl_anzeigen();
 }
 
+QList<qint64> Adressen::markierte() const {
+    return Liste_ ? Liste_->Ids("A_ID") : QList<qint64>();
+}
+
 void Adressen::Zeile_waehlen(const QString& id) {
     if (const int zeile = Liste_->Zeile_von("A_ID", id); zeile > 0)
         VSFlexGrid1->setCurrent(zeile);
@@ -210,15 +216,18 @@ void Adressen::Drucken() {
 // The side pane
 
 void Adressen::Neu() {
-    if (rahmen_->aufgeben())
+    if (rahmen_->aufgeben()) {
         rahmen_->Neu(cmd1_Mitarbeiter->isChecked());
+        zuvor_ = markierte();
+    }
     Rahmen_zeigen();
 }
 
 void Adressen::Bearbeiten(bool kopieren) {
     if (!rahmen_->aufgeben())
         return Rahmen_zeigen();
-    const qint64 id = Liste_->Ids("A_ID").value(0);
+    zuvor_ = markierte();
+    const qint64 id = zuvor_.value(0);
     const bool mitarbeiter = Liste_->Mitarbeiter;
     if (kopieren ? rahmen_->Kopie(mitarbeiter, id) : rahmen_->Aendern(mitarbeiter, id)) {
         Rahmen_zeigen();
@@ -242,6 +251,8 @@ void Adressen::gespeichert(qint64 id) {
         Anzeigen_Kategorie(mitarbeiter);
     if (Liste_ && Liste_->Mitarbeiter == mitarbeiter)
         Liste_->fg_refresh();
+    if (markierte() != zuvor_) // the user has gone on to another one
+        return Auswahl_anzeigen();
     const QString key = QString::number(id);
     if (!Liste_ || Liste_->Mitarbeiter != mitarbeiter || Liste_->Zeile_von("A_ID", key) == 0) {
         TreeL->select(TreeL->children({}).first()); // all of them

@@ -36,6 +36,7 @@ private:
     void Suche_ruecksetzen();
     void Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung = {});
     void Liste_auffrischen();
+    QList<qint64> markierte() const;
     void Zeile_waehlen(const QString& id);
     void Auswahl_anzeigen(); ///< how many rows are marked, and what can be done with them
 
@@ -63,5 +64,6 @@ private:
 
     QPointer<Window> Druckvorschau;      ///< the last one
     std::unique_ptr<Adressliste> Liste_; ///< nothing before a node was chosen
+    QList<qint64> zuvor_;                ///< marked when the side pane came
     bool Liste_alt_ = false;             ///< other windows may have changed addresses since it was read
 };

@@ -30,8 +30,8 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
 
     on(fgrid, &Grid::selectionMoved, this, [this] {
         Anzeigen_Anzahl();
-        if (fgrid->selectedRows().size() > 1 && !rahmen_->geaendert())
-            Pic_rand->hide();
+        if (Adress_Liste->Ids("ID") != zuvor_ && !rahmen_->geaendert())
+            Pic_rand->hide(); // it is for another one
     });
     on(fgrid, &Grid::cellDoubleClicked, this, [this](int row, int column) {
         if (row > 0 && !fgrid->isEditable(row, column))
@@ -239,6 +239,7 @@ void Kunden_alle::Bearbeiten(bool kopieren) {
 }
 
 void Kunden_alle::Rahmen_zeigen() {
+    zuvor_ = Adress_Liste->Ids("ID");
     Pic_rand->show(rahmen_, Pic_rand->isHidden() ? fgrid->mapTo(this, QPoint()) : Pic_rand->pos());
     rahmen_->setFocus();
 }
@@ -263,6 +264,11 @@ void Kunden_alle::gespeichert(qint64 id, bool uebernehmen) {
     const bool mitarbeiter = rahmen_->Mitarbeiter();
     if (Adress_Liste->Mitarbeiter == mitarbeiter)
         Liste_auffrischen();
+    cmd1_Neu->setFocus();
+    if (Adress_Liste->Ids("ID") != zuvor_) { // the user has gone on to another one
+        tree_left->select(Adress_Liste->Knoten.key);
+        return;
+    }
     if (tree_left->selected().key == "Eingabe"
         || (!mitarbeiter && (Adress_Liste->Mitarbeiter || Adress_Liste->Zeile_von("ID", key) == 0))) {
         tree_left->select("K");
@@ -270,5 +276,4 @@ void Kunden_alle::gespeichert(qint64 id, bool uebernehmen) {
     }
     if (Adress_Liste->Mitarbeiter == mitarbeiter)
         Zeile_waehlen(key);
-    cmd1_Neu->setFocus();
 }

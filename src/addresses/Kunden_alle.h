@@ -60,5 +60,6 @@ private:
     std::unique_ptr<Adressliste> Adress_Liste; ///< what fgrid shows; never empty
     QPointer<Window> Druckvorschau;            ///< the last one
     QPointer<Window> Uebersicht_;
+    QList<qint64> zuvor_;    ///< marked when the edit frame came
     bool Liste_alt_ = false; ///< other windows may have changed addresses since it was read
 };

@@ -42,6 +42,7 @@ Kriterienrahmen::Kriterienrahmen(const Kriterium& kriterium)
 void Kriterienrahmen::beginnen(const QStringList& texte, bool neu) {
     for (int i = 0; i < boxen_.size(); ++i)
         boxen_[i]->setText(texte.value(i));
+    begonnen_ = Eingaben();
     neu_->setVisible(neu);
     if (aendern_)
         aendern_->setVisible(!neu);
@@ -61,10 +62,15 @@ void Kriterienrahmen::Signatur(qint64 Mitarbeiter_id, const QString& bisherige) 
     beginnen({bisherige}, false);
 }
 
-void Kriterienrahmen::speichern(bool neu) {
+QStringList Kriterienrahmen::Eingaben() const {
     QStringList texte;
-    for (const TextBox* box : std::as_const(boxen_))
+    for (const TextBox* box : boxen_)
         texte << box->text();
+    return texte;
+}
+
+void Kriterienrahmen::speichern(bool neu) {
+    const QStringList texte = Eingaben();
     qint64 id = Mitarbeiter_id_;
     try {
         if (neu)

@@ -16,16 +16,19 @@ public:
     void Neu();
     /// In place of a new employee, another signature for one.
     void Signatur(qint64 Mitarbeiter_id, const QString& bisherige);
+    bool geaendert() const { return Eingaben() != begonnen_; }
 
 Q_SIGNALS:
     void gespeichert(qint64 id);
 
 private:
     void beginnen(const QStringList& texte, bool neu);
+    QStringList Eingaben() const;
     void speichern(bool neu);
 
     const Kriterium& kriterium_;
     QList<TextBox*> boxen_;
+    QStringList begonnen_; ///< with these texts
     QPushButton *neu_, *aendern_ = nullptr;
     qint64 Mitarbeiter_id_ = 0;
 };

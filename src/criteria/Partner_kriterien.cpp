@@ -26,7 +26,12 @@ Partner_kriterien::Partner_kriterien()
         return werte;
     });
 
-    on(fgrid, &Grid::selectionMoved, this, &Partner_kriterien::Anzeigen_Anzahl);
+    on(fgrid, &Grid::selectionMoved, this, [this] {
+        Anzeigen_Anzahl();
+        if (!Pic_rand->isHidden() && Kriterium_Tabelle->aktuelle_Id() != zuvor_
+            && !rahmen_[Kriterium_Tabelle->Welches.Key]->geaendert())
+            Pic_rand->hide(); // it is for another one
+    });
     on(fgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
         if (event->key() == Qt::Key_Delete && fgrid->currentRow() > 0) {
             event->accept();
@@ -117,14 +122,16 @@ void Partner_kriterien::Eingabe_oeffnen(bool neu) {
     const QString id = Kriterium_Tabelle->aktuelle_Id();
     if (!neu && id.isEmpty())
         return say("Bitte einen Mitarbeiter markieren!");
+    zuvor_ = id;
     Kriterienrahmen*& rahmen = rahmen_[kriterium.Key];
     if (!rahmen) {
         rahmen = new Kriterienrahmen(kriterium);
         on(rahmen, &Kriterienrahmen::gespeichert, this, [this](qint64 gespeichert) {
             Pic_rand->hide();
             auffrischen();
-            fgrid->setCurrent(
-                Kriterium_Tabelle->Zeile_von(Kriterium_Tabelle->Schluessel, QString::number(gespeichert)));
+            if (Kriterium_Tabelle->aktuelle_Id() == zuvor_) // else the user has gone on to another one
+                fgrid->setCurrent(Kriterium_Tabelle->Zeile_von(Kriterium_Tabelle->Schluessel,
+                                                               QString::number(gespeichert)));
             fgrid->fitColumns();
             fgrid->setFocus(); // whatever is typed next belongs to the entry, not to the tree
         });

@@ -34,6 +34,7 @@ private:
     bool zuordnend_ = false;
     std::unique_ptr<Kriterienliste> Kriterium_Tabelle;
     QHash<QString, Kriterienrahmen*> rahmen_; ///< by the key of their criterion
+    QString zuvor_;                           ///< id of the row that was marked when a frame came
 
     Tree* tree_left;
     Grid* fgrid;

@@ -123,6 +123,11 @@ void AdressenTest::entersAddresses() {
     QVERIFY(pane->isVisible());
     save->click();
     QCOMPARE(office.listed(), "Maler|Meierling");
+    office.press("cmd4(1)");
+    name->setText("Malerin");
+    office.grid()->setCurrent(2);
+    save->click();
+    QCOMPARE(office.grid()->selectedRows(), QList{2}); // as marked meanwhile
 
     // The third employee, while the third customer is in the list
     office.choose("root_Adressstamm");

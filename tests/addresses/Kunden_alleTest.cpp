@@ -125,6 +125,17 @@ void Kunden_alleTest::entersChangesAndCopies() {
     office.press("cmd_matchcode");
     QCOMPARE(office.rows("Select Nummer,PLZ from Adressen where Suchname='Lindt2'"), "21|68165/");
 
+    // What is marked meanwhile stays so, and an untouched frame goes.
+    office.grid()->setCurrent(1);
+    office.press("cmd1(2)");
+    office.type("Tx_telefon1", "0621 9");
+    office.grid()->setCurrent(2);
+    office.press("cmd_matchcode");
+    QCOMPARE(office.grid()->selectedRows(), QList{2});
+    office.press("cmd1(2)");
+    office.grid()->setCurrent(3);
+    QVERIFY(!office.frameShows());
+
     office.choose("V");
     office.press("cmd1(1)");
     office.type("tx_suchnameneu", "Kurz");

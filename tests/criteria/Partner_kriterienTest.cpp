@@ -75,6 +75,9 @@ void Partner_kriterienTest::editsLists() {
     buero.control<TextBox>("tx_signatur")->setText("WM");
     buero.press("cmd_mitarbeiter(1)");
     QCOMPARE(buero.rows("Select Signatur from Mitarbeiter order by Signatur"), "AA/WM/");
+    buero.press("cmd1(1)");
+    buero.grid->setCurrent(3 - buero.grid->currentRow());
+    QVERIFY(!buero.control<TextBox>("tx_signatur")->isVisible()); // it was for the other one
 }
 
 void Partner_kriterienTest::keepsWhatProgramAndArticlesRelyOn() {
@@ -118,7 +121,7 @@ void Partner_kriterienTest::renamesDiscountGroupsWithTheirArticles() {
     for (const char* name : {"R2", " "})
         buero.tippen(1, "RGR", name);
     buero.tippen(1, "Liefer", "9");
-    buero.tippen(2, "Liefer", "9"); // has no articles
+    buero.tippen(2, "Liefer", "9");                                   // has no articles
     buero.run("Update AST_Rabattgruppe set RGR='R5' where RGR='R2'"); // a colleague
     buero.tippen(2, "RGR", "R4");
     QCOMPARE(buero.dialogs.asked(),
