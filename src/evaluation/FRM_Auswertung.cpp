@@ -241,7 +241,9 @@ void FRM_Auswertung::erneut_auswerten() {
 }
 
 void FRM_Auswertung::auffrischen() {
+    const BusyPointer beschaeftigt;
     const LongCommand geduld(oDatenbank->cn);
+    showLateStep("Die Vorgänge werden ausgewertet ...");
     for (cl_flexgrid* liste : {Liste_.get(), Zusammenfassung_.get(), Summen_.get()})
         if (liste)
             liste->fg_refresh();
