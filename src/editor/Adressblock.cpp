@@ -10,17 +10,7 @@
 #include "shell/SQL_Text.h"
 
 constexpr int Zeilen = int(Anschriftzeilen.size());
-constexpr int Namenszeilen = 4; ///< the form of address is the first
-
-/// What paper shows of these lines.
-template<class Zeile>
-static QStringList gedruckt(int anzahl, const Zeile& zeile) {
-    QStringList texte;
-    for (int i = 1; i < anzahl; ++i)
-        if (const QString text = zeile(i).trimmed(); !text.isEmpty())
-            texte << text;
-    return texte;
-}
+constexpr std::array Namenszeilen = {1, 2, 3};
 
 QString bilde_suchname(const QString& anschrift, const QString& anrede) {
     const QStringList worte = anschrift.split(u' ');
@@ -106,8 +96,9 @@ bool Adressblock::Laden_kundenadresse(qint64 id_Kunde) {
     const bool kopierte = !stand_.gespeichert() && id_Kunde != stand_.oVorgang->id_Kunde;
     Lieferanschrift_separat_ &= Lieferung_getippt_ || !(kopierte || id_Kunde == 0);
     Kunde_zeigen();
-    for (int i = 1; i < Namenszeilen && an_ihn; ++i)
-        Tx_lief->setZeile(i, TX_adr->Zeile(i));
+    if (an_ihn)
+        for (const int i : Namenszeilen)
+            Tx_lief->setZeile(i, TX_adr->Zeile(i));
     if (id_Kunde == 0)
         TX_adr->beginnen();
     else
@@ -215,18 +206,23 @@ void Adressblock::Lieferzeile_geaendert() {
 
 /// Only then it is kept when the customer's changes.
 bool Adressblock::Lieferanschrift_abweichend() const {
-    return gedruckt(Zeilen, [this](int i) { return Tx_lief->Zeile(i); })
-           != gedruckt(Zeilen, [this](int i) { return TX_adr->Zeile(i); });
+    const auto gedruckte = [](const Anschriftfenster* anschrift) {
+        QStringList zeilen;
+        for (int i = 1; i < Zeilen; ++i)
+            if (const QString zeile = anschrift->Zeile(i).trimmed(); !zeile.isEmpty())
+                zeilen << zeile;
+        return zeilen;
+    };
+    return gedruckte(Tx_lief) != gedruckte(TX_adr);
 }
 
 /// The name there is the customer's, whatever is being typed over that.
 bool Adressblock::Lieferung_an_Kunden() const {
-    const QStringList name = gedruckt(Namenszeilen, [this](int i) { return Tx_lief->Zeile(i); });
-    return !name.isEmpty()
-           && (name == gedruckt(Namenszeilen, [this](int i) { return TX_adr->Zeile(i); })
-               || name == gedruckt(Namenszeilen, [this](int i) {
-                      return kunde_->gelesen(Anschriftzeilen[size_t(i)].Spalte);
-                  }));
+    const auto seine = [this](int i) {
+        const QString zeile = Tx_lief->Zeile(i);
+        return zeile == TX_adr->Zeile(i) || zeile == kunde_->gelesen(Anschriftzeilen[size_t(i)].Spalte);
+    };
+    return !Tx_lief->Zeile(1).isEmpty() && std::ranges::all_of(Namenszeilen, seine);
 }
 
 void Adressblock::Suchname_vorschlagen() {
