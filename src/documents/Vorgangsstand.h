@@ -13,9 +13,9 @@ public:
     virtual bool Eingabe_beenden() = 0;
 };
 
-/// What the parts of the transaction window share: the open document, and what the user has pointed at. A
-/// part reads and changes the document here and hears of changes by these signals; none reaches into
-/// another's controls.
+/// What the parts of the transaction window share: the open document, and how it is shown. A part reads and
+/// changes the document here and hears of changes by these signals; none reaches into another's controls. At
+/// what the user points: Vorgangswahl.h.
 class Vorgangsstand : public QObject {
     Q_OBJECT
 public:

@@ -237,8 +237,7 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
 
     Pic_rand->hide();
     Lb_EKWarnung_->hide();
-    Blatt_waehlen(0);
-    wahl_.setzen({});
+    zu_den_Positionen();
     im_Baum_zeigen();
     Status_zeigen();
     Befehle_zeigen();
@@ -451,12 +450,10 @@ void Vorgang_edit::Rechnung_stornieren() {
     if (Pruefen_Ungespeichert())
         return;
     const Cl_Vorgang& rechnung = *stand_.oVorgang;
-    Gewaehltes ersetzte{.id_Kunde = rechnung.id_Kunde};
-    int art = 0;
-    if (!rechnung.istGutschrift()) {
-        ersetzte.Bezugsvorgang_id = rechnung.Bezugsvorgang_id;
-        art = rechnung.Vorgangstyp_id;
-    }
+    const bool gutschrift = rechnung.istGutschrift(); // an invoice of its own follows
+    const Gewaehltes ersetzte{.id_Kunde = rechnung.id_Kunde,
+                              .Bezugsvorgang_id = gutschrift ? 0 : rechnung.Bezugsvorgang_id};
+    const int art = gutschrift ? int(Art_Rechnung) : rechnung.Vorgangstyp_id;
     ::Rechnung_stornieren(rechnung.id_Vorgang);
     Neuanlage_Vorgang(Beleg::Rechnung, ersetzte, art);
     // The order's positions can be taken.
@@ -535,6 +532,7 @@ void Vorgang_edit::Nummer_aendern(const QString& nummer) {
 }
 
 void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
+    zu_den_Positionen();
     positionen_->Aufnahme_Artikel(Matchcode);
 }
 

@@ -113,6 +113,7 @@ private:
     void Drucken(bool vorschau);
 
     void Blatt_waehlen(int index);
+    void zu_den_Positionen();
     bool im_Journal() const { return gezeigtesBlatt() == "Journal"; }
     void im_Baum_zeigen();
     QString Kundenname() const;

@@ -140,6 +140,12 @@ void Vorgang_edit::aufbauen() {
     setTabOrder(kopf_->TX_Suchname, positionen_->eingabe_grid());
 }
 
+/// The user goes on in the open document.
+void Vorgang_edit::zu_den_Positionen() {
+    Blatt_waehlen(0);
+    wahl_.setzen({});
+}
+
 /// Who comes back from a book means the open document again.
 void Vorgang_edit::Blatt_waehlen(int index) {
     const bool zurueck = im_Journal();

@@ -35,7 +35,7 @@ void Vorgang_edit::Quellen_verbinden() {
     on(quellen, &Artikelquellen::geklickt, this, &Vorgang_edit::Rand_raeumen);
     on(quellen, &Artikelquellen::Artikel_gewaehlt, this, &Vorgang_edit::Anzeigen_Angebotstext);
     on(quellen, &Artikelquellen::Eingabe_Sonderposition, this, [this] {
-        Blatt_waehlen(0);
+        zu_den_Positionen();
         Q_EMIT positionen_->Position_eingeben();
     });
     on(Frm_Posgrid_, &Frm_Posgrid::Aufnehmen, this, [this](const Positionszug& positionen) {
@@ -52,8 +52,7 @@ void Vorgang_edit::Quellen_verbinden() {
 void Vorgang_edit::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
     if (!Rand_raeumen())
         return;
-    Blatt_waehlen(0);
-    wahl_.setzen({});
+    zu_den_Positionen();
     positionen_->Artikel_aufnehmen(Artikel_ids);
 }
 
@@ -90,8 +89,7 @@ void Vorgang_edit::Abgleich_Angebotsartikel() {
 /// What the marked document has for the open one, in which the user goes on.
 void Vorgang_edit::Aufnahme() {
     const TreeNode dokument = baum_->gewaehlter_Knoten();
-    wahl_.setzen({});
-    Blatt_waehlen(0);
+    zu_den_Positionen();
     if (vorgangstyp() == Beleg::Mahnung)
         return positionen_->Lade_Mahnposition(Belegknoten_von(dokument)->id);
     Frm_Posgrid_->Laden_Posgrid(dokument);
@@ -103,7 +101,7 @@ void Vorgang_edit::Import_UGL() {
     if (!Eingabe_abschliessen())
         return;
     if (const auto neue = ::Import_UGL()) {
-        Blatt_waehlen(0);
+        zu_den_Positionen();
         positionen_->Positionen_aufnehmen(*neue);
     }
 }

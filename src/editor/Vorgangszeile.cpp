@@ -19,5 +19,7 @@ QString Vorgangszeile(Beleg vorgangstyp, qint64 id) {
     const Dokumentart& art = Dokumentart::von(vorgangstyp);
     Recordset kopf(oDatenbank->cn,
                    "Select Nummer,Suchname from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id));
-    return kopf.next() ? Zeile(art, id, kopf[0], kopf[1].text()) : QString();
+    if (!kopf.next())
+        return {};
+    return (vorgangstyp == Beleg::Mahnung ? "M" : "") + Zeile(art, id, kopf[0], kopf[1].text());
 }

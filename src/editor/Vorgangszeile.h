@@ -4,5 +4,5 @@
 
 /// "AN000017 - Lindt"; "<neu>" until it is stored.
 QString Vorgangszeile(const Cl_Vorgang& vorgang);
-/// The same of a stored one, as it is now; "" when it is gone.
+/// The same of a stored one as it is now, a dunning letter as "M002 - Lindt"; "" when it is gone.
 QString Vorgangszeile(Beleg vorgangstyp, qint64 id);
