@@ -174,6 +174,7 @@ void FrageF::Laden_Artikelliste(const QString& bedingung, const Auswahl& auswahl
     const bool alle = Ausgeschlossene_anzeigen->isChecked();
     const QSignalBlocker still(Artikel_Grid);
     const Grid::Filling fuellung(Artikel_Grid);
+    const QString gewaehlt = Artikel_Grid->text(Artikel_Grid->currentRow(), "A_ID");
     Tabelle_Artikel_ = std::make_unique<cl_flexgrid>(cFeldliste{
         cFeld::Versteckt("A_ID", "A.Artikel_id"),
         {"matchcode", "A.Matchcode", "A.-Nr.", 1500},
@@ -186,7 +187,7 @@ void FrageF::Laden_Artikelliste(const QString& bedingung, const Auswahl& auswahl
     Artikel_Grid->setBold(-1, -1, true);
     if (alle)
         Ausgeschlossene_kennzeichnen(uebrige);
-    Artikel_Grid->setCurrent(qMin(1, Artikel_Grid->rowCount()));
+    Artikel_Grid->setCurrent(qMax(1, Tabelle_Artikel_->Zeile_von("A_ID", gewaehlt)));
 }
 
 /// All but these, and what the document has already.

@@ -103,6 +103,9 @@ void FrageFTest::showsWhatIsExcluded() {
             waehlbar += auswahl.liste->text(zeile, "matchcode") + ' ';
     QCOMPARE(waehlbar, "KE125K WP1H ");
     QVERIFY(auswahl.liste->rowCount() > 10);
+    auswahl.liste->setCurrent(5);
+    auswahl.Los();
+    QCOMPARE(auswahl.liste->currentRow(), 5);
 }
 
 void FrageFTest::offersAccessories() {

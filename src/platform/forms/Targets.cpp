@@ -5,32 +5,39 @@
 #include <QAbstractItemView>
 #include <QContextMenuEvent>
 #include <QPointer>
+#include <QScrollBar>
 #include <QTimer>
 
 namespace {
 struct Target {
     QPointer<QAbstractItemView> list;
-    QRect row;
-    QVariant key;
+    int top, bottom;
+    QVariant key; ///< invalid below the last row
 };
 QList<Target> targets;
 int moved = 0; // how far the row of the last press has gone down
 
-/// False when the row that the user saw at that place is gone.
-bool aim(QAbstractItemView* list, const QPoint& place) {
+QVariant keyAt(const QAbstractItemView* list, int y) {
+    return list->indexAt({0, y}).data(Qt::UserRole);
+}
+
+/// False when what the user saw at that height is gone.
+bool aim(QAbstractItemView* list, int y) {
     moved = 0;
     for (const Target& target : std::exchange(targets, {})) {
-        if (target.list != list || place.y() < target.row.top() || place.y() > target.row.bottom())
+        if (target.list != list || y < target.top || y > target.bottom || keyAt(list, y) == target.key)
             continue;
-        if (!target.key.isValid() || list->indexAt(place).data(Qt::UserRole) == target.key)
-            return true;
         const QAbstractItemModel* rows = list->model();
         const QModelIndex now =
             rows->match(rows->index(0, 0), Qt::UserRole, target.key, 1, Qt::MatchExactly | Qt::MatchRecursive)
                 .value(0);
+        if (!now.isValid())
+            return false;
+        const int across = list->horizontalScrollBar()->value();
         list->scrollTo(now);
-        moved = list->visualRect(now).top() - target.row.top();
-        return now.isValid();
+        list->horizontalScrollBar()->setValue(across);
+        moved = list->visualRect(now).top() - target.top;
+        break;
     }
     return true;
 }
@@ -40,12 +47,11 @@ void rememberTargets(const QWidget* window) {
     targets.clear();
     const auto lists = window->findChildren<QAbstractItemView*>();
     for (QAbstractItemView* list : lists)
-        for (int y = 0; list->isVisible() && y < list->viewport()->height();) {
+        for (int y = 0; list->isVisible() && y < list->viewport()->height(); y = targets.last().bottom + 1) {
             const QModelIndex row = list->indexAt({0, y});
-            if (!row.isValid())
-                break;
-            targets << Target{list, list->visualRect(row), row.data(Qt::UserRole)};
-            y = qMax(y, targets.last().row.bottom()) + 1;
+            const QRect place =
+                row.isValid() ? list->visualRect(row) : QRect(0, y, 1, list->viewport()->height());
+            targets << Target{list, place.top(), qMax(y, place.bottom()), row.data(Qt::UserRole)};
         }
     // A click that has arrived by the end of that time is handled before they are forgotten.
     static int times = 0;
@@ -59,7 +65,7 @@ void rememberTargets(const QWidget* window) {
 
 bool hit(QAbstractItemView* list, QEvent* event, const std::function<bool(QEvent*)>& handle) {
     const auto* click = dynamic_cast<QMouseEvent*>(event);
-    if (event->type() == QEvent::MouseButtonPress && !aim(list, click->position().toPoint())) {
+    if (event->type() == QEvent::MouseButtonPress && !aim(list, click->position().toPoint().y())) {
         list->selectionModel()->clear(); // what was marked before is not meant either
         ignoreSecondClick();
         return true;
