@@ -61,6 +61,9 @@ bool Journal::Anzeigen_Journal(const TreeNode& knoten) {
     knoten_ = knoten;
     unten_ = false;
     Laden();
+    const QSignalBlocker still(fgrid);
+    fgrid->setSelectedRows({}); // the row is in view again, but he hasn't chosen it
+    Zahlungen_zeigen();
     return true;
 }
 

@@ -25,7 +25,7 @@ public:
     explicit Journal(QWidget* parent = nullptr);
     ~Journal() override;
 
-    /// The book of a node of the transaction tree; false when it has none.
+    /// The book of a node of the transaction tree, in which no row is marked yet; false when it has none.
     bool Anzeigen_Journal(const TreeNode& knoten);
     /// The rows as they are in the database now. Those that are marked stay so, and no other takes the place
     /// of one that is gone.

@@ -1,4 +1,5 @@
 #include "Vorgangsfenster.h"
+#include "browser/Vorgangsbaum.h"
 #include "platform/forms/Controls.h"
 #include "platform/text/Dates.h"
 
@@ -124,7 +125,14 @@ void JournaleTest::beginsForTheMarkedRow() {
     buero.fgrid->setCurrent(1);
     QTest::keyClick(buero.fgrid, Qt::Key_Down);
     buero.druecken("cmd1", 1); // at once
-    QCOMPARE(findControl<Label>(buero.fenster, "k_Nummer_alt")->text(), "000001");
+    QCOMPARE(buero.text("k_Nummer_alt"), "000001");
+
+    // Who comes again has chosen none yet.
+    buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(2);
+    buero.waehlen("K1.2");
+    buero.buch("Rroot");
+    buero.druecken("cmd1", 1);
+    QCOMPARE(buero.text("k_Nummer_alt"), "000002");
 }
 
 void JournaleTest::opensTheBookThatWasClickedLast() {
