@@ -34,7 +34,7 @@ static double openCustomer() {
     column.show();
     column.Laden_Vorgangsbaum();
     column.Anzeigen_Kundenknoten(1);
-    return bench::ratio([&] { column.Kundenknoten_auffrischen(); }, read, 20);
+    return bench::ratio([&] { column.auffrischen(); }, read, 20);
 }
 
 static const bool added =
