@@ -3,7 +3,7 @@
 #include "platform/text/Dates.h"
 
 /// Whom and what a command concerns: what is open, what was pointed at last, and each command.
-class VorgangswahlTest : public QObject {
+class BefehleTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void initTestCase();
@@ -20,7 +20,7 @@ private:
 };
 
 /// An order and an invoice for Ahlbeck, and an order for Pohlmann.
-void VorgangswahlTest::initTestCase() {
+void BefehleTest::initTestCase() {
     text::fixNow(text::dateTime(2026, 3, 2, 9, 30));
     buero_ = std::make_unique<Vorgangsfenster>();
     for (const auto& [reiter, kunde] : {std::pair(1, 1), {2, 1}, {1, 2}}) {
@@ -30,12 +30,12 @@ void VorgangswahlTest::initTestCase() {
     }
 }
 
-void VorgangswahlTest::cleanupTestCase() {
+void BefehleTest::cleanupTestCase() {
     buero_.reset();
     text::fixNow({});
 }
 
-void VorgangswahlTest::concernsWhatWasPointedAt_data() {
+void BefehleTest::concernsWhatWasPointedAt_data() {
     QTest::addColumn<QString>("offen");
     QTest::addColumn<QString>("worauf");
     // Of "Neu", the tab "R" (beside an invoice "AB"), "SR" and "Löschen"
@@ -55,7 +55,7 @@ void VorgangswahlTest::concernsWhatWasPointedAt_data() {
     }
 }
 
-void VorgangswahlTest::oeffnen(const QString& was) const {
+void BefehleTest::oeffnen(const QString& was) const {
     delete buero_->fenster;
     buero_->oeffnen();
     if (was == "neu") {
@@ -71,7 +71,7 @@ void VorgangswahlTest::oeffnen(const QString& was) const {
         buero_->positionen({QString::number(++menge)});
 }
 
-void VorgangswahlTest::zeigen(const QString& worauf) const {
+void BefehleTest::zeigen(const QString& worauf) const {
     const auto suchen = [this](const char* nummer) {
         buero_->doppelklick("Kroot");
         buero_->waehlen("Suchen");
@@ -101,7 +101,7 @@ void VorgangswahlTest::zeigen(const QString& worauf) const {
 }
 
 /// Customer and order of what it begins, or what it asks.
-QString VorgangswahlTest::ausfuehren(const QString& befehl, const QString& offen) const {
+QString BefehleTest::ausfuehren(const QString& befehl, const QString& offen) const {
     static const QMap<QString, std::pair<const char*, int>> knoepfe{{"Neu", {"cmd1", 1}},
                                                                     {"AB", {"cmd6", 1}},
                                                                     {"R", {"cmd6", 2}},
@@ -122,7 +122,7 @@ QString VorgangswahlTest::ausfuehren(const QString& befehl, const QString& offen
         .trimmed();
 }
 
-void VorgangswahlTest::concernsWhatWasPointedAt() {
+void BefehleTest::concernsWhatWasPointedAt() {
     QFETCH(QString, offen);
     QFETCH(QString, worauf);
     QStringList ergebnis;
@@ -136,5 +136,5 @@ void VorgangswahlTest::concernsWhatWasPointedAt() {
     QTEST(ergebnis.join(u'|'), "ergebnis");
 }
 
-REGISTER_TEST(VorgangswahlTest)
-#include "VorgangswahlTest.moc"
+REGISTER_TEST(BefehleTest)
+#include "BefehleTest.moc"
