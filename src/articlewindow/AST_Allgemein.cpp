@@ -150,7 +150,6 @@ void AST_Allgemein::Ordnung_waehlen(Artikelnavigation::Ordnung ordnung) {
 }
 
 void AST_Allgemein::Liste_leeren() {
-    pane_->aufgeben();
     blaetter_->setCurrentIndex(0);
     Filterknoten_.clear();
     korrektur_->setListe(nullptr, false);
@@ -161,6 +160,7 @@ void AST_Allgemein::Liste_leeren() {
     StatusBar1->setText("Stufe", navigation_->Ueberschrift());
     StatusBar1->setText("Anzahl", {});
     Zeile_gewechselt();
+    pane_->aufgeben();
 }
 
 void AST_Allgemein::Filtern_Knoten(const TreeNode& node) {

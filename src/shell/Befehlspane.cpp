@@ -32,6 +32,7 @@ bool Befehlspane::verlassen() {
 }
 
 void Befehlspane::aufgeben() {
+    Auswahl_.stop(); // or he would be asked twice
     if (verlassen())
         hide();
 }

@@ -148,7 +148,8 @@ void AST_AllgemeinTest::commandsFollowWhatIsChosen() {
     QTest::keyClicks(fenster.control<TextBox>("tx_artikelmatchcode"), "neu");
     for (const Answer antwort : {Answer::Back, Answer::Discard}) {
         office.dialogs.answer(antwort);
-        markieren(antwort == Answer::Back ? 2 : 0);
+        fenster.press("cmd1(1)"); // a new tree
+        QCoreApplication::processEvents();
         QCOMPARE(office.dialogs.asked(),
                  QStringList{"Die Angaben unter „Artikel A1_001“ wurden noch nicht übernommen!\r"
                              "Können sie verworfen werden ?"});
