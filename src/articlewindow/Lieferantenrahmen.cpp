@@ -154,7 +154,7 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     // Each button stores the factor, too.
     const auto knopf = [&](const char* name, const char* text, const std::function<void()>& befehl) {
         return Knopf(name, text, [this, befehl] {
-            VK_Faktor_setzen(Lieferant_, tx_DNAufnahmeFaktor->number());
+            Faktor_speichern();
             befehl();
         });
     };
@@ -162,7 +162,7 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
         if (!ask("Sollen wirklich alle Rabatte des Lieferanten " + lb_LieferantNummer->text()
                  + " auf 0 gesetzt werden ?"))
             return;
-        VK_Faktor_setzen(Lieferant_, tx_DNAufnahmeFaktor->number());
+        Faktor_speichern();
         Rabattgruppen_zuruecksetzen(Lieferant_);
         gladen_Rabattgruppen();
     });
@@ -182,6 +182,11 @@ void FRM_Rabatte::vorbereiten() {
     CMD_RGRStandard->setEnabled(DN_Datenbank_oeffnen(Lieferant_) == Sortiment::Offen);
     tx_DNAufnahmeFaktor->setNumber(VK_Faktor_von(Lieferant_));
     gladen_Rabattgruppen();
+}
+
+void FRM_Rabatte::Faktor_speichern() {
+    VK_Faktor_setzen(Lieferant_, tx_DNAufnahmeFaktor->number());
+    Q_EMIT uebernommen();
 }
 
 void FRM_Rabatte::validate(GridEdit& edit) {

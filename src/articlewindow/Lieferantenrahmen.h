@@ -45,6 +45,7 @@ public:
 
 private:
     void gladen_Rabattgruppen();
+    void Faktor_speichern();
     void validate(GridEdit& edit) override;
 
     Label* lb_LieferantNummer;

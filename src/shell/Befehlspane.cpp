@@ -17,6 +17,7 @@ void Befehlspane::aufnehmen(const QList<Eingaberahmen*>& rahmen) {
     for (Eingaberahmen* einer : rahmen) {
         addFrame(einer);
         on(einer, &Eingaberahmen::fertig, this, [this] { hide(); });
+        on(einer, &Eingaberahmen::uebernommen, this, [this] { getippt_ = false; });
         for (const TextBox* box : einer->findChildren<TextBox*>())
             on(box, &TextBox::edited, this, getippt);
         for (const MemoBox* box : einer->findChildren<MemoBox*>())

@@ -26,7 +26,8 @@ public:
     virtual bool folgen() { return true; }
 
 Q_SIGNALS:
-    void fertig(); ///< the pane can close
+    void fertig();      ///< the pane can close
+    void uebernommen(); ///< so far what was typed is stored
 
 protected:
     Label* Zeile(const QString& beschriftung, QWidget* eingabe);
