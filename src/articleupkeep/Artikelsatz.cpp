@@ -5,6 +5,7 @@
 #include "articleupkeep/Lieferantensatz.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
+#include "database/Schreiben.h"
 #include "database/Tabellen.h"
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
@@ -28,8 +29,10 @@ static QString getippt(const QString& nummer) {
 }
 
 static void schreiben(qint64 Artikel_id, const QString& nummer, const QString& Kurztext) {
-    if (oDatenbank->cn.execute("Update Artikel set Matchcode=" + SQL_Text(nummer) + ",Kurztext="
-                               + SQL_Text(Kurztext) + " where Artikel_id=" + SQL_Zahl(Artikel_id))
+    const QString text = SQL_Text(Kurztext);
+    if (oDatenbank->cn.execute("Update Artikel set Matchcode=" + SQL_Text(nummer) + ",Kurztext=" + text
+                               + ",Produkttyp=" + SQL_mitgehend("Produkttyp", "Kurztext", text)
+                               + " where Artikel_id=" + SQL_Zahl(Artikel_id))
         == 0)
         throw Error(geloescht);
 }
@@ -78,9 +81,9 @@ static qint64 Leistung_einfuegen(const Leistungsangaben& angaben, const QString&
     const QString nummer = getippt(angaben.Nummer), kurztext = SQL_Text(angaben.Kurztext);
     Nummer_pruefen(nummer, vorhanden);
     if (oDatenbank->cn.execute("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Fremd_artikel,"
-                               "Aktualisierung_EK,Aktualisierung_VK,VK_Faktor,"
+                               "Aktualisierung_EK,VK_Faktor,"
                                + spalten + ") Select " + SQL_Text(nummer) + u',' + kurztext + u',' + kurztext
-                               + ",0,1,0,1," + werte + quelle)
+                               + ",0,1,1," + werte + quelle)
         == 0)
         throw Error(geloescht);
     return oDatenbank->cn.lastKey();
@@ -88,7 +91,9 @@ static qint64 Leistung_einfuegen(const Leistungsangaben& angaben, const QString&
 
 qint64 Neuanlage_Leistung(const Leistungsangaben& angaben) {
     Transaction alles(oDatenbank->cn);
-    const qint64 neue = Leistung_einfuegen(angaben, "Stufe,VK_Liste", SQL_Zahl(angaben.Stufe) + ",0");
+    const bool Stunden = angaben.Stufe == arbeitsdatenbank.Stufe_Arbeitszeit; // sold by a factor
+    const qint64 neue = Leistung_einfuegen(angaben, "Stufe,VK_Liste,Aktualisierung_VK",
+                                           SQL_Zahl(angaben.Stufe) + (Stunden ? ",0,1" : ",0,0"));
     alles.commit();
     return neue;
 }
@@ -97,7 +102,8 @@ qint64 Kopieren_Leistung(qint64 Quelle_id, const Leistungsangaben& angaben, bool
     const QString uebernommen = "Stufe,VK_Liste,Rabatt,VPE,Einheit",
                   der_Quelle = " where Artikel_id=" + SQL_Zahl(Quelle_id);
     Transaction alles(oDatenbank->cn);
-    const qint64 neue = Leistung_einfuegen(angaben, uebernommen, uebernommen, " from Artikel" + der_Quelle);
+    const qint64 neue = Leistung_einfuegen(angaben, uebernommen + ",Aktualisierung_VK", uebernommen + ",0",
+                                           " from Artikel" + der_Quelle);
     if (mit_Hinterlegung)
         oDatenbank->cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge,hochrechnen,nn) Select "
                                + SQL_Zahl(neue) + ",Artikel_n_id,Menge,hochrechnen,nn from Ast_A_A"

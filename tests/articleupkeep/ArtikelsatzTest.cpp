@@ -6,6 +6,7 @@
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Artikelloeschung.h"
 #include "articleupkeep/Lieferantensatz.h"
+#include "database/Arbeitsdatenbank.h"
 
 class ArtikelsatzTest : public QObject {
     Q_OBJECT
@@ -13,6 +14,7 @@ private Q_SLOTS:
     void makesAndRenamesArticles();
     void keepsPricesAtAnotherSupplier();
     void copiesServices();
+    void pricesHours();
     void deletesOrDiscontinues();
     void keepsWhatDocumentsUse();
     void changesProperties();
@@ -83,7 +85,15 @@ void ArtikelsatzTest::copiesServices() {
              "Der Artikel ist nicht mehr vorhanden.");
     QCOMPARE(Meldung([&] { Umbenennen_Leistung(quelle, "WC", "neu"); }), "Artikel-Nr. bereits vergeben!");
     Umbenennen_Leistung(quelle, "WC1", "neu");
-    QCOMPARE(office.Nummern("Kurztext='neu'"), "WC1/");
+    QCOMPARE(office.Nummern("Kurztext='neu' and Produkttyp='neu'"), "WC1/");
+}
+
+void ArtikelsatzTest::pricesHours() {
+    Artikelbuero office;
+    Neuanlage_Leistung({.Nummer = "LOHN", .Kurztext = "", .Stufe = arbeitsdatenbank.Stufe_Arbeitszeit});
+    office.run("Update Artikel set EK_Manuell=5000,VK_Faktor=1.5");
+    Berechnen_Preise();
+    QCOMPARE(office.rows("Select Stufe,VK_Liste from Artikel"), "50|7500/");
 }
 
 void ArtikelsatzTest::deletesOrDiscontinues() {
@@ -94,6 +104,7 @@ void ArtikelsatzTest::deletesOrDiscontinues() {
     office.Teil(paket, teil);
     office.Teil(paket, seite, 2);
     office.Teil(leistung, verkauft);
+    office.Teil(office.Artikel("EIGENE", 102), teil); // of the office's own making
     office.aufSeite(seite, 17);
     office.run("Insert into ast_Datanorm (Artikel_id,Lieferant) values (0,1)");
     for (const qint64 id : {frei, teil}) // with a group of alternatives
@@ -104,9 +115,9 @@ void ArtikelsatzTest::deletesOrDiscontinues() {
     const Loeschergebnis ergebnis = Loeschen_Artikel({frei, teil, verkauft, seite});
     QCOMPARE(ergebnis.Meldung(), "2 Artikel wurden gelöscht.\r3 Artikel wurden Auslauf-Artikel.");
     QCOMPARE(office.Nummern("Auslauf_Artikel=1"), "SEITE/TEIL_001/VERKAUFT_001/");
-    QCOMPARE(office.Nummern("Auslauf_Artikel is Null"), "PAKET/");
+    QCOMPARE(office.Nummern("Auslauf_Artikel is Null"), "EIGENE/PAKET/");
     QCOMPARE(office.number("Select count(*) from ast_Datanorm"), 3);
-    QCOMPARE(office.number("Select count(*) from Ast_A_A"), 2);
+    QCOMPARE(office.number("Select count(*) from Ast_A_A"), 3);
     QCOMPARE(office.rows("Select Artikel_id from Ast_Zubehör_A"), office.zahl(teil) + u'/');
     QCOMPARE(Loeschen_Artikel({verkauft}).geloescht, 1);
     QCOMPARE(Meldung([] { Loeschen_Artikel({}); }), "Keine Artikel zum Löschen ausgewählt!");
