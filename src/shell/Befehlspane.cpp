@@ -18,6 +18,8 @@ void Befehlspane::aufnehmen(const QList<Eingaberahmen*>& rahmen) {
         addFrame(einer);
         on(einer, &Eingaberahmen::fertig, this, [this] { hide(); });
         on(einer, &Eingaberahmen::uebernommen, this, [this] { getippt_ = false; });
+        if (qobject_cast<Dateirahmen*>(einer))
+            continue; // the name of a file is soon typed again
         for (const TextBox* box : einer->findChildren<TextBox*>())
             on(box, &TextBox::edited, this, getippt);
         for (const MemoBox* box : einer->findChildren<MemoBox*>())
@@ -27,8 +29,7 @@ void Befehlspane::aufnehmen(const QList<Eingaberahmen*>& rahmen) {
 
 bool Befehlspane::verlassen() {
     return !isVisible() || !getippt_
-           || askToDiscard("Die Angaben unter „"
-                           + static_cast<Eingaberahmen*>(shownFrame())->title().remove(u':')
+           || askToDiscard("Die Angaben unter „" + static_cast<Eingaberahmen*>(shownFrame())->title()
                            + "“ wurden noch nicht übernommen!\rKönnen sie verworfen werden ?");
 }
 
