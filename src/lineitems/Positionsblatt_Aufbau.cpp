@@ -24,7 +24,7 @@ void Positionsblatt::aufbauen() {
     });
     leiste->addWidget(neu_nummerieren);
     leiste->addStretch();
-    const auto schalter = [&](const char* name, const char* text, const char* tip, QKeySequence taste,
+    const auto schalter = [&](const char* name, const char* text, const char* tip, const QKeySequence& taste,
                               bool Vorgangsstand::*ansicht) {
         auto* knopf = named(new QToolButton, name);
         knopf->setText(text);

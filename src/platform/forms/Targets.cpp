@@ -3,6 +3,7 @@
 #include "platform/forms/Keys.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QContextMenuEvent>
 #include <QPointer>
 #include <QScrollBar>

@@ -241,7 +241,7 @@ void Tree::setOpen(const QString& key, bool open) {
 }
 
 void Tree::setLoader(const QString& key, Loader children) {
-    state_->loaders.insert(key, std::move(children));
+    state_->loaders[key] = std::move(children);
 }
 
 /// Empty when no loader brings the node's children.
