@@ -1,5 +1,6 @@
 #include "journals/FRM_EditZahlungseingang.h"
 
+#include "database/OffenePosten.h"
 #include "database/Schema.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Dialogs.h"
@@ -95,7 +96,8 @@ void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
 
 void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     Recordset rechnung(oDatenbank->cn,
-                       "Select Nummer,Brutto_offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
+                       "Select Nummer," + SQL_offen("Rechnung")
+                           + " as offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
     const bool da = rechnung.next();
     beginnen({});
     Laden_Konten(Konto);
