@@ -164,7 +164,7 @@ Gewaehltes Befehlsleiste::gemeint() const {
 
 /// The stored invoice in the window, while the user points at no other document.
 bool Befehlsleiste::offeneRechnung() const {
-    const Gewaehltes gewaehlt = wahl_.jetzt();
+    const Gewaehltes gewaehlt = gemeint();
     return !journal_ && stand_.vorgangstyp() == Beleg::Rechnung && stand_.gespeichert()
            && (gewaehlt.ids.isEmpty() || gewaehlt.ist(Beleg::Rechnung, stand_.oVorgang->id_Vorgang));
 }
