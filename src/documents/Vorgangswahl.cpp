@@ -46,6 +46,13 @@ Gewaehltes Vorgangswahl::jetzt() const {
     return {.id_Kunde = vorgang.id_Kunde, .vorgangstyp = vorgang.vorgangstyp, .ids = {vorgang.id_Vorgang}};
 }
 
+void Vorgangswahl::neuer_gespeichert() {
+    const qint64 kunde = gewaehltes_.id_Kunde;
+    if (gewaehltes_.wo == Gewaehltes::Baum && gewaehltes_.ids.isEmpty()
+        && (kunde == 0 || kunde == stand_.oVorgang->id_Kunde))
+        setzen({});
+}
+
 void Vorgangswahl::setzen(Gewaehltes gewaehltes) {
     if (gewaehltes.wo == Gewaehltes::Buch && (gewaehltes.ids.isEmpty() || !gewaehltes.vorgangstyp))
         gewaehltes.id_Kunde = jetzt().id_Kunde;

@@ -40,6 +40,8 @@ public:
     /// Of the open document only that it is meant; the rest follows it. A book in which no document is marked
     /// leaves the customer.
     void setzen(Gewaehltes gewaehltes);
+    /// The open document was new and has been stored: who has chosen nobody else meanwhile means it.
+    void neuer_gespeichert();
 
 Q_SIGNALS:
     void gewechselt(); ///< whatever was asked about what he pointed at before is over

@@ -337,6 +337,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     for (const Vorgangsteil* teil : std::as_const(Teile_))
         teil->uebertragen(vorgang);
     const QString geplantes = vorgang.Geplantes();
+    const bool neuer = !stand_.gespeichert();
     bool vollstaendig = false;
     try {
         vollstaendig = vorgang.speichern();
@@ -348,6 +349,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     abgelehnt.dismiss();
     stand_.setGeaendert(!vollstaendig);
     kopf_->zeigen(vorgang);
+    if (neuer)
+        wahl_.neuer_gespeichert();
     Baum_auffrischen();
     if (!geplantes.isEmpty() && geplantes != vorgang.Geplantes())
         say("Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"

@@ -28,6 +28,16 @@ void VorgangswahlTest::followsTheUserAlone() {
     stand.oVorgang = std::make_unique<Cl_Vorgang>(Beleg::Angebot);
     QCOMPARE(wahl.jetzt(), auftrag);
 
+    // Who looks for somebody means the new document again when he stores it.
+    stand.oVorgang->id_Kunde = 5;
+    for (const auto& [gewaehlter, danach] : {std::pair(6, 6), {5, 5}, {0, 5}}) {
+        wahl.setzen({.wo = Gewaehltes::Baum, .id_Kunde = gewaehlter});
+        wahl.neuer_gespeichert();
+        QCOMPARE(wahl.jetzt().id_Kunde, danach);
+        QCOMPARE(wahl.jetzt().wo == Gewaehltes::Baum, danach == 6);
+    }
+
+    wahl.setzen(auftrag);
     wahl.setzen({.wo = Gewaehltes::Buch, .vorgangstyp = Beleg::Angebot});
     QCOMPARE(wahl.jetzt().id_Kunde, 6); // a book by itself is nobody's
     wahl.setzen({.wo = Gewaehltes::Buch, .vorgangstyp = Beleg::Angebot, .ids = {1, 2}});
