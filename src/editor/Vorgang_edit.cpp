@@ -447,7 +447,7 @@ void Vorgang_edit::Drucken(bool vorschau) {
 /// What takes its place is for the same customer and order, and of the same kind.
 void Vorgang_edit::Rechnung_stornieren() {
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
-    if (!ask("Rechnung soll storniert werden.\r\r" + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
+    if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r" + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
              + "Storno ausführen ?"))
         return;
     if (Pruefen_Ungespeichert())
@@ -482,6 +482,8 @@ void Vorgang_edit::Loeschen() {
         }
         was = zeile + "\rsoll";
     }
+    if (!typ && ids.size() == 1)
+        was = Zahlungszeile(Zahlung_lesen(ids[0])) + "\rsoll";
     const QString folge = typ ? Loeschfolge(*typ, ids) : Zahlungshinweis(ids);
     if (!ask(was + " gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r") + "Löschen ausführen ?"))
         return;

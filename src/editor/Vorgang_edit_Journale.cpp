@@ -2,6 +2,7 @@
 #include "browser/Vorgangsbaum.h"
 #include "documents/Vorgangsablauf.h"
 #include "editor/Vorgang_edit.h"
+#include "editor/Vorgangszeile.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "journals/Journal.h"
 #include "platform/forms/Look.h"
@@ -63,7 +64,8 @@ void Vorgang_edit::Storno_aufheben() {
     const QList<qint64> ids = wahl_.jetzt().ids;
     if (ids.isEmpty())
         return say("Keine Rechnung ausgewählt!");
-    if (!ask("Storno der Rechnung(en) aufheben?"))
+    if (!ask((ids.size() == 1 ? Vorgangszeile(Beleg::Rechnung, ids[0]) + "\r" : QString())
+             + "Storno der Rechnung(en) aufheben?"))
         return;
     ::Storno_aufheben(ids);
     Belege_auffrischen();

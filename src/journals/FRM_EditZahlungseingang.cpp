@@ -7,8 +7,6 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
-#include "shell/Betrag.h"
-#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 
@@ -160,11 +158,8 @@ bool FRM_EditZahlungseingang::Ersetzen_klaeren() {
         || (Datum_Beleg->value().date() == vorher_->Datum.date()
             && Tx_ZahlRNummer->stored() == Nummer_der_Rechnung(vorher_->Rechnung_id)))
         return true;
-    const QString tag =
-        vorher_->Datum.isValid() ? " vom " + text::format(vorher_->Datum, u"dd.mm.yyyy") : QString();
     const Answer antwort = Dialogs::current().message(
-        {.text = "Die Zahlung" + tag + " über " + Betragstext(vorher_->Betrag) + " "
-                 + einstellungen.Waehrung.trimmed()
+        {.text = "Die " + Zahlungszeile(*vorher_)
                  + " wird hiermit ersetzt und ist dann nicht mehr gebucht.\rWar sie falsch eingegeben ?\r\r"
                    "Bei „Nein“ bleibt sie, und die neue wird zusätzlich gebucht.",
          .buttons = Message::YesNoCancel,

@@ -2,6 +2,9 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/OffenePosten.h"
+#include "platform/text/Format.h"
+#include "shell/Betrag.h"
+#include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
@@ -61,6 +64,12 @@ Zahlung Zahlung_lesen(qint64 id) {
             .Datum = zeile[3].dateOr({}),
             .Betrag = zeile[4].wholeOr(0),
             .Bemerkung = zeile[5].text()};
+}
+
+QString Zahlungszeile(const Zahlung& zahlung) {
+    return "Zahlung"
+           + (zahlung.Datum.isValid() ? " vom " + text::format(zahlung.Datum, u"dd.mm.yyyy") : QString())
+           + " über " + Betragstext(zahlung.Betrag) + u' ' + einstellungen.Waehrung.trimmed();
 }
 
 void Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss) {

@@ -22,6 +22,8 @@ struct Zahlung {
 };
 /// As it is stored; an Error when it is gone.
 Zahlung Zahlung_lesen(qint64 id);
+/// For questions: "Zahlung vom 07.03.2026 über 119,00 EUR".
+QString Zahlungszeile(const Zahlung& zahlung);
 
 /// What a payment for an invoice number is booked on.
 struct Zahlungsziel {

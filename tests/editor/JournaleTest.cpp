@@ -112,7 +112,7 @@ void JournaleTest::entersAndCorrectsPayments() {
     buero.fgrid->setCurrent(1);
     QTest::keyClick(buero.fgrid, Qt::Key_Return);
     buero.tippen({"9"}); // goes with the payment
-    QVERIFY(buero.bestaetigen("cmd1", 7, "Selektierte Vorgänge sollen gelöscht werden."));
+    QVERIFY(buero.bestaetigen("cmd1", 7, "Zahlung vom 02.03.2026 über 136,09 EUR\rsoll gelöscht werden."));
     QVERIFY(!eingabe->isVisible());
     QCOMPARE(buero.rows(offen), "13609/13609/");
     QCOMPARE(buero.befehle(), "2");
