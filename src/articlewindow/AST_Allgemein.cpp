@@ -202,7 +202,10 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
         if (!liste->zeigen(VSFlexGrid1))
             return false;
         on(liste.get(), &Artikelliste::veraltet, this, [this] { Liste_neu_laden(); });
-        on(liste.get(), &Artikelliste::DataModified, this, [this] { details_->auffrischen(); });
+        on(liste.get(), &Artikelliste::DataModified, this, [this] {
+            details_->auffrischen();
+            pane_->Auswahl_geaendert();
+        });
         const bool nummern = wahl.Lieferant != 0 && ansicht == Artikelliste::Allgemein;
         korrektur_->setListe(nummern ? liste.get() : nullptr, Sortiment_ == Sortiment::Offen);
         Artikel_ = std::move(liste);

@@ -11,6 +11,13 @@
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 
+static Recordset Artikel_lesen(qint64 id) {
+    return {oDatenbank->cn,
+            "Select A.Matchcode,A.Kurztext,A.Stufe,DN.KBN,DN.Lieferant from Artikel as A left join "
+            "ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id where A.Artikel_id="
+                + SQL_Zahl(id)};
+}
+
 Recordset Artikelrahmen::beginnen(Bearbeitung art) {
     art_ = art;
     if (art == Bearbeitung::Neuanlage) {
@@ -19,10 +26,8 @@ Recordset Artikelrahmen::beginnen(Bearbeitung art) {
         return {};
     }
     Ziel_id_ = sicht_.aktueller_Artikel();
-    Recordset artikel(oDatenbank->cn,
-                      "Select A.Matchcode,A.Kurztext,A.Stufe,DN.KBN,DN.Lieferant from Artikel as A left join "
-                      "ast_Datanorm as DN on DN.Artikel_id=A.Artikel_id where A.Artikel_id="
-                          + SQL_Zahl(Ziel_id_));
+    Recordset artikel = Artikel_lesen(Ziel_id_);
+    gelesen_ = artikel.allText();
     if (!artikel.next())
         throw Error("Der Artikel ist nicht mehr vorhanden.");
     const QString titel = art == Bearbeitung::Umbenennen ? "Artikel %1"
@@ -33,7 +38,8 @@ Recordset Artikelrahmen::beginnen(Bearbeitung art) {
 }
 
 bool Artikelrahmen::folgen() {
-    return art_ == Bearbeitung::Neuanlage || sicht_.aktueller_Artikel() == Ziel_id_;
+    return art_ == Bearbeitung::Neuanlage
+           || (sicht_.aktueller_Artikel() == Ziel_id_ && Artikel_lesen(Ziel_id_).allText() == gelesen_);
 }
 
 Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)

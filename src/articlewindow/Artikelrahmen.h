@@ -19,6 +19,9 @@ protected:
 
     Bearbeitung art_ = Bearbeitung::Neuanlage;
     qint64 Ziel_id_ = 0;
+
+private:
+    QString gelesen_; ///< changed in the list since, it must not come back from here
 };
 
 /// Enters or renames an article as it is bought.

@@ -19,7 +19,8 @@ public:
     virtual int Lieferant() const = 0; ///< number of the supplier whose articles are listed, else 0
     virtual int markierter_Lieferant() const { return 0; } ///< in the list of suppliers
     virtual QString Knoten() const { return {}; }          ///< key of the node chosen in the tree
-    virtual QString Gruppierung() const = 0; ///< "Preisliste", "Preisliste (2024)", "Warengruppen"
+    /// "Preisliste", "Preisliste (2024)", "Warengruppen"; "" while the tree shows articles by their numbers.
+    virtual QString Gruppierung() const = 0;
     virtual Korrekturliste& Korrekturen() = 0;
 
     /// Articles have changed: read the list again. One that was made, copied or renamed becomes its current

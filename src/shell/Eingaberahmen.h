@@ -27,7 +27,7 @@ public:
 
 Q_SIGNALS:
     void fertig();      ///< the pane can close
-    void uebernommen(); ///< so far what was typed is stored
+    void uebernommen(); ///< what was typed so far is stored
 
 protected:
     Label* Zeile(const QString& beschriftung, QWidget* eingabe);
