@@ -361,7 +361,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
 // Commands
 
 void Vorgang_edit::Neu() {
-    const Gewaehltes gewaehlt = wahl_.jetzt();
+    Gewaehltes gewaehlt = wahl_.jetzt();
+    gewaehlt.Bezugsvorgang_id = 0; // who begins anew beside a new invoice leaves its order
     if (Pruefen_Ungespeichert())
         return;
     Neuanlage_Vorgang(im_Journal() ? *journal_->Belegart() : vorgangstyp(), gewaehlt);
@@ -447,8 +448,8 @@ void Vorgang_edit::Drucken(bool vorschau) {
 /// What takes its place is for the same customer and order, and of the same kind.
 void Vorgang_edit::Rechnung_stornieren() {
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
-    if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r" + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
-             + "Storno ausführen ?"))
+    if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r"
+             + (hinweis.isEmpty() ? "" : hinweis + "\r\r") + "Storno ausführen ?"))
         return;
     if (Pruefen_Ungespeichert())
         return;

@@ -334,6 +334,8 @@ void Vorgang_editTest::cancelsInvoices() {
     QCOMPARE(buero.text("lb_Kunde"), "Ahlbeck, Karin");
     QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Ahlbeck, Karin");
     QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "Anzahlung");
+    buero.druecken("cmd1", 1); // or another job
+    QCOMPARE(buero.text("Lb_VorgangZu"), "");
 }
 
 void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
