@@ -158,13 +158,27 @@ QList<TreeNode> Vorgangsbaum::Konten() {
     return knoten;
 }
 
+/// As his name is now.
+static QString Suchname(const QString& kunde) {
+    Recordset adresse(oDatenbank->cn, "select Suchname from Adressen where Adressen_id="
+                                          + SQL_Zahl(Key_Suffix(kunde).toLongLong()));
+    return adresse.next() ? adresse[0].text() : QString();
+}
+
+/// His documents, where they are in the tree, and his name.
+static void nachlesen(Tree* baum, const QString& kunde) {
+    baum->reload(kunde);
+    if (baum->childCount(kunde) == 0)
+        return;
+    TreeNode knoten = baum->node(kunde);
+    knoten.text = Suchname(kunde);
+    baum->change(knoten);
+}
+
 void Vorgangsbaum::einziger_Kunde(const QString& key) {
-    Recordset kunde(oDatenbank->cn, "select Suchname from Adressen where Adressen_id="
-                                        + SQL_Zahl(Key_Suffix(key).toLongLong()));
-    const QString suchname = kunde.next() ? kunde[0].text() : QString();
     tree_left->setOpen("Kroot", true);
     tree_left->removeChildren("Kroot");
-    tree_left->add({.key = key, .text = suchname, .parent = "Kroot", .openable = true});
+    tree_left->add({.key = key, .text = Suchname(key), .parent = "Kroot", .openable = true});
     tree_left->setOpen(key, true);
 }
 
@@ -177,7 +191,7 @@ void Vorgangsbaum::Anzeigen_Kundenknoten(qint64 id_Kunde, const QString& dokumen
     if (!tree_left->has(key))
         einziger_Kunde(key);
     else if (tree_left->isOpen(key))
-        tree_left->reload(key);
+        nachlesen(tree_left, key);
     else
         tree_left->setOpen(key, true);
     const QString offenes = Vorgangskey(stand_.vorgangstyp(), stand_.oVorgang->id_Vorgang);
@@ -190,7 +204,7 @@ void Vorgangsbaum::auffrischen() {
     while (!unter.isEmpty())
         for (const QString& key : tree_left->children(unter.takeLast()))
             if (istKunde(key))
-                tree_left->reload(key);
+                nachlesen(tree_left, key);
             else
                 unter << key;
 }

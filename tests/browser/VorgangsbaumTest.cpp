@@ -261,7 +261,9 @@ void VorgangsbaumTest::readsDocumentsAgain() {
 
     spalte.klick("Kroot"); // and looks elsewhere
     Rechnung_stornieren(2);
+    spalte.run("Update Adressen set Suchname='Lindt & Sohn'");
     spalte.baum.auffrischen();
+    QCOMPARE(spalte.tree->node("K1.1").text, "Lindt & Sohn");
     QCOMPARE(spalte.tree->children("u0.2"), QStringList("r0.1"));
     QCOMPARE(spalte.baum.gewaehlter_Knoten().key, "Kroot");
 }
