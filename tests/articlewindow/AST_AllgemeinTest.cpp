@@ -199,12 +199,12 @@ void AST_AllgemeinTest::renamesWhatQuotationsOffer() {
     office.run("Update Artikel set Produkttyp='Innentür' where Matchcode='T2'");
     const Fenster fenster;
     fenster.waehlen("L");
+    for (const int zeile : {3, 2})
+        fenster.tippen(zeile, "Bezeichnung", "Buche");
     fenster.liste->setCurrent(1);
     fenster.press("cmd4(1)"); // would bring the old name back
     fenster.tippen(1, "Bezeichnung", "Buche");
     QTRY_VERIFY(!fenster.window->findChild<AST_Allgemein_eigenschaft*>()->isVisible());
-    for (const int zeile : {2, 3})
-        fenster.tippen(zeile, "Bezeichnung", "Buche");
     const QString erwartet = "Buche|Buche/Buche|Innentür/Buche|/";
     QCOMPARE(office.rows("Select Kurztext,Produkttyp from Artikel"), erwartet);
     QCOMPARE(fenster.gelistet({"Bezeichnung", "Produkttyp"}), erwartet);
