@@ -61,4 +61,5 @@ void windowOpened(Window* window);
 /// - A double-click on a button is one click, unless the button says that it goes by steps.
 /// - A command first ends what is being typed. If that is refused, it is not carried out. Looking round ends
 ///   nothing: not another window, a caption or a scroll bar.
+/// One more is kept by the lists themselves: a click hits the row that the user saw (Targets.h).
 bool isKeptBack(QObject* receiver, QEvent* event);

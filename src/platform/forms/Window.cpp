@@ -190,15 +190,14 @@ void Window::becomeCurrent() {
         return;
     }
     const QPointer<Window> before = std::exchange(currentWindow(), this);
+    rememberTargets(this);
     if (before && !before->state_->unloaded) {
         if (auto* box = qobject_cast<TextBox*>(before->focusWidget())) // open cells and dates go on later
             box->settleMeanwhile();
         guarded([&] { before->deactivated(); });
     }
-    if (state_->unloaded)
-        return;
-    rememberTargets(this);
-    guarded([this] { activated(); });
+    if (!state_->unloaded)
+        guarded([this] { activated(); });
 }
 
 void Window::keyPressEvent(QKeyEvent* event) {

@@ -135,8 +135,15 @@ int Grid::addRow(const QStringList& cells, int before) {
 
 void Grid::removeRow(int row) {
     setRowOpen(row, true); // what belonged to it must not stay hidden
-    if (row >= 1 && row <= rowCount())
-        state_->exchange([&] { state_->model.remove(row, 1); });
+    if (row < 1 || row > rowCount())
+        return;
+    state_->exchange([&] {
+        const bool current = currentRow() == row;
+        const int column = currentColumn();
+        state_->model.remove(row, 1);
+        if (current) // Qt would go up
+            setCurrent(qMin(row, rowCount()), column);
+    });
 }
 
 void Grid::clearRows() {
@@ -314,6 +321,7 @@ bool Grid::finishEdit() {
 // How the parts act together
 
 void Grid::State::exchange(const std::function<void()>& change) {
+    const QPersistentModelIndex current = grid.currentIndex();
     const int row = grid.currentRow(), column = grid.currentColumn();
     const bool selection = grid.selectionModel()->hasSelection();
     quiet = true;
@@ -323,7 +331,7 @@ void Grid::State::exchange(const std::function<void()>& change) {
         layOutColumns();
     quiet = false;
     editing.giveUpLost();
-    if (grid.currentRow() != row || grid.currentColumn() != column)
+    if (grid.currentRow() != row || grid.currentColumn() != column || grid.currentIndex() != current)
         Q_EMIT grid.currentMoved(grid.currentRow(), grid.currentColumn(), row);
     if (selection || grid.selectionModel()->hasSelection())
         Q_EMIT grid.selectionMoved();

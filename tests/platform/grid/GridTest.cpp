@@ -258,13 +258,15 @@ void GridTest::tellsWhereTheUserIs() {
     grid.click(2, 1);
     QTest::mouseDClick(grid.viewport(), Qt::LeftButton, {}, grid.place(2, 1));
     QCOMPARE(std::exchange(told, {}), (QStringList{"0>2 B", "click 2", "double 2"}));
-    grid.setCurrent(4);
-    grid.removeRow(4); // listeners find the rows as they are now
-    grid.setCurrent(0);
-    QCOMPARE(std::exchange(told, {}), (QStringList{"2>4 D", "4>3 C", "3>0 Nummer"}));
+    grid.removeRow(2);
+    QCOMPARE(grid.text(grid.currentRow(), 0), "C"); // the next one is in its place
     grid.setCurrent(3);
+    grid.removeRow(3); // listeners find the rows as they are now
+    grid.setCurrent(0);
+    QCOMPARE(std::exchange(told, {}), (QStringList{"2>2 C", "2>3 D", "3>2 C", "2>0 Nummer"}));
+    grid.setCurrent(2);
     grid.clearRows();
-    QCOMPARE(told, (QStringList{"0>3 C", "3>0 Nummer"}));
+    QCOMPARE(told, (QStringList{"0>2 C", "2>0 Nummer"}));
 }
 
 void GridTest::scrollsToNewRows() {
