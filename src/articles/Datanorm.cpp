@@ -69,7 +69,9 @@ qint64 uebernehmen(const Recordset& satz, const Herkunft& lieferant) {
                                 + ") order by Artikel_id");
     if (bekannter.next()) {
         const QString id = " where Artikel_id=" + SQL_Zahl(bekannter[0]);
-        cn.execute("Update Artikel set Kurztext=" + Kurztext + ",Rabattgruppe=" + RGR + id);
+        const bool nichts_neues = preis == 0 && satz["Rabattgruppe"].isEmpty();
+        cn.execute("Update Artikel set Kurztext=" + Kurztext
+                   + ",Rabattgruppe=" + (nichts_neues ? "Rabattgruppe" : RGR) + id);
         cn.execute("Update ast_Datanorm set Datum_Update=" + lieferant.heute + u',' + Datanorm_Angaben(satz)
                    + id + " and Lieferant=" + SQL_Zahl(lieferant.Nummer));
         return bekannter[0].whole();

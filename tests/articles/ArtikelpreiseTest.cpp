@@ -132,6 +132,7 @@ void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice_data() {
         {"calculated, without costs", artikel.arg("EK_Manuell=0,Aktualisierung_VK=1"), "15000"},
         {"of older offices", artikel.arg("Aktualisierung_VK=Null"), "15000"},
         {"calculated", artikel.arg("Aktualisierung_VK=1"), "30000"},
+        {"calculated by its factor", artikel.arg("Aktualisierung_VK=1,VK_Faktor=1.5"), "15000"},
         {"not typed", artikel.arg("VK_Liste=0"), "30000"},
         {"neither", artikel.arg("VK_Liste=Null,EK_Manuell=Null"), "900"},
         {"a supplier's", lieferant.arg(10000), "30000"},

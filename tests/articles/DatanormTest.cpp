@@ -65,6 +65,7 @@ void DatanormTest::takesRecordsOver() {
         Datanorm_Uebernahme({1}, 7);
         QCOMPARE(office.rows(links), "1|A1|7|2000|R2/2|B'2|7|0|/");
     }
+    QCOMPARE(office.rows("Select Rabattgruppe from Artikel where Artikel_id=1"), "R9/");
 
     // From the database that belongs to no supplier; the other article came with a file.
     INI_Schreiben("Sonstige", "Datenbank", "West.MDB");
