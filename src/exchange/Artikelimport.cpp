@@ -158,7 +158,7 @@ bool Artikelimport::Rabattgruppe_sicherstellen(const QString& RGR, int lieferant
     Satz_schreiben(cn, "AST_Rabattgruppe", {}, 0,
                    {{"RGR", gruppe}, {"Liefer", liefer}, {"Prozent", SQL_Zahl(1 - *rest)}});
     // Lists without discounts may have named it before.
-    erstmals_rabattiert_ << Ids_lesen(cn, "Select Artikel_id from ast_Datanorm where RGR=" + gruppe
+    erstmals_rabattiert_ << Ids_lesen(cn, "Select Datanorm_id from ast_Datanorm where RGR=" + gruppe
                                               + " and Lieferant=" + liefer);
     return true;
 }
@@ -170,7 +170,7 @@ void Artikelimport::Listenpreise_beibehalten() {
         Recordset artikel(cn, "Select Artikel.Artikel_id,DN.EK," + EK_beim_Lieferanten()
                                   + " as kostet,1-RG.Prozent from (Artikel inner join ast_Datanorm as DN on "
                                     "DN.Artikel_id=Artikel.Artikel_id) inner join AST_Rabattgruppe as RG on "
-                                    "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where Artikel.Artikel_id in ("
+                                    "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where DN.Datanorm_id in ("
                                   + ids + ") and not " + falscher_Rabatt
                                   + " and Artikel.Aktualisierung_EK=1 and " + erster_Lieferant);
         while (artikel.next()) {
@@ -216,11 +216,11 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     const bool erste_Gruppe = bisherige_Gruppe.isEmpty() && !gruppe.isEmpty();
     if (erste_Gruppe)
         werte << std::pair("RGR", SQL_Text(gruppe));
-    Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
+    vorhanden = Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
     if (erste_Gruppe || (!gruppe.isEmpty() && text::same(gruppe, bisherige_Gruppe)))
         gueltig &= Rabattgruppe_sicherstellen(gruppe, lieferant, faktor);
     if (erste_Gruppe)
-        erstmals_rabattiert_ << id.toLongLong();
+        erstmals_rabattiert_ << vorhanden;
     if (!gueltig)
         Ausgelassene << nummer;
 }

@@ -43,7 +43,7 @@ private:
     qint64 hersteller_;
     Lieferantenzuordnung lieferanten_;
     QMap<QString, int> stufen_;
-    QList<qint64> erstmals_rabattiert_; ///< articles that have got their first discount group
+    QList<qint64> erstmals_rabattiert_; ///< links to suppliers with their first discount group
 };
 
 /// Key of the article with this number; 0 when there is none.
