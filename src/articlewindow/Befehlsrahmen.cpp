@@ -17,8 +17,8 @@ Mengenrahmen::Mengenrahmen(Artikelsicht& sicht, const QString& name, const QStri
 
 bool Mengenrahmen::folgen() {
     const QList<qint64> ids = sicht_.Artikel_ids(false);
-    if (ids != std::exchange(markierte_, ids))
-        (ids.isEmpty() ? Anzeige_ : Markierte_)->setChecked(true);
+    if (ids != std::exchange(markierte_, ids) && !ids.isEmpty()) // all others aren't meant when none is left
+        Markierte_->setChecked(true);
     return true;
 }
 
