@@ -42,7 +42,7 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
     const BusyPointer beschaeftigt;
     Recordset artikel(oDatenbank->cn,
                       "Select Matchcode,Kurztext from Artikel where Artikel_id=" + SQL_Zahl(Artikel_id));
-    Behaelter_ = artikel.next() ? Artikel_id : 0;
+    const qint64 bisheriger = std::exchange(Behaelter_, artikel.next() ? Artikel_id : 0);
     if (Behaelter_ == 0) {
         if (ATree->count() == 0)
             Auswahl_aufbauen();
@@ -54,7 +54,7 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
                                  .tag = QString::number(Behaelter_),
                                  .bold = true,
                                  .openable = true};
-        if (Btree->has(wurzel.key)) { // what was chosen there stays so
+        if (Behaelter_ == bisheriger) { // what was chosen there stays so
             Btree->change(wurzel);
             Btree->reload(wurzel.key);
         } else {

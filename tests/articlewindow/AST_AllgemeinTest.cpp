@@ -165,6 +165,9 @@ void AST_AllgemeinTest::commandsFollowWhatIsChosen() {
         QVERIFY(!markierte->isChecked());
         markieren(2);
         QVERIFY2(markierte->isChecked(), befehl);
+        fenster.liste->setSelectedRows({});
+        QCoreApplication::processEvents();
+        QVERIFY2(markierte->isChecked(), befehl); // nobody has chosen all
     }
 }
 
@@ -275,6 +278,11 @@ void AST_AllgemeinTest::changesPartsByDragging() {
     auto* baum = fenster.control<Tree>("Btree");
     auto* teile = fenster.control<Grid>("VSFlexGrid3");
     QCOMPARE(treeText(*baum, "A.1"), "K.1:T1 - a|K.2:T2 - b");
+    baum->select("End");
+    QTest::keyClick(baum, Qt::Key_Return);
+    for (int i = 0; i < 2; ++i) // closed, and opened for the same package
+        fenster.press("cmd3(1)");
+    QCOMPARE(baum->selected().key, "A.1");
     const auto ablegen = [&](const QString& key, const QString& text) {
         baum->select(key);
         return drop(baum->viewport(), baum->visualRect(baum->currentIndex()).center(), text);
