@@ -52,7 +52,7 @@ QString verkauft_Eigenes() {
     return " Stufe<>" + Artikelstufe
            + " and exists (Select * from Ast_A_A as AA inner join Artikel as Teil on "
              "Teil.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id and Teil.Stufe="
-           + Artikelstufe + " and case when Teil.Aktualisierung_VK=1 and Teil.EK_Manuell<>0 and "
+           + Artikelstufe + " and AA.Menge*case when Teil.Aktualisierung_VK=1 and Teil.EK_Manuell<>0 and "
            + oDatenbank->subst_Null("Teil.VK_Faktor", "1")
            + "=1 then 0 else Teil.VK_Liste end<>0 and not exists (Select * from ast_Datanorm as DN where "
              "DN.Artikel_id=Teil.Artikel_id "

@@ -140,6 +140,7 @@ void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice_data() {
         {"price of its own", leistung.arg("Aktualisierung_VK=0"), "900"},
         {"package", leistung.arg("Stufe=101"), "15000"},
         {"by the metre", "Update Ast_A_A set Menge=0.333", "4995"},
+        {"without a quantity", "Update Ast_A_A set Menge=Null", "900"},
         {"with another part", "Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (2,1,1)", "60000"},
     };
     for (const auto& [name, sql, price] : faelle)
