@@ -246,6 +246,12 @@ void JournaleTest::copiesNoUnsavedChanges() {
     QCOMPARE(buero.dialogs.asked().size(), 1);
     QCOMPARE(buero.befehle(), "1 5 7 10 15 18 20");
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "1/");
+
+    // A book above it shows what is stored.
+    buero.buch("Angebot");
+    QCOMPARE(buero.fgrid->shown(1, "VK_Brutto"), "136,09");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.fgrid->shown(1, "VK_Brutto"), "1.224,80");
 }
 
 void JournaleTest::changesTheCustomer() {
