@@ -45,18 +45,17 @@ const QString EK_Teile = EK_aus(
     "Ast_A_A as AA left join Artikel as A1 on A1.Artikel_id=AA.Artikel_n_id where "
     "AA.Artikel_id=Artikel.Artikel_id");
 
-/// A package or service is nothing but an article that the office prices itself: its list price was typed or
-/// has a factor of its own, and no supplier has one for it.
+/// A package or service is nothing but an article that the office prices itself: no supplier has a price for
+/// it. Where its list price was not typed, a factor of the package counts rather than that.
 QString verkauft_Eigenes() {
     const QString Artikelstufe = SQL_Zahl(arbeitsdatenbank.Stufe_Artikel);
     return " Stufe<>" + Artikelstufe
            + " and exists (Select * from Ast_A_A as AA inner join Artikel as Teil on "
              "Teil.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id and Teil.Stufe="
            + Artikelstufe + " and AA.Menge*case when Teil.Aktualisierung_VK=1 and Teil.EK_Manuell<>0 and "
-           + oDatenbank->subst_Null("Teil.VK_Faktor", "1")
-           + "=1 then 0 else Teil.VK_Liste end<>0 and not exists (Select * from ast_Datanorm as DN where "
-             "DN.Artikel_id=Teil.Artikel_id "
-             "and DN.EK<>0)) and (Select count(*) from Ast_A_A as AA where "
+           + oDatenbank->subst_Null("Artikel.VK_Faktor", "1")
+           + "<>1 then 0 else Teil.VK_Liste end<>0 and not exists (Select * from ast_Datanorm as DN where "
+             "DN.Artikel_id=Teil.Artikel_id and DN.EK<>0)) and (Select count(*) from Ast_A_A as AA where "
              "AA.Artikel_id=Artikel.Artikel_id)=1";
 }
 

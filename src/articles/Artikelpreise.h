@@ -11,7 +11,8 @@
 //     EK_Manuell  what sales prices start from. Follows EK while Aktualisierung_EK is 1; that is switched off
 //                 where there is neither a supplier nor a part to compute from
 //     VK          EK_Manuell times VK_Faktor; without one it is the same. What has an article of the office's
-//                 own as its only part costs that one's list price, typed or by its factor
+//                 own as its only part costs that one's list price if that was typed, or if it has no
+//                 factor itself
 //     VK_Liste    follows VK while Aktualisierung_VK is 1 and there is anything to compute from
 
 /// Computes them anew for one article.
