@@ -352,7 +352,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     if (neuer)
         wahl_.neuer_gespeichert();
     Baum_auffrischen();
-    if (im_Journal())
+    if (im_Journal() && anlass != Anlass::Verlassen)
         journal_->auffrischen(); // it may be listed there
     if (!geplantes.isEmpty() && geplantes != vorgang.Geplantes())
         say("Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
