@@ -37,7 +37,7 @@ bool Gewaehltes::abrechenbar() const {
 }
 
 Gewaehltes Vorgangswahl::jetzt() const {
-    if (gewaehltes_.wo != Gewaehltes::Dokument)
+    if (gewaehltes_.wo == Gewaehltes::Buch || (gewaehltes_.wo == Gewaehltes::Baum && Baum_sichtbar_))
         return gewaehltes_;
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     if (!stand_.gespeichert())

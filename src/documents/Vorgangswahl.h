@@ -19,9 +19,10 @@ struct Gewaehltes {
     bool operator==(const Gewaehltes&) const = default;
 };
 
-/// What the user has pointed at last in the transaction window. Only he changes it: by opening or beginning a
-/// document, going back to it or taking positions into it, by a click or key in the tree, be it on the same
-/// node, and by marking rows of a book, be it the marked one. Storing and refreshing change nothing.
+/// A command means what the user has chosen or typed in last, as long as it can be seen. Only he changes
+/// that: by opening or beginning a document, going back to it, typing in it or taking positions into it, by a
+/// click or key in the tree, be it on the same node, and by marking rows of a book, be it the marked one.
+/// Storing and refreshing change nothing.
 ///
 /// Commands, offers and questions ask here and nowhere else. What may store or ask something takes the answer
 /// before that:
@@ -37,6 +38,11 @@ public:
     explicit Vorgangswahl(const Vorgangsstand& stand) : stand_(stand) {}
 
     Gewaehltes jetzt() const;
+    /// What was chosen, be it out of sight now.
+    Gewaehltes::Wo wo() const { return gewaehltes_.wo; }
+    /// While the tree is out of sight the open document is meant; when it is back, so is what was chosen
+    /// there.
+    void Baum_zeigen(bool sichtbar) { Baum_sichtbar_ = sichtbar; }
     /// Of the open document only that it is meant; the rest follows it. A book in which no document is marked
     /// leaves the customer.
     void setzen(Gewaehltes gewaehltes);
@@ -49,4 +55,5 @@ Q_SIGNALS:
 private:
     const Vorgangsstand& stand_;
     Gewaehltes gewaehltes_;
+    bool Baum_sichtbar_ = true;
 };

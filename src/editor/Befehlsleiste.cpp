@@ -13,6 +13,9 @@ struct Befehlsleiste::Eintrag {
     const char *Bild, *Text, *Tip;
     QKeySequence Taste;
     bool (*moeglich)(const Befehlsleiste&);
+    /// Leaves its place empty while it isn't: it goes and comes back while the user works, and no other
+    /// button may move there under his pointer.
+    bool (*mit_Platz)(const Befehlsleiste&) = nullptr;
 };
 
 std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
@@ -41,7 +44,8 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "&Kopie",
          "Neuen Vorgang beginnen durch Kopieren",
          {},
-         [](Leiste leiste) { return leiste.offenerVorgang() && !leiste.stand_.geaendert(); }},
+         [](Leiste leiste) { return leiste.offenerVorgang() && !leiste.stand_.geaendert(); },
+         [](Leiste leiste) { return leiste.offenerVorgang(); }},
         {Liste,
          "view-list-details",
          "L&iste",
@@ -59,14 +63,15 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "&Löschen",
          "Löschen von Vorgängen",
          {},
-         [](Leiste leiste) { return leiste.journal_ ? leiste.inListe() : !leiste.gemeint().ids.isEmpty(); }},
+         [](Leiste leiste) { return leiste.journal_ ? leiste.inListe() : leiste.loeschbar(); },
+         [](Leiste leiste) { return !leiste.wahl_.jetzt().ids.isEmpty(); }},
         {Ueberfuehren,
          "go-next",
          "Über&f.",
          "Angebot in Auftrag überführen",
          {},
          [](Leiste leiste) {
-             const Gewaehltes gemeint = leiste.gemeint();
+             const Gewaehltes gemeint = leiste.wahl_.jetzt();
              return gemeint.ueberfuehrbar() && !leiste.entstehtAus(gemeint.ids[0]);
          }},
         {Schlussrechnung,
@@ -75,7 +80,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Schlußrechnung erzeugen",
          {},
          [](Leiste leiste) {
-             const Gewaehltes gemeint = leiste.gemeint();
+             const Gewaehltes gemeint = leiste.wahl_.jetzt();
              return leiste.stand_.Rechnung && gemeint.abrechenbar()
                     && !leiste.entstehtAus(gemeint.Auftrag_id());
          }},
@@ -150,21 +155,21 @@ void Befehlsleiste::zeigen(const std::optional<Belegknoten>& markierter, const J
 void Befehlsleiste::zeigen() {
     for (qsizetype i = 0; i < cmd1.size(); ++i) {
         const Eintrag& eintrag = Eintraege()[size_t(i)];
+        look::keepPlace(cmd1[i], eintrag.mit_Platz && eintrag.mit_Platz(*this));
         cmd1[i]->setVisible(eintrag.moeglich(*this));
-        if (eintrag.befehl == Kopie) // goes with the first change, which may end by a click on another button
-            look::keepPlace(cmd1[i], offenerVorgang());
     }
 }
 
-/// What the user points at, while he can see that he does: the tree may be out of sight.
-Gewaehltes Befehlsleiste::gemeint() const {
+/// The document that is meant, while no other one is marked in the tree.
+bool Befehlsleiste::loeschbar() const {
     const Gewaehltes gewaehlt = wahl_.jetzt();
-    return gewaehlt.wo != Gewaehltes::Baum || markierter_ ? gewaehlt : Gewaehltes();
+    return !gewaehlt.ids.isEmpty()
+           && (!markierter_ || gewaehlt.ist(markierter_->vorgangstyp, markierter_->id));
 }
 
 /// The stored invoice in the window, while the user points at no other document.
 bool Befehlsleiste::offeneRechnung() const {
-    const Gewaehltes gewaehlt = gemeint();
+    const Gewaehltes gewaehlt = wahl_.jetzt();
     return !journal_ && stand_.vorgangstyp() == Beleg::Rechnung && stand_.gespeichert()
            && (gewaehlt.ids.isEmpty() || gewaehlt.ist(Beleg::Rechnung, stand_.oVorgang->id_Vorgang));
 }

@@ -50,7 +50,7 @@ private:
     void zeigen();
 
     // What a command can be used on.
-    Gewaehltes gemeint() const;
+    bool loeschbar() const;
     bool offeneRechnung() const;
     bool offenerVorgang() const;
     bool kannAufnehmen() const;

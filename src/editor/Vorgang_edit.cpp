@@ -50,12 +50,24 @@ void Vorgang_edit::verbinden() {
     on(baum_, &Vorgangsbaum::Dokument_oeffnen, this, &Vorgang_edit::Laden_Vorgang);
     on(baum_, &Vorgangsbaum::gewaehlt, &wahl_, &Vorgangswahl::setzen);
     on(&wahl_, &Vorgangswahl::gewechselt, this, [this] {
-        Frage_beenden();
+        if (wahl_.jetzt().wo != Gewaehltes::Dokument) // which may go on beside the panel
+            Frage_beenden();
         Befehle_zeigen();
     });
+    const auto tippt = [this] {
+        if (!im_Journal())
+            wahl_.setzen({});
+    };
+    on(&stand_, &Vorgangsstand::eingegeben, this, tippt);
+    on(positionen_, &Positionsblatt::Eingabe_begonnen, this, tippt);
 
     on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](Beleg vorgangstyp) {
-        const Gewaehltes gewaehlt = wahl_.jetzt();
+        Gewaehltes gewaehlt = wahl_.jetzt();
+        // Beside a new document the order stays marked that was open before.
+        if (const Gewaehltes markierter = baum_->gewaehltes(); gewaehlt.ids.isEmpty()
+                                                               && markierter.id_Kunde == gewaehlt.id_Kunde
+                                                               && markierter.Auftrag_id() != 0)
+            gewaehlt.Bezugsvorgang_id = markierter.Auftrag_id();
         if (!Pruefen_Ungespeichert())
             Neuanlage_Vorgang(vorgangstyp, gewaehlt);
     });
@@ -187,7 +199,7 @@ void Vorgang_edit::Laden_Vorgang(Beleg vorgangstyp, qint64 id) {
     if (!Frm_EditZahlungseingang_->aufgeben())
         return; // its journal stays, too
     if (Pruefen_Ungespeichert())
-        return Blatt_waehlen(0);
+        return zu_den_Positionen();
     const BusyPointer beschaeftigt;
     auto vorgang = std::make_unique<Cl_Vorgang>(vorgangstyp);
     vorgang->Laden(id);
@@ -252,8 +264,12 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
 bool Vorgang_edit::Eingabe_abschliessen() {
     if (!Frm_EditZahlungseingang_->aufgeben())
         return false;
-    if (Frm_ArtikelEdit_->Eingabe_beenden())
+    const Gewaehltes gewaehlt = wahl_.jetzt(); // after it was typed
+    if (Frm_ArtikelEdit_->Eingabe_beenden()) {
+        if (gewaehlt.wo == Gewaehltes::Baum)
+            wahl_.setzen(gewaehlt);
         return true;
+    }
     Position_zeigen(); // it may have been put away
     return false;
 }
@@ -584,7 +600,7 @@ void Vorgang_edit::Position_zeigen() {
 
 void Vorgang_edit::Baum_auffrischen() {
     baum_->auffrischen();
-    if (wahl_.jetzt().wo == Gewaehltes::Dokument)
+    if (wahl_.wo() == Gewaehltes::Dokument)
         im_Baum_zeigen();
     Status_zeigen();
     Befehle_zeigen();

@@ -140,22 +140,21 @@ void Vorgang_edit::aufbauen() {
     setTabOrder(kopf_->TX_Suchname, positionen_->eingabe_grid());
 }
 
-/// The user goes on in the open document.
+/// The user goes on in the open document. Beside it that one stays marked whose positions it can take.
 void Vorgang_edit::zu_den_Positionen() {
     Blatt_waehlen(0);
     wahl_.setzen({});
 }
 
-/// Who comes back from a book means the open document again.
+/// Rows of a book are out of sight then, and the open document is meant instead.
 void Vorgang_edit::Blatt_waehlen(int index) {
-    const bool zurueck = im_Journal();
     for (qsizetype i = 0; i < cmd3_.size(); ++i)
         cmd3_[i]->setChecked(i == index);
     Blatt_zeigen(index == 2 ? "an_Blatt" : "A_Blatt");
     if (index < 2)
         Frm_Positionen_->setCurrentIndex(index);
     setWindowTitle(stand_.oVorgang->art.Name);
-    if (zurueck) {
+    if (wahl_.wo() == Gewaehltes::Buch) {
         wahl_.setzen({});
         im_Baum_zeigen();
     }

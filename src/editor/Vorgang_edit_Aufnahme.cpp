@@ -21,10 +21,10 @@
 
 void Vorgang_edit::Quellen_verbinden() {
     on(baumwahl_, &Baumwahl::gewechselt, this, [this] {
-        if (!Rand_raeumen())
-            return;
-        if (baumwahl_->modus() != Baumwahl::Vorgaenge)
+        const bool Vorgaenge = baumwahl_->modus() == Baumwahl::Vorgaenge;
+        if (Rand_raeumen() && !Vorgaenge) // while what was chosen in the tree is still meant
             Blatt_waehlen(0);
+        wahl_.Baum_zeigen(Vorgaenge);
         Befehle_zeigen();
     });
     const Artikelquellen* quellen = baumwahl_->quellen;

@@ -163,7 +163,8 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
 void Positionsblatt::beforeEdit(GridEdit& edit) {
     const Positionsarbeit* panel = stand_.Position_in_Arbeit;
     if (panel && panel->stelle() == edit.row - 1 && !stand_.Position_uebernehmen())
-        edit.refuse();
+        return edit.refuse();
+    Q_EMIT Eingabe_begonnen();
 }
 
 void Positionsblatt::validate(GridEdit& edit) {

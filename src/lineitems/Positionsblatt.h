@@ -43,6 +43,7 @@ public:
     bool Eingabe_beenden() { return grid_->finishEdit(); }
 
 Q_SIGNALS:
+    void Eingabe_begonnen(); ///< in a cell; a command may follow before it is left
     // For the panel that shows a position in full.
     void Position_bearbeiten(int stelle);
     void Position_eingeben();

@@ -24,6 +24,7 @@ void BefehleTest::initTestCase() {
     text::fixNow(text::dateTime(2026, 3, 2, 9, 30));
     buero_ = std::make_unique<Vorgangsfenster>();
     for (const auto& [reiter, kunde] : {std::pair(1, 1), {2, 1}, {1, 2}}) {
+        buero_->waehlen("Kroot");
         buero_->druecken("cmd6", 0);
         buero_->druecken("cmd6", reiter);
         buero_->erfassen(kunde);
@@ -48,11 +49,29 @@ void BefehleTest::concernsWhatWasPointedAt_data() {
         zeile("Kunde", "2|2|-|-");
         zeile("Dokument", rechnung ? "2 A000002|2|2 A000002|A000002" : "2|2 A000002|2 A000002|A000002");
         zeile("Suchen", "2|2|-|-");
+        // What was typed since means the open one; it isn't deleted while the tree marks another.
+        zeile("Dokument, getippt", neu || rechnung ? "1|1|-|-"
+                                   : QByteArray("danach gespeichert") == offen
+                                       ? "1|1 A000001|1 A000001|A000001"
+                                       : "1|1 A000001|1 A000001|-");
+        // While articles lie over the tree, nobody is marked in it.
+        zeile("Dokument, Preisliste", neu        ? "1|1|-|-"
+                                      : rechnung ? "1|1|-|R000001"
+                                                 : "1|1 A000001|1 A000001|A000001");
+        zeile("Dokument, Preisliste, Vorgang",
+              rechnung ? "2 A000002|2|2 A000002|A000002" : "2|2 A000002|2 A000002|A000002");
         zeile("Zeile", "2|-|2 A000002|A000002");
         zeile("Baum neben dem Buch", "1|-|1 A000001|-");
+        zeile("Baum neben dem Buch, Positionen",
+              rechnung ? "1 A000001|1|1 A000001|A000001" : "1|1 A000001|1 A000001|A000001");
         zeile("Suchen neben dem Buch", "1|-|-|-");
         zeile("Positionen", neu ? "1|1|-|-" : rechnung ? "1|1|-|R000001" : "1|1 A000001|1 A000001|A000001");
+        if (neu || rechnung) // and is asked before the other one opens
+            zeile("Dokument, Zurück", "1|1|-|-");
     }
+    QTest::newRow("gespeichert, AN") << "gespeichert"
+                                     << "AN"
+                                     << "1|1 A000001|-|-";
 }
 
 void BefehleTest::oeffnen(const QString& was) const {
@@ -79,11 +98,28 @@ void BefehleTest::zeigen(const QString& worauf) const {
         buero_->tippen({nummer});
     };
     auto* baum = buero_->fenster->findChild<Vorgangsbaum*>();
+    if (worauf == "AN")
+        return buero_->druecken("cmd6", 0);
     if (worauf == "Suchen")
         return suchen("2");
-    if (worauf == "Kunde" || worauf == "Dokument") {
+    if (worauf == "Kunde" || worauf.startsWith("Dokument")) {
         baum->Anzeigen_Kundenknoten(2);
-        return buero_->waehlen(worauf == "Kunde" ? "K1.2" : "u0.2");
+        buero_->waehlen(worauf == "Kunde" ? "K1.2" : "u0.2");
+        if (worauf.endsWith("getippt")) {
+            static int menge = 100;
+            buero_->grid->setCurrent(1, buero_->grid->column("Menge"));
+            buero_->positionen({QString::number(++menge)});
+        }
+        if (worauf.contains("Preisliste"))
+            buero_->druecken("CMD_Tree", 3);
+        if (worauf.endsWith("Vorgang"))
+            buero_->druecken("CMD_Tree", 2);
+        if (worauf.endsWith("Zurück")) {
+            buero_->dialogs.answer(buero_->fenster->vorgangstyp() == Beleg::Rechnung ? Answer::Cancel
+                                                                                     : Answer::Back);
+            buero_->doppelklick("u0.2");
+        }
+        return;
     }
     buero_->waehlen("Auftrag");
     QTest::keyClick(buero_->baum, Qt::Key_Return);
@@ -93,10 +129,10 @@ void BefehleTest::zeigen(const QString& worauf) const {
         return suchen("1");
     baum->Anzeigen_Kundenknoten(1);
     buero_->waehlen("u0.1");
-    if (worauf != "Baum neben dem Buch") // the marked row again
+    if (!worauf.startsWith("Baum")) // the marked row again
         QTest::mouseClick(buch->viewport(), Qt::LeftButton, {},
                           buch->visualRect(buch->currentIndex()).center());
-    if (worauf == "Positionen")
+    if (worauf.endsWith("Positionen"))
         buero_->druecken("cmd3", 0);
 }
 

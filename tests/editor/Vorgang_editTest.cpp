@@ -191,12 +191,12 @@ void Vorgang_editTest::convertsAfterSavingAnothers() {
         buero.druecken("cmd1", 5);
     }
     buero.doppelklick("Kroot");
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"9"});
     buero.waehlen("Suchen");
     buero.feld<TextBox>("tx_VNr")->setFocus();
     buero.tippen({"1"});
     buero.waehlen("n0.1");
-    buero.grid->setCurrent(1, buero.grid->column("Menge"));
-    buero.positionen({"9"});
     buero.druecken("cmd1", 15);
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "2/9/");
     QCOMPARE(buero.zeilen({"Menge"}), "2/");
