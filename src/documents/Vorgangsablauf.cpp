@@ -21,6 +21,11 @@ std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde) {
     return neuer;
 }
 
+/// Such a rate, or none, belongs to what is sold; the general one to the day.
+static bool ermaessigt(int satz) {
+    return satz <= 700;
+}
+
 /// The head row that another document is made from.
 static Recordset Bezug_lesen(const QString& Tabelle, qint64 id) {
     Recordset bezug(oDatenbank->cn, "Select * from " + Tabelle + " where " + Tabelle + "_id=" + SQL_Zahl(id));
@@ -56,11 +61,13 @@ std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
 
 void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
     Recordset auftrag(oDatenbank->cn,
-                      "Select Vertreter_id from Vorgang where Vorgang_id=" + SQL_Zahl(Vorgang_id));
+                      "Select Vertreter_id,MWST_Satz from Vorgang where Vorgang_id=" + SQL_Zahl(Vorgang_id));
     if (!auftrag.next())
         return;
     rechnung.Auftrag_setzen(Vorgang_id);
     rechnung.Vertreter_id = auftrag[0].wholeOr(0);
+    if (const int satz = int(auftrag[1].wholeOr(rechnung.MWST_SATZ_SQL_VALUE)); ermaessigt(satz))
+        rechnung.MWST_SATZ_SQL_VALUE = satz;
 }
 
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
@@ -82,8 +89,7 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Ku
     kopie->Überführung = false;
     for (const int i : {0, 1})
         kopie->Set_Datum(i, text::today());
-    constexpr int hoechster_ermaessigter = 700;
-    if (kopie->MWST_SATZ_SQL_VALUE > hoechster_ermaessigter) { // the general rate of its day
+    if (!ermaessigt(kopie->MWST_SATZ_SQL_VALUE)) {
         kopie->MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
         kopie->Summen_berechnen();
     }

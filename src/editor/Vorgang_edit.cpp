@@ -5,6 +5,7 @@
 #include "browser/Baumwahl.h"
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
+#include "database/Belegkopf.h"
 #include "database/Tabellen.h"
 #include "documents/Mahnvorschlag.h"
 #include "documents/Rechnungsnummer.h"
@@ -403,6 +404,8 @@ void Vorgang_edit::anderer_Kunde() {
         return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
+    if (stand_.oVorgang->Positionen.Leer()) // it may be that of the other one's order
+        Steuer_setzen(false, MwSt_Satz_des_Bueros());
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
     Befehle_zeigen();
@@ -463,7 +466,7 @@ void Vorgang_edit::Drucken(bool vorschau) {
     Pic_rand->setVisible(!gedruckt);
 }
 
-/// What takes its place is for the same customer and order, and of the same kind.
+/// What takes its place is for the same customer and order, of the same kind, and taxed like it.
 void Vorgang_edit::Rechnung_stornieren() {
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
     if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r"
@@ -476,8 +479,10 @@ void Vorgang_edit::Rechnung_stornieren() {
     const Gewaehltes ersetzte{.id_Kunde = rechnung.id_Kunde,
                               .Bezugsvorgang_id = gutschrift ? 0 : rechnung.Bezugsvorgang_id};
     const int art = gutschrift ? int(Art_Rechnung) : rechnung.Vorgangstyp_id;
+    const auto [schuld, satz] = std::pair(rechnung.Steuerschuld, rechnung.MWST_SATZ_SQL_VALUE);
     ::Rechnung_stornieren(rechnung.id_Vorgang);
     Neuanlage_Vorgang(Beleg::Rechnung, ersetzte, art);
+    Steuer_setzen(schuld, satz);
     // The order's positions can be taken.
     baum_->Anzeigen_Kundenknoten(ersetzte.id_Kunde, Vorgangskey(Beleg::Auftrag, ersetzte.Bezugsvorgang_id));
     Befehle_zeigen();
@@ -543,6 +548,13 @@ void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern)
     kopf_->uebertragen(*stand_.oVorgang);
     aendern(*stand_.oVorgang);
     kopf_->zeigen(*stand_.oVorgang);
+}
+
+void Vorgang_edit::Steuer_setzen(bool Steuerschuld, int satz) {
+    stand_.oVorgang->Steuerschuld = Steuerschuld;
+    stand_.oVorgang->MWST_SATZ_SQL_VALUE = satz;
+    stand_.oVorgang->Summen_berechnen();
+    summen_->anzeigen();
 }
 
 void Vorgang_edit::Nummer_aendern(const QString& nummer) {

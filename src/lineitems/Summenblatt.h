@@ -23,6 +23,7 @@ public:
 
     /// After the document was replaced: opens the totals and raises no change.
     void neuer_Vorgang();
+    void anzeigen(); ///< what the document says now
     /// After a change of positions, discount or tax; marks the document as changed. Follows
     /// Vorgangsstand::Positionen_geaendert by itself.
     void Berechnen_Summen();
@@ -44,7 +45,6 @@ private:
     /// Whatever the user chooses here builds on the prices: what he has typed for a position before counts
     /// first.
     void entscheiden(const std::function<void()>& entscheidung);
-    void anzeigen();
     void Ansicht_anzeigen();
     void MwSt_Satz_aufnehmen(int satz); ///< among those to choose from
     void MwSt_Satz_anzeigen();

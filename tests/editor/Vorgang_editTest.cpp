@@ -309,6 +309,8 @@ void Vorgang_editTest::cancelsInvoices() {
     Vorgangsfenster buero;
     buero.fenster->Übernahme_kundenadresse(1);
     buero.druecken("cmd6", 2);
+    auto* steuerschuld = buero.feld<CheckBox>("chk_Steuerschuldner");
+    steuerschuld->click();
     buero.erfassen(1);
     buero.feld<ComboBox>("Combo2")->chooseText("Gutschrift");
     QVERIFY(buero.feld<RichTextBox>("RichTextBoxN")->plain().contains("überweisen wir"));
@@ -319,11 +321,18 @@ void Vorgang_editTest::cancelsInvoices() {
     QVERIFY(!buero.baum->has("r0.1"));
     QCOMPARE(buero.text("V_nummer"), "<neu>");
     QCOMPARE(buero.befehle(), "1 10 20");
+    QVERIFY(steuerschuld->isChecked()); // taxed alike, while it is for the same customer
+    QCOMPARE(buero.text("LB_Mwst"), "0,0");
+    buero.druecken("CMD_NeuerVorgangAndererKunde");
+    QVERIFY(!steuerschuld->isChecked());
+    QCOMPARE(buero.text("LB_Mwst"), "19,0");
 
-    // Whoever is looked at meanwhile, another down payment for the same order takes its place.
+    // Whoever is looked at meanwhile, another down payment for the same order takes its place, at its rate.
     buero.druecken("cmd6", 1);
     buero.erfassen(1);
+    buero.run("Update Vorgang set MWST_Satz='700'");
     buero.druecken("cmd6", 2);
+    QCOMPARE(buero.text("LB_Mwst"), "7,0");
     buero.feld<ComboBox>("Combo2")->chooseText("Anzahlung");
     buero.positionen({"", "1", "WT150"});
     buero.druecken("cmd1", 5);
