@@ -237,7 +237,8 @@ std::optional<double> cl_EPositionen::Rabattstufe(QList<double> stufen) const {
     QList<const Position*> alle;
     QMap<double, int> anzahl; // by whole percentages, as levels are
     for (const Position& position : zeilen_)
-        if (position.folgt_Liste() && (position.Artikel_id != 0 || position.VK != position.Liste)) {
+        if (position.folgt_Liste() && position.VK != 0 // a gift says nothing about it either
+            && (position.Artikel_id != 0 || position.VK != position.Liste)) {
             alle << &position;
             ++anzahl[std::round(double(position.VK) * 100 / double(position.Liste))];
         }

@@ -316,6 +316,12 @@ void SummenblattTest::knowsTheDiscountGroup() {
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "10 %");
     for (int i = 0; i < 3; ++i)
         buero.vorgang().Positionen.entfernen(0);
+    for (int i = 0; i < 5; ++i) // gifts
+        buero.vorgang().Positionen.einfuegen(
+            0, {.typ = Postyp::Position, .Menge = 1, .Rabtyp = "R", .VK = 0, .Liste = 500, .Artikel_id = 1});
+    QCOMPARE(wieder_oeffnen(), "10 %");
+    for (int i = 0; i < 5; ++i)
+        buero.vorgang().Positionen.entfernen(0);
     buero.run("Delete from Rabatte where Kurz='10 %'");
     buero.summen->Rabatte_auffrischen();
     QCOMPARE(wieder_oeffnen(), "10 %");
