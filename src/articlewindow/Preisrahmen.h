@@ -8,6 +8,8 @@ class FRM_Preisberechnung : public Mengenrahmen {
 public:
     explicit FRM_Preisberechnung(Artikelsicht& sicht);
     void vorbereiten();
+    /// The usual calculation is for all, whatever the user looks at meanwhile.
+    bool folgen() override { return true; }
 
 private:
     void ausfuehren();

@@ -162,7 +162,10 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
         QCOMPARE(office.rows("Select Rabatt from Artikel"), antwort == Answer::No ? "//" : "R/R/");
     }
 
-    liste.pane->Berechnen();
+    liste.pane->Berechnen(); // all, whatever is marked meanwhile
+    liste.markierte = {1};
+    liste.pane->Auswahl_geaendert();
+    QCoreApplication::processEvents();
     liste.haken("Chk_LPFest");
     office.dialogs.answer(Answer::No);
     liste.druecken("CMD_LPBerechnung");
