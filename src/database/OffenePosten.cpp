@@ -263,7 +263,9 @@ static void speichern(const QList<OffenePosten>& posten) {
 }
 
 QString SQL_offen(const QString& X) {
-    return oDatenbank->subst_Null(X + ".Offen_ohne_Gebuehr", X + ".Brutto_offen");
+    return "case when " + X + ".Brutto_offen like '-%' then"
+           + oDatenbank->subst_Null(X + ".Offen_ohne_Gebuehr", X + ".Brutto_offen") + "else " + X
+           + ".Brutto_offen end";
 }
 
 /// How much of what was paid beyond an invoice is for letters that asked for it, or for what it contains.

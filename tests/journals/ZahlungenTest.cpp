@@ -168,7 +168,8 @@ void ZahlungenTest::asksForTheFinalInvoice() {
     QCOMPARE(kasse.offen(), "0/7000/");                            // wherever it was booked
     kasse.run("Update Rechnung set Adressen_id=6 where Nummer=2"); // another customer's
     QCOMPARE(Rechnung_zur_Zahlung(1)->Schlussrechnung_id, 0);
-    kasse.run("Update Rechnung set Offen_ohne_Gebuehr='-100' where Nummer=2"); // as in the book
+    kasse.run(
+        "Update Rechnung set Brutto_offen='-600',Offen_ohne_Gebuehr='-100' where Nummer=2"); // as in the book
     kasse.rahmen.Neu(2);
     QCOMPARE(kasse.feld<NumberBox>("Tx_zahlbetrag")->stored(), -100);
 }
