@@ -64,13 +64,13 @@ void Vorgang_edit::verbinden() {
 
     on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](Beleg vorgangstyp) {
         Gewaehltes gewaehlt = wahl_.jetzt();
-        // Beside a new document the order stays marked that was open before.
-        if (const Gewaehltes markierter = baum_->gewaehltes(); gewaehlt.ids.isEmpty()
-                                                               && markierter.id_Kunde == gewaehlt.id_Kunde
-                                                               && markierter.Auftrag_id() != 0)
-            gewaehlt.Bezugsvorgang_id = markierter.Auftrag_id();
-        if (!Pruefen_Ungespeichert())
-            Neuanlage_Vorgang(vorgangstyp, gewaehlt);
+        if (!stand_.gespeichert() && gewaehlt.wo == Gewaehltes::Dokument
+            && gewaehlt.id_Kunde == Reiter_fuer_.id_Kunde)
+            gewaehlt = Reiter_fuer_;
+        if (Pruefen_Ungespeichert())
+            return;
+        Neuanlage_Vorgang(vorgangstyp, gewaehlt);
+        Reiter_fuer_ = gewaehlt;
     });
     on(kopf_, &Vorgangskopf::Vorgangsart_gewaehlt, this,
        [this] { texte_->Standardtexte_laden(*stand_.oVorgang); });
@@ -239,6 +239,7 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Inhalt_ersetzen(std::move(vorgang));
+    Reiter_fuer_ = {};
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)

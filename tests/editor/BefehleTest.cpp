@@ -69,9 +69,8 @@ void BefehleTest::concernsWhatWasPointedAt_data() {
         if (neu || rechnung) // and is asked before the other one opens
             zeile("Dokument, Zurück", "1|1|-|-");
     }
-    QTest::newRow("gespeichert, AN") << "gespeichert"
-                                     << "AN"
-                                     << "1|1 A000001|-|-";
+    for (const auto& [reiter, ergebnis] : {std::pair("AN", "1|1 A000001|-|-"), {"Neu, AN", "1|1|-|-"}})
+        QTest::addRow("gespeichert, %s", reiter) << "gespeichert" << reiter << ergebnis;
 }
 
 void BefehleTest::oeffnen(const QString& was) const {
@@ -98,7 +97,9 @@ void BefehleTest::zeigen(const QString& worauf) const {
         buero_->tippen({nummer});
     };
     auto* baum = buero_->fenster->findChild<Vorgangsbaum*>();
-    if (worauf == "AN")
+    if (worauf.startsWith("Neu"))
+        buero_->druecken("cmd1", 1);
+    if (worauf.endsWith("AN"))
         return buero_->druecken("cmd6", 0);
     if (worauf == "Suchen")
         return suchen("2");
