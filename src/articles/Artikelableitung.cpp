@@ -77,11 +77,13 @@ static qint64 anlegen(const QString& id) {
     if (!quelle.next())
         throw Error("Der Artikel ist nicht mehr vorhanden.");
     const bool rabattfaehig = quelle["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
+    // What no supplier has a price for is sold at its own list price.
+    const bool gekauft = SQL_Anzahl(cn, "ast_Datanorm", "EK<>0 and Artikel_id=" + id) > 0;
     cn.execute("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Fremd_artikel,Hersteller_id,Stufe,Menge,"
                "Einheit,Rabatt,VK_MWST_ID,EK_Manuell,Aktualisierung_VK,Aktualisierung_EK,VK_Faktor) Select "
                + SQL_Text(freie_Nummer(quelle["Matchcode"].text())) + ",Kurztext,Kurztext,0,Hersteller_id,"
                + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ",1,Einheit," + (rabattfaehig ? "'R'" : "''")
-               + ",VK_MWST_ID,EK_Manuell,1,1," + oDatenbank->subst_Null("VK_Faktor", "1")
+               + ",VK_MWST_ID,EK_Manuell,1,1," + (gekauft ? "VK_Faktor" : "1")
                + " from Artikel where Artikel_id=" + id);
     const qint64 neuer = cn.lastKey();
     cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) values (" + SQL_Zahl(neuer)

@@ -18,7 +18,7 @@ const QString mit_Lieferant =
     " exists (Select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id)";
 const QString mit_Teilen = " exists (Select * from Ast_A_A as AA where AA.Artikel_id=Artikel.Artikel_id)";
 /// Nothing to compute from: the price in force stays.
-const QString ohne_Quelle = " not" + mit_Teilen + " and not" + mit_Lieferant;
+const QString ohne_Quelle = " EK_Manuell is not Null and not" + mit_Teilen + " and not" + mit_Lieferant;
 /// Parts that have parts of their own.
 const QString Baugruppen =
     " from Ast_A_A as AA inner join Ast_A_A as Teil on Teil.Artikel_id=AA.Artikel_n_id "
@@ -39,30 +39,30 @@ QString EK_Lieferant() {
                       + QString(erster_Lieferant));
 }
 
-/// What the parts cost; one without a price leaves the sum open.
-const QString EK_Teile = EK_aus(
-    "case when count(*)=count(AA.Menge*A1.EK_Manuell) then Round(sum(AA.Menge*Round(A1.EK_Manuell,0)),6) end",
-    "Ast_A_A as AA left join Artikel as A1 on A1.Artikel_id=AA.Artikel_n_id where "
-    "AA.Artikel_id=Artikel.Artikel_id");
+/// What an article's parts come to by this price of theirs; one that has none leaves the sum open.
+QString Summe_der_Teile(const QString& preis) {
+    return "case when count(*)=count(AA.Menge*" + preis + ") then Round(sum(AA.Menge*Round(" + preis
+           + ",0)),6) end";
+}
+const QString Teile = "Ast_A_A as AA left join Artikel as A1 on A1.Artikel_id=AA.Artikel_n_id where "
+                      "AA.Artikel_id=Artikel.Artikel_id";
+const QString EK_Teile = EK_aus(Summe_der_Teile("A1.EK_Manuell"), Teile);
+const QString VK_Teile = "(Select Round("
+                         + Summe_der_Teile("case when A1.VK_Liste<>0 then A1.VK_Liste else A1.VK end")
+                         + ",0) from " + Teile + ")";
 
-/// A package or service is nothing but an article that the office prices itself: no supplier has a price for
-/// it. Where its list price was not typed, a factor of the package counts rather than that.
-QString verkauft_Eigenes() {
-    const QString Artikelstufe = SQL_Zahl(arbeitsdatenbank.Stufe_Artikel);
-    return " Stufe<>" + Artikelstufe
-           + " and exists (Select * from Ast_A_A as AA inner join Artikel as Teil on "
-             "Teil.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id and Teil.Stufe="
-           + Artikelstufe + " and AA.Menge*case when Teil.Aktualisierung_VK=1 and Teil.EK_Manuell<>0 and "
-           + oDatenbank->subst_Null("Artikel.VK_Faktor", "1")
-           + "<>1 then 0 else Teil.VK_Liste end<>0 and not exists (Select * from ast_Datanorm as DN where "
-             "DN.Artikel_id=Teil.Artikel_id and DN.EK<>0)) and (Select count(*) from Ast_A_A as AA where "
-             "AA.Artikel_id=Artikel.Artikel_id)=1";
+QString eingekauft() {
+    return " (Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and" + mit_Lieferant + ")";
 }
 
-/// What it costs then: as much as it has of the article.
-const QString Listenpreis_des_Teils =
-    "(Select Round(Round(max(AA.Menge*Teil.VK_Liste),6),0) from Ast_A_A as AA inner join Artikel as Teil on "
-    "Teil.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id)";
+/// Sold for what its parts are.
+QString verkauft_Teile() {
+    return mit_Teilen + " and not" + eingekauft();
+}
+
+QString Faktor() {
+    return oDatenbank->subst_Null("VK_Faktor", "1");
+}
 
 /// Changes prices of the articles for which a condition holds.
 struct Auswahl {
@@ -72,25 +72,28 @@ struct Auswahl {
         oDatenbank->cn.execute("Update Artikel set " + werte + " where " + bedingung
                                + (nur.isEmpty() ? QString() : " and" + nur));
     }
-    /// The other prices follow EK: in one pass, whose right sides all read the old values. Halves go up, as
-    /// sales prices are shown. Where nothing is known to compute from, a typed list price stays.
+    /// The other prices follow EK. Halves go up, as sales prices are shown. Where nothing is known to compute
+    /// from, a list price stays.
     void folgen(std::optional<double> LP_Faktor = {}) const {
         const QString ek =
             "Round(case when Aktualisierung_EK=1 and EK is not Null then EK else EK_Manuell end,0)";
         const auto mal = [&](const QString& faktor) { return "Round(Round(" + ek + "*" + faktor + ",6),0)"; };
-        const QString vk = mal(LP_Faktor ? SQL_Zahl(*LP_Faktor) : oDatenbank->subst_Null("VK_Faktor", "1"));
-        setzen("EK_Manuell=" + ek + (LP_Faktor ? "" : ",VK=" + vk) + ",VK_Liste=case when "
-               + (LP_Faktor ? "" : "Aktualisierung_VK=1 and ") + vk + "<>0 then " + vk
-               + " else VK_Liste end");
-        if (!LP_Faktor)
-            setzen("VK=" + Listenpreis_des_Teils + ",VK_Liste=case when Aktualisierung_VK=1 then "
-                       + Listenpreis_des_Teils + " else VK_Liste end",
-                   verkauft_Eigenes());
+        setzen("EK_Manuell=" + ek
+               + (LP_Faktor ? QString()
+                            : ",VK=case when " + Faktor() + "=1 and" + verkauft_Teile() + " then " + VK_Teile
+                                  + " else " + mal(Faktor()) + " end"));
+        const QString lp =
+            LP_Faktor ? mal(SQL_Zahl(*LP_Faktor)) : QString("case when Aktualisierung_VK=1 then VK end");
+        setzen("VK_Liste=" + lp, ' ' + lp + "<>0");
     }
 };
 
-QString eingekauft() {
-    return " (Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and" + mit_Lieferant + ")";
+/// Parts whose costs were typed come first, also where only what they are in was asked for: higher wages
+/// reach the services at once.
+void Getippte_Teile_vorziehen(const QString& in_Artikeln) {
+    Auswahl{"Aktualisierung_EK=0 and not" + mit_Teilen
+            + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA." + in_Artikeln + ")"}
+        .folgen();
 }
 
 QString in_Gruppe(const QString& gruppe) {
@@ -140,9 +143,9 @@ QStringList Genannte(const QString& was, const QStringList& bedingungen, const Q
 
 /// What would be sold for nothing or at an old price without a word.
 QStringList Offene_Preise(const QStringList& bedingungen) {
-    return Genannte("Ihren Einkaufspreis behalten, weil ein Teil keinen hat", bedingungen,
-                    " Aktualisierung_EK=1 and EK is Null and" + mit_Teilen + " and not" + mit_Lieferant
-                        + " and not (" + verkauft_Eigenes() + ")")
+    return Genannte("Ihren Preis behalten, weil ein Teil keinen hat", bedingungen,
+                    verkauft_Teile() + " and (VK is Null or (EK is Null and Aktualisierung_EK=1 and "
+                        + Faktor() + "<>1))")
            + Genannte("Einen Einkaufspreis, aber keinen Listenpreis haben", bedingungen,
                       " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and EK_Manuell<>0 and "
                           + oDatenbank->subst_Null("VK_Liste", "0") + "=0");
@@ -190,8 +193,9 @@ QString EK_beim_Lieferanten() {
 void Preise_aktualisieren(qint64 Artikel_id) {
     const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
     Transaction alles(oDatenbank->cn, Locks::Articles);
+    Getippte_Teile_vorziehen(dieser.bedingung);
     dieser.setzen("EK=" + EK_Lieferant(), mit_Lieferant + " and not" + in_Gruppe(falscher_Rabatt));
-    dieser.setzen("EK=" + EK_Teile, " Aktualisierung_EK=1 and not" + mit_Lieferant + " and" + mit_Teilen);
+    dieser.setzen("EK=" + EK_Teile, " Aktualisierung_EK=1 and" + verkauft_Teile());
     dieser.setzen("Aktualisierung_EK=0", ohne_Quelle);
     dieser.folgen();
     alles.commit();
@@ -224,6 +228,9 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
         stufen << db.Stufe_Arbeitszeit;
     QStringList alle = auftrag.Artikel_ids ? Listen(*auftrag.Artikel_ids)
                                            : QStringList("Stufe in (" + SQL_Liste(stufen) + ")");
+    if (!auftrag.LP_Faktor)
+        for (const QString& in_Artikeln : auftrag.Artikel_ids ? alle : QStringList("Artikel_id>0"))
+            Getippte_Teile_vorziehen(in_Artikeln);
     QStringList hinweise = Falsche_auslassen(alle);
     for (const QString& welche : std::as_const(alle)) {
         Auswahl{welche}.setzen("EK=" + EK_Lieferant(), " Aktualisierung_EK=1 and" + eingekauft());

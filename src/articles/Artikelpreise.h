@@ -9,10 +9,9 @@
 //     EK          what it costs: the supplier's price less its discount group (none takes nothing off), or
 //                 the sum of its parts
 //     EK_Manuell  what sales prices start from. Follows EK while Aktualisierung_EK is 1; that is switched off
-//                 where there is neither a supplier nor a part to compute from
-//     VK          EK_Manuell times VK_Faktor; without one it is the same. What has an article of the office's
-//                 own as its only part costs that one's list price if that was typed, or if it has no
-//                 factor itself
+//                 where it is known, but neither a supplier nor a part to compute it from
+//     VK          EK_Manuell times VK_Faktor. What follows its parts and has no factor (1 or Null) costs as
+//                 much as they do: by their list prices, or by their VK where they have none
 //     VK_Liste    follows VK while Aktualisierung_VK is 1 and there is anything to compute from
 
 /// Computes them anew for one article.
@@ -40,5 +39,5 @@ struct Preisberechnung {
 };
 /// A line for each article that contains itself, and for each discount group that takes off the whole
 /// price or more: such articles keep their prices. Two more name what can't be priced because a part has no
-/// costs, and what is sold without a list price.
+/// price, and what is sold without a list price.
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});

@@ -1,6 +1,5 @@
 #include "exchange/Artikelimport.h"
 
-#include "articles/Artikelableitung.h"
 #include "articles/Artikelpreise.h"
 #include "articleupkeep/Lieferantensatz.h"
 #include "database/Lesen.h"
@@ -174,13 +173,11 @@ void Artikelimport::Listenpreise_beibehalten() {
                                   + ids + ") and not " + falscher_Rabatt
                                   + " and Artikel.Aktualisierung_EK=1 and " + erster_Lieferant);
         while (artikel.next()) {
-            const qint64 id = artikel[0].whole();
             const double kostet = artikel[2].numberOr(0);
             const double faktor = kostet > 0 ? artikel[1].number() / kostet : 1 / artikel[3].number();
             cn.execute("Update Artikel set VK_Faktor=" + SQL_Zahl(faktor) + " where "
                        + oDatenbank->subst_Null("VK_Faktor", "1")
-                       + "=1 and Aktualisierung_EK=1 and Artikel_id in ("
-                       + SQL_Liste(Verkaufsartikel_von({id}) << id) + ")");
+                       + "=1 and Artikel_id=" + SQL_Zahl(artikel[0]));
         }
     }
 }

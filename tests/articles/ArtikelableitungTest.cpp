@@ -46,7 +46,7 @@ void ArtikelableitungTest::derivesOnce() {
     QCOMPARE(Zeile(gekauft, "EK,EK_Manuell,VK,VK_Liste"), "6500|6500|8450|8450/");
     QCOMPARE(Zeile(verkauft, "Matchcode,Kurztext,Produkttyp,Stufe,Einheit,Rabatt,Hersteller_id"),
              "A_B|Rohr 22'|Rohr 22'|102|m|R|2/");
-    QCOMPARE(Zeile(verkauft, "EK,EK_Manuell,VK,VK_Liste"), "6500|6500|8450|8450/");
+    QCOMPARE(Zeile(verkauft, "EK,EK_Manuell,VK,VK_Liste,VK_Faktor"), "6500|6500|8450|8450|1,3/");
     const QString neu = QString::number(verkauft);
     QCOMPARE(office.rows("Select Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A where Artikel_id=" + neu),
              id + "|1|1|1/");
@@ -102,8 +102,8 @@ void ArtikelableitungTest::pricesByItsSource() {
     Preise_aktualisieren(paket);
     QCOMPARE(Zeile(paket, "EK,EK_Manuell,VK,VK_Liste"), "1250|1250|1625|650/");
 
-    office.run("Update Artikel set VK_Faktor=Null"); // older ones made by hand
-    QCOMPARE(Zeile(Artikel_ableiten(teil), "VK_Liste,VK_Faktor"), Zeile(teil, "EK_Manuell,1"));
+    office.run("Update Artikel set VK_Liste=900"); // typed: what is made of it follows that
+    QCOMPARE(Zeile(Artikel_ableiten(teil), "VK_Liste,VK_Faktor"), "900|1/");
 }
 
 REGISTER_TEST(ArtikelableitungTest)

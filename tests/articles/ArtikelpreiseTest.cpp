@@ -12,8 +12,10 @@ private Q_SLOTS:
     void pricesOneArticleAsAll();
     void keepsTypedPrices();
     void setsListPrices();
-    void sellsOwnArticlesAtTheirListPrice_data();
-    void sellsOwnArticlesAtTheirListPrice();
+    void sellsPartsAtTheirListPrices_data();
+    void sellsPartsAtTheirListPrices();
+    void followsListPricesOfSeveralParts();
+    void raisesServicesWithWages();
     void namesWhatHasNoPrice();
     void pricesFromThePartsUp();
     void namesArticlesThatContainThemselves();
@@ -120,51 +122,91 @@ void ArtikelpreiseTest::setsListPrices() {
     }
 }
 
-void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice_data() {
+void ArtikelpreiseTest::sellsPartsAtTheirListPrices_data() {
     QTest::addColumn<QString>("sql");
     QTest::addColumn<QString>("price");
     const QString artikel = "Update Artikel set %1 where Matchcode='E'",
                   leistung = "Update Artikel set %1 where Matchcode='L'",
-                  lieferant = "Insert into ast_Datanorm (Artikel_id,EK) values (1,%1)";
+                  lieferant = "Insert into ast_Datanorm (Artikel_id,EK) values (%1,10000)";
     const std::tuple<const char*, QString, const char*> faelle[] = {
         {"typed", artikel.arg("Auslauf_Artikel=0"), "15000"},
         {"without costs", artikel.arg("EK_Manuell=Null"), "15000"},
-        {"calculated, without costs", artikel.arg("EK_Manuell=0,Aktualisierung_VK=1"), "15000"},
-        {"of older offices", artikel.arg("Aktualisierung_VK=Null"), "15000"},
-        {"calculated", artikel.arg("Aktualisierung_VK=1"), "30000"},
-        {"calculated by its factor",
-         "Update Artikel set Aktualisierung_VK=1,VK_Faktor=case when Matchcode='E' then 1.5 else 1 end",
-         "15000"},
-        {"not typed", artikel.arg("VK_Liste=0"), "30000"},
+        {"calculated", artikel.arg("Aktualisierung_VK=1,VK_Faktor=1.5"), "15000"},
+        {"without list price", artikel.arg("VK_Liste=0"), "10000"},
+        {"without list price, by its factor", artikel.arg("VK_Liste=0,VK_Faktor=1.6"), "16000"},
         {"neither", artikel.arg("VK_Liste=Null,EK_Manuell=Null"), "900"},
-        {"a supplier's", lieferant.arg(10000), "30000"},
-        {"a supplier's without price", lieferant.arg(0), "15000"},
+        {"a supplier's", lieferant.arg(1), "15000"},
+        {"without factor", leistung.arg("VK_Faktor=Null"), "15000"},
+        {"with a factor", leistung.arg("VK_Faktor=3"), "30000"},
         {"price of its own", leistung.arg("Aktualisierung_VK=0"), "900"},
+        {"costs of its own", leistung.arg("Aktualisierung_EK=0,EK_Manuell=7000"), "15000"},
         {"package", leistung.arg("Stufe=101"), "15000"},
+        {"article", leistung.arg("Stufe=100"), "15000"},
+        {"bought article", leistung.arg("Stufe=100") + ';' + lieferant.arg(2), "10000"},
         {"by the metre", "Update Ast_A_A set Menge=0.333", "4995"},
         {"without a quantity", "Update Ast_A_A set Menge=Null", "900"},
-        {"with another part", "Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (2,1,1)", "60000"},
+        {"with another part", "Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (2,1,1)", "30000"},
     };
     for (const auto& [name, sql, price] : faelle)
         QTest::newRow(name) << sql << price;
 }
 
-void ArtikelpreiseTest::sellsOwnArticlesAtTheirListPrice() {
+void ArtikelpreiseTest::sellsPartsAtTheirListPrices() {
     QFETCH(QString, sql);
     QFETCH(QString, price);
     WorkingOffice office;
-    const qint64 eigener = Artikel("E", 100, 1), leistung = Artikel("L", 102, 3);
+    const qint64 eigener = Artikel("E", 100, 1), leistung = Artikel("L", 102, 1);
     Teil(leistung, eigener, "1");
     office.run("Update Artikel set EK_Manuell=10000,VK_Liste=15000,Aktualisierung_EK=0,Aktualisierung_VK=0 "
                "where Matchcode='E'");
     office.run("Update Artikel set VK_Liste=900 where Matchcode='L'");
-    office.run(sql);
+    for (const QString& schritt : sql.split(u';'))
+        office.run(schritt);
     const QString verkauft = "Select VK_Liste from Artikel where Matchcode='L'";
-    Preise_aktualisieren(leistung);
+    for (const qint64 id : {eigener, leistung})
+        Preise_aktualisieren(id);
     QCOMPARE(office.rows(verkauft), price + u'/');
     office.run("Update Artikel set VK_Liste=900 where Matchcode='L'");
     Berechnen_Preise();
     QCOMPARE(office.rows(verkauft), price + u'/');
+}
+
+void ArtikelpreiseTest::followsListPricesOfSeveralParts() {
+    WorkingOffice office;
+    const qint64 tuer = Artikel("TUER_0", 100, 1), griff = Artikel("GRIFF_0", 100, 1),
+                 leistung = Artikel("TUER", 102, 1), paket = Artikel("PAKET", 101, 1);
+    office.run("Update Artikel set Aktualisierung_EK=0,Aktualisierung_VK=0,EK_Manuell=case Matchcode when "
+               "'TUER_0' then 210000 else 2000 end,VK_Liste=case Matchcode when 'TUER_0' then 289000 else "
+               "4500 end where Stufe=100");
+    const auto verkauft = [&] {
+        return office.rows("Select Matchcode,EK,VK_Liste from Artikel where Stufe>100 order by Artikel_id");
+    };
+    Berechnen_Preise(); // before they have any parts
+    Teil(leistung, tuer, "1");
+    Teil(paket, leistung, "2");
+    QCOMPARE(Berechnen_Preise(), QStringList());
+    QCOMPARE(verkauft(), "TUER|210000|289000/PAKET|420000|578000/");
+    Teil(leistung, griff, "1"); // the door gets a handle
+    QCOMPARE(Berechnen_Preise(), QStringList());
+    QCOMPARE(verkauft(), "TUER|212000|293500/PAKET|424000|587000/");
+    Teil(leistung, Artikel("BAND_0", 100, 1), "3"); // of which nothing is known yet
+    QCOMPARE(Berechnen_Preise(), QStringList{"Ihren Preis behalten, weil ein Teil keinen hat: TUER."});
+    QCOMPARE(verkauft(), "TUER||293500/PAKET|424000|587000/");
+    office.run("Update Artikel set VK_Liste=1000 where Matchcode='BAND_0'");
+    QCOMPARE(Berechnen_Preise(), QStringList());
+    QCOMPARE(verkauft(), "TUER||296500/PAKET|424000|593000/");
+}
+
+void ArtikelpreiseTest::raisesServicesWithWages() {
+    WorkingOffice office;
+    const qint64 lohn = Artikel("LOHN", 50, 1), leistung = Artikel("MONTAGE", 102, 1);
+    Teil(leistung, lohn, "1.5");
+    for (const auto& [kosten, preis] : {std::pair("3800", "5700/"), {"3990", "5985/"}}) {
+        office.run(
+            QString("Update Artikel set Aktualisierung_EK=0,EK_Manuell=%1 where Stufe=50").arg(kosten));
+        Berechnen_Preise({.Artikel_ids = QList{leistung}});
+        QCOMPARE(office.rows("Select VK_Liste from Artikel where Stufe=102"), preis);
+    }
 }
 
 void ArtikelpreiseTest::namesWhatHasNoPrice() {
@@ -175,7 +217,7 @@ void ArtikelpreiseTest::namesWhatHasNoPrice() {
         Teil(Artikel(QString("L%1").arg(i), 102, 1), i == 10 ? office.C : ohne, "1");
     office.run("Update Artikel set Aktualisierung_VK=0,VK_Liste=Null where Matchcode in ('C','L10','S')");
     QCOMPARE(Berechnen_Preise(),
-             QStringList({"Ihren Einkaufspreis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
+             QStringList({"Ihren Preis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
                           "L16, L17, L18, L19, L20 und 1 weitere.",
                           "Einen Einkaufspreis, aber keinen Listenpreis haben: L10, S."}));
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{office.S}}).size(), 1);
@@ -212,7 +254,7 @@ void ArtikelpreiseTest::namesArticlesThatContainThemselves() {
     QCOMPARE(Berechnen_Preise(), hinweise);
     QCOMPARE(office.rows("Select Matchcode,EK,VK,VK_Liste from Artikel where Artikel_id>="
                          + QString::number(K) + " order by Artikel_id"),
-             "K|7|8|9/L|7|8|9/oben|21|21|21/");
+             "K|7|8|9/L|7|8|9/oben|21|27|27/");
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList<qint64>{oben, L}}), hinweise.mid(1));
 }
 
@@ -247,17 +289,17 @@ void ArtikelpreiseTest::reckonsToTheCent() {
     for (int i = 0; i < 1200; ++i)
         reihe << i + 1;
     std::shuffle(reihe.begin(), reihe.end(), zufall);
-    QList<qint64> EK, Tiefe;
+    QList<qint64> EK, VK, Tiefe;
     QMap<qint64, QString> erwartet;
     Transaction alles(oDatenbank->cn);
     for (const qint64 id : reihe) {
-        const int faktor = bis(300), i = int(EK.size());
+        const int faktor = bis(3) == 1 ? 100 : bis(300), i = int(EK.size());
         office.run(QString("Insert into Artikel (Artikel_id,Matchcode,Stufe,VK_Faktor,Aktualisierung_EK,"
                            "Aktualisierung_VK) values (%1,'%1',%2,%3,1,1)")
                        .arg(id)
                        .arg(i < 200 ? 100 : 101 + i % 2)
                        .arg(faktor / 100.0));
-        qint64 ek = 0, tiefe = 0;
+        qint64 ek = 0, vk = 0, tiefe = 0;
         if (i < 200) {
             const int preis = bis(100000), prozent = bis(99);
             office.run(QString("Insert into AST_Rabattgruppe (Liefer,RGR,Prozent) values (1,'%1',%2)")
@@ -273,13 +315,16 @@ void ArtikelpreiseTest::reckonsToTheCent() {
                 const int menge = bis(2500);
                 Teil(id, reihe[teil], qPrintable(QString::number(menge / 1000.0)));
                 ek += menge * EK[teil];
+                vk += menge * VK[teil];
                 tiefe = qMax(tiefe, Tiefe[teil] + 1);
             }
             ek = gerundet(ek, 1000, true);
         }
         EK << ek;
+        VK << (i >= 200 && faktor == 100 ? gerundet(vk, 1000, false) : gerundet(ek * faktor, 100, false));
         Tiefe << tiefe;
-        erwartet[id] = QString("%1|%2|%3").arg(id).arg(ek).arg(gerundet(ek * faktor, 100, false));
+        erwartet[id] =
+            QString("%1|%2|%3").arg(id).arg(ek).arg(VK.last() != 0 ? QString::number(VK.last()) : "");
     }
     alles.commit();
     QCOMPARE(Berechnen_Preise(), QStringList());
