@@ -184,8 +184,15 @@ void Vorgang_edit::ausfuehren(int befehl) {
     const BusyPointer beschaeftigt;
     if (befehl == Befehlsleiste::Ueberfuehren)
         einsetzen(Auftrag_aus_Angebot(gewaehlt.ids.value(0)));
-    if (befehl == Befehlsleiste::Schlussrechnung)
-        einsetzen(Schlussrechnung_aus_Auftrag(gewaehlt.Auftrag_id()));
+    if (befehl == Befehlsleiste::Schlussrechnung) {
+        const qint64 auftrag = gewaehlt.Auftrag_id();
+        const Cl_Vorgang& begonnene = *stand_.oVorgang; // of which it takes the place
+        const bool Steuerschuld =
+            !stand_.gespeichert() && begonnene.Steuerschuld && begonnene.Bezugsvorgang_id == auftrag;
+        einsetzen(Schlussrechnung_aus_Auftrag(auftrag));
+        if (Steuerschuld)
+            Steuer_setzen(true, 0);
+    }
     if (befehl == Befehlsleiste::Gutschrift) {
         const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
         einsetzen(Gutschrift_aus_Rechnung(Rechnung_id));
@@ -405,7 +412,9 @@ void Vorgang_edit::anderer_Kunde() {
         return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
-    if (stand_.oVorgang->Positionen.Leer()) // it may be that of the other one's order
+    // An order or invoice of the other one may have brought the tax. Its rate belongs to the positions, once
+    // there are any; who owes it depends on the customer.
+    if (stand_.oVorgang->Positionen.Leer() || stand_.oVorgang->Steuerschuld)
         Steuer_setzen(false, MwSt_Satz_des_Bueros());
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
@@ -483,7 +492,8 @@ void Vorgang_edit::Rechnung_stornieren() {
     const auto [schuld, satz] = std::pair(rechnung.Steuerschuld, rechnung.MWST_SATZ_SQL_VALUE);
     ::Rechnung_stornieren(rechnung.id_Vorgang);
     Neuanlage_Vorgang(Beleg::Rechnung, ersetzte, art);
-    Steuer_setzen(schuld, satz);
+    if (!gutschrift)
+        Steuer_setzen(schuld, satz);
     // The order's positions can be taken.
     baum_->Anzeigen_Kundenknoten(ersetzte.id_Kunde, Vorgangskey(Beleg::Auftrag, ersetzte.Bezugsvorgang_id));
     Befehle_zeigen();

@@ -343,6 +343,11 @@ void Vorgang_editTest::cancelsInvoices() {
     QCOMPARE(buero.text("lb_Kunde"), "Ahlbeck, Karin");
     QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Ahlbeck, Karin");
     QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "Anzahlung");
+    steuerschuld->click();
+    buero.druecken("cmd1", 16); // at once the final one
+    QVERIFY(steuerschuld->isChecked());
+    QCOMPARE(buero.text("lbl_mwst"), "0,00");
+    buero.dialogs.answer(Answer::Discard);
     buero.druecken("cmd1", 1); // or another job
     QCOMPARE(buero.text("Lb_VorgangZu"), "");
 }
