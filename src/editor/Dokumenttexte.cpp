@@ -11,8 +11,8 @@
 #include "shell/cRTFBox.h"
 
 #include <QBoxLayout>
-#include <QEvent>
 #include <QGroupBox>
+#include <QKeyEvent>
 
 Dokumenttexte::Dokumenttexte(Vorgangsstand& stand)
     : stand_(stand), texte_{anlegen(0), anlegen(1), anlegen(2)} {
@@ -72,9 +72,10 @@ QWidget* Dokumenttexte::Anschreiben() const {
     return texte_[0].Rahmen;
 }
 
-/// A key pressed in a text counts as a change, whatever it does there.
+/// A key pressed in a text counts as a change, whatever it does there. A shortcut is no such key.
 bool Dokumenttexte::eventFilter(QObject*, QEvent* event) {
-    if (event->type() == QEvent::KeyPress)
+    if (event->type() == QEvent::KeyPress
+        && !(static_cast<QKeyEvent*>(event)->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
         stand_.setGeaendert();
     return false;
 }

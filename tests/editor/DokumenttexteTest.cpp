@@ -78,6 +78,8 @@ void DokumenttexteTest::countsChanges() {
         QVERIFY(changed());
         QTest::keyClick(texte.box(name), Qt::Key_Left);
         QVERIFY(changed());
+        QTest::keyClick(texte.box(name), Qt::Key_C, Qt::ControlModifier);
+        QVERIFY(!changed());
     }
 }
 
