@@ -155,6 +155,7 @@ void Vorgang_edit::Blatt_waehlen(int index) {
         Frm_Positionen_->setCurrentIndex(index);
     setWindowTitle(stand_.oVorgang->art.Name);
     if (wahl_.wo() == Gewaehltes::Buch) {
+        Frage_beenden();
         wahl_.setzen({});
         im_Baum_zeigen();
     }

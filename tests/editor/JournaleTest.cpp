@@ -13,6 +13,7 @@ private Q_SLOTS:
     void opensTheBookThatWasClickedLast();
     void cancelsAndDeletesSeveral();
     void printsWhatIsMarked();
+    void asksNothingAboutABookThatWasLeft();
     void copies_data();
     void copies();
     void copiesNoUnsavedChanges();
@@ -197,6 +198,20 @@ void JournaleTest::printsWhatIsMarked() {
             fenster << eines->objectName();
     fenster.sort();
     QCOMPARE(fenster, (QStringList{"Tab_VSPreview", "Vorgang_VSPreview", "Vorgang_edit"}));
+}
+
+void JournaleTest::asksNothingAboutABookThatWasLeft() {
+    Journalfenster buero;
+    buero.anlegen(0, {1});
+    buero.druecken("cmd6", 1);
+    buero.positionen({"", "1", "WT150"});
+    buero.buch("Angebot");
+    buero.fgrid->setCurrent(1);
+    buero.druecken("cmd1", 10);
+    buero.dialogs.answer(Answer::Back);
+    Q_EMIT buero.fgrid->cellDoubleClicked(1, 1);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
 }
 
 void JournaleTest::copies_data() {
