@@ -91,7 +91,7 @@ struct Auswahl {
 /// Parts whose costs were typed come first, also where only what they are in was asked for: higher wages
 /// reach the services at once.
 void Getippte_Teile_vorziehen(const QString& in_Artikeln) {
-    Auswahl{"Aktualisierung_EK=0 and not" + mit_Teilen
+    Auswahl{"(Aktualisierung_EK=0 or not" + mit_Lieferant + ") and not" + mit_Teilen
             + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA." + in_Artikeln + ")"}
         .folgen();
 }
@@ -142,10 +142,12 @@ QStringList Genannte(const QString& was, const QStringList& bedingungen, const Q
 }
 
 /// What would be sold for nothing or at an old price without a word.
-QStringList Offene_Preise(const QStringList& bedingungen) {
+QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
+    const QString ohne_Kosten = "(EK is Null and Aktualisierung_EK=1)";
     return Genannte("Ihren Preis behalten, weil ein Teil keinen hat", bedingungen,
-                    verkauft_Teile() + " and (VK is Null or (EK is Null and Aktualisierung_EK=1 and "
-                        + Faktor() + "<>1))")
+                    verkauft_Teile() + " and "
+                        + (aus_Kosten ? ohne_Kosten
+                                      : "(VK is Null or (" + Faktor() + "<>1 and " + ohne_Kosten + "))"))
            + Genannte("Einen Einkaufspreis, aber keinen Listenpreis haben", bedingungen,
                       " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and EK_Manuell<>0 and "
                           + oDatenbank->subst_Null("VK_Liste", "0") + "=0");
@@ -228,7 +230,7 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
         stufen << db.Stufe_Arbeitszeit;
     QStringList alle = auftrag.Artikel_ids ? Listen(*auftrag.Artikel_ids)
                                            : QStringList("Stufe in (" + SQL_Liste(stufen) + ")");
-    if (!auftrag.LP_Faktor)
+    if (!auftrag.LP_Faktor) // those of every level, also of such as are not calculated here
         for (const QString& in_Artikeln : auftrag.Artikel_ids ? alle : QStringList("Artikel_id>0"))
             Getippte_Teile_vorziehen(in_Artikeln);
     QStringList hinweise = Falsche_auslassen(alle);
@@ -261,7 +263,7 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
         for (const QString& nummer :
              Texte_lesen(cn, "Select Matchcode from Artikel where " + welche + " order by Matchcode"))
             hinweise << QString("„%1“ enthält sich selbst und behält seine Preise.").arg(nummer);
-    hinweise << Offene_Preise(alle);
+    hinweise << Offene_Preise(alle, auftrag.LP_Faktor.has_value());
     alles.commit();
     return hinweise;
 }

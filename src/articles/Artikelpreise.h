@@ -33,7 +33,7 @@ QString EK_beim_Lieferanten();
 ///     Berechnen_Preise();
 ///     Berechnen_Preise({.Artikel_ids = gewaehlte, .LP_Faktor = 1.25});
 struct Preisberechnung {
-    std::optional<QList<qint64>> Artikel_ids = {}; ///< only these; an empty list computes nothing
+    std::optional<QList<qint64>> Artikel_ids = {}; ///< only these, and typed costs of their parts
     std::optional<double> LP_Faktor = {};          ///< VK_Liste becomes EK_Manuell times this; VK stays
     bool LP_festhalten = false;                    ///< VK_Liste stays from now on
 };

@@ -42,7 +42,7 @@ public:
     Gewaehltes::Wo wo() const { return gewaehltes_.wo; }
     /// While the tree is out of sight the open document is meant; when it is back, so is what was chosen
     /// there.
-    void Baum_zeigen(bool sichtbar) { Baum_sichtbar_ = sichtbar; }
+    void setBaum_sichtbar(bool sichtbar) { Baum_sichtbar_ = sichtbar; }
     /// Of the open document only that it is meant; the rest follows it. A book in which no document is marked
     /// leaves the customer.
     void setzen(Gewaehltes gewaehltes);

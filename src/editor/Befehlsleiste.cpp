@@ -13,8 +13,7 @@ struct Befehlsleiste::Eintrag {
     const char *Bild, *Text, *Tip;
     QKeySequence Taste;
     bool (*moeglich)(const Befehlsleiste&);
-    /// Leaves its place empty while it isn't: it goes and comes back while the user works, and no other
-    /// button may move there under his pointer.
+    /// While it can't be used its place stays empty, so that no other button moves there under the pointer.
     bool (*mit_Platz)(const Befehlsleiste&) = nullptr;
 };
 

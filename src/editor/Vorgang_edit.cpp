@@ -64,13 +64,16 @@ void Vorgang_edit::verbinden() {
 
     on(kopf_, &Vorgangskopf::Vorgangstyp_gewaehlt, this, [this](Beleg vorgangstyp) {
         Gewaehltes gewaehlt = wahl_.jetzt();
-        if (!stand_.gespeichert() && gewaehlt.wo == Gewaehltes::Dokument
-            && gewaehlt.id_Kunde == Reiter_fuer_.id_Kunde)
-            gewaehlt = Reiter_fuer_;
+        // Beside a new document the order stays marked that was open before: the last tab may have been the
+        // wrong one.
+        if (const Gewaehltes markierter = baum_->gewaehltes();
+            gewaehlt.ids.isEmpty() && markierter.id_Kunde == gewaehlt.id_Kunde && markierter.abrechenbar())
+            gewaehlt = markierter;
         if (Pruefen_Ungespeichert())
             return;
+        if (gewaehlt.wo == Gewaehltes::Dokument)
+            im_Baum_zeigen();
         Neuanlage_Vorgang(vorgangstyp, gewaehlt);
-        Reiter_fuer_ = gewaehlt;
     });
     on(kopf_, &Vorgangskopf::Vorgangsart_gewaehlt, this,
        [this] { texte_->Standardtexte_laden(*stand_.oVorgang); });
@@ -186,12 +189,12 @@ void Vorgang_edit::ausfuehren(int befehl) {
         einsetzen(Auftrag_aus_Angebot(gewaehlt.ids.value(0)));
     if (befehl == Befehlsleiste::Schlussrechnung) {
         const qint64 auftrag = gewaehlt.Auftrag_id();
-        const Cl_Vorgang& begonnene = *stand_.oVorgang; // of which it takes the place
-        const bool Steuerschuld =
-            !stand_.gespeichert() && begonnene.Steuerschuld && begonnene.Bezugsvorgang_id == auftrag;
+        const Cl_Vorgang& begonnene = *stand_.oVorgang; // perhaps for a cancelled one, and taxed like it
+        const bool ersetzt = !stand_.gespeichert() && begonnene.Bezugsvorgang_id == auftrag;
+        const auto [schuld, satz] = std::pair(begonnene.Steuerschuld, begonnene.MWST_SATZ_SQL_VALUE);
         einsetzen(Schlussrechnung_aus_Auftrag(auftrag));
-        if (Steuerschuld)
-            Steuer_setzen(true, 0);
+        if (ersetzt && satz != MwSt_Satz_des_Bueros())
+            Steuer_setzen(schuld, satz);
     }
     if (befehl == Befehlsleiste::Gutschrift) {
         const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
@@ -246,7 +249,6 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Inhalt_ersetzen(std::move(vorgang));
-    Reiter_fuer_ = {};
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
@@ -396,9 +398,13 @@ void Vorgang_edit::Neu() {
     Kunde_bestaetigen();
 }
 
+/// No order is marked beside the new document but its own, whose positions it can take.
 void Vorgang_edit::Kunde_bestaetigen() {
-    if (stand_.oVorgang->id_Kunde == 0)
+    const Cl_Vorgang& neuer = *stand_.oVorgang;
+    if (neuer.id_Kunde == 0)
         return;
+    baum_->Anzeigen_Kundenknoten(neuer.id_Kunde, Vorgangskey(Beleg::Auftrag, neuer.Bezugsvorgang_id));
+    Befehle_zeigen();
     im_Rand_zeigen(FRM_VorgangNeu_, befehle_->Knopf(Befehlsleiste::Neu), true);
     FRM_VorgangNeu_->Laden(Kundenname());
 }
@@ -412,9 +418,7 @@ void Vorgang_edit::anderer_Kunde() {
         return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
-    // An order or invoice of the other one may have brought the tax. Its rate belongs to the positions, once
-    // there are any; who owes it depends on the customer.
-    if (stand_.oVorgang->Positionen.Leer() || stand_.oVorgang->Steuerschuld)
+    if (stand_.oVorgang->Positionen.Leer()) // it may be that of the other one's order
         Steuer_setzen(false, MwSt_Satz_des_Bueros());
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
@@ -492,11 +496,7 @@ void Vorgang_edit::Rechnung_stornieren() {
     const auto [schuld, satz] = std::pair(rechnung.Steuerschuld, rechnung.MWST_SATZ_SQL_VALUE);
     ::Rechnung_stornieren(rechnung.id_Vorgang);
     Neuanlage_Vorgang(Beleg::Rechnung, ersetzte, art);
-    if (!gutschrift)
-        Steuer_setzen(schuld, satz);
-    // The order's positions can be taken.
-    baum_->Anzeigen_Kundenknoten(ersetzte.id_Kunde, Vorgangskey(Beleg::Auftrag, ersetzte.Bezugsvorgang_id));
-    Befehle_zeigen();
+    Steuer_setzen(schuld, satz);
     Kunde_bestaetigen();
 }
 

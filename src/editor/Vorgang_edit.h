@@ -131,9 +131,6 @@ private:
     const Datenbankzugang datenbank_;
     Vorgangsstand stand_;
     Vorgangswahl wahl_{stand_};
-    /// What was meant when a tab began the new document: the next tab means it, too, if that was the wrong
-    /// one.
-    Gewaehltes Reiter_fuer_;
     /// The document was stored before it was opened, or has been printed since: others may rely on it.
     bool verbindlich_ = false;
     Angebotsartikel angebotsartikel_;

@@ -22,9 +22,9 @@
 void Vorgang_edit::Quellen_verbinden() {
     on(baumwahl_, &Baumwahl::gewechselt, this, [this] {
         const bool Vorgaenge = baumwahl_->modus() == Baumwahl::Vorgaenge;
-        if (Rand_raeumen() && !Vorgaenge) // while what was chosen in the tree is still meant
+        if (Rand_raeumen() && !Vorgaenge) // first: what is taken over there doesn't change what is meant
             Blatt_waehlen(0);
-        wahl_.Baum_zeigen(Vorgaenge);
+        wahl_.setBaum_sichtbar(Vorgaenge);
         Befehle_zeigen();
     });
     const Artikelquellen* quellen = baumwahl_->quellen;

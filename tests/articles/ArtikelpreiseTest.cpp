@@ -207,6 +207,11 @@ void ArtikelpreiseTest::raisesServicesWithWages() {
         Berechnen_Preise({.Artikel_ids = QList{leistung}});
         QCOMPARE(office.rows("Select VK_Liste from Artikel where Stufe=102"), preis);
     }
+    // One that is new, and was never calculated.
+    Teil(leistung, Artikel("MEISTER", 50, 2), "1");
+    office.run("Update Artikel set EK_Manuell=5000,VK_Liste=0 where Matchcode='MEISTER'");
+    QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{leistung}}), QStringList());
+    QCOMPARE(office.rows("Select VK_Liste from Artikel where Stufe=102"), "15985/");
 }
 
 void ArtikelpreiseTest::namesWhatHasNoPrice() {

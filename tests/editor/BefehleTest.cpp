@@ -49,6 +49,10 @@ void BefehleTest::concernsWhatWasPointedAt_data() {
         zeile("Kunde", "2|2|-|-");
         zeile("Dokument", rechnung ? "2 A000002|2|2 A000002|A000002" : "2|2 A000002|2 A000002|A000002");
         zeile("Suchen", "2|2|-|-");
+        // The first key in a cell is enough, and offers what can be done with the open one.
+        zeile("Kunde, erste Taste", neu        ? "1|1|-|-"
+                                    : rechnung ? "1|1|-|R000001"
+                                               : "1|1 A000001|1 A000001|A000001");
         // What was typed since means the open one; it isn't deleted while the tree marks another.
         zeile("Dokument, getippt", neu || rechnung ? "1|1|-|-"
                                    : QByteArray("danach gespeichert") == offen
@@ -103,9 +107,14 @@ void BefehleTest::zeigen(const QString& worauf) const {
         return buero_->druecken("cmd6", 0);
     if (worauf == "Suchen")
         return suchen("2");
-    if (worauf == "Kunde" || worauf.startsWith("Dokument")) {
+    if (worauf.startsWith("Kunde") || worauf.startsWith("Dokument")) {
         baum->Anzeigen_Kundenknoten(2);
-        buero_->waehlen(worauf == "Kunde" ? "K1.2" : "u0.2");
+        buero_->waehlen(worauf.startsWith("Kunde") ? "K1.2" : "u0.2");
+        if (worauf.endsWith("Taste")) {
+            buero_->grid->setCurrent(1, buero_->grid->column("Menge"));
+            buero_->grid->setFocus();
+            QTest::keyClick(buero_->grid, Qt::Key_7);
+        }
         if (worauf.endsWith("getippt")) {
             static int menge = 100;
             buero_->grid->setCurrent(1, buero_->grid->column("Menge"));

@@ -18,6 +18,9 @@ private Q_SLOTS:
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
     void cancelsInvoices();
+    void leavesEverythingInPlaceWhileTyping();
+    void takesTheMarkedOrder();
+    void keepsTheChoiceOutOfSight();
     void knowsAnInvoicesKindWhateverItIsCalled();
     void asksBeforeItChangesAnInvoice();
     void keepsTheOpenDocumentWhenAnotherIsGone();
@@ -303,6 +306,70 @@ void Vorgang_editTest::givesAnotherNumber() {
     QVERIFY(!nummer->isVisible());
     QCOMPARE(buero.text("V_nummer"), "50");
     QCOMPARE(buero.baum->selected().text, "AN000050 - Ahlbeck, Karin");
+}
+
+/// Whoever was looked at before.
+void Vorgang_editTest::leavesEverythingInPlaceWhileTyping() {
+    Vorgangsfenster buero;
+    for (const int kunde : {2, 1}) {
+        buero.waehlen("Kroot");
+        buero.druecken("cmd6", 0);
+        buero.druecken("cmd6", 1);
+        buero.erfassen(kunde);
+    }
+    const auto stelle = [&] {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+        return buero.feld<QWidget>("cmd1", 16)->x();
+    };
+    buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(2);
+    buero.waehlen("u0.1");
+    buero.druecken("cmd1", 3);
+    const int vorher = stelle();
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"9"});
+    QVERIFY(buero.feld<QWidget>("FRM_KopieKunde")->isVisible());
+    QVERIFY(!buero.feld<QWidget>("cmd1", 7)->isVisible());
+    QCOMPARE(stelle(), vorher);
+}
+
+void Vorgang_editTest::takesTheMarkedOrder() {
+    Vorgangsfenster buero;
+    for (int i = 0; i < 2; ++i) {
+        buero.waehlen("Kroot");
+        buero.druecken("cmd6", 0);
+        buero.druecken("cmd6", 1);
+        buero.erfassen(1);
+    }
+    buero.doppelklick("u0.1");
+    buero.druecken("cmd6", 0);
+    buero.waehlen("u0.2");
+    buero.positionen({"", "1", "WT150"});
+    buero.dialogs.answer(Answer::Discard);
+    buero.druecken("cmd6", 2);
+    QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000002 - Ahlbeck, Karin");
+}
+
+/// Neither a panel that is taken over nor storing changes it.
+void Vorgang_editTest::keepsTheChoiceOutOfSight() {
+    Vorgangsfenster buero;
+    for (const int kunde : {2, 1}) {
+        buero.waehlen("Kroot");
+        buero.druecken("cmd6", 0);
+        buero.druecken("cmd6", 1);
+        buero.erfassen(kunde);
+    }
+    buero.druecken("CMD_Tree", 2);
+    buero.grid->setCurrent(1, buero.grid->column("Kurztext"));
+    QTest::keyClick(buero.grid, Qt::Key_F4);
+    QTest::keyClicks(QApplication::focusWidget(), "x");
+    buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(2);
+    buero.waehlen("u0.1");
+    buero.druecken("CMD_Tree", 3);
+    buero.druecken("cmd1", 5);
+    buero.druecken("CMD_Tree", 2);
+    QCOMPARE(buero.baum->selected().key, "u0.1");
+    buero.druecken("cmd6", 2);
+    QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Bäckerei Pohlmann");
 }
 
 void Vorgang_editTest::cancelsInvoices() {

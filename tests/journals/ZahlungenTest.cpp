@@ -168,10 +168,14 @@ void ZahlungenTest::asksForTheFinalInvoice() {
     QCOMPARE(kasse.offen(), "0/7000/");                            // wherever it was booked
     kasse.run("Update Rechnung set Adressen_id=6 where Nummer=2"); // another customer's
     QCOMPARE(Rechnung_zur_Zahlung(1)->Schlussrechnung_id, 0);
-    kasse.run(
-        "Update Rechnung set Brutto_offen='-600',Offen_ohne_Gebuehr='-100' where Nummer=2"); // as in the book
-    kasse.rahmen.Neu(2);
-    QCOMPARE(kasse.feld<NumberBox>("Tx_zahlbetrag")->stored(), -100);
+    // As in the book. An older program may have deleted the payment, and left the second column.
+    for (const auto& [brutto, ohne_Gebuehr, offen] : {std::tuple(-600, -100, -100), {7000, 0, 7000}}) {
+        kasse.run(QString("Update Rechnung set Brutto_offen='%1',Offen_ohne_Gebuehr='%2' where Nummer=2")
+                      .arg(brutto)
+                      .arg(ohne_Gebuehr));
+        kasse.rahmen.Neu(2);
+        QCOMPARE(kasse.feld<NumberBox>("Tx_zahlbetrag")->stored(), offen);
+    }
 }
 
 void ZahlungenTest::writesNothingWrong() {
