@@ -63,7 +63,7 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
          "Löschen von Vorgängen",
          {},
          [](Leiste leiste) { return leiste.journal_ ? leiste.inListe() : leiste.loeschbar(); },
-         [](Leiste leiste) { return leiste.markierter_ || !leiste.wahl_.jetzt().ids.isEmpty(); }},
+         [](Leiste leiste) { return !leiste.journal_; }},
         {Ueberfuehren,
          "go-next",
          "Über&f.",

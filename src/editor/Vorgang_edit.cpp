@@ -418,8 +418,7 @@ void Vorgang_edit::anderer_Kunde() {
         return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
-    if (stand_.oVorgang->Positionen.Leer()) // it may be that of the other one's order
-        Steuer_setzen(false, MwSt_Satz_des_Bueros());
+    Steuer_zuruecksetzen();
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
     Befehle_zeigen();
@@ -568,6 +567,15 @@ void Vorgang_edit::Steuer_setzen(bool Steuerschuld, int satz) {
     summen_->anzeigen();
 }
 
+/// For another customer: a new invoice may be taxed like the order or the cancelled invoice of the former
+/// one.
+void Vorgang_edit::Steuer_zuruecksetzen() {
+    const Cl_Vorgang& neue = *stand_.oVorgang;
+    if (neue.vorgangstyp == Beleg::Rechnung && !stand_.gespeichert() && neue.Leer()
+        && neue.Bezugsvorgang_id == 0)
+        Steuer_setzen(false, MwSt_Satz_des_Bueros());
+}
+
 void Vorgang_edit::Nummer_aendern(const QString& nummer) {
     bool ganz = false;
     const int neue = nummer.trimmed().toInt(&ganz);
@@ -595,7 +603,10 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
         kopf_->TX_Suchname->setText(suchname);
         return say(Adressmeldung(Adressmangel::Geloescht));
     }
-    const bool anderer = std::exchange(stand_.oVorgang->id_Kunde, id_Kunde) != id_Kunde;
+    const qint64 bisheriger = std::exchange(stand_.oVorgang->id_Kunde, id_Kunde);
+    const bool anderer = bisheriger != id_Kunde;
+    if (anderer && bisheriger != 0)
+        Steuer_zuruecksetzen();
     stand_.setGeaendert();
     wahl_.setzen({});
     Frage_beenden();

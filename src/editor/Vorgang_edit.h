@@ -89,6 +89,7 @@ private:
     void Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloeschte);
     void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
     void Steuer_setzen(bool Steuerschuld, int satz);
+    void Steuer_zuruecksetzen();
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
     void Kopieren(qint64 id_Kunde);

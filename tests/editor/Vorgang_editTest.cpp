@@ -393,6 +393,10 @@ void Vorgang_editTest::cancelsInvoices() {
     buero.druecken("CMD_NeuerVorgangAndererKunde");
     QVERIFY(!steuerschuld->isChecked());
     QCOMPARE(buero.text("LB_Mwst"), "19,0");
+    buero.fenster->Übernahme_kundenadresse(1);
+    steuerschuld->click();
+    buero.fenster->Übernahme_kundenadresse(2);
+    QVERIFY(!steuerschuld->isChecked());
 
     // Whoever is looked at meanwhile, another down payment for the same order takes its place, at its rate.
     buero.druecken("cmd6", 1);
