@@ -26,14 +26,6 @@ struct Journalfenster : Vorgangsfenster {
     using Vorgangsfenster::Vorgangsfenster;
     Grid* fgrid = feld<Grid>("fgrid");
 
-    /// Stores one with a single position for each customer; the last one stays open.
-    void anlegen(int reiter, const QList<int>& kunden) {
-        for (const int kunde : kunden) {
-            druecken("cmd6", reiter == 0 ? 1 : 0);
-            druecken("cmd6", reiter);
-            erfassen(kunde);
-        }
-    }
     /// Goes into the book of a node as the keyboard does.
     void buch(const QString& key) const {
         baum->setFocus();

@@ -311,12 +311,7 @@ void Vorgang_editTest::givesAnotherNumber() {
 /// Whoever was looked at before.
 void Vorgang_editTest::leavesEverythingInPlaceWhileTyping() {
     Vorgangsfenster buero;
-    for (const int kunde : {2, 1}) {
-        buero.waehlen("Kroot");
-        buero.druecken("cmd6", 0);
-        buero.druecken("cmd6", 1);
-        buero.erfassen(kunde);
-    }
+    buero.anlegen(1, {2, 1});
     const auto stelle = [&] {
         QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
         return buero.feld<QWidget>("cmd1", 16)->x();
@@ -334,12 +329,7 @@ void Vorgang_editTest::leavesEverythingInPlaceWhileTyping() {
 
 void Vorgang_editTest::takesTheMarkedOrder() {
     Vorgangsfenster buero;
-    for (int i = 0; i < 2; ++i) {
-        buero.waehlen("Kroot");
-        buero.druecken("cmd6", 0);
-        buero.druecken("cmd6", 1);
-        buero.erfassen(1);
-    }
+    buero.anlegen(1, {1, 1});
     buero.doppelklick("u0.1");
     buero.druecken("cmd6", 0);
     buero.waehlen("u0.2");
@@ -352,12 +342,7 @@ void Vorgang_editTest::takesTheMarkedOrder() {
 /// Neither a panel that is taken over nor storing changes it.
 void Vorgang_editTest::keepsTheChoiceOutOfSight() {
     Vorgangsfenster buero;
-    for (const int kunde : {2, 1}) {
-        buero.waehlen("Kroot");
-        buero.druecken("cmd6", 0);
-        buero.druecken("cmd6", 1);
-        buero.erfassen(kunde);
-    }
+    buero.anlegen(1, {2, 1});
     buero.druecken("CMD_Tree", 2);
     buero.grid->setCurrent(1, buero.grid->column("Kurztext"));
     QTest::keyClick(buero.grid, Qt::Key_F4);

@@ -51,6 +51,14 @@ struct Vorgangsfenster : WorkingOffice {
         positionen({"", "1", "WT150"});
         druecken("cmd1", 5);
     }
+    /// Stores one with a single position for each customer; the last one stays open.
+    void anlegen(int reiter, const QList<int>& kunden) const {
+        for (const int kunde : kunden) {
+            druecken("cmd6", reiter == 0 ? 1 : 0);
+            druecken("cmd6", reiter);
+            erfassen(kunde);
+        }
+    }
 
     void druecken(const QString& name, int index = -1) const {
         auto* knopf = feld<QAbstractButton>(name, index);
