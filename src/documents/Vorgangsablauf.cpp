@@ -21,7 +21,7 @@ std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde) {
     return neuer;
 }
 
-/// Such a rate, or none, belongs to what is sold; the general one to the day.
+/// Up to 7 % a rate belongs to what is sold; the general one to the day.
 static bool ermaessigt(int satz) {
     return satz <= 700;
 }
