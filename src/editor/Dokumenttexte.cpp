@@ -41,7 +41,8 @@ Dokumenttexte::Text Dokumenttexte::anlegen(int index) {
     text.Box->setToolTip(art.Tip);
     text.Box->installEventFilter(this);
     on(text.Box, &RichTextBox::changed, this, [this, box = text.Box] {
-        if (box->document()->isModified()) // else it has just been shown
+        const QTextDocument* inhalt = box->document();
+        if (inhalt->isModified() || inhalt->isRedoAvailable()) // else it has just been shown
             stand_.setGeaendert();
     });
 

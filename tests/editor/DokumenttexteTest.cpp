@@ -72,6 +72,10 @@ void DokumenttexteTest::countsChanges() {
     for (const char* name : {"RichTextBox0", "RichTextBoxV", "RichTextBoxN"}) {
         QTest::keyClicks(texte.box(name), "ab");
         QVERIFY(changed());
+        QTest::keyClick(texte.box(name), Qt::Key_Z, Qt::ControlModifier); // it may have been stored meanwhile
+        QVERIFY(changed());
+        QTest::keyClicks(texte.box(name), "ab");
+        QVERIFY(changed());
         texte.box(name)->select(0, 1);
         QVERIFY(!changed());
         texte.box(name)->setBold(true);
