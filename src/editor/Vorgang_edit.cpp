@@ -189,12 +189,12 @@ void Vorgang_edit::ausfuehren(int befehl) {
         einsetzen(Auftrag_aus_Angebot(gewaehlt.ids.value(0)));
     if (befehl == Befehlsleiste::Schlussrechnung) {
         const qint64 auftrag = gewaehlt.Auftrag_id();
-        const Cl_Vorgang& begonnene = *stand_.oVorgang; // perhaps for a cancelled one, and taxed like it
-        const bool ersetzt = !stand_.gespeichert() && begonnene.Bezugsvorgang_id == auftrag;
-        const auto [schuld, satz] = std::pair(begonnene.Steuerschuld, begonnene.MWST_SATZ_SQL_VALUE);
+        // It may take the place of one that was begun for a cancelled one, and is taxed like it.
+        const bool ersetzt = !stand_.gespeichert() && stand_.oVorgang->Bezugsvorgang_id == auftrag;
+        const auto steuer = Steuer();
         einsetzen(Schlussrechnung_aus_Auftrag(auftrag));
-        if (ersetzt && satz != MwSt_Satz_des_Bueros())
-            Steuer_setzen(schuld, satz);
+        if (ersetzt && steuer.second != MwSt_Satz_des_Bueros())
+            Steuer_setzen(steuer);
     }
     if (befehl == Befehlsleiste::Gutschrift) {
         const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
@@ -249,6 +249,7 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Inhalt_ersetzen(std::move(vorgang));
+    begonnene_Steuer_ = Steuer();
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
@@ -492,10 +493,10 @@ void Vorgang_edit::Rechnung_stornieren() {
     const Gewaehltes ersetzte{.id_Kunde = rechnung.id_Kunde,
                               .Bezugsvorgang_id = gutschrift ? 0 : rechnung.Bezugsvorgang_id};
     const int art = gutschrift ? int(Art_Rechnung) : rechnung.Vorgangstyp_id;
-    const auto [schuld, satz] = std::pair(rechnung.Steuerschuld, rechnung.MWST_SATZ_SQL_VALUE);
+    const auto steuer = Steuer();
     ::Rechnung_stornieren(rechnung.id_Vorgang);
     Neuanlage_Vorgang(Beleg::Rechnung, ersetzte, art);
-    Steuer_setzen(schuld, satz);
+    Steuer_setzen(steuer);
     Kunde_bestaetigen();
 }
 
@@ -560,20 +561,24 @@ void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern)
     kopf_->zeigen(*stand_.oVorgang);
 }
 
-void Vorgang_edit::Steuer_setzen(bool Steuerschuld, int satz) {
-    stand_.oVorgang->Steuerschuld = Steuerschuld;
-    stand_.oVorgang->MWST_SATZ_SQL_VALUE = satz;
+std::pair<bool, int> Vorgang_edit::Steuer() const {
+    return {stand_.oVorgang->Steuerschuld, stand_.oVorgang->MWST_SATZ_SQL_VALUE};
+}
+
+void Vorgang_edit::Steuer_setzen(const std::pair<bool, int>& steuer) {
+    std::tie(stand_.oVorgang->Steuerschuld, stand_.oVorgang->MWST_SATZ_SQL_VALUE) = steuer;
+    begonnene_Steuer_ = steuer;
     stand_.oVorgang->Summen_berechnen();
     summen_->anzeigen();
 }
 
-/// For another customer: a new invoice may be taxed like the order or the cancelled invoice of the former
-/// one.
+/// For another customer: the tax may be that of the former one's order or cancelled invoice. What the user
+/// has chosen stays, and so does a rate that belongs to positions.
 void Vorgang_edit::Steuer_zuruecksetzen() {
-    const Cl_Vorgang& neue = *stand_.oVorgang;
-    if (neue.vorgangstyp == Beleg::Rechnung && !stand_.gespeichert() && neue.Leer()
-        && neue.Bezugsvorgang_id == 0)
-        Steuer_setzen(false, MwSt_Satz_des_Bueros());
+    const Cl_Vorgang& neuer = *stand_.oVorgang;
+    if (!stand_.gespeichert() && neuer.Bezugsvorgang_id == 0 && Steuer() == begonnene_Steuer_
+        && (neuer.Leer() || neuer.Steuerschuld))
+        Steuer_setzen({false, MwSt_Satz_des_Bueros()});
 }
 
 void Vorgang_edit::Nummer_aendern(const QString& nummer) {

@@ -88,7 +88,8 @@ private:
     void Loeschen();
     void Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloeschte);
     void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
-    void Steuer_setzen(bool Steuerschuld, int satz);
+    std::pair<bool, int> Steuer() const; ///< whether the customer owes it, and its rate
+    void Steuer_setzen(const std::pair<bool, int>& steuer);
     void Steuer_zuruecksetzen();
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
@@ -134,6 +135,7 @@ private:
     Vorgangswahl wahl_{stand_};
     /// The document was stored before it was opened, or has been printed since: others may rely on it.
     bool verbindlich_ = false;
+    std::pair<bool, int> begonnene_Steuer_; ///< before the user has chosen another
     Angebotsartikel angebotsartikel_;
 
     Baumwahl* baumwahl_;

@@ -375,13 +375,15 @@ void Vorgang_editTest::cancelsInvoices() {
     QCOMPARE(buero.befehle(), "1 10 20");
     QVERIFY(steuerschuld->isChecked()); // taxed alike, while it is for the same customer
     QCOMPARE(buero.text("LB_Mwst"), "0,0");
+    buero.positionen({"", "1", "WT150"});
     buero.druecken("CMD_NeuerVorgangAndererKunde");
     QVERIFY(!steuerschuld->isChecked());
     QCOMPARE(buero.text("LB_Mwst"), "19,0");
     buero.fenster->Übernahme_kundenadresse(1);
     steuerschuld->click();
     buero.fenster->Übernahme_kundenadresse(2);
-    QVERIFY(!steuerschuld->isChecked());
+    QVERIFY(steuerschuld->isChecked()); // as the user has chosen
+    buero.dialogs.answer(Answer::Discard);
 
     // Whoever is looked at meanwhile, another down payment for the same order takes its place, at its rate.
     buero.druecken("cmd6", 1);
