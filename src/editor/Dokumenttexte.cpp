@@ -4,6 +4,7 @@
 #include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
 #include "shell/Dateien.h"
@@ -12,7 +13,6 @@
 
 #include <QBoxLayout>
 #include <QGroupBox>
-#include <QKeyEvent>
 
 Dokumenttexte::Dokumenttexte(Vorgangsstand& stand)
     : stand_(stand), texte_{anlegen(0), anlegen(1), anlegen(2)} {
@@ -75,8 +75,7 @@ QWidget* Dokumenttexte::Anschreiben() const {
 
 /// A key pressed in a text counts as a change, whatever it does there. A shortcut is no such key.
 bool Dokumenttexte::eventFilter(QObject*, QEvent* event) {
-    if (event->type() == QEvent::KeyPress
-        && !(static_cast<QKeyEvent*>(event)->modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
+    if (event->type() == QEvent::KeyPress && !isShortcut(static_cast<QKeyEvent*>(event)))
         stand_.setGeaendert();
     return false;
 }

@@ -191,9 +191,9 @@ void Vorgang_edit::ausfuehren(int befehl) {
         const qint64 auftrag = gewaehlt.Auftrag_id();
         // It may take the place of one that was begun for a cancelled one, and is taxed like it.
         const bool ersetzt = !stand_.gespeichert() && stand_.oVorgang->Bezugsvorgang_id == auftrag;
-        const auto steuer = Steuer();
+        const Steuer steuer = jetzige_Steuer();
         einsetzen(Schlussrechnung_aus_Auftrag(auftrag));
-        if (ersetzt && steuer.second != MwSt_Satz_des_Bueros())
+        if (ersetzt && steuer.Satz != MwSt_Satz_des_Bueros())
             Steuer_setzen(steuer);
     }
     if (befehl == Befehlsleiste::Gutschrift) {
@@ -249,7 +249,7 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Inhalt_ersetzen(std::move(vorgang));
-    begonnene_Steuer_ = Steuer();
+    begonnene_Steuer_ = jetzige_Steuer();
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
@@ -493,7 +493,7 @@ void Vorgang_edit::Rechnung_stornieren() {
     const Gewaehltes ersetzte{.id_Kunde = rechnung.id_Kunde,
                               .Bezugsvorgang_id = gutschrift ? 0 : rechnung.Bezugsvorgang_id};
     const int art = gutschrift ? int(Art_Rechnung) : rechnung.Vorgangstyp_id;
-    const auto steuer = Steuer();
+    const Steuer steuer = jetzige_Steuer();
     ::Rechnung_stornieren(rechnung.id_Vorgang);
     Neuanlage_Vorgang(Beleg::Rechnung, ersetzte, art);
     Steuer_setzen(steuer);
@@ -561,12 +561,13 @@ void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern)
     kopf_->zeigen(*stand_.oVorgang);
 }
 
-std::pair<bool, int> Vorgang_edit::Steuer() const {
+Vorgang_edit::Steuer Vorgang_edit::jetzige_Steuer() const {
     return {stand_.oVorgang->Steuerschuld, stand_.oVorgang->MWST_SATZ_SQL_VALUE};
 }
 
-void Vorgang_edit::Steuer_setzen(const std::pair<bool, int>& steuer) {
-    std::tie(stand_.oVorgang->Steuerschuld, stand_.oVorgang->MWST_SATZ_SQL_VALUE) = steuer;
+void Vorgang_edit::Steuer_setzen(const Steuer& steuer) {
+    stand_.oVorgang->Steuerschuld = steuer.Schuld;
+    stand_.oVorgang->MWST_SATZ_SQL_VALUE = steuer.Satz;
     begonnene_Steuer_ = steuer;
     stand_.oVorgang->Summen_berechnen();
     summen_->anzeigen();
@@ -576,7 +577,7 @@ void Vorgang_edit::Steuer_setzen(const std::pair<bool, int>& steuer) {
 /// has chosen stays, and so does a rate that belongs to positions.
 void Vorgang_edit::Steuer_zuruecksetzen() {
     const Cl_Vorgang& neuer = *stand_.oVorgang;
-    if (!stand_.gespeichert() && neuer.Bezugsvorgang_id == 0 && Steuer() == begonnene_Steuer_
+    if (!stand_.gespeichert() && neuer.Bezugsvorgang_id == 0 && jetzige_Steuer() == begonnene_Steuer_
         && (neuer.Leer() || neuer.Steuerschuld))
         Steuer_setzen({false, MwSt_Satz_des_Bueros()});
 }

@@ -88,8 +88,13 @@ private:
     void Loeschen();
     void Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloeschte);
     void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
-    std::pair<bool, int> Steuer() const; ///< whether the customer owes it, and its rate
-    void Steuer_setzen(const std::pair<bool, int>& steuer);
+    struct Steuer {
+        bool Schuld = false; ///< reverse charge
+        int Satz = 0;
+        bool operator==(const Steuer&) const = default;
+    };
+    Steuer jetzige_Steuer() const;
+    void Steuer_setzen(const Steuer& steuer);
     void Steuer_zuruecksetzen();
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
@@ -135,7 +140,7 @@ private:
     Vorgangswahl wahl_{stand_};
     /// The document was stored before it was opened, or has been printed since: others may rely on it.
     bool verbindlich_ = false;
-    std::pair<bool, int> begonnene_Steuer_; ///< before the user has chosen another
+    Steuer begonnene_Steuer_; ///< of the document, before the user has chosen another
     Angebotsartikel angebotsartikel_;
 
     Baumwahl* baumwahl_;

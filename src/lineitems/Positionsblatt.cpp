@@ -5,6 +5,7 @@
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Guard.h"
+#include "platform/forms/Keys.h"
 #include "platform/text/Error.h"
 
 #include <QKeyEvent>
@@ -252,8 +253,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         return Zeile_loeschen();
     default:
         if (const QString text = event->text();
-            grid_->rowCount() == 0 && !text.isEmpty() && text[0].isPrint()
-            && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier))) {
+            grid_->rowCount() == 0 && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
             neue_Zeile(); // which the grid then opens for what is typed
             if (hat_Artikel() && !text[0].isDigit())
                 grid_->setCurrent(1, int(QStringView(u"-,").contains(text[0]) ? Positionsspalte::Menge

@@ -14,6 +14,11 @@ inline bool isTab(const QKeyEvent* event) {
     return event->key() == Qt::Key_Tab || event->key() == Qt::Key_Backtab;
 }
 
+/// With Ctrl or Alt a key writes nothing.
+inline bool isShortcut(const QKeyEvent* event) {
+    return event->modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+}
+
 /// The key is still held since an earlier press. QKeyEvent::isAutoRepeat() misses that on a busy machine.
 bool isRepeated(const QKeyEvent* event);
 
