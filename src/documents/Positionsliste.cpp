@@ -194,12 +194,8 @@ void Positionsliste<Zeile>::speichern(const QString& Tabelle, qint64 id) {
 
 template<class Zeile>
 void Positionsliste<Zeile>::gespeichert() {
-    for (int stelle = size() - 1; stelle >= 0; --stelle) {
-        if (gespeicherte_ids_[stelle] == 0)
-            entfernen(stelle);
-        else
-            zeilen_[stelle].id = gespeicherte_ids_[stelle];
-    }
+    for (int stelle = 0; stelle < size(); ++stelle)
+        zeilen_[stelle].id = gespeicherte_ids_[stelle];
     Fertig();
 }
 

@@ -63,7 +63,8 @@ public:
     // For Cl_Vorgang, which puts one transaction around everything that belongs to a document:
     /// Makes the stored rows what these are; writes only what differs.
     void speichern(const QString& Tabelle, qint64 id);
-    /// After the commit: the rows know their ids, and those that were left empty are gone.
+    /// After the commit: the rows know their ids. Those that are only begun stay without one, since the user
+    /// may go on typing there.
     void gespeichert();
 
 protected:

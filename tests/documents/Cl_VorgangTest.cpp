@@ -70,8 +70,9 @@ void Cl_VorgangTest::storesAndLoads() {
              "2|1||PU-100|Pumpe O'Neil|2,5|1250|1250|750|0|1|{\\rtf1 lang}/"
              "3|2||PU-200|Bessere|1|2000|2000|0|0|0|/"
              "4|1|||frei\tmit Tabulator|1250|1|1|0|0|0|/");
+    QCOMPARE(buero.zeilen(angebot.Positionen, &Position::id, &Position::Pos), "1|/2|1/0|/3|Opt./4|2/");
+    angebot.Positionen.entfernen(2);
     const QList<Position> gespeichert(angebot.Positionen.begin(), angebot.Positionen.end());
-    QCOMPARE(buero.zeilen(angebot.Positionen, &Position::id, &Position::Pos), "1|/2|1/3|Opt./4|2/");
 
     Cl_Vorgang geladen(Beleg::Angebot);
     geladen.Laden(angebot.id_Vorgang);

@@ -90,7 +90,7 @@ void PositionspanelTest::takesTheShownArticle() {
     QVERIFY(artikel->isVisible());
     findControl<QPushButton>(artikel, "cmd_Speichernpos")->click();
     QVERIFY(!artikel->isVisible());
-    QCOMPARE(buero.zeilen({"Nummer"}), "WT150/WC110/WT155/");
+    QCOMPARE(buero.zeilen({"Nummer"}), "WT150/WC110/WT155//");
 }
 
 REGISTER_TEST(PositionspanelTest)

@@ -551,6 +551,7 @@ void Vorgang_editTest::savesAnewWhatAColleagueHasDeleted() {
     QCOMPARE(buero.rows(gespeichert), "1|Karin Ahlbeck|1/");
 
     // The document while it is being changed.
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
     buero.positionen({"4"});
     for (const char* tabelle : {"Vorgang_pos", "Vorgang"})
         buero.run(QString("Delete from ") + tabelle);

@@ -45,11 +45,12 @@ struct Vorgangsfenster : WorkingOffice {
         tippen(worte);
     }
 
-    /// Stores a document with one position for a customer.
+    /// Stores a document with one position for a customer, and goes back to its quantity.
     void erfassen(int kunde) const {
         fenster->Übernahme_kundenadresse(kunde);
         positionen({"", "1", "WT150"});
         druecken("cmd1", 5);
+        grid->setCurrent(1, grid->column("Menge"));
     }
     /// Stores one with a single position for each customer; the last one stays open.
     void anlegen(int reiter, const QList<int>& kunden) const {

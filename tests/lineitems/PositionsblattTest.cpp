@@ -125,7 +125,7 @@ void PositionsblattTest::storesWhatWasTyped() {
     buero.tippen({"1", "WC110"});
     buero.vorgang().id_Kunde = 1;
     QVERIFY(buero.vorgang().speichern());
-    QCOMPARE(buero.zeilen({"Pos", "Nummer"}), "1|WT150/2|WC110/");
+    QCOMPARE(buero.zeilen({"Pos", "Nummer"}), "1|WT150/|/|/2|WC110/|/"); // typing goes on where it was
     QCOMPARE(buero.rows("Select Pos,Matchcode,Menge_gesamt,VK_preis,EK_preis,Produkttyp from Vorgang_pos"),
              "1|WT150|2|11436|7378|50 x 42 cm, weiß/2|WC110|1|22968|14818|Ohne Spülrand, weiß/");
     QCOMPARE(buero.rows("Select VK_Preis,VK_mwst,VK_brutto,MWST_Satz,VK_Liste from Vorgang"),
