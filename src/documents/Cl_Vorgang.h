@@ -94,6 +94,14 @@ public:
     /// of these changes: others may have been computed by another rule, and are paid.
     void Summen_berechnen();
 
+    struct Steuer {
+        bool Schuld = false; ///< reverse charge
+        int Satz = 0;
+        bool operator==(const Steuer&) const = default;
+    };
+    Steuer besteuert() const { return {Steuerschuld, MWST_SATZ_SQL_VALUE}; }
+    void besteuern(const Steuer& steuer);
+
     // What the price is to be; each replaces the one before. A gross amount holds to the cent: the tax is
     // what lies between, until positions, discount or tax rate change.
     Preisvorgabe Vorgabe() const { return Vorgabe_; }
@@ -107,8 +115,8 @@ public:
     void Nachlass_prozent_geben(double prozent);
     /// By the prices of the positions. What is less than these can reach becomes a discount.
     void Festpreis_geben(qint64 brutto);
-    void Festpreis_uebernehmen();        ///< the positions have been priced for it already
-    double Nachlass_prozent() const;     ///< of the net sum, however it was given
+    void Festpreis_uebernehmen();    ///< the positions have been priced for it already
+    double Nachlass_prozent() const; ///< of the net sum, however it was given
     /// By how much the discount lowers the gross sum.
     qint64 Nachlass_brutto() const;
 

@@ -12,8 +12,6 @@
 /// it is, when he owes nothing in sum.
 bool Erzeugen_Mahnvorschlag(Cl_Vorgang& mahnung);
 
-constexpr auto Nichts_zu_mahnen = "Der Kunde schuldet zur Zeit nichts, was fällig ist.";
-
 /// Empty when the customer has no such invoice, or it was cancelled. While the letter has no customer (0), it
 /// may be anybody's.
 std::optional<Mahnposition> Mahnposition_lesen(qint64 Rechnung_id, qint64 id_Kunde = 0);

@@ -59,6 +59,13 @@ std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
     return rechnung;
 }
 
+bool ohne_Schlussrechnung(qint64 Vorgang_id) {
+    const QString dieses = "Vorgang_id=" + SQL_Zahl(Vorgang_id);
+    return SQL_Anzahl(oDatenbank->cn, "Vorgang", dieses) > 0
+           && SQL_Anzahl(oDatenbank->cn, "Rechnung", dieses + " and " + SQL_istSchlussrechnung("Rechnung"))
+                  == 0;
+}
+
 void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
     Recordset auftrag(oDatenbank->cn,
                       "Select Vertreter_id,MWST_Satz from Vorgang where Vorgang_id=" + SQL_Zahl(Vorgang_id));
@@ -273,6 +280,18 @@ void Rechnung_stornieren(qint64 Rechnung_id) {
     Stornodatum_setzen(mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null"),
                        oDatenbank->inSQL_Datetime(text::now()));
     alles.commit();
+}
+
+std::unique_ptr<Cl_Vorgang> Ersatz_fuer(const Cl_Vorgang& stornierte) {
+    auto ersatz = Neuer_Vorgang(Beleg::Rechnung, stornierte.id_Kunde);
+    if (!stornierte.istGutschrift()) {
+        ersatz->Vorgangstyp_id = stornierte.Vorgangstyp_id;
+        ersatz->Vorgangsart = ersatz->art.Arten[ersatz->Vorgangstyp_id].Name;
+        if (ohne_Schlussrechnung(stornierte.Bezugsvorgang_id))
+            Auftrag_zuordnen(*ersatz, stornierte.Bezugsvorgang_id);
+    }
+    ersatz->besteuern(stornierte.besteuert());
+    return ersatz;
 }
 
 /// The final invoice of an order gets whatever was paid for the order. Elsewhere a payment stays where it is.

@@ -15,6 +15,8 @@ std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde);
 // gone, or a colleague has done the same already, they throw.
 std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id); ///< keeps the number
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id);
+/// There is such an order, and it lacks its final invoice.
+bool ohne_Schlussrechnung(qint64 Vorgang_id);
 /// Makes an empty invoice one of an order, such as its down payment, with the order's salesman. Nothing
 /// happens when there is no such order any more.
 void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id);
@@ -38,6 +40,9 @@ void Zahlungen_loeschen(const QList<qint64>& ids);
 
 /// With its credit notes.
 void Rechnung_stornieren(qint64 Rechnung_id);
+/// What takes a cancelled one's place: empty, for the same customer and order, of the same kind and taxed
+/// like it. After a credit note it is an invoice of its own.
+std::unique_ptr<Cl_Vorgang> Ersatz_fuer(const Cl_Vorgang& stornierte);
 /// Tells the user before that what becomes of the invoice's payments and credit notes, and of the final
 /// invoice that takes it off; "" when there is nothing to see to.
 QString Stornohinweis(qint64 Rechnung_id);

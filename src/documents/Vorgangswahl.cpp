@@ -1,7 +1,7 @@
 #include "documents/Vorgangswahl.h"
 
-#include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
+#include "documents/Vorgangsablauf.h"
 #include "shell/SQL_Text.h"
 
 /// 0: there is none.
@@ -29,11 +29,7 @@ bool Gewaehltes::ueberfuehrbar() const {
 
 bool Gewaehltes::abrechenbar() const {
     const qint64 auftrag = Auftrag_id();
-    return auftrag != 0
-           && Id_lesen("Select V.Vorgang_id from Vorgang as V where V.Vorgang_id=" + SQL_Zahl(auftrag)
-                       + " and not exists (select * from Rechnung as S where S.Vorgang_id=V.Vorgang_id and "
-                       + SQL_istSchlussrechnung("S") + ")")
-                  != 0;
+    return auftrag != 0 && ohne_Schlussrechnung(auftrag);
 }
 
 Gewaehltes Vorgangswahl::jetzt() const {

@@ -14,14 +14,17 @@
 constexpr int Breite = 680, Hoehe = 260;
 constexpr int Zeilen_Anschrift = 3;
 
-FRM_KopieKunde::FRM_KopieKunde(QWidget* parent) : QWidget(parent), Kundegrid(named(new Grid, "Kundegrid")) {
+FRM_KopieKunde::FRM_KopieKunde(QWidget* parent)
+    : QWidget(parent), Lb_Kopie(named(new Label, "Lb_Kopie")), Kundegrid(named(new Grid, "Kundegrid")) {
     setObjectName("FRM_KopieKunde");
     auto* CMD_KundenKopie = named(new QPushButton("weiter"), "CMD_KundenKopie");
     Kundegrid->setMinimumSize(Breite, Hoehe);
 
     auto* felder = new QVBoxLayout(this);
     look::space(felder);
-    felder->addWidget(new Label("Kundenauswahl"));
+    Lb_Kopie->setShortens(true);
+    Lb_Kopie->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
+    felder->addWidget(Lb_Kopie);
     felder->addWidget(Kundegrid, 1);
     const char* texte[] = {"Angebot kopieren - neuer Kunde", "Angebot kopieren für ausgewählten Kunden",
                            "Kunde des Angebots wechseln"};
@@ -45,8 +48,9 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent) : QWidget(parent), Kundegrid(nam
     });
 }
 
-void FRM_KopieKunde::Laden(qint64 id_Kunde) {
+void FRM_KopieKunde::Laden(const QString& vorgang, qint64 id_Kunde) {
     const BusyPointer beschaeftigt;
+    Lb_Kopie->setText("Kundenauswahl zu " + vorgang);
     const Grid::Filling fuellen(Kundegrid);
     cFeldliste felder = {
         cFeld::Versteckt("A_ID", "ADR.Adressen_id"),

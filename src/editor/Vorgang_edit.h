@@ -68,7 +68,7 @@ private:
 
     // Documents. Whatever replaces the open one first asks Pruefen_Ungespeichert().
     using Vorgang = std::unique_ptr<Cl_Vorgang>;
-    void Neuanlage_Vorgang(Beleg vorgangstyp, const Gewaehltes& fuer, int Vorgangstyp_id = 0);
+    void Neuanlage_Vorgang(Beleg vorgangstyp, const Gewaehltes& fuer);
     void einsetzen(Vorgang vorgang);
     void Inhalt_ersetzen(Vorgang vorgang);
     /// Why a document is saved: the user wants it, a command needs it, or another one takes its place.
@@ -88,13 +88,6 @@ private:
     void Loeschen();
     void Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloeschte);
     void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
-    struct Steuer {
-        bool Schuld = false; ///< reverse charge
-        int Satz = 0;
-        bool operator==(const Steuer&) const = default;
-    };
-    Steuer jetzige_Steuer() const;
-    void Steuer_setzen(const Steuer& steuer);
     void Steuer_zuruecksetzen();
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
@@ -125,6 +118,7 @@ private:
     bool im_Journal() const { return gezeigtesBlatt() == "Journal"; }
     void im_Baum_zeigen();
     QString Kundenname() const;
+    QString Nichts_zu_mahnen() const;
     void Status_zeigen();
     void Befehle_zeigen();
     void Baum_auffrischen();
@@ -140,7 +134,7 @@ private:
     Vorgangswahl wahl_{stand_};
     /// The document was stored before it was opened, or has been printed since: others may rely on it.
     bool verbindlich_ = false;
-    Steuer begonnene_Steuer_; ///< of the document, before the user has chosen another
+    Cl_Vorgang::Steuer begonnene_Steuer_; ///< of the document, before the user has chosen another
     Angebotsartikel angebotsartikel_;
 
     Baumwahl* baumwahl_;

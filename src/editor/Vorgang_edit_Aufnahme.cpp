@@ -125,7 +125,7 @@ void Vorgang_edit::Mahnvorschlag() {
         bool schuldlos = false;
         Kopf_aendern([&](Cl_Vorgang& mahnung) { schuldlos = !Erzeugen_Mahnvorschlag(mahnung); });
         if (schuldlos)
-            say(Nichts_zu_mahnen);
+            say(Nichts_zu_mahnen());
         texte_->Standardtexte_laden(*stand_.oVorgang);
     }
     Q_EMIT stand_.Positionen_geaendert();
