@@ -31,9 +31,10 @@ QString EK_aus(const QString& preis, const QString& quelle) {
            + preis + " as Preis from " + quelle + ") as Gerechnet)";
 }
 
-/// The supplier's price less the discount group.
+/// The supplier's price less the discount group. 0 is none: he has it on request.
 QString EK_Lieferant() {
-    return EK_aus("max(Round(DN.EK*(1-" + oDatenbank->subst_Null("RG.Prozent", "0") + "),6))",
+    return EK_aus("max(Round(case when DN.EK<>0 then DN.EK end*(1-"
+                      + oDatenbank->subst_Null("RG.Prozent", "0") + "),6))",
                   "ast_Datanorm as DN left join AST_Rabattgruppe as RG on (RG.Liefer=DN.Lieferant and "
                   "RG.RGR=DN.RGR) where "
                       + QString(erster_Lieferant));
@@ -75,8 +76,8 @@ struct Auswahl {
     /// The other prices follow EK. Halves go up, as sales prices are shown. Where nothing is known to compute
     /// from, a list price stays.
     void folgen(std::optional<double> LP_Faktor = {}) const {
-        const QString ek =
-            "Round(case when Aktualisierung_EK=1 and EK is not Null then EK else EK_Manuell end,0)";
+        const QString ek = "Round(case when Aktualisierung_EK=1 and (EK is not Null or EK_Manuell=0) then EK "
+                           "else EK_Manuell end,0)";
         const auto mal = [&](const QString& faktor) { return "Round(Round(" + ek + "*" + faktor + ",6),0)"; };
         setzen("EK_Manuell=" + ek
                + (LP_Faktor ? QString()
@@ -91,9 +92,11 @@ struct Auswahl {
 /// Parts whose costs were typed come first, also where only what they are in was asked for: higher wages
 /// reach the services at once.
 void Getippte_Teile_vorziehen(const QString& in_Artikeln) {
-    Auswahl{"(Aktualisierung_EK=0 or not" + mit_Lieferant + ") and not" + mit_Teilen
-            + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA." + in_Artikeln + ")"}
-        .folgen();
+    const Auswahl getippte{"(Aktualisierung_EK=0 or not" + mit_Lieferant + ") and not" + mit_Teilen
+                           + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA."
+                           + in_Artikeln + ")"};
+    getippte.setzen("Aktualisierung_EK=0", ohne_Quelle);
+    getippte.folgen();
 }
 
 QString in_Gruppe(const QString& gruppe) {
@@ -148,9 +151,10 @@ QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
                     verkauft_Teile() + " and "
                         + (aus_Kosten ? ohne_Kosten
                                       : "(VK is Null or (" + Faktor() + "<>1 and " + ohne_Kosten + "))"))
-           + Genannte("Einen Einkaufspreis, aber keinen Listenpreis haben", bedingungen,
-                      " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and EK_Manuell<>0 and "
-                          + oDatenbank->subst_Null("VK_Liste", "0") + "=0");
+           + Genannte("Noch keinen Listenpreis haben", bedingungen,
+                      " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
+                          + " and (EK_Manuell<>0 or VK<>0) and " + oDatenbank->subst_Null("VK_Liste", "0")
+                          + "=0");
 }
 
 /// The parts that have parts of their own, by what they are in.

@@ -207,24 +207,29 @@ void ArtikelpreiseTest::raisesServicesWithWages() {
         Berechnen_Preise({.Artikel_ids = QList{leistung}});
         QCOMPARE(office.rows("Select VK_Liste from Artikel where Stufe=102"), preis);
     }
+    // Typed where its costs are to follow a supplier, and there is none.
+    office.run("Update Artikel set Aktualisierung_EK=1,EK=3990,EK_Manuell=4200 where Stufe=50");
+    Berechnen_Preise({.Artikel_ids = QList{leistung}});
+    QCOMPARE(office.rows("Select VK_Liste from Artikel where Stufe=102"), "6300/");
     // One that is new, and was never calculated.
     Teil(leistung, Artikel("MEISTER", 50, 2), "1");
     office.run("Update Artikel set EK_Manuell=5000,VK_Liste=0 where Matchcode='MEISTER'");
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{leistung}}), QStringList());
-    QCOMPARE(office.rows("Select VK_Liste from Artikel where Stufe=102"), "15985/");
+    QCOMPARE(office.rows("Select VK_Liste from Artikel where Stufe=102"), "16300/");
 }
 
 void ArtikelpreiseTest::namesWhatHasNoPrice() {
     Preisbuero office;
     QCOMPARE(Berechnen_Preise(), QStringList());
     const qint64 ohne = Artikel("O", 100, 1);
+    Lieferant(ohne, "0", "Null"); // on request
     for (int i = 10; i < 22; ++i)
         Teil(Artikel(QString("L%1").arg(i), 102, 1), i == 10 ? office.C : ohne, "1");
     office.run("Update Artikel set Aktualisierung_VK=0,VK_Liste=Null where Matchcode in ('C','L10','S')");
     QCOMPARE(Berechnen_Preise(),
              QStringList({"Ihren Preis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
                           "L16, L17, L18, L19, L20 und 1 weitere.",
-                          "Einen Einkaufspreis, aber keinen Listenpreis haben: L10, S."}));
+                          "Noch keinen Listenpreis haben: L10, S."}));
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{office.S}}).size(), 1);
 }
 
