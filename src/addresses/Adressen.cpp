@@ -245,13 +245,14 @@ void Adressen::Rahmen_zeigen() {
 void Adressen::gespeichert(qint64 id) {
     Adressen_eigenschaft->hide();
     const bool mitarbeiter = rahmen_->Mitarbeiter();
+    const bool weiter = markierte() != zuvor_; // the user has gone on to another one
     if (cmd1_Mitarbeiter->isChecked() == mitarbeiter)
         TreeL->reload();
     else
         Anzeigen_Kategorie(mitarbeiter);
     if (Liste_ && Liste_->Mitarbeiter == mitarbeiter)
         Liste_->fg_refresh();
-    if (markierte() != zuvor_) // the user has gone on to another one
+    if (weiter)
         return Auswahl_anzeigen();
     const QString key = QString::number(id);
     if (!Liste_ || Liste_->Mitarbeiter != mitarbeiter || Liste_->Zeile_von("A_ID", key) == 0) {

@@ -206,7 +206,7 @@ bool Adressfelder::gemeint(const QString& sonst) const {
     // Who only drops a line of his name, adds one or moves it is still the same.
     const QStringList name{"Anschrift1", "Anschrift2", "Anschrift3"};
     return id_ == 0 || !nur_in(gelesen_, jetzt, name) || !nur_in(jetzt, gelesen_, name)
-           || !nur_in(gelesen_, jetzt, {"Strasse"})
+           || !(nur_in(gelesen_, jetzt, {"Strasse"}) || nur_in(jetzt, gelesen_, {"Strasse"}))
            || ask("„" + Suchname()
                   + "“ erhält einen anderen Namen und eine andere Straße, auch in den "
                     "vorhandenen Vorgängen.\rIst es noch derselbe "

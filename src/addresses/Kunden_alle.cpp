@@ -262,10 +262,11 @@ void Kunden_alle::gespeichert(qint64 id, bool uebernehmen) {
     tree_left->reload();
     const QString key = QString::number(id);
     const bool mitarbeiter = rahmen_->Mitarbeiter();
+    const bool weiter = Adress_Liste->Ids("ID") != zuvor_; // the user has gone on to another one
     if (Adress_Liste->Mitarbeiter == mitarbeiter)
         Liste_auffrischen();
     cmd1_Neu->setFocus();
-    if (Adress_Liste->Ids("ID") != zuvor_) { // the user has gone on to another one
+    if (weiter) {
         tree_left->select(Adress_Liste->Knoten.key);
         return;
     }

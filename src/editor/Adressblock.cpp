@@ -156,6 +156,7 @@ bool Adressblock::Kunde_speichern() {
         Lieferanschrift_nachlesen();
         return true;
     }
+    const bool an_ihn = Lieferung_an_Kunden();
     const bool gespeichert = kunde_->speichern();
     if (gespeichert || neuer_Vorgang)
         stand_.oVorgang->id_Kunde = kunde_->id();
@@ -168,6 +169,9 @@ bool Adressblock::Kunde_speichern() {
         return false;
     }
     Kunde_zeigen();
+    if (an_ihn)
+        for (const int i : Namenszeilen)
+            Tx_lief->setZeile(i, TX_adr->Zeile(i));
     Lieferanschrift_nachlesen();
     Q_EMIT stand_.Kunde_geaendert(kunde_->id());
     return true;
