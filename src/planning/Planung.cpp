@@ -211,13 +211,17 @@ void Planung::aendern(const std::function<void(Planung& jetzt)>& aenderung) {
     *this = jetzt;
 }
 
-int Planung::finden(const Planung& jetzt, int zeile) const {
-    const qint64 id = liste_[zeile].id;
-    const bool noch_dort = zeile < jetzt.liste_.size() && jetzt.liste_[zeile].id == id;
-    const int gefundene = noch_dort ? zeile : jetzt.liste_.finden(id);
+int Planung::Zeile(qint64 id) const {
+    const int gefundene = liste_.finden(id);
     if (gefundene < 0)
         throw veraltet();
     return gefundene;
+}
+
+int Planung::finden(const Planung& jetzt, int zeile) const {
+    const qint64 id = liste_[zeile].id;
+    const bool noch_dort = zeile < jetzt.liste_.size() && jetzt.liste_[zeile].id == id;
+    return noch_dort ? zeile : jetzt.Zeile(id);
 }
 
 template<class Wert>

@@ -33,7 +33,8 @@ public:
         QHash<qint64, double> Mengen;
     };
     const QMap<int, Lieferung>& Lieferungen() const { return lieferungen_; } ///< by their numbers, from 1
-    bool steht_aus() const; ///< something is still to be delivered
+    bool steht_aus() const;     ///< something is still to be delivered
+    int Zeile(qint64 id) const; ///< where it stands now; an Error when a colleague has removed it
 
     void Menge_aendern(int zeile, double menge);
     void hochrechnen_aendern(int zeile, bool hochrechnen);

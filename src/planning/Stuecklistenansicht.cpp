@@ -142,8 +142,11 @@ void Stuecklistenansicht::take(int row, int column, const QString& text) {
 
 void Stuecklistenansicht::entfernen() {
     const int zeile = Zeile(grid_->currentRow());
-    if (zeile >= 0 && ask(liste_[zeile].Bezeichnung() + " entfernen ?"))
-        ausfuehren([&] { planung_.entfernen(zeile); });
+    if (zeile < 0)
+        return;
+    const qint64 id = liste_[zeile].id;
+    if (ask(liste_[zeile].Bezeichnung() + " entfernen ?"))
+        ausfuehren([&] { planung_.entfernen(planung_.Zeile(id)); });
 }
 
 void Stuecklistenansicht::einfuegen(const std::function<QStringList()>& aenderung) {
@@ -165,12 +168,14 @@ void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {
     if (!grid_->finishEdit())
         return;
     const int ziel = Zeile(row);
+    const qint64 id = ziel < 0 ? 0 : liste_[ziel].id;
     const bool ersetzen = ziel >= 0 && liste_[ziel].Stufe == arbeitsdatenbank.Stufe_Artikel;
     if (ersetzen && !ask(liste_[ziel].Bezeichnung() + " ersetzen ?"))
         return;
     einfuegen([&] {
         const QList<qint64> ids = Artikelzug(text).Artikel_ids();
-        return ersetzen ? planung_.ersetzen(ziel, ids, neue_Menge())
-                        : planung_.einfuegen(ziel, ids, neue_Menge());
+        const int hier = id == 0 ? -1 : planung_.Zeile(id);
+        return ersetzen ? planung_.ersetzen(hier, ids, neue_Menge())
+                        : planung_.einfuegen(hier, ids, neue_Menge());
     });
 }

@@ -267,6 +267,7 @@ void ast_Stueckliste::Lieferung_zeigen(int Liefer_id) {
     Lieferung_ = std::make_unique<Lieferansicht>(fgrid, *planung_, Liefer_id);
     on(Lieferung_.get(), &Lieferansicht::eingetragen, this,
        [this] { tx_Liefermenge->setNumber(Lieferung_->Menge()); });
+    tx_Liefermenge->setNumber(Lieferung_->Menge());
     fgrid->setFocus();
     Befehle_anbieten();
 }

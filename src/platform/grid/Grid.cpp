@@ -275,7 +275,10 @@ void Grid::setKey(QAnyStringView column) {
 }
 
 void Grid::setSource(GridSource* source) {
-    state_->exchange([&] { state_->model.setSource(source); });
+    state_->exchange([&] {
+        state_->model.remove(1, rowCount()); // what was hidden by an outline must not hide other rows
+        state_->model.setSource(source);
+    });
 }
 
 void Grid::refresh() {
