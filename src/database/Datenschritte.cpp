@@ -86,6 +86,17 @@ void Nummernkreis_nachtragen() {
     Nummernkreis_fortsetzen();
 }
 
+/// A credit note belongs to its invoice's order. Some hold the invoice's own id instead.
+static void Gutschriften_zuordnen() {
+    const QString gutschrift = SQL_Zahl(int(Art_Gutschrift)),
+                  ihre = " from Rechnung as R where R.Nummer=Rechnung.Nummer and R.Vorgangstyp_id<>"
+                         + gutschrift,
+                  falsche = "Vorgangstyp_id=" + gutschrift + " and Nummer>0 and exists (Select *" + ihre
+                            + " and R.Vorgang_id<>Rechnung.Vorgang_id)";
+    if (SQL_Anzahl(oDatenbank->cn, "Rechnung", falsche) > 0)
+        ausfuehren("Update Rechnung set Vorgang_id=(Select min(R.Vorgang_id)" + ihre + ") where " + falsche);
+}
+
 void DB_Bereinigung() {
     if (SQL_Anzahl(oDatenbank->cn, "adp_register") == 0)
         ausfuehren("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
@@ -93,6 +104,7 @@ void DB_Bereinigung() {
 
     Lieferanten_bereinigen();
     Rechnungsarten_nachtragen();
+    Gutschriften_zuordnen();
     if (SQL_Anzahl(oDatenbank->cn, "Vorgang", "stufe is Null") > 0)
         ausfuehren("Update Vorgang set stufe=" + SQL_Zahl(int(Stufe_Angebot)) + " where stufe is Null");
     Nummernkreis_nachtragen();

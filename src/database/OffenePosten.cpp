@@ -190,7 +190,7 @@ static QList<qint64> verbundene(const QList<qint64>& Rechnung_ids, bool gemahnt)
     QList<std::pair<QString, QString>> baender = {{"Rechnung", "Nummer"}, {"Rechnung", "Vorgang_id"}};
     if (gemahnt)
         baender << std::pair("Mahnung_pos", "Mahnung_id");
-    QList<qint64> alle = Rechnung_ids;
+    QList<qint64> alle = QSet<qint64>(Rechnung_ids.cbegin(), Rechnung_ids.cend()).values();
     for (qsizetype vorher = -1; !alle.isEmpty() && vorher != alle.size();) {
         vorher = alle.size();
         QSet<qint64> gefundene(alle.cbegin(), alle.cend());
