@@ -50,8 +50,8 @@ bool Positionsentwurf::zuruecksetzen() {
     position.Kurztext = artikel["Kurztext"].text();
     position.Produkttyp = artikel["Produkttyp"].text();
     position.Liste = Artikelpreis(artikel["VK_Liste"]);
-    if (position.Liste != 0)
-        position.VK = position.Liste;
+    if (position.Liste != 0 && stand_.oVorgang->Vorgabe() != Preisvorgabe::Festpreis)
+        position.VK = Verkaufspreis(position.Liste, position.Rabtyp, stand_.Rabattfaktor);
     position.Langposition = false;
     position.Langtext.clear();
     position.Abbildung.clear();

@@ -1,5 +1,6 @@
 #include "printwindow/Druckabfragen.h"
 
+#include "database/OffenePosten.h"
 #include "database/cl_Datenbank.h"
 #include "documents/Position.h"
 #include "documents/Rechnungsnummer.h"
@@ -66,6 +67,13 @@ QStringList Druckstand(Beleg Druckform, const QList<qint64>& ids) {
     if (Druckform == Beleg::Planung)
         stand += "(Select max(LA.Datum_Stand) from STL_L_A as LA where LA.Vorgang_id=V.Vorgang_id) as "
                  "Lieferstand,";
+    if (Druckform == Beleg::Rechnung) { // a final one says what it takes off
+        const QString abgezogene = " from Rechnung as X where " + SQL_istSchlussrechnung("V") + " and "
+                                   + SQL_zahlt_fuer("X", "V") + " and " + SQL_istAbschlag("X")
+                                   + " and X.Datum_Storno is Null) as ";
+        stand += "(Select count(*)" + abgezogene + "Abschlaege,(Select max(X.Datum_Stand)" + abgezogene
+                 + "Abschlagstand,";
+    }
     return Koepfe_lesen(Druckform, ids, stand).allText().split(u'\r', Qt::SkipEmptyParts);
 }
 
