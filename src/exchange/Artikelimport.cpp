@@ -101,6 +101,7 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
     QString nummer = satz.Wert(u"LeistNr");
     if (vom_Lieferanten)
         nummer = lieferanten_.Artikelnummer(nummer, satz.Wert(u"Lieferant"));
+    lieferanten_.merken(satz.Wert(u"LeistNr"), nummer);
     const bool verknuepft = vom_Lieferanten && nummer.size() >= 4 && nummer[nummer.size() - 4] == u'_';
 
     const QString menge = satz.Wert(u"Menge");

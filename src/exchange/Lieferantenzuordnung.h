@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QHash>
 #include <QList>
 #include <QString>
 
@@ -15,6 +16,8 @@ public:
     /// The same for a component, whose firm the file does not tell: after all its articles have been
     /// translated.
     QString Bestandteil(const QString& nummer) const;
+    /// What a number of the file is called here, own ones included.
+    void merken(const QString& dort, const QString& hier) { genannte_[dort.toCaseFolded()] = hier; }
 
 private:
     struct Lieferant {
@@ -25,4 +28,5 @@ private:
     int freie_Nummer(const QString& firma) const;
 
     QList<Lieferant> lieferanten_;
+    QHash<QString, QString> genannte_;
 };
