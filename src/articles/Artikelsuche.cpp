@@ -81,8 +81,8 @@ QString Artikelsuche::Bedingung() const {
     const bool eigene = !Sortiment_, volltext = chk_volltext->isChecked();
     QStringList teile;
     const auto beginnt = [&](const TextBox* feld, const char* spalte) {
-        if (!feld->text().trimmed().isEmpty())
-            teile << spalte + (" like " + SQL_Text(feld->text() + u'%'));
+        if (const QString anfang = feld->text().trimmed(); !anfang.isEmpty())
+            teile << spalte + (" like " + SQL_Text(anfang + u'%'));
     };
     beginnt(tx_kbn, eigene ? "A.Matchcode" : "A.KBN");
     beginnt(tx_Rgr, eigene ? "A.Rabatt" : "A.Rabattgruppe");

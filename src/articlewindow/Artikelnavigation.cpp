@@ -149,9 +149,13 @@ std::optional<Listenwahl> Artikelnavigation::Liste_von(const TreeNode& node) con
 // New places, and articles that are put there
 
 void Artikelnavigation::Knotenmenue(const QPoint& stelle) {
-    const TreeNode node = TreeL->selected();
-    if (ordnung_ != nach_Gruppen || !Preisliste().isEmpty() || !node || TreeL->nodeAt(stelle).key != node.key)
+    const TreeNode node = TreeL->nodeAt(stelle);
+    if (ordnung_ != nach_Gruppen || !Preisliste().isEmpty() || !node)
         return;
+    if (TreeL->selected().key != node.key) {
+        TreeL->select(node.key);
+        Q_EMIT gewaehlt(node, false);
+    }
     const bool preisliste = zeigt_Preisliste();
     const QString name = preisliste ? "mnu_Preisliste" : "mnu_warengruppe";
     auto* menue = named(new QMenu(this), name);

@@ -46,6 +46,8 @@ void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
     if (Behaelter_ == 0) {
         if (ATree->count() == 0)
             Auswahl_aufbauen();
+        else
+            ATree->reload(); // services have come or have other names
         setCurrentWidget(ATree);
     } else {
         const TreeNode wurzel = {.key = "A." + QString::number(Behaelter_),

@@ -23,8 +23,8 @@ frm_PrlView::frm_PrlView() : Modulfenster("frm_PrlView", "FRM_PrlView") {
     on(cb_GruppenArtikel, &ComboBox::chosen, this, &frm_PrlView::Preisliste_gewaehlt);
     on(Combo1, &ComboBox::chosen, this, &frm_PrlView::Preise_geaendert);
     on(DTPicker1, &DateBox::changed, this, &frm_PrlView::Preise_geaendert);
-    on(baum_, &Tree::chosen, this, [this](const TreeNode& node) { Knoten_gewaehlt(node, false); });
-    on(baum_, &Tree::taken, this, [this](const TreeNode& node) { Knoten_gewaehlt(node, true); });
+    for (const auto gewaehlt : {&Tree::chosen, &Tree::taken})
+        on(baum_, gewaehlt, this, &frm_PrlView::Knoten_gewaehlt);
     baum_->setContextMenuPolicy(Qt::CustomContextMenu);
     on(baum_, &QWidget::customContextMenuRequested, this, &frm_PrlView::Anzeigen_Popupmenue);
     on(&weiter_, &QTimer::timeout, this, &frm_PrlView::weiterzeichnen);
@@ -91,10 +91,10 @@ void frm_PrlView::Preise_geaendert() {
     leiste_->refresh();
 }
 
-void frm_PrlView::Knoten_gewaehlt(const TreeNode& node, bool neu) {
+void frm_PrlView::Knoten_gewaehlt(const TreeNode& node) {
     StatusBar1->setText(1, node.text);
     const Artikelknoten was = baum_->Knoten(node);
-    if (was.art == Art::Seite && (neu || !gezeigt_ || was.Seite_id != was_.Seite_id))
+    if (was.art == Art::Seite)
         zeigen(was);
 }
 

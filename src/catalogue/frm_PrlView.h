@@ -29,7 +29,7 @@ private:
     cPRLAbschnitt::Preise Preise() const; ///< as chosen above the pages
     void Preise_geaendert();
 
-    void Knoten_gewaehlt(const TreeNode& node, bool neu); ///< `neu`: also when it is shown already
+    void Knoten_gewaehlt(const TreeNode& node); ///< reads its page anew, since prices may have changed
     void Anzeigen_Popupmenue(const QPoint& stelle);
 
     // One document at a time: a new one ends the drawing of the last.

@@ -42,10 +42,10 @@ void cl_flexgrid::uebernehmen(Grid* grid) {
 
 void cl_flexgrid::oeffnen(const QString& SQL, Eingabe eingabe) {
     const BusyPointer busy;
+    abfrage_ = SQL; // fg_refresh() tries it again
+    eingabe_ = eingabe;
     zeilen_ = std::make_shared<Recordset>(
         datenbank_.cn, SQL, eingabe == Eingabe::Speichern ? Recordset::Updatable : Recordset::ReadOnly);
-    abfrage_ = SQL;
-    eingabe_ = eingabe;
 }
 
 void cl_flexgrid::fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe) {

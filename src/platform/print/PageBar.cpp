@@ -41,11 +41,12 @@ PageBar::PageBar(PrintPreview* preview)
     row->addSpacing(look::margin);
     row->addStretch();
 
-    on(preview_, &PrintPreview::pageChanged, this, &PageBar::refresh);
-    on(tx_snum, &TextBox::left, this, [this] {
+    const auto showPage = [this] { tx_snum->setText(QString::number(preview_->page())); };
+    on(preview_, &PrintPreview::pageChanged, this, showPage);
+    on(tx_snum, &TextBox::left, this, [this, showPage] {
         if (const int page = tx_snum->text().toInt(); page > 0)
             preview_->setPage(page);
-        refresh();
+        showPage();
     });
 }
 
@@ -62,6 +63,5 @@ void PageBar::addCommand(PictureButton* button) {
 }
 
 void PageBar::refresh() {
-    tx_snum->setText(QString::number(preview_->page()));
     pageCount_->setText(QString::number(preview_->pageCount()));
 }
