@@ -39,7 +39,7 @@ void call(Handler& handler, Context* context, const Arguments& arguments, std::i
 /// The one way to answer a signal: as QObject::connect, but guarded.
 ///
 ///     on(button, &PictureButton::clicked, this, [this] { speichern(); });
-///     on(box, &TextBox::edited, this, &Kunden_alle::suchen);
+///     on(tree, &Tree::chosen, this, &Kunden_alle::Knoten_oeffnen);
 template<class Sender, class Signal, class Context, class Handler>
 QMetaObject::Connection on(const Sender* sender, Signal signal, Context* context, Handler handler) {
     return QObject::connect(sender, signal, context, [context, handler](const auto&... arguments) mutable {
