@@ -98,10 +98,10 @@ QList<const XMLSatz*> Positionen(const XMLSatz& gruppe) {
 void Artikelimport::Import_Artikel(const XMLSatz& satz) {
     const QString kathegorie = satz.Attribut("Kathegorie");
     const bool vom_Lieferanten = text::same(kathegorie, u"Artikel");
-    QString nummer = satz.Wert(u"LeistNr");
-    if (vom_Lieferanten)
-        nummer = lieferanten_.Artikelnummer(nummer, satz.Wert(u"Lieferant"));
-    lieferanten_.merken(satz.Wert(u"LeistNr"), nummer);
+    const QString dort = satz.Wert(u"LeistNr"),
+                  nummer = vom_Lieferanten ? lieferanten_.Artikelnummer(dort, satz.Wert(u"Lieferant")) : dort;
+    if (QString& erste = nummern_[text::fold(dort)]; erste.isEmpty())
+        erste = nummer;
     const bool verknuepft = vom_Lieferanten && nummer.size() >= 4 && nummer[nummer.size() - 4] == u'_';
 
     const QString menge = satz.Wert(u"Menge");
@@ -134,7 +134,7 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
     if (vorhandener == 0)
         gueltig = gueltig && Kalkulation(werte, satz, verknuepft ? nummer.last(3).toInt() : 0);
     if (!gueltig || !(verknuepft || Zahl(werte, satz, u"EK", "EK_Manuell"))) {
-        auslassen(nummer.isEmpty() ? satz.Wert(u"LeistNr") : nummer);
+        auslassen(nummer.isEmpty() ? dort : nummer);
         return;
     }
 
@@ -266,7 +266,9 @@ void Artikelimport::Import_Positionen(const XMLSatz& satz) {
             Ausgelassene << teil;
             continue;
         }
-        if (const qint64 teil_id = Artikel_id_von(lieferanten_.Bestandteil(teil)); teil_id != 0)
+        const QString hier = nummern_.value(text::fold(teil));
+        if (const qint64 teil_id = Artikel_id_von(hier.isEmpty() ? lieferanten_.Bestandteil(teil) : hier);
+            teil_id != 0)
             Satz_schreiben(oDatenbank->cn, "Ast_A_A", {}, 0,
                            {{"Artikel_id", SQL_Zahl(id)},
                             {"Artikel_n_id", SQL_Zahl(teil_id)},

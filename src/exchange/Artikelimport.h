@@ -3,6 +3,7 @@
 #include "exchange/Lieferantenzuordnung.h"
 #include "exchange/XMLImport.h"
 
+#include <QHash>
 #include <QMap>
 #include <QStringList>
 
@@ -42,6 +43,7 @@ private:
 
     qint64 hersteller_;
     Lieferantenzuordnung lieferanten_;
+    QHash<QString, QString> nummern_; ///< here, by those in the file; of several suppliers the first
     QMap<QString, int> stufen_;
     QList<qint64> erstmals_rabattiert_; ///< links to suppliers with their first discount group
 };

@@ -56,8 +56,6 @@ QString Lieferantenzuordnung::Artikelnummer(const QString& nummer, const QString
 }
 
 QString Lieferantenzuordnung::Bestandteil(const QString& nummer) const {
-    if (const auto genannt = genannte_.constFind(nummer.toCaseFolded()); genannt != genannte_.cend())
-        return *genannt;
     const qsizetype strich = nummer.lastIndexOf(u'_');
     bool ist_Zahl = false;
     const int dort = nummer.mid(strich + 1).toInt(&ist_Zahl);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QHash>
 #include <QList>
 #include <QString>
 
@@ -13,11 +12,9 @@ public:
     /// The number here; a supplier who is new gets the next free number. "" when it names a supplier without
     /// telling the firm.
     QString Artikelnummer(const QString& nummer, const QString& firma);
-    /// The same for a component, whose firm the file does not tell: after all its articles have been
-    /// translated.
+    /// The same for a component that is none of the file's articles, so that its firm is not told: after all
+    /// of these have been translated.
     QString Bestandteil(const QString& nummer) const;
-    /// What a number of the file is called here, own ones included.
-    void merken(const QString& dort, const QString& hier) { genannte_[dort.toCaseFolded()] = hier; }
 
 private:
     struct Lieferant {
@@ -28,5 +25,4 @@ private:
     int freie_Nummer(const QString& firma) const;
 
     QList<Lieferant> lieferanten_;
-    QHash<QString, QString> genannte_;
 };

@@ -235,19 +235,22 @@ void XMLAustauschTest::translatesSuppliers() {
         "<Position><ArtNr>4711_007</ArtNr><Anzahl>1</Anzahl></Position>"
         "<Position><ArtNr>P</ArtNr><Anzahl>1</Anzahl></Position>"
         "<Position><ArtNr>4712_001</ArtNr><Anzahl>1</Anzahl><Berechnung>0</Berechnung></Position>"
-        "</Positionen></Artikel>");
+        "<Position><ArtNr>Rohr_100</ArtNr><Anzahl>3</Anzahl></Position>"
+        "</Positionen></Artikel><Artikel Kathegorie='Leistung'><LeistNr>ROHR_100</LeistNr></Artikel>"
+        "<Artikel Kathegorie='Artikel'><LeistNr>4711_007</LeistNr><Lieferant>Südstern</Lieferant></Artikel>");
     for (int i = 0; i < 2; ++i) { // the second time it changes what the first has made
         importieren(office, "C:\\A.xml", "1 - Sonstige", 1);
         QCOMPARE(office.rows("Select Matchcode,Stufe,Menge,VK_Faktor from Artikel order by Artikel_id"),
-                 "4711_003|100|1|1,4/4712_004|100|1|1,42857142857143/LOHN_0|100|1|1/P|101|1234,5|1/");
+                 "4711_003|100|1|1,4/4712_004|100|1|1,42857142857143/LOHN_0|100|1|1/P|101|1234,5|1/"
+                 "ROHR_100|102|1|1/4711_004|100|1|1/");
         QCOMPARE(office.rows("Select Artikel_id,Lieferant,KBN,EK from ast_Datanorm order by Artikel_id"),
-                 "1|3|K1|999/2|4||/");
+                 "1|3|K1|999/2|4||/6|4||/");
         QCOMPARE(office.rows("Select Lieferant,Firma from ast_Lieferant order by Lieferant"),
                  "3|Nordlicht/4|Südstern/");
         QCOMPARE(office.rows("Select Liefer,RGR,Prozent from AST_Rabattgruppe order by Liefer"),
                  "3|R1|0,4/4|R1|0,3/");
         QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,nn,Menge,hochrechnen from Ast_A_A order by nn"),
-                 "4|1|1|2,5|1/4|2|4|1|0/");
+                 "4|1|1|2,5|1/4|2|4|1|0/4|5|5|3|1/");
         if (i == 0) {
             office.run("Update Artikel set Rabatt='R' where Artikel_id=1");
             office.run("Update ast_Datanorm set RGR='R9' where Artikel_id=1");
@@ -255,7 +258,7 @@ void XMLAustauschTest::translatesSuppliers() {
         }
     }
     QCOMPARE(office.rows("Select Rabatt from Artikel where Artikel_id=1"), "R/");
-    QCOMPARE(office.rows("Select RGR from ast_Datanorm order by Artikel_id"), "R9/R1/");
+    QCOMPARE(office.rows("Select RGR from ast_Datanorm order by Artikel_id"), "R9/R1//");
     schreiben("C:\\A.xml", "Artikelstamm", // a net price, from which R9 must take nothing
               "<Artikel Kathegorie='Artikel'><LeistNr>4711_007</LeistNr><Lieferant>Nordlicht</Lieferant>"
               "<EK>500</EK><Rabattfaktor>1</Rabattfaktor></Artikel>");
