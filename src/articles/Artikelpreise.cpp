@@ -33,10 +33,9 @@ QString EK_aus(const QString& preis, const QString& quelle) {
 
 /// The supplier's price less the discount group. 0 is none: he has it on request.
 QString EK_Lieferant() {
-    return EK_aus("max(Round(case when DN.EK<>0 then DN.EK end*(1-"
-                      + oDatenbank->subst_Null("RG.Prozent", "0") + "),6))",
+    return EK_aus("max(Round(DN.EK*(1-" + oDatenbank->subst_Null("RG.Prozent", "0") + "),6))",
                   "ast_Datanorm as DN left join AST_Rabattgruppe as RG on (RG.Liefer=DN.Lieferant and "
-                  "RG.RGR=DN.RGR) where "
+                  "RG.RGR=DN.RGR) where DN.EK<>0 and "
                       + QString(erster_Lieferant));
 }
 
