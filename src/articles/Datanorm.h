@@ -18,9 +18,9 @@ Sortiment DN_Datenbank_oeffnen(int Lieferant);
 /// The same, but throws when it is not open afterwards.
 Connection& Sortiment_von(int Lieferant);
 
-/// Makes articles of the supplier's records, or brings known ones up to date, with the supplier's link and
-/// missing discount groups; prices follow with Preise_aktualisieren(). The articles' ids in the order of the
-/// records; those that are gone are left out.
+/// Makes articles of the supplier's records, with their rows in ast_Datanorm, or brings known ones up to
+/// date, and adds missing discount groups; prices follow with Preise_aktualisieren(). The articles' ids in
+/// the order of the records; those that are gone are left out.
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant);
 
 /// An article's text after a record of DNA_Datanorm.

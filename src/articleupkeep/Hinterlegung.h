@@ -2,12 +2,10 @@
 
 #include <QSet>
 
-// The parts of a package or service. Every change numbers them anew in their order; whoever shows them reads
-// them again (articles/Bestandteile.h).
-
-/// Adds articles at the end, one of each. With `statt`, a part's row in Ast_A_A, they take its place, the
-/// first of them in its quantity; without articles it is just removed. An Error when the package would
-/// contain itself.
+/// Adds parts to a package or service, at the end and one of each. With `statt`, a part's row in Ast_A_A,
+/// they take its place, the first of them in its quantity; without articles it is just removed. All parts are
+/// numbered anew, so whoever shows them reads them again (articles/Bestandteile.h). An Error when the package
+/// is gone or would contain itself.
 void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64 statt = 0);
 
 /// All articles that contain one of these, directly or through others.

@@ -8,12 +8,12 @@
 
 // Which class shows what:
 //
-//   cl_flexgrid          lists: customers, journals, evaluations, criteria, and the positions of a document
-//   cGridTabelle         tables with a sum at the top, or whose edits go to several database tables:
-//                        articles, their parts, supplier data
-//   Gliederungstabelle   such a table with the parts of the parts
-//   cl_fgAllgemein       the views of the order planning
-//   cl_flexgrid1         supplier data edited cell by cell
+//   cl_flexgrid      lists: customers, journals, evaluations, criteria
+//   cl_fgAllgemein   such lists with computed columns: orders and their material
+//   cGridTabelle     tables with a sum at the top, or whose edits go to several database tables: articles,
+//                    their parts, what the selector knows
+//
+// No window has a Gliederungstabelle or cl_flexgrid1 today.
 
 /// Lays out a list with the narrow first column and the heading that all of them have.
 void Listenspalten_setzen(Grid* grid, QList<GridColumn> spalten);

@@ -33,8 +33,8 @@ public:
     bool zuruecksetzbar() const;
     /// Text or picture are no longer those of the catalogue.
     void Darstellung_geaendert() { Darstellung_ = Darstellung::Geaendert; }
-    /// Takes number, texts, list price and picture from the article master; false when it has the article no
-    /// more.
+    /// Number, texts, picture and prices are those of the article master again, the sale price with the
+    /// position's discount unless a fixed price holds. False when it has the article no more.
     bool zuruecksetzen();
 
     void Bild_waehlen(const QString& pfad); ///< an Error when it is none

@@ -29,7 +29,7 @@ private:
     void Ansicht_umschalten(Antwortbereich::Ansicht ansicht);
 
     void Filtern_Baumknoten(const TreeNode& node);
-    bool auflisten(const Wissenswahl& wahl); ///< false when an open edit was refused
+    bool auflisten(const Wissenswahl& wahl); ///< false when the query failed
     void suchen();
     void Gruppen_neu_laden();
 

@@ -17,7 +17,7 @@ public:
     Inhalt inhalt() const { return tabelle_ ? inhalt_ : nichts; }
     const Wissenswahl& Wahl() const { return wahl_; }
     /// The same list again keeps its marked rows. With `Test`, keys are shown, too. False, and nothing
-    /// changes, when an open edit was refused.
+    /// changes, when the query fails.
     bool zeigen(const Wissenswahl& wahl, Antwortmodus modus, const Auswahl& auswahl, bool Test);
 
     int Anzahl() const { return VSFlexGrid1->rowCount(); }
