@@ -8,7 +8,7 @@
 ///
 ///     cl_PrintV druck("Standard");                      // page layout: paper, margins, letterhead
 ///     druck.NeuerAuftrag("Angebot");
-///     Kopfblock_drucken(druck, layout, kopf, "Angebot", 1);
+///     Kopfblock_drucken(druck, layout, kopf, Beleg::Angebot, 1);
 ///     druck.Fliesstext(vorsatztext);
 ///     ...
 ///     druck.neues_Dokument();                           // and so on
