@@ -21,8 +21,7 @@ const QList<Artikelverweis>& Artikelverweis::alle() {
         {"AST_Alternativgruppe_A", "Artikel_n_id", weiss_von_ihm, QStringList{"Gruppe_id"}},
         {"AST_Leistung_A", "Artikel_id", weiss_von_ihm, QStringList{"Artikel_n_id"}},
         {"AST_Leistung_A", "Artikel_n_id", weiss_von_ihm, QStringList{"Artikel_id"}},
-        // An accessory is an article or a group of alternatives.
-        {"Ast_Zubehör_A", "Artikel_id", weiss_von_ihm, QStringList{"Artikel_n_id", "Gruppe_n_id"}},
+        {"Ast_Zubehör_A", "Artikel_id", weiss_von_ihm, QStringList{"Artikel_n_id"}},
         {"Ast_Zubehör_A", "Artikel_n_id", weiss_von_ihm, QStringList{"Artikel_id"}},
     };
     return verweise;

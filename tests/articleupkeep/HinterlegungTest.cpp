@@ -78,8 +78,10 @@ void HinterlegungTest::mergesArticles() {
     };
     for (const char* werte : {"5,ALT", "5,ZIEL", "6,ALT"})
         wissen("AST_Frage_A (Value_id,Artikel_id)", werte);
-    for (const char* werte : {"ALT,ZIEL", "ZIEL,ALT", "ALT,99", "98,ALT", "98,ZIEL"})
-        wissen("Ast_Zubehör_A (Artikel_id,Artikel_n_id)", werte);
+    // Both have 99, which one of them got with a group.
+    for (const char* werte :
+         {"ALT,ZIEL,0", "ZIEL,ALT,0", "ALT,97,0", "ALT,99,7", "ZIEL,99,0", "98,ALT,0", "98,ZIEL,0"})
+        wissen("Ast_Zubehör_A (Artikel_id,Artikel_n_id,Gruppe_n_id)", werte);
 
     Exec_Fusion(ziel, "ALT_001");
     const QString T = office.zahl(ziel) + u'/';
@@ -96,7 +98,7 @@ void HinterlegungTest::mergesArticles() {
     QCOMPARE(office.rows("Select Value_id,Artikel_id from AST_Frage_A order by Value_id"),
              "5|" + T + "6|" + T);
     QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id from Ast_Zubehör_A order by Artikel_n_id"),
-             "98|" + T + office.zahl(ziel) + "|99/");
+             "98|" + T + office.zahl(ziel) + "|97/" + office.zahl(ziel) + "|99/");
     QCOMPARE(office.rows("Select Artikel_id,Lieferant from ast_Datanorm"), office.zahl(ziel) + "|2/");
     QCOMPARE(office.Nummern("Stufe=100"), "ZIEL_002/");
 }
