@@ -1,10 +1,10 @@
 #include "gridframe/Druckspalten.h"
 
-cFeldliste Druckspalten(const cFeldliste& felder, double breite, bool PrintFlag1, bool PrintFlag2) {
+cFeldliste Druckspalten(const cFeldliste& felder, double breite) {
     cFeldliste gedruckt;
     double gewaehlt = 0, fest = 0, variabel = 0;
     for (const cFeld& feld : felder) {
-        if (!feld.wird_gedruckt() || (feld.PrintByFlag1 && !PrintFlag1) || (feld.PrintByFlag2 && !PrintFlag2))
+        if (!feld.wird_gedruckt() || feld.PrintByFlag2)
             continue;
         gedruckt << feld;
         (feld.VarCol ? variabel : feld.Druckbreite > 0 ? gewaehlt : fest) += feld.Papierbreite();

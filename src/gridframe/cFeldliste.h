@@ -32,7 +32,7 @@ struct cFeld {
     // Print
     Qt::Alignment ValueAlign = Qt::AlignLeft, HeaderAlign = Qt::AlignLeft;
     bool VarCol = false;                             ///< takes its share of the room that is left
-    bool PrintByFlag1 = false, PrintByFlag2 = false; ///< printed only while the job has that switch on
+    bool PrintByFlag1 = false, PrintByFlag2 = false; ///< summed below each title; never printed, only read
     std::optional<bool> Druck = {}; ///< what the user chose for paper; until then as on the screen
     double Druckbreite = 0;         ///< likewise, or what its texts need; 0: the width
 

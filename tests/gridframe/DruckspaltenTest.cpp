@@ -30,7 +30,7 @@ static QString breiten(const cFeldliste& felder) {
 
 void DruckspaltenTest::sharesTheWidth() {
     QCOMPARE(breiten(Druckspalten(Felder, 9000)), "Nr 1000|Name*2000|Text*6000");
-    QCOMPARE(breiten(Druckspalten(Felder, 6200, true, true)), "Nr 1000|Name*1000|Text*3000|Lang 1200");
+    QCOMPARE(breiten(Druckspalten(Felder, 5000)), "Nr 1000|Name*1000|Text*3000");
 }
 
 void DruckspaltenTest::narrowsWhatIsWiderThanThePage() {
@@ -53,6 +53,7 @@ void DruckspaltenTest::letsTheUserChoose() {
     rahmen.uebernehmen(felder);
     QCOMPARE(breiten(Druckspalten(felder, 9000)), "Nr 1000|Name*2000|Text*6000");
 
+    felder["Lang"].PrintByFlag2 = false;
     auto* liste = findControl<Grid>(&rahmen, "Spaltengrid");
     const char* const eingaben[] = {"*500", "2.000", "", "0", "1200"};
     for (int row = 1; row <= 5; ++row) {
@@ -60,7 +61,7 @@ void DruckspaltenTest::letsTheUserChoose() {
         liste->setTick(row, 0, row != 3);
     }
     rahmen.uebernehmen(felder);
-    QCOMPARE(breiten(Druckspalten(felder, 9000, true, true)), "Nr*1706|Name 2000|Lang*4094|ID 1200");
+    QCOMPARE(breiten(Druckspalten(felder, 9000)), "Nr*1706|Name 2000|Lang*4094|ID 1200");
     QVERIFY(felder[2].Visible && !felder[4].Visible); // the screen stays as it is
     QCOMPARE(felder[1].width, 1000.);
 }
