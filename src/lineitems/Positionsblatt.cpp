@@ -15,8 +15,11 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     aufbauen();
     grid_->addListener(this);
     on(grid_, &Grid::keyPressed, this, &Positionsblatt::Taste);
-    on(grid_, &Grid::cellDone, this,
-       [this](int zeile, int spalte, bool* gegangen) { *gegangen = weiter(zeile, spalte); });
+    on(grid_, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen) {
+        if (!weiter(zeile, spalte) && !naechstes_Feld(zeile, spalte))
+            naechste_Zeile();
+        *gegangen = true;
+    });
     on(grid_, &Grid::menuWanted, this,
        [this](int, int, const QPoint& stelle) { Anzeigen_Positionsmenue(stelle); });
     on(grid_, &Grid::reached, this, [this] {
@@ -333,6 +336,31 @@ bool Positionsblatt::weiter(int zeile, int spalte) {
         return false;
     neue_Zeile();
     return true;
+}
+
+/// To the right, in a row that stands already.
+bool Positionsblatt::naechstes_Feld(int zeile, int spalte) {
+    while (++spalte < grid_->columnCount())
+        if (grid_->isEditable(zeile, spalte) && !grid_->isColumnHidden(spalte)) {
+            grid_->setCurrent(zeile, spalte);
+            return true;
+        }
+    return false;
+}
+
+/// Where the next row is typed: the one that has been begun, else a new one behind the last.
+void Positionsblatt::naechste_Zeile() {
+    const auto begonnen = [this](int zeile) { return zeilen_->typ(zeile - 1) == Postyp::Neu; };
+    int zeile = neue_Zeile_.row() + 1;
+    if (zeile == 0 || !begonnen(zeile))
+        for (zeile = grid_->rowCount(); zeile > 0 && !begonnen(zeile);)
+            --zeile;
+    if (zeile == 0) {
+        grid_->setCurrent(grid_->rowCount());
+        return neue_Zeile();
+    }
+    const bool von_vorn = hat_Artikel() && zeilen_->leer(zeile - 1);
+    grid_->setCurrent(zeile, von_vorn ? int(erste_Spalte_) : grid_->column("Nummer"));
 }
 
 bool Positionsblatt::Kopf_markiert() const {

@@ -15,7 +15,8 @@ class QAbstractButton;
 ///     summen->neuer_Vorgang();
 ///
 /// A new row is typed with Enter alone: quantity and number, in the order that the clerk begins with, for a
-/// free position text and price; then the next row follows.
+/// free position text and price; then the next row follows. Behind the last field of any other row, Enter
+/// leads there, too: no position is typed over by the next one.
 class Positionsblatt : public QWidget, private GridListener {
     Q_OBJECT
 public:
@@ -72,6 +73,8 @@ private:
     void Taste(QKeyEvent* event);
     void neue_Zeile();
     bool weiter(int zeile, int spalte);
+    bool naechstes_Feld(int zeile, int spalte);
+    void naechste_Zeile();
     bool wird_getippt(int zeile);
     void Kopf_markieren(int zeile, int vorige);
     bool Kopf_markiert() const;

@@ -82,11 +82,14 @@ QWidget* FRM_FrageNeu::Antworten() {
     on(neue, &PictureButton::clicked, this,
        [this] { AntwGrid->setCurrent(AntwGrid->addRow(), AntwGrid->column("Wert")); });
     on(AntwGrid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen) {
-        if (spalte != AntwGrid->column("Wert"))
-            return;
-        if (zeile == AntwGrid->rowCount())
-            AntwGrid->addRow();
-        AntwGrid->setCurrent(zeile + 1, spalte); // the numbers come by themselves
+        const int wert = AntwGrid->column("Wert"); // the numbers come by themselves
+        if (spalte == wert) {                      // the next answer comes behind the last
+            for (zeile = AntwGrid->rowCount(); zeile > 0 && AntwGrid->text(zeile, wert).isEmpty();)
+                --zeile;
+            if (++zeile > AntwGrid->rowCount())
+                AntwGrid->addRow();
+        }
+        AntwGrid->setCurrent(zeile, wert);
         *gegangen = true;
     });
     on(entfernen, &PictureButton::clicked, this, &FRM_FrageNeu::Antwort_entfernen);

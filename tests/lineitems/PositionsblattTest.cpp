@@ -22,6 +22,7 @@ private Q_SLOTS:
     void refusesWhatIsNoNumber();
     void leavesAllAsItWasWhenAnAmountIsTooLarge();
     void goesOnInAnyEmptyRow();
+    void goesOnTypingAfterACorrection();
     void addsAndRemovesRows();
     void holdsRowsForPasting();
     void showsPriceColumns();
@@ -267,6 +268,38 @@ void PositionsblattTest::goesOnInAnyEmptyRow() {
     }
 }
 
+/// What follows a correction is the next row, never another text of one that stands.
+void PositionsblattTest::goesOnTypingAfterACorrection() {
+    Blattbuero buero;
+    const auto korrigieren = [&](int zeile, const char* spalte, const QStringList& getippt) {
+        buero.grid()->setCurrent(zeile, buero.grid()->column(spalte));
+        buero.tippen(getippt);
+    };
+    const auto zeilen = [&] { return buero.zeilen({"Titel", "Menge", "Nummer", "VK_Preis"}); };
+    buero.tippen({"", "2", "WT150", "1", "WT155", "1", "WC110"});
+    buero.vorgang().Positionen[1].typ = Postyp::Option;     // costs what its list price is more
+    korrigieren(1, "VK_Preis", {"100", "3", "WC110", "4"}); // in the row that has been begun
+    korrigieren(2, "VK_Preis", {"101", "WT155"});           // of which the quantity is typed
+    buero.taste(Qt::Key_Delete);
+    korrigieren(1, "VK_Preis", {"102", "5", "WT150"}); // as in a document that was opened again
+    buero.taste(Qt::Key_Delete);
+    buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Titel, .Titel = "BAD"});
+    korrigieren(1, "Titel", {"A", "Bad", "6", "WT155"});
+    buero.taste(Qt::Key_F9);
+    korrigieren(2, "EK_PREIS", {"50", "7"});
+    QCOMPARE(zeilen(), "A||Bad|/|2|WT150|102/|1|WT155|9,61/|1|WC110|229,68/|3|WC110|229,68/|4|WT155|123,97/"
+                       "|5|WT150|114,36/|6|WT155|123,97/|7||/");
+
+    buero.neu(Beleg::Mahnung);
+    buero.tippen({"", "1234", "Rechnung vom Mai", "119", "100"});
+    korrigieren(1, "VK2", {"90", "1235"});
+    QCOMPARE(buero.zeilen({"Nummer", "VK2"}), "1234|90/1235|0/");
+    buero.neu(Beleg::Provision);
+    buero.tippen({"", "U1234", "Bad Lindt", "12,34"});
+    korrigieren(1, "BETRAG", {"12", "U1235"});
+    QCOMPARE(buero.zeilen({"Nummer", "BETRAG"}), "U1234|12/U1235|0/");
+}
+
 void PositionsblattTest::addsAndRemovesRows() {
     Blattbuero buero;
     buero.tippen({"", "1", "WT150", "1", "WT155", "1", "WC110"});
@@ -495,10 +528,11 @@ void PositionsblattTest::typesDunningLetters() {
     buero.positionen->Lade_Mahnposition(1);
     QCOMPARE(buero.grid()->rowCount(), 3);
     QCOMPARE(buero.grid()->currentRow(), 2);
-    // Nor does typing, but a text alone is worth keeping.
+    // Nor does typing, and the next number is not meant for that row. But a text alone is worth keeping.
     buero.grid()->setCurrent(3);
     buero.taste(Qt::Key_Insert);
-    buero.tippen({"7"});
+    buero.tippen({"7", "8"});
+    QCOMPARE(buero.zeilen({"Nummer"}), "1234/000007/1235/");
     QCOMPARE(buero.grid()->rowCount(), 3);
     QCOMPARE(buero.grid()->currentRow(), 2);
     buero.taste(Qt::Key_Insert);

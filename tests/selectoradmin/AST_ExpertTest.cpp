@@ -56,10 +56,12 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
     fenster.control<QWidget>("txFrage")->setFocus();
     QTest::keyClicks(fenster.control<QWidget>("txFrage"), "Welche Farbe?");
     Grid* werte = fenster.control<Grid>("AntwGrid");
-    for (const int zeile : {1, 2}) {
-        werte->edit(zeile, werte->column("Wert"));
-        QTest::keyClicks(werte->findChildren<TextBox*>().last(), zeile == 1 ? "weiß" : "schwarz");
-        QVERIFY(werte->finishEdit());
+    for (const char* wert : {"weis", "weiß", "schwarz"}) {
+        if (wert == QString("weiß")) // a correction: the next answer comes behind the last, all the same
+            werte->setCurrent(1, werte->column("Wert"));
+        werte->edit(werte->currentRow(), werte->currentColumn());
+        QTest::keyClicks(werte->findChildren<TextBox*>().last(), wert);
+        QTest::keyClick(werte->findChildren<TextBox*>().last(), Qt::Key_Return);
     }
     office.dialogs.answer(Answer::Cancel); // another command would drop the question
     fenster.press("cmd6(1)");

@@ -321,6 +321,11 @@ bool Grid::finishEdit() {
     return state_->editing.finish();
 }
 
+bool Grid::settle() {
+    state_->editing.atEnd = false; // a command may lead elsewhere
+    return finishEdit();
+}
+
 // How the parts act together
 
 void Grid::State::exchange(const std::function<void()>& change) {

@@ -85,9 +85,13 @@ public:
 /// colours like any other. Columns count from 0. A key nobody knows is column -1: reading there gives "",
 /// writing does nothing; the same holds for rows that do not exist.
 ///
-/// The user edits by typing, Enter, F2 or a double-click. Enter and Tab take the text and go on to the next
-/// editable cell; Up and Down, in cells of one line, take it and then do what they do in the list. Esc gives
-/// up.
+/// The user edits by typing, Enter, F2 or a double-click. Enter takes the text and goes down to the next cell
+/// of the column, Tab goes on to the next one of the list; Up and Down, in cells of one line, take it and
+/// then do what they do in the list. Esc gives up. Where rows are typed one after the other, cellDone() leads
+/// through their fields.
+///
+/// Behind the last cell nothing that is typed next can replace what was typed there: the user moves, clicks
+/// or presses F2 first.
 class Grid : public QTableView, public Entry {
     Q_OBJECT
 public:
@@ -181,7 +185,7 @@ public:
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();
-    bool settle() override { return finishEdit(); }
+    bool settle() override;
 
     /// Shows the recordset's rows without copying them; columns take their texts from the fields named like
     /// their keys. A grid without columns gets one for each field. Cells and rows can still be changed in
@@ -221,8 +225,8 @@ Q_SIGNALS:
     void selectionMoved();
     void cellClicked(int row, int column);
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
-    /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going elsewhere than to
-    /// the next editable one.
+    /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going to where the user
+    /// types next.
     void cellDone(int row, int column, bool* moved);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);

@@ -12,25 +12,35 @@ namespace {
 // The arrow keys walk through the choices; closing the opened list ends the edit.
 class ChoiceList : public ComboBox {
 public:
-    ChoiceList(QWidget* parent, std::function<void()> closed)
-        : ComboBox(parent), closed_(std::move(closed)) {}
+    ChoiceList(QWidget* parent, std::function<void(bool byEnter)> closed)
+        : ComboBox(parent), closed_(std::move(closed)) {
+        view()->installEventFilter(this);
+    }
 
 protected:
     void hidePopup() override {
         const bool opened = view()->isVisible();
         ComboBox::hidePopup();
         if (opened) // the choice is taken only after this
-            QMetaObject::invokeMethod(this, closed_, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                this, [this] { closed_(byEnter_); }, Qt::QueuedConnection);
+    }
+    bool eventFilter(QObject* list, QEvent* event) override {
+        if (event->type() == QEvent::KeyPress)
+            byEnter_ = isEnter(static_cast<QKeyEvent*>(event));
+        return ComboBox::eventFilter(list, event);
     }
 
 private:
-    std::function<void()> closed_;
+    std::function<void(bool)> closed_;
+    bool byEnter_ = false;
 };
 } // namespace
 
 void GridEditing::open(int row, int column, const std::optional<QString>& typed) {
     if (!finish() || !model_.isEditable(row, column))
         return;
+    atEnd = false;
     GridEdit edit{row, column, model_.text(row, column)};
     ask(&GridListener::beforeEdit, edit);
     if (edit.refused || !model_.isEditable(row, column)) // a listener may have changed the rows
@@ -60,7 +70,12 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed, bool secre
     const GridColumn& settings = model_.columns()[column()];
     const QString text = model_.text(row(), column());
     if (!settings.choices.isEmpty()) {
-        auto* list = new ChoiceList(grid_.viewport(), [this] { finish(); });
+        auto* list = new ChoiceList(grid_.viewport(), [this](bool byEnter) {
+            if (byEnter)
+                leave(grid_.columnCount());
+            else
+                finish();
+        });
         for (const auto& [stored, shown] : settings.choices)
             list->add(shown, stored);
         list->setCurrentIndex(list->findData(text));
@@ -205,10 +220,9 @@ void GridEditing::place() {
     editor_->setGeometry(cell);
 }
 
-bool GridEditing::moveOn(bool forward) {
+bool GridEditing::moveOn(int step) {
     const int columns = grid_.columnCount();
     const qint64 cells = qint64(grid_.rowCount()) * columns;
-    const int step = forward ? 1 : -1;
     const QModelIndex current = grid_.currentIndex();
     qint64 cell = (current.isValid() ? qint64(current.row()) * columns + current.column() : -1) + step;
     for (; cell >= 0 && cell < cells; cell += step) {
@@ -219,6 +233,22 @@ bool GridEditing::moveOn(bool forward) {
         }
     }
     return false;
+}
+
+void GridEditing::finishAnd(const std::function<bool()>& goOn) {
+    if (!editor_)
+        return;
+    const QPersistentModelIndex cell = cell_;
+    atEnd = finish() && (grid_.currentIndex() != cell || !goOn());
+}
+
+void GridEditing::leave(int step) {
+    finishAnd([&] {
+        bool moved = false;
+        if (step > 0)
+            Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &moved);
+        return moved || moveOn(step);
+    });
 }
 
 bool GridEditing::eventFilter(QObject* object, QEvent* event) {
@@ -234,18 +264,6 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         return false;
 
     const auto* key = static_cast<QKeyEvent*>(event);
-    const QPersistentModelIndex cell = cell_;
-    // A listener that went to another cell has decided where to go on.
-    const auto finishHere = [&] { return finish() && grid_.currentIndex() == cell; };
-    const auto finishAndMoveOn = [&](bool forward) {
-        if (!finishHere())
-            return;
-        bool moved = false;
-        if (forward)
-            Q_EMIT grid_.cellDone(cell.row() + 1, cell.column(), &moved);
-        if (!moved)
-            moveOn(forward);
-    };
     if (isTab(key) && key->modifiers() & Qt::ControlModifier) { // leaves the grid
         if (finish())
             QCoreApplication::sendEvent(&grid_, event);
@@ -262,20 +280,22 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
         if (qobject_cast<QPlainTextEdit*>(editor_)
             && key->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier))
             return false; // a new line
-        finishAndMoveOn(true);
+        leave(grid_.columnCount());
         return true;
     case Qt::Key_Tab:
-        finishAndMoveOn(true);
+        leave(1);
         return true;
     case Qt::Key_Backtab:
-        finishAndMoveOn(false);
+        leave(-1);
         return true;
     case Qt::Key_Up:
     case Qt::Key_Down:
         if (!qobject_cast<QLineEdit*>(editor_)) // others need them
             return false;
-        if (finishHere())
+        finishAnd([&, cell = grid_.currentIndex()] {
             QCoreApplication::sendEvent(&grid_, event); // which may know more rows than there are yet
+            return grid_.currentIndex() != cell;
+        });
         return true;
     default:
         return false;

@@ -22,8 +22,13 @@ public:
     void giveUpLost();
     /// Puts the editor back on its cell after scrolling or resizing.
     void place();
-    /// Makes the next editable cell current, or the one before; false when there is none.
-    bool moveOn(bool forward);
+    /// Makes the next editable cell current: 1 forward, -1 back, a row's length down. False when there is
+    /// none.
+    bool moveOn(int step);
+
+    /// The user had nowhere to go on to from his last entry: what he types next is not meant for the current
+    /// cell, until he moves, clicks or opens it.
+    bool atEnd = false;
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
@@ -35,6 +40,11 @@ private:
     QString typedText() const;
     bool wasTouched() const;
     void close();
+    /// As the user does: finishes and goes on, see moveOn().
+    void leave(int step);
+    /// `goOn` is false when there is nowhere to go. A listener that went elsewhere has gone to see, not to
+    /// type.
+    void finishAnd(const std::function<bool()>& goOn);
     /// Asks the listeners in turn; an error refuses.
     void ask(void (GridListener::*question)(GridEdit&), GridEdit& edit);
     bool store(const GridEdit& edit);

@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QScrollBar>
+#include <QToolTip>
 
 // The current cell, the selected rows, and the keyboard that moves them.
 
@@ -121,6 +122,8 @@ void Grid::copySelection() const {
 void Grid::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
     QTableView::currentChanged(current, previous);
     viewport()->update();
+    if (previous.isValid()) // else it comes back after the rows were read again
+        state_->editing.atEnd = false;
     if (!state_->quiet)
         Q_EMIT currentMoved(current.row() + 1, qMax(0, current.column()), previous.row() + 1);
 }
@@ -161,11 +164,18 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     }
     if (plain && isEditable(row, column)) {
         const QString text = event->text();
+        const bool types = !text.isEmpty() && text[0].isPrint();
+        if (state_->editing.atEnd && (types || isEnter(event))) {
+            QApplication::beep();
+            QToolTip::showText(viewport()->mapToGlobal(visualRect(currentIndex()).bottomLeft()),
+                               "Mit F2 ändern Sie diese Zelle.", this);
+            return;
+        }
         if (event->key() == Qt::Key_F2 || isEnter(event)) {
             state_->editing.open(row, column);
             return;
         }
-        if (!text.isEmpty() && text[0].isPrint()) {
+        if (types) {
             state_->editing.open(row, column, text);
             return;
         }
@@ -193,10 +203,12 @@ void Grid::keyboardSearch(const QString& text) {
 
 void Grid::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event); // the item view would make the first row current
+    if (movesFocus(event->reason()))
+        state_->editing.atEnd = false;
     viewport()->update();
     Q_EMIT reached();
 }
 
 bool Grid::focusNextPrevChild(bool next) {
-    return state_->editing.moveOn(next) || QWidget::focusNextPrevChild(next);
+    return state_->editing.moveOn(next ? 1 : -1) || QWidget::focusNextPrevChild(next);
 }

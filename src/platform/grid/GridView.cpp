@@ -88,7 +88,7 @@ bool Grid::viewportEvent(QEvent* event) {
 void Grid::mousePressEvent(QMouseEvent* event) {
     const QPoint place = event->position().toPoint();
     const int row = rowAt(place), column = columnAt(place);
-    finishEdit();
+    settle();
     state_->pressed = {};
     if (event->button() == Qt::LeftButton && row > 0) {
         if (state_->painter.outlineMark(row).contains(place)) {

@@ -43,6 +43,7 @@ private Q_SLOTS:
     void refusesWithoutTrace();
     void takesAnErrorAsRefusal();
     void movesOnToEditableCells();
+    void enterTypesAColumn();
     void arrowsEndTheTypingOfALine();
     void storesWhatShowsOfAPastedText();
     void undoesWhatWasTypedOverACell();
@@ -137,7 +138,7 @@ void GridEditingTest::takesAnErrorAsRefusal() {
 
 void GridEditingTest::movesOnToEditableCells() {
     type("5");
-    press(Qt::Key_Return);
+    press(Qt::Key_Tab);
     QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 2));
     press(Qt::Key_Tab);
     QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(2, 0));
@@ -145,6 +146,37 @@ void GridEditingTest::movesOnToEditableCells() {
     press(Qt::Key_Backtab);
     QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 2));
     QCOMPARE(grid_->text(2, 0), "7");
+}
+
+void GridEditingTest::enterTypesAColumn() {
+    for (const char* row : {"3", "4", "5"})
+        grid_->addRow({row, "", "0"});
+    grid_->setRight(2, 0, Grid::Right::Locked);
+    grid_->setRowHidden(2, true);
+    for (const char* amount : {"11", "44", "55", "66", "77"}) {
+        type(amount);
+        press(Qt::Key_Return);
+    }
+    const auto amounts = [&] { return gridText(*grid_, {"Menge"}); };
+    QCOMPARE(amounts(), "11/2/3/44/55/"); // the last row keeps what was typed there
+
+    press(Qt::Key_F2); // corrects it
+    type("56");
+    press(Qt::Key_Down);
+    type("77");
+    QCOMPARE(amounts(), "11/2/3/44/56/");
+    press(Qt::Key_Up); // as does who comes back
+    press(Qt::Key_Down);
+    type("57");
+    grid_->setRight(-1, 2, Grid::Right::Locked);
+    press(Qt::Key_Tab);
+    type("77");
+    QCOMPARE(amounts(), "11/2/3/44/57/");
+    QTest::mouseClick(grid_->viewport(), Qt::LeftButton, {},
+                      grid_->visualRect(grid_->currentIndex()).center()); // or clicks
+    type("58");
+    QVERIFY(grid_->finishEdit());
+    QCOMPARE(amounts(), "11/2/3/44/58/");
 }
 
 void GridEditingTest::arrowsEndTheTypingOfALine() {
@@ -247,6 +279,7 @@ void GridEditingTest::offersChoices() {
     QTest::keyClick(qApp->activePopupWidget()->findChild<QAbstractItemView*>(), Qt::Key_Return);
     QTRY_VERIFY(!grid_->isEditing());
     QCOMPARE(grid_->text(1, 2), "0");
+    QCOMPARE(grid_->currentRow(), 2); // as Enter does in any cell
 }
 
 void GridEditingTest::offersChoicesAfterADoubleClick() {
