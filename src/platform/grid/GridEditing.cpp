@@ -4,6 +4,7 @@
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Guard.h"
+#include "platform/forms/Look.h"
 
 #include <QMouseEvent>
 #include <QScrollBar>
@@ -89,7 +90,7 @@ QWidget* GridEditing::makeEditor(const std::optional<QString>& typed, bool secre
         auto* lines = new MemoBox(grid_.viewport());
         lines->setTypingLimit(model_.typingLimit(column()));
         lines->document()->setDocumentMargin(3);
-        lines->setPlainText(QString(text).replace("\r\n", "\n").replace(u'\r', u'\n'));
+        lines->setPlainText(look::lines(text));
         lines->selectAll();
         if (typed) // can be undone
             lines->insertPlainText(*typed);

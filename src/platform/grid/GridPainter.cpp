@@ -1,6 +1,7 @@
 #include "platform/grid/GridPainter.h"
 
 #include "platform/forms/Colors.h"
+#include "platform/forms/Look.h"
 
 #include <QPainter>
 #include <QPainterPath>
@@ -27,10 +28,6 @@ QColor shade(QRgb color) {
 QString firstLine(const QString& text) {
     const auto end = std::find_if(text.begin(), text.end(), [](QChar c) { return c == u'\r' || c == u'\n'; });
     return text.left(qMin<qsizetype>(end - text.begin(), 500));
-}
-
-QString withLineFeeds(QString text) {
-    return text.replace("\r\n", "\n").replace(u'\r', u'\n');
 }
 
 // The first lines of a text; "..." stands for what has no room.
@@ -200,7 +197,7 @@ void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect 
     if (const int lines = (rect.height() - 1) / metrics.lineSpacing(); settings.wraps && lines > 1) {
         rect.setRect(rect.left(), rect.top() + 2, rect.width(),
                      lines * metrics.lineSpacing()); // none cut in half
-        QString whole = withLineFeeds(text.left(5000));
+        QString whole = look::lines(text.left(5000));
         while (whole.endsWith(u'\n'))
             whole.chop(1);
         painter.drawText(rect, across | Qt::AlignTop, wrapped(whole, font, rect.width(), lines));
@@ -288,7 +285,7 @@ int GridPainter::neededWidth(int row, int column) const {
     const QString text = model_.shown(row, column);
     int width = 0;
     if (model_.columns()[column].wraps)
-        for (const QString& line : withLineFeeds(text).split(u'\n'))
+        for (const QString& line : look::lines(text).split(u'\n'))
             width = qMax(width, metrics.horizontalAdvance(line));
     else
         width = metrics.horizontalAdvance(firstLine(text));

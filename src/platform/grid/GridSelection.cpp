@@ -1,3 +1,4 @@
+#include "platform/forms/Look.h"
 #include "platform/grid/GridState.h"
 #include "platform/text/Case.h"
 
@@ -110,7 +111,7 @@ void Grid::copySelection() const {
         for (const int column : columns) {
             QString text = shown(row, column);
             if (text.contains(u'\t') || text.contains(u'\r') || text.contains(u'\n'))
-                text = u'"' + text.replace(u'"', "\"\"").replace("\r\n", "\n").replace(u'\r', u'\n') + u'"';
+                text = u'"' + look::lines(text).replace(u'"', "\"\"") + u'"';
             cells << text;
         }
         lines << cells.join(u'\t');

@@ -1,5 +1,6 @@
 #include "platform/print/Typesetter.h"
 
+#include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
 #include "platform/text/Numbers.h"
 
@@ -233,11 +234,9 @@ TextLines Typesetter::setAnew(const QString& text, double width) const {
     if (settings.underline)
         characters.setFontUnderline(true);
 
-    QString lineEnds = text;
-    lineEnds.replace("\r\n", "\n").replace(u'\r', u'\n');
     QList<Paragraph> paragraphs;
     int position = 0;
-    for (const QString& line : lineEnds.split(u'\n')) {
+    for (const QString& line : look::lines(text).split(u'\n')) {
         const int length = int(line.size());
         paragraphs.append({position, line, font, format, {{0, length, characters, settings.textColor}}});
         position += length + 1;
