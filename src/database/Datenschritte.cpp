@@ -86,17 +86,6 @@ void Nummernkreis_nachtragen() {
     Nummernkreis_fortsetzen();
 }
 
-/// A credit note belongs to its invoice's order. Some hold the invoice's own id instead.
-static void Gutschriften_zuordnen() {
-    const QString gutschrift = SQL_Zahl(int(Art_Gutschrift)),
-                  ihre = " from Rechnung as R where R.Nummer=Rechnung.Nummer and R.Vorgangstyp_id<>"
-                         + gutschrift,
-                  falsche = "Vorgangstyp_id=" + gutschrift + " and Nummer>0 and exists (Select *" + ihre
-                            + " and R.Vorgang_id<>Rechnung.Vorgang_id)";
-    if (SQL_Anzahl(oDatenbank->cn, "Rechnung", falsche) > 0)
-        ausfuehren("Update Rechnung set Vorgang_id=(Select min(R.Vorgang_id)" + ihre + ") where " + falsche);
-}
-
 void DB_Bereinigung() {
     if (SQL_Anzahl(oDatenbank->cn, "adp_register") == 0)
         ausfuehren("Insert into adp_register (Datum_Stand) values (" + oDatenbank->inSQL_Datetime(text::now())
@@ -104,7 +93,6 @@ void DB_Bereinigung() {
 
     Lieferanten_bereinigen();
     Rechnungsarten_nachtragen();
-    Gutschriften_zuordnen();
     if (SQL_Anzahl(oDatenbank->cn, "Vorgang", "stufe is Null") > 0)
         ausfuehren("Update Vorgang set stufe=" + SQL_Zahl(int(Stufe_Angebot)) + " where stufe is Null");
     Nummernkreis_nachtragen();
@@ -150,6 +138,28 @@ static void Steuersaetze_umrechnen(const QString& tabelle) {
         + (faelle.isEmpty() ? QString() : ",MWST_Satz=case MWST_Satz" + faelle + " else MWST_Satz end"));
 }
 
+/// A credit note belongs to its invoice's order. Older programs wrote the invoice's own id instead, which may
+/// be the right order's, too.
+static void Gutschriften_zuordnen() {
+    const auto ihre = [](const QString& X) { return X + ".Nummer=G.Nummer and not " + SQL_istGutschrift(X); };
+    Recordset falsche =
+        lesen("Select G.Rechnung_id,R.Vorgang_id from Rechnung as G inner join Rechnung as R "
+              "on R.Rechnung_id=G.Vorgang_id where G.Nummer>0 and "
+              + SQL_istGutschrift("G") + " and " + ihre("R")
+              + " and not exists (select * from Rechnung as X where X.Vorgang_id=G.Vorgang_id "
+                "and "
+              + ihre("X") + ")");
+    if (falsche.rowCount() == 0)
+        return;
+    Transaction alle(oDatenbank->cn, Locks::Documents);
+    while (falsche.next()) {
+        ausfuehren("Update Rechnung set Vorgang_id=" + SQL_Zahl(falsche[1].wholeOr(0))
+                   + " where Rechnung_id=" + SQL_Zahl(falsche[0]));
+        Berechnen_OP({falsche[0].whole()});
+    }
+    alle.commit();
+}
+
 void DB_Update_Spalten(const Ergaenzungen& neues) {
     if (neues.neu("Artikel", "EK_Manuell"))
         Artikelpreise_nachtragen();
@@ -171,6 +181,7 @@ void DB_Update_Spalten(const Ergaenzungen& neues) {
         if (neues.neu(tabelle, "Steuerschuld"))
             Steuersaetze_umrechnen(tabelle);
     Belegsummen_nachtragen();
+    Gutschriften_zuordnen();
     if (neues.neu("Rechnung", "Brutto_offen"))
         Alle_OP_berechnen();
     else if (neues.neu("Rechnung", "Offen_ohne_Gebuehr"))

@@ -16,5 +16,5 @@ void DB_Bereinigung();
 /// Documents can't be numbered without range 1.
 void Nummernkreis_nachtragen();
 
-/// Fills new columns from the values that were there before.
+/// Fills new columns from the values that were there before, and completes what older programs leave out.
 void DB_Update_Spalten(const Ergaenzungen& neues);

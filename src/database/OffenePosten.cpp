@@ -11,29 +11,18 @@ namespace {
 
 using Auswahl = QList<OffenePosten*>;
 
-template<class Bedingung>
-Auswahl auswaehlen(QList<OffenePosten>& posten, Bedingung bedingung) {
-    Auswahl auswahl;
-    for (OffenePosten& einer : posten)
-        if (bedingung(std::as_const(einer)))
-            auswahl << &einer;
-    return auswahl;
-}
-
 bool gehoert_zum_Auftrag(const Rechnungsrolle& rolle) {
     return rolle.Vorgang_id != 0 && (rolle.istSchlussrechnung() || rolle.istAbschlag());
 }
 
-void Gutschrift_verrechnen(OffenePosten& gutschrift, QList<OffenePosten>& posten) {
-    const Auswahl rechnung = auswaehlen(posten, [&](const OffenePosten& einer) {
-        return einer.Nummer == gutschrift.Nummer && einer.Nummer != 0
-               && (!einer.storniert || gutschrift.storniert) // what was paid back stays with what was paid
-               && einer.Rolle.Vorgangstyp_id != Art_Gutschrift;
-    });
-    if (rechnung.isEmpty())
-        return;
-    rechnung[0]->Forderung += std::exchange(gutschrift.Forderung, 0);
-    rechnung[0]->Gezahlt += std::exchange(gutschrift.Gezahlt, 0);
+/// `rechnungen`: those with its number.
+void Gutschrift_verrechnen(OffenePosten& gutschrift, const Auswahl& rechnungen) {
+    for (OffenePosten* rechnung : rechnungen)
+        if (!rechnung->storniert || gutschrift.storniert) { // what was paid back stays with what was paid
+            rechnung->Forderung += std::exchange(gutschrift.Forderung, 0);
+            rechnung->Gezahlt += std::exchange(gutschrift.Gezahlt, 0);
+            return;
+        }
 }
 
 /// Settles one after the other; returns what is left.
@@ -96,21 +85,21 @@ Rechnungsrolle Rechnungsrolle::von(const Recordset& rechnung) {
 }
 
 void Offene_Betraege_berechnen(QList<OffenePosten>& posten) {
-    QSet<std::pair<qint64, qint64>> auftraege;
+    QHash<qint64, Auswahl> rechnungen;                   // by number
+    QHash<std::pair<qint64, qint64>, Auswahl> auftraege; // by order and customer
     for (OffenePosten& einer : posten) {
         einer.Forderung = einer.storniert ? 0 : einer.Brutto;
         einer.Gezahlt = einer.Zahlungen;
+        if (einer.Nummer != 0 && einer.Rolle.Vorgangstyp_id != Art_Gutschrift)
+            rechnungen[einer.Nummer] << &einer;
         if (gehoert_zum_Auftrag(einer.Rolle))
-            auftraege.insert({einer.Rolle.Vorgang_id, einer.Adressen_id});
+            auftraege[{einer.Rolle.Vorgang_id, einer.Adressen_id}] << &einer;
     }
     for (OffenePosten& einer : posten)
         if (einer.Rolle.Vorgangstyp_id == Art_Gutschrift)
-            Gutschrift_verrechnen(einer, posten);
-    for (const auto& auftrag : std::as_const(auftraege))
-        Auftrag_abrechnen(auswaehlen(posten, [&](const OffenePosten& einer) {
-            return std::pair(einer.Rolle.Vorgang_id, einer.Adressen_id) == auftrag
-                   && gehoert_zum_Auftrag(einer.Rolle);
-        }));
+            Gutschrift_verrechnen(einer, rechnungen.value(einer.Nummer));
+    for (const Auswahl& auftrag : std::as_const(auftraege))
+        Auftrag_abrechnen(auftrag);
 }
 
 /// Without the credit notes.
@@ -156,37 +145,13 @@ QString SQL_faellig(const QString& X) {
     return X + ".Datum_bis<" + oDatenbank->inSQL_Datetime(text::today(), {}, true);
 }
 
-QList<QList<OffenePosten>> Alle_Posten() {
-    const QList<OffenePosten> alle = Posten_lesen(" where Rechnung_id>0");
-    // Each one leads to an earlier member of its group, the first one to itself.
-    QList<qsizetype> weiter(alle.size());
-    const auto erster = [&](qsizetype i) {
-        while (weiter[i] != i)
-            i = weiter[i] = weiter[weiter[i]];
-        return i;
-    };
-    QHash<std::pair<bool, qint64>, qsizetype> gemeinsame; // by number and by order
-    for (qsizetype i = 0; i < alle.size(); ++i) {
-        weiter[i] = i;
-        for (const auto& merkmal :
-             {std::pair(false, alle[i].Nummer), std::pair(true, alle[i].Rolle.Vorgang_id)}) {
-            if (merkmal.second == 0)
-                continue;
-            const qsizetype a = erster(*gemeinsame.insert(merkmal, gemeinsame.value(merkmal, i))),
-                            b = erster(i);
-            weiter[qMax(a, b)] = qMin(a, b);
-        }
-    }
-    QMap<qsizetype, QList<OffenePosten>> gruppen;
-    for (qsizetype i = 0; i < alle.size(); ++i)
-        gruppen[erster(i)] << alle[i];
-    for (QList<OffenePosten>& gruppe : gruppen)
-        Offene_Betraege_berechnen(gruppe);
-    return gruppen.values();
+QList<OffenePosten> Alle_Posten() {
+    QList<OffenePosten> alle = Posten_lesen(" where Rechnung_id>0");
+    Offene_Betraege_berechnen(alle);
+    return alle;
 }
 
-/// By number or order; `gemahnt`: also by dunning letters.
-static QList<qint64> verbundene(const QList<qint64>& Rechnung_ids, bool gemahnt) {
+QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids, bool gemahnt) {
     QList<std::pair<QString, QString>> baender = {{"Rechnung", "Nummer"}, {"Rechnung", "Vorgang_id"}};
     if (gemahnt)
         baender << std::pair("Mahnung_pos", "Mahnung_id");
@@ -204,10 +169,6 @@ static QList<qint64> verbundene(const QList<qint64>& Rechnung_ids, bool gemahnt)
         alle = gefundene.values();
     }
     return alle;
-}
-
-QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids) {
-    return verbundene(Rechnung_ids, false);
 }
 
 QList<qint64> Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids) {
@@ -339,7 +300,7 @@ static void Gebuehren_abziehen(const QString& welche) {
 }
 
 void Mahngebuehren_abziehen(const QList<qint64>& Rechnung_ids) {
-    const QList<qint64> alle = verbundene(Rechnung_ids, true);
+    const QList<qint64> alle = Verbundene_Rechnungen(Rechnung_ids, true);
     if (!alle.isEmpty())
         Gebuehren_abziehen("Rechnung_id in (" + SQL_Liste(alle) + ")");
 }
@@ -361,7 +322,6 @@ void Berechnen_OP(const QList<qint64>& Rechnung_ids) {
 }
 
 void Alle_OP_berechnen() {
-    for (const QList<OffenePosten>& gruppe : Alle_Posten())
-        speichern(gruppe);
+    speichern(Alle_Posten());
     Alle_Mahngebuehren_abziehen();
 }

@@ -4,8 +4,8 @@
 
 class Recordset;
 
-/// What an invoice is among those of its order. Queries ask the same by SQL_istAbschlag() and
-/// SQL_istSchlussrechnung().
+/// What an invoice is among those of its order, by its own row alone. SQL_istAbschlag() also finds the credit
+/// notes for down payments, and SQL_istSchlussrechnung() no cancelled one.
 struct Rechnungsrolle {
     int Vorgangstyp_id = Art_Rechnung;
     qint64 Vorgang_id = 0;  ///< the order; 0: none
@@ -35,7 +35,7 @@ struct OffenePosten {
     qint64 Brutto_offen() const { return Forderung - Gezahlt; }
 };
 
-/// The rule by which payments settle invoices; `posten` are all that hang together, the oldest first.
+/// The rule by which payments settle invoices; `posten` hold all that hang together, the oldest first.
 ///
 /// A cancelled invoice claims nothing. A credit note is settled by taking its amount off its invoice. An
 /// order's final invoice contains its advance and partial invoices: these are settled then, and whatever was
@@ -67,10 +67,11 @@ QString SQL_faellig(const QString& X);
 /// `kuenftiger_Kunde`: as if these were his already.
 void Auftragskunden_pruefen(const QList<qint64>& Rechnung_ids, qint64 kuenftiger_Kunde = 0);
 
-/// All invoices there are, in groups whose open amounts depend on each other; already computed.
-QList<QList<OffenePosten>> Alle_Posten();
-/// The invoices whose open amounts depend on each other, by number or order. Ask before you delete some.
-QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids);
+/// All invoices there are, already computed.
+QList<OffenePosten> Alle_Posten();
+/// The invoices whose open amounts depend on each other, by number or order; `gemahnt`: also by the letters
+/// that ask for them. Ask before you delete some.
+QList<qint64> Verbundene_Rechnungen(const QList<qint64>& Rechnung_ids, bool gemahnt = false);
 /// The final invoices that are settled now and would be open without these payments, latest first.
 QList<qint64> Dann_offene_Schlussrechnungen(const QList<qint64>& Zahlungen_ids);
 /// Stores Brutto_offen of these and of all that depend on them anew; after every change of invoices or

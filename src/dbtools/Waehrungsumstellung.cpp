@@ -157,19 +157,15 @@ Betraege Gespeicherte_OP() {
 Betraege Stimmige_OP() {
     const Betraege gespeicherte = Gespeicherte_OP();
     Betraege offene;
-    for (const QList<OffenePosten>& gruppe : Alle_Posten())
-        for (const OffenePosten& einer : gruppe)
-            if (gespeicherte[einer.Rechnung_id] == einer.Brutto_offen())
-                offene[einer.Rechnung_id] = einer.Brutto_offen();
+    for (const OffenePosten& einer : Alle_Posten())
+        if (gespeicherte[einer.Rechnung_id] == einer.Brutto_offen())
+            offene[einer.Rechnung_id] = einer.Brutto_offen();
     return offene;
 }
 
 /// The last payment on an invoice, or on those that hang together with it; 0: none.
-qint64 Letzte_Zahlung(const OffenePosten& rechnung, const QList<OffenePosten>& gruppe) {
-    QList<qint64> andere;
-    for (const OffenePosten& eine : gruppe)
-        andere << eine.Rechnung_id;
-    for (const QString& ids : {SQL_Zahl(rechnung.Rechnung_id), SQL_Liste(andere)})
+qint64 Letzte_Zahlung(qint64 Rechnung_id) {
+    for (const QString& ids : {SQL_Zahl(Rechnung_id), SQL_Liste(Verbundene_Rechnungen({Rechnung_id}))})
         if (Recordset letzte(oDatenbank->cn,
                              "Select max(Zahlungen_ID) from Zahlungen where Rechnung_id in (" + ids + ')');
             letzte.next() && !letzte[0].isNull())
@@ -180,21 +176,19 @@ qint64 Letzte_Zahlung(const OffenePosten& rechnung, const QList<OffenePosten>& g
 /// Instalments that are rounded one by one may add up to a cent more or less than their invoice. The last one
 /// takes it.
 void Zahlungen_ausgleichen(const Betraege& vorher) {
-    for (const QList<OffenePosten>& gruppe : Alle_Posten())
-        for (const OffenePosten& einer : gruppe)
-            if (einer.Brutto_offen() != 0 && vorher.value(einer.Rechnung_id, -1) == 0)
-                oDatenbank->cn.execute("Update Zahlungen set Betrag=convert(decimal,convert(float,Betrag)+"
-                                       + SQL_Zahl(einer.Brutto_offen())
-                                       + ") where Zahlungen_ID=" + SQL_Zahl(Letzte_Zahlung(einer, gruppe)));
+    for (const OffenePosten& einer : Alle_Posten())
+        if (einer.Brutto_offen() != 0 && vorher.value(einer.Rechnung_id, -1) == 0)
+            oDatenbank->cn.execute("Update Zahlungen set Betrag=convert(decimal,convert(float,Betrag)+"
+                                   + SQL_Zahl(einer.Brutto_offen())
+                                   + ") where Zahlungen_ID=" + SQL_Zahl(Letzte_Zahlung(einer.Rechnung_id)));
 }
 
 void OP_speichern(const Betraege& vorher) {
     const Betraege gespeicherte = Gespeicherte_OP();
-    for (const QList<OffenePosten>& gruppe : Alle_Posten())
-        for (const OffenePosten& einer : gruppe)
-            if (vorher.contains(einer.Rechnung_id) && gespeicherte[einer.Rechnung_id] != einer.Brutto_offen())
-                oDatenbank->cn.execute("Update Rechnung set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen())
-                                       + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
+    for (const OffenePosten& einer : Alle_Posten())
+        if (vorher.contains(einer.Rechnung_id) && gespeicherte[einer.Rechnung_id] != einer.Brutto_offen())
+            oDatenbank->cn.execute("Update Rechnung set Brutto_offen=" + SQL_Zahl(einer.Brutto_offen())
+                                   + " where Rechnung_id=" + SQL_Zahl(einer.Rechnung_id));
 }
 
 } // namespace

@@ -10,6 +10,7 @@ private Q_SLOTS:
     void settlesInvoices();
     void findsWhatHangsTogether();
     void completesOlderDatabases();
+    void findsTheOrdersOfCreditNotes();
 };
 
 /// An invoice as "kind number/order gross paid", with "*" behind it when it is cancelled.
@@ -114,6 +115,31 @@ void OffenePostenTest::completesOlderDatabases() {
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(buero.rows("Select Brutto_offen,Offen_ohne_Gebuehr from Rechnung where Rechnung_id>3"),
              "7|/-501|-1/");
+}
+
+void OffenePostenTest::findsTheOrdersOfCreditNotes() {
+    const WorkingOffice buero;
+    // Number, order, kind, gross
+    for (const char* werte : {"1,7,3,'6000'", "2,7,0,'10000'", "2,2,2,'-4000'", // the invoice's id
+                              "3,0,0,'1'", "3,4,2,'-1'",                        // and that has no order
+                              "4,6,0,'1'", "4,6,2,'-1'",                        // the order's, too
+                              "5,9,0,'1'", "5,8,0,'1'", "5,9,2,'-1'",           // another invoice's
+                              "6,20,0,'1'", "6,21,0,'1'", "6,12,2,'-1'",        // a number used twice
+                              "7,1,2,'-1'"})                                    // without an invoice
+        buero.run(QString("Insert into Rechnung (Nummer,Vorgang_id,Vorgangstyp_id,VK_brutto,Adressen_id) "
+                          "values (%1,5)")
+                      .arg(werte));
+    buero.run("Insert into Zahlungen (Rechnung_id,Betrag) values (1,'6000')");
+    const QString offen = "Select Brutto_offen from Rechnung where Nummer=2";
+    Berechnen_OP({1, 1}); // as a payment's correction does
+    QCOMPARE(buero.rows(offen), "0/0/");
+    buero.run("Update Rechnung set Brutto_offen='4000' where Rechnung_id=2"); // as it did once
+    for (int i = 0; i < 2; ++i) {
+        Arbeitsdatenbank_oeffnen();
+        QCOMPARE(buero.rows("Select Vorgang_id from Rechnung where Vorgangstyp_id=2 order by Rechnung_id"),
+                 "7/0/6/9/21/1/");
+        QCOMPARE(buero.rows(offen), "0/0/");
+    }
 }
 
 REGISTER_TEST(OffenePostenTest)

@@ -112,8 +112,8 @@ void WaehrungsumstellungTest::keepsPaidWhatWasPaid() {
     Umstellen_Waehrung("XYZ", DM);
     QCOMPARE(office.rows("Select distinct Brutto_offen from Rechnung"), "0/");
     QList<qint64> ids;
-    for (const QList<OffenePosten>& gruppe : Alle_Posten())
-        ids << gruppe[0].Rechnung_id;
+    for (const OffenePosten& einer : Alle_Posten())
+        ids << einer.Rechnung_id;
     Berechnen_OP(ids); // as the next payment does
     QCOMPARE(office.rows("Select distinct Brutto_offen from Rechnung"), "0/");
     // What is printed below a document adds up.
