@@ -71,8 +71,8 @@ QStringList Druckstand(Beleg Druckform, const QList<qint64>& ids) {
         const QString abgezogene = " from Rechnung as X where " + SQL_istSchlussrechnung("V") + " and "
                                    + SQL_zahlt_fuer("X", "V") + " and " + SQL_istAbschlag("X")
                                    + " and X.Datum_Storno is Null) as ";
-        stand += "(Select count(*)" + abgezogene + "Abschlaege,(Select max(X.Datum_Stand)" + abgezogene
-                 + "Abschlagstand,";
+        stand += "(Select sum(X.Rechnung_id)" + abgezogene + "Abschlaege,(Select max(X.Datum_Stand)"
+                 + abgezogene + "Abschlagstand,";
     }
     return Koepfe_lesen(Druckform, ids, stand).allText().split(u'\r', Qt::SkipEmptyParts);
 }

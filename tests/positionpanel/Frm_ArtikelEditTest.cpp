@@ -121,6 +121,16 @@ void Frm_ArtikelEditTest::savesIntoTheRowThatWasOpened() {
     buero.druecken("cmd_Speichernpos");
     QCOMPARE(buero.zeilen({"Menge", "Nummer", "Kurztext"}).section(u'/', 0, 1),
              "3|WT155|Waschtisch im WC/2|WT150|Waschtisch Liva 50 x 42 cm, weiß");
+
+    // Detailed quotations say what was typed, unless the article has a product type of its own.
+    QVERIFY(buero.position(1).Produkttyp != "" && buero.position(1).Produkttyp != buero.position(1).Kurztext);
+    buero.position(0).Produkttyp = buero.position(0).Kurztext;
+    for (const int stelle : {0, 1}) {
+        buero.panel.Bearbeiten_Position(stelle);
+        buero.eingeben("tx_Kurztextneu", "Waschtisch im Bad");
+        buero.druecken("cmd_Speichernpos");
+        QCOMPARE(buero.position(stelle).Produkttyp == "Waschtisch im Bad", stelle == 0);
+    }
 }
 
 void Frm_ArtikelEditTest::comesBeforeLaterDecisions_data() {
@@ -215,13 +225,20 @@ void Frm_ArtikelEditTest::keepsTheCataloguesTextUntilItIsChanged() {
     buero.panel.Bearbeiten_Position(0);
     QCOMPARE(text->plain(), "Neu: " + katalog);
 
+    buero.stand.Rabattfaktor = 90;
     buero.druecken("cmd_ResetPos");
     QVERIFY(buero.position(0).Langposition); // until it is saved
     buero.druecken("cmd_Speichernpos");
     QVERIFY(!buero.position(0).Langposition);
     QCOMPARE(text->plain(), katalog);
     QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis"}).section(u'/', 0, 0),
-             "Waschtisch Liva 50 x 42 cm, weiß|114,36");
+             "Waschtisch Liva 50 x 42 cm, weiß|102,92");
+
+    buero.vorgang().Festpreis_geben(10'000);
+    buero.panel.Bearbeiten_Position(0);
+    buero.druecken("cmd_ResetPos");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.vorgang().Brutto_SQL_VALUE, 10'000);
 
     buero.eingeben("tx_Kurztextneu", "X");
     QTest::keyClicks(text, "x");

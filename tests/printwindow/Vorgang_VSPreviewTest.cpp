@@ -141,6 +141,8 @@ void Vorgang_VSPreviewTest::printsAgainInTheChangedLayout() {
 
 void Vorgang_VSPreviewTest::showsWhatWasStoredMeanwhile() {
     Druckbelege buero;
+    buero.run("Insert into Rechnung (Nummer,Adressen_id,Vorgang_id,Vorgangstyp_id,VK_brutto) values (7,2,"
+              + QString::number(buero.Auftrag) + ",3,'100')"); // a down payment
     Window* fenster = Vorschau({.Druckform = Beleg::Rechnung, .ids = {buero.Rechnung}});
     QVERIFY(QTest::qWaitForWindowActive(fenster));
     QWidget* seiten = findControl(fenster, "VSP");
@@ -152,13 +154,16 @@ void Vorgang_VSPreviewTest::showsWhatWasStoredMeanwhile() {
     fenster->activateWindow();
     QTRY_VERIFY(seiten->grab().toImage() != vorher);
 
-    buero.run("Update Adressen set Strasse='Alte Gasse 7'"); // by a colleague, while it stays in front
     auto* pdf = findControl<PictureButton>(fenster, "cmd1", 4);
-    pdf->click();
-    QCOMPARE(buero.dialogs.asked(),
-             QStringList{"Was hier gedruckt wird, wurde inzwischen geändert.\r"
-                         "Bitte sehen Sie die neuen Seiten durch und geben Sie sie dann "
-                         "noch einmal aus."});
+    for (const char* aenderung :
+         {"Adressen set Strasse='Alte Gasse 7'", "Rechnung set Datum_Storno=#01/01/2026# where Nummer=7"}) {
+        buero.run(QString("Update ") + aenderung); // by a colleague, while it stays in front
+        pdf->click();
+        QCOMPARE(buero.dialogs.asked(),
+                 QStringList{"Was hier gedruckt wird, wurde inzwischen geändert.\r"
+                             "Bitte sehen Sie die neuen Seiten durch und geben Sie sie dann "
+                             "noch einmal aus."});
+    }
     buero.dialogs.answerPath("");
     pdf->click();
     QCOMPARE(buero.dialogs.asked(), QStringList{"Als PDF speichern"});
