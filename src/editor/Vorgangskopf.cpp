@@ -35,6 +35,11 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
             if (!datum->isToday()) // else only a new day has come
                 stand_.setGeaendert();
         });
+    on(VDatum[0], &DateBox::dateChanged, this, [this](QDate tag) {
+        const QDate bisher = std::exchange(Tag_, tag);
+        if (!VDatum[0]->isToday() && VDatum[1]->date() == bisher) // nobody has promised anything for it
+            VDatum[1]->setValue(VDatum[0]->value());
+    });
     on(&stand_, &Vorgangsstand::eingegeben, this, [this] {
         for (DateBox* datum : VDatum)
             if (datum->isToday() && !stand_.gespeichert()) {
@@ -115,6 +120,7 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
         if (datum.isValid() && (!neu || datum != VDatum[i]->value()))
             VDatum[i]->setValue(datum);
     }
+    Tag_ = VDatum[0]->date();
 
     // What a list does not know leaves it without a choice, and the document with what it had.
     Laden_Vorgangsarten(vorgang.vorgangstyp);

@@ -737,6 +737,10 @@ void Vorgang_editTest::isOfTheDayOfItsFirstChange() {
     buero.druecken("cmd1", 5);
     const QString daten = "Select Vorgangsdatum,Datum_bis from Vorgang";
     QCOMPARE(buero.rows(daten), "02.01.2027|02.01.2027/");
+    buero.feld<DateBox>("VDatum", 0)->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(QApplication::focusWidget(), "3012");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows(daten), "30.12.2026|30.12.2026/"); // and isn't open to the second of January alone
 
     buero.run("Update Vorgang set Vorgangsdatum=Null,Datum_bis=Null"); // by an old program
     buero.doppelklick("n0.1");
