@@ -59,6 +59,12 @@ struct Position {
             Liste = preis;
         VK = preis;
     }
+    /// Detailed quotations print the product type. Where it is the short text, it goes along.
+    void Kurztext_geben(const QString& text) {
+        if (!Produkttyp.isEmpty() && Produkttyp == Kurztext)
+            Produkttyp = text;
+        Kurztext = text;
+    }
     /// An Error when a price makes a larger amount than any document may have.
     void pruefen() const {
         for (const qint64 preis : {VK, Liste, EK})

@@ -145,7 +145,7 @@ public:
             (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text;
             break;
         case S::Kurztext:
-            zeile.Kurztext = text;
+            zeile.Kurztext_geben(text);
             break;
         case S::Rabtyp:
             zeile.Rabtyp = text::upper(text);

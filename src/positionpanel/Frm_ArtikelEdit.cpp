@@ -27,7 +27,10 @@ void Frm_ArtikelEdit::verbinden() {
     bei_Eingabe(tx_matchcodeneu, [this, &position] {
         (entwurf_.istTitel() ? position.Titel : position.Nummer) = tx_matchcodeneu->text();
     });
-    bei_Eingabe(tx_Kurztextneu, [this, &position] { position.Kurztext = tx_Kurztextneu->text(); });
+    bei_Eingabe(tx_Kurztextneu, [this, &position] {
+        position.Kurztext_geben(tx_Kurztextneu->text());
+        Tx_Produkttyp->setText(position.Produkttyp);
+    });
     bei_Eingabe(Tx_Produkttyp, [this, &position] { position.Produkttyp = Tx_Produkttyp->text(); });
     bei_Eingabe(tx_Sonderpreis, [this, &position] {
         position.VK_geben(tx_Sonderpreis->stored());
