@@ -135,8 +135,8 @@ QString look::lines(QString text) {
 }
 
 QString look::oneLine(QString text) {
-    static const QRegularExpression end("\\R\\z"), between("\\R|\t");
-    return text.remove(end).replace(between, " ");
+    static const QRegularExpression end("\\R\\z"), between("\\R|\\h");
+    return text.remove(end).replace(between, " ").normalized(QString::NormalizationForm_C);
 }
 
 void look::space(QLayout* layout, bool framed) {
