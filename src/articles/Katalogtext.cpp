@@ -105,12 +105,13 @@ Katalogtext Eigener_Text_lesen(qint64 Artikel_id) {
 
 void Eigener_Text_speichern(qint64 Artikel_id, const RichText& text) {
     Connection& cn = oDatenbank->cn;
+    const QString attributtext = RTF_to_Attributtext(text); // has no pictures
     Transaction alles(cn);
     cn.execute("Delete" + eigener(Artikel_id, "Angebotstext"));
-    if (!text.plainText().trimmed().isEmpty()
+    if (!Attributtext_to_RTF(attributtext).plainText().trimmed().isEmpty()
         && cn.execute("Insert into adp_S_Itemtext (Struktur_ID,Item_ID,Nametext,[Memo],Datum_Stand) Select "
                       "0,Artikel_id,'Angebotstext',"
-                      + SQL_Text(RTF_to_Attributtext(text)) + u',' + oDatenbank->inSQL_Datetime(text::now())
+                      + SQL_Text(attributtext) + u',' + oDatenbank->inSQL_Datetime(text::now())
                       + " from Artikel where Artikel_id=" + SQL_Zahl(Artikel_id))
                == 0)
         throw Error("Der Artikel ist nicht mehr vorhanden.");

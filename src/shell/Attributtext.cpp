@@ -132,7 +132,9 @@ QString RTF_to_Attributtext(const RichText& text) {
     Schreiber schreiber;
     for (QTextBlock block = text.document().begin(); block.isValid(); block = block.next()) {
         for (auto teil = block.begin(); !teil.atEnd(); ++teil) {
-            const QStringList zeilen = teil.fragment().text().split(QChar::LineSeparator);
+            QString inhalt = teil.fragment().text();
+            inhalt.remove(QChar(QChar::ObjectReplacementCharacter)); // a picture
+            const QStringList zeilen = inhalt.split(QChar::LineSeparator);
             for (qsizetype i = 0; i < zeilen.size(); ++i) {
                 if (i > 0)
                     schreiber.Zeile_beenden();

@@ -21,6 +21,11 @@ private Q_SLOTS:
         QCOMPARE(RTF_to_Attributtext(Attributtext_to_RTF(text)), text);
     }
 
+    void laesstBilderWeg() {
+        const RichText text = RichText::fromRtf("{\\rtf1\\fs20 a{\\pict\\pngblip 00}b}");
+        QCOMPARE(RTF_to_Attributtext(text), "ab\\013 \\010 ");
+    }
+
     void liestSchluss() {
         QCOMPARE(Attributtext_to_RTF("x\\013 \\010 ", true).plainText(), "x");
         QCOMPARE(Attributtext_to_RTF("x\\013 \\010 ", false).plainText(), "x\r");
