@@ -246,6 +246,7 @@ void ControlsTest::pastedTextIsMadeToFit() {
     } cases[] = {
         {"", "PU-100\t2\r\nPU-200\n3\r\n", "PU-100 2 PU-200 3"},
         {"alt\rer", "x\n", "alt\rerx"}, // what stands there stays
+        {"", "Mu\u0308ller\u00A0KG", "Müller KG"}, // found again when it is typed
         {"", "ein viel zu langer Text", "ein viel zu langer T", true},
         {"", "ein viel zu langer \U0001F600", "ein viel zu langer ", true}, // no half sign
     };
