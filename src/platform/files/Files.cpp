@@ -7,6 +7,7 @@
 
 #include <QDir>
 #include <QSaveFile>
+#include <QStringDecoder>
 #include <QTemporaryFile>
 
 #include <cerrno>
@@ -246,6 +247,13 @@ LineReader::LineReader(const QString& path, text::CodePage page)
 
 LineReader::~LineReader() = default;
 
+/// What can be UTF-8 is: umlauts of Windows-1252 never make it.
+static QString decodeLine(QByteArrayView line, text::CodePage page) {
+    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
+    const QString text = utf8(line);
+    return page == text::CodePage::Windows1252 && !utf8.hasError() ? text : text::decode(line, page);
+}
+
 bool LineReader::next() {
     qsizetype end = block_.indexOf('\n', at_);
     while (end < 0) {
@@ -267,7 +275,7 @@ bool LineReader::next() {
     }
     if (line.endsWith('\r'))
         line.chop(1);
-    line_ = text::decode(line, page_);
+    line_ = decodeLine(line, page_);
     at_ = qMin(end + 1, block_.size());
     return true;
 }

@@ -69,7 +69,8 @@ private:
 };
 
 /// Lines end in CR LF or LF when read, the last may lack its end; a lone CR belongs to the line. The mark
-/// with which old programs end a text is left out.
+/// with which old programs end a text is left out. UTF-8, as spreadsheets write it, is read as well as
+/// Windows-1252.
 ///
 ///     for (files::LineReader lines(path); lines.next();) use(lines.line());
 class LineReader {

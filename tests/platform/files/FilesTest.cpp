@@ -51,6 +51,9 @@ void FilesTest::readsLines_data() {
     row("a\r\n\n", {"a", ""});
     row("a\r\n\x1A", {"a"});
     row("a\x1A\nb\x1A", {"a\x1A", "b"});
+    row("\xEF\xBB\xBF" // as spreadsheets write them
+        "W\xC3\xA4rme\nK\xE4lte",
+        {"Wärme", "Kälte"});
 }
 
 void FilesTest::readsLines() {
