@@ -52,7 +52,7 @@ void Cl_Vorgang::Laden(qint64 Vorgang_id) {
     Bezugsvorgang_id = 0;
     gehaltene_.reset();
     if (Vorgang_id == 0 && vorgangstyp != Beleg::Mahnung)
-        MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
+        besteuern({.Satz = MwSt_Satz_des_Bueros()});
     Beleg_lesen(art.Name, Vorgang_id == 0 ? Value() : kopf["Nummer"], [&] {
         mit_Positionen([&](auto& positionen) { positionen.Laden(art.Tabelle, Vorgang_id); });
         if (Vorgang_id == 0 || vorgangstyp == Beleg::Provision)
@@ -118,8 +118,20 @@ void Cl_Vorgang::Anschrift_lesen(const Recordset& kopf) {
 }
 
 void Cl_Vorgang::Steuer_lesen(const Recordset& kopf) {
-    Steuerschuld = kopf["Steuerschuld"].wholeOr(0) != 0;
-    MWST_SATZ_SQL_VALUE = int(kopf["MWST_Satz"].wholeOr(0));
+    besteuern({.Schuld = kopf["Steuerschuld"].wholeOr(0) != 0, .Satz = int(kopf["MWST_Satz"].wholeOr(0))});
+}
+
+void Cl_Vorgang::besteuern(const Steuer& steuer) {
+    Steuerschuld = steuer.Schuld;
+    MWST_SATZ_SQL_VALUE = steuer.Satz;
+    begonnene_Steuer_ = steuer;
+}
+
+void Cl_Vorgang::Steuer_zuruecksetzen() {
+    if (id_Vorgang != 0 || Bezugsvorgang_id != 0 || Steuer_gewaehlt() || !(Leer() || Steuerschuld))
+        return;
+    besteuern({.Satz = MwSt_Satz_des_Bueros()});
+    Summen_berechnen();
 }
 
 /// With its positions there: the stored amount holds until they change.

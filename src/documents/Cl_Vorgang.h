@@ -51,6 +51,7 @@ public:
     qint64 Bezugsvorgang_id = 0; ///< an order's quotation, an invoice's order; 0: none
     int nummer = 0;              ///< 0: speichern() draws one
     QString suchname;
+    bool Ersatz = false;      ///< an invoice that takes a cancelled one's place, and is taxed like it
     bool Überführung = false; ///< a quotation that has become an order; a document made from another one
     qint64 Vertreter_id = 0, Bearbeiter_id = 0; ///< 0: none
     int Vorgangstyp_id = 0;                     ///< of an invoice: Rechnungsart
@@ -100,7 +101,12 @@ public:
         bool operator==(const Steuer&) const = default;
     };
     Steuer besteuert() const { return {Steuerschuld, MWST_SATZ_SQL_VALUE}; }
+    /// As another document or the office has it; what the user chooses after that is his.
     void besteuern(const Steuer& steuer);
+    bool Steuer_gewaehlt() const { return besteuert() != begonnene_Steuer_; }
+    /// For another customer: what came with the former one's order or cancelled invoice goes. What the user
+    /// has chosen stays, and so does a rate that belongs to positions.
+    void Steuer_zuruecksetzen();
 
     // What the price is to be; each replaces the one before. A gross amount holds to the cent: the tax is
     // what lies between, until positions, discount or tax rate change.
@@ -193,6 +199,7 @@ private:
     std::array<QString, 1 + Anschriftspalten.size()> Lieferanschrift_; ///< as typed; [0] is never stored
     std::array<Value, 2> Datum_;
     std::array<QString, 3> RTF_;
+    Steuer begonnene_Steuer_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     Abschluss abschluss_;
     int Gutschriftnummer_ = 0;              ///< what an invoice gets back when it is a credit note after all

@@ -59,12 +59,6 @@ void Cl_Vorgang::Summen_halten() {
     gehaltene_ = {rechnen(), jetzige_Summen()};
 }
 
-void Cl_Vorgang::besteuern(const Steuer& steuer) {
-    Steuerschuld = steuer.Schuld;
-    MWST_SATZ_SQL_VALUE = steuer.Satz;
-    Summen_berechnen();
-}
-
 void Cl_Vorgang::Summen_berechnen() {
     Summen summen = rechnen();
     if (gehaltene_ && gehaltene_->first == summen)

@@ -51,11 +51,16 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     return auftrag;
 }
 
-std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id) {
+std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, const Cl_Vorgang* begonnene) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
     auto rechnung = Neuer_Vorgang(Beleg::Rechnung, auftrag["Adressen_id"].wholeOr(0));
     rechnung->Auftrag_setzen(Vorgang_id);
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
+    if (begonnene && begonnene->id_Vorgang == 0 && begonnene->Bezugsvorgang_id == Vorgang_id
+        && (begonnene->Ersatz || begonnene->Steuer_gewaehlt())) {
+        rechnung->besteuern(begonnene->besteuert());
+        rechnung->Summen_berechnen();
+    }
     return rechnung;
 }
 
@@ -74,7 +79,7 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
     rechnung.Auftrag_setzen(Vorgang_id);
     rechnung.Vertreter_id = auftrag[0].wholeOr(0);
     if (const int satz = int(auftrag[1].wholeOr(rechnung.MWST_SATZ_SQL_VALUE)); ermaessigt(satz))
-        rechnung.MWST_SATZ_SQL_VALUE = satz;
+        rechnung.besteuern({.Satz = satz});
 }
 
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
@@ -97,7 +102,7 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Ku
     for (const int i : {0, 1})
         kopie->Set_Datum(i, text::today());
     if (!ermaessigt(kopie->MWST_SATZ_SQL_VALUE)) {
-        kopie->MWST_SATZ_SQL_VALUE = MwSt_Satz_des_Bueros();
+        kopie->besteuern({.Satz = MwSt_Satz_des_Bueros()});
         kopie->Summen_berechnen();
     }
     if (kopie->id_Kunde != id_Kunde) { // who brings a name and an address of his own
@@ -290,6 +295,7 @@ std::unique_ptr<Cl_Vorgang> Ersatz_fuer(const Cl_Vorgang& stornierte) {
         if (ohne_Schlussrechnung(stornierte.Bezugsvorgang_id))
             Auftrag_zuordnen(*ersatz, stornierte.Bezugsvorgang_id);
     }
+    ersatz->Ersatz = true;
     ersatz->besteuern(stornierte.besteuert());
     return ersatz;
 }

@@ -14,7 +14,10 @@ std::unique_ptr<Cl_Vorgang> Neuer_Vorgang(Beleg vorgangstyp, qint64 id_Kunde);
 // From a stored one, for its customer, with its positions, discounts and delivery address. When that one is
 // gone, or a colleague has done the same already, they throw.
 std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id); ///< keeps the number
-std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id);
+/// `begonnene`: the invoice that it replaces in the window. One that was begun for the same order passes on
+/// the tax of a cancelled one, or what the user has chosen.
+std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id,
+                                                        const Cl_Vorgang* begonnene = nullptr);
 /// There is such an order, and it lacks its final invoice.
 bool ohne_Schlussrechnung(qint64 Vorgang_id);
 /// Makes an empty invoice one of an order, such as its down payment, with the order's salesman. Nothing

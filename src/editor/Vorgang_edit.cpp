@@ -179,7 +179,6 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
     Inhalt_ersetzen(std::move(vorgang));
-    begonnene_Steuer_ = stand_.oVorgang->besteuert();
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
     if (!stand_.gespeichert() || !Fragemodus)
@@ -200,6 +199,12 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
         stand_.setGeaendert();
     if (!stand_.gespeichert() && stand_.oVorgang->id_Kunde != 0)
         positionen_->eingabe_grid()->setFocus();
+}
+
+void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern) {
+    kopf_->uebertragen(*stand_.oVorgang);
+    aendern(*stand_.oVorgang);
+    kopf_->zeigen(*stand_.oVorgang);
 }
 
 // What else shows the document
@@ -263,6 +268,14 @@ void Vorgang_edit::im_Rand_zeigen(QWidget* rahmen, const QPoint& stelle, bool fr
         return;
     Pic_rand->show(rahmen, stelle);
     Rand_fragt_ = fragt;
+}
+
+/// Leaves the first columns of the grid in view, so that other positions can be chosen.
+void Vorgang_edit::Position_zeigen() {
+    const Grid* grid = positionen_->eingabe_grid();
+    im_Rand_zeigen(Frm_ArtikelEdit_,
+                   grid->mapTo(this, QPoint(grid->columnViewportPosition(int(Positionsspalte::Menge)), 0)));
+    Frm_ArtikelEdit_->setFocus(Qt::TabFocusReason);
 }
 
 /// The user points at something else now. A payment that he has typed stays.

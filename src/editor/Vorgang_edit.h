@@ -73,8 +73,8 @@ private:
     void Inhalt_ersetzen(Vorgang vorgang);
     /// Why a document is saved: the user wants it, a command needs it, or another one takes its place.
     enum class Anlass { Speichern, Befehl, Verlassen };
-    /// False when something is left for the user to mend. Who doesn't want his changes stored after all keeps
-    /// them in the window only if he has asked for nothing but saving.
+    /// True when the caller can go on: the document is stored, or the user has dropped his changes. Else he
+    /// has something to mend, or keeps them in the window.
     bool Speichern_Vorgang(Anlass anlass);
     /// Yes stores the changes, No drops them, Cancel leaves them in the window.
     Answer Aenderung_gewollt(Anlass anlass);
@@ -88,7 +88,6 @@ private:
     void Loeschen();
     void Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloeschte);
     void Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern);
-    void Steuer_zuruecksetzen();
     void Nummer_aendern(const QString& nummer);
     void anderer_Kunde();
     void Kopieren(qint64 id_Kunde);
@@ -134,7 +133,6 @@ private:
     Vorgangswahl wahl_{stand_};
     /// The document was stored before it was opened, or has been printed since: others may rely on it.
     bool verbindlich_ = false;
-    Cl_Vorgang::Steuer begonnene_Steuer_; ///< of the document, before the user has chosen another
     Angebotsartikel angebotsartikel_;
 
     Baumwahl* baumwahl_;

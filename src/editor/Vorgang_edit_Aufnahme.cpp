@@ -14,6 +14,7 @@
 #include "lineitems/Frm_Posgrid.h"
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Dialogs.h"
+#include "positionpanel/FRM_AngebotsForm.h"
 #include "selector/FrageF.h"
 #include "shell/UI_Modul.h"
 
@@ -54,6 +55,16 @@ void Vorgang_edit::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
         return;
     zu_den_Positionen();
     positionen_->Artikel_aufnehmen(Artikel_ids);
+}
+
+void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
+    zu_den_Positionen();
+    positionen_->Aufnahme_Artikel(Matchcode);
+}
+
+void Vorgang_edit::Anzeigen_Angebotstext(qint64 Artikel_id) {
+    FRM_AngebotsForm_->Laden_Angebotstext(Artikel_id);
+    im_Rand_zeigen(FRM_AngebotsForm_, adresse_->mapTo(this, QPoint()));
 }
 
 /// The selector, with its questions or with the accessories of what is in the document. One that has no

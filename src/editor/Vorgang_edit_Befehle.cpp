@@ -2,7 +2,6 @@
 #include "browser/Baumwahl.h"
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
-#include "database/Belegkopf.h"
 #include "documents/Vorgangsablauf.h"
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
@@ -18,8 +17,6 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Dialogs.h"
-#include "positionpanel/FRM_AngebotsForm.h"
-#include "positionpanel/Frm_ArtikelEdit.h"
 #include "printwindow/FRM_Dokumentdruck.h"
 
 void Vorgang_edit::ausfuehren(int befehl) {
@@ -66,16 +63,8 @@ void Vorgang_edit::ausfuehren(int befehl) {
     const BusyPointer beschaeftigt;
     if (befehl == Befehlsleiste::Ueberfuehren)
         einsetzen(Auftrag_aus_Angebot(gewaehlt.ids.value(0)));
-    if (befehl == Befehlsleiste::Schlussrechnung) {
-        const qint64 auftrag = gewaehlt.Auftrag_id();
-        // It may take the place of one that was begun for a cancelled one, and is taxed like it.
-        const Cl_Vorgang& begonnene = *stand_.oVorgang;
-        auto rechnung = Schlussrechnung_aus_Auftrag(auftrag);
-        if (!stand_.gespeichert() && begonnene.Bezugsvorgang_id == auftrag
-            && begonnene.MWST_SATZ_SQL_VALUE != MwSt_Satz_des_Bueros())
-            rechnung->besteuern(begonnene.besteuert());
-        einsetzen(std::move(rechnung));
-    }
+    if (befehl == Befehlsleiste::Schlussrechnung)
+        einsetzen(Schlussrechnung_aus_Auftrag(gewaehlt.Auftrag_id(), stand_.oVorgang.get()));
     if (befehl == Befehlsleiste::Gutschrift) {
         const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
         einsetzen(Gutschrift_aus_Rechnung(Rechnung_id));
@@ -112,8 +101,11 @@ void Vorgang_edit::anderer_Kunde() {
     if (vorgangstyp() == Beleg::Mahnung) // its invoices are the old customer's
         return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
-    Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Kunde = kopf.Bezugsvorgang_id = 0; });
-    Steuer_zuruecksetzen();
+    Kopf_aendern([](Cl_Vorgang& kopf) {
+        kopf.id_Kunde = kopf.Bezugsvorgang_id = 0;
+        kopf.Steuer_zuruecksetzen();
+    });
+    summen_->anzeigen();
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
     Befehle_zeigen();
@@ -242,24 +234,6 @@ void Vorgang_edit::Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloesch
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.Bezugsvorgang_id = 0; });
 }
 
-void Vorgang_edit::Kopf_aendern(const std::function<void(Cl_Vorgang&)>& aendern) {
-    kopf_->uebertragen(*stand_.oVorgang);
-    aendern(*stand_.oVorgang);
-    kopf_->zeigen(*stand_.oVorgang);
-}
-
-/// For another customer: the tax may be that of the former one's order or cancelled invoice. What the user
-/// has chosen stays, and so does a rate that belongs to positions.
-void Vorgang_edit::Steuer_zuruecksetzen() {
-    Cl_Vorgang& neuer = *stand_.oVorgang;
-    if (stand_.gespeichert() || neuer.Bezugsvorgang_id != 0 || neuer.besteuert() != begonnene_Steuer_
-        || !(neuer.Leer() || neuer.Steuerschuld))
-        return;
-    neuer.besteuern({.Satz = MwSt_Satz_des_Bueros()});
-    begonnene_Steuer_ = neuer.besteuert();
-    summen_->anzeigen();
-}
-
 void Vorgang_edit::Nummer_aendern(const QString& nummer) {
     bool ganz = false;
     const int neue = nummer.trimmed().toInt(&ganz);
@@ -268,11 +242,6 @@ void Vorgang_edit::Nummer_aendern(const QString& nummer) {
     Pic_rand->hide();
     Kopf_aendern([&](Cl_Vorgang& kopf) { kopf.nummer = neue; });
     Baum_auffrischen();
-}
-
-void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
-    zu_den_Positionen();
-    positionen_->Aufnahme_Artikel(Matchcode);
 }
 
 void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
@@ -289,8 +258,10 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     }
     const qint64 bisheriger = std::exchange(stand_.oVorgang->id_Kunde, id_Kunde);
     const bool anderer = bisheriger != id_Kunde;
-    if (anderer && bisheriger != 0)
-        Steuer_zuruecksetzen();
+    if (anderer && bisheriger != 0) {
+        stand_.oVorgang->Steuer_zuruecksetzen();
+        summen_->anzeigen();
+    }
     stand_.setGeaendert();
     wahl_.setzen({});
     Frage_beenden();
@@ -299,17 +270,4 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
         Mahnvorschlag();
     baumwahl_->Artikel_anbieten();
     positionen_->eingabe_grid()->setFocus();
-}
-
-void Vorgang_edit::Anzeigen_Angebotstext(qint64 Artikel_id) {
-    FRM_AngebotsForm_->Laden_Angebotstext(Artikel_id);
-    im_Rand_zeigen(FRM_AngebotsForm_, adresse_->mapTo(this, QPoint()));
-}
-
-/// Leaves the first columns of the grid in view, so that other positions can be chosen.
-void Vorgang_edit::Position_zeigen() {
-    const Grid* grid = positionen_->eingabe_grid();
-    im_Rand_zeigen(Frm_ArtikelEdit_,
-                   grid->mapTo(this, QPoint(grid->columnViewportPosition(int(Positionsspalte::Menge)), 0)));
-    Frm_ArtikelEdit_->setFocus(Qt::TabFocusReason);
 }

@@ -344,6 +344,13 @@ void VorgangsablaufTest::takesSumsAndTaxAlong() {
         buero.run("Update Vorgang set MWST_Satz=" + QString::number(damals));
         QCOMPARE(Kopie_von(Beleg::Angebot, 1, 5)->MWST_SATZ_SQL_VALUE, heute);
     }
+    // The replacement of a cancelled one is taxed like it, whatever its order says by now.
+    Cl_Vorgang rechnung(Beleg::Rechnung);
+    rechnung.Laden(buero.number("Select max(Rechnung_id) from Rechnung where Vorgangstyp_id=0"));
+    Rechnung_stornieren(rechnung.id_Vorgang);
+    QCOMPARE(Schlussrechnung_aus_Auftrag(rechnung.Bezugsvorgang_id, Ersatz_fuer(rechnung).get())
+                 ->MWST_SATZ_SQL_VALUE,
+             1900);
     buero.run("Update Vorgang set MWST_Satz=Null,Datum_Überführung=Null where stufe=80");
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(Auftrag_aus_Angebot(1)->MWST_SATZ_SQL_VALUE, 1900); // as old ones were
