@@ -146,17 +146,16 @@ void Vorgang_edit::zu_den_Positionen() {
     wahl_.setzen({});
 }
 
-/// Rows of a book are out of sight then, and the open document is meant instead; also when the user has
-/// looked into the tree beside it and chosen nobody.
+/// The open document is meant then, unless the user has chosen somebody in the tree: rows of a book are out
+/// of sight.
 void Vorgang_edit::Blatt_waehlen(int index) {
-    const bool zurueck = im_Journal();
     for (qsizetype i = 0; i < cmd3_.size(); ++i)
         cmd3_[i]->setChecked(i == index);
     Blatt_zeigen(index == 2 ? "an_Blatt" : "A_Blatt");
     if (index < 2)
         Frm_Positionen_->setCurrentIndex(index);
     setWindowTitle(stand_.oVorgang->art.Name);
-    if (wahl_.wo() == Gewaehltes::Buch || (zurueck && wahl_.jetzt().id_Kunde == 0)) {
+    if (wahl_.wo() == Gewaehltes::Buch || wahl_.jetzt().id_Kunde == 0) {
         Frage_beenden();
         wahl_.setzen({});
         im_Baum_zeigen();

@@ -68,6 +68,9 @@ void BefehleTest::concernsWhatWasPointedAt_data() {
         zeile("Baum neben dem Buch", "1|-|1 A000001|-");
         zeile("Baum neben dem Buch, Positionen",
               rechnung ? "1 A000001|1|1 A000001|A000001" : "1|1 A000001|1 A000001|A000001");
+        zeile("Niemand neben dem Buch, Positionen", neu        ? "1|1|-|-"
+                                                    : rechnung ? "1|1|-|R000001"
+                                                               : "1|1 A000001|1 A000001|A000001");
         zeile("Suchen neben dem Buch", "1|-|-|-");
         zeile("Positionen", neu ? "1|1|-|-" : rechnung ? "1|1|-|R000001" : "1|1 A000001|1 A000001|A000001");
         if (neu || rechnung) // and is asked before the other one opens
@@ -138,8 +141,8 @@ void BefehleTest::zeigen(const QString& worauf) const {
     if (worauf == "Suchen neben dem Buch")
         return suchen("1");
     baum->Anzeigen_Kundenknoten(1);
-    buero_->waehlen("u0.1");
-    if (!worauf.startsWith("Baum")) // the marked row again
+    buero_->waehlen(worauf.startsWith("Niemand") ? "Kroot" : "u0.1");
+    if (!worauf.contains("neben")) // the marked row again
         QTest::mouseClick(buch->viewport(), Qt::LeftButton, {},
                           buch->visualRect(buch->currentIndex()).center());
     if (worauf.endsWith("Positionen"))
