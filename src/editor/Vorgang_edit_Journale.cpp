@@ -24,11 +24,13 @@ void Vorgang_edit::Journale_verbinden() {
             Frm_EditZahlungseingang_->Aendern(id);
         Zahlung_zeigen(true);
     });
-    on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](bool neue) {
+    on(Frm_EditZahlungseingang_, &FRM_EditZahlungseingang::gespeichert, this, [this](qint64 neue) {
         // A statement goes on with its next line; an invoice has got its payment.
-        if (!neue || journal_->Belegart())
+        if (neue == 0 || journal_->Belegart())
             Pic_rand->hide();
         journal_->auffrischen();
+        if (neue != 0)
+            journal_->Zahlung_zeigen(neue);
     });
 }
 

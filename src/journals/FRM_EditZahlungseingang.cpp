@@ -7,6 +7,7 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
+#include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 
@@ -216,21 +217,26 @@ void FRM_EditZahlungseingang::Speichern() {
         return backTo(Tx_zahlbetrag);
     }
     const BusyPointer beschaeftigt;
-    Zahlung_speichern({.id = vorher_ ? vorher_->id : 0,
-                       .Nummer = int(tx_Zahlnummer->stored()),
-                       .Konto = Cb_konto->key().toString(),
-                       .Rechnung_id = *rechnung,
-                       .Datum = Datum_Beleg->value(),
-                       .Betrag = Tx_zahlbetrag->stored(),
-                       .Bemerkung = Tx_Zahlbemerkung->text()},
-                      vorher_, abschluss_);
-    const bool neue = !vorher_;
-    if (neue) { // the next line of the statement
+    qint64 id = 0;
+    try {
+        id = Zahlung_speichern({.id = vorher_ ? vorher_->id : 0,
+                                .Nummer = int(tx_Zahlnummer->stored()),
+                                .Konto = Cb_konto->key().toString(),
+                                .Rechnung_id = *rechnung,
+                                .Datum = Datum_Beleg->value(),
+                                .Betrag = Tx_zahlbetrag->stored(),
+                                .Bemerkung = Tx_Zahlbemerkung->text()},
+                               vorher_, abschluss_);
+    } catch (const Eingabefehler& fehler) {
+        say(fehler.text());
+        return backTo(Tx_ZahlRNummer);
+    }
+    if (!vorher_) { // the next line of the statement
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);
         Tx_Zahlbemerkung->clear();
         Tx_ZahlRNummer->setFocus(Qt::TabFocusReason);
     }
     unberuehrt_ = Eingaben();
-    Q_EMIT gespeichert(neue);
+    Q_EMIT gespeichert(vorher_ ? 0 : id);
 }

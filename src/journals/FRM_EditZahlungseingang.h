@@ -21,7 +21,7 @@ public:
     bool vergessen(const QList<qint64>& geloeschte);
 
 Q_SIGNALS:
-    void gespeichert(bool neue); ///< after a new one the frame waits for the next
+    void gespeichert(qint64 neue); ///< the payment, and the frame waits for the next; 0: after a correction
 
 protected:
     bool event(QEvent* event) override; ///< Ctrl+S stores the payment, not the document behind it

@@ -2,6 +2,7 @@
 
 #include "gridframe/cl_flexgrid.h"
 #include "journals/Journalfilter.h"
+#include "journals/Zahlungen.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
@@ -97,13 +98,18 @@ void Journal::Spalten_behalten() {
     }
 }
 
-void Journal::geladen(const QList<qint64>& markierte) {
-    const QSet<qint64> ids(markierte.begin(), markierte.end());
+QList<int> Journal::Zeilen(const QList<qint64>& ids) const {
+    const QSet<qint64> gesuchte(ids.begin(), ids.end());
     const int spalte = fgrid->column(buch_->Key);
     QList<int> zeilen;
-    for (int zeile = 1; zeilen.size() < ids.size() && zeile <= fgrid->rowCount(); ++zeile)
-        if (ids.contains(fgrid->text(zeile, spalte).toLongLong()))
+    for (int zeile = 1; zeilen.size() < gesuchte.size() && zeile <= fgrid->rowCount(); ++zeile)
+        if (gesuchte.contains(fgrid->text(zeile, spalte).toLongLong()))
             zeilen << zeile;
+    return zeilen;
+}
+
+void Journal::geladen(const QList<qint64>& markierte) {
+    const QList<int> zeilen = Zeilen(markierte);
     if (zeilen.size() == 1)
         fgrid->setCurrent(zeilen[0]); // into view
     fgrid->setSelectedRows(zeilen);
@@ -120,6 +126,15 @@ void Journal::auffrischen() {
     const QSignalBlocker still(fgrid);
     Journal_Liste->fg_refresh();
     geladen(bisher);
+}
+
+void Journal::Zahlung_zeigen(qint64 Zahlungen_id) {
+    if (Belegart() || (!Konto().isEmpty() && Zahlung_lesen(Zahlungen_id).Konto != Konto()))
+        return; // it stands below its invoice, or in another book
+    while (Zeilen({Zahlungen_id}).isEmpty() && FRM_Filter->lockern())
+        Laden();
+    if (const QList<int> zeilen = Zeilen({Zahlungen_id}); !zeilen.isEmpty())
+        fgrid->scrollTo(fgrid->model()->index(zeilen[0] - 1, 0));
 }
 
 QList<qint64> Journal::markierte() const {

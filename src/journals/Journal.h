@@ -30,6 +30,9 @@ public:
     /// The rows as they are in the database now. Those that are marked stay so, and no other takes the place
     /// of one that is gone.
     void auffrischen();
+    /// Brings one that was just stored into view, or it would be booked again: what the filter leaves out is
+    /// listed then.
+    void Zahlung_zeigen(qint64 Zahlungen_id);
 
     /// What is listed; nothing for payments.
     std::optional<Beleg> Belegart() const { return buch_ ? buch_->vorgangstyp : std::nullopt; }
@@ -56,6 +59,7 @@ private:
     void Laden();
     void Spalten_behalten();
     QList<qint64> markierte() const;
+    QList<int> Zeilen(const QList<qint64>& ids) const;
     void geladen(const QList<qint64>& markierte);
     void Zeilen_melden(const Grid* grid);
     void Zahlungen_zeigen();

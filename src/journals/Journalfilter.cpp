@@ -148,6 +148,19 @@ void Journalfilter::Kunde_gewaehlt() {
         Q_EMIT geaendert();
 }
 
+bool Journalfilter::lockern() {
+    if (gesucht_ != "*") {
+        Chk_alle_Kunden->setChecked(true);
+        return true;
+    }
+    if (!chk_zeitraum->isChecked() && cb_Jahr->currentIndex() <= 0)
+        return false;
+    chk_zeitraum->setChecked(false);
+    cb_Jahr->setCurrentIndex(0);
+    Zeitraum_setzen();
+    return true;
+}
+
 void Journalfilter::einrichten(const Journalbuch& buch) {
     if (veraltet()) // reads all documents: not before a book is wanted
         Laden_Jahre();

@@ -18,6 +18,8 @@ public:
     void einrichten(const Journalbuch& buch);
     /// As SQL, for a query in which A are the customers.
     QStringList Bedingungen(const Journalbuch& buch);
+    /// Lists more: those of all customers, then of all years. False when nothing is left out.
+    bool lockern();
     bool veraltet() const; ///< it was set up on another day: more may be due, and a year may be missing
 
 Q_SIGNALS:

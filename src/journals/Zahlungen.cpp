@@ -4,6 +4,7 @@
 #include "database/OffenePosten.h"
 #include "platform/text/Format.h"
 #include "shell/Betrag.h"
+#include "shell/Eingabefehler.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
@@ -45,10 +46,10 @@ static void Ziel_pruefen(qint64 Rechnung_id) {
     Recordset rechnung(oDatenbank->cn,
                        "Select Nummer,Datum_Storno from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
     if (!rechnung.next())
-        throw Error("Die Rechnung ist nicht mehr vorhanden.");
+        throw Eingabefehler("Rechnung_id", "Die Rechnung ist nicht mehr vorhanden.");
     if (!rechnung[1].isNull())
-        throw Error("Die Rechnung " + rechnung[0].text()
-                    + " ist storniert.\nBitte eine gültige Rechnung angeben.");
+        throw Eingabefehler("Rechnung_id", "Die Rechnung " + rechnung[0].text()
+                                               + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
 
 Zahlung Zahlung_lesen(qint64 id) {
@@ -72,7 +73,7 @@ QString Zahlungszeile(const Zahlung& zahlung) {
            + " über " + Betragstext(zahlung.Betrag) + u' ' + einstellungen.Waehrung.trimmed();
 }
 
-void Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss) {
+qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
     Waehrung_pruefen();
@@ -98,4 +99,5 @@ void Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Ab
                                       {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
     abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id);
+    return id;
 }

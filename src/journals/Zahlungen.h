@@ -36,9 +36,10 @@ struct Zahlungsziel {
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer);
 
 /// Stores it and works out the open amounts of the invoice that it was booked on before, too. An Error, and
-/// nothing is written, when that invoice is cancelled, the payment is gone, or it is no longer what the user
-/// has corrected (`vorher`). Who stores again after a connection broke passes the same `abschluss`.
-void Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss);
+/// nothing is written, when the payment is gone, or it is no longer what the user has corrected (`vorher`);
+/// an Eingabefehler when the invoice is cancelled or gone. Who stores again after a connection broke passes
+/// the same `abschluss`. Returns its id.
+qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss);
 inline void Zahlung_speichern(const Zahlung& zahlung) {
     Abschluss abschluss;
     Zahlung_speichern(zahlung, {}, abschluss);

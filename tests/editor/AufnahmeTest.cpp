@@ -126,6 +126,11 @@ void AufnahmeTest::dunsWhatIsOverdue() {
     QCOMPARE(buero.dialogs.asked(), frage);
     QCOMPARE(buero.zeilen({"Nummer"}), "");
     buero.dialogs.answer(Answer::Yes);
+    buero.fenster->Übernahme_kundenadresse(3);
+    QCOMPARE(buero.dialogs.asked().value(1),
+             buero.rows("Select Suchname from Adressen where Adressen_id=3").chopped(1)
+                 + " schuldet zur Zeit nichts, was fällig ist.");
+    buero.dialogs.answer(Answer::Yes);
     buero.fenster->Übernahme_kundenadresse(1);
     buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(1);
     buero.waehlen("r0.1");

@@ -9,6 +9,7 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void entersAndCorrectsPayments();
+    void showsThePaymentThatWasStored();
     void beginsForTheMarkedRow();
     void opensTheBookThatWasClickedLast();
     void cancelsAndDeletesSeveral();
@@ -109,6 +110,21 @@ void JournaleTest::entersAndCorrectsPayments() {
     QVERIFY(!eingabe->isVisible());
     QCOMPARE(buero.rows(offen), "13609/13609/");
     QCOMPARE(buero.befehle(), "2");
+}
+
+/// Whatever the books were filtered by.
+void JournaleTest::showsThePaymentThatWasStored() {
+    Journalfenster buero;
+    buero.buch("Rroot");
+    auto* kunde = buero.feld<TextBox>("tx_SucheKunde");
+    kunde->setFocus();
+    kunde->setText("Ahlbeck");
+    QTest::keyClick(kunde, Qt::Key_Return);
+    buero.waehlen("Zroot");
+    QTest::keyClick(buero.baum, Qt::Key_Return);
+    buero.druecken("cmd1", 2);
+    buero.tippen({"7", "010120", "", "119", "", ""}); // of an older year, too
+    QCOMPARE(gridText(*buero.fgrid, {"Beleg"}), "7/");
 }
 
 void JournaleTest::beginsForTheMarkedRow() {
@@ -223,6 +239,7 @@ void JournaleTest::copies() {
     buero.druecken("CMD_Tree", 2);
     buero.doppelklick("n0.1");
     buero.druecken("cmd1", 3);
+    QCOMPARE(buero.text("Lb_Kopie"), "Kundenauswahl zu AN000001 - Bad");
     auto* kunden = buero.feld<Grid>("Kundegrid");
     QCOMPARE(kunden->text(kunden->currentRow(), "suchname"), "Ahlbeck, Karin");
     if (kunde == 0)

@@ -147,7 +147,9 @@ void ZahlungenTest::correctsTheInvoice() {
     kasse.run("Update Rechnung set Datum_Storno=#01/01/2026#");
     kasse.rahmen.Aendern(1);
     nummer->setText("120");
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->setFocus();
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.fenster.focusWidget(), nummer);
     QCOMPARE(kasse.dialogs.asked(),
              QStringList{"Die Rechnung 120 ist storniert.\nBitte eine gültige Rechnung angeben."});
     QCOMPARE(kasse.rows("Select Rechnung_id from Zahlungen"), "0/");
