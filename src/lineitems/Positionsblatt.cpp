@@ -188,9 +188,10 @@ void Positionsblatt::afterEdit(int row, int column) {
         if (neu && ist(column, Positionsspalte::Menge)) {
             Menge_getippt_ = true;
             erste_Spalte_ = Positionsspalte::Menge;
-        } else if (neu && nummer && !Menge_getippt_) {
-            erste_Spalte_ = Positionsspalte::Nummer;
+            return; // alone it costs nothing, and nobody has to save it
         }
+        if (neu && nummer && !Menge_getippt_)
+            erste_Spalte_ = Positionsspalte::Nummer;
         // A text alone is a free position, too.
         if ((nummer && zeilen_->typ(stelle) != Postyp::Titel)
             || (neu && ist(column, Positionsspalte::Kurztext))) {

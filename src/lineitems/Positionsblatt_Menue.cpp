@@ -62,8 +62,11 @@ void Positionsblatt::Zeile_einfuegen() {
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
     grid_->setCurrent(stelle + 1);
     Ablage_ = QPersistentModelIndex();
+    const Postyp typ = zeilen_->typ(stelle);
+    if (typ == Postyp::Neu) // a quantity alone costs nothing
+        return;
     if (!Ablage_Ausschneiden_)
-        return andere_Zeilen(zeilen_->typ(stelle));
+        return andere_Zeilen(typ);
     zeilen_->Fertig(); // a row that only moved changes no sum
     Q_EMIT stand_.Positionen_geaendert();
 }

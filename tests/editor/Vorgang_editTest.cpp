@@ -22,6 +22,7 @@ private Q_SLOTS:
     void takesTheMarkedOrder();
     void keepsTheChoiceOutOfSight();
     void knowsAnInvoicesKindWhateverItIsCalled();
+    void goesOnTypingAfterSaving();
     void asksBeforeItChangesAnInvoice();
     void keepsTheOpenDocumentWhenAnotherIsGone();
     void savesAnewWhatAColleagueHasDeleted();
@@ -426,6 +427,27 @@ void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
     buero.run("Insert into Rechnung (Nummer,Adressen_id,Vorgang_id,Vorgangstyp_id) values (2,1,7,0)");
     buero.druecken("cmd1", 17); // what the final invoice takes off
     QVERIFY(buero.dialogs.asked().last().startsWith("Die Schlußrechnung 2 "));
+}
+
+void Vorgang_editTest::goesOnTypingAfterSaving() {
+    Vorgangsfenster buero;
+    buero.fenster->Übernahme_kundenadresse(1);
+    buero.positionen({"2", "WT150", "3", "WC110"});
+    buero.druecken("cmd1", 5);
+    buero.tippen({"5"});
+    QVERIFY(!buero.feld<QWidget>("cmd1", 5)->isVisible()); // a quantity alone is nothing to save
+    buero.tippen({"WT155"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WC110/5|WT155/|/");
+    QCOMPARE(buero.rows("Select nn,Menge_gesamt,Matchcode from Vorgang_pos"),
+             "1|2|WT150/2|3|WC110/3|5|WT155/");
+
+    buero.dialogs.answer(Answer::No); // no reminder of what is due
+    buero.druecken("cmd6", 3);
+    buero.positionen({"1234", "Mai", "20", "10"});
+    buero.druecken("cmd1", 5);
+    buero.tippen({"1235"});
+    QCOMPARE(buero.zeilen({"Nummer"}), "1234/1235/");
 }
 
 void Vorgang_editTest::asksBeforeItChangesAnInvoice() {

@@ -316,7 +316,7 @@ void PositionsblattTest::addsAndRemovesRows() {
         buero.tippen(getippt);
         buero.taste(Qt::Key_Delete);
         QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 100); // what was no position takes nothing along
-        QCOMPARE(buero.stand.geaendert(), !getippt.isEmpty());
+        QVERIFY(!buero.stand.geaendert());
     }
     buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Titel, .Kurztext = "Bad"});
     buero.grid()->setCurrent(1);
