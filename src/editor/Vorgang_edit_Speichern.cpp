@@ -7,6 +7,7 @@
 #include "editor/Vorgangskopf.h"
 #include "journals/FRM_EditZahlungseingang.h"
 #include "journals/Journal.h"
+#include "lineitems/Positionsblatt.h"
 #include "platform/forms/Dialogs.h"
 #include "positionpanel/Frm_ArtikelEdit.h"
 #include "shell/SQL_Text.h"
@@ -73,7 +74,7 @@ void Vorgang_edit::Gespeicherten_zeigen() {
     }
     auto gespeicherter = std::make_unique<Cl_Vorgang>(vorgangstyp());
     gespeicherter->Laden(stand_.oVorgang->id_Vorgang);
-    Inhalt_ersetzen(std::move(gespeicherter));
+    positionen_->neu_laden([&] { Inhalt_ersetzen(std::move(gespeicherter)); });
     stand_.setGeaendert(false);
     Baum_auffrischen();
 }

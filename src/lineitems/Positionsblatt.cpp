@@ -66,6 +66,15 @@ void Positionsblatt::neuer_Vorgang() {
     Anzeigen_Preisspalten();
 }
 
+void Positionsblatt::neu_laden(const std::function<void()>& laden) {
+    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
+    const qint64 id = zeile > 0 ? zeilen_->id(zeile - 1) : 0;
+    laden();
+    for (int stelle = 0; id != 0 && stelle < zeilen_->rowCount(); ++stelle)
+        if (zeilen_->id(stelle) == id)
+            return grid_->setCurrent(stelle + 1, spalte);
+}
+
 void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
     if (!hat_Artikel())
         return;
@@ -257,11 +266,12 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         return Zeile_loeschen();
     default:
         if (const QString text = event->text();
-            grid_->rowCount() == 0 && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
+            zeile == 0 && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
             neue_Zeile(); // which the grid then opens for what is typed
             if (hat_Artikel() && !text[0].isDigit())
-                grid_->setCurrent(1, int(QStringView(u"-,").contains(text[0]) ? Positionsspalte::Menge
-                                                                              : Positionsspalte::Nummer));
+                grid_->setCurrent(grid_->currentRow(),
+                                  int(QStringView(u"-,").contains(text[0]) ? Positionsspalte::Menge
+                                                                           : Positionsspalte::Nummer));
         }
         break;
     }

@@ -27,6 +27,8 @@ public:
 
     /// After the document was replaced: columns, rights and held rows are those of the new one.
     void neuer_Vorgang();
+    /// `laden` puts the same document there as it is stored: the user stays at his position.
+    void neu_laden(const std::function<void()>& laden);
 
     // Every source of articles calls one of these; they come below the current row. Dunning letters and
     // commission statements take none.

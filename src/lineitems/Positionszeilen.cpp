@@ -54,6 +54,7 @@ public:
 
     int rowCount() const override { return liste().size(); }
     const Positionsmelder& Melder() const override { return liste(); }
+    qint64 id(int stelle) const override { return liste()[stelle].id; }
     Postyp typ(int stelle) const override { return liste()[stelle].typ; }
     bool leer(int stelle) const override { return liste()[stelle] == std::decay_t<decltype(liste()[0])>(); }
     void einfuegen(int stelle) override { liste().einfuegen(stelle); }

@@ -41,6 +41,7 @@ public:
     virtual const Positionsmelder& Melder() const = 0;
     /// Whether a typed text can stand there.
     virtual bool versteht(int row, int column, const QString& text) const = 0;
+    virtual qint64 id(int stelle) const = 0; ///< of the stored row; 0: not stored yet
     virtual Postyp typ(int stelle) const = 0;
     virtual bool leer(int stelle) const = 0; ///< nothing was typed there
 

@@ -484,6 +484,7 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
     QVERIFY(gefragt(drucken, Answer::No));
     QCOMPARE(buero.zeilen({"Menge"}).left(2), "2/");
+    QCOMPARE(buero.grid->currentRow(), 1); // where the user was
     QVERIFY(buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
     menge("27");
     QVERIFY(gefragt([&] { buero.doppelklick("r0.1"); }, Answer::No));

@@ -265,6 +265,11 @@ void PositionsblattTest::goesOnInAnyEmptyRow() {
         buero.tippen(nummer_zuerst ? QStringList{"WT150", "3", "WT155", "2"}
                                    : QStringList{"3", "WT150", "2", "WT155"});
         QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "3|WT150|114,36/2|WT155|123,97/||/");
+
+        // Who is in none begins one behind the last.
+        buero.grid()->setCurrent(0);
+        buero.tippen({"WC110"});
+        QCOMPARE(buero.zeilen({"Nummer"}), "WT150/WT155//WC110/");
     }
 }
 
