@@ -47,7 +47,7 @@ void Planungsansicht::Spalten_setzen(const QList<GridColumn>& spalten, int erste
     grid_->setCurrent(1, erste);
 }
 
-void Planungsansicht::auffrischen() {
+void Planungsansicht::auffrischen(bool zu_neuen) {
     QHash<qint64, bool> offene; // what was shown
     const int spalte = grid_->currentColumn();
     const int alte = Zeile(grid_->currentRow());
@@ -61,11 +61,11 @@ void Planungsansicht::auffrischen() {
     zeilen_ = Zeilen();
     grid_->setSource(this);
     int hierhin = 0;
-    bool neue = false; // the user goes to what has come
+    bool neue = false;
     for (int row = 1; row <= zeilen_.size(); ++row) {
         const Stuecklistenzeile& zeile = liste_[Zeile(row)];
         grid_->setLevel(row, zeile.Ebene);
-        const bool bekannt = leer || offene.contains(zeile.id);
+        const bool bekannt = leer || !zu_neuen || offene.contains(zeile.id);
         if (!neue && (zeile.id == aktuelle || !bekannt))
             hierhin = row;
         neue |= !bekannt;
@@ -77,8 +77,8 @@ void Planungsansicht::auffrischen() {
         grid_->setCurrent(hierhin, spalte);
 }
 
-void Planungsansicht::ausfuehren(const std::function<void()>& aenderung) {
-    const auto zeigen = [this] {
+void Planungsansicht::ausfuehren(const std::function<void()>& aenderung, bool zu_neuen) {
+    const auto zeigen = [this, zu_neuen] {
         // A cell may just be taking its text: rows come and go only after that.
         if (planung_.Liste().size() == liste_.size() && zeilen_ == Zeilen()
             && std::equal(liste_.begin(), liste_.end(), planung_.Liste().begin(),
@@ -89,9 +89,9 @@ void Planungsansicht::ausfuehren(const std::function<void()>& aenderung) {
         } else {
             QMetaObject::invokeMethod(
                 this,
-                [this] {
-                    guarded([this] {
-                        auffrischen();
+                [this, zu_neuen] {
+                    guarded([this, zu_neuen] {
+                        auffrischen(zu_neuen);
                         Q_EMIT geaendert();
                     });
                 },

@@ -11,10 +11,11 @@ public:
     Planungsansicht(Grid* grid, Planung& planung) : grid_(grid), planung_(planung) {}
     ~Planungsansicht() override;
 
-    /// As the planning is now. What was closed stays closed, and the current row stays.
-    void auffrischen();
+    /// As the planning is now. What was closed stays closed, and the current row stays, unless the user goes
+    /// to what has come.
+    void auffrischen(bool zu_neuen = false);
     /// Changes the planning and shows the result. An error is passed on after what is stored was read again.
-    void ausfuehren(const std::function<void()>& aenderung);
+    void ausfuehren(const std::function<void()>& aenderung, bool zu_neuen = false);
 
 Q_SIGNALS:
     void geaendert(); ///< the planning

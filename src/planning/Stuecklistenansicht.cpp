@@ -151,7 +151,7 @@ void Stuecklistenansicht::entfernen() {
 
 void Stuecklistenansicht::einfuegen(const std::function<QStringList()>& aenderung) {
     QStringList ringe;
-    ausfuehren([&] { ringe = aenderung(); });
+    ausfuehren([&] { ringe = aenderung(); }, true);
     Ringe_melden(ringe);
 }
 

@@ -130,6 +130,12 @@ void ast_StuecklisteTest::changesTheBillOfMaterials() {
     QCOMPARE(buero.grid->text(4, "Matchcode"), "4720_001");
     QVERIFY(!drop(buero.grid->viewport(), {50, 50}, "Artikel:Artikel_id#1 or 1=1"));
 
+    // What a colleague has added leads nobody away from where he types.
+    buero.run("Insert into STL_V_A (Vorgang_id,V_id,V_Ebene,nn,Menge,Matchcode) values (7,0,1,99,1,'NEU')");
+    buero.tippen(1, "Menge", "4");
+    QCOMPARE(buero.grid->text(buero.grid->rowCount(), "Matchcode"), "NEU");
+    QVERIFY(buero.grid->currentRow() < buero.grid->rowCount());
+
     // What a colleague has changed is told and shown.
     buero.run("Update STL_V_A set Menge=8 where Matchcode='P100'");
     buero.dialogs.asked();
