@@ -28,7 +28,9 @@ bool take(QStringView& text, QChar c) {
 }
 
 int yearNear(int month, QDate shown) {
-    return shown.year() + (month == 1 && shown.month() == 12) - (month == 12 && shown.month() == 1);
+    const int year = shown.year() + (month == 1 && shown.month() == 12) - (month == 12 && shown.month() == 1);
+    constexpr int ahead = 8; // months: in February, December is the last one
+    return year - (QDate(year, month, 1) > qMax(shown, now().date()).addMonths(ahead));
 }
 
 std::optional<QDate> takeDate(QStringView& text) {

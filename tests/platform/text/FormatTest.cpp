@@ -116,9 +116,10 @@ void FormatTest::completesTypedDates() {
     using enum text::MissingYear;
     const QDate newYear(2027, 1, 4), oldYear(2026, 12, 30), march(2027, 3, 10);
     const QDate leap(2028, 2, 29);
+    text::fixNow(text::dateTime(2027, 1, 4));
     for (const auto& [shown, typed, same, near, next] :
          {std::tuple(newYear, "30.12.", QDate(2027, 12, 30), QDate(2026, 12, 30), QDate(2027, 12, 30)),
-          {newYear, "30.11.", QDate(2027, 11, 30), QDate(2027, 11, 30), QDate(2027, 11, 30)},
+          {newYear, "30.11.", QDate(2027, 11, 30), QDate(2026, 11, 30), QDate(2027, 11, 30)},
           {newYear, "4/1", newYear, newYear, newYear},
           {newYear, "3", QDate(2027, 1, 3), QDate(2027, 1, 3), QDate(2027, 2, 3)},
           {oldYear, "1501", QDate(2026, 1, 15), QDate(2027, 1, 15), QDate(2027, 1, 15)},
@@ -134,7 +135,6 @@ void FormatTest::completesTypedDates() {
         QVERIFY2(text::typedDate(typed, Near, shown).value_or(QDate()) == near, qPrintable(where));
         QVERIFY2(text::typedDate(typed, Next, shown).value_or(QDate()) == next, qPrintable(where));
     }
-    text::fixNow(text::dateTime(2027, 1, 4));
     const auto cell = text::toDate(u"30.12.");
     text::fixNow({});
     QCOMPARE(cell, text::dateTime(2026, 12, 30));
