@@ -35,8 +35,12 @@ void Datanormsatz::speichern(bool loeschvermerk) {
     if (Nummer_geaendert()) {
         if (SQL_Anzahl(cn, "DNA_Datanorm", "KBN=" + neue) > 0)
             throw Eingabefehler("KBN", "Artikelnummer bereits vorhanden!");
-        cn.execute("Insert into DNA_Datanorm (KBN,Zustand,Datum_stand) values (" + neue + ",'N'," + heute
-                   + ")");
+        // At the old price, until the supplier's next file: without one it would be sold for nothing.
+        if (cn.execute("Insert into DNA_Datanorm (KBN,Zustand,Datum_stand,Listenpreis,EK_Preis) Select "
+                       + neue + ",'N'," + heute
+                       + ",Listenpreis,EK_Preis from DNA_Datanorm where dn_id=" + SQL_Zahl(dn_id_))
+            == 0)
+            throw Error(weg);
         id = cn.lastKey();
         cn.execute("Update DNA_Datanorm set alternativ=" + neue + ",Zustand='X',Datum_stand=" + heute
                    + " where dn_id=" + SQL_Zahl(dn_id_));

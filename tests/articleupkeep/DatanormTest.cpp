@@ -98,7 +98,7 @@ void DatanormTest::fillsDiscountGroups() {
 
 void DatanormTest::editsRecords() {
     Sortimentsbuero office;
-    office.satz("KBN,Kurztext1,preis", "'a1','Rohr',1250");
+    office.satz("KBN,Kurztext1,preis,Listenpreis", "'a1','Rohr',1250,1250");
     office.satz("KBN", "'b1'");
     Datanormsatz satz(1);
     satz.Werte["KBN"] = "A1"; // only written differently
@@ -112,7 +112,8 @@ void DatanormTest::editsRecords() {
     satz.Werte["KBN"] = "C1";
     satz.speichern(true);
     QCOMPARE(satz.id(), 3);
-    QCOMPARE(office.saetze("KBN,preis,Zustand,alternativ"), "A1|1250|X|C1/b1|||/C1|1250|D|/");
+    QCOMPARE(office.saetze("KBN,preis,Listenpreis,Zustand,alternativ"),
+             "A1|1250|1250|X|C1/b1||||/C1|1250|1250|D|/");
     satz.loeschen();
     QCOMPARE(Meldung([&] { satz.speichern(); }), "Der Datensatz wurde inzwischen gelöscht.");
 }
