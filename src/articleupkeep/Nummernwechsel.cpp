@@ -75,7 +75,7 @@ bool Umnummerieren_KBN(int Lieferant, const Nummernwechsel& wechsel) {
                               + des_Lieferanten + " order by A.Artikel_id");
     if (artikel.next()) {
         // Numbers of one's own making stay.
-        if (artikel[1].text() == Artikelnummer(wechsel.KBN, Lieferant))
+        if (text::same(artikel[1].text(), Artikelnummer(wechsel.KBN, Lieferant)))
             cn.execute("Update Artikel set Matchcode=" + SQL_Text(Artikelnummer(wechsel.NKBN, Lieferant))
                        + " where Matchcode=" + SQL_Text(artikel[1]));
         Recordset verkauft(cn, "Select A.Artikel_id from Artikel as A inner join Ast_A_A as AA on "

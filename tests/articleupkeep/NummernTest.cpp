@@ -44,16 +44,18 @@ void NummernTest::renumbersWithSalesArticle() {
     office.Teil(verkauft, artikel);
     const qint64 eigener = office.Liefervon(1, "88");
     office.run("Update Artikel set Matchcode='Hahn' where Artikel_id=" + office.zahl(eigener));
+    office.Liefervon(1, "Rohr");
 
     Korrekturliste liste;
+    liste.eintragen(1, "ROHR", "R2"); // as a file may write it
     liste.eintragen(1, "4711", "4712");
     liste.eintragen(1, "88", "89");
     liste.eintragen(2, "4711", "----");
     QCOMPARE(liste.ausfuehren(1).Meldung(), "");
-    QCOMPARE(office.Nummern(), "4711_002/4712/4712_001/Hahn/");
-    QCOMPARE(office.rows("Select KBN from ast_Datanorm order by KBN"), "4711/4712/89/");
+    QCOMPARE(office.Nummern(), "4711_002/4712/4712_001/Hahn/R2_001/");
+    QCOMPARE(office.rows("Select KBN from ast_Datanorm order by KBN"), "4711/4712/89/R2/");
     QCOMPARE(liste.ausfuehren(2).Meldung(), "1 Artikel wurden gelöscht.\r0 Artikel wurden Auslauf-Artikel.");
-    QCOMPARE(office.Nummern(), "4712/4712_001/Hahn/");
+    QCOMPARE(office.Nummern(), "4712/4712_001/Hahn/R2_001/");
 }
 
 void NummernTest::runsChainsFromTheirEnd() {
