@@ -22,7 +22,7 @@ static Recordset Artikel_mit_Nummer(const QString& nummer, bool& gefunden) {
 }
 
 void Artikelaufnahme::uebernehmen(const Recordset& artikel, Position& position) const {
-    position.Nummer = artikel["Matchcode"].text();
+    position.Nummer = artikel["Matchcode"].text().trimmed(); // some have come with blanks
     position.Kurztext = artikel["Kurztext"].text();
     position.Einheit = artikel["Einheit"].text();
     position.Rabtyp = text::upper(artikel["Rabatt"].text()); // typed by hand in older databases
@@ -55,13 +55,13 @@ bool Artikelaufnahme::nach_Artikel(Position& position) const {
 
 void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
     Position position = positionen()[stelle];
+    position.Nummer = position.Nummer.trimmed();
     zuordnen(position, mitMenge);
     positionen().aendern([&] { positionen()[stelle] = position; });
 }
 
 void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
     const qint64 vorher = position.Artikel_id, preis = position.VK;
-    position.Nummer = position.Nummer.trimmed();
     if (nach_Nummer(position)) {
         if (position.Artikel_id == vorher && position.Liste == 0)
             position.VK = preis;

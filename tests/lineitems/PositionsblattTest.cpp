@@ -450,8 +450,11 @@ void PositionsblattTest::takesWhatIsDropped() {
     const QPoint erste = buero.grid()->visualRect(buero.grid()->model()->index(0, 2)).center();
     QVERIFY(drop(flaeche, erste, artikel));
     QVERIFY(!drop(flaeche, erste, "Artikel"));
-    QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({id("WT160")}).Text().text));
+    const qint64 letzter = id("WT160");
+    buero.run("Update Artikel set Matchcode='WT160 ' where Matchcode='WT160'"); // as a file may bring it
+    QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({letzter}).Text().text));
     QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer"}), "1|1|WT150/2|1|WT155/3|1|AR8SF/4|1|WC110/5|1|WT160/");
+    QCOMPARE(buero.vorgang().Positionen[4].Artikel_id, letzter);
     QVERIFY(buero.stand.geaendert());
 
     // A supplier's record becomes an article first.
