@@ -84,8 +84,9 @@ const bool aendern = bench::add("planning/changing one of 10000 rows", 8, [] {
     const Buero buero;
     Planung::uebernehmen(1);
     Planung planung(1);
+    const qint64 zeile = planung.Liste()[1].id;
     double menge = 1;
-    return bench::ratio([&] { planung.Menge_aendern(1, ++menge); },
+    return bench::ratio([&] { planung.Menge_aendern(zeile, ++menge); },
                         [] { Recordset(oDatenbank->cn, "Select * from STL_V_A"); }, 10);
 });
 

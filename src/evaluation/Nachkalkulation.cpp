@@ -128,16 +128,16 @@ void Nachkalkulation::EK_aktualisieren() {
     rechnen();
 }
 
-QMap<int, qint64> Nachkalkulation::neue_Preise() const {
-    QMap<int, qint64> preise;
+QMap<qint64, qint64> Nachkalkulation::neue_Preise() const {
+    QMap<qint64, qint64> preise;
     for (const Material& material : material_)
         if (const auto& preis = Teile[material.Zeile].EK; preis != planung_.Liste()[material.Zeile].EK)
-            preise[material.Zeile] = preis.value_or(0);
+            preise[Teile[material.Zeile].id] = preis.value_or(0);
     return preise;
 }
 
 void Nachkalkulation::EK_speichern() {
-    const QMap<int, qint64> preise = neue_Preise();
+    const QMap<qint64, qint64> preise = neue_Preise();
     if (preise.isEmpty())
         return;
     const Stueckliste vorige = planung_.Liste();
@@ -146,11 +146,10 @@ void Nachkalkulation::EK_speichern() {
     } catch (const Error&) {
         planung_.neu_lesen();
         Teile = planung_.Liste();
-        for (auto preis = preise.cbegin(); preis != preise.cend(); ++preis) {
-            const Stuecklistenzeile& alte = vorige[preis.key()];
-            if (const int zeile = Teile.finden(alte.id); zeile >= 0 && Teile[zeile].EK == alte.EK)
-                Teile.EK_setzen(zeile, preis.value());
-        }
+        for (const auto& [id, preis] : preise.asKeyValueRange())
+            if (const int zeile = Teile.finden(id);
+                zeile >= 0 && Teile[zeile].EK == vorige[vorige.finden(id)].EK)
+                Teile.EK_setzen(zeile, preis);
         rechnen();
         throw;
     }

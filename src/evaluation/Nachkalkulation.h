@@ -60,7 +60,7 @@ public:
     void EK_speichern();
 
 private:
-    QMap<int, qint64> neue_Preise() const;
+    QMap<qint64, qint64> neue_Preise() const; ///< by the rows' ids
 
     Planung planung_; ///< as it is stored
     QList<Material> material_;

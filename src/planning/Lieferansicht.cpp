@@ -21,14 +21,9 @@ Lieferansicht::Lieferansicht(Grid* grid, Planung& planung, int Liefer_id)
 
 QList<int> Lieferansicht::Zeilen() const {
     const Stueckliste& liste = planung_.Liste();
-    QList<double> mengen;
-    if (Liefer_id_ == 0)
-        mengen = offene_Mengen(liste);
-    else
-        for (const Stuecklistenzeile& zeile : liste)
-            mengen << planung_.Lieferungen()[Liefer_id_].Mengen.value(zeile.id);
     QList<int> zeilen;
-    for (const Lieferposten& posten : Lieferung_von(liste, mengen))
+    for (const Lieferposten& posten : Lieferung_von(
+             liste, Liefer_id_ == 0 ? offene_Mengen(liste) : planung_.Lieferungen()[Liefer_id_].Mengen))
         zeilen << posten.Zeile;
     return zeilen;
 }
@@ -76,40 +71,39 @@ void Lieferansicht::take(int row, int, const QString& text) {
     Q_EMIT eingetragen();
 }
 
-QList<double> Lieferansicht::Mengen() const {
-    QList<double> mengen;
-    for (const Stuecklistenzeile& zeile : planung_.Liste())
-        mengen << qMin(jetzt_.value(zeile.id), zeile.offen());
+Liefermengen Lieferansicht::Mengen() const {
+    Liefermengen mengen = offene_Mengen(planung_.Liste());
+    for (auto [id, menge] : mengen.asKeyValueRange())
+        menge = qMin(menge, jetzt_.value(id));
     return mengen;
 }
 
-void Lieferansicht::eintragen(const std::function<void(QList<double>& mengen)>& aendern) {
-    QList<double> mengen = Mengen();
-    aendern(mengen);
-    for (int i = 0; i < mengen.size(); ++i)
-        jetzt_[liste_[i].id] = mengen[i];
+void Lieferansicht::eintragen(const Liefermengen& mengen) {
+    jetzt_ = mengen;
     grid_->refresh();
     Q_EMIT eingetragen();
 }
 
 bool Lieferansicht::ungebucht() const {
-    const QList<double> mengen = Mengen();
+    const Liefermengen mengen = Mengen();
     return std::any_of(mengen.begin(), mengen.end(), [](double menge) { return menge > 0; });
 }
 
 double Lieferansicht::Menge() const {
-    const int zeile = Zeile(grid_->currentRow());
-    return zeile < 0 ? 0 : Mengen()[zeile];
+    return Mengen().value(liste_.value(Zeile(grid_->currentRow())).id);
 }
 
 void Lieferansicht::Menge_eintragen(double menge) {
     const int zeile = Zeile(grid_->currentRow());
-    if (zeile >= 0)
-        eintragen([&](QList<double>& mengen) { Liefermenge_eintragen(liste_, zeile, menge, mengen); });
+    if (zeile < 0)
+        return;
+    Liefermengen mengen = Mengen();
+    Liefermenge_eintragen(liste_, zeile, menge, mengen);
+    eintragen(mengen);
 }
 
 void Lieferansicht::Alles_eintragen() {
-    eintragen([this](QList<double>& mengen) { mengen = offene_Mengen(liste_); });
+    eintragen(offene_Mengen(liste_));
 }
 
 int Lieferansicht::liefern(const QDateTime& datum) {

@@ -26,10 +26,9 @@ private:
     void take(int row, int column, const QString& text) override;
     bool isEditable(int row, int column) const override;
 
-    /// What is entered for each row of the planning, never more than is open.
-    QList<double> Mengen() const;
-    void eintragen(const std::function<void(QList<double>& mengen)>& aendern);
+    Liefermengen Mengen() const; ///< what is entered, never more than is open
+    void eintragen(const Liefermengen& mengen);
 
     const int Liefer_id_;
-    QHash<qint64, double> jetzt_; ///< by the rows' ids
+    Liefermengen jetzt_;
 };

@@ -148,11 +148,6 @@ void Planung::neu_lesen() {
     }
 }
 
-bool Planung::steht_aus() const {
-    return std::any_of(liste_.begin(), liste_.end(),
-                       [](const Stuecklistenzeile& zeile) { return zeile.offen() > 0; });
-}
-
 QStringList Planung::uebernehmen(qint64 Vorgang_id) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
@@ -212,68 +207,63 @@ void Planung::aendern(const std::function<void(Planung& jetzt)>& aenderung) {
 }
 
 int Planung::Zeile(qint64 id) const {
-    const int gefundene = liste_.finden(id);
-    if (gefundene < 0)
+    const int zeile = liste_.finden(id);
+    if (zeile < 0)
         throw veraltet();
-    return gefundene;
-}
-
-int Planung::finden(const Planung& jetzt, int zeile) const {
-    const qint64 id = liste_[zeile].id;
-    const bool noch_dort = zeile < jetzt.liste_.size() && jetzt.liste_[zeile].id == id;
-    return noch_dort ? zeile : jetzt.Zeile(id);
+    return zeile;
 }
 
 template<class Wert>
-int Planung::finden(const Planung& jetzt, int zeile, Wert Stuecklistenzeile::*feld) const {
-    const int gefundene = finden(jetzt, zeile);
-    if (jetzt.liste_[gefundene].*feld != liste_[zeile].*feld)
+int Planung::Zeile(const Planung& jetzt, qint64 id, Wert Stuecklistenzeile::*feld) const {
+    const int zeile = jetzt.Zeile(id);
+    if (jetzt.liste_[zeile].*feld != liste_[Zeile(id)].*feld)
         throw veraltet();
-    return gefundene;
+    return zeile;
 }
 
-int Planung::unveraendert(const Planung& jetzt, int zeile) const {
-    const int gefundene = finden(jetzt, zeile);
-    if (jetzt.liste_.mid(gefundene, jetzt.liste_.Ende(gefundene) - gefundene)
-        != liste_.mid(zeile, liste_.Ende(zeile) - zeile))
+int Planung::unveraendert(const Planung& jetzt, qint64 id) const {
+    const auto mit_Teilen = [id](const Planung& planung) {
+        const int zeile = planung.Zeile(id);
+        return planung.liste_.mid(zeile, planung.liste_.Ende(zeile) - zeile);
+    };
+    if (mit_Teilen(jetzt) != mit_Teilen(*this))
         throw veraltet();
-    return gefundene;
+    return jetzt.Zeile(id);
 }
 
-void Planung::Menge_aendern(int zeile, double menge) {
+void Planung::Menge_aendern(qint64 id, double menge) {
     aendern([&](Planung& jetzt) {
-        jetzt.liste_[finden(jetzt, zeile, &Stuecklistenzeile::Menge)].Menge =
-            Stuecklistenzeile::gerundet(menge);
+        jetzt.liste_[Zeile(jetzt, id, &Stuecklistenzeile::Menge)].Menge = Stuecklistenzeile::gerundet(menge);
     });
 }
 
-void Planung::hochrechnen_aendern(int zeile, bool hochrechnen) {
+void Planung::hochrechnen_aendern(qint64 id, bool hochrechnen) {
     aendern([&](Planung& jetzt) {
-        jetzt.liste_[finden(jetzt, zeile, &Stuecklistenzeile::hochrechnen)].hochrechnen = hochrechnen;
+        jetzt.liste_[Zeile(jetzt, id, &Stuecklistenzeile::hochrechnen)].hochrechnen = hochrechnen;
     });
 }
 
-void Planung::EK_aendern(const QMap<int, qint64>& preise) {
+void Planung::EK_aendern(const QMap<qint64, qint64>& preise) {
     aendern([&](Planung& jetzt) {
-        for (auto preis = preise.cbegin(); preis != preise.cend(); ++preis)
-            jetzt.liste_.EK_setzen(finden(jetzt, preis.key(), &Stuecklistenzeile::EK), preis.value());
+        for (const auto& [id, preis] : preise.asKeyValueRange())
+            jetzt.liste_.EK_setzen(Zeile(jetzt, id, &Stuecklistenzeile::EK), preis);
     });
 }
 
-void Planung::Gruppe_aendern(int zeile, const QString& gruppe) {
+void Planung::Gruppe_aendern(qint64 id, const QString& gruppe) {
     aendern([&](Planung& jetzt) {
-        jetzt.liste_.Gruppe_setzen(finden(jetzt, zeile, &Stuecklistenzeile::LSGruppe), gruppe);
+        jetzt.liste_.Gruppe_setzen(Zeile(jetzt, id, &Stuecklistenzeile::LSGruppe), gruppe);
     });
 }
 
-void Planung::entfernen(int zeile) {
-    aendern([&](Planung& jetzt) { jetzt.liste_.entfernen(unveraendert(jetzt, zeile)); });
+void Planung::entfernen(qint64 id) {
+    aendern([&](Planung& jetzt) { jetzt.liste_.entfernen(unveraendert(jetzt, id)); });
 }
 
-QStringList Planung::einfuegen(int unter, const QList<qint64>& Artikel_ids, double menge) {
+QStringList Planung::einfuegen(qint64 unter, const QList<qint64>& Artikel_ids, double menge) {
     QStringList ringe;
     aendern([&](Planung& jetzt) {
-        const int oben = unter < 0 ? -1 : finden(jetzt, unter);
+        const int oben = unter == 0 ? -1 : jetzt.Zeile(unter);
         const Teileverzeichnis teile = Teile_lesen(Artikel_ids);
         for (Stuecklistenzeile zeile : Artikelzeilen_lesen(Artikel_ids)) {
             zeile.Ebene = oben < 0 ? 1 : jetzt.liste_[oben].Ebene + 1;
@@ -286,10 +276,10 @@ QStringList Planung::einfuegen(int unter, const QList<qint64>& Artikel_ids, doub
     return ringe;
 }
 
-QStringList Planung::ersetzen(int zeile, const QList<qint64>& Artikel_ids, double menge) {
+QStringList Planung::ersetzen(qint64 id, const QList<qint64>& Artikel_ids, double menge) {
     QStringList ringe;
     aendern([&](Planung& jetzt) {
-        const int stelle = unveraendert(jetzt, zeile);
+        const int stelle = unveraendert(jetzt, id);
         const Stuecklistenzeile alte = jetzt.liste_[stelle];
         const Teileverzeichnis teile = Teile_lesen(Artikel_ids);
         const int dahinter = jetzt.liste_.Ende(stelle); // it stays when nothing can take its place
@@ -316,25 +306,24 @@ QStringList Planung::ersetzen(int zeile, const QList<qint64>& Artikel_ids, doubl
 
 // Deliveries
 
-int Planung::liefern(const QList<double>& mengen, const QDateTime& datum) {
+int Planung::liefern(const Liefermengen& mengen, const QDateTime& datum) {
     int nummer = 0;
     aendern([&](Planung& jetzt) {
         nummer = jetzt.lieferungen_.isEmpty() ? 1 : jetzt.lieferungen_.lastKey() + 1;
         Lieferung& lieferung = jetzt.lieferungen_[nummer];
         lieferung.Datum = datum;
-        QList<double> jetzige(jetzt.liste_.size());
-        for (int i = 0; i < liste_.size(); ++i) {
-            if (mengen[i] <= 0)
+        for (const Stuecklistenzeile& zeile : std::as_const(liste_)) {
+            const double menge = mengen.value(zeile.id);
+            if (menge <= 0)
                 continue;
-            const int zeile = finden(jetzt, i, &Stuecklistenzeile::Menge_geliefert);
-            if (jetzt.liste_[zeile].offen() != liste_[i].offen())
+            const Stuecklistenzeile& jetzige = jetzt.Liste()[jetzt.Zeile(zeile.id)];
+            if (jetzige.Menge_geliefert != zeile.Menge_geliefert || jetzige.offen() != zeile.offen())
                 throw veraltet();
-            jetzige[zeile] = Stuecklistenzeile::gerundet(mengen[i]);
-            lieferung.Mengen[liste_[i].id] = jetzige[zeile];
+            lieferung.Mengen[zeile.id] = Stuecklistenzeile::gerundet(menge);
         }
         if (lieferung.Mengen.isEmpty())
             throw Error("Es wurde keine Liefermenge angegeben!");
-        jetzt.Lieferung_speichern(nummer, jetzige, datum);
+        jetzt.Lieferung_speichern(nummer, lieferung.Mengen, datum);
     });
     return nummer;
 }
@@ -353,7 +342,7 @@ void Planung::Lieferung_entfernen(int nummer) {
 // Storing
 
 void Planung::speichern(const Stueckliste& gespeicherte) {
-    QHash<qint64, double> geliefert;
+    Liefermengen geliefert;
     for (const Lieferung& lieferung : std::as_const(lieferungen_))
         for (auto menge = lieferung.Mengen.cbegin(); menge != lieferung.Mengen.cend(); ++menge)
             geliefert[menge.key()] += menge.value();
@@ -371,7 +360,7 @@ void Planung::speichern(const Stueckliste& gespeicherte) {
     Lieferung_speichern(0, offene_Mengen(liste_));
 }
 
-void Planung::Lieferung_speichern(int nummer, const QList<double>& mengen, const Value& datum) {
+void Planung::Lieferung_speichern(int nummer, const Liefermengen& mengen, const Value& datum) {
     const QString tag = oDatenbank->inSQL_Datetime(datum, {}, true);
     const QHash<qint64, Liefersatz> alte = Lieferung_lesen(Vorgang_id_, nummer);
     QHash<qint64, qint64> von_Zeile;

@@ -123,30 +123,27 @@ bool Stuecklistenansicht::isEditable(int row, int column) const {
 }
 
 void Stuecklistenansicht::take(int row, int column, const QString& text) {
-    const int zeile = Zeile(row);
+    const qint64 id = liste_[Zeile(row)].id;
     switch (column) {
     case Menge:
         return ausfuehren([&, menge = text::numberWithin(text, Zahlenbereich("STL_V_A", "Menge"))] {
-            planung_.Menge_aendern(zeile, menge);
+            planung_.Menge_aendern(id, menge);
         });
     case Hochrechnen:
-        return ausfuehren([&] { planung_.hochrechnen_aendern(zeile, text == "1"); });
+        return ausfuehren([&] { planung_.hochrechnen_aendern(id, text == "1"); });
     case LSGruppe:
-        return ausfuehren([&] { planung_.Gruppe_aendern(zeile, text.trimmed()); });
+        return ausfuehren([&] { planung_.Gruppe_aendern(id, text.trimmed()); });
     default:
         return ausfuehren([&, preis = text::numberWithin(text, Zahlenbereich("STL_V_A", "EK") / 100)] {
-            planung_.EK_aendern(zeile, text::toHundredths(preis));
+            planung_.EK_aendern(id, text::toHundredths(preis));
         });
     }
 }
 
 void Stuecklistenansicht::entfernen() {
-    const int zeile = Zeile(grid_->currentRow());
-    if (zeile < 0)
-        return;
-    const qint64 id = liste_[zeile].id;
-    if (ask(liste_[zeile].Bezeichnung() + " entfernen ?"))
-        ausfuehren([&] { planung_.entfernen(planung_.Zeile(id)); });
+    const Stuecklistenzeile zeile = liste_.value(Zeile(grid_->currentRow()));
+    if (zeile.id != 0 && ask(zeile.Bezeichnung() + " entfernen ?"))
+        ausfuehren([&] { planung_.entfernen(zeile.id); });
 }
 
 void Stuecklistenansicht::einfuegen(const std::function<QStringList()>& aenderung) {
@@ -161,21 +158,19 @@ double Stuecklistenansicht::neue_Menge() const {
 }
 
 void Stuecklistenansicht::aufnehmen(const QList<qint64>& Artikel_ids) {
-    einfuegen([&] { return planung_.einfuegen(-1, Artikel_ids, neue_Menge()); });
+    einfuegen([&] { return planung_.einfuegen(0, Artikel_ids, neue_Menge()); });
 }
 
 void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {
     if (!grid_->finishEdit())
         return;
-    const int ziel = Zeile(row);
-    const qint64 id = ziel < 0 ? 0 : liste_[ziel].id;
-    const bool ersetzen = ziel >= 0 && liste_[ziel].Stufe == arbeitsdatenbank.Stufe_Artikel;
-    if (ersetzen && !ask(liste_[ziel].Bezeichnung() + " ersetzen ?"))
+    const Stuecklistenzeile ziel = liste_.value(Zeile(row)); // none below the last row
+    const bool ersetzen = ziel.Stufe == arbeitsdatenbank.Stufe_Artikel;
+    if (ersetzen && !ask(ziel.Bezeichnung() + " ersetzen ?"))
         return;
     einfuegen([&] {
         const QList<qint64> ids = Artikelzug(text).Artikel_ids();
-        const int hier = id == 0 ? -1 : planung_.Zeile(id);
-        return ersetzen ? planung_.ersetzen(hier, ids, neue_Menge())
-                        : planung_.einfuegen(hier, ids, neue_Menge());
+        return ersetzen ? planung_.ersetzen(ziel.id, ids, neue_Menge())
+                        : planung_.einfuegen(ziel.id, ids, neue_Menge());
     });
 }

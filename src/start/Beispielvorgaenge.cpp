@@ -136,7 +136,7 @@ private:
     static void liefern(const Schritt& schritt, qint64 Vorgang_id) {
         Planung planung(Vorgang_id);
         const Stueckliste& liste = planung.Liste();
-        QList<double> mengen(liste.size());
+        Liefermengen mengen;
         for (const QString& text : schritt.Inhalt.split(u';')) {
             const QString nummer = text.section(u' ', -1);
             const double menge = text::toNumber(text.trimmed().section(u' ', 0, 0)).value_or(1);

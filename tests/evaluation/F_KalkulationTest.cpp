@@ -76,7 +76,7 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
 
     // The order was changed since; what the planner has added is no difference.
     office.run("Update Vorgang_pos set Menge_gesamt=5 where Matchcode='P100'");
-    Planung(7).einfuegen(-1, {office.id("S5_001")}, 7);
+    Planung(7).einfuegen(0, {office.id("S5_001")}, 7);
     QTest::keyClicks(nummer, "7\r");
     QCOMPARE(office.dialogs.asked(), QStringList("Geplant sind andere Mengen als im Auftrag. Das Material "
                                                  "ist das der Planung:\nP100: 2,00 statt 5,00"));

@@ -68,8 +68,8 @@ void NachkalkulationTest::storesPricesBesideThoseOfColleagues() {
     QCOMPARE(office.preise(), gespeicherte);
     QCOMPARE(office.number("Select count(*) from Vorgang_pos where EK_preis<>'0'"), 2); // as they were
 
-    Planung(7).EK_aendern(1, 310); // by a colleague, who also needs more of something
-    Planung(7).Menge_aendern(6, 8);
+    Planung(7).EK_aendern(2, 310); // by a colleague, who also needs more of something
+    Planung(7).Menge_aendern(7, 8);
     auftrag.Teile.EK_setzen(1, 320);
     auftrag.Teile.EK_setzen(4, 6);
     QVERIFY_THROWS_EXCEPTION(Error, auftrag.EK_speichern());

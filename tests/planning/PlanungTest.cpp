@@ -36,10 +36,10 @@ void PlanungTest::takesAnOrderApartAndDeliversAPart() {
                                   "3|KLT|S5_001|40||/1||4720_001|4||/");
 
     Planung planung(7);
-    QList<double> mengen(6);
+    Liefermengen mengen;
     Liefermenge_eintragen(planung.Liste(), 0, 1, mengen);
     Liefermenge_eintragen(planung.Liste(), 5, 9, mengen);
-    QCOMPARE(mengen, QList<double>({0, 3, 1, 0, 20, 4}));
+    QCOMPARE(mengen, Liefermengen({{2, 3}, {3, 1}, {5, 20}, {6, 4}}));
     QCOMPARE(planung.liefern(mengen, text::dateTime(2024, 4, 5)), 1);
     QCOMPARE(office.lieferung(1),
              "1||P100|0||05.04.2024/2|P100|4711_001|3|3|05.04.2024/2|P100|WZ_0|1|1|05.04.2024/"
@@ -85,7 +85,7 @@ void PlanungTest::leavesOutWhatContainsItself() {
     QCOMPARE(Planung::uebernehmen(7), QStringList("P100"));
     QCOMPARE(office.number("Select count(*) from STL_V_A"), 6);
     Planung planung(7);
-    QCOMPARE(planung.einfuegen(3, {office.id("P100"), office.id("WZ_0")}, 2), QStringList("P100"));
+    QCOMPARE(planung.einfuegen(4, {office.id("P100"), office.id("WZ_0")}, 2), QStringList("P100"));
     QCOMPARE(planung.Liste()[5].Matchcode, QString("WZ_0"));
     QCOMPARE(planung.Liste()[5].Menge_gesamt, 4.0);
 }
@@ -94,28 +94,28 @@ void PlanungTest::followsEveryChange() {
     Planungsbuero office;
     Planung::uebernehmen(7);
     Planung planung(7);
-    planung.Menge_aendern(0, 0.1);
+    planung.Menge_aendern(1, 0.1);
     QCOMPARE(office.stueckliste(), "1|1|P100|0,1|0,1|/2|1|4711_001|3|0,3|0/2|2|WZ_0|1|1|0/2|3|KLT|1|0,1|/"
                                    "3|1|S5_001|20|2|0/1|2|4720_001|4|4|0/");
-    planung.Menge_aendern(0, 0); // nothing below it is needed, not even the tool for all
+    planung.Menge_aendern(1, 0); // nothing below it is needed, not even the tool for all
     QCOMPARE(office.lieferung(0), "1||4720_001|4||/");
-    planung.Menge_aendern(0, 2);
-    planung.hochrechnen_aendern(1, false);
+    planung.Menge_aendern(1, 2);
+    planung.hochrechnen_aendern(2, false);
     QCOMPARE(planung.Liste()[1].Menge_gesamt, 3.0);
 
-    planung.einfuegen(-1, {office.id("S5_001")}, 1);
-    planung.EK_aendern(4, 8);
+    planung.einfuegen(0, {office.id("S5_001")}, 1);
+    planung.EK_aendern(5, 8);
     QCOMPARE(office.rows("Select EK from STL_V_A where Matchcode='S5_001'"), "8/8/");
-    planung.einfuegen(-1, {office.id("S5_001")}, 1); // at the price that is planned
+    planung.einfuegen(0, {office.id("S5_001")}, 1); // at the price that is planned
     QCOMPARE(planung.Liste().last().EK, std::optional<qint64>(8));
 
     office.artikel({"DUE|101|0|Schrauben|"});
     office.teil("DUE", "S5_001", 2);
-    planung.einfuegen(3, {office.id("DUE")}, 1);
+    planung.einfuegen(4, {office.id("DUE")}, 1);
     QCOMPARE(planung.Liste()[5].LSGruppe, QString("Kleinteile")); // that of the package above
-    planung.Gruppe_aendern(3, "");
+    planung.Gruppe_aendern(4, "");
     QCOMPARE(office.rows("Select distinct LSGruppe from STL_V_A"), "/");
-    planung.Gruppe_aendern(0, "Keller"); // a position's group is its own
+    planung.Gruppe_aendern(1, "Keller"); // a position's group is its own
     QCOMPARE(office.rows("Select Matchcode from STL_V_A where LSGruppe='Keller'"), "P100/");
 }
 
@@ -123,14 +123,14 @@ void PlanungTest::replacesAndRemoves() {
     Planungsbuero office;
     Planung::uebernehmen(7);
     Planung planung(7);
-    planung.ersetzen(5, {office.id("KLT"), office.id("WZ_0")}, 9);
+    planung.ersetzen(6, {office.id("KLT"), office.id("WZ_0")}, 9);
     QCOMPARE(office.rows("Select nn,Matchcode,Menge,VK,VK_liste from STL_V_A where V_Ebene=1 order by nn"),
              "1|P100|2|50000|55000/2|KLT|4|1500|1600/3|WZ_0|9|0|0/");
     office.teil("WZ_0", "KLT", 1);
-    planung.entfernen(4); // the last part: the package is bought as it is
+    planung.entfernen(5); // the last part: the package is bought as it is
     QCOMPARE(office.rows("Select nn,EK,Menge_geliefert from STL_V_A where Matchcode='KLT' and V_Ebene=2"),
              "3|0|0/");
-    planung.entfernen(0);
+    planung.entfernen(1);
     QCOMPARE(office.stueckliste(), "1|1|KLT|4|4|/2|1|S5_001|20|80|0/1|2|WZ_0|9|9|0/");
     QCOMPARE(office.lieferung(0), "1||KLT|0||/2|KLT|S5_001|80||/1||WZ_0|9||/");
 }
@@ -139,12 +139,12 @@ void PlanungTest::neverPlansLessThanWasDelivered() {
     Planungsbuero office;
     Planung::uebernehmen(7);
     Planung planung(7);
-    planung.liefern({0, 0, 0, 0, 0, 3}, text::today());
+    planung.liefern({{6, 3}}, text::today());
     const QString vorher = office.stueckliste();
     for (const auto& aenderung : std::initializer_list<std::function<void()>>{
-             [&] { planung.Menge_aendern(5, 2.9); }, [&] { planung.entfernen(5); },
-             [&] { planung.ersetzen(5, {office.id("WZ_0")}, 1); },
-             [&] { planung.einfuegen(5, {office.id("WZ_0")}, 1); }}) {
+             [&] { planung.Menge_aendern(6, 2.9); }, [&] { planung.entfernen(6); },
+             [&] { planung.ersetzen(6, {office.id("WZ_0")}, 1); },
+             [&] { planung.einfuegen(6, {office.id("WZ_0")}, 1); }}) {
         try {
             aenderung();
             QFAIL("stored");
@@ -153,15 +153,15 @@ void PlanungTest::neverPlansLessThanWasDelivered() {
         }
         QCOMPARE(office.stueckliste(), vorher);
     }
-    planung.Menge_aendern(5, 3);
+    planung.Menge_aendern(6, 3);
 }
 
 void PlanungTest::deliversAllAndTakesItBack() {
     Planungsbuero office;
     Planung::uebernehmen(7);
     Planung planung(7);
-    QVERIFY_THROWS_EXCEPTION(Error, planung.liefern(QList<double>(6), text::today()));
-    planung.liefern({0, 1, 0, 0, 0, 0}, text::today());
+    QVERIFY_THROWS_EXCEPTION(Error, planung.liefern({}, text::today()));
+    planung.liefern({{2, 1}}, text::today());
     QCOMPARE(planung.liefern(offene_Mengen(planung.Liste()), text::today()), 2);
     QVERIFY(!planung.steht_aus());
     QCOMPARE(office.lieferung(0), "");
@@ -246,6 +246,7 @@ void PlanungTest::keepsCountThroughAnyChanges() {
     QMap<int, bool> gelungen; // by kind of change
     for (int schritt = 0; schritt < 150; ++schritt) {
         const int zeile = planung.Liste().isEmpty() ? -1 : bis(planung.Liste().size());
+        const qint64 diese = planung.Liste().value(zeile).id;
         const int was = zeile < 0 ? 0 : bis(planung.Liste().size() > 60 ? 8 : 11);
         const double menge = bis(400) / 100.0;
         const QList<qint64> neue{artikel[bis(artikel.size())], artikel[bis(artikel.size())]};
@@ -253,19 +254,19 @@ void PlanungTest::keepsCountThroughAnyChanges() {
         try {
             switch (was) {
             case 1:
-                planung.Menge_aendern(zeile, menge);
+                planung.Menge_aendern(diese, menge);
                 break;
             case 2:
-                planung.hochrechnen_aendern(zeile, bis(2) == 0);
+                planung.hochrechnen_aendern(diese, bis(2) == 0);
                 break;
             case 3:
-                planung.entfernen(zeile);
+                planung.entfernen(diese);
                 break;
             case 4:
-                planung.Gruppe_aendern(zeile, QStringList{"", "Keller", "Dach"}[bis(3)]);
+                planung.Gruppe_aendern(diese, QStringList{"", "Keller", "Dach"}[bis(3)]);
                 break;
             case 5: {
-                QList<double> mengen(planung.Liste().size());
+                Liefermengen mengen;
                 Liefermenge_eintragen(planung.Liste(), zeile, menge, mengen);
                 planung.liefern(mengen, text::today());
                 break;
@@ -277,17 +278,17 @@ void PlanungTest::keepsCountThroughAnyChanges() {
                         planung.Lieferungen().keys()[bis(planung.Lieferungen().size())]);
                 break;
             case 8:
-                planung.ersetzen(zeile, neue, menge);
+                planung.ersetzen(diese, neue, menge);
                 break;
             case 9:
                 if (!planung.Liste().hat_Teile(zeile)) {
                     const qint64 preis = bis(999);
-                    planung.EK_aendern(zeile, preis);
+                    planung.EK_aendern(diese, preis);
                     preise[planung.Liste()[zeile].Artikel_id] = preis;
                 }
                 break;
             default:
-                planung.einfuegen(planung.Liste().value(zeile).Stufe > 100 ? zeile : -1, neue, menge);
+                planung.einfuegen(planung.Liste().value(zeile).Stufe > 100 ? diese : 0, neue, menge);
             }
             gelungen[was] = true;
         } catch (const Error&) {
@@ -319,22 +320,22 @@ void PlanungTest::noticesColleagues() {
     Planungsbuero office;
     Planung::uebernehmen(7);
     Planung meine(7), seine(7);
-    seine.Menge_aendern(5, 5);
-    seine.liefern({0, 0, 0, 0, 1, 0}, text::today());
-    meine.Menge_aendern(0, 3); // another row: both count
+    seine.Menge_aendern(6, 5);
+    seine.liefern({{5, 1}}, text::today());
+    meine.Menge_aendern(1, 3); // another row: both count
     QCOMPARE(meine.Liste()[5].Menge, 5.0);
 
     const Planung alte = meine;
     seine.neu_lesen();
-    seine.Menge_aendern(0, 4);
-    seine.entfernen(5);
+    seine.Menge_aendern(1, 4);
+    seine.entfernen(6);
     const QString vorher = office.stueckliste();
     for (const auto& aenderung : std::initializer_list<std::function<void()>>{
-             [&] { meine.Menge_aendern(0, 7); }, [&] { meine.entfernen(0); },
+             [&] { meine.Menge_aendern(1, 7); }, [&] { meine.entfernen(1); },
              [&] {
-                 meine.liefern({0, 1, 0, 0, 0, 0}, text::today());
+                 meine.liefern({{2, 1}}, text::today());
              },
-             [&] { meine.einfuegen(5, {office.id("KLT")}, 1); }, [&] { meine.EK_aendern(5, 1); }}) {
+             [&] { meine.einfuegen(6, {office.id("KLT")}, 1); }, [&] { meine.EK_aendern(6, 1); }}) {
         meine = alte;
         try {
             aenderung();
@@ -353,7 +354,7 @@ void PlanungTest::goesWithItsOrder() {
     QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {7}), QList<qint64>{7});
     QCOMPARE(office.number("Select count(*) from STL_V_A") + office.number("Select count(*) from STL_L_A"),
              0);
-    QVERIFY_THROWS_EXCEPTION(Error, planung.Menge_aendern(0, 1));
+    QVERIFY_THROWS_EXCEPTION(Error, planung.Menge_aendern(1, 1));
 }
 
 REGISTER_TEST(PlanungTest)

@@ -124,10 +124,23 @@ void ast_StuecklisteTest::changesTheBillOfMaterials() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"4711_001 - Text 4711_001 ersetzen ?"});
 
     buero.grid->setCurrent(4);
+    buero.grid->setRowOpen(4, false);
     buero.dialogs.answer(Answer::Yes);
     QTest::keyClick(buero.grid, Qt::Key_Delete);
     QCoreApplication::processEvents();
     QCOMPARE(buero.grid->text(4, "Matchcode"), "4720_001");
+    QVERIFY(!buero.grid->isRowHidden(4)); // where its parts were
+
+    // What is asked about is removed, also when typing has just brought what a colleague did.
+    Planung(7).entfernen(3);
+    buero.grid->edit(5, buero.grid->column("Menge"));
+    QTest::keyClicks(QApplication::focusWidget(), "3");
+    buero.dialogs.asked();
+    buero.dialogs.answer(Answer::Yes);
+    buero.press("cmd3", 3);
+    QCoreApplication::processEvents();
+    QCOMPARE(buero.dialogs.asked(), QStringList{"S5_001 - Text S5_001 entfernen ?"});
+    QCOMPARE(gridText(*buero.grid, {"Matchcode"}), "P100/4720_001/4720_001/KLT/S5_001/");
     QVERIFY(!drop(buero.grid->viewport(), {50, 50}, "Artikel:Artikel_id#1 or 1=1"));
 
     // What a colleague has added leads nobody away from where he types.
@@ -224,7 +237,7 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     auto* lieferanten = buero.control<ComboBox>("cb_Lieferant");
     QCOMPARE(lieferanten->currentText(), "1 - West");
     QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "4711|7,5|18,75/4720|4|40,00/S5|40|2,00/");
-    Planung(7).Menge_aendern(5, 9); // by a colleague
+    Planung(7).Menge_aendern(6, 9); // by a colleague
     buero.dialogs.answerPath("C:\\west.ugl");
     buero.press("cmd3", 4);
     const QList<QByteArray> zeilen = files::readBytes("C:\\west.ugl").split('\n');
