@@ -32,7 +32,7 @@ private:
     void aufbauen();
     void verbinden();
 
-    /// False when the user keeps quantities that are not booked, or an edit is refused.
+    /// False when the user keeps quantities that are not booked.
     bool verlassen();
     void waehlen(Ansicht ansicht);
     void zeigen(Ansicht ansicht);
