@@ -32,7 +32,7 @@ private:
     void Laden_Konten(const QString& konto);
     void Speichern();
     QStringList Eingaben() const;
-    bool Ersetzen_klaeren(); ///< false: the user goes on typing
+    bool Ersetzen_klaeren();                  ///< false: the user goes on typing
     std::optional<qint64> Rechnung_waehlen(); ///< nothing: the user has to mend or has given up
 
     ComboBox* Cb_konto;
@@ -43,6 +43,7 @@ private:
     QPushButton* Cmd_SpeichernZE;
     std::optional<Zahlung> vorher_; ///< what is corrected
     bool ersetzt_ = false;          ///< by what was typed over it: the user has said so
+    QDateTime begonnen_;            ///< the day on which it was typed, when it is of that day
     Abschluss abschluss_;
     QStringList unberuehrt_; ///< the boxes as they were before the user typed
 };

@@ -103,6 +103,14 @@ void ZahlungenTest::goesOnToTheNextDay() {
     text::fixNow(text::dateTime(2026, 3, 3));
     QTRY_COMPARE(datum->text(), "03.03.2026");
     QVERIFY(kasse.rahmen.aufgeben()); // without a question
+
+    kasse.feld<TextBox>("Tx_zahlbetrag")->setFocus(Qt::TabFocusReason);
+    QTest::keyClicks(QApplication::focusWidget(), "5");
+    text::fixNow(text::dateTime(2026, 3, 4));
+    QTest::qWait(1100); // longer than date boxes need
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.rows("Select Datum_Zahlung from Zahlungen"), "03.03.2026/"); // it was typed then
+    QCOMPARE(datum->text(), "04.03.2026");
     QTest::keyClicks(datum, "0103");
     kasse.dialogs.answer(Answer::Back);
     QVERIFY(!kasse.rahmen.aufgeben());
