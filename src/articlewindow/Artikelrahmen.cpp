@@ -61,6 +61,12 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     setFocusProxy(tx_artikelmatchcode);
 }
 
+/// By the end of the number, which alone tells it of an article without a link.
+static int genannter_Lieferant(const QString& nummer) {
+    const QString ende = nummer.section(u'_', -1);
+    return ende.size() == 3 ? ende.toInt() : 0;
+}
+
 void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     const Recordset artikel = beginnen(art);
     Cb_lieferant->clear();
@@ -75,8 +81,8 @@ void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     int lieferant = Lieferant_ = sicht_.Lieferant();
     bisher_.clear();
     if (art != Bearbeitung::Neuanlage) {
-        lieferant = int(artikel["Lieferant"].wholeOr(0));
         nummer = artikel["Matchcode"].text();
+        lieferant = int(artikel["Lieferant"].wholeOr(genannter_Lieferant(nummer)));
         if (const QString ende = Artikelnummer("", lieferant, nummer); nummer.endsWith(ende))
             nummer.chop(ende.size());
         if (art == Bearbeitung::Umbenennen)

@@ -66,10 +66,11 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
     QCOMPARE(liste.pane->windowTitle(), "Neuanlage Artikel");
     QCOMPARE(findControl<Label>(liste.pane, "LB_Lieferant")->text(), "_007");
     liste.schreiben("tx_artikelmatchcode", "4711");
-    liste.schreiben("Tx_ArtikelKBN", "4711");
+    liste.schreiben("Tx_ArtikelKBN", "4711 "); // as it is pasted
     liste.druecken("cmd_artikelneu");
     QVERIFY(!liste.pane->isVisible());
     QCOMPARE(liste.meldungen, QStringList{"Liste"});
+    QCOMPARE(office.rows("Select KBN from ast_Datanorm"), "4711/");
 
     liste.pane->Artikel(Bearbeitung::Umbenennen);
     QCOMPARE(findControl<TextBox>(liste.pane, "tx_artikelmatchcode")->text(), "4711");
@@ -91,13 +92,23 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
     QCOMPARE(nummer->text(), "4712");
 
     office.run("Update Artikel set Matchcode='4711_000'"); // as another office's file has brought it
-    office.dialogs.answer(Answer::Discard); // the typed number
+    office.dialogs.answer(Answer::Discard);                // the typed number
     liste.pane->Artikel(Bearbeitung::Umbenennen);
     QCOMPARE(findControl<TextBox>(liste.pane, "tx_artikelmatchcode")->text(), "4711");
     QCOMPARE(findControl<Label>(liste.pane, "LB_Lieferant")->text(), "_000");
     liste.schreiben("tx_artikelkurztext", "Bogen");
     liste.druecken("cmd_artikelneu");
     QCOMPARE(office.rows("Select Matchcode,Kurztext from Artikel"), "4711_000|Bogen/");
+
+    // Only its number names the supplier that it gets now; another text leaves him.
+    for (const char* text : {"Rohr", "Knie"}) {
+        liste.pane->Artikel(Bearbeitung::Umbenennen);
+        if (QLatin1String(text) == u"Rohr")
+            findControl<ComboBox>(liste.pane, "Cb_lieferant")->chooseKey(7);
+        liste.schreiben("tx_artikelkurztext", text);
+        liste.druecken("cmd_artikelneu");
+        QCOMPARE(office.rows("Select Matchcode,Kurztext from Artikel"), QString("4711_007|%1/").arg(text));
+    }
 }
 
 void AST_Allgemein_eigenschaftTest::treatsServices() {
