@@ -256,8 +256,8 @@ void Adressen::gespeichert(qint64 id) {
         return Auswahl_anzeigen();
     const QString key = QString::number(id);
     if (!Liste_ || Liste_->Mitarbeiter != mitarbeiter || Liste_->Zeile_von("A_ID", key) == 0) {
-        TreeL->select(TreeL->children({}).first()); // all of them
-        Laden_Knoten(TreeL->selected());
+        TreeL->select(TreeL->children({}).first());
+        Anzeigen_Tabelle({.key = mitarbeiter ? "M" : "K"}); // all, also who is not in the chosen grouping
     }
     Zeile_waehlen(key);
 }

@@ -33,7 +33,6 @@ public:
 
     bool geaendert() const { return Werte() != gelesen_; } ///< something was typed that is not stored
     bool geaendert(const QString& spalte) const { return Feld(spalte)->text() != gelesen_[spalte]; }
-    QString gelesen(const QString& spalte) const { return gelesen_[spalte]; } ///< before the user typed
     void verwerfen() { gelesen_ = Werte(); } ///< it is given up
     /// Whether the typed address is still that of the one whose record it is. Asks when both name and street
     /// are others; `sonst` tells how the user gets another record in this window.

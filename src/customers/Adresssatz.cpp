@@ -53,8 +53,9 @@ static Adressmangel pruefen(Adresssatz& satz) {
     return mangel;
 }
 
-/// Documents that deliver to the customer's address follow it. When he has moved, paid invoices and orders
-/// whose final invoice is paid stay behind: the work was done there. `vorher`: his row before.
+/// Documents that deliver to the customer's address follow it, those to a site of his at least his name. When
+/// he has moved, paid invoices and orders whose final invoice is paid stay behind: the work was done there.
+/// `vorher`: his row before.
 static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
     Connection& cn = oDatenbank->cn;
     const QString kunde = " where Adressen_id=" + SQL_Zahl(id);
@@ -62,6 +63,12 @@ static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
     const auto alte = Postanschrift(vorher);
     if (!jetzt.next() || Postanschrift(jetzt) == alte)
         return;
+    const QStringList Name{"Anschrift1", "Anschrift2", "Anschrift3"}; // the first columns
+    const auto sein_Name = [&](const Recordset& beleg) {
+        return !beleg["lAnschrift1"].isEmpty() && std::ranges::all_of(Name, [&](const QString& spalte) {
+            return beleg[u'l' + spalte].text().trimmed() == vorher[spalte].text().trimmed();
+        });
+    };
     QStringList zuweisungen;
     for (const QString spalte : Anschriftspalten)
         zuweisungen << 'l' + spalte + u'=' + SQL_Text(jetzt[spalte].text().trimmed());
@@ -84,14 +91,19 @@ static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
             auftraege << rolle.Vorgang_id;
     }
     for (const QString tabelle : {"Vorgang", "Rechnung", "Mahnung"}) {
-        QList<qint64> folgende;
+        QMap<qsizetype, QList<qint64>> folgende; // by how many columns
         for (Recordset beleg(cn, "Select * from " + tabelle + kunde); beleg.next();)
-            if (Postanschrift(beleg, "l") == alte && !auftraege.contains(beleg["Vorgang_id"].wholeOr(0))
+            if (!auftraege.contains(beleg["Vorgang_id"].wholeOr(0))
                 && !(tabelle == "Rechnung" && rechnungen.contains(beleg["Nummer"].wholeOr(0))))
-                folgende << beleg[tabelle + "_id"].whole();
-        for (const QString& ids : SQL_Listen(folgende))
-            cn.execute("Update " + tabelle + " set " + zuweisungen.join(u',') + " where " + tabelle
-                       + "_id in (" + ids + ")");
+                folgende[Postanschrift(beleg, "l") == alte ? zuweisungen.size()
+                         : sein_Name(beleg)                ? Name.size()
+                                                           : 0]
+                    << beleg[tabelle + "_id"].whole();
+        folgende.remove(0);
+        for (const auto& [spalten, belege] : folgende.asKeyValueRange())
+            for (const QString& ids : SQL_Listen(belege))
+                cn.execute("Update " + tabelle + " set " + zuweisungen.mid(0, spalten).join(u',') + " where "
+                           + tabelle + "_id in (" + ids + ")");
     }
 }
 

@@ -10,7 +10,7 @@
 #include "shell/SQL_Text.h"
 
 constexpr int Zeilen = int(Anschriftzeilen.size());
-constexpr std::array Namenszeilen = {1, 2, 3};
+constexpr int Strasse = 4; // the lines above it are the name
 
 QString bilde_suchname(const QString& anschrift, const QString& anrede) {
     const QStringList worte = anschrift.split(u' ');
@@ -69,7 +69,7 @@ QWidget* Adressblock::FRM_EditAdresse() const {
 }
 
 void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
-    Lieferanschrift_separat_ = Lieferung_getippt_ = false;
+    Lieferanschrift_separat_ = Liefername_separat_ = Lieferung_getippt_ = false;
     // No line of the customer before may stay.
     if (!Laden_kundenadresse(vorgang.id_Kunde))
         Laden_kundenadresse(0);
@@ -79,7 +79,7 @@ void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
     if (eigene) {
         for (int i = 1; i < Zeilen; ++i)
             Tx_lief->setZeile(i, vorgang.Lieferanschrift(i));
-        Lieferanschrift_separat_ = Lieferanschrift_abweichend();
+        Lieferanschrift_vergleichen();
     }
     Lieferanschrift_zeigen(false);
 }
@@ -90,15 +90,11 @@ void Adressblock::uebertragen(Cl_Vorgang& vorgang) const {
 }
 
 bool Adressblock::Laden_kundenadresse(qint64 id_Kunde) {
-    const bool an_ihn = Lieferung_an_Kunden();
     if (!kunde_->Laden(id_Kunde))
         return false;
     const bool kopierte = !stand_.gespeichert() && id_Kunde != stand_.oVorgang->id_Kunde;
     Lieferanschrift_separat_ &= Lieferung_getippt_ || !(kopierte || id_Kunde == 0);
     Kunde_zeigen();
-    if (an_ihn)
-        for (const int i : Namenszeilen)
-            Tx_lief->setZeile(i, TX_adr->Zeile(i));
     if (id_Kunde == 0)
         TX_adr->beginnen();
     else
@@ -106,12 +102,14 @@ bool Adressblock::Laden_kundenadresse(qint64 id_Kunde) {
     return true;
 }
 
+/// A site of its own keeps its place, but not the customer's former name.
 void Adressblock::Kunde_zeigen() {
+    const bool an_ihn = !Liefername_separat_ && !Tx_lief->Zeile(1).isEmpty();
     for (int i = 0; i < Zeilen; ++i) {
         const QString text = kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte)->text();
         TX_adr->setZeile(i, text);
         tx_adr1->setZeile(i, text);
-        if (!Lieferanschrift_separat_)
+        if (!Lieferanschrift_separat_ || (an_ihn && i < Strasse))
             Tx_lief->setZeile(i, i == 0 ? QString() : text);
     }
     k_Nummer_alt->setText(kunde_->Nummer());
@@ -156,7 +154,6 @@ bool Adressblock::Kunde_speichern() {
         Lieferanschrift_nachlesen();
         return true;
     }
-    const bool an_ihn = Lieferung_an_Kunden();
     const bool gespeichert = kunde_->speichern();
     if (gespeichert || neuer_Vorgang)
         stand_.oVorgang->id_Kunde = kunde_->id();
@@ -169,9 +166,6 @@ bool Adressblock::Kunde_speichern() {
         return false;
     }
     Kunde_zeigen();
-    if (an_ihn)
-        for (const int i : Namenszeilen)
-            Tx_lief->setZeile(i, TX_adr->Zeile(i));
     Lieferanschrift_nachlesen();
     Q_EMIT stand_.Kunde_geaendert(kunde_->id());
     return true;
@@ -179,7 +173,7 @@ bool Adressblock::Kunde_speichern() {
 
 /// Not every stored document has followed its customer to his new address. What the user typed counts.
 void Adressblock::Lieferanschrift_nachlesen() {
-    if (Lieferanschrift_separat_ || Lieferung_getippt_)
+    if (Lieferung_getippt_)
         return;
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
     Recordset jetzt(oDatenbank->cn, "Select * from " + vorgang.art.Tabelle + " where " + vorgang.art.Key()
@@ -189,7 +183,7 @@ void Adressblock::Lieferanschrift_nachlesen() {
         return;
     for (int i = 1; i < Zeilen; ++i)
         Tx_lief->setZeile(i, jetzt[QString("l") + Anschriftzeilen[size_t(i)].Spalte].text());
-    Lieferanschrift_separat_ = Lieferanschrift_abweichend();
+    Lieferanschrift_vergleichen();
 }
 
 void Adressblock::Kundenzeile_geaendert(const QWidget* wo, int i, const QString& text) {
@@ -202,31 +196,24 @@ void Adressblock::Kundenzeile_geaendert(const QWidget* wo, int i, const QString&
     stand_.setGeaendert();
 }
 
-void Adressblock::Lieferzeile_geaendert() {
+void Adressblock::Lieferzeile_geaendert(int i) {
     Lieferung_getippt_ = true;
-    Lieferanschrift_separat_ = Lieferanschrift_abweichend();
+    Lieferanschrift_vergleichen(i < Strasse); // the customer's may be half corrected
     stand_.setGeaendert();
 }
 
-/// Only then it is kept when the customer's changes.
-bool Adressblock::Lieferanschrift_abweichend() const {
-    const auto gedruckte = [](const Anschriftfenster* anschrift) {
+/// What differs as it is printed is kept when the customer's changes.
+void Adressblock::Lieferanschrift_vergleichen(bool auch_Name) {
+    const auto gedruckte = [](const Anschriftfenster* anschrift, int ende) {
         QStringList zeilen;
-        for (int i = 1; i < Zeilen; ++i)
+        for (int i = 1; i < ende; ++i)
             if (const QString zeile = anschrift->Zeile(i).trimmed(); !zeile.isEmpty())
                 zeilen << zeile;
         return zeilen;
     };
-    return gedruckte(Tx_lief) != gedruckte(TX_adr);
-}
-
-/// The name there is the customer's, whatever is being typed over that.
-bool Adressblock::Lieferung_an_Kunden() const {
-    const auto seine = [this](int i) {
-        const QString zeile = Tx_lief->Zeile(i);
-        return zeile == TX_adr->Zeile(i) || zeile == kunde_->gelesen(Anschriftzeilen[size_t(i)].Spalte);
-    };
-    return !Tx_lief->Zeile(1).isEmpty() && std::ranges::all_of(Namenszeilen, seine);
+    Lieferanschrift_separat_ = gedruckte(Tx_lief, Zeilen) != gedruckte(TX_adr, Zeilen);
+    if (auch_Name)
+        Liefername_separat_ = gedruckte(Tx_lief, Strasse) != gedruckte(TX_adr, Strasse);
 }
 
 void Adressblock::Suchname_vorschlagen() {

@@ -45,13 +45,12 @@ private:
     void Lieferanschrift_zeigen(bool lieferanschrift);
 
     void Kundenzeile_geaendert(const QWidget* wo, int i, const QString& text);
-    void Lieferzeile_geaendert();
+    void Lieferzeile_geaendert(int i);
+    void Lieferanschrift_vergleichen(bool auch_Name = true);
     void Lieferanschrift_nachlesen();
     void Suchname_vorschlagen();
     void Kunde_zeigen();
     void Auswahl_anbieten();
-    bool Lieferanschrift_abweichend() const;
-    bool Lieferung_an_Kunden() const;
 
     Vorgangsstand& stand_;
     Kundenblatt* kunde_;
@@ -60,6 +59,7 @@ private:
     std::array<PictureButton*, 4> cmd_adresse;
     QWidget* brief_;
     bool Lieferanschrift_separat_ = false; ///< the delivery address is no copy of the customer's
+    bool Liefername_separat_ = false;      ///< nor is the name in it his
     bool Lieferung_getippt_ = false;       ///< a line of it, and not stored
 };
 

@@ -24,7 +24,6 @@ public:
 
     bool geaendert() const { return felder_->geaendert(); } ///< something was typed that is not stored
     bool geaendert(const QString& spalte) const { return felder_->geaendert(spalte); }
-    QString gelesen(const QString& spalte) const { return felder_->gelesen(spalte); }
     bool gemeint(const QString& sonst) const { return felder_->gemeint(sonst); }
     /// Writes the changed boxes. False when the user has to mend something, of which he has been told.
     bool speichern();

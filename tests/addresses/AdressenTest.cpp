@@ -129,6 +129,15 @@ void AdressenTest::entersAddresses() {
     save->click();
     QCOMPARE(office.grid()->selectedRows(), QList{2}); // as marked meanwhile
 
+    // Renamed, he is no longer what was searched for.
+    office.control<TextBox>("tx_bez")->setText("Malerin");
+    office.press("cmd_suche(0)");
+    office.grid()->setCurrent(1);
+    office.press("cmd4(1)");
+    name->setText("Tischler");
+    save->click();
+    QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Tischler");
+
     // The third employee, while the third customer is in the list
     office.choose("root_Adressstamm");
     office.press("cmd1(2)");
@@ -140,6 +149,12 @@ void AdressenTest::entersAddresses() {
     QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Zorn");
     QCOMPARE(treeText(*office.control<Tree>("TreeL"), "root_Mitarbeiterstamm"),
              "V2:KURZ (KZ)|V1:WEBER (WB)|V3:ZORN (ZO)");
+
+    office.control<ComboBox>("cb_KategorieMitarbeiter")->choose(1); // she sells nothing
+    office.press("cmd4(1)");
+    name->setText("Zorn-Meier");
+    save->click();
+    QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Zorn-Meier");
 }
 
 REGISTER_TEST(AdressenTest)

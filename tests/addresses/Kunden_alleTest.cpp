@@ -136,6 +136,14 @@ void Kunden_alleTest::entersChangesAndCopies() {
     office.grid()->setCurrent(3);
     QVERIFY(!office.frameShows());
 
+    office.control<Tree>("tree_left")->setOpen("K", true);
+    office.choose("KM");
+    office.grid()->setCurrent(1);
+    office.press("cmd1(2)");
+    office.type("tx_suchnameneu", "Zander"); // who belongs elsewhere
+    office.press("cmd_matchcode");
+    QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Zander");
+
     office.choose("V");
     office.press("cmd1(1)");
     office.type("tx_suchnameneu", "Kurz");
@@ -150,23 +158,26 @@ void Kunden_alleTest::entersChangesAndCopies() {
 }
 
 void Kunden_alleTest::asksWhoIsMeant_data() {
+    QTest::addColumn<QString>("before"); // the street
     QTest::addColumn<QString>("name");
     QTest::addColumn<QString>("street");
     QTest::addColumn<bool>("asked");
-    QTest::newRow("somebody else") << "Kurz"
-                                   << "Hof 3" << true;
-    QTest::newRow("moved") << "Meier"
-                           << "Hof 3" << false;
-    QTest::newRow("misspelt") << "Meyer"
-                              << " weg1" << false;
+    const auto row = [](const char* title, const char* before, const char* name, const char* street,
+                        bool asked) { QTest::newRow(title) << before << name << street << asked; };
+    row("somebody else", "Weg 1", "Kurz", "Hof 3", true);
+    row("moved", "Weg 1", "Meier", "Hof 3", false);
+    row("misspelt", "Weg 1", "Meyer", " weg1", false);
+    row("somebody else for who has called", "", "Kurz", "Hof 3", true);
+    row("where the caller lives", "", "Meier", "Hof 3", false);
 }
 
 void Kunden_alleTest::asksWhoIsMeant() {
+    QFETCH(QString, before);
     QFETCH(QString, name);
     QFETCH(QString, street);
     QFETCH(bool, asked);
     Customers office;
-    office.run("Update Adressen set Anschrift1='Meier',Strasse='Weg 1' where Nummer=12");
+    office.run("Update Adressen set Anschrift1='Meier',Strasse='" + before + "' where Nummer=12");
     office.grid()->setCurrent(2);
     office.press("cmd1(2)");
     office.control<TextBox>("tx_anschrift1")->setText(name);
@@ -176,7 +187,9 @@ void Kunden_alleTest::asksWhoIsMeant() {
     office.press("cmd_matchcode");
     QCOMPARE(!office.dialogs.asked().isEmpty(), asked);
     QCOMPARE(office.frameShows(), asked); // with what was typed
-    QCOMPARE(office.rows("Select Anschrift1,Strasse from Adressen where Nummer=12") == "Meier|Weg 1/", asked);
+    QCOMPARE(office.rows("Select Anschrift1,Strasse from Adressen where Nummer=12")
+                 == "Meier|" + before + '/',
+             asked);
 }
 
 void Kunden_alleTest::isUpToDateWhenTheUserReturns() {

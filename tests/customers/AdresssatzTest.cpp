@@ -12,6 +12,7 @@ private Q_SLOTS:
     void sparesWhatOthersDo();
     void takesDocumentsAlong_data();
     void takesDocumentsAlong();
+    void correctsHisNameAtSites();
     void refuses_data();
     void refuses();
 };
@@ -116,6 +117,17 @@ void AdresssatzTest::takesDocumentsAlong() {
     QTEST(
         office.rows("Select lStrasse from " + document.section(u' ', 2, 2) + " where lOrt='Köln'").chopped(1),
         "street");
+}
+
+void AdresssatzTest::correctsHisNameAtSites() {
+    WorkingOffice office;
+    office.run("Insert into Adressen (Suchname,Nummer,Anschrift1,Strasse) values ('Lindt',1,'Lint','Weg 1')");
+    for (const char* name : {"'Lint'", "'Meier'", "Null"})
+        office.run(
+            QString("Insert into Vorgang (Adressen_id,lAnschrift1,lStrasse) values (1,%1,'Hof')").arg(name));
+    Adresssatz customer{.id = 1, .Werte = {{"Anschrift1", "Lindt"}, {"Strasse", "Weg 2"}}};
+    QCOMPARE(customer.speichern(), Adressmangel::Keiner);
+    QCOMPARE(office.rows("Select lAnschrift1,lStrasse from Vorgang"), "Lindt|Hof/Meier|Hof/|Hof/");
 }
 
 void AdresssatzTest::refuses_data() {

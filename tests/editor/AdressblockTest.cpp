@@ -197,6 +197,15 @@ void AdressblockTest::storesOnlyWhatWasChanged() {
     QCOMPARE(fenster.rows("Select Suchname,Strasse,Ort,Fax from Adressen where Adressen_id=1"),
              "Lindt|Weg 2|Bonn|0221 2/");
     QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 2||50678|Bonn");
+
+    fenster.type("Tx_lief(4)", "Hof 3"); // a site keeps its place, but no misspelt name
+    fenster.type("TX_adr(1)", "Linde Bau");
+    fenster.type("Tx_lief(4)", "Hof 4");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Linde Bau|||Hof 4||50678|Bonn");
+    fenster.run("Update Adressen set Anschrift1='Linden Bau' where Adressen_id=1");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Linden Bau|||Hof 4||50678|Bonn");
 }
 
 void AdressblockTest::leavesPaidInvoicesWhereTheWorkWasDone() {
