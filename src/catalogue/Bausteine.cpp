@@ -2,6 +2,7 @@
 
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
+#include "platform/text/Error.h"
 #include "shell/Attributtext.h"
 #include "shell/Einstellungen.h"
 
@@ -44,7 +45,11 @@ QString Bausteine::Text(const Katalogelement& element, double Schriftgrad) {
         return formatiert(element.Memo, Schriftgrad);
     // Only what the template itself wants must be there.
     const QString datei = Baustein_Datei(element), name = element.Datasource.trimmed();
-    return name.startsWith(u'_') || files::nameOf(datei) == name ? files::read(datei) : QString();
+    try {
+        return name.startsWith(u'_') || files::nameOf(datei) == name ? files::read(datei) : QString();
+    } catch (const Error&) {
+        return {}; // the rest of the page is shown all the same
+    }
 }
 
 QImage Bausteine::Bild(const Katalogelement& element) {

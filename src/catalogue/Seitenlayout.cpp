@@ -1,7 +1,5 @@
 #include "catalogue/Seitenlayout.h"
 
-#include "platform/text/Error.h"
-
 #include <QFileInfo>
 
 using Art = Katalogelement::Art;
@@ -61,18 +59,10 @@ void Seitenlayout::zeichnen(const QList<Katalogelement>& seite) {
     neben_Bild_ = Tabellenende_ = 0;
     zusammen_bis_ = lange_Gruppe_ = -1;
     for (int i = 0; i < Seite_.size(); ++i) {
-        Element_versuchen(i);
+        Element_zeichnen(i);
         druck_.settings = Einstellung_;
         if (Seite_[i].kopf == Kopf::Blatt)
             Anfang_ = Stapel_.unten();
-    }
-}
-
-/// A text that cannot be read leaves the others their places.
-void Seitenlayout::Element_versuchen(int nummer) {
-    try {
-        Element_zeichnen(nummer);
-    } catch (const Error&) {
     }
 }
 
@@ -149,7 +139,7 @@ void Seitenlayout::neues_Blatt(Platz& platz) {
     for (int i = 0; i < hier; ++i)
         if (Seite_[i].kopf == Kopf::Blatt || (i == gruppe && i != lange_Gruppe_)
             || (Seite_[i].kopf == Kopf::Tabelle && in_Tabelle))
-            Element_versuchen(i);
+            Element_zeichnen(i);
     hier_ = hier;
     platz.y = Anfang_ = neben_Bild_ = Stapel_.unten();
     Stapel_ = begonnen;

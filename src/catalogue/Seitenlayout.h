@@ -27,7 +27,6 @@ private:
         double x, y, w;
     };
 
-    void Element_versuchen(int nummer);
     void Element_zeichnen(int nummer);
     // Each leaves platz.y below what it has drawn.
     void Text_zeichnen(const Katalogelement& element, Platz& platz);

@@ -10,6 +10,7 @@
 
 #include <QElapsedTimer>
 #include <QMenu>
+#include <QScrollBar>
 
 using Art = Artikelknoten::Art;
 
@@ -77,17 +78,26 @@ cPRLAbschnitt::Preise frm_PrlView::Preise() const {
     return {.Faktor = prozent / 100, .Stand = stand};
 }
 
-/// The sheet that is shown stays in view.
 void frm_PrlView::Preise_geaendert() {
-    if (!gezeigt_ || Preise() == preise_)
-        return;
+    if (gezeigt_ && Preise() != preise_)
+        auffrischen();
+}
+
+void frm_PrlView::activated() {
+    if (std::exchange(veraltet_, false) && gezeigt_)
+        auffrischen();
+}
+
+/// The sheet that is shown stays in view.
+void frm_PrlView::auffrischen() {
     const BusyPointer beschaeftigt;
-    const int blatt = VSPrinter1->page();
+    const int blatt = VSPrinter1->page(), ausschnitt = VSPrinter1->verticalScrollBar()->value();
     zeigen(was_);
     while (gezeigt_->Dokument->pageCount() <= blatt && gezeigt_->naechste_Seite()) {
     }
     VSPrinter1->refresh();
     VSPrinter1->setPage(blatt);
+    VSPrinter1->verticalScrollBar()->setValue(ausschnitt);
     leiste_->refresh();
 }
 
@@ -129,7 +139,8 @@ void frm_PrlView::verbergen() {
 
 void frm_PrlView::zeigen(const Artikelknoten& was) {
     const BusyPointer beschaeftigt;
-    verbergen();
+    auto gescheitert = qScopeGuard([this] { verbergen(); });
+    weiter_.stop();
     preise_ = Preise();
     auto abschnitt =
         std::make_unique<cPRLAbschnitt>(was.Seitenbedingung(), was.Stelle.join(u'.'), preise_, bausteine_);
@@ -141,6 +152,7 @@ void frm_PrlView::zeigen(const Artikelknoten& was) {
     VSPrinter1->setDocument(gezeigt_->Dokument);
     leiste_->refresh();
     Blatt_zeigen("Pic_Blatt");
+    gescheitert.dismiss();
 }
 
 void frm_PrlView::weiterzeichnen() {

@@ -20,6 +20,8 @@ public:
 
 protected:
     void unloading() override;
+    void activated() override;
+    void deactivated() override { veraltet_ = true; }
 
 private:
     void aufbauen();
@@ -34,6 +36,7 @@ private:
 
     // One document at a time: a new one ends the drawing of the last.
     void zeigen(const Artikelknoten& was);
+    void auffrischen();
     void verbergen();
     void weiterzeichnen();
     void drucken(const Artikelknoten& was);
@@ -50,5 +53,6 @@ private:
     std::unique_ptr<cPRLAbschnitt> gezeigt_;
     Artikelknoten was_; ///< the node that gezeigt_ shows
     cPRLAbschnitt::Preise preise_;
-    QTimer weiter_; ///< runs while pages are left to draw
+    bool veraltet_ = false; ///< other windows may have changed prices since
+    QTimer weiter_;         ///< runs while pages are left to draw
 };

@@ -28,7 +28,7 @@ void KatalogseitenTest::showsWhatThePageHolds() {
     buero.Artikel(seite, "W3", "Griff");
     buero.Artikel(seite, "W4", "");
     buero.run("Update Artikel set Kurztext='Hahn' where Matchcode='W4'"); // of the office's own
-    buero.run("Delete from adp_S_Item where Item_ID=4"); // without a place it stands first
+    buero.run("Delete from adp_S_Item where Item_ID=4");                  // without a place it stands first
     for (const char* zeile :
          {"1,'Typbeschreibung','T1.rtf','Liva'", "2,'Typbeschreibung','T1.rtf','Liva'",
           "2,'Artikelhinweis','H.rtf','ohne Ablauf'", "3,'Typbeschreibung','T2.rtf','Zubehör'",
@@ -62,6 +62,8 @@ void KatalogseitenTest::pricesArticlesAsTheyMayBeDiscounted() {
 
 void KatalogseitenTest::goesOnBelowTheHeads() {
     Katalogbuero buero;
+    buero.run(
+        "Update Frames set Datasource='_fehlt.rtf' where Name='_Linie'"); // costs nothing else its place
     const qint64 seite = buero.Seite("01.1.1", "Rohre");
     const QString lang = QString("Dieser Satz steht sehr oft hier. ").repeated(600);
     buero.Text(seite, "Produktbeschreibung", lang.trimmed(), "A.rtf");

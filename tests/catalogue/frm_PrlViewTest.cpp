@@ -58,6 +58,16 @@ void frm_PrlViewTest::showsPagesAtTheChosenPrices() {
     QVERIFY(ansicht.bild() != voll);
     ansicht.rabatt->chooseText("0 %");
     QCOMPARE(ansicht.bild(), voll);
+
+    // It is changed in another window.
+    auto* artikel = new Window("Artikel");
+    artikel->open();
+    QVERIFY(QTest::qWaitForWindowActive(artikel));
+    buero.run("Update Artikel set VK_Liste=12000");
+    ansicht.window->open();
+    QVERIFY(QTest::qWaitForWindowActive(ansicht.window));
+    artikel->unload();
+    QVERIFY(ansicht.bild() != voll);
 }
 
 void frm_PrlViewTest::staysOnItsSheetWhenPricesChange() {
@@ -121,7 +131,10 @@ void frm_PrlViewTest::drawsSectionsWhileTheirFirstPageShows() {
     ansicht.menue("V01", "mnu_men(6)");
     QVERIFY(ansicht.blatt->isVisible());
     QVERIFY(ansicht.blatt->pageCount() < 60);
+    auto* nummer = ansicht.control<TextBox>("tx_snum");
+    nummer->setText("5"); // typing it takes longer than the next pages
     QTRY_COMPARE(ansicht.blatt->pageCount(), 60);
+    QCOMPARE(nummer->text(), "5");
 
     ansicht.menue("V", "mnu_men(6)");
     ansicht.klick("v" + QString::number(letzte)); // ends the drawing
