@@ -42,19 +42,22 @@ void cl_flexgrid::uebernehmen(Grid* grid) {
 
 void cl_flexgrid::oeffnen(const QString& SQL, Eingabe eingabe) {
     const BusyPointer busy;
-    abfrage_ = SQL; // fg_refresh() tries it again
-    eingabe_ = eingabe;
     zeilen_ = std::make_shared<Recordset>(
         datenbank_.cn, SQL, eingabe == Eingabe::Speichern ? Recordset::Updatable : Recordset::ReadOnly);
+    abfrage_ = SQL;
+    eingabe_ = eingabe;
 }
 
 void cl_flexgrid::fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe) {
     tabelle_ = SQL_From.section(u' ', 1, 1, QString::SectionSkipEmpty).remove(u'(');
+    const QString SQL = felder.SQL(SQL_From);
     try {
-        oeffnen(felder.SQL(SQL_From), eingabe);
+        oeffnen(SQL, eingabe);
     } catch (const DataError& fehler) {
         ADO_Fehler_anzeigen(fehler);
         zeilen_ = std::make_shared<Recordset>();
+        abfrage_ = SQL; // fg_refresh() tries it again
+        eingabe_ = eingabe;
     }
     zeigen(grid);
 }
@@ -121,13 +124,14 @@ Range cl_flexgrid::Bereich(const cFeld& feld) const {
 void cl_flexgrid::fg_refresh() {
     if (!grid_ || !grid_->finishEdit())
         return;
+    const bool erstmals = zeilen_->fields().isEmpty(); // what they hold tells how the columns look
     try {
         oeffnen(abfrage_, eingabe_);
     } catch (const DataError& fehler) {
         ADO_Fehler_anzeigen(fehler);
         return;
     }
-    binden();
+    erstmals ? zeigen(grid_) : binden();
 }
 
 void cl_flexgrid::fg_filter(const QString& bedingung) {

@@ -123,9 +123,12 @@ void cl_flexgridTest::keepsEditsForItsOwner() {
 
 void cl_flexgridTest::survivesRefusedQueries() {
     Gridbuero buero;
-    buero.execute(Rechnungen);
     cl_flexgrid liste(Rechnungsfelder, buero.datenbank);
-    liste.fg_show(buero.grid, "from Rechnung as R");
+    liste.fg_show(buero.grid, "from Rechnung as R where R.Nummer=7"); // there is no such table yet
+    QCOMPARE(buero.office.dialogs.asked().size(), 1);
+    buero.execute(Rechnungen);
+    liste.fg_refresh();
+    QCOMPARE(buero.spalte("Nummer"), "7");
     liste.fg_show(buero.grid, "from Rechnungen as R");
     QCOMPARE(buero.office.dialogs.asked().size(), 1);
     QCOMPARE(buero.grid->rowCount(), 0);
