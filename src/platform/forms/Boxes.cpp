@@ -47,9 +47,9 @@ void MemoBox::keyPressEvent(QKeyEvent* event) {
 }
 
 void MemoBox::insertFromMimeData(const QMimeData* source) {
-    if (!source->hasText()) // a picture takes nothing's place
-        return;
     const QString pasted = look::lines(source->text());
+    if (pasted.isEmpty()) // a picture takes nothing's place
+        return;
     qsizetype free = room(), fits = 0;
     while (fits < pasted.size() && (free -= pasted[fits] == u'\n' ? 2 : 1) >= 0)
         ++fits;

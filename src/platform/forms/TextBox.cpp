@@ -7,6 +7,7 @@
 #include "platform/text/Length.h"
 #include "platform/text/Numbers.h"
 
+#include <QClipboard>
 #include <QKeyEvent>
 #include <QPointer>
 #include <QToolTip>
@@ -110,6 +111,8 @@ void TextBox::keyPressEvent(QKeyEvent* event) {
             focusNextChild();
         return;
     }
+    if (event->matches(QKeySequence::Paste) && QGuiApplication::clipboard()->text().isEmpty())
+        return; // a picture takes nothing's place
     QLineEdit::keyPressEvent(event);
 }
 

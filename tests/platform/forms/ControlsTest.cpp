@@ -275,6 +275,17 @@ void ControlsTest::pastedTextIsMadeToFit() {
         box.paste(); // as its menu does
         QTRY_COMPARE(box.text(), after);
     }
+
+    // A picture takes nothing's place.
+    QGuiApplication::clipboard()->setImage(QImage(9, 9, QImage::Format_RGB32));
+    TextBox box;
+    MemoBox memo;
+    for (QWidget* marked : {static_cast<QWidget*>(&box), static_cast<QWidget*>(&memo)}) {
+        QTest::keyClicks(marked, "Rohr");
+        for (const Qt::Key key : {Qt::Key_A, Qt::Key_V})
+            QTest::keyClick(marked, key, Qt::ControlModifier);
+    }
+    QCOMPARE(box.text() + memo.text(), "RohrRohr");
 }
 
 void ControlsTest::memoLimitCountsLineEnds() {
