@@ -108,13 +108,13 @@ void Frm_artikelneu::speichern() {
     const Artikelangaben angaben{.Nummer = tx_artikelmatchcode->text(),
                                  .Kurztext = tx_artikelkurztext->text(),
                                  .Lieferant = Cb_lieferant->key().toInt(),
-                                 .KBN = Tx_ArtikelKBN->text()};
+                                 .KBN = Tx_ArtikelKBN->text().trimmed()};
     qint64 id = Ziel_id_;
     const bool ohne_Lieferant =
         angaben.Lieferant == 0
         || (art_ == Bearbeitung::Umbenennen
             && SQL_Anzahl(oDatenbank->cn, "ast_Datanorm", "Artikel_id=" + SQL_Zahl(id)) == 0);
-    if (ohne_Lieferant && !angaben.KBN.trimmed().isEmpty()
+    if (ohne_Lieferant && !angaben.KBN.isEmpty()
         && !ask("Ohne Lieferant wird die KBN '" + angaben.KBN + "' nicht gespeichert.\rFunktion Fortsetzen?"))
         return;
     if (art_ == Bearbeitung::Umbenennen)

@@ -7,6 +7,8 @@
 #include "TreeText.h"
 #include "WorkingOffice.h"
 
+#include <QMenu>
+
 class AST_AllgemeinTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -94,6 +96,10 @@ void AST_AllgemeinTest::findsArticlesAndKeepsThemMarked() {
     WorkingOffice office;
     Artikel(office, {"'WC1','Klosett',102,0", "'PA1','Klosettpaket',101,0", "'RO1_0','Rohr',100,0"});
     const Fenster fenster;
+    fenster.control<TextBox>("tx_kbn")->setText("WC1 "); // as it is pasted
+    QTest::keyClick(fenster.control<TextBox>("tx_kbn"), Qt::Key_Return);
+    QCOMPARE(fenster.gelistet(), "WC1/");
+    fenster.control<TextBox>("tx_kbn")->clear();
     fenster.control<TextBox>("tx_bez")->setText("klosett");
     QTest::keyClick(fenster.control<TextBox>("tx_bez"), Qt::Key_Return);
     QCOMPARE(fenster.gelistet(), "PA1/WC1/");
@@ -280,9 +286,17 @@ void AST_AllgemeinTest::changesPartsByDragging() {
     QCOMPARE(treeText(*baum, "A.1"), "K.1:T1 - a|K.2:T2 - b");
     baum->select("End");
     QTest::keyClick(baum, Qt::Key_Return);
+    auto* auswahl = fenster.control<Tree>("ATree");
+    auswahl->setOpen("L", true);
     for (int i = 0; i < 2; ++i) // closed, and opened for the same package
         fenster.press("cmd3(1)");
     QCOMPARE(baum->selected().key, "A.1");
+    Artikel(office, {"'WC1','Klosett',102,0"});
+    baum->select("End");
+    QTest::keyClick(baum, Qt::Key_Return);
+    QCOMPARE(treeText(*auswahl, "L"), "LWC:WC+");
+    for (int i = 0; i < 2; ++i)
+        fenster.press("cmd3(1)");
     const auto ablegen = [&](const QString& key, const QString& text) {
         baum->select(key);
         return drop(baum->viewport(), baum->visualRect(baum->currentIndex()).center(), text);
@@ -341,6 +355,12 @@ void AST_AllgemeinTest::putsArticlesOnPagesAndIntoGroups() {
         const QPoint stelle = fenster.baum->visualRect(fenster.baum->currentIndex()).center();
         return drop(fenster.baum->viewport(), stelle, "Artikel:Artikel_id#2,1");
     };
+    fenster.baum->setOpen("VA", true);
+    const QPoint oben = fenster.baum->viewport()->rect().topLeft();
+    Q_EMIT fenster.baum->customContextMenuRequested(oben + QPoint(5, 5)); // marked or not
+    auto* menue = fenster.window->findChild<QMenu*>("mnu_Preisliste");
+    QVERIFY(menue);
+    menue->close();
     QVERIFY(!ablegen("VA.1"));
     QVERIFY(ablegen("v1"));
     for (const char* node : {"V", "VA", "VA.1"}) {
