@@ -118,13 +118,16 @@ std::optional<Dateien> Dateien_neben(const QString& pfad) {
     return dateien;
 }
 
-/// Positions of documents follow the articles by their numbers.
+/// Positions of documents whose article is gone get the one that has their number. Others keep theirs, which
+/// may have another number by now.
 void Positionen_verknuepfen() {
     for (const QString tabelle : {"Vorgang_pos", "Rechnung_pos"})
-        oDatenbank->cn.execute(QString("Update %1 set Artikel_id=(Select min(A.Artikel_id) from Artikel as A "
-                                       "where A.Matchcode=%1.Matchcode) where exists (Select * from Artikel "
-                                       "as A where A.Matchcode=%1.Matchcode)")
-                                   .arg(tabelle));
+        oDatenbank->cn.execute(
+            QString("Update %1 set Artikel_id=(Select min(A.Artikel_id) from Artikel as A where "
+                    "A.Matchcode=%1.Matchcode) where exists (Select * from Artikel as A where "
+                    "A.Matchcode=%1.Matchcode) and not exists (Select * from Artikel as A where "
+                    "A.Artikel_id=%1.Artikel_id)")
+                .arg(tabelle));
 }
 
 struct Ergebnis {

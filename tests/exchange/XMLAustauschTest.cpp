@@ -341,7 +341,8 @@ void XMLAustauschTest::keepsWhatRefersToArticles() {
     office.run("Update Artikel set Warengruppe='20' where Artikel_id=1");
     for (const char* teil : {"6,1,1,4", "1,7,1,5", "2,3,1,1", "6,5,2,1"})
         office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge) values (" + QString(teil) + ")");
-    for (const char* position : {"'X',1", "'frei',0", "'BELEGT',4"})
+    // The second one was sold when HAHN still had the number X.
+    for (const char* position : {"'X',0", "'X',5", "'frei',0", "'BELEGT',4"})
         office.run("Insert into Vorgang_pos (Matchcode,Artikel_id) values (" + QString(position) + ")");
     for (const char* seite : {"'Sonstige','B',1,1,'", "Null,'A',2,3,'", "Null,'A',2,4,'"})
         office.run("Insert into adp_Struktur (Pref,Reg,Kapitel,Seite,UniKey) values (" + (seite + guid)
@@ -360,7 +361,7 @@ void XMLAustauschTest::keepsWhatRefersToArticles() {
     QCOMPARE(office.rows("Select Matchcode,Hersteller_id from Artikel where Auslauf_Artikel=1"),
              "BELEGT|2/HAHN|2/");
     QCOMPARE(office.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A"), "6|1|4/1|7|5/6|5|1/");
-    QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|1/frei|0/BELEGT|4/");
+    QCOMPARE(office.rows("Select Matchcode,Artikel_id from Vorgang_pos"), "X|1/X|5/frei|0/BELEGT|4/");
     QCOMPARE(office.rows("Select Item_ID from adp_S_Item"), "1/");
     QCOMPARE(office.rows("Select Struktur_ID from adp_S_Text"), "4/"); // not the other page of that GUID
     // What the selector knows of A.2.3 is that of the new page; A.2.4 is gone.
