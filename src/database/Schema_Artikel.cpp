@@ -190,7 +190,7 @@ const QList<Tabelle>& Schema_Datanorm() {
                     {"Kurztext1", "200 (255)"},
                     {"Kurztext2", "200 (255)"},
                     {"Mengeneinheit", "200 (4)"},
-                    {"Rabattgruppe", "200 (10)"},
+                    {"Rabattgruppe", "200 (6)"},
                     {"Warenhauptgruppe", "200 (3)"},
                     {"Warengruppe", "200 (10)"},
                     {"EK_Preis", "131 (18,0)"},
@@ -211,7 +211,7 @@ const QList<Tabelle>& Schema_Datanorm() {
             .Key = "rb_id",
             .Spalten =
                 {
-                    {"Rabattgruppe", "200 (10)"},
+                    {"Rabattgruppe", "200 (6)"},
                     {"Rabattgruppe_Text", "200 (255)"},
                     {"Prozent", "5"},
                     {"anzahl", "5"}, // 0.65 instead of 35 percent
