@@ -142,12 +142,12 @@ static void Steuersaetze_umrechnen(const QString& tabelle) {
 /// be the right order's, too.
 static void Gutschriften_zuordnen() {
     const auto ihre = [](const QString& X) { return X + ".Nummer=G.Nummer and not " + SQL_istGutschrift(X); };
+    // Without an order there is no need to look through all other invoices without one.
     Recordset falsche =
-        lesen("Select G.Rechnung_id,R.Vorgang_id from Rechnung as G inner join Rechnung as R "
-              "on R.Rechnung_id=G.Vorgang_id where G.Nummer>0 and "
+        lesen("Select G.Rechnung_id,R.Vorgang_id from Rechnung as G inner join Rechnung as R on "
+              "R.Rechnung_id=G.Vorgang_id where G.Nummer>0 and G.Vorgang_id>0 and "
               + SQL_istGutschrift("G") + " and " + ihre("R")
-              + " and not exists (select * from Rechnung as X where X.Vorgang_id=G.Vorgang_id "
-                "and "
+              + " and not exists (select * from Rechnung as X where X.Vorgang_id=G.Vorgang_id and "
               + ihre("X") + ")");
     if (falsche.rowCount() == 0)
         return;
