@@ -267,13 +267,16 @@ void Artikelimport::Import_Positionen(const XMLSatz& satz) {
             continue;
         }
         const QString hier = nummern_.value(text::fold(teil));
-        if (const qint64 teil_id = Artikel_id_von(hier.isEmpty() ? lieferanten_.Bestandteil(teil) : hier);
-            teil_id != 0)
-            Satz_schreiben(oDatenbank->cn, "Ast_A_A", {}, 0,
-                           {{"Artikel_id", SQL_Zahl(id)},
-                            {"Artikel_n_id", SQL_Zahl(teil_id)},
-                            {"nn", SQL_Zahl(nn)},
-                            {"Menge", SQL_Zahl(*anzahl)},
-                            {"hochrechnen", SQL_Zahl(*berechnung)}});
+        const qint64 teil_id = Artikel_id_von(hier.isEmpty() ? lieferanten_.Bestandteil(teil) : hier);
+        if (teil_id == 0) { // without a word the package would be sold too cheaply
+            Ausgelassene << teil;
+            continue;
+        }
+        Satz_schreiben(oDatenbank->cn, "Ast_A_A", {}, 0,
+                       {{"Artikel_id", SQL_Zahl(id)},
+                        {"Artikel_n_id", SQL_Zahl(teil_id)},
+                        {"nn", SQL_Zahl(nn)},
+                        {"Menge", SQL_Zahl(*anzahl)},
+                        {"hochrechnen", SQL_Zahl(*berechnung)}});
     }
 }

@@ -310,7 +310,9 @@ void XMLAustauschTest::leavesOutWhatItCannotUse() {
         "<Artikel Kathegorie='Leistung'/>"
         "<Artikel Kathegorie='Artikel'><LeistNr>1_002</LeistNr><Lieferant>Sonstige</Lieferant></Artikel>"
         "<Artikel Kathegorie='Leistung'><LeistNr>X</LeistNr><Listenpreis>viel</Listenpreis></Artikel>"
-        "<Artikel Kathegorie='Leistung'><LeistNr>Y</LeistNr><Listenpreis>1e20</Listenpreis></Artikel>");
+        "<Artikel Kathegorie='Leistung'><LeistNr>Y</LeistNr><Listenpreis>1e20</Listenpreis></Artikel>"
+        "<Artikel Kathegorie='Paket'><LeistNr>P</LeistNr><Positionen><Position><ArtNr>FEHLT</ArtNr>"
+        "<Anzahl>1</Anzahl></Position></Positionen></Artikel>");
     for (int i = 0; i < 2; ++i)
         office.dialogs.answer(Answer::Yes);
     QVERIFY(Import_XML_Preislistenbestand("C:\\L.xml", "1 - Sonstige"));
@@ -319,16 +321,18 @@ void XMLAustauschTest::leavesOutWhatItCannotUse() {
     QVERIFY(gefragt[0].contains("Seiten bisher: 0, künftig: 2.\n"));
     QCOMPARE(gefragt[0].contains("wird vorher aufbewahrt"), aufbewahrt);
     QCOMPARE(gefragt.last().startsWith(fertig + "\r\rDer Stand davor"), aufbewahrt);
-    QCOMPARE(gefragt.value(2),
-             "4 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen wurden "
-             "ausgelassen!\nAusgelassen: 1_002\nAusgelassen: X\nAusgelassen: Y\nSeite A.2.3 "
-             "konnte nicht importiert werden !");
+    QCOMPARE(
+        gefragt.value(2),
+        "5 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen wurden "
+        "ausgelassen!\nAusgelassen: 1_002\nAusgelassen: X\nAusgelassen: Y\nAusgelassen: FEHLT\nSeite A.2.3 "
+        "konnte nicht importiert werden !");
     QCOMPARE(office.rows("Select Pref,Register,Nametext,UniKey,Datum_Stand from adp_Struktur"),
              "Sonstige|A.2.3|Rohre|" + guid + "|31.12.2004/");
     QCOMPARE(office.rows("Select Kapitel,Register,Nametext from adp_register where Pref='Sonstige'"),
              "0|A|Sanitär/2|A.2|Kupfer/");
-    QCOMPARE(office.rows("Select Matchcode,Stufe,Produkttyp,VK_Liste from Artikel"), "NEU|102|Rohr|0/");
-    QCOMPARE(office.rows("Select nn,Item_ID,[Memo] from adp_S_Itemtext"), "1|1|Text\\013 /");
+    QCOMPARE(office.rows("Select Matchcode,Stufe,Produkttyp,VK_Liste from Artikel"),
+             "P|101||/NEU|102|Rohr|0/");
+    QCOMPARE(office.rows("Select nn,Item_ID,[Memo] from adp_S_Itemtext"), "1|2|Text\\013 /");
 }
 
 void XMLAustauschTest::keepsWhatRefersToArticles() {
