@@ -37,6 +37,12 @@ Recordset Artikelrahmen::beginnen(Bearbeitung art) {
     return artikel;
 }
 
+void Artikelrahmen::Stand_pruefen() const {
+    if (Artikel_lesen(Ziel_id_).allText() != gelesen_)
+        throw Error("Der Artikel wurde inzwischen an einem anderen Arbeitsplatz geändert.\r"
+                    "„Umben.“ zeigt den neuen Stand.");
+}
+
 bool Artikelrahmen::folgen() {
     return art_ == Bearbeitung::Neuanlage
            || (sicht_.aktueller_Artikel() == Ziel_id_ && Artikel_lesen(Ziel_id_).allText() == gelesen_);
@@ -110,6 +116,8 @@ void Frm_artikelneu::speichern() {
                                  .Lieferant = Cb_lieferant->key().toInt(),
                                  .KBN = Tx_ArtikelKBN->text().trimmed()};
     qint64 id = Ziel_id_;
+    if (art_ == Bearbeitung::Umbenennen)
+        Stand_pruefen();
     const bool ohne_Lieferant =
         angaben.Lieferant == 0
         || (art_ == Bearbeitung::Umbenennen
@@ -179,6 +187,7 @@ void Frm_leistungneu::speichern() {
         id = Neuanlage_Leistung(angaben);
         break;
     case Bearbeitung::Umbenennen:
+        Stand_pruefen();
         Umbenennen_Leistung(id, angaben.Nummer, angaben.Kurztext);
         break;
     case Bearbeitung::Kopieren:

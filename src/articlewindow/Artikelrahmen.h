@@ -16,12 +16,14 @@ protected:
     using Befehlsrahmen::Befehlsrahmen;
     /// Reads the article, if there is one; its number stands in the title.
     Recordset beginnen(Bearbeitung art);
+    /// An Error when a colleague has changed the article that is renamed.
+    void Stand_pruefen() const;
 
     Bearbeitung art_ = Bearbeitung::Neuanlage;
     qint64 Ziel_id_ = 0;
 
 private:
-    QString gelesen_; ///< changed in the list since, it must not come back from here
+    QString gelesen_; ///< changed since, it must not come back from here
 };
 
 /// Enters or renames an article as it is bought.

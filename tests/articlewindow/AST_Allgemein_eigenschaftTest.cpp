@@ -109,6 +109,13 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
         liste.druecken("cmd_artikelneu");
         QCOMPARE(office.rows("Select Matchcode,Kurztext from Artikel"), QString("4711_007|%1/").arg(text));
     }
+
+    liste.pane->Artikel(Bearbeitung::Umbenennen);
+    office.run("Update Artikel set Kurztext='Knie 1/2'"); // by a colleague
+    liste.druecken("cmd_artikelneu");
+    QCOMPARE(office.dialogs.asked().last().section(u'\r', 0, 0),
+             "Der Artikel wurde inzwischen an einem anderen Arbeitsplatz geändert.");
+    QCOMPARE(office.rows("Select Kurztext from Artikel"), "Knie 1/2/");
 }
 
 void AST_Allgemein_eigenschaftTest::treatsServices() {
