@@ -74,9 +74,10 @@ struct Auswahl {
     }
     /// The other prices follow EK. Halves go up, as sales prices are shown. Where nothing is known to compute
     /// from, a list price stays.
-    void folgen(std::optional<double> LP_Faktor = {}) const {
-        const QString ek = "Round(case when Aktualisierung_EK=1 and (EK is not Null or EK_Manuell=0) then EK "
-                           "else EK_Manuell end,0)";
+    void folgen(std::optional<double> LP_Faktor = {},
+                const QString& kosten = "case when Aktualisierung_EK=1 and (EK is not Null or EK_Manuell=0) "
+                                        "then EK else EK_Manuell end") const {
+        const QString ek = "Round(" + kosten + ",0)";
         const auto mal = [&](const QString& faktor) { return "Round(Round(" + ek + "*" + faktor + ",6),0)"; };
         setzen("EK_Manuell=" + ek
                + (LP_Faktor ? QString()
@@ -91,11 +92,9 @@ struct Auswahl {
 /// Parts whose costs were typed come first, also where only what they are in was asked for: higher wages
 /// reach the services at once.
 void Getippte_Teile_vorziehen(const QString& in_Artikeln) {
-    const Auswahl getippte{"(Aktualisierung_EK=0 or not" + mit_Lieferant + ") and not" + mit_Teilen
-                           + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA."
-                           + in_Artikeln + ")"};
-    getippte.setzen("Aktualisierung_EK=0", ohne_Quelle);
-    getippte.folgen();
+    Auswahl{"(Aktualisierung_EK=0 or not" + mit_Lieferant + ") and not" + mit_Teilen
+            + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA." + in_Artikeln + ")"}
+        .folgen({}, "EK_Manuell");
 }
 
 QString in_Gruppe(const QString& gruppe) {
