@@ -141,8 +141,10 @@ void Grid::removeRow(int row) {
         const bool current = currentRow() == row;
         const int column = currentColumn();
         state_->model.remove(row, 1);
-        if (current) // Qt would go up
+        if (current) { // Qt would go up
             setCurrent(qMin(row, rowCount()), column);
+            state_->editing.atEnd = row > rowCount();
+        }
     });
 }
 

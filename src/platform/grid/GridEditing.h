@@ -26,8 +26,8 @@ public:
     /// none.
     bool moveOn(int step);
 
-    /// The user had nowhere to go on to from his last entry: what he types next is not meant for the current
-    /// cell, until he moves, clicks or opens it.
+    /// The user had nowhere to go on to from his last entry, or his row is gone and none follows: what he
+    /// types next is not meant for what stands in the current cell, until he moves, clicks or opens it.
     bool atEnd = false;
 
 protected:

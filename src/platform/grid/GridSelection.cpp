@@ -166,7 +166,7 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     if (plain && isEditable(row, column)) {
         const QString text = event->text();
         const bool types = !text.isEmpty() && text[0].isPrint();
-        if (state_->editing.atEnd && (types || isEnter(event))) {
+        if (state_->editing.atEnd && (types || isEnter(event)) && !this->text(row, column).isEmpty()) {
             QApplication::beep();
             QToolTip::showText(viewport()->mapToGlobal(visualRect(currentIndex()).bottomLeft()),
                                "Mit F2 ändern Sie diese Zelle.", this);

@@ -177,6 +177,10 @@ void GridEditingTest::enterTypesAColumn() {
     type("58");
     QVERIFY(grid_->finishEdit());
     QCOMPARE(amounts(), "11/2/3/44/58/");
+    grid_->removeRow(5);
+    type("77"); // not meant for the one above
+    QVERIFY(grid_->finishEdit());
+    QCOMPARE(amounts(), "11/2/3/44/");
 }
 
 void GridEditingTest::arrowsEndTheTypingOfALine() {
