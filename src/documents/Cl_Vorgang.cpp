@@ -2,6 +2,7 @@
 
 #include "database/Arbeitsdatenbank.h"
 #include "database/Belegkopf.h"
+#include "database/Lesen.h"
 #include "documents/Belegsummen.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
@@ -49,6 +50,7 @@ void Cl_Vorgang::Laden(qint64 Vorgang_id) {
     }
     id_Vorgang = Vorgang_id;
     Datum_Stand_ = Vorgang_id == 0 ? Value() : kopf["Datum_Stand"];
+    storniert_ = Vorgang_id != 0 && !Feldwert(kopf, "Datum_Storno").isNull();
     Bezugsvorgang_id = 0;
     gehaltene_.reset();
     if (Vorgang_id == 0 && vorgangstyp != Beleg::Mahnung)

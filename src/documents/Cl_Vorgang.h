@@ -50,6 +50,7 @@ public:
     qint64 id_Kunde = 0;
     qint64 Bezugsvorgang_id = 0; ///< an order's quotation, an invoice's order; 0: none
     int nummer = 0;              ///< 0: speichern() draws one
+    qint64 Nummerngeber_id = 0;  ///< the quotation or invoice whose number a new one has; 0: none
     QString suchname;
     bool Ersatz = false;      ///< an invoice that takes a cancelled one's place, and is taxed like it
     bool Überführung = false; ///< a quotation that has become an order; a document made from another one
@@ -185,6 +186,7 @@ private:
     void Texte_lesen();
 
     void Gutschrift_pruefen() const;
+    void Nummer_nachlesen();
     void Stand_pruefen(bool ueberschreiben);
     QString Auftragsinhalt() const; ///< what the customer of its order pays for, as that is stored now
     void Auftragsinhalt_pruefen();
@@ -201,6 +203,7 @@ private:
     std::array<QString, 3> RTF_;
     Steuer begonnene_Steuer_;
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
+    bool storniert_ = false;
     Abschluss abschluss_;
     int Gutschriftnummer_ = 0;              ///< what an invoice gets back when it is a credit note after all
     std::optional<QString> Auftragsinhalt_; ///< when a new invoice got its order

@@ -94,21 +94,35 @@ void Cl_Vorgang::Mahnstufen_schreiben(const QHash<qint64, qint64>& bisherige) co
     }
 }
 
+/// A new one found by its quotation's or invoice's number gets that which it has now.
+void Cl_Vorgang::Nummer_nachlesen() {
+    if (Nummerngeber_id == 0)
+        return;
+    Recordset geber(oDatenbank->cn, "Select Nummer from " + art.Tabelle + " where " + art.Key() + "="
+                                        + SQL_Zahl(Nummerngeber_id));
+    if (geber.next())
+        nummer = int(geber[0].wholeOr(nummer));
+    else if (istGutschrift())
+        throw Error("Die Rechnung ist nicht mehr vorhanden.");
+}
+
 /// Compares a stored document with what is there now. Only its number may have changed: that one counts.
 void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
     if (id_Vorgang == 0)
-        return;
-    Recordset jetzt(oDatenbank->cn, "Select Datum_Stand,Nummer from " + art.Tabelle + " where " + art.Key()
-                                        + "=" + SQL_Zahl(id_Vorgang));
+        return Nummer_nachlesen();
+    Recordset jetzt(oDatenbank->cn,
+                    "Select * from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id_Vorgang));
     if (!jetzt.next()) {
         id_Vorgang = 0;
         throw Error("Der Vorgang wurde inzwischen gelöscht.\nBeim nächsten Speichern wird er neu angelegt.");
     }
-    if (jetzt[0] != Datum_Stand_ && !ueberschreiben)
+    if (!storniert_ && !Feldwert(jetzt, "Datum_Storno").isNull())
+        throw Error("Die Rechnung wurde inzwischen storniert.");
+    if (jetzt["Datum_Stand"] != Datum_Stand_ && !ueberschreiben)
         throw Fremde_Aenderung("Der Vorgang");
     Kundenwechsel_pruefen(id_Kunde);
-    Datum_Stand_ = jetzt[0];
-    if (const qint64 vergebene = jetzt[1].wholeOr(0))
+    Datum_Stand_ = jetzt["Datum_Stand"];
+    if (const qint64 vergebene = jetzt["Nummer"].wholeOr(0))
         nummer = int(vergebene);
 }
 

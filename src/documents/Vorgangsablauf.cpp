@@ -36,6 +36,8 @@ static Recordset Bezug_lesen(const QString& Tabelle, qint64 id) {
 
 static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bool mitLangtext) {
     neuer.Überführung = true;
+    if (Tabelle == neuer.art.Tabelle)
+        neuer.Nummerngeber_id = id;
     neuer.Bezug_pruefen();
     neuer.ZuLaden(Tabelle, id, mitLangtext);
     neuer.Summen_berechnen();
@@ -282,6 +284,10 @@ static QList<qint64> mit_Gutschriften(const QList<qint64>& Rechnung_ids, const Q
 /// The time tells what was cancelled together.
 void Rechnung_stornieren(qint64 Rechnung_id) {
     Transaction alles(oDatenbank->cn, Locks::Documents);
+    if (SQL_Anzahl(oDatenbank->cn, "Rechnung",
+                   "Rechnung_id=" + SQL_Zahl(Rechnung_id) + " and not Datum_Storno is Null")
+        > 0)
+        throw Error("Die Rechnung ist schon storniert.");
     Stornodatum_setzen(mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null"),
                        oDatenbank->inSQL_Datetime(text::now()));
     alles.commit();

@@ -267,6 +267,25 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     QCOMPARE(buero.rows("Select Nummer from Rechnung"), "1/");
     QCOMPARE(buero.rows("Select RNummer from Nummern where Nummernkreis=1"), "1/"); // no gap
     QCOMPARE(zweite->nummer, 0);
+
+    // One has opened the invoice before the other cancels it.
+    Cl_Vorgang offene(Beleg::Rechnung);
+    offene.Laden(rechnung->id_Vorgang);
+    Rechnung_stornieren(offene.id_Vorgang);
+    QVERIFY_THROWS_EXCEPTION(Error, Rechnung_stornieren(offene.id_Vorgang));
+    QVERIFY_THROWS_EXCEPTION(Error, offene.speichern());
+    Storno_aufheben({offene.id_Vorgang});
+    QVERIFY(offene.speichern());
+
+    // What shares a number gets the one that the other has given away meanwhile.
+    const auto gutschrift = Gutschrift_aus_Rechnung(offene.id_Vorgang);
+    Vorgangsnummer_aendern(Beleg::Rechnung, offene.id_Vorgang, 55);
+    QVERIFY(gutschrift->speichern());
+    QCOMPARE(buero.rows("Select Nummer,Brutto_offen from Rechnung"), "55|0/55|0/");
+    const auto neues = Gespeichertes_Angebot(buero, 5), neuer = Auftrag_aus_Angebot(neues->id_Vorgang);
+    Vorgangsnummer_aendern(Beleg::Angebot, neues->id_Vorgang, 77);
+    QVERIFY(neuer->speichern());
+    QCOMPARE(buero.number("Select count(*) from Vorgang where Nummer=77"), 2);
 }
 
 /// Programs of their own, which have all made the final invoice before the first one saves it.
