@@ -242,6 +242,8 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     event->accept();
     const int zeile = grid_->currentRow();
     const bool allein = !(event->modifiers() & ~Qt::KeypadModifier);
+    // The last row has been deleted, and the one above it stands already.
+    const bool dahinter = zeile > 0 && grid_->isAtEnd() && zeilen_->typ(zeile - 1) != Postyp::Neu;
     switch (event->key()) {
     case Qt::Key_Down:
         if (allein && zeile == grid_->rowCount())
@@ -249,7 +251,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         break;
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        if (allein && grid_->rowCount() == 0)
+        if (allein && (grid_->rowCount() == 0 || dahinter))
             return neue_Zeile();
         if (allein && weiter(zeile, grid_->currentColumn()))
             return;
@@ -266,7 +268,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         return Zeile_loeschen();
     default:
         if (const QString text = event->text();
-            zeile == 0 && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
+            (zeile == 0 || dahinter) && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
             neue_Zeile(); // which the grid then opens for what is typed
             if (hat_Artikel() && !text[0].isDigit())
                 grid_->setCurrent(grid_->currentRow(),

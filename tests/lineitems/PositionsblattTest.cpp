@@ -346,6 +346,11 @@ void PositionsblattTest::addsAndRemovesRows() {
     buero.taste(Qt::Key_Delete);
     buero.positionen->Aufnahme_Artikel("WT160");
     QCOMPARE(nummern(), "1|WT160/2|WT150/3|WC110/4|WT155/");
+
+    buero.grid()->setCurrent(4);
+    buero.taste(Qt::Key_Delete);
+    buero.tippen({"3", "WT155"}); // in its place, and not in that of the row above
+    QCOMPARE(nummern(), "1|WT160/2|WT150/3|WC110/4|WT155/|/");
 }
 
 void PositionsblattTest::holdsRowsForPasting() {

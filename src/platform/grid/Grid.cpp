@@ -319,6 +319,10 @@ bool Grid::isEditing() const {
     return state_->editing.isOpen();
 }
 
+bool Grid::isAtEnd() const {
+    return state_->editing.atEnd;
+}
+
 bool Grid::finishEdit() {
     return state_->editing.finish();
 }

@@ -182,6 +182,7 @@ public:
     void setDoubleClickEdits(bool edits); ///< off where a double-click opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
+    bool isAtEnd() const; ///< what is typed next is not meant for the current cell, as told above
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();
