@@ -242,7 +242,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     event->accept();
     const int zeile = grid_->currentRow();
     const bool allein = !(event->modifiers() & ~Qt::KeypadModifier);
-    // The last row has been deleted, and the one above it stands already.
+    // The last row is deleted, or a reminder has the invoice already: what follows isn't meant for this one.
     const bool dahinter = zeile > 0 && grid_->isAtEnd() && zeilen_->typ(zeile - 1) != Postyp::Neu;
     switch (event->key()) {
     case Qt::Key_Down:

@@ -541,13 +541,13 @@ void PositionsblattTest::typesDunningLetters() {
     buero.positionen->Lade_Mahnposition(1);
     QCOMPARE(buero.grid()->rowCount(), 3);
     QCOMPARE(buero.grid()->currentRow(), 2);
-    // Nor does typing, and the next number is not meant for that row. But a text alone is worth keeping.
+    // Nor does typing, and the next number gets a row of its own. But a text alone is worth keeping.
     buero.grid()->setCurrent(3);
     buero.taste(Qt::Key_Insert);
-    buero.tippen({"7", "8"});
-    QCOMPARE(buero.zeilen({"Nummer"}), "1234/000007/1235/");
-    QCOMPARE(buero.grid()->rowCount(), 3);
+    buero.tippen({"7"});
     QCOMPARE(buero.grid()->currentRow(), 2);
+    buero.tippen({"8"});
+    QCOMPARE(buero.zeilen({"Nummer"}), "1234/000007/8/1235/");
     buero.taste(Qt::Key_Insert);
     buero.tippen({"", "Verzugszinsen", "10,50", ""});
     buero.vorgang().id_Kunde = 1;
