@@ -1,5 +1,6 @@
 #include "articleupkeep/Hinterlegung.h"
 
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "shell/SQL_Text.h"
 
@@ -34,6 +35,8 @@ void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64
         if (neuer == Artikel_id || darueber.contains(neuer))
             throw Error(QString("'%1 - %2' würde sich selbst enthalten!")
                             .arg(behaelter[0].text(), behaelter[1].text()));
+    if (statt != 0 && !neue.isEmpty() && SQL_Anzahl(cn, "Ast_A_A", "A_A_id=" + SQL_Zahl(statt)) == 0)
+        throw Error("Der Eintrag, der ersetzt werden soll, ist nicht mehr vorhanden.");
 
     const QString eines = "1,1"; // Menge and hochrechnen
     int nn = 1;

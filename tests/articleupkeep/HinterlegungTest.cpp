@@ -36,7 +36,11 @@ void HinterlegungTest::insertsReplacesRemoves() {
     Einfuegen_Hinterlegung(paket, {d, a}, Zeile(b));
     QCOMPARE(Liste(paket), "1|A|2/2|D|2/3|A|1/5|C|1/");
     QCOMPARE(office.number("Select hochrechnen from Ast_A_A where A_A_id=" + office.zahl(Zeile(d))), 0);
-    Einfuegen_Hinterlegung(paket, {}, Zeile(c));
+    const qint64 entfernte = Zeile(c);
+    for (int i = 0; i < 2; ++i) // also by a colleague
+        Einfuegen_Hinterlegung(paket, {}, entfernte);
+    QCOMPARE(Meldung([&] { Einfuegen_Hinterlegung(paket, {b}, entfernte); }),
+             "Der Eintrag, der ersetzt werden soll, ist nicht mehr vorhanden.");
     QCOMPARE(Liste(paket), "1|A|2/2|D|2/3|A|1/");
 }
 
