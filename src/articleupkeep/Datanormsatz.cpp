@@ -20,11 +20,11 @@ Datanormsatz::Datanormsatz(qint64 dn_id) : dn_id_(dn_id) {
         throw Error(weg);
     for (const QString& spalte : Spalten)
         Werte[spalte] = satz[spalte].text();
-    KBN_ = Werte["KBN"];
+    gelesene_ = Werte;
 }
 
 bool Datanormsatz::Nummer_geaendert() const {
-    return !text::same(Werte["KBN"], KBN_);
+    return !text::same(Werte["KBN"], KBN());
 }
 
 void Datanormsatz::speichern(bool loeschvermerk) {
@@ -47,12 +47,13 @@ void Datanormsatz::speichern(bool loeschvermerk) {
     }
     QString werte = loeschvermerk ? "Zustand='D'" : "Zustand='M'";
     for (const QString& spalte : Spalten)
-        werte += u',' + spalte + u'=' + SQL_Text(Werte[spalte]);
+        if (id != dn_id_ || Werte[spalte] != gelesene_[spalte]) // the others may be a colleague's by now
+            werte += u',' + spalte + u'=' + SQL_Text(Werte[spalte]);
     if (cn.execute("Update DNA_Datanorm set " + werte + " where dn_id=" + SQL_Zahl(id)) == 0)
         throw Error(weg);
     alles.commit();
     dn_id_ = id;
-    KBN_ = Werte["KBN"];
+    gelesene_ = Werte;
 }
 
 void Datanormsatz::loeschen() {

@@ -17,8 +17,8 @@ public:
     static const QStringList Spalten; ///< those that can be changed
     QMap<QString, QString> Werte;     ///< by column; an empty text is stored as Null
 
-    qint64 id() const { return dn_id_; }        ///< that of the new record after a change of the number
-    const QString& KBN() const { return KBN_; } ///< as it was read
+    qint64 id() const { return dn_id_; }             ///< that of the new record after a change of the number
+    QString KBN() const { return gelesene_["KBN"]; } ///< as it was read
     bool Nummer_geaendert() const;
 
     /// A new number makes a new record; the old one then points to it. An Eingabefehler of the column "KBN"
@@ -28,5 +28,5 @@ public:
 
 private:
     qint64 dn_id_;
-    QString KBN_;
+    QMap<QString, QString> gelesene_;
 };

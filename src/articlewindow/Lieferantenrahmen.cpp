@@ -181,11 +181,15 @@ void FRM_Rabatte::vorbereiten() {
     lb_LieferantNummer->setText(text::format(Lieferant_, u"000"));
     CMD_RGRStandard->setEnabled(DN_Datenbank_oeffnen(Lieferant_) == Sortiment::Offen);
     tx_DNAufnahmeFaktor->setNumber(VK_Faktor_von(Lieferant_));
+    Faktor_ = tx_DNAufnahmeFaktor->number();
     gladen_Rabattgruppen();
 }
 
 void FRM_Rabatte::Faktor_speichern() {
-    VK_Faktor_setzen(Lieferant_, tx_DNAufnahmeFaktor->number());
+    const double faktor = tx_DNAufnahmeFaktor->number();
+    if (faktor != Faktor_) // else it may be a colleague's by now
+        VK_Faktor_setzen(Lieferant_, faktor);
+    Faktor_ = faktor;
     Q_EMIT uebernommen();
 }
 

@@ -54,4 +54,5 @@ private:
     Grid* VSFlexGrid3;
     std::unique_ptr<cGridTabelle> Tabelle_RGR;
     int Lieferant_ = 0;
+    double Faktor_ = 1; ///< as it was read or stored
 };

@@ -104,8 +104,9 @@ void DatanormTest::editsRecords() {
     satz.Werte["KBN"] = "A1"; // only written differently
     satz.Werte["Kurztext1"] = "";
     QVERIFY(!satz.Nummer_geaendert());
+    oDNDatenbank->cn.execute("Update DNA_Datanorm set Rabattgruppe='R2' where dn_id=1"); // by a colleague
     satz.speichern();
-    QCOMPARE(office.saetze("KBN,Kurztext1,preis,Zustand,alternativ"), "A1||1250|M|/b1||||/");
+    QCOMPARE(office.saetze("KBN,Kurztext1,preis,Rabattgruppe,Zustand,alternativ"), "A1||1250|R2|M|/b1|||||/");
 
     satz.Werte["KBN"] = "B1";
     QCOMPARE(Meldung([&] { satz.speichern(); }), "Artikelnummer bereits vorhanden!");

@@ -274,10 +274,13 @@ void AST_Allgemein_eigenschaftTest::editsDiscountGroups() {
                  antwort == Answer::No ? gruppen : 0);
     }
     QVERIFY(office.number("Select count(*) from AST_Rabattgruppe where Liefer=2 and Prozent<>0") > 0);
-    QCOMPARE(office.rows("Select VK_Faktor from ast_Lieferant where Lieferant=1"), "2/");
+    const QString gespeicherter = "Select VK_Faktor from ast_Lieferant where Lieferant=1";
+    QCOMPARE(office.rows(gespeicherter), "2/");
     office.run("Delete from AST_Rabattgruppe where Liefer=1");
+    office.run("Update ast_Lieferant set VK_Faktor=1.875"); // by a colleague
     liste.druecken("CMD_RGRStandard");
     QCOMPARE(grid->rowCount(), gruppen);
+    QCOMPARE(office.rows(gespeicherter), "1,875/");
     const auto ihre = [&](const QString& gruppe) {
         return office.rows("Select count(*) from ast_Datanorm where Lieferant=1 and RGR='" + gruppe + '\'')
                + office.rows("Select Matchcode from Artikel where Rabattgruppe='" + gruppe
