@@ -222,6 +222,7 @@ Adressmangel Adressfelder::speichern() {
                     .abschluss = abschluss_};
     try {
         const Adressmangel mangel = satz.speichern();
+        id_ = satz.id; // 0 when others have deleted him
         zeigen(satz.Werte);
         if (mangel == Adressmangel::Keiner)
             Laden(mitarbeiter_, satz.id);

@@ -129,7 +129,7 @@ Adressmangel Adresssatz::speichern() {
     } else if (id != 0) {
         if (Gelesen.isEmpty())
             return Adressmangel::Geloescht;
-        satz.id = 0;
+        satz.id = id = 0;
     }
     const Adressmangel mangel = pruefen(satz);
     Werte.insert(satz.Werte);

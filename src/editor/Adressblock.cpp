@@ -149,13 +149,14 @@ bool Adressblock::Kunde_gemeint() const {
 bool Adressblock::Kunde_speichern() {
     const bool neuer_Vorgang = !stand_.gespeichert();
     // Until a document uses a customer, any workstation can delete him.
-    if (kunde_->id() != 0 && !kunde_->geaendert() && (kunde_->Laden(kunde_->id()) || !neuer_Vorgang)) {
+    if (kunde_->id() != 0 && !kunde_->geaendert() && kunde_->Laden(kunde_->id())) {
         Kunde_zeigen(); // somebody may have corrected his address
         Lieferanschrift_nachlesen();
         return true;
     }
+    const qint64 bisheriger = kunde_->id();
     const bool gespeichert = kunde_->speichern();
-    if (gespeichert || neuer_Vorgang)
+    if (gespeichert || neuer_Vorgang || kunde_->id() != bisheriger)
         stand_.oVorgang->id_Kunde = kunde_->id();
     if (!gespeichert) {
         Lieferung_getippt_ = true; // what is typed of him is stored with the document alone

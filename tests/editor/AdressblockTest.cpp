@@ -294,6 +294,18 @@ void AdressblockTest::letsTheCustomerBeChosen() {
     order->Bezugsvorgang_id = 7;
     fenster.show(std::move(order));
     QVERIFY(picker->isHidden());
+
+    // Chosen for a stored document, and deleted by a colleague before that has him: he had entered him twice.
+    fenster.stand.oVorgang->id_Vorgang = 5;
+    fenster.run("Delete from Adressen where Adressen_id=1");
+    fenster.run("Update Adressen set Suchname='Lindt'");
+    QVERIFY(!fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.stand.oVorgang->id_Kunde, 0);
+    fenster.box("tx_suchnameneu")->setText("Lindt 2");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.rows("Select Anschrift1 from Adressen where Adressen_id="
+                          + QString::number(fenster.stand.oVorgang->id_Kunde)),
+             "Lindt Bau/");
 }
 
 void AdressblockTest::beginsBothColumnsOfTheRecordAtTheTop() {
