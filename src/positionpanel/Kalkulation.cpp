@@ -42,8 +42,7 @@ QList<Arbeitszeit> Arbeitszeiten(const cl_EPositionen& positionen) {
 
     QHash<qint64, double> stunden; // of the articles that stand for work
     for (const Stuecklistenzeile& zeile : std::as_const(liste))
-        if (zeile.Ebene > 1)
-            stunden[zeile.Artikel_id] += zeile.Menge_gesamt;
+        stunden[zeile.Artikel_id] += zeile.Menge_gesamt;
 
     QList<Arbeitszeit> zeiten;
     for (Recordset artikel(oDatenbank->cn,

@@ -119,13 +119,13 @@ void frm_KalkulationTest::countsHours() {
     QCOMPARE(gridText(*findControl<Grid>(&buero.rahmen, "VSFlexGrid1"), {"Anzahl", "Einheit", "Matchcode"}),
              "0|Std|LOHN-AZ_0/0|Std|LOHN-ME_0/7,5|Std|LOHN-MO_0/");
 
-    // also in the services that a package holds
+    // also in the services that a package holds, and those that are sold by themselves
     buero.neu(Beleg::Angebot);
     buero.grid()->setFocus();
-    buero.tippen({"", "2", "PK-WC"});
+    buero.tippen({"", "2", "PK-WC", "8", "LOHN-MO_0"});
     findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(0);
     findControl<QTabWidget>(&buero.rahmen, "Tab_Kpreise")->setCurrentIndex(3);
-    QCOMPARE(gridText(*findControl<Grid>(&buero.rahmen, "VSFlexGrid1"), {"Anzahl"}), "0/0/6,5/");
+    QCOMPARE(gridText(*findControl<Grid>(&buero.rahmen, "VSFlexGrid1"), {"Anzahl"}), "0/0/14,5/");
 }
 
 void frm_KalkulationTest::pricesAnew() {
