@@ -151,12 +151,13 @@ void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
 void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen) {
     if (!Eingabe_beenden())
         return;
-    const int aktuelle = grid_->currentRow();
-    const bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1);
-    int stelle = Einfuegestelle();
+    const int aktuelle = grid_->currentRow(), erste = Einfuegestelle();
+    bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1);
+    int stelle = erste;
     std::exception_ptr fehler; // what came before it stays, and counts
     try {
         aufnehmen(stelle);
+        leere |= aktuelle > 0 && stelle == erste + 1 && Menge_uebergeben(aktuelle - 1, erste);
     } catch (const Error&) {
         fehler = std::current_exception();
     }
@@ -168,6 +169,17 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
     Q_EMIT stand_.Positionen_geaendert();
     if (fehler)
         std::rethrow_exception(fehler);
+}
+
+/// Who has typed a quantity and then looks up the article wants that many of it.
+bool Positionsblatt::Menge_uebergeben(int von, int nach) {
+    if (!hat_Artikel() || zeilen_->typ(von) != Postyp::Neu || zeilen_->leer(von))
+        return false;
+    cl_EPositionen& positionen = stand_.oVorgang->Positionen;
+    if (!positionen[nach].zaehlt() || positionen[nach].Menge != 1) // it brings its own
+        return false;
+    positionen.aendern([&] { positionen[nach].Menge = positionen[von].Menge; });
+    return true;
 }
 
 // Typing

@@ -66,6 +66,7 @@ private:
     void beforeEdit(GridEdit& edit) override;
     void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;
+    bool Menge_uebergeben(int von, int nach);
     int Einfuegestelle() const;
     int Einfügezeile();
     void Suchen_Rechnungsnummer(int stelle);

@@ -351,6 +351,10 @@ void PositionsblattTest::addsAndRemovesRows() {
     buero.taste(Qt::Key_Delete);
     buero.tippen({"3", "WT155"}); // in its place, and not in that of the row above
     QCOMPARE(nummern(), "1|WT160/2|WT150/3|WC110/4|WT155/|/");
+
+    buero.tippen({"5"}); // and then finds the article in a tree
+    buero.positionen->Aufnahme_Artikel("WC110");
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WT160/1|WT150/1|WC110/3|WT155/5|WC110/");
 }
 
 void PositionsblattTest::holdsRowsForPasting() {
