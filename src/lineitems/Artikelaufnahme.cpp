@@ -72,6 +72,7 @@ void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
         position.Artikel_id = 0;
         if (vorher != 0 && !position.Nummer.isEmpty()) { // nothing but its prices is left of that article
             position.Kurztext.clear();
+            position.Einheit.clear();
             position.Produkttyp.clear();
             position.Abbildung.clear();
             position.Langposition = false;

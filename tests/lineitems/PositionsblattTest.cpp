@@ -171,6 +171,7 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
     buero.tippen({"XX"});
     QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis"}).section(u'/', 3, 3), "!!! nicht gefunden !!!|108,64");
     QCOMPARE(buero.vorgang().Positionen[3].Abbildung, "");
+    QCOMPARE(buero.vorgang().Positionen[3].Einheit, "");
 }
 
 void PositionsblattTest::pricesOptionalPositions() {
