@@ -102,6 +102,8 @@ void Vorgang_edit::anderer_Kunde() {
         return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
     Kopf_aendern([](Cl_Vorgang& kopf) {
+        if (kopf.Bezugsvorgang_id != 0)
+            kopf.Vertreter_id = 0; // he has sold that order
         kopf.id_Kunde = kopf.Bezugsvorgang_id = 0;
         kopf.Steuer_zuruecksetzen();
     });

@@ -409,6 +409,15 @@ void Vorgang_editTest::cancelsInvoices() {
     buero.dialogs.answer(Answer::Discard);
     buero.druecken("cmd1", 1); // or another job
     QCOMPARE(buero.text("Lb_VorgangZu"), "");
+
+    // Who has sold the order gets nothing of another customer's invoice.
+    const auto* vertreter = buero.feld<ComboBox>("Combo5");
+    buero.run("Update Vorgang set Vertreter_id=3");
+    buero.waehlen("u0.1");
+    buero.druecken("cmd1", 1);
+    QCOMPARE(vertreter->currentText(), "Aydemir, Deniz");
+    buero.druecken("CMD_NeuerVorgangAndererKunde");
+    QCOMPARE(vertreter->currentText(), "ohne");
 }
 
 void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
