@@ -82,9 +82,9 @@ public:
     void Set_RTF(int i, const QString& s);
 
     void Laden(qint64 Vorgang_id = 0);
-    /// Makes a new invoice one of an order. A final one whose order has changed by the time it is stored
-    /// tells that once, by an Error of speichern().
-    void Auftrag_setzen(qint64 Vorgang_id);
+    /// Makes a new invoice one of an order, or a new order that of a quotation. A final invoice or an order
+    /// tells once, by an Error of speichern(), that the other has changed by the time it is stored.
+    void Bezug_setzen(qint64 Vorgang_id);
     /// Without any row: nothing worth saving.
     bool Leer() const { return Positionen.Leer() && Gemahnte.Leer() && Provisionen.Leer(); }
     /// Takes tax rate, discounts, agent, delivery address and positions from a stored document of the table
@@ -188,8 +188,8 @@ private:
     void Gutschrift_pruefen() const;
     void Nummer_nachlesen();
     void Stand_pruefen(bool ueberschreiben);
-    QString Auftragsinhalt() const; ///< what the customer of its order pays for, as that is stored now
-    void Auftragsinhalt_pruefen();
+    QString Bezugsinhalt() const; ///< what the customer of its order or quotation pays for, as stored now
+    void Bezugsinhalt_pruefen();
     bool hat_fremde_Nummer() const;
     void Nummer_geben();
     QHash<qint64, qint64> Mahnstufen_lesen() const;
@@ -205,8 +205,8 @@ private:
     Value Datum_Stand_; ///< when the document was stored that this one was loaded from
     bool storniert_ = false;
     Abschluss abschluss_;
-    int Gutschriftnummer_ = 0;              ///< what an invoice gets back when it is a credit note after all
-    std::optional<QString> Auftragsinhalt_; ///< when a new invoice got its order
+    int Gutschriftnummer_ = 0;            ///< what an invoice gets back when it is a credit note after all
+    std::optional<QString> Bezugsinhalt_; ///< when a new one got its order or quotation
     std::optional<Aussage> gespeicherte_;
     std::optional<std::pair<Summen, Summen>> gehaltene_; ///< what is computed, and what holds instead
 

@@ -126,7 +126,7 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
         nummer = int(vergebene);
 }
 
-QString Cl_Vorgang::Auftragsinhalt() const {
+QString Cl_Vorgang::Bezugsinhalt() const {
     return Recordset(
                oDatenbank->cn,
                "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from Vorgang "
@@ -147,19 +147,24 @@ QString Cl_Vorgang::Geplantes() const {
         .allText();
 }
 
-void Cl_Vorgang::Auftrag_setzen(qint64 Vorgang_id) {
+void Cl_Vorgang::Bezug_setzen(qint64 Vorgang_id) {
     Bezugsvorgang_id = Vorgang_id;
-    Auftragsinhalt_ = Auftragsinhalt();
+    Bezugsinhalt_ = Bezugsinhalt();
 }
 
-void Cl_Vorgang::Auftragsinhalt_pruefen() {
-    if (!Auftragsinhalt_ || id_Vorgang != 0
+void Cl_Vorgang::Bezugsinhalt_pruefen() {
+    if (!Bezugsinhalt_ || id_Vorgang != 0
         || !Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id}.istSchlussrechnung())
         return;
-    const QString jetzt = Auftragsinhalt();
-    if (std::exchange(Auftragsinhalt_, jetzt) != jetzt)
-        throw Error("Der Auftrag wurde inzwischen geändert. Bitte prüfen Sie, ob die Rechnung noch stimmt.\n"
-                    "Beim nächsten Speichern wird sie so angelegt, wie sie ist.");
+    const QString jetzt = Bezugsinhalt();
+    if (std::exchange(Bezugsinhalt_, jetzt) == jetzt)
+        return;
+    throw Error(
+        vorgangstyp == Beleg::Auftrag
+            ? "Das Angebot wurde inzwischen geändert. Bitte prüfen Sie, ob der Auftrag noch stimmt.\n"
+              "Beim nächsten Speichern wird er so angelegt, wie er ist."
+            : "Der Auftrag wurde inzwischen geändert. Bitte prüfen Sie, ob die Rechnung noch stimmt.\n"
+              "Beim nächsten Speichern wird sie so angelegt, wie sie ist.");
 }
 
 /// It is another document's: a credit note has become an invoice itself, or after this one was deleted, a
@@ -232,7 +237,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     }
     Bezug_pruefen();
     Stand_pruefen(ueberschreiben);
-    Auftragsinhalt_pruefen();
+    Bezugsinhalt_pruefen();
     // What is not stored after all keeps the number that it had, and none is missing.
     auto alte_Nummer = qScopeGuard([this, bisherige = nummer] { nummer = bisherige; });
     if (!provision)

@@ -47,7 +47,7 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     const Recordset angebot = Bezug_lesen("Vorgang", Vorgang_id);
     auto auftrag = Neuer_Vorgang(Beleg::Auftrag, angebot["Adressen_id"].wholeOr(0));
     auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
-    auftrag->Bezugsvorgang_id = Vorgang_id;
+    auftrag->Bezug_setzen(Vorgang_id);
     auftrag->Vorgangsart = angebot["Vorgangsart"].text();
     uebernehmen(*auftrag, "Vorgang", Vorgang_id, true);
     return auftrag;
@@ -56,7 +56,7 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, const Cl_Vorgang* begonnene) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
     auto rechnung = Neuer_Vorgang(Beleg::Rechnung, auftrag["Adressen_id"].wholeOr(0));
-    rechnung->Auftrag_setzen(Vorgang_id);
+    rechnung->Bezug_setzen(Vorgang_id);
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
     if (begonnene && begonnene->id_Vorgang == 0 && begonnene->Bezugsvorgang_id == Vorgang_id
         && (begonnene->Ersatz || begonnene->Steuer_gewaehlt())) {
@@ -78,7 +78,7 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
                       "Select Vertreter_id,MWST_Satz from Vorgang where Vorgang_id=" + SQL_Zahl(Vorgang_id));
     if (!auftrag.next())
         return;
-    rechnung.Auftrag_setzen(Vorgang_id);
+    rechnung.Bezug_setzen(Vorgang_id);
     rechnung.Vertreter_id = auftrag[0].wholeOr(0);
     if (const int satz = int(auftrag[1].wholeOr(rechnung.MWST_SATZ_SQL_VALUE)); ermaessigt(satz))
         rechnung.besteuern({.Satz = satz});

@@ -284,6 +284,9 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     QCOMPARE(buero.rows("Select Nummer,Brutto_offen from Rechnung"), "55|0/55|0/");
     const auto neues = Gespeichertes_Angebot(buero, 5), neuer = Auftrag_aus_Angebot(neues->id_Vorgang);
     Vorgangsnummer_aendern(Beleg::Angebot, neues->id_Vorgang, 77);
+    buero.eingeben(neues->Positionen, {"1||Nachtrag|1|100"});
+    QVERIFY(neues->speichern());
+    QVERIFY_THROWS_EXCEPTION(Error, neuer->speichern()); // once
     QVERIFY(neuer->speichern());
     QCOMPARE(buero.number("Select count(*) from Vorgang where Nummer=77"), 2);
 }
