@@ -27,15 +27,17 @@ static QStringList unbekannte_Artikel(const QString& tabelle, const QString& key
     return zeilen;
 }
 
-/// Invoices that were paid, credited or cancelled since they were put into the letters.
+/// Invoices that were paid, credited, cancelled or given to another customer since they were put into the
+/// letters.
 static QStringList andere_Betraege(const QList<qint64>& Mahnung_ids) {
     QStringList zeilen;
-    Recordset gemahnte(oDatenbank->cn, "Select Matchcode,VK_Offen,Rechnung_id from Mahnung_pos where "
-                                       "Mahnung_id in ("
-                                           + SQL_Liste(Mahnung_ids)
-                                           + ") and Rechnung_id>0 order by Mahnung_id,nn");
+    Recordset gemahnte(oDatenbank->cn,
+                       "Select P.Matchcode,P.VK_Offen,P.Rechnung_id,M.Adressen_id from Mahnung_pos as P "
+                       "inner join Mahnung as M on M.Mahnung_id=P.Mahnung_id where P.Mahnung_id in ("
+                           + SQL_Liste(Mahnung_ids) + ") and P.Rechnung_id>0 order by P.Mahnung_id,P.nn");
     while (gemahnte.next()) {
-        const auto rechnung = Mahnposition_lesen(gemahnte["Rechnung_id"].whole());
+        const auto rechnung =
+            Mahnposition_lesen(gemahnte["Rechnung_id"].whole(), gemahnte["Adressen_id"].wholeOr(0));
         const qint64 offen = rechnung ? rechnung->Offen : 0, gemahnt = gemahnte["VK_Offen"].wholeOr(0);
         if (offen != gemahnt && gemahnt > 0) // credits share what was paid too much
             zeilen << "Rechnung " + gemahnte["Matchcode"].text() + ": offen sind jetzt " + Betragstext(offen)

@@ -129,6 +129,8 @@ void FRM_DokumentdruckTest::asksBeforeItRemindsOfWhatIsPaid() {
     };
     QCOMPARE(bedenken("117748") + bedenken("17748"),
              "Rechnung 000001: offen sind jetzt 177,48 statt 1.177,48 EUR");
+    buero.run("Update Rechnung set Adressen_id=Adressen_id+1"); // it had the wrong customer
+    QCOMPARE(bedenken("117748"), "Rechnung 000001: offen sind jetzt 0,00 statt 1.177,48 EUR");
 }
 
 void FRM_DokumentdruckTest::takesWholeCopies() {
