@@ -69,8 +69,8 @@ void V_BlattlayoutTest::setsMargins() {
     for (const QString& zeile : Einstellungszeilen())
         if (!vorher.contains(zeile))
             neue << zeile;
-    QCOMPARE(neue,
-             QStringList({"Kopien=2", QString("PageMarginleft=%1").arg(linker_Rand), "AdrMarginTop=2892"}));
+    QCOMPARE(neue, QStringList({"Kopien=2", QString("PageMarginleft=%1").arg(linker_Rand),
+                                "AdrMarginTop=2892", "FormTop=1134"}));
 }
 
 void V_BlattlayoutTest::asksBeforeChangesAreDropped() {
