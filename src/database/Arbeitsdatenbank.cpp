@@ -103,18 +103,6 @@ void Laden_Stufen() {
                 arbeitsdatenbank.*stufe = int(zeilen["Stufe"].wholeOr(vorgabe.*stufe));
 }
 
-void Laden_Nummernformate() {
-    Recordset nummern(oDatenbank->cn, "Select * from Nummern");
-    if (!nummern.next())
-        return;
-    Nummer_Rechnung.setFormatstring(nummern["RFormat"].text());
-    Nummer_Auftrag.setFormatstring(nummern["AFormat"].text());
-    Nummer_Angebot.setFormatstring(nummern["ANFormat"].text());
-    Nummer_Mahnung.setFormatstring(nummern["MFormat"].text());
-    Nummer_Provision.setFormatstring(nummern["ProvFormat"].text());
-    einstellungen.Kundennummer_Format = nummern["KFormat"].text();
-}
-
 /// The letterhead's fonts, and the one row of the company's data.
 void Firmendaten_ergaenzen() {
     Connection& cn = oDatenbank->cn;
@@ -205,7 +193,7 @@ void oeffnen() {
     const BusyPointer busy;
     Schema_aktualisieren(version);
     einstellungen.Waehrung = Waehrung_der_Datenbank();
-    Laden_Nummernformate();
+    Nummernformate_laden();
     DB_Zugang = 2;
     Schreibschutz_melden();
 }
@@ -238,6 +226,19 @@ void Firmenkopf_laden() {
     Recordset zeile(oDatenbank->cn, "Select * from db_version order by DB_Version_ID desc");
     zeile.next();
     Firmenkopf_lesen(zeile);
+}
+
+void Nummernformate_laden() {
+    const Datenbankzugang zugang;
+    Recordset nummern(oDatenbank->cn, "Select * from Nummern");
+    if (!nummern.next())
+        return;
+    Nummer_Rechnung.setFormatstring(nummern["RFormat"].text());
+    Nummer_Auftrag.setFormatstring(nummern["AFormat"].text());
+    Nummer_Angebot.setFormatstring(nummern["ANFormat"].text());
+    Nummer_Mahnung.setFormatstring(nummern["MFormat"].text());
+    Nummer_Provision.setFormatstring(nummern["ProvFormat"].text());
+    einstellungen.Kundennummer_Format = nummern["KFormat"].text();
 }
 
 void Arbeitsdatenbank_oeffnen() {

@@ -38,6 +38,8 @@ bool Version_geeignet(Connection& cn);
 bool istProgrammstufe(const QString& Bezeichnung);
 /// Reads Firmenkopf_Werte again: this program or a colleague's has changed them.
 void Firmenkopf_laden();
+/// The same for the formats of all numbers: on paper one document has one number, whoever prints it.
+void Nummernformate_laden();
 
 /// The currency in which the working database keeps its amounts.
 QString Waehrung_der_Datenbank();

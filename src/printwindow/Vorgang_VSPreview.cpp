@@ -1,5 +1,6 @@
 #include "printwindow/Vorgang_VSPreview.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "documents/Vorgangsablauf.h"
 #include "gridframe/Frm_spalten.h"
 #include "layoutwindows/Dokumentlayout.h"
@@ -71,6 +72,8 @@ void Vorgang_VSPreview::Drucken_Planung(const Planungsauftrag& auftrag) {
 
 void Vorgang_VSPreview::Ausdruck_erstellen() {
     Stand_ = Druckstand(Druckform_, ids_);
+    Firmenkopf_laden();
+    Nummernformate_laden();
     const auto druck = std::make_shared<cl_PrintV>(Spalten_->Drucklayout());
     druck->Seitenwechsel = [this] { pageBegun(); };
     run(druck, {.printer = druck->Blatt().Druckername, .copies = Kopien_}, [&] { Ausgabe_(*druck); });

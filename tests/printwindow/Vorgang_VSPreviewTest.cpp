@@ -151,8 +151,10 @@ void Vorgang_VSPreviewTest::showsWhatWasStoredMeanwhile() {
     kunden.open();
     QVERIFY(QTest::qWaitForWindowActive(&kunden));
     buero.run("Update Adressen set Strasse='Neue Gasse 7'");
+    buero.run("Update Nummern set RFormat='R-0000'");
     fenster->activateWindow();
     QTRY_VERIFY(seiten->grab().toImage() != vorher);
+    QCOMPARE(Nummer_Rechnung.Formatstring(), "R-0000");
 
     auto* pdf = findControl<PictureButton>(fenster, "cmd1", 4);
     for (const char* aenderung :
