@@ -15,8 +15,8 @@ constexpr int Sekunden_Anmeldung = 15;
 constexpr int Sekunden_Server = 30, Sekunden_Datei = 300;
 
 void cl_Datenbank::Login_ini(const QString& abschnitt, bool mustexist) {
-    const QString programm = files::pathText(files::office());
-    datenpfad = files::join(INI_Lesen(abschnitt, "Datenbankpfad", programm), "");
+    const QString ordner = INI_Lesen(abschnitt, "Datenbankpfad");
+    datenpfad = files::join(ordner.isEmpty() ? files::pathText(files::office()) : ordner, "");
     Datenbank = INI_Lesen(abschnitt, "Datenbank", "KMZ.MDB");
     server = INI_Lesen(abschnitt, "Server");
     cn.setTablePrefix(INI_Lesen(abschnitt, "JetPrefix"));

@@ -21,7 +21,8 @@ QString mitBackslash(const QString& pfad) {
 }
 
 QString Ordner(const QString& abschnitt, const QString& key, const QString& vorgabe) {
-    return mitBackslash(INI_Lesen(abschnitt, key, vorgabe));
+    const QString ordner = INI_Lesen(abschnitt, key);
+    return mitBackslash(ordner.isEmpty() ? vorgabe : ordner); // "" would be the root of all disks
 }
 
 /// As the settings name it, also while a share is missing.
