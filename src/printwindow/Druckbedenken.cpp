@@ -15,7 +15,8 @@ static QStringList fehlt(const QString& was, const QString& datei) {
 }
 
 static QStringList fehlendes_Briefpapier(const QString& Drucklayout) {
-    return fehlt("Das Briefpapier", Laden_Drucklayout(Drucklayout).FormLayout);
+    return fehlt("Die Datei mit den Seitenlayouts", INI_Datei)
+           + fehlt("Das Briefpapier", Laden_Drucklayout(Drucklayout).FormLayout);
 }
 
 static QStringList unbekannte_Artikel(const QString& tabelle, const QString& key, const QList<qint64>& ids) {

@@ -16,8 +16,6 @@ int INI_Lesen_Zahl(const QString& abschnitt, const QString& key, int vorgabe) {
 }
 
 void INI_Schreiben(const QString& abschnitt, const QString& key, const QString& wert) {
-    if (!files::fileExists(INI_Datei))
-        return;
     IniFile datei = IniFile::read(INI_Datei);
     datei.set(abschnitt, key, wert);
     datei.write(INI_Datei);

@@ -119,6 +119,11 @@ void FRM_DokumentdruckTest::asksOnceBeforeGapsGoOnPaper() {
         buero.dialogs.answerPath("");
     QCOMPARE(speichern(), QStringList({frage, "Als PDF speichern"}));
     QCOMPARE(speichern(), QStringList{"Als PDF speichern"});
+    einstellungen.Textdateien.clear();
+    QFile::remove(files::real(INI_Datei));
+    buero.dialogs.answer(Answer::No);
+    QCOMPARE(speichern(),
+             QStringList{"Die Datei mit den Seitenlayouts fehlt: " + INI_Datei + "\r\rTrotzdem drucken ?"});
 }
 
 void FRM_DokumentdruckTest::asksBeforeItRemindsOfWhatIsPaid() {

@@ -37,6 +37,8 @@ private Q_SLOTS:
         INI_Schreiben("C", "Straße", "Weg 1\r\n[A]");
         QCOMPARE(files::read(INI_Datei), "; Büro\r\n[A]\r\nX=9\r\ny=2\r\nneu=1\r\n[B]\r\nx=3\r\nneu=2\r\n"
                                          "[C]\r\nStraße=Weg 1  [A]\r\n");
+        files::remove(INI_Datei);
+        QVERIFY_THROWS_EXCEPTION(Error, INI_Schreiben("A", "x", "1"));
     }
 
     void laedtDenStart() {
@@ -57,10 +59,12 @@ private Q_SLOTS:
         QCOMPARE(INI_Lesen("Allgemein", "Ressourcen"), "C:\\Daten\\Ressourcen\\");
         QCOMPARE(office.dialogs.asked(), QStringList());
 
-        schreiben("[Allgemein]\r\nDruckvorlagen=P:\\fehlt\r\n[Rechnung]\r\nvorRechnung=Gruß.rtf\r\n"
+        schreiben("[Allgemein]\r\nDatenpfad=\r\nPreisliste=\r\nDruckvorlagen=P:\\fehlt\r\n[Rechnung]"
+                  "\r\nvorRechnung=Gruß.rtf\r\n"
                   "[Sonstige]\r\nMwSt-Satz=-5\r\nZweitWährung=CHF\r\nZweitWährungFaktor=0.95\r\n");
         INI_Laden();
         QCOMPARE(Textdatei("vorRechnung"), "P:\\fehlt\\Gruß.rtf"); // where the user has to look
+        QCOMPARE(einstellungen.Pfad_Preisliste, "C:\\Preisliste\\");
         files::write("C:\\Gruß.rtf", "");
         QCOMPARE(Textdatei("vorRechnung"), "C:\\Gruß.rtf"); // the office's folder takes its place
         QCOMPARE(einstellungen.MwSt_Satz, 19);
