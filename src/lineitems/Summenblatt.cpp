@@ -215,13 +215,13 @@ void Summenblatt::Preisvorgabe_geben(Option option) {
 /// Shows the discount the other way; the document grants the same.
 void Summenblatt::brutto_netto_umrechnen(bool brutto) {
     const Cl_Vorgang& v = vorgang();
-    const qint64 betrag = tx_nachlass_dm->stored();
-    if (!brutto)
-        tx_nachlass_dm->setStored(Netto_aus_Brutto(betrag, v.MWST_SATZ_SQL_VALUE));
-    else if (betrag != 0 && betrag == v.Nachlass_netto_SQL_Value)
-        tx_nachlass_dm->setStored(v.Nachlass_brutto());
-    else
+    const qint64 betrag = tx_nachlass_dm->stored(), netto = v.Nachlass_netto_SQL_Value;
+    if (netto != 0 && betrag == (brutto ? netto : v.Nachlass_brutto()))
+        tx_nachlass_dm->setStored(brutto ? v.Nachlass_brutto() : netto);
+    else if (brutto)
         tx_nachlass_dm->setStored(Belegsummen_berechnen(betrag, 0, v.MWST_SATZ_SQL_VALUE).Brutto);
+    else
+        tx_nachlass_dm->setStored(Netto_aus_Brutto(betrag, v.MWST_SATZ_SQL_VALUE));
 }
 
 void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {

@@ -243,6 +243,13 @@ void SummenblattTest::convertsTheTypedDiscount() {
     buero.feld<OptionButton>("Opt_brutto_netto", 0)->click();
     QCOMPARE(box->text(), "119,00");
     QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Gesamt);
+
+    buero.vorgang().Nachlass_geben(1002);
+    Q_EMIT buero.stand.Positionen_geaendert();
+    for (const auto& [brutto, text] : {std::pair(0, "11,93"), {1, "10,02"}}) { // 11,93 alone would be 10,03
+        buero.feld<OptionButton>("Opt_brutto_netto", brutto)->click();
+        QCOMPARE(box->text(), text);
+    }
 }
 
 void SummenblattTest::givesDiscountsByKeyboard() {
