@@ -115,7 +115,7 @@ void FRM_Rechnungstexte::Nummernfeld(QGridLayout* seite, Nummernkreis& kreis, co
                                      const QString& titel) {
     kreis.Box = named(new NumberBox, name);
     kreis.Box->setForm({"0"});
-    kreis.Box->setTypingLimit(9); // what searches and payments take
+    kreis.Box->setRange(Zahlenbereich("Nummern", kreis.Spalte));
     kreis.Box->setAlignment(Qt::AlignRight);
     seite->addWidget(new Label(titel), 0, 0);
     seite->addWidget(kreis.Box, 0, 1);

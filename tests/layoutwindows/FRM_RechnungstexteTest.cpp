@@ -60,9 +60,6 @@ void FRM_RechnungstexteTest::guardsNumberRanges() {
     Fenster fenster;
     fenster.office.run("Insert into Vorgang (Nummer,stufe) values (120,80)");
     auto* nummer = fenster.box<NumberBox>("tx_Anummer");
-    nummer->selectAll();
-    QTest::keyClicks(nummer, "2027000001");
-    QCOMPARE(nummer->text(), "202700000"); // longer ones can't be searched or paid
     const auto setzen = [&](int zahl) {
         nummer->setNumber(zahl);
         fenster.uebernehmen(1);
