@@ -350,7 +350,8 @@ void PositionsblattTest::addsAndRemovesRows() {
 
     buero.grid()->setCurrent(4);
     buero.taste(Qt::Key_Delete);
-    buero.tippen({"3", "WT155"}); // in its place, and not in that of the row above
+    QVERIFY(buero.grid()->settle()); // as commands do, such as "Speichern"
+    buero.tippen({"3", "WT155"});    // in its place, and not in that of the row above
     QCOMPARE(nummern(), "1|WT160/2|WT150/3|WC110/4|WT155/|/");
 
     buero.tippen({"5"}); // and then finds the article in a tree

@@ -144,6 +144,7 @@ void Grid::removeRow(int row) {
         if (current) { // Qt would go up
             setCurrent(qMin(row, rowCount()), column);
             state_->editing.atEnd = row > rowCount();
+            state_->editing.commanded = false;
         }
     });
 }
@@ -328,7 +329,7 @@ bool Grid::finishEdit() {
 }
 
 bool Grid::settle() {
-    state_->editing.atEnd = false; // a command may lead elsewhere
+    state_->editing.commanded = true;
     return finishEdit();
 }
 

@@ -29,6 +29,7 @@ public:
     /// The user had nowhere to go on to from his last entry, or his row is gone and none follows: what he
     /// types next is not meant for what stands in the current cell, until he moves, clicks or opens it.
     bool atEnd = false;
+    bool commanded = false; ///< since then
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;

@@ -123,7 +123,8 @@ void Grid::copySelection() const {
 void Grid::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
     QTableView::currentChanged(current, previous);
     viewport()->update();
-    if (previous.isValid()) // else it comes back after the rows were read again
+    // Without a former one it comes back after the rows were read again; a command may have put others there.
+    if (previous.isValid() || state_->editing.commanded)
         state_->editing.atEnd = false;
     if (!state_->quiet)
         Q_EMIT currentMoved(current.row() + 1, qMax(0, current.column()), previous.row() + 1);

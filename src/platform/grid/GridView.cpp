@@ -88,7 +88,8 @@ bool Grid::viewportEvent(QEvent* event) {
 void Grid::mousePressEvent(QMouseEvent* event) {
     const QPoint place = event->position().toPoint();
     const int row = rowAt(place), column = columnAt(place);
-    settle();
+    finishEdit();
+    state_->editing.atEnd = false;
     state_->pressed = {};
     if (event->button() == Qt::LeftButton && row > 0) {
         if (state_->painter.outlineMark(row).contains(place)) {
