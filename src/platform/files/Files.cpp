@@ -249,9 +249,13 @@ LineReader::~LineReader() = default;
 
 /// What can be UTF-8 is: umlauts of Windows-1252 never make it.
 static QString decodeLine(QByteArrayView line, text::CodePage page) {
-    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
-    const QString text = utf8(line);
-    return page == text::CodePage::Windows1252 && !utf8.hasError() ? text : text::decode(line, page);
+    if (page == text::CodePage::Windows1252) {
+        QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
+        const QString text = utf8(line);
+        if (!utf8.hasError())
+            return text;
+    }
+    return text::decode(line, page);
 }
 
 bool LineReader::next() {
