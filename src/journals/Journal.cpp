@@ -133,8 +133,7 @@ void Journal::Zahlung_zeigen(qint64 Zahlungen_id) {
         return; // it stands below its invoice, or in another book
     while (Zeilen({Zahlungen_id}).isEmpty() && FRM_Filter->lockern())
         Laden();
-    if (const QList<int> zeilen = Zeilen({Zahlungen_id}); !zeilen.isEmpty())
-        fgrid->scrollTo(fgrid->model()->index(zeilen[0] - 1, 0));
+    fgrid->scrollTo(fgrid->model()->index(Zeilen({Zahlungen_id}).value(0) - 1, 0));
 }
 
 QList<qint64> Journal::markierte() const {
