@@ -30,8 +30,8 @@ public:
     /// `laden` puts the same document there as it is stored: the user stays at his position.
     void neu_laden(const std::function<void()>& laden);
 
-    // Every source of articles calls one of these; they come below the current row. Dunning letters and
-    // commission statements take none.
+    // Every source of articles calls one of these; they come below the current row, and a single one in place
+    // of a row that was begun, with its quantity. Dunning letters and commission statements take none.
     void Aufnahme_Artikel(const QString& Matchcode);
     void Artikel_aufnehmen(const QList<qint64>& Artikel_ids);
     void Positionen_aufnehmen(const Positionszug& positionen);
