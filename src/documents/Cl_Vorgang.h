@@ -83,7 +83,8 @@ public:
 
     void Laden(qint64 Vorgang_id = 0);
     /// Makes a new invoice one of an order, or a new order that of a quotation. A final invoice or an order
-    /// tells once, by an Error of speichern(), that the other has changed by the time it is stored.
+    /// tells once, by an Error of speichern(), that the other has changed by the time it is stored; a credit
+    /// note that its invoice has, or has got another one.
     void Bezug_setzen(qint64 Vorgang_id);
     /// Without any row: nothing worth saving.
     bool Leer() const { return Positionen.Leer() && Gemahnte.Leer() && Provisionen.Leer(); }
@@ -188,7 +189,9 @@ private:
     void Gutschrift_pruefen() const;
     void Nummer_nachlesen();
     void Stand_pruefen(bool ueberschreiben);
-    QString Bezugsinhalt() const; ///< what the customer of its order or quotation pays for, as stored now
+    /// A new credit note that was made from one.
+    bool mit_Rechnung() const { return istGutschrift() && Nummerngeber_id != 0; }
+    QString Bezugsinhalt() const; ///< what the customer pays for there, as it is stored now
     void Bezugsinhalt_pruefen();
     bool hat_fremde_Nummer() const;
     void Nummer_geben();

@@ -102,7 +102,7 @@ void Cl_Vorgang::Nummer_nachlesen() {
                                         + SQL_Zahl(Nummerngeber_id));
     if (geber.next())
         nummer = int(geber[0].wholeOr(nummer));
-    else if (istGutschrift())
+    else if (mit_Rechnung())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
 }
 
@@ -127,6 +127,11 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
 }
 
 QString Cl_Vorgang::Bezugsinhalt() const {
+    if (mit_Rechnung())
+        return Recordset(oDatenbank->cn,
+                         "Select Rechnung_id,VK_brutto from Rechnung where Datum_Storno is Null and Nummer="
+                             + SQL_Zahl(nummer) + " order by Rechnung_id")
+            .allText();
     return Recordset(
                oDatenbank->cn,
                "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from Vorgang "
@@ -154,17 +159,19 @@ void Cl_Vorgang::Bezug_setzen(qint64 Vorgang_id) {
 
 void Cl_Vorgang::Bezugsinhalt_pruefen() {
     if (!Bezugsinhalt_ || id_Vorgang != 0
-        || !Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id}.istSchlussrechnung())
+        || !(mit_Rechnung() || Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id}.istSchlussrechnung()))
         return;
     const QString jetzt = Bezugsinhalt();
     if (std::exchange(Bezugsinhalt_, jetzt) == jetzt)
         return;
-    throw Error(
-        vorgangstyp == Beleg::Auftrag
-            ? "Das Angebot wurde inzwischen geändert. Bitte prüfen Sie, ob der Auftrag noch stimmt.\n"
-              "Beim nächsten Speichern wird er so angelegt, wie er ist."
-            : "Der Auftrag wurde inzwischen geändert. Bitte prüfen Sie, ob die Rechnung noch stimmt.\n"
-              "Beim nächsten Speichern wird sie so angelegt, wie sie ist.");
+    if (vorgangstyp == Beleg::Auftrag)
+        throw Error("Das Angebot wurde inzwischen geändert. Bitte prüfen Sie, ob der Auftrag noch stimmt.\n"
+                    "Beim nächsten Speichern wird er so angelegt, wie er ist.");
+    throw Error(QString(mit_Rechnung() ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert. Bitte "
+                                         "prüfen Sie, ob die Gutschrift"
+                                       : "Der Auftrag wurde inzwischen geändert. Bitte prüfen Sie, ob die "
+                                         "Rechnung")
+                + " noch stimmt.\nBeim nächsten Speichern wird sie so angelegt, wie sie ist.");
 }
 
 /// It is another document's: a credit note has become an invoice itself, or after this one was deleted, a

@@ -36,8 +36,6 @@ static Recordset Bezug_lesen(const QString& Tabelle, qint64 id) {
 
 static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bool mitLangtext) {
     neuer.Überführung = true;
-    if (Tabelle == neuer.art.Tabelle)
-        neuer.Nummerngeber_id = id;
     neuer.Bezug_pruefen();
     neuer.ZuLaden(Tabelle, id, mitLangtext);
     neuer.Summen_berechnen();
@@ -47,6 +45,7 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     const Recordset angebot = Bezug_lesen("Vorgang", Vorgang_id);
     auto auftrag = Neuer_Vorgang(Beleg::Auftrag, angebot["Adressen_id"].wholeOr(0));
     auftrag->nummer = int(angebot["Nummer"].wholeOr(0));
+    auftrag->Nummerngeber_id = Vorgang_id;
     auftrag->Bezug_setzen(Vorgang_id);
     auftrag->Vorgangsart = angebot["Vorgangsart"].text();
     uebernehmen(*auftrag, "Vorgang", Vorgang_id, true);
@@ -90,7 +89,8 @@ std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
     gutschrift->Vorgangsart = gutschrift->art.Arten[Art_Gutschrift].Name;
     gutschrift->Vorgangstyp_id = Art_Gutschrift;
     gutschrift->nummer = int(rechnung["Nummer"].wholeOr(0));
-    gutschrift->Bezugsvorgang_id = rechnung["Vorgang_id"].wholeOr(0);
+    gutschrift->Nummerngeber_id = Rechnung_id;
+    gutschrift->Bezug_setzen(rechnung["Vorgang_id"].wholeOr(0));
     uebernehmen(*gutschrift, "Rechnung", Rechnung_id, false);
     return gutschrift;
 }

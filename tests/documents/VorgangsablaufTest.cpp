@@ -278,9 +278,11 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     QVERIFY(offene.speichern());
 
     // What shares a number gets the one that the other has given away meanwhile.
-    const auto gutschrift = Gutschrift_aus_Rechnung(offene.id_Vorgang);
+    const auto gutschrift = Gutschrift_aus_Rechnung(offene.id_Vorgang),
+               doppelte = Gutschrift_aus_Rechnung(offene.id_Vorgang);
     Vorgangsnummer_aendern(Beleg::Rechnung, offene.id_Vorgang, 55);
     QVERIFY(gutschrift->speichern());
+    QVERIFY_THROWS_EXCEPTION(Error, doppelte->speichern()); // once
     QCOMPARE(buero.rows("Select Nummer,Brutto_offen from Rechnung"), "55|0/55|0/");
     const auto neues = Gespeichertes_Angebot(buero, 5), neuer = Auftrag_aus_Angebot(neues->id_Vorgang);
     Vorgangsnummer_aendern(Beleg::Angebot, neues->id_Vorgang, 77);
