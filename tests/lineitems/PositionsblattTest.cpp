@@ -357,6 +357,12 @@ void PositionsblattTest::addsAndRemovesRows() {
     buero.tippen({"5"}); // and then finds the article in a tree
     buero.positionen->Aufnahme_Artikel("WC110");
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WT160/1|WT150/1|WC110/3|WT155/5|WC110/");
+
+    while (buero.grid()->rowCount() > 0)
+        buero.taste(Qt::Key_Delete);
+    buero.positionen->Aufnahme_Artikel("WT150");
+    buero.tippen({"4"}); // of it
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "4|WT150/");
 }
 
 void PositionsblattTest::holdsRowsForPasting() {

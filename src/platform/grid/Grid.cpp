@@ -68,6 +68,7 @@ Grid::~Grid() {
 
 void Grid::setColumns(const QList<GridColumn>& columns) {
     state_->exchange([&] { state_->model.setColumns(columns); });
+    state_->editing.atEnd = false;
 }
 
 const QList<GridColumn>& Grid::columns() const {
@@ -143,8 +144,7 @@ void Grid::removeRow(int row) {
         state_->model.remove(row, 1);
         if (current) { // Qt would go up
             setCurrent(qMin(row, rowCount()), column);
-            state_->editing.atEnd = row > rowCount();
-            state_->editing.commanded = false;
+            state_->editing.atEnd = currentRow() > 0 && row > rowCount();
         }
     });
 }
@@ -326,11 +326,6 @@ bool Grid::isAtEnd() const {
 
 bool Grid::finishEdit() {
     return state_->editing.finish();
-}
-
-bool Grid::settle() {
-    state_->editing.commanded = true;
-    return finishEdit();
 }
 
 // How the parts act together

@@ -186,7 +186,7 @@ public:
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();
-    bool settle() override;
+    bool settle() override { return finishEdit(); }
 
     /// Shows the recordset's rows without copying them; columns take their texts from the fields named like
     /// their keys. A grid without columns gets one for each field. Cells and rows can still be changed in

@@ -241,7 +241,6 @@ void GridEditing::finishAnd(const std::function<bool()>& goOn) {
         return;
     const QPersistentModelIndex cell = cell_;
     atEnd = finish() && (grid_.currentIndex() != cell || !goOn());
-    commanded = false;
 }
 
 void GridEditing::leave(int step) {

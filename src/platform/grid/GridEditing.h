@@ -27,9 +27,9 @@ public:
     bool moveOn(int step);
 
     /// The user had nowhere to go on to from his last entry, or his row is gone and none follows: what he
-    /// types next is not meant for what stands in the current cell, until he moves, clicks or opens it.
+    /// types next is not meant for what stands in the current cell, until he moves, clicks or opens it, or
+    /// another list is there.
     bool atEnd = false;
-    bool commanded = false; ///< since then
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;

@@ -123,8 +123,7 @@ void Grid::copySelection() const {
 void Grid::currentChanged(const QModelIndex& current, const QModelIndex& previous) {
     QTableView::currentChanged(current, previous);
     viewport()->update();
-    // Without a former one it comes back after the rows were read again; a command may have put others there.
-    if (previous.isValid() || state_->editing.commanded)
+    if (previous.isValid()) // else it comes back after the rows were read again
         state_->editing.atEnd = false;
     if (!state_->quiet)
         Q_EMIT currentMoved(current.row() + 1, qMax(0, current.column()), previous.row() + 1);
