@@ -43,10 +43,9 @@ QString Bausteine::formatiert(const QString& attributtext, double Schriftgrad) {
 QString Bausteine::Text(const Katalogelement& element, double Schriftgrad) {
     if (!element.Memo.isNull())
         return formatiert(element.Memo, Schriftgrad);
-    // Only what the template itself wants must be there.
-    const QString datei = Baustein_Datei(element), name = element.Datasource.trimmed();
+    const QString datei = Baustein_Datei(element);
     try {
-        return name.startsWith(u'_') || files::nameOf(datei) == name ? files::read(datei) : QString();
+        return files::nameOf(datei) == element.Datasource.trimmed() ? files::read(datei) : QString();
     } catch (const Error&) {
         return {}; // the rest of the page is shown all the same
     }

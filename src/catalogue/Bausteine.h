@@ -4,8 +4,8 @@
 #include "layouts/Bilddateien.h"
 
 /// Texts and pictures of catalogue pages. They lie in the folder of resources, sorted into one folder for
-/// each element, or in that of the price list; names that begin with "_" belong to the template. What is
-/// missing is replaced by the template's "_Fehler.jpg" or "_Fehler.rtf".
+/// each element, or in that of the price list; names that begin with "_" belong to the template. A missing
+/// picture is replaced by the template's "_Fehler.jpg", a missing text by none.
 class Bausteine {
 public:
     /// Plain when it has no formats, else RTF, as PrintDocument takes both. Stored texts are as large as the

@@ -31,7 +31,7 @@ public:
     void Listenpreise_beibehalten();
 
     QStringList Bilder; ///< file names that the texts need
-    /// Records and components without a usable number ("") or with impossible values.
+    /// Records and components without a usable number ("") or with impossible values, and missing components.
     QStringList Ausgelassene;
 
 private:

@@ -62,8 +62,7 @@ void KatalogseitenTest::pricesArticlesAsTheyMayBeDiscounted() {
 
 void KatalogseitenTest::goesOnBelowTheHeads() {
     Katalogbuero buero;
-    buero.run(
-        "Update Frames set Datasource='_fehlt.rtf' where Name='_Linie'"); // costs nothing else its place
+    buero.run("Update Frames set Datasource='_fehlt.rtf' where Name='_Linie'"); // all else keeps its place
     const qint64 seite = buero.Seite("01.1.1", "Rohre");
     const QString lang = QString("Dieser Satz steht sehr oft hier. ").repeated(600);
     buero.Text(seite, "Produktbeschreibung", lang.trimmed(), "A.rtf");
