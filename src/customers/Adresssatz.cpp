@@ -92,14 +92,16 @@ static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
     }
     for (const QString tabelle : {"Vorgang", "Rechnung", "Mahnung"}) {
         QMap<qsizetype, QList<qint64>> folgende; // by how many columns
-        for (Recordset beleg(cn, "Select * from " + tabelle + kunde); beleg.next();)
-            if (!auftraege.contains(beleg["Vorgang_id"].wholeOr(0))
-                && !(tabelle == "Rechnung" && rechnungen.contains(beleg["Nummer"].wholeOr(0))))
-                folgende[Postanschrift(beleg, "l") == alte ? zuweisungen.size()
-                         : sein_Name(beleg)                ? Name.size()
-                                                           : 0]
-                    << beleg[tabelle + "_id"].whole();
-        folgende.remove(0);
+        for (Recordset beleg(cn, "Select * from " + tabelle + kunde); beleg.next();) {
+            if (auftraege.contains(beleg["Vorgang_id"].wholeOr(0))
+                || (tabelle == "Rechnung" && rechnungen.contains(beleg["Nummer"].wholeOr(0))))
+                continue;
+            const qint64 beleg_id = beleg[tabelle + "_id"].whole();
+            if (Postanschrift(beleg, "l") == alte)
+                folgende[zuweisungen.size()] << beleg_id;
+            else if (sein_Name(beleg))
+                folgende[Name.size()] << beleg_id;
+        }
         for (const auto& [spalten, belege] : folgende.asKeyValueRange())
             for (const QString& ids : SQL_Listen(belege))
                 cn.execute("Update " + tabelle + " set " + zuweisungen.mid(0, spalten).join(u',') + " where "
