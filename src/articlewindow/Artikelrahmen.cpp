@@ -39,8 +39,7 @@ Recordset Artikelrahmen::beginnen(Bearbeitung art) {
 
 void Artikelrahmen::Stand_pruefen() const {
     if (Artikel_lesen(Ziel_id_).allText() != gelesen_)
-        throw Error("Der Artikel wurde inzwischen an einem anderen Arbeitsplatz geändert.\r"
-                    "„Umben.“ zeigt den neuen Stand.");
+        throw Error("Der Artikel wurde inzwischen geändert.\r„Umben.“ zeigt den neuen Stand.");
 }
 
 bool Artikelrahmen::folgen() {

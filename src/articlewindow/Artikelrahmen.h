@@ -16,7 +16,7 @@ protected:
     using Befehlsrahmen::Befehlsrahmen;
     /// Reads the article, if there is one; its number stands in the title.
     Recordset beginnen(Bearbeitung art);
-    /// An Error when a colleague has changed the article that is renamed.
+    /// An Error when the article has been changed since, by a colleague or in the list.
     void Stand_pruefen() const;
 
     Bearbeitung art_ = Bearbeitung::Neuanlage;

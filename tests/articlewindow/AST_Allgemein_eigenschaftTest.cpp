@@ -113,8 +113,7 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
     liste.pane->Artikel(Bearbeitung::Umbenennen);
     office.run("Update Artikel set Kurztext='Knie 1/2'"); // by a colleague
     liste.druecken("cmd_artikelneu");
-    QCOMPARE(office.dialogs.asked().last().section(u'\r', 0, 0),
-             "Der Artikel wurde inzwischen an einem anderen Arbeitsplatz geändert.");
+    QCOMPARE(office.dialogs.asked().last().section(u'\r', 0, 0), "Der Artikel wurde inzwischen geändert.");
     QCOMPARE(office.rows("Select Kurztext from Artikel"), "Knie 1/2/");
 }
 
