@@ -30,7 +30,7 @@ enum class Adressmangel {
 /// search name, an employee's also the signature. Empty texts are stored as Null.
 struct Adresssatz {
     QString Tabelle = "Adressen"; ///< or "Mitarbeiter"
-    qint64 id = 0;                ///< 0 adds a row and then holds its key
+    qint64 id = 0; ///< 0 adds a row and then holds its key; becomes 0 when others have deleted it
     QMap<QString, QString> Werte; ///< cleaned by speichern(): without blanks around names, a number as digits
     QMap<QString, QString> Gelesen = {}; ///< the same columns as they were read
     QMap<QString, QString> Fremde = {};

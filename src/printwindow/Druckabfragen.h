@@ -11,8 +11,8 @@
 /// Terms in `Vorrang`, each with a comma behind it, take the place of those with the same names:
 /// "1 as VNummer,".
 Recordset Kopf_lesen(Beleg Druckform, qint64 id, const QString& Vorrang = {});
-/// A line for each document that there still is. It differs once the document or its customer's address was
-/// stored again, by whomever.
+/// A line for each document that there still is. It differs once the document, its customer's address or an
+/// invoice that a final one takes off was stored again, by whomever.
 QStringList Druckstand(Beleg Druckform, const QList<qint64>& ids);
 
 /// The columns of its positions. Those with a heading and without PrintByFlag2 can be chosen by the user.
