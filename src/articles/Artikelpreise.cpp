@@ -72,8 +72,8 @@ struct Auswahl {
         oDatenbank->cn.execute("Update Artikel set " + werte + " where " + bedingung
                                + (nur.isEmpty() ? QString() : " and" + nur));
     }
-    /// The other prices follow EK. Halves go up, as sales prices are shown. Where nothing is known to compute
-    /// from, a list price stays.
+    /// The other prices follow EK. While that is unknown, other costs than 0 stay in force. Halves go up, as
+    /// sales prices are shown. Where nothing is known to compute from, a list price stays.
     void folgen(std::optional<double> LP_Faktor = {},
                 const QString& kosten = "case when Aktualisierung_EK=1 and (EK is not Null or EK_Manuell=0) "
                                         "then EK else EK_Manuell end") const {
