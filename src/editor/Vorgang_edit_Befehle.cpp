@@ -154,9 +154,12 @@ void Vorgang_edit::Druckausgabe_waehlen() {
 /// The document as it is now: the user may have gone on typing beside the open panel.
 void Vorgang_edit::Drucken(bool vorschau) {
     if (im_Journal()) {
-        const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente(
-            {.Druckform = *journal_->Belegart(), .ids = wahl_.jetzt().ids}, vorschau);
-        return Pic_rand->setVisible(!gedruckt);
+        const Druckauftrag markierte{.Druckform = *journal_->Belegart(), .ids = wahl_.jetzt().ids};
+        const bool offener =
+            markierte.Druckform == vorgangstyp() && markierte.ids.contains(stand_.oVorgang->id_Vorgang);
+        if (offener && stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
+            return;
+        return Pic_rand->setVisible(!FRM_Dokumentdruck_->Drucken_Dokumente(markierte, vorschau));
     }
     if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl)))
         return;

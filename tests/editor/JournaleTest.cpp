@@ -190,6 +190,7 @@ void JournaleTest::cancelsAndDeletesSeveral() {
 void JournaleTest::printsWhatIsMarked() {
     Journalfenster buero;
     buero.anlegen(0, {1, 2});
+    buero.positionen({"3"}); // still unsaved below the book
     buero.buch("Angebot");
     buero.druecken("cmd1", 10);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckvorgänge auswählen !"});
@@ -199,6 +200,7 @@ void JournaleTest::printsWhatIsMarked() {
     buero.druecken("cmd_Dokumentdruck", 1);
     QCOMPARE(buero.dialogs.asked(), QStringList());
     QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "1/3/");
     buero.druecken("cmd1", 9);
     QStringList fenster;
     for (const QWidget* eines : QApplication::topLevelWidgets())
