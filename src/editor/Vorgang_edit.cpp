@@ -69,8 +69,10 @@ void Vorgang_edit::verbinden() {
             im_Baum_zeigen();
         Neuanlage_Vorgang(vorgangstyp, gewaehlt);
     });
-    on(kopf_, &Vorgangskopf::Vorgangsart_gewaehlt, this,
-       [this] { texte_->Standardtexte_laden(*stand_.oVorgang); });
+    on(kopf_, &Vorgangskopf::Vorgangsart_gewaehlt, this, [this] {
+        if (!stand_.oVorgang->art.Arten.isEmpty()) // else all have the same texts
+            texte_->Standardtexte_laden(*stand_.oVorgang);
+    });
     on(kopf_, &Vorgangskopf::Nummer_aendern, this, [this] {
         im_Rand_zeigen(FRM_VNR_Edit_, kopf_);
         FRM_VNR_Edit_->Laden(*stand_.oVorgang);

@@ -237,7 +237,7 @@ void JournaleTest::copies() {
     Journalfenster buero;
     buero.anlegen(0, {1});
     buero.run("Update Vorgang set Suchname='Bad',lStrasse='Hof',Vorgangsdatum=#01/01/2026#");
-    buero.run("Update Vorgangstext set Vorsatztext='{\\rtf1 eigener Text}'");
+    buero.run("Update Vorgangstext set Vorsatztext='{\\rtf1 eigener Text}',Nachsatztext=Null");
     buero.druecken("CMD_Tree", 2);
     buero.doppelklick("n0.1");
     buero.druecken("cmd1", 3);
@@ -254,12 +254,14 @@ void JournaleTest::copies() {
     QVERIFY(!buero.feld<QWidget>("cmd1", 7)->isVisible()); // would delete the other one
     if (kunde == 0)
         buero.tippen({"Neu", "", "", "Weg 1"});
+    buero.feld<ComboBox>("Combo2")->chooseText("Neubau"); // brings no text back
     buero.druecken("cmd1", 5);
     QTEST(buero.rows("Select Nummer,Adressen_id,Suchname,lStrasse,Vorgangsdatum from Vorgang where "
                      "Vorgang_id=2"),
           "kopie");
     QCOMPARE(buero.rows("Select Vorgang_id,Matchcode from Vorgang_pos"), "1|WT150/2|WT150/");
-    QVERIFY(buero.rows("Select Vorsatztext from Vorgangstext where Id=2").contains("eigener Text"));
+    QCOMPARE(buero.rows("Select Vorsatztext,Nachsatztext from Vorgangstext where Id=2"),
+             "{\\rtf1 eigener Text}|/");
 }
 
 void JournaleTest::copiesNoUnsavedChanges() {
