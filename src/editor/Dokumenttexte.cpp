@@ -107,11 +107,17 @@ bool Dokumenttexte::getippt() const {
     });
 }
 
+static QString Worte(const QString& rtf) {
+    return RichText::fromRtf(rtf).plainText().trimmed();
+}
+
 void Dokumenttexte::Standardtexte_laden(const Cl_Vorgang& vorgang) {
-    for (const int i : {1, 2})
-        if (ersetzlich(i))
-            if (const auto rtf = Standardtext(i, vorgang))
-                texte_[size_t(i)].Box->setRtf(*rtf);
+    for (const int i : {1, 2}) {
+        RichTextBox* box = texte_[size_t(i)].Box;
+        const auto rtf = Standardtext(i, vorgang);
+        if (rtf && ersetzlich(i) && Worte(*rtf) != box->plain().trimmed()) // else it may have got bold words
+            box->setRtf(*rtf);
+    }
 }
 
 static QString Stelle(int index) {
@@ -127,17 +133,18 @@ std::optional<QString> Dokumenttexte::Standardtext(int index, const Cl_Vorgang& 
     return vorhandener(Stelle(index) + vorgang.art.Art(vorgang.Vorgangstyp_id).Texte);
 }
 
-/// Still one of the office's texts. A stored document without any was meant to have none.
+/// Still one of the office's texts, be it that something was typed and taken back. A stored document without
+/// any was meant to have none.
 bool Dokumenttexte::ersetzlich(int index) const {
     const Text& text = texte_[size_t(index)];
-    if (text.eigener())
-        return false;
     const QString jetzt = text.Box->plain().trimmed();
     if (jetzt.isEmpty())
-        return !stand_.gespeichert();
+        return !text.eigener() && !stand_.gespeichert();
+    if (!text.tx_quelle->text().isEmpty()) // chosen by the user
+        return false;
     return std::ranges::any_of(einstellungen.Textdateien.keys(), [&](const QString& key) {
         const auto rtf = key.startsWith(Stelle(index)) ? vorhandener(key) : std::nullopt;
-        return rtf && RichText::fromRtf(*rtf).plainText().trimmed() == jetzt;
+        return rtf && Worte(*rtf) == jetzt;
     });
 }
 

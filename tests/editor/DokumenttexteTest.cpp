@@ -118,6 +118,8 @@ void DokumenttexteTest::loadsStandardTexts() {
     const Cl_Vorgang rechnung(Beleg::Rechnung);
     texte.texte.Standardtexte_laden(rechnung);
     texte.stand.oVorgang->id_Vorgang = 1; // a stored document may become another kind, too
+    QTest::keyClick(texte.box("RichTextBoxV"), Qt::Key_X);
+    QTest::keyClick(texte.box("RichTextBoxV"), Qt::Key_Backspace); // which leaves the office's text
     QFETCH(Beleg, type);
     QFETCH(QString, kind);
     Cl_Vorgang vorgang(type);
