@@ -151,7 +151,8 @@ void Vorgang_edit::Druckausgabe_waehlen() {
     FRM_Dokumentdruck_->Laden(vorgangstyp());
 }
 
-/// The document as it is now: the user may have gone on typing beside the open panel.
+/// The document as it is now: the user may have gone on typing beside the open panel, or have left it unsaved
+/// below a book.
 void Vorgang_edit::Drucken(bool vorschau) {
     if (im_Journal()) {
         const Druckauftrag markierte{.Druckform = *journal_->Belegart(), .ids = wahl_.jetzt().ids};
