@@ -124,6 +124,13 @@ QList<Druckrahmen::Ausgabe> Frm_druck::Auftraege() const {
     return auftraege;
 }
 
+bool Frm_druck::Lieferung_gewaehlt() const {
+    return std::ranges::any_of(angebote_, [](const Angebot& angebot) {
+        return angebot.gewaehlt->isChecked()
+               && (angebot.Liste == Planungsliste::Lieferschein || angebot.Liste == Planungsliste::Packliste);
+    });
+}
+
 bool Frm_druck::Drucken(bool vorschau) {
     const QList<Ausgabe> auftraege = Auftraege();
     return drucken(vorschau ? auftraege.mid(0, 1) : auftraege, vorschau);

@@ -21,6 +21,7 @@ public:
     void Laden(const Planung& planung);
     /// What is ticked; to look at, the first alone. False when there is still something to choose.
     bool Drucken(bool vorschau);
+    bool Lieferung_gewaehlt() const; ///< a delivery note or a packing list is ticked
 
 private:
     struct Angebot {

@@ -107,8 +107,13 @@ void ast_Stueckliste::verbinden() {
     Uhr_.start(std::chrono::seconds(1));
 
     on(cmd3[0], &PictureButton::clicked, this, &ast_Stueckliste::Druckausgabe_waehlen);
-    on(Frm_druck_, &Frm_druck::gewaehlt, this,
-       [this](bool vorschau) { Pic_rand->setVisible(!Frm_druck_->Drucken(vorschau)); });
+    on(Frm_druck_, &Frm_druck::gewaehlt, this, [this](bool vorschau) {
+        if (Lieferung_ && Lieferung_->ungebucht() && Frm_druck_->Lieferung_gewaehlt()
+            && !ask("Die eingetragenen Liefermengen sind nicht gebucht und werden nicht gedruckt.\r"
+                    "Trotzdem drucken ?"))
+            return;
+        Pic_rand->setVisible(!Frm_druck_->Drucken(vorschau));
+    });
     on(cmd3[1], &PictureButton::clicked, this, [this] { Lieferung_->Alles_eintragen(); });
     on(cmd3[2], &PictureButton::clicked, this, &ast_Stueckliste::liefern);
     on(cmd3[3], &PictureButton::clicked, this, &ast_Stueckliste::entfernen);

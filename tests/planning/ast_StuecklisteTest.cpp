@@ -184,6 +184,12 @@ void ast_StuecklisteTest::booksDeliveries() {
     QCOMPARE(buero.dialogs.asked(), QStringList(2, "Die Liefermengen sind nicht gebucht. Verwerfen ?"));
 
     buero.press("cmd3", 0); // printing loses nothing
+    buero.control<QAbstractButton>("chk_Lieferung")->click();
+    buero.dialogs.answer(Answer::No);
+    buero.press("cmd_druck", 0);
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"Die eingetragenen Liefermengen sind nicht gebucht und werden nicht gedruckt.\r"
+                         "Trotzdem drucken ?"});
     QVERIFY(buero.control<QWidget>("Frm_druck")->isVisible());
     buero.control<QWidget>("Pic_rand")->hide();
     QCOMPARE(buero.grid->text(6, "Menge"), "4");
