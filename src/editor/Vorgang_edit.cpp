@@ -94,6 +94,9 @@ void Vorgang_edit::verbinden() {
     on(FRM_KopieKunde_, &FRM_KopieKunde::Kopieren, this, &Vorgang_edit::Kopieren);
     on(FRM_KopieKunde_, &FRM_KopieKunde::Kunde_wechseln, this, &Vorgang_edit::Kunde_wechseln);
     on(FRM_Dokumentdruck_, &FRM_Dokumentdruck::gewaehlt, this, &Vorgang_edit::Drucken);
+    FRM_Dokumentdruck_->Speichern = [this](Beleg typ, const QList<qint64>& ids) {
+        return Speichern_zum_Druck(typ, ids);
+    };
     on(FRM_Dokumentdruck_, &FRM_Dokumentdruck::gedruckt, this, [this](Beleg typ, const QList<qint64>& ids) {
         verbindlich_ |= typ == vorgangstyp() && ids.contains(stand_.oVorgang->id_Vorgang);
     });

@@ -110,6 +110,7 @@ private:
     void Mahnvorschlag();
     static bool Mahnvorschlag_gewuenscht();
     void Druckausgabe_waehlen();
+    bool Speichern_zum_Druck(Beleg typ, const QList<qint64>& ids);
     void Drucken(bool vorschau);
 
     void Blatt_waehlen(int index);

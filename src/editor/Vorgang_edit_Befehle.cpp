@@ -151,14 +151,18 @@ void Vorgang_edit::Druckausgabe_waehlen() {
     FRM_Dokumentdruck_->Laden(vorgangstyp());
 }
 
-/// The document as it is now: the user may have gone on typing beside the open panel, or have left it unsaved
-/// below a book.
+/// The open document, if it is one of these, is printed as it is now: the user may have gone on typing beside
+/// the open panel or a preview, or have left it unsaved below a book.
+bool Vorgang_edit::Speichern_zum_Druck(Beleg typ, const QList<qint64>& ids) {
+    if (typ != vorgangstyp() || !ids.contains(stand_.oVorgang->id_Vorgang))
+        return true;
+    return Eingabe_abschliessen() && (!stand_.geaendert() || Speichern_Vorgang(Anlass::Befehl));
+}
+
 void Vorgang_edit::Drucken(bool vorschau) {
     if (im_Journal()) {
         const Druckauftrag markierte{.Druckform = *journal_->Belegart(), .ids = wahl_.jetzt().ids};
-        const bool offener =
-            markierte.Druckform == vorgangstyp() && markierte.ids.contains(stand_.oVorgang->id_Vorgang);
-        if (offener && stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
+        if (!Speichern_zum_Druck(markierte.Druckform, markierte.ids))
             return;
         return Pic_rand->setVisible(!FRM_Dokumentdruck_->Drucken_Dokumente(markierte, vorschau));
     }

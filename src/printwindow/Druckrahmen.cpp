@@ -113,6 +113,7 @@ bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
             continue;
         auto* fenster = new Vorgang_VSPreview(druck.Layout, druck.Kopien, vorschau);
         oVorschau << fenster;
+        fenster->Speichern = Speichern;
         on(fenster, &Vorgang_VSPreview::gedruckt, this, &Druckrahmen::gedruckt);
         if (const auto* vorgaenge = std::get_if<Druckauftrag>(&druck.was))
             fenster->Drucken_Vorgang(*vorgaenge);

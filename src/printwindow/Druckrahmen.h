@@ -21,6 +21,8 @@ public:
     /// For a new choice: nothing is ticked, and the copies are those of the settings. The first tick gets the
     /// focus, so the frame must show by then.
     void von_vorn();
+    /// For the previews: Vorgang_VSPreview.h.
+    std::function<bool(Beleg Druckform, const QList<qint64>& ids)> Speichern;
 
 Q_SIGNALS:
     void gewaehlt(bool vorschau);

@@ -118,7 +118,7 @@ bool Vorgang_VSPreview::noch_aktuell() {
 }
 
 bool Vorgang_VSPreview::mayPrint() {
-    if (!noch_aktuell())
+    if ((Speichern && !Speichern(Druckform_, ids_)) || !noch_aktuell())
         return false;
     QStringList neue = Bedenken_();
     neue.removeIf([this](const QString& eines) { return hingenommene_.contains(eines); });

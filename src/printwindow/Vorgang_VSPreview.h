@@ -23,6 +23,10 @@ public:
     void Drucken_Vorgang(const Druckauftrag& auftrag);
     void Drucken_Planung(const Planungsauftrag& auftrag);
 
+    /// Stores what was typed into the documents beside the preview, before they are printed. False: it was
+    /// refused.
+    std::function<bool(Beleg Druckform, const QList<qint64>& ids)> Speichern;
+
 Q_SIGNALS:
     /// These documents have come out, on paper or as a PDF.
     void gedruckt(Beleg Druckform, const QList<qint64>& ids);

@@ -7,11 +7,12 @@ private Q_SLOTS:
     void storesWhatItPrints();
 };
 
-static int Vorschaufenster() {
-    int anzahl = 0;
-    for (const QWidget* fenster : QApplication::topLevelWidgets())
-        anzahl += fenster->isVisible() && fenster->objectName() == "Vorgang_VSPreview";
-    return anzahl;
+static QWidgetList Vorschaufenster() {
+    QWidgetList alle = QApplication::topLevelWidgets();
+    alle.removeIf([](const QWidget* fenster) {
+        return !fenster->isVisible() || fenster->objectName() != "Vorgang_VSPreview";
+    });
+    return alle;
 }
 
 void DruckausgabeTest::storesWhatItPrints() {
@@ -32,11 +33,20 @@ void DruckausgabeTest::storesWhatItPrints() {
     buero.druecken("Chk_druck", 2);
     buero.druecken("cmd_Dokumentdruck", 1);
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "3/");
-    QCOMPARE(Vorschaufenster(), 1);
+    QCOMPARE(Vorschaufenster().size(), 1);
     QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
 
+    // And beside the preview.
+    buero.fenster->activateWindow();
+    QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"4"});
+    findControl<QAbstractButton>(Vorschaufenster()[0], "cmd1", 0)->click();
+    QVERIFY(buero.dialogs.asked().value(0).startsWith("Was hier gedruckt wird, wurde inzwischen geändert."));
+    QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
+
     QVERIFY(buero.fenster->unload());
-    QTRY_COMPARE(Vorschaufenster(), 0);
+    QTRY_COMPARE(Vorschaufenster().size(), 0);
 }
 
 REGISTER_TEST(DruckausgabeTest)
