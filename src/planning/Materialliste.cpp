@@ -29,7 +29,10 @@ static cFeldliste Felder(int Lieferant) {
          .VarCol = true},
         {"Menge", "sum(VA.Menge_gesamt)", "Menge", 1100, Mengenformat},
         {"Einheit", "VA.Einheit", "ME", 600},
-        preis("Preis2", "max(VA.EK)", "EK/ME"),
+        preis("Preis2", // on average: free positions of one name may have several
+              "case when sum(VA.Menge_gesamt)>0 then "
+              "sum(convert(float,VA.EK)*VA.Menge_gesamt)/sum(VA.Menge_gesamt) end",
+              "EK/ME"),
         {.Feldname = "Gesamt",
          .Header = "Gesamt",
          .width = 1300,

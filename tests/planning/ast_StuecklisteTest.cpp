@@ -238,6 +238,8 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     buero.artikel({"ZURÜCK|100|300||33", "KISTE|100|300||"});
     buero.position("ZURÜCK", -1, 400, 400); // nobody orders what comes back
     buero.position("KISTE", -1, 400, 400);
+    buero.position("Fenster", 1, 400, 400, 100); // made to measure
+    buero.position("Fenster", 2, 400, 400, 5000);
     buero.planen();
     buero.press("cmd1", 3);
     auto* lieferanten = buero.control<ComboBox>("cb_Lieferant");
@@ -254,7 +256,7 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     QCOMPARE(zeilen[3].mid(23, 26), "4720           00000009000");
     lieferanten->choose(1);
     QCOMPARE(lieferanten->currentText(), "0 - Sonstige");
-    QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "WZ_0|1|9,00/");
+    QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "Fenster|3|101,00/WZ_0|1|9,00/");
 }
 
 void ast_StuecklisteTest::printsWhatIsTicked() {
