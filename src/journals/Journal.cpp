@@ -154,6 +154,7 @@ Gewaehltes Journal::gewaehltes() const {
 }
 
 void Journal::Drucken_Liste() {
+    Laden(); // the button leaves the focus in the filter, where a name may just have been typed
     if (oVorschau)
         oVorschau->unload();
     auto* vorschau = new Tab_VSPreview;

@@ -198,6 +198,8 @@ void JournalTest::filters() {
         QCOMPARE(kunde->text(), text);
     }
     kunde->setText("Lindt");
+    journal.Drucken_Liste();
+    QCOMPARE(nummern(), "421");
     auto* alle = findControl<CheckBox>(&journal, "Chk_alle_Kunden");
     QVERIFY(!alle->isChecked());
     alle->click();
