@@ -61,7 +61,10 @@ void Positionsblatt::neuer_Vorgang() {
     grid_->setSelecting(Grid::Selecting::Cells);
     const Positionsmelder* melder = &zeilen_->Melder();
     on(melder, &Positionsmelder::eingefuegt, this, [this](int stelle) { grid_->addRow({}, stelle + 1); });
-    on(melder, &Positionsmelder::entfernt, this, [this](int stelle) { grid_->removeRow(stelle + 1); });
+    on(melder, &Positionsmelder::entfernt, this, [this](int stelle) {
+        frei_ = stelle + 1 == grid_->currentRow() ? stelle : -1;
+        grid_->removeRow(stelle + 1);
+    });
     on(melder, &Positionsmelder::geaendert, grid_, &Grid::refresh);
     Anzeigen_Preisspalten();
 }
@@ -186,6 +189,7 @@ bool Positionsblatt::Menge_uebergeben(int von, int nach) {
 
 /// What was typed for the same position in its panel comes first.
 void Positionsblatt::beforeEdit(GridEdit& edit) {
+    frei_ = -1;
     const Positionsarbeit* panel = stand_.Position_in_Arbeit;
     if (panel && panel->stelle() == edit.row - 1 && !stand_.Position_uebernehmen())
         return edit.refuse();
@@ -254,8 +258,6 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     event->accept();
     const int zeile = grid_->currentRow();
     const bool allein = !(event->modifiers() & ~Qt::KeypadModifier);
-    // The last row is deleted, or a reminder has the invoice already: what follows isn't meant for this one.
-    const bool dahinter = zeile > 0 && grid_->isAtEnd() && zeilen_->typ(zeile - 1) != Postyp::Neu;
     switch (event->key()) {
     case Qt::Key_Down:
         if (allein && zeile == grid_->rowCount())
@@ -263,7 +265,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         break;
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        if (allein && (grid_->rowCount() == 0 || dahinter))
+        if (allein && (grid_->rowCount() == 0 || Platz_frei()))
             return neue_Zeile();
         if (allein && weiter(zeile, grid_->currentColumn()))
             return;
@@ -280,7 +282,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         return Zeile_loeschen();
     default:
         if (const QString text = event->text();
-            (zeile == 0 || dahinter) && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
+            (zeile == 0 || Platz_frei()) && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
             neue_Zeile(); // which the grid then opens for what is typed
             if (hat_Artikel() && !text[0].isDigit())
                 grid_->setCurrent(grid_->currentRow(),
@@ -292,9 +294,15 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     event->ignore();
 }
 
+/// The row is gone in which the user was: deleted, or a reminder has its invoice already. What he types next
+/// comes in its place, and is not meant for the one that is current now.
+bool Positionsblatt::Platz_frei() const {
+    return frei_ >= 0 && grid_->refusesKeys() && zeilen_->typ(grid_->currentRow() - 1) != Postyp::Neu;
+}
+
 int Positionsblatt::Einfuegestelle() const {
     const int aktuelle = grid_->currentRow();
-    return Kopf_markiert() ? 0 : aktuelle == 0 ? grid_->rowCount() : aktuelle;
+    return Kopf_markiert() ? 0 : aktuelle == 0 ? grid_->rowCount() : Platz_frei() ? frei_ : aktuelle;
 }
 
 /// An empty row below the current one; first of all while the heading is marked, last while the heading is

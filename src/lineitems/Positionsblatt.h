@@ -67,6 +67,7 @@ private:
     void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;
     bool Menge_uebergeben(int von, int nach);
+    bool Platz_frei() const;
     int Einfuegestelle() const;
     int Einfügezeile();
     void Suchen_Rechnungsnummer(int stelle);
@@ -103,6 +104,7 @@ private:
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
+    int frei_ = -1; ///< where the row stood that was removed below the cursor
     bool Kopf_markiert_ = false;
     QPersistentModelIndex neue_Zeile_;                      ///< the row that is being typed
     Position vorher_;                                       ///< the edited one as it was

@@ -287,13 +287,16 @@ void PositionsblattTest::goesOnTypingAfterACorrection() {
     korrigieren(1, "VK_Preis", {"100", "3", "WC110", "4"}); // in the row that has been begun
     korrigieren(2, "VK_Preis", {"101", "WT155"});           // of which the quantity is typed
     buero.taste(Qt::Key_Delete);
-    korrigieren(1, "VK_Preis", {"102", "5", "WT150"}); // as in a document that was opened again
+    korrigieren(1, "VK_Preis", {}); // as in a document that was opened again, which is saved meanwhile
+    QTest::keyClicks(buero.grid(), "9");
+    QVERIFY(buero.grid()->settle());
+    buero.tippen({"", "5", "WT150"});
     buero.taste(Qt::Key_Delete);
     buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Titel, .Titel = "BAD"});
     korrigieren(1, "Titel", {"A", "Bad", "6", "WT155"});
     buero.taste(Qt::Key_F9);
     korrigieren(2, "EK_PREIS", {"50", "7"});
-    QCOMPARE(zeilen(), "A||Bad|/|2|WT150|102/|1|WT155|9,61/|1|WC110|229,68/|3|WC110|229,68/|4|WT155|123,97/"
+    QCOMPARE(zeilen(), "A||Bad|/|2|WT150|9/|1|WT155|9,61/|1|WC110|229,68/|3|WC110|229,68/|4|WT155|123,97/"
                        "|5|WT150|114,36/|6|WT155|123,97/|7||/");
 
     buero.neu(Beleg::Mahnung);
@@ -357,6 +360,11 @@ void PositionsblattTest::addsAndRemovesRows() {
     buero.tippen({"5"}); // and then finds the article in a tree
     buero.positionen->Aufnahme_Artikel("WC110");
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WT160/1|WT150/1|WC110/3|WT155/5|WC110/");
+
+    buero.grid()->setCurrent(2, buero.grid()->column("Kurztext"));
+    buero.taste(Qt::Key_Delete);
+    buero.tippen({"7", "WT165"}); // nor in that of the row below
+    QCOMPARE(nummern(), "1|WT160/2|WT165/|/3|WC110/4|WT155/5|WC110/");
 
     while (buero.grid()->rowCount() > 0)
         buero.taste(Qt::Key_Delete);
@@ -559,7 +567,7 @@ void PositionsblattTest::typesDunningLetters() {
     buero.tippen({"7"});
     QCOMPARE(buero.grid()->currentRow(), 2);
     buero.tippen({"8"});
-    QCOMPARE(buero.zeilen({"Nummer"}), "1234/000007/8/1235/");
+    QCOMPARE(buero.zeilen({"Nummer"}), "1234/000007/1235/8/");
     buero.taste(Qt::Key_Insert);
     buero.tippen({"", "Verzugszinsen", "10,50", ""});
     buero.vorgang().id_Kunde = 1;

@@ -68,7 +68,7 @@ Grid::~Grid() {
 
 void Grid::setColumns(const QList<GridColumn>& columns) {
     state_->exchange([&] { state_->model.setColumns(columns); });
-    state_->editing.atEnd = false;
+    state_->editing.next = GridEditing::Next::Edits;
 }
 
 const QList<GridColumn>& Grid::columns() const {
@@ -144,7 +144,8 @@ void Grid::removeRow(int row) {
         state_->model.remove(row, 1);
         if (current) { // Qt would go up
             setCurrent(qMin(row, rowCount()), column);
-            state_->editing.atEnd = currentRow() > 0 && row > rowCount();
+            if (currentRow() > 0)
+                state_->editing.next = GridEditing::Next::Refused;
         }
     });
 }
@@ -320,12 +321,16 @@ bool Grid::isEditing() const {
     return state_->editing.isOpen();
 }
 
-bool Grid::isAtEnd() const {
-    return state_->editing.atEnd;
+bool Grid::refusesKeys() const {
+    return state_->editing.next == GridEditing::Next::Refused;
 }
 
 bool Grid::finishEdit() {
     return state_->editing.finish();
+}
+
+bool Grid::settle() {
+    return state_->editing.settle();
 }
 
 // How the parts act together

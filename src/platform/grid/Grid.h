@@ -90,8 +90,8 @@ public:
 /// then do what they do in the list. Esc gives up. Where rows are typed one after the other, cellDone() leads
 /// through their fields.
 ///
-/// Behind the last cell nothing that is typed next can replace what was typed there: the user moves, clicks
-/// or presses F2 first.
+/// Behind the last cell nothing that is typed next can replace what was typed there, nor what has come to the
+/// place of a removed row: the user moves, clicks or presses F2 first.
 class Grid : public QTableView, public Entry {
     Q_OBJECT
 public:
@@ -182,11 +182,11 @@ public:
     void setDoubleClickEdits(bool edits); ///< off where a double-click opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
-    bool isAtEnd() const; ///< what is typed next is not meant for the current cell, as told above
+    bool refusesKeys() const; ///< what is typed next is meant for no text that stands there, as told above
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();
-    bool settle() override { return finishEdit(); }
+    bool settle() override;
 
     /// Shows the recordset's rows without copying them; columns take their texts from the fields named like
     /// their keys. A grid without columns gets one for each field. Cells and rows can still be changed in

@@ -41,7 +41,7 @@ private:
 void GridEditing::open(int row, int column, const std::optional<QString>& typed) {
     if (!finish() || !model_.isEditable(row, column))
         return;
-    atEnd = false;
+    next = Next::Edits;
     GridEdit edit{row, column, model_.text(row, column)};
     ask(&GridListener::beforeEdit, edit);
     if (edit.refused || !model_.isEditable(row, column)) // a listener may have changed the rows
@@ -236,20 +236,35 @@ bool GridEditing::moveOn(int step) {
     return false;
 }
 
-void GridEditing::finishAnd(const std::function<bool()>& goOn) {
-    if (!editor_)
-        return;
+void GridEditing::goOn(int step) {
+    bool moved = false;
+    if (step > 0)
+        Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &moved);
+    if (!moved && !moveOn(step))
+        stay();
+}
+
+void GridEditing::stay() {
+    next = grid_.rowCount() > 1 ? Next::Refused : Next::Edits;
+}
+
+bool GridEditing::settle() {
     const QPersistentModelIndex cell = cell_;
-    atEnd = finish() && (grid_.currentIndex() != cell || !goOn());
+    const bool open = isOpen();
+    if (!finish())
+        return false;
+    if (open) // a listener that went elsewhere has gone to see something, not to type there
+        next = grid_.currentIndex() == cell ? Next::GoesOn : Next::Refused;
+    return true;
+}
+
+bool GridEditing::finishHere() {
+    return isOpen() && settle() && next == Next::GoesOn;
 }
 
 void GridEditing::leave(int step) {
-    finishAnd([&] {
-        bool moved = false;
-        if (step > 0)
-            Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &moved);
-        return moved || moveOn(step);
-    });
+    if (finishHere())
+        goOn(step);
 }
 
 bool GridEditing::eventFilter(QObject* object, QEvent* event) {
@@ -293,10 +308,12 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
     case Qt::Key_Down:
         if (!qobject_cast<QLineEdit*>(editor_)) // others need them
             return false;
-        finishAnd([&, cell = grid_.currentIndex()] {
+        if (finishHere()) {
+            const QModelIndex cell = grid_.currentIndex();
             QCoreApplication::sendEvent(&grid_, event); // which may know more rows than there are yet
-            return grid_.currentIndex() != cell;
-        });
+            if (grid_.currentIndex() == cell)
+                stay();
+        }
         return true;
     default:
         return false;

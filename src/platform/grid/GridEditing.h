@@ -17,6 +17,8 @@ public:
     void open(int row, int column, const std::optional<QString>& typed = {});
     /// False when the edit was refused; the old text is back then. True also when no editor was open.
     bool finish();
+    /// The same for a command: the user may go on from the cell afterwards.
+    bool settle();
     void giveUp();
     /// Gives up when the cell has been removed.
     void giveUpLost();
@@ -26,10 +28,18 @@ public:
     /// none.
     bool moveOn(int step);
 
-    /// The user had nowhere to go on to from his last entry, or his row is gone and none follows: what he
-    /// types next is not meant for what stands in the current cell, until he moves, clicks or opens it, or
-    /// another list is there.
-    bool atEnd = false;
+    /// Goes on from the current cell as after an entry, see moveOn().
+    void goOn(int step);
+
+    /// What the next key does in the current cell, until the user moves, clicks or opens it, or another list
+    /// is there.
+    enum class Next {
+        Edits,  ///< Enter opens it, a character takes the place of its text
+        GoesOn, ///< a command has ended the entry there: Enter leads on from it all the same
+        Refused ///< it is meant for no text that stands there: nothing follows the last entry, or the user's
+                ///< row is gone
+    };
+    Next next = Next::Edits;
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
@@ -41,11 +51,9 @@ private:
     QString typedText() const;
     bool wasTouched() const;
     void close();
-    /// As the user does: finishes and goes on, see moveOn().
-    void leave(int step);
-    /// `goOn` is false when there is nowhere to go. A listener that went elsewhere has gone to see, not to
-    /// type.
-    void finishAnd(const std::function<bool()>& goOn);
+    void leave(int step); ///< finishes and goes on
+    bool finishHere();    ///< the user goes on from there
+    void stay();          ///< nothing follows; in a row alone he may correct himself at once
     /// Asks the listeners in turn; an error refuses.
     void ask(void (GridListener::*question)(GridEdit&), GridEdit& edit);
     bool store(const GridEdit& edit);

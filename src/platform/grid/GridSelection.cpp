@@ -124,7 +124,7 @@ void Grid::currentChanged(const QModelIndex& current, const QModelIndex& previou
     QTableView::currentChanged(current, previous);
     viewport()->update();
     if (previous.isValid()) // else it comes back after the rows were read again
-        state_->editing.atEnd = false;
+        state_->editing.next = GridEditing::Next::Edits;
     if (!state_->quiet)
         Q_EMIT currentMoved(current.row() + 1, qMax(0, current.column()), previous.row() + 1);
 }
@@ -142,6 +142,10 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     // Held down, it goes to the last row; where the next press adds one.
     if (event->key() == Qt::Key_Down && isRepeated(event) && currentRow() == rowCount())
         return event->accept();
+    if (isEnter(event) && state_->editing.next == GridEditing::Next::GoesOn) {
+        event->accept();
+        return state_->editing.goOn(columnCount());
+    }
     Q_EMIT keyPressed(event);
     if (event->isAccepted())
         return;
@@ -166,7 +170,7 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     if (plain && isEditable(row, column)) {
         const QString text = event->text();
         const bool types = !text.isEmpty() && text[0].isPrint();
-        if (state_->editing.atEnd && (types || isEnter(event)) && !this->text(row, column).isEmpty()) {
+        if (refusesKeys() && (types || isEnter(event)) && !this->text(row, column).isEmpty()) {
             QApplication::beep();
             QToolTip::showText(viewport()->mapToGlobal(visualRect(currentIndex()).bottomLeft()),
                                "Mit F2 ändern Sie diese Zelle.", this);
@@ -205,7 +209,7 @@ void Grid::keyboardSearch(const QString& text) {
 void Grid::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event); // the item view would make the first row current
     if (movesFocus(event->reason()))
-        state_->editing.atEnd = false;
+        state_->editing.next = GridEditing::Next::Edits;
     viewport()->update();
     Q_EMIT reached();
 }

@@ -89,7 +89,7 @@ void Grid::mousePressEvent(QMouseEvent* event) {
     const QPoint place = event->position().toPoint();
     const int row = rowAt(place), column = columnAt(place);
     finishEdit();
-    state_->editing.atEnd = false;
+    state_->editing.next = GridEditing::Next::Edits;
     state_->pressed = {};
     if (event->button() == Qt::LeftButton && row > 0) {
         if (state_->painter.outlineMark(row).contains(place)) {
