@@ -11,9 +11,7 @@ double Stuecklistenzeile::gerundet(double menge) {
 }
 
 double Stuecklistenzeile::Menge_in(double darueber) const {
-    if (darueber == 0 || (darueber < 0 && !hochrechnen)) // what comes back needs none
-        return 0;
-    return gerundet(hochrechnen ? Menge * darueber : Menge);
+    return darueber == 0 ? 0 : gerundet(hochrechnen ? Menge * darueber : Menge);
 }
 
 bool Stueckliste::ist_Ware(int zeile) const {

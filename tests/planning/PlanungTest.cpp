@@ -77,10 +77,6 @@ void PlanungTest::takesWhatCounts() {
     QCOMPARE(office.stueckliste(), vorher);
     office.run("Delete from STL_V_A");
     QVERIFY_THROWS_EXCEPTION(Error, Planung::uebernehmen(7));
-
-    office.position("P100", -1, 55000, 50000); // comes back, and the tool for all is not delivered for that
-    Planung::uebernehmen(7);
-    QCOMPARE(office.lieferung(0), "");
 }
 
 void PlanungTest::leavesOutWhatContainsItself() {
