@@ -17,6 +17,7 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "printwindow/FRM_Dokumentdruck.h"
 
 void Vorgang_edit::ausfuehren(int befehl) {
@@ -156,7 +157,8 @@ void Vorgang_edit::Druckausgabe_waehlen() {
 bool Vorgang_edit::Speichern_zum_Druck(Beleg typ, const QList<qint64>& ids) {
     if (typ != vorgangstyp() || !ids.contains(stand_.oVorgang->id_Vorgang))
         return true;
-    return Eingabe_abschliessen() && (!stand_.geaendert() || Speichern_Vorgang(Anlass::Befehl));
+    return settleEntry(focusWidget()) && Eingabe_abschliessen()
+           && (!stand_.geaendert() || Speichern_Vorgang(Anlass::Befehl));
 }
 
 void Vorgang_edit::Drucken(bool vorschau) {

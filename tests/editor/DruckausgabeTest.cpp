@@ -40,7 +40,7 @@ void DruckausgabeTest::storesWhatItPrints() {
     buero.fenster->activateWindow();
     QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
     buero.grid->setCurrent(1, buero.grid->column("Menge"));
-    buero.positionen({"4"});
+    QTest::keyClick(buero.grid, Qt::Key_4); // the cell is still open
     findControl<QAbstractButton>(Vorschaufenster()[0], "cmd1", 0)->click();
     QVERIFY(buero.dialogs.asked().value(0).startsWith("Was hier gedruckt wird, wurde inzwischen geändert."));
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
