@@ -144,6 +144,7 @@ void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
 void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
     if (!Eingabe_beenden())
         return;
+    frei_ = -1; // it comes below the row that was hit
     grid_->setCurrent(zeile > 0 ? zeile : grid_->rowCount());
     if (const Artikelzug artikel(text); artikel)
         Artikel_aufnehmen(artikel.Artikel_ids());
@@ -165,7 +166,8 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
         fehler = std::current_exception();
     }
     grid_->setSelecting(Grid::Selecting::Cells);
-    grid_->setCurrent(stelle, int(Positionsspalte::Menge));
+    if (stelle > erste)
+        grid_->setCurrent(stelle, int(Positionsspalte::Menge));
     if (leere) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
     zeilen_->Fertig();
@@ -260,8 +262,10 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     const bool allein = !(event->modifiers() & ~Qt::KeypadModifier);
     switch (event->key()) {
     case Qt::Key_Down:
-        if (allein && zeile == grid_->rowCount())
+        if (allein && zeile == grid_->rowCount()) {
+            frei_ = -1; // below it, not where another was deleted
             return neue_Zeile();
+        }
         break;
     case Qt::Key_Return:
     case Qt::Key_Enter:

@@ -366,6 +366,12 @@ void PositionsblattTest::addsAndRemovesRows() {
     buero.tippen({"7", "WT165"}); // nor in that of the row below
     QCOMPARE(nummern(), "1|WT160/2|WT165/|/3|WC110/4|WT155/5|WC110/");
 
+    buero.grid()->setCurrent(5);
+    buero.taste(Qt::Key_Delete);
+    buero.taste(Qt::Key_Down); // behind the last all the same
+    buero.tippen({"1", "WT150"});
+    QCOMPARE(nummern(), "1|WT160/2|WT165/|/3|WC110/4|WC110/5|WT150/|/");
+
     while (buero.grid()->rowCount() > 0)
         buero.taste(Qt::Key_Delete);
     buero.positionen->Aufnahme_Artikel("WT150");
@@ -481,6 +487,16 @@ void PositionsblattTest::takesWhatIsDropped() {
     QCOMPARE(buero.zeilen({"Pos", "Menge", "Nummer"}), "1|1|WT150/2|1|WT155/3|1|AR8SF/4|1|WC110/5|1|WT160/");
     QCOMPARE(buero.vorgang().Positionen[4].Artikel_id, letzter);
     QVERIFY(buero.stand.geaendert());
+
+    buero.grid()->setCurrent(1);
+    buero.taste(Qt::Key_Delete);
+    QVERIFY(drop(flaeche, erste, Artikelzug({letzter}).Text().text)); // below the row that is first now
+    QCOMPARE(buero.zeilen({"Nummer"}), "WT155/WT160/AR8SF/WC110/WT160/");
+    buero.taste(Qt::Key_Delete);
+    buero.run("Delete from Artikel where Artikel_id=" + QString::number(letzter));
+    QVERIFY_THROWS_EXCEPTION(Error, buero.positionen->Artikel_aufnehmen({letzter}));
+    buero.tippen({"2", "WC110"}); // still where the row was deleted
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WT155/2|WC110/|/1|AR8SF/1|WC110/1|WT160/");
 
     // A supplier's record becomes an article first.
     buero.run("Delete from Artikel where Matchcode like 'AR8GV%'");
