@@ -237,6 +237,7 @@ bool GridEditing::moveOn(int step) {
 }
 
 void GridEditing::goOn(int step) {
+    next = Next::Edits;
     bool moved = false;
     if (step > 0)
         Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &moved);

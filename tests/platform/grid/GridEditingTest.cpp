@@ -146,6 +146,13 @@ void GridEditingTest::movesOnToEditableCells() {
     press(Qt::Key_Backtab);
     QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 2));
     QCOMPARE(grid_->text(2, 0), "7");
+
+    on(grid_, &Grid::cellDone, this, [](int, int, bool* moved) { *moved = true; }); // there is the next entry
+    grid_->setCurrent(1, 0);
+    press(Qt::Key_F2);
+    press(Qt::Key_Return);
+    press(Qt::Key_Return);
+    QVERIFY(grid_->isEditing());
 }
 
 void GridEditingTest::enterTypesAColumn() {
