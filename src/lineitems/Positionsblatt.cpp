@@ -309,8 +309,8 @@ int Positionsblatt::Einfuegestelle() const {
     return Kopf_markiert() ? 0 : aktuelle == 0 ? grid_->rowCount() : Platz_frei() ? frei_ : aktuelle;
 }
 
-/// An empty row below the current one; first of all while the heading is marked, last while the heading is
-/// current.
+/// An empty row in the place of a removed one, else below the current one; first of all while the heading is
+/// marked, last while the heading is current.
 int Positionsblatt::Einfügezeile() {
     const int stelle = Einfuegestelle();
     zeilen_->einfuegen(stelle);
