@@ -154,7 +154,9 @@ Gewaehltes Journal::gewaehltes() const {
 }
 
 void Journal::Drucken_Liste() {
-    Laden(); // the button leaves the focus in the filter, where a name may just have been typed
+    FRM_Filter->Kunde_gewaehlt(); // the button leaves the focus there
+    if (Timer_Filter->isActive())
+        Laden();
     if (oVorschau)
         oVorschau->unload();
     auto* vorschau = new Tab_VSPreview;

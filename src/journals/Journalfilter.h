@@ -18,6 +18,7 @@ public:
     void einrichten(const Journalbuch& buch);
     /// As SQL, for a query in which A are the customers.
     QStringList Bedingungen(const Journalbuch& buch);
+    void Kunde_gewaehlt(); ///< the typed name counts, although its box has not been left
     /// Lists more: those of all customers, then of all years. False when nothing is left out.
     bool lockern();
     bool veraltet() const; ///< it was set up on another day: more may be due, and a year may be missing
@@ -29,7 +30,6 @@ private:
     void aufbauen();
     void Laden_Jahre();
     void Zeitraum_setzen();
-    void Kunde_gewaehlt();
 
     CheckBox* chk_zeitraum;
     QStackedWidget* wann_;
