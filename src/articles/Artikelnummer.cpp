@@ -16,6 +16,11 @@ QString Artikelnummer(const QString& nummer, int Lieferant, const QString& bishe
     return nummer + enden[0];
 }
 
+int Lieferant_in(const QString& nummer) {
+    const QString ende = nummer.right(4);
+    return ende.startsWith(u'_') ? ende.mid(1).toInt() : 0;
+}
+
 QString Nummernbedingung(int Lieferant) {
     QStringList bedingungen;
     for (const QString& ende : Nummernenden(Lieferant))

@@ -10,6 +10,9 @@
 /// An article that had a number keeps its way of writing that end where it says the same.
 QString Artikelnummer(const QString& nummer, int Lieferant, const QString& bisher = {});
 
+/// What the end says of an article that has no row in ast_Datanorm; 0: none.
+int Lieferant_in(const QString& nummer);
+
 /// All ends that say so, first that of new numbers. Files of other offices bring articles without supplier as
 /// "4711_000", too, and find them again by that.
 QStringList Nummernenden(int Lieferant);

@@ -37,14 +37,17 @@ Recordset Artikelrahmen::beginnen(Bearbeitung art) {
     return artikel;
 }
 
+bool Artikelrahmen::unveraendert() const {
+    return Artikel_lesen(Ziel_id_).allText() == gelesen_;
+}
+
 void Artikelrahmen::Stand_pruefen() const {
-    if (Artikel_lesen(Ziel_id_).allText() != gelesen_)
+    if (!unveraendert())
         throw Error("Der Artikel wurde inzwischen geändert.\r„Umben.“ zeigt den neuen Stand.");
 }
 
 bool Artikelrahmen::folgen() {
-    return art_ == Bearbeitung::Neuanlage
-           || (sicht_.aktueller_Artikel() == Ziel_id_ && Artikel_lesen(Ziel_id_).allText() == gelesen_);
+    return art_ == Bearbeitung::Neuanlage || (sicht_.aktueller_Artikel() == Ziel_id_ && unveraendert());
 }
 
 Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
@@ -66,12 +69,6 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     setFocusProxy(tx_artikelmatchcode);
 }
 
-/// By the end of the number, which alone tells it of an article without a link.
-static int genannter_Lieferant(const QString& nummer) {
-    const QString ende = nummer.section(u'_', -1);
-    return ende.size() == 3 ? ende.toInt() : 0;
-}
-
 void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     const Recordset artikel = beginnen(art);
     Cb_lieferant->clear();
@@ -87,7 +84,7 @@ void Frm_artikelneu::vorbereiten(Bearbeitung art) {
     bisher_.clear();
     if (art != Bearbeitung::Neuanlage) {
         nummer = artikel["Matchcode"].text();
-        lieferant = int(artikel["Lieferant"].wholeOr(genannter_Lieferant(nummer)));
+        lieferant = int(artikel["Lieferant"].wholeOr(Lieferant_in(nummer)));
         if (const QString ende = Artikelnummer("", lieferant, nummer); nummer.endsWith(ende))
             nummer.chop(ende.size());
         if (art == Bearbeitung::Umbenennen)

@@ -23,6 +23,8 @@ protected:
     qint64 Ziel_id_ = 0;
 
 private:
+    bool unveraendert() const;
+
     QString gelesen_; ///< changed since, it must not come back from here
 };
 

@@ -1,5 +1,6 @@
 #include "exchange/Artikelimport.h"
 
+#include "articles/Artikelnummer.h"
 #include "articles/Artikelpreise.h"
 #include "articleupkeep/Lieferantensatz.h"
 #include "database/Lesen.h"
@@ -132,7 +133,7 @@ void Artikelimport::Import_Artikel(const XMLSatz& satz) {
                    && (!preisteil || !preisteil->Teile.isEmpty() || Zahl(werte, satz, preis, "VK_Liste"));
     const qint64 vorhandener = Artikel_id_von(nummer);
     if (vorhandener == 0)
-        gueltig = gueltig && Kalkulation(werte, satz, verknuepft ? nummer.last(3).toInt() : 0);
+        gueltig = gueltig && Kalkulation(werte, satz, verknuepft ? Lieferant_in(nummer) : 0);
     if (!gueltig || !(verknuepft || Zahl(werte, satz, u"EK", "EK_Manuell"))) {
         auslassen(nummer.isEmpty() ? dort : nummer);
         return;
@@ -192,7 +193,7 @@ void Artikelimport::auslassen(const QString& nummer) {
 }
 
 void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QString& nummer) {
-    const int lieferant = nummer.last(3).toInt();
+    const int lieferant = Lieferant_in(nummer);
     Satzwerte werte = {
         {"Artikel_id", id}, {"Lieferant", SQL_Zahl(lieferant)}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
     if (const auto stand = text::toDate(satz.Wert(u"Stand")))

@@ -110,6 +110,10 @@ void AST_Allgemein_eigenschaftTest::makesAndRenamesArticles() {
         QCOMPARE(office.rows("Select Matchcode,Kurztext from Artikel"), QString("4711_007|%1/").arg(text));
     }
 
+    office.run("Update Artikel set Matchcode='007'"); // all of its number, which names none
+    liste.pane->Artikel(Bearbeitung::Umbenennen);
+    QCOMPARE(findControl<Label>(liste.pane, "LB_Lieferant")->text(), "_0");
+
     liste.pane->Artikel(Bearbeitung::Umbenennen);
     office.run("Update Artikel set Kurztext='Knie 1/2'"); // by a colleague
     liste.druecken("cmd_artikelneu");
