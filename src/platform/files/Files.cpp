@@ -7,7 +7,6 @@
 
 #include <QDir>
 #include <QSaveFile>
-#include <QStringDecoder>
 #include <QTemporaryFile>
 
 #include <cerrno>
@@ -247,14 +246,10 @@ LineReader::LineReader(const QString& path, text::CodePage page)
 
 LineReader::~LineReader() = default;
 
-/// What can be UTF-8 is: umlauts of Windows-1252 never make it.
 static QString decodeLine(QByteArrayView line, text::CodePage page) {
-    if (page == text::CodePage::Windows1252) {
-        QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
-        const QString text = utf8(line);
-        if (!utf8.hasError())
-            return text;
-    }
+    if (page == text::CodePage::Windows1252)
+        if (const auto utf8 = text::decodeUtf8(line))
+            return *utf8;
     return text::decode(line, page);
 }
 

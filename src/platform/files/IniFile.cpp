@@ -3,8 +3,6 @@
 #include "platform/files/Files.h"
 #include "platform/text/Case.h"
 
-#include <QStringDecoder>
-
 static const QByteArray byteOrderMark = "\xEF\xBB\xBF";
 
 static QString withoutComment(const QString& line) {
@@ -25,15 +23,12 @@ QString IniFile::Section::name() const {
 
 IniFile IniFile::read(const QString& path) {
     const QByteArray bytes = files::readBytes(path);
-    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
-    QString text = utf8(bytes);
+    const std::optional<QString> utf8 = text::decodeUtf8(bytes);
     IniFile ini;
-    ini.utf8_ = !utf8.hasError() && text.size() < bytes.size();
+    ini.utf8_ = utf8 && utf8->size() < bytes.size();
     ini.marked_ = ini.utf8_ && bytes.startsWith(byteOrderMark);
-    if (!ini.utf8_)
-        text = text::decode(bytes);
 
-    for (QString line : text.split(u'\n')) {
+    for (QString line : (ini.utf8_ ? *utf8 : text::decode(bytes)).split(u'\n')) {
         if (line.endsWith(u'\r'))
             line.chop(1);
         if (const QString heading = line.trimmed(); heading.startsWith(u'['))

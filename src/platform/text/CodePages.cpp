@@ -1,5 +1,7 @@
 #include "platform/text/CodePages.h"
 
+#include <QStringDecoder>
+
 #include <array>
 #include <vector>
 
@@ -57,6 +59,12 @@ QString decode(QByteArrayView bytes, CodePage wanted) {
     std::transform(bytes.begin(), bytes.end(), result.begin(),
                    [&](char byte) { return from.characters[uchar(byte)]; });
     return result;
+}
+
+std::optional<QString> decodeUtf8(QByteArrayView bytes) {
+    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);
+    QString text = utf8(bytes);
+    return utf8.hasError() ? std::nullopt : std::optional(std::move(text));
 }
 
 bool fits(QStringView text, CodePage wanted) {
