@@ -42,10 +42,8 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
     });
     on(&stand_, &Vorgangsstand::eingegeben, this, [this] {
         for (DateBox* datum : VDatum)
-            if (datum->isToday() && !stand_.gespeichert()) {
-                begonnen_ = datum->value();
-                datum->setValue(begonnen_); // and stays, however late it is stored
-            }
+            if (!stand_.gespeichert())
+                datum->holdToday();
     });
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool jetzt) {
         const Cl_Vorgang& vorgang = *stand_.oVorgang;
@@ -53,8 +51,7 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
             || !TX_Suchname->text().isEmpty())
             return;
         for (DateBox* datum : VDatum)
-            if (datum->value() == begonnen_) // nothing is left of what was entered on that day
-                datum->setToday();
+            datum->releaseToday();
     });
     on(cb_Vorgangsart, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
     on(cb_Bearbeiter, &ComboBox::chosen, this, [this] {

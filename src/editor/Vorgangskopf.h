@@ -38,7 +38,6 @@ private:
     Label *lb_Vorgangstyp, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;
     QToolButton* cmd_VNR_edit;
     DateBox* VDatum[2];
-    QDateTime begonnen_; ///< the day of a new document's first entry
-    QDate Tag_;          ///< the document's; a second date that is the same goes along with it
+    QDate Tag_; ///< the document's; a second date that is the same goes along with it
     ComboBox *cb_Vorgangsart, *cb_Bearbeiter, *cb_Vertreter; ///< kind, clerk, agent
 };

@@ -21,12 +21,7 @@ FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(pare
     unberuehrt_ = Eingaben();
     on(Cmd_SpeichernZE, &QPushButton::clicked, this, &FRM_EditZahlungseingang::Speichern);
     for (const TextBox* box : QList<TextBox*>{tx_Zahlnummer, Tx_ZahlRNummer, Tx_zahlbetrag, Tx_Zahlbemerkung})
-        on(box, &TextBox::edited, this, [this] {
-            if (Datum_Beleg->isToday()) {
-                begonnen_ = Datum_Beleg->value();
-                Datum_Beleg->setValue(begonnen_); // and stays, however late it is stored
-            }
-        });
+        on(box, &TextBox::edited, Datum_Beleg, [this] { Datum_Beleg->holdToday(); });
 }
 
 void FRM_EditZahlungseingang::aufbauen() {
@@ -86,7 +81,6 @@ bool FRM_EditZahlungseingang::event(QEvent* event) {
 void FRM_EditZahlungseingang::beginnen(const std::optional<Zahlung>& vorher) {
     vorher_ = vorher;
     ersetzt_ = false;
-    begonnen_ = {};
     abschluss_ = {};
     Lbid_Zahlungseingang->setText(vorher ? "Korrektur" : "<neu>");
 }
@@ -138,7 +132,7 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
 
 QStringList FRM_EditZahlungseingang::Eingaben() const {
     QStringList werte{Cb_konto->currentText(), Tx_Zahlbemerkung->text(),
-                      Datum_Beleg->isToday() || Datum_Beleg->value() == begonnen_
+                      Datum_Beleg->isToday() || Datum_Beleg->isHeld()
                           ? QString()
                           : Datum_Beleg->value().toString(Qt::ISODate)};
     for (const NumberBox* box : {tx_Zahlnummer, Tx_ZahlRNummer, Tx_zahlbetrag})
@@ -245,8 +239,7 @@ void FRM_EditZahlungseingang::Speichern() {
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);
         Tx_Zahlbemerkung->clear();
-        if (Datum_Beleg->value() == std::exchange(begonnen_, {}))
-            Datum_Beleg->setToday();
+        Datum_Beleg->releaseToday();
         Tx_ZahlRNummer->setFocus(Qt::TabFocusReason);
     }
     unberuehrt_ = Eingaben();

@@ -43,7 +43,6 @@ private:
     QPushButton* Cmd_SpeichernZE;
     std::optional<Zahlung> vorher_; ///< what is corrected
     bool ersetzt_ = false;          ///< by what was typed over it: the user has said so
-    QDateTime begonnen_;            ///< the day on which it was typed, when it is of that day
     Abschluss abschluss_;
     QStringList unberuehrt_; ///< the boxes as they were before the user typed
 };

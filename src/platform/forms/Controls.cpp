@@ -95,14 +95,28 @@ QDateTime DateBox::value() const {
 
 void DateBox::setValue(const QDateTime& date) {
     today_.stop();
+    held_ = {};
     lineEdit()->blockSignals(false);
     setDate(date.date());
 }
 
 void DateBox::setToday() {
     lineEdit()->blockSignals(false);
+    held_ = {};
     today_.start();
     setDate(text::today().date());
+}
+
+void DateBox::holdToday() {
+    if (!isToday())
+        return;
+    today_.stop();
+    held_ = date();
+}
+
+void DateBox::releaseToday() {
+    if (isHeld())
+        setToday();
 }
 
 // While the user types, Qt hears nothing of it: it would mend each half of a date at once, into another one.

@@ -173,6 +173,10 @@ public:
     /// on each new day; isToday() tells that from a date of the user's.
     void setToday();
     bool isToday() const { return today_.isActive() && !typing(); }
+    /// An entry begins: it is of today, however late it is stored. A date of the user's own stays his.
+    void holdToday();
+    bool isHeld() const { return value().date() == held_; }
+    void releaseToday(); ///< nothing is left of that entry
     /// Unless told otherwise, the year is near to that of the shown date. Dates of a period keep the shown
     /// one; what is due later is the first such day from the date in another box on:
     ///
@@ -203,6 +207,7 @@ private:
     text::MissingYear missingYear_ = text::MissingYear::Near;
     QPointer<const DateBox> from_;
     QTimer today_; ///< runs while the box shows today by itself
+    QDate held_;
 };
 
 /// Sends the user to a box, above all back to one for another try: what he types next replaces its text.
