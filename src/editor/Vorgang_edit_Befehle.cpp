@@ -168,7 +168,7 @@ void Vorgang_edit::Drucken(bool vorschau) {
             return;
         return Pic_rand->setVisible(!FRM_Dokumentdruck_->Drucken_Dokumente(markierte, vorschau));
     }
-    if (!Eingabe_abschliessen() || (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl)))
+    if (!Speichern_zum_Druck(vorgangstyp(), {stand_.oVorgang->id_Vorgang}))
         return;
     const bool gedruckt = FRM_Dokumentdruck_->Drucken_Dokumente({.Druckform = vorgangstyp(),
                                                                  .ids = {stand_.oVorgang->id_Vorgang},
