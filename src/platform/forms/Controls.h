@@ -119,7 +119,7 @@ protected:
     void focusInEvent(QFocusEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
-    void mouseDoubleClickEvent(QMouseEvent*) override { selectAll(); } ///< not the comma alone
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     bool accepts(const QString& text) const override;
     QString expected() const override;
     void reaching() override;

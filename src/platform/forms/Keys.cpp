@@ -156,7 +156,25 @@ static bool isHeldUp(QWidget* receiver, bool presses) {
     return true;
 }
 
+static std::optional<QPointF> lastPress; // on the screen, until the mouse has moved away from it
+
+/// A hand moves a little while it clicks. What the click has marked in a box stays marked as a whole: else
+/// 100 typed over "0,00" could become 1.000. In a list it marks no second row.
+static bool isUnsteady(const QWidget* clicked, const QMouseEvent* move) {
+    if (!move->buttons() || !lastPress)
+        return false;
+    if ((move->globalPosition() - *lastPress).manhattanLength() >= QApplication::startDragDistance()) {
+        lastPress.reset();
+        return false;
+    }
+    const auto* box = qobject_cast<const QLineEdit*>(clicked);
+    const auto* list = qobject_cast<const QAbstractItemView*>(clicked->parentWidget());
+    return (box && box->selectedText() == box->text())
+           || (list && clicked == list->viewport() && !qobject_cast<const QHeaderView*>(list));
+}
+
 static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
+    lastPress = click->globalPosition();
     const QPointer<Window> opened = std::exchange(openedByClick, nullptr);
     if (std::exchange(secondClickIgnored, false) && click->type() == QEvent::MouseButtonDblClick) {
         if (opened && opened->isVisible())
@@ -211,6 +229,9 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonDblClick:
         return receiver->isWidgetType()
                && isKeptBack(static_cast<QWidget*>(receiver), static_cast<QMouseEvent*>(event));
+    case QEvent::MouseMove:
+        return receiver->isWidgetType()
+               && isUnsteady(static_cast<QWidget*>(receiver), static_cast<QMouseEvent*>(event));
     case QEvent::ContextMenu: // comes with a click, which chooses what it is for
         return secondClickIgnored
                && static_cast<QContextMenuEvent*>(event)->reason() == QContextMenuEvent::Mouse;

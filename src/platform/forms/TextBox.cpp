@@ -206,6 +206,12 @@ void NumberBox::mousePressEvent(QMouseEvent* event) {
         selectAll();
 }
 
+/// Marks more than a word, such as the digits behind the comma. So does the third click.
+void NumberBox::mouseDoubleClickEvent(QMouseEvent* event) {
+    TextBox::mouseDoubleClickEvent(event);
+    selectAll();
+}
+
 bool NumberBox::accepts(const QString& text) const {
     return text.isEmpty() || text == QLatin1String("-") || text::isNumber(text);
 }

@@ -105,6 +105,14 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     QTest::keyClicks(&box, "5");
     QCOMPARE(box.number(), 5);
 
+    next.setFocus();
+    const QPoint digit(box.width() - 12, 5);
+    QTest::mousePress(&box, Qt::LeftButton, {}, digit);
+    QTest::mouseMove(&box, digit - QPoint(1, 0)); // no hand is quite still
+    QTest::mouseRelease(&box, Qt::LeftButton, {}, digit - QPoint(1, 0));
+    QTest::keyClicks(&box, "100");
+    QCOMPARE(box.number(), 100);
+
     box.setNumber(136.46);
     next.setFocus();
     for (const double expected : {12.0, 512.0}) { // the first click selects, the next one leads to a digit
@@ -115,6 +123,11 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     QTest::mouseDClick(&box, Qt::LeftButton);
     QTest::keyClicks(&box, "7");
     QCOMPARE(box.number(), 7);
+    box.setNumber(136.46);
+    QTest::mouseDClick(&box, Qt::LeftButton);
+    QTest::mouseClick(&box, Qt::LeftButton);
+    QTest::keyClicks(&box, "8");
+    QCOMPARE(box.number(), 8);
     box.selectAll();
     box.setNumber(900); // as its window does after a save
     QTest::keyClicks(&box, "800");

@@ -42,6 +42,7 @@ private Q_SLOTS:
     void keepsLooksWithTheirRows();
     void opensAndClosesOutline();
     void selectsLikeAListBox();
+    void marksOneRowByAClickThatSlips();
     void findsWhatIsTyped();
     void takesDroppedTexts();
     void tellsWhereTheUserIs();
@@ -214,6 +215,19 @@ void GridTest::selectsLikeAListBox() {
     QCOMPARE(grid.selectedRows(), (QList<int>{2, 3, 4}));
     QTest::mouseRelease(grid.viewport(), Qt::LeftButton, Qt::ControlModifier, grid.place(3, 0));
     QCOMPARE(grid.selectedRows(), (QList<int>{2, 4}));
+}
+
+void GridTest::marksOneRowByAClickThatSlips() {
+    Positions grid;
+    grid.setSelecting(Grid::Selecting::Rows);
+    const QPoint edge = grid.visualRect(grid.model()->index(1, 0)).bottomLeft() + QPoint(5, 0);
+    QTest::mousePress(grid.viewport(), Qt::LeftButton, {}, edge);
+    QTest::mouseMove(grid.viewport(), edge + QPoint(0, 2));
+    QCOMPARE(grid.selectedRows(), QList<int>{2});
+    QTest::mouseMove(grid.viewport(), grid.place(4, 0)); // is no slip any more
+    QTest::mouseMove(grid.viewport(), edge + QPoint(0, 2));
+    QTest::mouseRelease(grid.viewport(), Qt::LeftButton, {}, edge + QPoint(0, 2));
+    QCOMPARE(grid.selectedRows(), (QList<int>{2, 3}));
 }
 
 void GridTest::findsWhatIsTyped() {
