@@ -14,6 +14,7 @@
 #include <QSplitter>
 #include <QTabBar>
 #include <QTextEdit>
+#include <QToolTip>
 
 // X repeats a held key by a release and a press of the same moment. Qt knows them for a pair only when both
 // have arrived by the time it looks.
@@ -54,6 +55,28 @@ static bool goesOn(const QObject* control, const QKeyEvent* event) {
         return lines || qobject_cast<const QLineEdit*>(control)
                || qobject_cast<const QAbstractSpinBox*>(control) || (list && list->isEditable());
     }
+}
+
+/// While Num is off, the digits and the comma of the keypad write nothing. Who types 7,50 means no command,
+/// either: to delete a row or the first digit of a price, or to take another date or tax.
+static bool isMute(const QObject* control, const QKeyEvent* key) {
+    const QString text = key->text();
+    if (!(key->modifiers() & Qt::KeypadModifier) || isEnter(key) || (!text.isEmpty() && text[0].isPrint()))
+        return false;
+    if (qobject_cast<const QAbstractItemView*>(control)) // the others only move there
+        return key->key() == Qt::Key_Delete || key->key() == Qt::Key_Insert;
+    return qobject_cast<const QComboBox*>(control) || qobject_cast<const QAbstractSpinBox*>(control)
+           || qobject_cast<const NumberBox*>(control);
+}
+
+static void explainMute(QWidget* control) {
+    const auto* list = qobject_cast<const QAbstractItemView*>(control);
+    const QPoint place =
+        list ? list->viewport()->mapTo(control, list->visualRect(list->currentIndex()).bottomLeft())
+             : control->rect().bottomLeft();
+    QApplication::beep();
+    QToolTip::showText(control->mapToGlobal(place), "Num ist aus: Der Ziffernblock schreibt keine Ziffern.",
+                       control);
 }
 
 bool settleEntry(QWidget* focus) {
@@ -214,6 +237,10 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         const auto* key = static_cast<QKeyEvent*>(event);
         if (!receiver->isWidgetType())
             return false;
+        if (isMute(receiver, key)) {
+            explainMute(static_cast<QWidget*>(receiver));
+            return true;
+        }
         if (!isRepeated(key)) {
             const bool presses = isEnter(key) || key->key() == Qt::Key_Space;
             return presses && qobject_cast<QPushButton*>(receiver)

@@ -18,6 +18,7 @@ private Q_SLOTS:
     void heldKeysActOnce_data();
     void heldKeysActOnce();
     void heldShortcutsActOnce();
+    void digitsAreNoCommandsWhileNumIsOff();
     void doubleClickOnAButtonIsOneClick();
     void secondClickLeavesInFrontWhatTheFirstOpened();
     void commandsWaitForWhatIsTyped();
@@ -91,6 +92,21 @@ void KeysTest::heldShortcutsActOnce() {
     for (const bool repeats : {false, true, true, false})
         QTest::simulateEvent(number_, true, Qt::Key_N, Qt::ControlModifier, {}, repeats);
     QCOMPARE(clicks_, 2);
+}
+
+void KeysTest::digitsAreNoCommandsWhileNumIsOff() {
+    DateBox date;
+    const QDateTime today = date.value();
+    QTest::keyClick(&date, Qt::Key_Down, Qt::KeypadModifier); // 2
+    QCOMPARE(date.value(), today);
+    QTest::keyClick(&date, Qt::Key_Down);
+    QVERIFY(date.value() < today);
+
+    number_->setNumber(500);
+    QTest::keyClick(number_, Qt::Key_Home, Qt::KeypadModifier); // 7,
+    QTest::keyClick(number_, Qt::Key_Delete, Qt::KeypadModifier);
+    QTest::keyClick(number_, Qt::Key_Enter, Qt::KeypadModifier);
+    QCOMPARE(number_->number(), 500);
 }
 
 void KeysTest::doubleClickOnAButtonIsOneClick() {

@@ -329,6 +329,7 @@ void GridEditingTest::keepsKeysFromTheProgramWhileEditing() {
     press(Qt::Key_Delete);
     press(Qt::Key_F8);
     press(Qt::Key_Escape);
+    QTest::keyClick(grid_, Qt::Key_Delete, Qt::KeypadModifier); // a comma, while Num is off
     press(Qt::Key_Delete);
     QCOMPARE(keys, (QList<int>{Qt::Key_Down, Qt::Key_F2, Qt::Key_Delete}));
 }
