@@ -135,6 +135,8 @@ void TextBox::focusOutEvent(QFocusEvent* event) {
 NumberBox::NumberBox(QWidget* parent) : TextBox(parent) {
     setAlignment(Qt::AlignRight);
     connect(this, &QLineEdit::textChanged, this, [this] {
+        if (beforePoint_ && (text() == *beforePoint_ || !text().startsWith(*beforePoint_)))
+            beforePoint_.reset(); // what follows is typed anew
         number_ = number();
         numberText_ = text();
     });
@@ -147,9 +149,20 @@ Range NumberBox::range() const {
     return range;
 }
 
+/// A refused point stood for the comma: the digits behind it are no thousands. "255.97" is not 25597.
+bool NumberBox::hasDecimalPoint() const {
+    if (!beforePoint_ || !text().startsWith(*beforePoint_))
+        return false;
+    const QString behind = text().mid(beforePoint_->size());
+    const bool thousands = behind.size() % 3 == 0 && beforePoint_->toInt() != 0; // "0.333" has none
+    return !behind.isEmpty() && !thousands && !behind.contains(u',');
+}
+
 std::optional<double> NumberBox::typed() const {
     if (emptyIsZero_ && text().trimmed().isEmpty())
         return 0;
+    if (hasDecimalPoint())
+        return {};
     const std::optional<double> number = text::toNumber(text());
     return number && range().contains(*number) ? number : std::nullopt;
 }
@@ -166,6 +179,7 @@ static QString shown(double number, const NumberForm& form) {
 void NumberBox::setNumber(double number) {
     const bool marked = hasSelectedText() && window()->focusWidget() == this;
     number_ = before_ = number;
+    beforePoint_.reset();
     numberText_ = shown(number, form_);
     setText(numberText_);
     if (marked) // what is typed next still replaces it
@@ -189,8 +203,19 @@ void NumberBox::focusInEvent(QFocusEvent* event) {
 
 void NumberBox::keyPressEvent(QKeyEvent* event) {
     // Grouping points come with the form; typed, "1.5" would silently become 15.
-    if (event->text() == QLatin1String("."))
+    if (event->text() == QLatin1String(".")) {
+        beforePoint_ = text().left(hasSelectedText() ? selectionStart() : cursorPosition());
         return refuse();
+    }
+    // Bank statements have it behind: "50,00-". Refused there, money back would count as paid.
+    if (event->text() == QLatin1String("-") && !text().isEmpty() && !hasSelectedText()
+        && cursorPosition() == text().size() && text::isNumber(u'-' + text())) {
+        if (beforePoint_)
+            beforePoint_->prepend(u'-');
+        home(false);
+        insert("-");
+        return end(false);
+    }
     if ((isEnter(event) || isTab(event)) && restore())
         return;
     untouched_ = false;
@@ -227,13 +252,16 @@ void NumberBox::reaching() {
     before_ = number();
 }
 
-/// Brings the old number back when the typed one is out of range.
+/// Brings the old number back when the typed one is out of range, or had a point for its comma.
 bool NumberBox::restore() {
     if (!isModified() || isValid() || !text::isNumber(text()))
         return false;
     const QString refused = text();
+    const bool point = hasDecimalPoint();
     setNumber(before_);
     try {
+        if (point)
+            throw Error(expected());
         text::numberWithin(refused, range());
     } catch (const Error& error) {
         say(error.text());

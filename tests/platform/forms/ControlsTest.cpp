@@ -137,6 +137,18 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     QTest::keyClicks(&box, "70");
     QCOMPARE(box.number(), 70);
 
+    next.setFocus();
+    box.setFocus();
+    box.selectAll();
+    QTest::keyClicks(&box, "1.234.567,5");
+    QCOMPARE(box.number(), 1234567.5);
+    box.selectAll();
+    QTest::keyClicks(&box, "12.\b\b125"); // told that a point doesn't go, he types it anew
+    QCOMPARE(box.number(), 125);
+    box.selectAll();
+    QTest::keyClicks(&box, "2,5-"); // as on bank statements
+    QCOMPARE(box.number(), -2.5);
+
     box.setForm({"#,##0.00", 100});
     box.selectAll();
     QTest::keyClicks(&box, "12,345");
@@ -196,6 +208,11 @@ void ControlsTest::numberBoxRefusesWhatIsOutOfRange() {
     const QString reason = "“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben.";
     QCOMPARE(office.dialogs.asked(), QStringList({"„4006381333931" + reason, "„4006381333931" + reason,
                                                   "„99999999999999999999" + reason, "„-5" + reason}));
+    for (const char* pointed : {"12.50", "0.025"}) {
+        scan(pointed, true);
+        QCOMPARE(box.stored(), 1000);
+        QCOMPARE(office.dialogs.asked(), QStringList{"Hier steht eine Zahl, zum Beispiel 1.234,50."});
+    }
     scan("100", true);
     QCOMPARE(box.stored(), 10000);
     QVERIFY(next.hasFocus());
@@ -258,7 +275,7 @@ void ControlsTest::pastedTextIsMadeToFit() {
         bool cut = false;
     } cases[] = {
         {"", "PU-100\t2\r\nPU-200\n3\r\n", "PU-100 2 PU-200 3"},
-        {"alt\rer", "x\n", "alt\rerx"}, // what stands there stays
+        {"alt\rer", "x\n", "alt\rerx"},            // what stands there stays
         {"", "Mu\u0308ller\u00A0KG", "Müller KG"}, // found again when it is typed
         {"", "ein viel zu langer Text", "ein viel zu langer T", true},
         {"", "ein viel zu langer \U0001F600", "ein viel zu langer ", true}, // no half sign
