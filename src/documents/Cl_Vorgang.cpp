@@ -143,7 +143,8 @@ void Cl_Vorgang::Preisvorgabe_lesen(const Recordset& kopf, int vorzeichen) {
     const double prozent =
         kopf["Nachlass_prozent"].numberOr(Prozentsatz(nachlass, Positionen.Summe(&Position::VK)));
     Zuschlag_gutschreiben_ = schreibt_gut();
-    if (gesetzt("Rabatt_prozent") && prozent != 0) // though its amount may still be 0
+    const bool gutgeschrieben = vorzeichen < 0; // a part that comes back has its part of the discount
+    if ((gesetzt("Rabatt_prozent") || gutgeschrieben) && prozent != 0) // though its amount may still be 0
         Nachlass_setzen(Preisvorgabe::Prozent, prozent, 0, false);
     else if (nachlass != 0)
         Nachlass_setzen(gesetzt("Rabatt_brutto") && !gesetzt("Rabatt_netto") ? Preisvorgabe::Brutto

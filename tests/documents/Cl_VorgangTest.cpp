@@ -367,7 +367,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     QCOMPARE(gutschrift.Nachlass_netto_SQL_Value, -500);
     gutschrift.Positionen.entfernen(3); // this one was delivered
     gutschrift.speichern();
-    QCOMPARE(buero.rows("Select Brutto_offen from Rechnung order by Rechnung_id"), "1487/0/");
+    QCOMPARE(buero.rows("Select Brutto_offen from Rechnung order by Rechnung_id"), "1317/0/");
 
     // No credit notes after all: each gets a number of its own, and the invoice is open again.
     const auto ungespeicherte = Gutschrift_aus_Rechnung(rechnung.id_Vorgang);
@@ -381,7 +381,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     gutschrift.Vorgangstyp_id = Art_Gutschrift; // it was one after all
     gutschrift.speichern();
     QCOMPARE(buero.rows("Select Nummer,Brutto_offen from Rechnung order by Rechnung_id"),
-             "1|1487/1|0/3|-5801/");
+             "1|1317/1|0/3|-4611/");
 
     // Single positions, between others.
     angebot.Laden(angebot.id_Vorgang);
@@ -414,6 +414,17 @@ void Cl_VorgangTest::percentageStaysOne() {
     gutschrift->speichern();
     QCOMPARE(gutschrift->Nachlass_netto_SQL_Value, -875);
     QCOMPARE(gutschrift->Netto_SQL_VALUE, -7003);
+
+    // Also of an amount that the invoice took off, or added.
+    for (const int prozent : {10, -10}) {
+        rechnung->Nachlass_geben(270 * prozent);
+        rechnung->speichern();
+        const auto teil = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+        QCOMPARE(teil->Nachlass_netto_SQL_Value, -270 * prozent);
+        teil->Positionen.entfernen(0);
+        teil->Summen_berechnen();
+        QCOMPARE(teil->Nachlass_netto_SQL_Value, -70 * prozent);
+    }
 
     // From before there was the column, and rounded otherwise.
     buero.run("Update Vorgang set Nachlass_prozent=Null,Nachlass_netto='2126'");
