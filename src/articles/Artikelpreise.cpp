@@ -194,6 +194,10 @@ QString EK_beim_Lieferanten() {
     return "case when" + in_Gruppe(falscher_Rabatt) + " then Artikel.EK else " + EK_Lieferant() + " end";
 }
 
+QString EK_beim_Verkauf() {
+    return oDatenbank->subst_Null("EK_Manuell", EK_Teile);
+}
+
 void Preise_aktualisieren(qint64 Artikel_id) {
     const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
     Transaction alles(oDatenbank->cn, Locks::Articles);

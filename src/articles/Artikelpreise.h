@@ -27,6 +27,10 @@ inline constexpr char erster_Lieferant[] =
 /// What an article costs at its supplier, as a term on Artikel: the price that these calculations give EK.
 QString EK_beim_Lieferanten();
 
+/// What an article costs when it is sold, as a term on Artikel: what has parts and was never calculated costs
+/// as much as they do.
+QString EK_beim_Verkauf();
+
 /// For the whole article master or for some of it, from the parts up: packages follow what they consist of in
 /// the same run.
 ///

@@ -142,6 +142,7 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
     buero.tippen({"", "1", "WT150", "1", "WC110", "1", "WT155", "1", "XY"});
     QCOMPARE(buero.zeilen({"Nummer", "Rabtyp", "VK_Preis", "Liste"}),
              "WT150|R|102,92|114,36/WC110|F|229,68|229,68/WT155|R|0|0/XY|R|0|0/");
+    QCOMPARE(buero.vorgang().Positionen[2].EK, 7998); // as its part: nobody has calculated it yet
     const int kurztext = buero.grid()->column("Kurztext");
     QCOMPARE(buero.grid()->text(4, kurztext), "!!! nicht gefunden !!!");
     QCOMPARE(buero.grid()->textColor(4, kurztext), qRgb(248, 0, 0));
