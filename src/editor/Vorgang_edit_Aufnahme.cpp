@@ -29,7 +29,11 @@ void Vorgang_edit::Quellen_verbinden() {
         Befehle_zeigen();
     });
     const Artikelquellen* quellen = baumwahl_->quellen;
-    on(quellen, &Artikelquellen::Aufnehmen, this, &Vorgang_edit::Artikel_aufnehmen);
+    on(quellen, &Artikelquellen::Aufnehmen, this, [this](const QList<qint64>& Artikel_ids) {
+        Artikel_aufnehmen(Artikel_ids);
+        if (QGuiApplication::mouseButtons() != Qt::NoButton) // Enter goes on in the tree
+            positionen_->eingabe_grid()->setFocus();         // its quantity is marked
+    });
     on(quellen, &Artikelquellen::Zubehoer_zeigen, this, [this] { Fragemodus_zeigen(true); });
     on(Fragemodus_, &PictureButton::clicked, this, [this] { Fragemodus_zeigen(false); });
     on(&stand_, &Vorgangsstand::Positionen_geaendert, this, &Vorgang_edit::Abgleich_Angebotsartikel);

@@ -85,7 +85,7 @@ void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
         if (position.typ == Postyp::Neu)
             position.Rabtyp = "R";
     }
-    if (position.typ == Postyp::Neu && !mitMenge)
+    if (position.typ == Postyp::Neu && position.Menge == 0 && !mitMenge)
         position.Menge = 1;
     position.typ = Postyp::Position;
 }

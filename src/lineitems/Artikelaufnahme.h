@@ -13,8 +13,8 @@ public:
 
     /// The number in that row becomes a position with the article's text and prices, for the discount group
     /// in force. One that the article master does not know makes a free position with the text
-    /// Nicht_gefunden, unless it was one with a text before; prices stay. Without `mitMenge` nobody has given
-    /// a quantity yet: it is 1.
+    /// Nicht_gefunden, unless it was one with a text before; prices stay. A new row without a quantity gets
+    /// 1, unless one was given (`mitMenge`): 0.
     void Suchen_Artikelnummer(int stelle, bool mitMenge = true);
 
     /// Prices all positions anew, as the article master has them now; an article's new number comes, too.

@@ -5,21 +5,17 @@
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Guard.h"
-#include "platform/forms/Keys.h"
+#include "platform/forms/Window.h"
 #include "platform/text/Error.h"
 
 #include <QKeyEvent>
 
 Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
-    : QWidget(parent), stand_(stand), aufnahme_(stand) {
+    : QWidget(parent), stand_(stand), aufnahme_(stand), grid_(named(new Grid, "eingabe_grid")),
+      weg_(grid_, zeilen_) {
     aufbauen();
     grid_->addListener(this);
     on(grid_, &Grid::keyPressed, this, &Positionsblatt::Taste);
-    on(grid_, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen) {
-        if (!weiter(zeile, spalte) && !naechstes_Feld(zeile, spalte))
-            naechste_Zeile();
-        *gegangen = true;
-    });
     on(grid_, &Grid::menuWanted, this,
        [this](int, int, const QPoint& stelle) { Anzeigen_Positionsmenue(stelle); });
     on(grid_, &Grid::reached, this, [this] {
@@ -51,19 +47,21 @@ Positionsblatt::~Positionsblatt() {
 }
 
 void Positionsblatt::neuer_Vorgang() {
-    Ablage_ = neue_Zeile_ = QPersistentModelIndex();
-    Kopf_markiert_ = false;
+    Ablage_ = QPersistentModelIndex();
     const Grid::Filling filling(grid_);
     auto zeilen = Positionszeilen::von(stand_);
     Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
     zeilen_ = std::move(zeilen);
     grid_->setSource(zeilen_.get());
+    weg_.Platz(-1);
     grid_->setSelecting(Grid::Selecting::Cells);
     const Positionsmelder* melder = &zeilen_->Melder();
     on(melder, &Positionsmelder::eingefuegt, this, [this](int stelle) { grid_->addRow({}, stelle + 1); });
     on(melder, &Positionsmelder::entfernt, this, [this](int stelle) {
-        frei_ = stelle + 1 == grid_->currentRow() ? stelle : -1;
+        const bool hier = stelle + 1 == grid_->currentRow();
         grid_->removeRow(stelle + 1);
+        if (hier)
+            weg_.Platz(stelle);
     });
     on(melder, &Positionsmelder::geaendert, grid_, &Grid::refresh);
     Anzeigen_Preisspalten();
@@ -81,17 +79,19 @@ void Positionsblatt::neu_laden(const std::function<void()>& laden) {
 void Positionsblatt::Aufnahme_Artikel(const QString& Matchcode) {
     if (!hat_Artikel())
         return;
-    aufnehmen([&](int& stelle) {
-        if (aufnahme_.Aufnahme_Artikel(Matchcode, stelle))
-            Q_EMIT EK_Warnung();
-    });
+    aufnehmen(
+        [&](int& stelle) {
+            if (aufnahme_.Aufnahme_Artikel(Matchcode, stelle))
+                Q_EMIT EK_Warnung();
+        },
+        true);
 }
 
 void Positionsblatt::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
     if (!hat_Artikel())
         return;
     const BusyPointer beschaeftigt;
-    aufnehmen([&](int& stelle) {
+    const auto alle = [&](int& stelle) {
         const int vorher = stelle;
         bool vorgeschlagen = false;
         for (const qint64 id : Artikel_ids)
@@ -100,7 +100,8 @@ void Positionsblatt::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
             throw Error("Der Artikel ist nicht mehr vorhanden.");
         if (vorgeschlagen)
             Q_EMIT EK_Warnung();
-    });
+    };
+    aufnehmen(alle, Artikel_ids.size() == 1);
 }
 
 void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
@@ -144,46 +145,56 @@ void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
 void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
     if (!Eingabe_beenden())
         return;
-    frei_ = -1; // it comes below the row that was hit
     grid_->setCurrent(zeile > 0 ? zeile : grid_->rowCount());
+    weg_.Platz(grid_->currentRow()); // it comes below the row that was hit
     if (const Artikelzug artikel(text); artikel)
         Artikel_aufnehmen(artikel.Artikel_ids());
     else
         Positionen_aufnehmen(Positionszug(text));
+    grid_->setFocus(); // a quantity typed in the tree would take the article once more
 }
 
-void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen) {
+void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen, bool ein_Artikel) {
     if (!Eingabe_beenden())
         return;
-    const int aktuelle = grid_->currentRow(), erste = Einfuegestelle();
-    bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1);
+    const int aktuelle = grid_->currentRow(), erste = weg_.Einfuegestelle();
+    const bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1);
+    bool mitMenge = false;
     int stelle = erste;
     std::exception_ptr fehler; // what came before it stays, and counts
     try {
         aufnehmen(stelle);
-        leere |= aktuelle > 0 && stelle == erste + 1 && Menge_uebergeben(aktuelle - 1, erste);
+        mitMenge = aktuelle > 0 && (ein_Artikel ? stelle > erste : stelle == erste + 1)
+                   && Menge_uebergeben(aktuelle - 1, erste, stelle);
     } catch (const Error&) {
         fehler = std::current_exception();
     }
     grid_->setSelecting(Grid::Selecting::Cells);
     if (stelle > erste)
         grid_->setCurrent(stelle, int(Positionsspalte::Menge));
-    if (leere) // it was meant for these
+    if (leere || mitMenge) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
+    if (ein_Artikel && stelle == erste + 1 && !mitMenge)
+        weg_.tippen(grid_->currentRow(), int(Positionsspalte::Menge));
+    else if (stelle > erste)
+        weg_.Platz(grid_->currentRow());
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
     if (fehler)
         std::rethrow_exception(fehler);
 }
 
-/// Who has typed a quantity and then looks up the article wants that many of it.
-bool Positionsblatt::Menge_uebergeben(int von, int nach) {
+/// Who has typed a quantity and then looks up the article wants that many of it, be it sold part by part.
+bool Positionsblatt::Menge_uebergeben(int von, int nach, int bis) {
     if (!hat_Artikel() || zeilen_->typ(von) != Postyp::Neu || zeilen_->leer(von))
         return false;
     cl_EPositionen& positionen = stand_.oVorgang->Positionen;
-    if (!positionen[nach].zaehlt() || positionen[nach].Menge != 1) // it brings its own
+    if (bis == nach + 1 && (!positionen[nach].zaehlt() || positionen[nach].Menge != 1)) // it brings its own
         return false;
-    positionen.aendern([&] { positionen[nach].Menge = positionen[von].Menge; });
+    positionen.aendern([&] {
+        for (int stelle = nach; stelle < bis; ++stelle)
+            positionen[stelle].Menge *= positionen[von].Menge;
+    });
     return true;
 }
 
@@ -191,11 +202,15 @@ bool Positionsblatt::Menge_uebergeben(int von, int nach) {
 
 /// What was typed for the same position in its panel comes first.
 void Positionsblatt::beforeEdit(GridEdit& edit) {
-    frei_ = -1;
     const Positionsarbeit* panel = stand_.Position_in_Arbeit;
     if (panel && panel->stelle() == edit.row - 1 && !stand_.Position_uebernehmen())
         return edit.refuse();
     Q_EMIT Eingabe_begonnen();
+    if (zeilen_->typ(edit.row - 1) != Postyp::Neu)
+        return;
+    weg_.getippt(edit.row, edit.column);
+    if (ist(edit.column, Positionsspalte::Nummer))
+        stand_.setGeaendert(); // who clicks on "Speichern" has not left the cell yet
 }
 
 void Positionsblatt::validate(GridEdit& edit) {
@@ -203,7 +218,6 @@ void Positionsblatt::validate(GridEdit& edit) {
         throw Error(ist(edit.column, Positionsspalte::Nummer)
                         ? "Diese Nummer ist zu lang."
                         : "Hier steht eine Zahl, zum Beispiel 1.234,50.");
-    wird_getippt(edit.row);
     if (hat_Artikel())
         vorher_ = stand_.oVorgang->Positionen[edit.row - 1];
 }
@@ -213,17 +227,14 @@ void Positionsblatt::afterEdit(int row, int column) {
         const int stelle = row - 1;
         const bool neu = zeilen_->typ(stelle) == Postyp::Neu, nummer = ist(column, Positionsspalte::Nummer);
         if (neu && ist(column, Positionsspalte::Menge)) {
-            Menge_getippt_ = true;
-            erste_Spalte_ = Positionsspalte::Menge;
+            Menge_getippt_ = grid_->model()->index(stelle, column);
             return; // alone it costs nothing, and nobody has to save it
         }
-        if (neu && nummer && !Menge_getippt_)
-            erste_Spalte_ = Positionsspalte::Nummer;
         // A text alone is a free position, too.
         if ((nummer && zeilen_->typ(stelle) != Postyp::Titel)
             || (neu && ist(column, Positionsspalte::Kurztext))) {
             try {
-                aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_);
+                aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_.row() == stelle);
             } catch (const Error&) {
                 stand_.oVorgang->Positionen[stelle] = vorher_;
                 grid_->refresh();
@@ -250,7 +261,8 @@ void Positionsblatt::Suchen_Rechnungsnummer(int stelle) {
     for (int andere = 0; andere < gemahnte.size(); ++andere)
         if (gemahnte[andere].Rechnung_id == rechnung->Rechnung_id) { // it counts once
             gemahnte.entfernen(stelle);
-            return grid_->setCurrent(andere + (andere < stelle));
+            grid_->setCurrent(andere + (andere < stelle));
+            return weg_.Platz(stelle);
         }
     rechnung->id = zeile.id;
     zeile = *rechnung;
@@ -258,160 +270,29 @@ void Positionsblatt::Suchen_Rechnungsnummer(int stelle) {
 
 void Positionsblatt::Taste(QKeyEvent* event) {
     event->accept();
-    const int zeile = grid_->currentRow();
-    const bool allein = !(event->modifiers() & ~Qt::KeypadModifier);
     switch (event->key()) {
-    case Qt::Key_Down:
-        if (allein && zeile == grid_->rowCount()) {
-            frei_ = -1; // below it, not where another was deleted
-            return neue_Zeile();
-        }
-        break;
-    case Qt::Key_Return:
-    case Qt::Key_Enter:
-        if (allein && (grid_->rowCount() == 0 || Platz_frei()))
-            return neue_Zeile();
-        if (allein && weiter(zeile, grid_->currentColumn()))
-            return;
-        break;
     case Qt::Key_F4:
-        if (bearbeitbar(zeile))
-            Q_EMIT Position_bearbeiten(zeile - 1);
+        if (bearbeitbar(grid_->currentRow()))
+            Q_EMIT Position_bearbeiten(grid_->currentRow() - 1);
         return;
     case Qt::Key_Insert:
         Ablage_ = QPersistentModelIndex();
-        return neue_Zeile();
+        return weg_.neue_Zeile(weg_.Einfuegestelle());
     case Qt::Key_Delete:
         Ablage_ = QPersistentModelIndex();
         return Zeile_loeschen();
     default:
-        if (const QString text = event->text();
-            (zeile == 0 || Platz_frei()) && !text.isEmpty() && text[0].isPrint() && !isShortcut(event)) {
-            neue_Zeile(); // which the grid then opens for what is typed
-            if (hat_Artikel() && !text[0].isDigit())
-                grid_->setCurrent(grid_->currentRow(),
-                                  int(QStringView(u"-,").contains(text[0]) ? Positionsspalte::Menge
-                                                                           : Positionsspalte::Nummer));
-        }
-        break;
+        event->setAccepted(weg_.Taste(event));
     }
-    event->ignore();
-}
-
-/// The row is gone in which the user was: deleted, or a reminder has its invoice already. What he types next
-/// comes in its place, and is not meant for the one that is current now.
-bool Positionsblatt::Platz_frei() const {
-    return frei_ >= 0 && grid_->refusesKeys() && zeilen_->typ(grid_->currentRow() - 1) != Postyp::Neu;
-}
-
-int Positionsblatt::Einfuegestelle() const {
-    const int aktuelle = grid_->currentRow();
-    return Kopf_markiert() ? 0 : aktuelle == 0 ? grid_->rowCount() : Platz_frei() ? frei_ : aktuelle;
-}
-
-/// An empty row in the place of a removed one, else below the current one; first of all while the heading is
-/// marked, last while the heading is current.
-int Positionsblatt::Einfügezeile() {
-    const int stelle = Einfuegestelle();
-    zeilen_->einfuegen(stelle);
-    grid_->setSelecting(Grid::Selecting::Cells);
-    grid_->setCurrent(stelle + 1, int(Positionsspalte::Menge));
-    return stelle;
-}
-
-void Positionsblatt::neue_Zeile() {
-    Einfügezeile();
-    Menge_getippt_ = false;
-    grid_->setCurrent(grid_->currentRow(), hat_Artikel() ? int(erste_Spalte_) : grid_->column("Nummer"));
-    neue_Zeile_ = grid_->currentIndex();
-}
-
-/// The columns in which a new row is typed, one after the other.
-QList<int> Positionsblatt::Eingabeweg(int zeile) const {
-    using M = Mahnspalte;
-    using P = Positionsspalte;
-    if (istMahnung() && stand_.oVorgang->Gemahnte[zeile - 1].Rechnung_id != 0) // which brings them
-        return {int(M::Nummer)};
-    if (istMahnung())
-        return {int(M::Nummer), int(M::Kurztext), int(M::Offen), int(M::Faellig)};
-    if (zeilen_->typ(zeile - 1) == Postyp::Titel)
-        return {int(P::Titel), grid_->column("Nummer")};
-    if (!hat_Artikel())
-        return {int(Provisionsspalte::Nummer), int(Provisionsspalte::Vorgang),
-                int(Provisionsspalte::Provision)};
-    const bool nummer = erste_Spalte_ == P::Nummer;
-    QList<int> weg = {int(nummer ? P::Nummer : P::Menge), int(nummer ? P::Menge : P::Nummer)};
-    const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    if (vorgang.Positionen[zeile - 1].Artikel_id == 0) // an article brings them
-        weg << int(P::Kurztext) << int(P::VK_Preis);
-    return weg;
-}
-
-/// The new row, or any other that has not become a position yet: the user may have gone on in it.
-bool Positionsblatt::wird_getippt(int zeile) {
-    if (zeile > 0 && neue_Zeile_.row() + 1 != zeile && zeilen_->typ(zeile - 1) == Postyp::Neu) {
-        neue_Zeile_ = grid_->model()->index(zeile - 1, 0);
-        Menge_getippt_ = !zeilen_->leer(zeile - 1); // nothing else can be there
-    }
-    return zeile > 0 && neue_Zeile_.row() + 1 == zeile;
-}
-
-/// Goes on from a cell of the row that is being typed; false when the grid knows the way itself.
-bool Positionsblatt::weiter(int zeile, int spalte) {
-    if (!wird_getippt(zeile))
-        return false;
-    const QList<int> weg = Eingabeweg(zeile);
-    qsizetype stelle = weg.indexOf(spalte);
-    if (stelle < 0)
-        return false;
-    while (++stelle < weg.size())
-        if (grid_->isEditable(zeile, weg[stelle]) && !grid_->isColumnHidden(weg[stelle])) {
-            grid_->setCurrent(zeile, weg[stelle]);
-            return true;
-        }
-    if (zeilen_->typ(zeile - 1) == Postyp::Neu) // nothing was typed
-        return false;
-    neue_Zeile();
-    return true;
-}
-
-/// To the right, in a row that stands already.
-bool Positionsblatt::naechstes_Feld(int zeile, int spalte) {
-    while (++spalte < grid_->columnCount())
-        if (grid_->isEditable(zeile, spalte) && !grid_->isColumnHidden(spalte)) {
-            grid_->setCurrent(zeile, spalte);
-            return true;
-        }
-    return false;
-}
-
-/// Where the next row is typed: the one that has been begun, else a new one behind the last.
-void Positionsblatt::naechste_Zeile() {
-    const auto begonnen = [this](int zeile) { return zeilen_->typ(zeile - 1) == Postyp::Neu; };
-    int zeile = neue_Zeile_.row() + 1;
-    if (zeile == 0 || !begonnen(zeile))
-        for (zeile = grid_->rowCount(); zeile > 0 && !begonnen(zeile);)
-            --zeile;
-    if (zeile == 0) {
-        grid_->setCurrent(grid_->rowCount());
-        return neue_Zeile();
-    }
-    const bool von_vorn = hat_Artikel() && zeilen_->leer(zeile - 1);
-    grid_->setCurrent(zeile, von_vorn ? int(erste_Spalte_) : grid_->column("Nummer"));
-}
-
-bool Positionsblatt::Kopf_markiert() const {
-    return Kopf_markiert_ && grid_->selecting() == Grid::Selecting::Row;
 }
 
 /// While the heading is marked, new rows come first of all.
 void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
     if (zeile != 0 && vorige != 0)
         return;
-    Kopf_markiert_ = zeile == 0;
     for (int spalte = 1; spalte < grid_->columnCount(); ++spalte) {
-        grid_->setBackColor(0, spalte, Kopf_markiert_ ? grid_->selectionColor() : grid_->backColor(0, 0));
-        grid_->setTextColor(0, spalte, Kopf_markiert_ ? 0 : grid_->textColor(0, 0));
+        grid_->setBackColor(0, spalte, zeile == 0 ? grid_->selectionColor() : grid_->backColor(0, 0));
+        grid_->setTextColor(0, spalte, zeile == 0 ? 0 : grid_->textColor(0, 0));
     }
 }
 

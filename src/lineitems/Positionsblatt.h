@@ -2,7 +2,7 @@
 
 #include "documents/Vorgangsstand.h"
 #include "lineitems/Artikelaufnahme.h"
-#include "lineitems/Positionszeilen.h"
+#include "lineitems/Eingabeweg.h"
 #include "lineitems/Positionszug.h"
 
 class QAbstractButton;
@@ -14,9 +14,7 @@ class QAbstractButton;
 ///     positionen->neuer_Vorgang();
 ///     summen->neuer_Vorgang();
 ///
-/// A new row is typed with Enter alone: quantity and number, in the order that the clerk begins with, for a
-/// free position text and price; then the next row follows. Behind the last field of any other row, Enter
-/// leads there, too: no position is typed over by the next one.
+/// Eingabeweg.h tells where what is typed goes.
 class Positionsblatt : public QWidget, private GridListener {
     Q_OBJECT
 public:
@@ -39,8 +37,8 @@ public:
     /// An invoice comes into a dunning letter once.
     void Lade_Mahnposition(qint64 Rechnung_id);
     /// Lets somebody add rows where the user is: `aufnehmen` gets the place for the first one and moves it
-    /// behind the last.
-    void aufnehmen(const std::function<void(int& stelle)>& aufnehmen);
+    /// behind the last. `ein_Artikel`: they are all of one.
+    void aufnehmen(const std::function<void(int& stelle)>& aufnehmen, bool ein_Artikel = false);
 
     /// Typed text is stored before anything else happens; false when it was refused.
     bool Eingabe_beenden() { return grid_->finishEdit(); }
@@ -66,22 +64,12 @@ private:
     void beforeEdit(GridEdit& edit) override;
     void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;
-    bool Menge_uebergeben(int von, int nach);
-    bool Platz_frei() const;
-    int Einfuegestelle() const;
-    int Einfügezeile();
+    bool Menge_uebergeben(int von, int nach, int bis);
     void Suchen_Rechnungsnummer(int stelle);
     void ablegen(int zeile, const DraggedText& text);
-    QList<int> Eingabeweg(int zeile) const;
 
     void Taste(QKeyEvent* event);
-    void neue_Zeile();
-    bool weiter(int zeile, int spalte);
-    bool naechstes_Feld(int zeile, int spalte);
-    void naechste_Zeile();
-    bool wird_getippt(int zeile);
     void Kopf_markieren(int zeile, int vorige);
-    bool Kopf_markiert() const;
 
     bool bearbeitbar(int zeile) const;
     void Doppelklick(int zeile, int spalte);
@@ -100,14 +88,11 @@ private:
     Artikelaufnahme aufnahme_;
     std::unique_ptr<Positionszeilen> zeilen_; ///< of the open document
     Grid* grid_;
+    Eingabeweg weg_;
     QAbstractButton *cmd_F9, *cmd_f10, *cmd_F11, *cmd_F12, *cmd_gs;
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
-    int frei_ = -1; ///< where the row stood that was removed below the cursor
-    bool Kopf_markiert_ = false;
-    QPersistentModelIndex neue_Zeile_;                      ///< the row that is being typed
-    Position vorher_;                                       ///< the edited one as it was
-    bool Menge_getippt_ = false;                            ///< in it
-    Positionsspalte erste_Spalte_ = Positionsspalte::Menge; ///< in which the clerk begins a row
+    Position vorher_;                     ///< the edited one as it was
+    QPersistentModelIndex Menge_getippt_; ///< last; 0 counts, too
 };

@@ -9,7 +9,6 @@
 #include <QToolButton>
 
 void Positionsblatt::aufbauen() {
-    grid_ = named(new Grid, "eingabe_grid");
     grid_->viewport()->installEventFilter(this);
 
     auto* leiste = new QHBoxLayout;

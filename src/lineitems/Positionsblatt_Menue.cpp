@@ -58,7 +58,7 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
 void Positionsblatt::Zeile_einfuegen() {
     if (!Ablage_.isValid() || !stand_.Position_uebernehmen())
         return;
-    const int von = Ablage_.row(), nach = Einfuegestelle();
+    const int von = Ablage_.row(), nach = weg_.Einfuegestelle();
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
     grid_->setCurrent(stelle + 1);
     Ablage_ = QPersistentModelIndex();

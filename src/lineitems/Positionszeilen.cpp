@@ -198,6 +198,17 @@ public:
         }
     }
 
+    /// An article brings the rest.
+    QList<int> Eingabefelder(int stelle, bool Nummer_zuerst) const override {
+        if (typ(stelle) == Postyp::Titel)
+            return {int(S::Titel), int(S::Nummer)};
+        const int erstes = int(Nummer_zuerst ? S::Nummer : S::Menge),
+                  zweites = int(Nummer_zuerst ? S::Menge : S::Nummer);
+        if (liste()[stelle].Artikel_id == 0)
+            return {erstes, zweites, int(S::Kurztext), int(S::VK_Preis)};
+        return Nummer_zuerst ? QList{erstes, zweites} : QList<int>();
+    }
+
     Look look(int row, int column) const override {
         const Position& zeile = liste()[row - 1];
         const bool titel = zeile.typ == Postyp::Titel,
@@ -295,6 +306,13 @@ public:
         }
     }
 
+    /// A known invoice brings the rest.
+    QList<int> Eingabefelder(int stelle, bool) const override {
+        if (liste()[stelle].Rechnung_id != 0)
+            return {int(S::Nummer)};
+        return {int(S::Nummer), int(S::Kurztext), int(S::Offen), int(S::Faellig)};
+    }
+
     Look look(int row, int column) const override {
         const bool unbekannt = S(column) == S::Kurztext && liste()[row - 1].Kurztext == Nicht_gefunden;
         return {.text = unbekannt ? Warnfarbe : 0};
@@ -383,6 +401,12 @@ public:
         default:
             return false;
         }
+    }
+
+    QList<int> Eingabefelder(int stelle, bool) const override {
+        if (typ(stelle) == Postyp::Titel)
+            return {int(S::Titel), int(S::Nummer)};
+        return {int(S::Nummer), int(S::Vorgang), int(S::Provision)};
     }
 
     Look look(int row, int) const override {

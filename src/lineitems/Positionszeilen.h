@@ -44,6 +44,8 @@ public:
     virtual qint64 id(int stelle) const = 0; ///< of the stored row; 0: not stored yet
     virtual Postyp typ(int stelle) const = 0;
     virtual bool leer(int stelle) const = 0; ///< nothing was typed there
+    /// The columns that a new row needs, in the order of typing.
+    virtual QList<int> Eingabefelder(int stelle, bool Nummer_zuerst) const = 0;
 
     virtual void einfuegen(int stelle) = 0;
     virtual void entfernen(int stelle) = 0;

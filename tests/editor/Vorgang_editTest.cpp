@@ -491,6 +491,7 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/"); // still there, and still to be saved
     QVERIFY(gefragt(drucken, Answer::Cancel));        // Esc loses nothing
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
+    buero.grid->setCurrent(1);
     QVERIFY(gefragt(drucken, Answer::No));
     QCOMPARE(buero.zeilen({"Menge"}).left(2), "2/");
     QCOMPARE(buero.grid->currentRow(), 1); // where the user was
@@ -607,9 +608,13 @@ void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
                                    "Soll Ihre Fassung die des anderen Arbeitsplatzes ersetzen ?",
                   verwerfen = "Soll Ihre Fassung verworfen werden ?";
     const QString menge = "Select Menge_gesamt from Vorgang_pos";
+    const auto aendern = [&](const char* neue) {
+        buero.grid->setCurrent(1, buero.grid->column("Menge"));
+        buero.positionen({neue});
+    };
 
     kollege(7);
-    buero.positionen({"4"});
+    aendern("4");
     buero.dialogs.answer(Answer::No);
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.dialogs.asked(), QStringList{ueberschreiben});
@@ -622,11 +627,11 @@ void Vorgang_editTest::asksBeforeItOverwritesAColleaguesChanges() {
     buero.dialogs.answer(Answer::Yes);
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows(menge), "4/");
-    buero.positionen({"5"});
+    aendern("5");
     buero.druecken("cmd1", 5); // no question after one's own save
 
     kollege(8);
-    buero.positionen({"6"});
+    aendern("6");
     buero.dialogs.asked();
     buero.dialogs.answer(Answer::No);
     buero.dialogs.answer(Answer::Discard);

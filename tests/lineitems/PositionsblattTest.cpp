@@ -13,7 +13,6 @@ private Q_SLOTS:
     void givesRights();
     void typesPositions();
     void beginsWithTheFirstKey();
-    void beginsWithTheNumber();
     void storesWhatWasTyped();
     void pricesByTheDiscountGroup();
     void pricesOptionalPositions();
@@ -21,7 +20,6 @@ private Q_SLOTS:
     void takesPackagesApart();
     void refusesWhatIsNoNumber();
     void leavesAllAsItWasWhenAnAmountIsTooLarge();
-    void goesOnInAnyEmptyRow();
     void goesOnTypingAfterACorrection();
     void addsAndRemovesRows();
     void holdsRowsForPasting();
@@ -98,23 +96,16 @@ void PositionsblattTest::typesPositions() {
 }
 
 void PositionsblattTest::beginsWithTheFirstKey() {
+    Blattbuero buero;
     for (const auto& [getippt, zeile] : {std::pair(QStringList{"2", " wt150 "}, "2|WT150/|/"),
                                          std::pair(QStringList{"-2", "wt150"}, "-2|WT150/|/"),
                                          std::pair(QStringList{",5", "wt150"}, "0,5|WT150/|/"),
-                                         std::pair(QStringList{"wt150"}, "1|WT150/")}) {
-        Blattbuero buero;
+                                         // Whoever has typed the others: this clerk begins otherwise.
+                                         std::pair(QStringList{"wt150", "3", "wt155"}, "3|WT150/1|WT155/")}) {
+        buero.neu(Beleg::Angebot);
         buero.tippen(getippt);
         QCOMPARE(buero.zeilen({"Menge", "Nummer"}), zeile);
     }
-}
-
-void PositionsblattTest::beginsWithTheNumber() {
-    Blattbuero buero;
-    buero.taste(Qt::Key_Insert);
-    buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
-    buero.tippen({"WT150", "2", "WT155", "", "XY", "3", "Bogen", "7"});
-    QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "2|WT150|114,36/1|WT155|123,97/3|XY|7/||/");
-    QCOMPARE(buero.grid()->currentColumn(), buero.grid()->column("Nummer"));
 }
 
 void PositionsblattTest::storesWhatWasTyped() {
@@ -255,26 +246,6 @@ void PositionsblattTest::leavesAllAsItWasWhenAnAmountIsTooLarge() {
     QCOMPARE(positionen[0].VK, 11436);
 }
 
-/// The user may have pressed "Einfg" a few times and go on in whichever row is left.
-void PositionsblattTest::goesOnInAnyEmptyRow() {
-    for (const bool nummer_zuerst : {true, false}) {
-        Blattbuero buero;
-        for (int i = 0; i < 3; ++i)
-            buero.taste(Qt::Key_Insert);
-        for (int i = 0; i < 2; ++i)
-            buero.taste(Qt::Key_Delete);
-        buero.grid()->setCurrent(1, buero.grid()->column(nummer_zuerst ? "Nummer" : "Menge"));
-        buero.tippen(nummer_zuerst ? QStringList{"WT150", "3", "WT155", "2"}
-                                   : QStringList{"3", "WT150", "2", "WT155"});
-        QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "3|WT150|114,36/2|WT155|123,97/||/");
-
-        // Who is in none begins one behind the last.
-        buero.grid()->setCurrent(0);
-        buero.tippen({"WC110"});
-        QCOMPARE(buero.zeilen({"Nummer"}), "WT150/WT155//WC110/");
-    }
-}
-
 /// What follows a correction is the next row, never another text of one that stands.
 void PositionsblattTest::goesOnTypingAfterACorrection() {
     Blattbuero buero;
@@ -294,11 +265,18 @@ void PositionsblattTest::goesOnTypingAfterACorrection() {
     buero.tippen({"", "5", "WT150"});
     buero.taste(Qt::Key_Delete);
     buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Titel, .Titel = "BAD"});
-    korrigieren(1, "Titel", {"A", "Bad", "6", "WT155"});
+    korrigieren(1, "Titel", {"A", "6", "WT155"});
     buero.taste(Qt::Key_F9);
     korrigieren(2, "EK_PREIS", {"50", "7"});
-    QCOMPARE(zeilen(), "A||Bad|/|2|WT150|9/|1|WT155|9,61/|1|WC110|229,68/|3|WC110|229,68/|4|WT155|123,97/"
+    QCOMPARE(zeilen(), "A|||/|2|WT150|9/|1|WT155|9,61/|1|WC110|229,68/|3|WC110|229,68/|4|WT155|123,97/"
                        "|5|WT150|114,36/|6|WT155|123,97/|7||/");
+    buero.neu(Beleg::Angebot);
+    for (int stelle = 0; stelle < 50; ++stelle)
+        buero.vorgang().Positionen.einfuegen(stelle, {.typ = Postyp::Position});
+    korrigieren(1, "VK_Preis", {"100"}); // others may have to be corrected there, too
+    QCOMPARE(buero.grid()->rowAt({}), 1);
+    buero.tippen({"8"});
+    QVERIFY(buero.grid()->rowAt({}) > 1);
 
     buero.neu(Beleg::Mahnung);
     buero.tippen({"", "1234", "Rechnung vom Mai", "119", "100"});
@@ -377,7 +355,18 @@ void PositionsblattTest::addsAndRemovesRows() {
         buero.taste(Qt::Key_Delete);
     buero.positionen->Aufnahme_Artikel("WT150");
     buero.tippen({"4"}); // of it
-    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "4|WT150/");
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "4|WT150/|/");
+
+    // A credit note keeps its invoice's percentage, but not for what is credited instead of all that.
+    buero.neu(Beleg::Rechnung);
+    buero.vorgang().Vorgangstyp_id = Art_Gutschrift;
+    buero.vorgang().Nachlass_prozent_geben(10);
+    buero.tippen({"", "-1", "WT150", "-1", "WC110"});
+    for (const double nachlass : {10.0, 0.0}) {
+        buero.grid()->setCurrent(1);
+        buero.taste(Qt::Key_Delete);
+        QCOMPARE(buero.vorgang().Nachlass_prozent(), nachlass);
+    }
 }
 
 void PositionsblattTest::holdsRowsForPasting() {
@@ -504,8 +493,10 @@ void PositionsblattTest::takesWhatIsDropped() {
     buero.neu(Beleg::Angebot);
     const qint64 satz =
         Recordset(Sortiment_von(1), "Select dn_id from DNA_Datanorm where KBN='AR8GV'").value(0, 0).whole();
+    buero.grid()->clearFocus(); // it was dragged from elsewhere
     QVERIFY(drop(flaeche, {100, flaeche->height() - 5}, Artikelzug({satz}, 1).Text().text));
-    QCOMPARE(buero.zeilen({"Nummer", "VK_Preis"}), "AR8GV|16,71/");
+    buero.tippen({"3"}); // of it
+    QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}), "3|AR8GV|16,71/||/");
 
     buero.neu(Beleg::Mahnung);
     QVERIFY(!drop(flaeche, {100, flaeche->height() - 5}, artikel));
@@ -586,10 +577,12 @@ void PositionsblattTest::typesDunningLetters() {
     buero.tippen({"8"});
     QCOMPARE(buero.zeilen({"Nummer"}), "1234/000007/1235/8/");
     buero.taste(Qt::Key_Insert);
-    buero.tippen({"", "Verzugszinsen", "10,50", ""});
+    buero.grid()->setCurrent(buero.grid()->currentRow(), buero.grid()->column("Mahnstufe"));
+    buero.tippen({"2", "", "Verzugszinsen", "10,50", ""});
     buero.vorgang().id_Kunde = 1;
     buero.vorgang().speichern();
-    QCOMPARE(buero.number("Select VK_Offen from Mahnung_pos where Kurztext='Verzugszinsen'"), 1050);
+    QCOMPARE(buero.rows("Select Mahnstufe,VK_Offen from Mahnung_pos where Kurztext='Verzugszinsen'"),
+             "2|1050/");
 }
 
 void PositionsblattTest::typesCommissionStatements() {

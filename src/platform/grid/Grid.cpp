@@ -321,8 +321,8 @@ bool Grid::isEditing() const {
     return state_->editing.isOpen();
 }
 
-bool Grid::refusesKeys() const {
-    return state_->editing.next == GridEditing::Next::Refused;
+bool Grid::goesOn() const {
+    return state_->editing.next == GridEditing::Next::GoesOn;
 }
 
 bool Grid::finishEdit() {

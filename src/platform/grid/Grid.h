@@ -87,8 +87,8 @@ public:
 ///
 /// The user edits by typing, Enter, F2 or a double-click. Enter takes the text and goes down to the next cell
 /// of the column, Tab goes on to the next one of the list; Up and Down, in cells of one line, take it and
-/// then do what they do in the list. Esc gives up. Where rows are typed one after the other, cellDone() leads
-/// through their fields.
+/// then do what they do in the list. Esc gives up. Where a row's fields are typed one after the other,
+/// cellDone() leads through them.
 ///
 /// Behind the last cell nothing that is typed next can replace what was typed there, nor what has come to the
 /// place of a removed row: the user moves, clicks or presses F2 first.
@@ -159,6 +159,7 @@ public:
     int currentRow() const; ///< 0: the heading or none
     int currentColumn() const;
     void setCurrent(int row, int column = -1); ///< scrolls there and raises currentMoved, as the user does
+    bool moveAlong(); ///< to the current row's next cell that can be changed; false when there is none
     /// Rows: any set of rows, as in a list box. In lists of whole rows, typing selects the next one whose
     /// text in the current column begins so, or none.
     enum class Selecting { Cells, Row, Rows };
@@ -182,7 +183,7 @@ public:
     void setDoubleClickEdits(bool edits); ///< off where a double-click opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
-    bool refusesKeys() const; ///< what is typed next is meant for no text that stands there, as told above
+    bool goesOn() const; ///< a command has ended the entry in the current cell: Enter leads on from it
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();
@@ -226,9 +227,9 @@ Q_SIGNALS:
     void selectionMoved();
     void cellClicked(int row, int column);
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
-    /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going to where the user
-    /// types next.
-    void cellDone(int row, int column, bool* moved);
+    /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going to where the
+    /// user types next.
+    void cellDone(int row, int column, bool* moved, bool byTab);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);
     void dropped(int row, const DraggedText& text); ///< see setDrops

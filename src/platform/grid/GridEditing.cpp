@@ -48,6 +48,7 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
         return;
     grid_.setCurrent(row, column);
     cell_ = model_.index(row - 1, column);
+    grid_.scrollTo(cell_);
     editor_ = makeEditor(typed, edit.secret);
     editor_->installEventFilter(this);
     // Scrolling ends no entry: a click on a bar would give the focus to the grid.
@@ -240,7 +241,7 @@ void GridEditing::goOn(int step) {
     next = Next::Edits;
     bool moved = false;
     if (step > 0)
-        Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &moved);
+        Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &moved, step == 1);
     if (!moved && !moveOn(step))
         stay();
 }

@@ -35,7 +35,7 @@ public:
     /// is there.
     enum class Next {
         Edits,  ///< Enter opens it, a character takes the place of its text
-        GoesOn, ///< a command has ended the entry there: Enter leads on from it all the same
+        GoesOn, ///< a command has ended the entry there: Enter and Tab lead on from it all the same
         Refused ///< it is meant for no text that stands there: nothing follows the last entry, or the user's
                 ///< row is gone
     };

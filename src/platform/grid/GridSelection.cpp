@@ -30,6 +30,15 @@ void Grid::setCurrent(int row, int column) {
     selectionModel()->setCurrentIndex(state_->model.index(row - 1, column), how);
 }
 
+bool Grid::moveAlong() {
+    for (int column = currentColumn() + 1; column < columnCount(); ++column)
+        if (isEditable(currentRow(), column) && !isColumnHidden(column)) {
+            setCurrent(currentRow(), column);
+            return true;
+        }
+    return false;
+}
+
 void Grid::setSelecting(Selecting mode) {
     state_->selecting = mode;
     setSelectionBehavior(mode == Selecting::Cells ? SelectItems : SelectRows);
@@ -170,7 +179,8 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     if (plain && isEditable(row, column)) {
         const QString text = event->text();
         const bool types = !text.isEmpty() && text[0].isPrint();
-        if (refusesKeys() && (types || isEnter(event)) && !this->text(row, column).isEmpty()) {
+        if (state_->editing.next == GridEditing::Next::Refused && (types || isEnter(event))
+            && !this->text(row, column).isEmpty()) {
             QApplication::beep();
             QToolTip::showText(viewport()->mapToGlobal(visualRect(currentIndex()).bottomLeft()),
                                "Mit F2 ändern Sie diese Zelle.", this);
@@ -215,5 +225,9 @@ void Grid::focusInEvent(QFocusEvent* event) {
 }
 
 bool Grid::focusNextPrevChild(bool next) {
+    if (next && state_->editing.next == GridEditing::Next::GoesOn) {
+        state_->editing.goOn(1);
+        return true;
+    }
     return state_->editing.moveOn(next ? 1 : -1) || QWidget::focusNextPrevChild(next);
 }

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "lineitems/Positionszeilen.h"
+
+/// Where what is typed goes, in any kind of document.
+///
+/// - Enter and Tab lead through the fields that a new row needs, and from the last one to the next new row.
+/// - A row begins with the quantity; left empty, that is 1. Who begins a document with letters, or a row by a
+///   click on its number, gets the number first from then on.
+/// - After a correction in another row, Enter leads back to where he was typing, and Tab to the next cell.
+/// - Where a row was removed, and below those that were taken over, the next key begins a new row.
+/// - Of a single article that was looked up, the quantity can be typed first.
+class Eingabeweg : public QObject {
+public:
+    Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeilen); ///< of whichever document is open
+
+    /// Where rows come in: below the current one; without one, last, or first while the heading is marked.
+    int Einfuegestelle() const;
+    void neue_Zeile(int stelle);
+    void tippen(int zeile, int spalte);  ///< the new row's next field
+    void getippt(int zeile, int spalte); ///< the user begins to type there
+    /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
+    void Platz(int stelle);
+    bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest
+
+private:
+    bool neu(int zeile) const;
+    bool gehoert_weiter(int zeile, bool zahl) const;
+    QList<int> Felder(int zeile) const;
+    int naechstes_Feld(int zeile) const;
+    bool weiter(int zeile, int spalte);
+    void zurueck();
+    void lernen(int zeile, int spalte);
+    bool eventFilter(QObject* grid, QEvent* event) override;
+
+    Grid* grid_;
+    const std::unique_ptr<Positionszeilen>& zeilen_;
+    QPersistentModelIndex Feld_;        ///< where he is typing
+    int Platz_ = -1;                    ///< where the next key begins a row
+    std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
+};
