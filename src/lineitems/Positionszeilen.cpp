@@ -276,8 +276,10 @@ public:
             zeile.Mahnstufe = text::toWhole32(text::numberOrZero(text));
             break;
         case S::Nummer:
+            if (zeile.Rechnung_id != 0 && !text.trimmed().isEmpty()) // another one: it claims nothing of this
+                zeile = {.id = zeile.id, .typ = zeile.typ};
             zeile.Nummer = text;
-            zeile.Rechnung_id = 0; // another invoice
+            zeile.Rechnung_id = 0;
             break;
         case S::Kurztext:
             zeile.Kurztext = text;

@@ -19,12 +19,13 @@ static QStringList fehlendes_Briefpapier(const QString& Drucklayout) {
            + fehlt("Das Briefpapier", Laden_Drucklayout(Drucklayout).FormLayout);
 }
 
-static QStringList unbekannte_Artikel(const QString& tabelle, const QString& key, const QList<qint64>& ids) {
+static QStringList unbekannte_Nummern(const QString& tabelle, const QString& key, const QList<qint64>& ids) {
+    const QString was = tabelle == "Mahnung_pos" ? "Rechnung " : "Artikel ";
     QStringList zeilen;
     for (const QString& nummer : Texte_lesen(
              oDatenbank->cn, "Select Matchcode from " + tabelle + " where " + key + " in (" + SQL_Liste(ids)
                                  + ") and Kurztext=" + SQL_Text(Nicht_gefunden) + " order by nn"))
-        zeilen << "Artikel " + nummer + ": " + Nicht_gefunden;
+        zeilen << was + nummer + ": " + Nicht_gefunden;
     return zeilen;
 }
 
@@ -60,13 +61,13 @@ QStringList Druckbedenken(const QString& Drucklayout, const Druckauftrag& auftra
     }
     if (auftrag.Druckform == Beleg::Mahnung)
         bedenken << andere_Betraege(auftrag.ids);
-    else if (auftrag.Druckform != Beleg::Provision)
-        bedenken << unbekannte_Artikel(art.Positionstabelle(), art.Key(), auftrag.ids);
+    if (auftrag.Druckform != Beleg::Provision)
+        bedenken << unbekannte_Nummern(art.Positionstabelle(), art.Key(), auftrag.ids);
     return bedenken;
 }
 
 QStringList Druckbedenken(const QString& Drucklayout, const Planungsauftrag& auftrag) {
-    return fehlendes_Briefpapier(Drucklayout) + unbekannte_Artikel("STL_V_A", "Vorgang_id", auftrag.ids);
+    return fehlendes_Briefpapier(Drucklayout) + unbekannte_Nummern("STL_V_A", "Vorgang_id", auftrag.ids);
 }
 
 bool Trotzdem_drucken(QStringList bedenken) {
