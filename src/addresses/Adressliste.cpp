@@ -3,6 +3,7 @@
 #include "addresses/FRM_NeueAdresse.h"
 #include "customers/Baumabfragen.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Guard.h"
 #include "platform/forms/Twips.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
@@ -149,6 +150,9 @@ void Adressliste::zeigen(Grid* grid) {
     grid->setRowHeight(-1, toTwips(zeilen * grid->fontMetrics().lineSpacing() + 6));
     fg_show(grid, from, ansicht == Editieren ? Eingabe::Speichern : Eingabe::Keine);
     grid->setDoubleClickEdits(ansicht == Editieren);
+    on(grid, &Grid::cellDone, this, [grid](int, int, bool* gegangen) {
+        *gegangen = grid->moveAlong(); // an address is typed line by line
+    });
 }
 
 void Adressliste::validate(GridEdit& edit) {

@@ -315,6 +315,14 @@ void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     edit("PLZ", "");
     QCOMPARE(office.rows("Select Nummer from Adressen where PLZ is Null"), "11/14/");
     QCOMPARE(office.number("Select count(*) from Vorgang where lPLZ is Null"), 2); // they deliver to him
+
+    grid->setCurrent(1, grid->column("Strasse"));
+    for (const char* text : {"Weg 1", "50999", "Bonn"}) { // line by line
+        for (const QChar character : QString(text))
+            QTest::keyClicks(QApplication::focusWidget(), character);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    }
+    QCOMPARE(office.rows("Select Strasse+PLZ+Ort from Adressen where Nummer=11"), "Weg 150999Bonn/");
 }
 
 void Kunden_alleTest::deletesOnlyUnusedAddresses() {
