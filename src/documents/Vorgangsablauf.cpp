@@ -301,8 +301,16 @@ std::unique_ptr<Cl_Vorgang> Ersatz_fuer(const Cl_Vorgang& stornierte) {
         if (ohne_Schlussrechnung(stornierte.Bezugsvorgang_id))
             Auftrag_zuordnen(*ersatz, stornierte.Bezugsvorgang_id);
     }
-    ersatz->Ersatz = true;
-    ersatz->besteuern(stornierte.besteuert());
+    // The later word counts: many an invoice is cancelled because its order had the wrong rate.
+    ersatz->Ersatz =
+        stornierte.Steuerschuld
+        || SQL_Anzahl(oDatenbank->cn, "Vorgang",
+                      "Vorgang_id=" + SQL_Zahl(ersatz->Bezugsvorgang_id)
+                          + " and Datum_Stand>(Select Datum_Stand from Rechnung where Rechnung_id="
+                          + SQL_Zahl(stornierte.id_Vorgang) + ")")
+               == 0;
+    if (ersatz->Ersatz)
+        ersatz->besteuern(stornierte.besteuert());
     return ersatz;
 }
 

@@ -368,13 +368,16 @@ void VorgangsablaufTest::takesSumsAndTaxAlong() {
         buero.run("Update Vorgang set MWST_Satz=" + QString::number(damals));
         QCOMPARE(Kopie_von(Beleg::Angebot, 1, 5)->MWST_SATZ_SQL_VALUE, heute);
     }
-    // The replacement of a cancelled one is taxed like it, whatever its order says by now.
+    // The replacement of a cancelled one is taxed like it, unless its order was corrected since.
     Cl_Vorgang rechnung(Beleg::Rechnung);
     rechnung.Laden(buero.number("Select max(Rechnung_id) from Rechnung where Vorgangstyp_id=0"));
     Rechnung_stornieren(rechnung.id_Vorgang);
-    QCOMPARE(Schlussrechnung_aus_Auftrag(rechnung.Bezugsvorgang_id, Ersatz_fuer(rechnung).get())
-                 ->MWST_SATZ_SQL_VALUE,
-             1900);
+    for (const int satz : {1900, 0}) {
+        QCOMPARE(Schlussrechnung_aus_Auftrag(rechnung.Bezugsvorgang_id, Ersatz_fuer(rechnung).get())
+                     ->MWST_SATZ_SQL_VALUE,
+                 satz);
+        buero.run("Update Vorgang set Datum_Stand='2099-01-01 00:00:00'");
+    }
     buero.run("Update Vorgang set MWST_Satz=Null,Datum_Überführung=Null where stufe=80");
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(Auftrag_aus_Angebot(1)->MWST_SATZ_SQL_VALUE, 1900); // as old ones were
