@@ -221,16 +221,20 @@ void FRM_EditZahlungseingang::Speichern() {
         return backTo(Tx_zahlbetrag);
     }
     const BusyPointer beschaeftigt;
+    const Zahlung zahlung{.id = vorher_ ? vorher_->id : 0,
+                          .Nummer = int(tx_Zahlnummer->stored()),
+                          .Konto = Cb_konto->key().toString(),
+                          .Rechnung_id = *rechnung,
+                          .Datum = Datum_Beleg->value(),
+                          .Betrag = Tx_zahlbetrag->stored(),
+                          .Bemerkung = Tx_Zahlbemerkung->text()};
     qint64 id = 0;
     try {
-        id = Zahlung_speichern({.id = vorher_ ? vorher_->id : 0,
-                                .Nummer = int(tx_Zahlnummer->stored()),
-                                .Konto = Cb_konto->key().toString(),
-                                .Rechnung_id = *rechnung,
-                                .Datum = Datum_Beleg->value(),
-                                .Betrag = Tx_zahlbetrag->stored(),
-                                .Bemerkung = Tx_Zahlbemerkung->text()},
-                               vorher_, abschluss_);
+        id = Zahlung_speichern(zahlung, vorher_, abschluss_, false);
+    } catch (const Doppelte_Zahlung& doppelte) {
+        if (!ask(doppelte.text() + "\rSoll diese zusätzlich gebucht werden ?"))
+            return backTo(Tx_ZahlRNummer);
+        id = Zahlung_speichern(zahlung, vorher_, abschluss_, true);
     } catch (const Eingabefehler& fehler) {
         say(fehler.text());
         return backTo(Tx_ZahlRNummer);

@@ -52,6 +52,23 @@ static void Ziel_pruefen(qint64 Rechnung_id) {
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
 
+/// The invoice has a payment, and either nothing is open any more or that one is of the same day and amount.
+static void Doppelte_pruefen(const Zahlung& neue) {
+    if (neue.Rechnung_id == 0 || neue.Betrag < 0)
+        return;
+    Recordset schon(oDatenbank->cn,
+                    "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
+                    "R.Rechnung_id=Z.Rechnung_id where R.Rechnung_id="
+                        + SQL_Zahl(neue.Rechnung_id) + " and Z.Betrag not like '-%' and ((Z.Betrag="
+                        + SQL_Text(QString::number(neue.Betrag))
+                        + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
+                        + ") or ((R.Brutto_offen='0' or R.Brutto_offen like '-%') and " + SQL_zaehlt("R")
+                        + ")) order by Z.Zahlungen_id desc");
+    if (schon.next())
+        throw Doppelte_Zahlung("Für die Rechnung " + schon[1].text() + " ist schon die "
+                               + Zahlungszeile(Zahlung_lesen(schon[0].whole())) + " gebucht.");
+}
+
 Zahlung Zahlung_lesen(qint64 id) {
     Recordset zeile(oDatenbank->cn, "Select Nummer,Konto,Rechnung_id,Datum_Zahlung,Betrag,Bemerkung from "
                                     "Zahlungen where Zahlungen_id="
@@ -73,7 +90,8 @@ QString Zahlungszeile(const Zahlung& zahlung) {
            + " über " + Betragstext(zahlung.Betrag) + u' ' + einstellungen.Waehrung.trimmed();
 }
 
-qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss) {
+qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss,
+                         bool zusaetzlich) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
     Waehrung_pruefen();
@@ -90,6 +108,8 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
     }
     if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
         Ziel_pruefen(zahlung.Rechnung_id);
+    if (zahlung.id == 0 && !zusaetzlich)
+        Doppelte_pruefen(zahlung);
     const qint64 id = Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,
                                      {{"Nummer", SQL_Zahl(zahlung.Nummer)},
                                       {"Konto", SQL_Text(zahlung.Konto)},

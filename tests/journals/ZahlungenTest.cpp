@@ -93,6 +93,19 @@ void ZahlungenTest::entersAStatement() {
              "17|01000|1|01.03.2026|11900|/17|01000|2|01.03.2026|156|Rest folgt/"
              "17|01000|0|01.03.2026|-1250|/");
     QCOMPARE(kasse.offen(), "0/49844/");
+
+    // Once more, perhaps by a colleague: of a day before, or again a part.
+    for (const auto& [nummer, betrag, erste] : {std::tuple("120", "20", "119,00"), {"121", "1,56", "1,56"}}) {
+        kasse.feld<TextBox>("Tx_ZahlRNummer")->setText(nummer);
+        kasse.feld<TextBox>("Tx_zahlbetrag")->setText(betrag);
+        kasse.dialogs.answer(Answer::No);
+        kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+        QCOMPARE(kasse.dialogs.asked(),
+                 QStringList{QString("Für die Rechnung %1 ist schon die Zahlung vom 01.03.2026 über %2 EUR "
+                                     "gebucht.\rSoll diese zusätzlich gebucht werden ?")
+                                 .arg(nummer, erste)});
+    }
+    QCOMPARE(kasse.offen(), "0/49844/");
 }
 
 void ZahlungenTest::goesOnToTheNextDay() {
