@@ -103,6 +103,16 @@ QString in_Gruppe(const QString& gruppe) {
            + gruppe + ')';
 }
 
+/// What is bought costs what its supplier asks, also where only what it is in was asked for: his new prices
+/// reach the services at once.
+void Gekaufte_Teile_vorziehen(const QString& in_Artikeln) {
+    const Auswahl gekaufte{"Aktualisierung_EK=1 and" + eingekauft() + " and not" + in_Gruppe(falscher_Rabatt)
+                           + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA."
+                           + in_Artikeln + ")"};
+    gekaufte.setzen("EK=" + EK_Lieferant());
+    gekaufte.folgen();
+}
+
 /// Takes the articles of such groups out of what is priced. A line for each group that has any there.
 QStringList Falsche_auslassen(QStringList& bedingungen) {
     Connection& cn = oDatenbank->cn;
@@ -237,8 +247,11 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
     QStringList alle = auftrag.Artikel_ids ? Listen(*auftrag.Artikel_ids)
                                            : QStringList("Stufe in (" + SQL_Liste(stufen) + ")");
     if (!auftrag.LP_Faktor) // those of every level, also of such as are not calculated here
-        for (const QString& in_Artikeln : auftrag.Artikel_ids ? alle : QStringList("Artikel_id>0"))
+        for (const QString& in_Artikeln : auftrag.Artikel_ids ? alle : QStringList("Artikel_id>0")) {
             Getippte_Teile_vorziehen(in_Artikeln);
+            if (auftrag.Artikel_ids)
+                Gekaufte_Teile_vorziehen(in_Artikeln);
+        }
     QStringList hinweise = Falsche_auslassen(alle);
     for (const QString& welche : std::as_const(alle)) {
         Auswahl{welche}.setzen("EK=" + EK_Lieferant(), " Aktualisierung_EK=1 and" + eingekauft());

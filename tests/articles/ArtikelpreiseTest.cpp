@@ -249,6 +249,9 @@ void ArtikelpreiseTest::pricesFromThePartsUp() {
     QCOMPARE(Preise("EK"), "A|500/B|502/C|400/P|1300/S|2806/aussen|7800/mitte|3900/innen|1300/");
     Berechnen_Preise({.Artikel_ids = QList<qint64>{aussen, mitte, innen, office.P}});
     QCOMPARE(Preise("EK"), "A|500/B|502/C|400/P|1400/S|2806/aussen|8400/mitte|4200/innen|1400/");
+    office.run("Update ast_Datanorm set EK=500 where EK=400"); // which what holds it follows at once
+    Berechnen_Preise({.Artikel_ids = QList<qint64>{office.P}});
+    QCOMPARE(office.rows("Select EK from Artikel where Matchcode in ('C','P')"), "500/1500/");
 }
 
 void ArtikelpreiseTest::namesArticlesThatContainThemselves() {
