@@ -158,8 +158,10 @@ void Cl_Vorgang::Bezug_setzen(qint64 Vorgang_id) {
 }
 
 void Cl_Vorgang::Bezugsinhalt_pruefen() {
+    // Down payments may ask for what they like. An order has a Vorgangstyp_id of another kind.
     if (!Bezugsinhalt_ || id_Vorgang != 0
-        || !(mit_Rechnung() || Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id}.istSchlussrechnung()))
+        || !(vorgangstyp == Beleg::Auftrag || mit_Rechnung()
+             || Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id}.istSchlussrechnung()))
         return;
     const QString jetzt = Bezugsinhalt();
     if (std::exchange(Bezugsinhalt_, jetzt) == jetzt)

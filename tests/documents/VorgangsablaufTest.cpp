@@ -288,6 +288,7 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     Vorgangsnummer_aendern(Beleg::Angebot, neues->id_Vorgang, 77);
     buero.eingeben(neues->Positionen, {"1||Nachtrag|1|100"});
     QVERIFY(neues->speichern());
+    neuer->Vorgangstyp_id = 2; // the office's own kinds of orders, as the window counts them
     QVERIFY_THROWS_EXCEPTION(Error, neuer->speichern()); // once
     QVERIFY(neuer->speichern());
     QCOMPARE(buero.number("Select count(*) from Vorgang where Nummer=77"), 2);
