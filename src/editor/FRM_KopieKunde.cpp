@@ -81,7 +81,8 @@ void FRM_KopieKunde::Kunde_markieren() {
 }
 
 void FRM_KopieKunde::weiter() {
-    const qint64 kunde = Kundegrid->text(Kundegrid->currentRow(), "A_ID").toLongLong();
+    // None is marked when no name begins as it was typed.
+    const qint64 kunde = Kundenliste_->Ids("A_ID").value(0);
     if (opt_kundenkopie[0]->isChecked())
         Q_EMIT Kopieren(0);
     else if (kunde == 0)

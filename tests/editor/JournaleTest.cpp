@@ -289,7 +289,7 @@ void JournaleTest::changesTheCustomer() {
     buero.doppelklick("n0.1");
     buero.druecken("cmd1", 3);
     buero.feld<OptionButton>("opt_kundenkopie", 2)->click();
-    buero.feld<Grid>("Kundegrid")->setCurrent(0); // nobody
+    QTest::keyClicks(buero.feld<Grid>("Kundegrid"), "?"); // nobody is called so
     buero.druecken("CMD_KundenKopie");
     QVERIFY(buero.feld<QWidget>("FRM_KopieKunde")->isVisible());
     buero.feld<Grid>("Kundegrid")->setCurrent(2);
