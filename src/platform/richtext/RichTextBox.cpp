@@ -32,6 +32,7 @@ void RichTextBox::setContent(const RichText& text) {
     source_ = text.state_->unchangedSource();
     this->document()->deleteLater(); // or it would stay as long as the box does
     setDocument(document);
+    setTextCursor(QTextCursor(document)); // the one that it makes has a format of its own
     Q_EMIT selectionMoved();
 }
 

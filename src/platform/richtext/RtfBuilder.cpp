@@ -51,7 +51,8 @@ void RtfBuilder::invisible(const QString& rtf) {
 }
 
 void RtfBuilder::startContent(const QTextCharFormat& format) {
-    anyContent_ = true;
+    if (!std::exchange(anyContent_, true))
+        cursor_.setBlockCharFormat(format); // of what is typed when its text was deleted, as in those below
     if (paragraphEnded_) {
         cursor_.insertBlock(QTextBlockFormat(), format);
         paragraphEnded_ = false;

@@ -10,6 +10,7 @@ class RichTextBoxTest : public QObject {
 private Q_SLOTS:
     void tellsChanges();
     void keysSetTheFormat();
+    void typesInTheFormatOfTheText();
     void undoesFormatsAndKeepsWhatWasSet();
     void letsGoOfTheTextBefore();
     void pastesWhatSuitsALetter();
@@ -47,6 +48,17 @@ void RichTextBoxTest::keysSetTheFormat() {
     box.setReadOnly(true);
     QTest::keyClick(&box, Qt::Key_B, Qt::ControlModifier);
     QCOMPARE(box.bold(), false);
+}
+
+void RichTextBoxTest::typesInTheFormatOfTheText() {
+    RichTextBox box;
+    box.setRtf("{\\rtf1\\fs16 Firma\\par Ort}");
+    QTest::keyClicks(&box, "x");
+    QCOMPARE(box.fontSize(), 8);
+    box.select(0, 6);
+    QTest::keyClick(&box, Qt::Key_Delete);
+    QTest::keyClicks(&box, "x");
+    QCOMPARE(box.fontSize(), 8);
 }
 
 void RichTextBoxTest::undoesFormatsAndKeepsWhatWasSet() {
