@@ -52,7 +52,7 @@ Artikelquellen::Artikelquellen(QWidget* parent)
 
 void Artikelquellen::Laden_Katalogbaum(const QString& titel, const QString& Preisliste) {
     if (titel == lb_tree_left->text())
-        return;
+        return auffrischen();
     lb_tree_left->setText(titel);
     tree_left->clear();
     tree_left->setInhalt({.Artikel = true, .Preisliste = Preisliste});
@@ -104,6 +104,10 @@ Datanorm_eigenschaft* Artikelquellen::DNPane() {
         on(DNPane_, &Datanorm_eigenschaft::aufgenommen, this, &Artikelquellen::Aufnehmen);
     }
     return DNPane_;
+}
+
+void Artikelquellen::auffrischen() {
+    tree_left->reload();
 }
 
 void Artikelquellen::Suche_schliessen() {

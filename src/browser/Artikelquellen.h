@@ -18,9 +18,10 @@ class Artikelquellen : public QWidget {
 public:
     explicit Artikelquellen(QWidget* parent = nullptr);
 
-    /// Without a prefix, "V" is the current price list. Nothing happens while that list is shown.
+    /// Without a prefix, "V" is the current price list. The list that is there already is only read again.
     void Laden_Katalogbaum(const QString& titel, const QString& Preisliste = {});
     void Suche_schliessen();
+    void auffrischen(); ///< articles have come, gone or other names
 
 Q_SIGNALS:
     void Aufnehmen(const QList<qint64>& Artikel_ids); ///< into the open document

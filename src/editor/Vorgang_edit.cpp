@@ -1,6 +1,7 @@
 #include "editor/Vorgang_edit.h"
 
 #include "addresses/Kunden_alle.h"
+#include "browser/Artikelquellen.h"
 #include "browser/Baumwahl.h"
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
@@ -132,6 +133,8 @@ void Vorgang_edit::verbinden() {
 
 void Vorgang_edit::activated() {
     summen_->Rabatte_auffrischen();
+    if (baumwahl_->modus() != Baumwahl::Vorgaenge)
+        baumwahl_->quellen->auffrischen();
 }
 
 void Vorgang_edit::unloading() {

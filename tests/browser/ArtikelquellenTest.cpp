@@ -76,6 +76,11 @@ void ArtikelquellenTest::leadsToArticles() {
     Q_EMIT buero.baum->taken(buero.baum->selected());
     QCOMPARE(buero.gewollt.join(u' '), "+WT150/ +WT155/");
 
+    // Who comes back to it sees what there is by now.
+    buero.run("Update Artikel set Kurztext='Neu' where Matchcode='WT155'");
+    buero.quellen->Laden_Katalogbaum("aktuelle Preisliste");
+    QCOMPARE(buero.baum->selected().text, "WT155 - Neu");
+
     // The other price list, too.
     buero.quellen->Laden_Katalogbaum("Sonstige", "Sonstige");
     QCOMPARE(buero.hauptknoten(), "Preisliste|Eingabe|Suchen|Liefersortimente|Legende");
