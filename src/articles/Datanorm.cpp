@@ -1,5 +1,6 @@
 #include "articles/Datanorm.h"
 
+#include "articles/Artikelableitung.h"
 #include "articles/Artikelnummer.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
@@ -183,6 +184,11 @@ QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {
         for (Recordset saetze(sortiment, "Select * from DNA_Datanorm where dn_id in (" + ids + ")");
              saetze.next();)
             artikel[saetze["dn_id"].whole()] = uebernehmen(saetze, herkunft);
+    // Sold again, with the services that were given up with them.
+    for (const QString& ids : SQL_Listen(artikel.values() + Abgeleitete_von(artikel.values())))
+        oDatenbank->cn.execute("Update Artikel set Auslauf_Artikel=0 where Auslauf_Artikel<>0 and "
+                               "Artikel_id in ("
+                               + ids + ")");
     alles.commit();
 
     QList<qint64> Artikel_ids;

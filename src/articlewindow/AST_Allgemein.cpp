@@ -2,6 +2,7 @@
 
 #include "articles/Artikelableitung.h"
 #include "articles/Artikelzug.h"
+#include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Gliederung.h"
 #include "articlewindow/ast_datanorm.h"
 #include "database/Arbeitsdatenbank.h"
@@ -114,7 +115,7 @@ void AST_Allgemein::Befehle_verbinden() {
     befehl(cmd5[4], Datenbank, [this] { pane_->Datanorm_Aktualisierung(); });
     befehl(cmd5[5], mit_Zeilen, [this] { pane_->Kalkulation(); });
     befehl(cmd5[6], eine_Zeile, [this] {
-        Artikel_ableiten(aktueller_Artikel());
+        Artikeleigenschaften{.Auslauf_Artikel = false}.setzen({Artikel_ableiten(aktueller_Artikel())});
         Liste_neu_laden();
     });
 

@@ -2,6 +2,7 @@
 
 #include "Lieferantenbuero.h"
 #include "Test.h"
+#include "articles/Artikelableitung.h"
 #include "articles/Artikelzug.h"
 
 class DatanormTest : public QObject {
@@ -73,6 +74,14 @@ void DatanormTest::takesRecordsOver() {
     QCOMPARE(Datanorm_Uebernahme({1, 2}, 0), QList<qint64>({4, 3}));
     QCOMPARE(office.rows("Select Matchcode from Artikel where Artikel_id>2 order by Artikel_id"),
              "B'2_000/A1_0/");
+
+    // Given up together, sold together again. A document takes them as they are.
+    const qint64 leistung = Artikel_ableiten(1);
+    office.run("Update Artikel set Auslauf_Artikel=1");
+    QCOMPARE(Artikel_ableiten(1), leistung);
+    Datanorm_Uebernahme({1}, 7);
+    QCOMPARE(office.rows("Select Matchcode from Artikel where Auslauf_Artikel=0 order by Matchcode"),
+             "A1/A1_007/");
 }
 
 void DatanormTest::takesDiscountGroupsOver() {
