@@ -61,7 +61,13 @@ void Umbenennen_Artikel(qint64 Artikel_id, const Artikelangaben& angaben) {
     Transaction alles(oDatenbank->cn);
     const QString welcher = " where Artikel_id=" + SQL_Zahl(Artikel_id);
     const QString bisher = Texte_lesen(oDatenbank->cn, "Select Matchcode from Artikel" + welcher).value(0);
-    const QString nummer = Artikelnummer(getippt(angaben.Nummer), angaben.Lieferant, bisher);
+    const QString getippte = getippt(angaben.Nummer);
+    // One of the office's own making stays as it is, unless nothing else would tell the supplier.
+    const bool bleibt =
+        getippte == bisher
+        && (angaben.Lieferant == Lieferant_in(bisher)
+            || SQL_Anzahl(oDatenbank->cn, "ast_Datanorm", "Artikel_id=" + SQL_Zahl(Artikel_id)) > 0);
+    const QString nummer = bleibt ? bisher : Artikelnummer(getippte, angaben.Lieferant, bisher);
     Nummer_pruefen(nummer, vergeben, Artikel_id);
     schreiben(Artikel_id, nummer, angaben.Kurztext);
     // The old discount group means nothing to another supplier.

@@ -50,6 +50,16 @@ void ArtikelsatzTest::makesAndRenamesArticles() {
     Umbenennen_Artikel(eigener, rohr);
     QCOMPARE(office.Nummern(), "4711_007/4712_0/");
     QCOMPARE(Links(), "");
+
+    // A number of the office's own making stays; it gets an end where nothing else tells the supplier.
+    const Artikelangaben eigene{.Nummer = "ROHR", .Kurztext = "neu", .Lieferant = 7, .KBN = ""};
+    office.run("Update Artikel set Matchcode='ROHR' where Matchcode='4712_0'"); // it came with a file
+    office.run("Insert into ast_Datanorm (Artikel_id,Lieferant) values (" + office.zahl(id) + ",7)");
+    Umbenennen_Artikel(id, eigene);
+    QCOMPARE(office.Nummern(), "4711_007/ROHR/");
+    office.run("Delete from ast_Datanorm");
+    Umbenennen_Artikel(id, eigene);
+    QCOMPARE(office.Nummern(), "4711_007/ROHR_007/");
 }
 
 void ArtikelsatzTest::keepsPricesAtAnotherSupplier() {
