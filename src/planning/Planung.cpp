@@ -224,7 +224,10 @@ int Planung::Zeile(const Planung& jetzt, qint64 id, Wert Stuecklistenzeile::*fel
 int Planung::unveraendert(const Planung& jetzt, qint64 id) const {
     const auto mit_Teilen = [id](const Planung& planung) {
         const int zeile = planung.Zeile(id);
-        return planung.liste_.mid(zeile, planung.liste_.Ende(zeile) - zeile);
+        QList<Stuecklistenzeile> zeilen = planung.liste_.mid(zeile, planung.liste_.Ende(zeile) - zeile);
+        for (Stuecklistenzeile& eine : zeilen)
+            eine.EK_Manuell = 0; // what the article costs by now is no change of the plan
+        return zeilen;
     };
     if (mit_Teilen(jetzt) != mit_Teilen(*this))
         throw veraltet();

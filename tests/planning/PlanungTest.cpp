@@ -127,6 +127,7 @@ void PlanungTest::replacesAndRemoves() {
     QCOMPARE(office.rows("Select nn,Matchcode,Menge,VK,VK_liste from STL_V_A where V_Ebene=1 order by nn"),
              "1|P100|2|50000|55000/2|KLT|4|1500|1600/3|WZ_0|9|0|0/");
     office.teil("WZ_0", "KLT", 1);
+    office.run("Update Artikel set EK_Manuell=7 where Matchcode='S5_001'"); // changes no plan
     planung.entfernen(5); // the last part: the package is bought as it is
     QCOMPARE(office.rows("Select nn,EK,Menge_geliefert from STL_V_A where Matchcode='KLT' and V_Ebene=2"),
              "3|0|0/");
