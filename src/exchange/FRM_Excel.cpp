@@ -1,5 +1,6 @@
 #include "exchange/FRM_Excel.h"
 
+#include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
@@ -40,8 +41,10 @@ void FRM_Excel::Laden() {
 }
 
 bool FRM_Excel::Datei_waehlen() {
+    const QString bisher = Tx_Excelfile->text().trimmed();
     const QString datei = Dialogs::current().saveFile({.title = "Datei speichern unter",
-                                                       .name = Tx_Excelfile->text(),
+                                                       .folder = files::folderOf(bisher),
+                                                       .name = files::nameOf(bisher),
                                                        .filter = "Excel-Dateien (*.xlsx);;Alle Dateien (*)",
                                                        .suffix = "xlsx"});
     if (!datei.isEmpty())
