@@ -59,12 +59,8 @@ struct Position {
             Liste = preis;
         VK = preis;
     }
-    /// Detailed quotations print the product type. Where it is the short text, it goes along.
-    void Kurztext_geben(const QString& text) {
-        if (!Produkttyp.isEmpty() && Produkttyp == Kurztext)
-            Produkttyp = text;
-        Kurztext = text;
-    }
+    /// Detailed quotations print the product type. Where it is the short text, it goes along with that.
+    bool Typ_folgt_Text() const { return !Produkttyp.isEmpty() && Produkttyp == Kurztext; }
     /// An Error when a price makes a larger amount than any document may have.
     void pruefen() const {
         for (const qint64 preis : {VK, Liste, EK})

@@ -146,7 +146,9 @@ public:
             (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text;
             break;
         case S::Kurztext:
-            zeile.Kurztext_geben(text);
+            if (zeile.Typ_folgt_Text())
+                zeile.Produkttyp = text;
+            zeile.Kurztext = text;
             break;
         case S::Rabtyp:
             zeile.Rabtyp = text::upper(text);

@@ -28,10 +28,14 @@ void Frm_ArtikelEdit::verbinden() {
         (entwurf_.istTitel() ? position.Titel : position.Nummer) = tx_matchcodeneu->text();
     });
     bei_Eingabe(tx_Kurztextneu, [this, &position] {
-        position.Kurztext_geben(tx_Kurztextneu->text());
-        Tx_Produkttyp->setText(position.Produkttyp);
+        position.Kurztext = tx_Kurztextneu->text();
+        if (Typ_folgt_)
+            Tx_Produkttyp->setText(position.Produkttyp = position.Kurztext);
     });
-    bei_Eingabe(Tx_Produkttyp, [this, &position] { position.Produkttyp = Tx_Produkttyp->text(); });
+    bei_Eingabe(Tx_Produkttyp, [this, &position] {
+        position.Produkttyp = Tx_Produkttyp->text();
+        Typ_folgt_ = false;
+    });
     bei_Eingabe(tx_Sonderpreis, [this, &position] {
         position.VK_geben(tx_Sonderpreis->stored());
         tx_Sonderpreis_LP->setStored(position.Liste);
@@ -117,6 +121,7 @@ void Frm_ArtikelEdit::anzeigen() {
         feld->setText(text);
         feld->setCursorPosition(0); // where it begins to read
     }
+    Typ_folgt_ = position.Typ_folgt_Text();
     tx_Sonderpreis->setStored(position.VK);
     tx_Sonderpreis_LP->setStored(position.Liste);
     tx_Sonderpreis_EK->setStored(position.EK);

@@ -127,10 +127,18 @@ void Frm_ArtikelEditTest::savesIntoTheRowThatWasOpened() {
     buero.position(0).Produkttyp = buero.position(0).Kurztext;
     for (const int stelle : {0, 1}) {
         buero.panel.Bearbeiten_Position(stelle);
+        buero.eingeben("tx_Kurztextneu", buero.position(stelle).Produkttyp); // passing through says nothing
+        buero.im<>("tx_Kurztextneu")->selectAll();
+        buero.taste(Qt::Key_Delete);
         buero.eingeben("tx_Kurztextneu", "Waschtisch im Bad");
         buero.druecken("cmd_Speichernpos");
         QCOMPARE(buero.position(stelle).Produkttyp == "Waschtisch im Bad", stelle == 0);
     }
+    buero.panel.Bearbeiten_Position(0);
+    buero.eingeben("Tx_Produkttyp", "Liva");
+    buero.eingeben("tx_Kurztextneu", "Liva im Bad");
+    buero.druecken("cmd_Speichernpos");
+    QCOMPARE(buero.position(0).Produkttyp, "Liva"); // as he has typed it
 }
 
 void Frm_ArtikelEditTest::comesBeforeLaterDecisions_data() {
