@@ -59,6 +59,8 @@ void Positionsblatt::Zeile_einfuegen() {
     if (!Ablage_.isValid() || !stand_.Position_uebernehmen())
         return;
     const int von = Ablage_.row(), nach = weg_.Einfuegestelle();
+    if (!Ablage_Ausschneiden_ && istMahnung() && stand_.oVorgang->Gemahnte[von].Rechnung_id != 0)
+        return grid_->setCurrent(von + 1); // it counts once
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
     grid_->setCurrent(stelle + 1);
     Ablage_ = QPersistentModelIndex();

@@ -417,7 +417,13 @@ void PositionsblattTest::holdsRowsForPasting() {
     Q_EMIT buero.grid()->menuWanted(0, 0, {});
     QVERIFY(!QApplication::activePopupWidget());
     buero.vorgang().Gemahnte.einfuegen(0);
-    QCOMPARE(waehlen(1, ""), "Kopieren|Ausschneiden|Löschen");
+    buero.vorgang().Gemahnte.einfuegen(1, {.typ = Postyp::Position, .Rechnung_id = 1});
+    QCOMPARE(waehlen(1, "Kopieren"), "Kopieren|Ausschneiden|Löschen");
+    waehlen(1, "Einfügen");
+    waehlen(3, "Kopieren");
+    waehlen(1, "Einfügen");
+    QCOMPARE(buero.grid()->rowCount(), 3); // an invoice counts once
+    QCOMPARE(buero.grid()->currentRow(), 3);
 }
 
 void PositionsblattTest::showsPriceColumns() {
