@@ -55,7 +55,7 @@ private:
     Vorgangsstand& stand_;
     Positionsblatt& blatt_;
     Positionsentwurf entwurf_;
-    bool Typ_folgt_ = false;         ///< the product type goes along with the short text, as when it was shown
+    bool Typ_folgt_ = false;         ///< the product type goes along with the short text
     QPersistentModelIndex begonnen_; ///< in the grid, where the user was when he began a new one
     Bilddateien Bilder_;
 
