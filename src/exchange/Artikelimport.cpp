@@ -173,7 +173,7 @@ void Artikelimport::Listenpreise_beibehalten() {
                                     "DN.Artikel_id=Artikel.Artikel_id) inner join AST_Rabattgruppe as RG on "
                                     "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where DN.Datanorm_id in ("
                                   + ids + ") and not " + falscher_Rabatt
-                                  + " and Artikel.Aktualisierung_EK=1 and " + erster_Lieferant);
+                                  + " and Artikel.Aktualisierung_EK=1");
         while (artikel.next()) {
             const double kostet = artikel[2].numberOr(0);
             const double faktor = kostet > 0 ? artikel[1].number() / kostet : 1 / artikel[3].number();
@@ -198,16 +198,12 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
         {"Artikel_id", id}, {"Lieferant", SQL_Zahl(lieferant)}, {"KBN", SQL_Text(satz.Wert(u"BestNr"))}};
     if (const auto stand = text::toDate(satz.Wert(u"Stand")))
         werte << std::pair("Datum_Update", SQL_Datum(*stand));
-    // Asked for the article alone: a supplier has too many others.
     Recordset link(oDatenbank->cn,
                    "Select Datanorm_id,Lieferant,RGR from ast_Datanorm where Artikel_id=" + id);
-    qint64 vorhanden = 0;
-    QString bisherige_Gruppe;
-    while (link.next())
-        if (link[1].wholeOr(0) == lieferant) {
-            vorhanden = link[0].whole();
-            bisherige_Gruppe = link[2].text();
-        }
+    const bool bekannt = link.next();
+    if (bekannt && link[1].wholeOr(0) != lieferant)
+        return; // it is bought elsewhere here
+    const QString bisherige_Gruppe = bekannt ? link[2].text() : QString();
     const QString gruppe = satz.Wert(u"Rabattgruppe"), faktor = satz.Wert(u"Rabattfaktor");
     // A net price would be lowered once more by the group of a link that has one.
     const bool netto = gruppe.isEmpty() && !faktor.isEmpty();
@@ -215,7 +211,8 @@ void Artikelimport::Lieferant(const XMLSatz& satz, const QString& id, const QStr
     const bool erste_Gruppe = bisherige_Gruppe.isEmpty() && !gruppe.isEmpty();
     if (erste_Gruppe)
         werte << std::pair("RGR", SQL_Text(gruppe));
-    vorhanden = Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", vorhanden, werte);
+    const qint64 vorhanden =
+        Satz_schreiben(oDatenbank->cn, "ast_Datanorm", "Datanorm_id", bekannt ? link[0].whole() : 0, werte);
     if (erste_Gruppe || (!gruppe.isEmpty() && text::same(gruppe, bisherige_Gruppe)))
         gueltig &= Rabattgruppe_sicherstellen(gruppe, lieferant, faktor);
     if (erste_Gruppe)

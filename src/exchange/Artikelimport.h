@@ -43,7 +43,8 @@ private:
 
     qint64 hersteller_;
     Lieferantenzuordnung lieferanten_;
-    QHash<QString, QString> nummern_; ///< here, by those in the file; of several suppliers the first
+    QHash<QString, QString>
+        nummern_; ///< here, by those in the file; the first, if that has one from several suppliers
     QMap<QString, int> stufen_;
     QList<qint64> erstmals_rabattiert_; ///< links to suppliers with their first discount group
 };

@@ -146,7 +146,7 @@ private:
         xml_.enden();
     }
 
-    /// One with several suppliers is written once for each, one of the office's own with its prices.
+    /// Without a supplier it is the office's own, with its prices.
     void Lieferantenartikel(int stufe) {
         const auto eigene = [](const QString& spalte, const QString& sonst = "Null") {
             return "case when AD.Datanorm_id is Null then A." + spalte + " else " + sonst + " end";
@@ -173,7 +173,7 @@ private:
                                 "AD.Artikel_id=A.Artikel_id) left join ast_Lieferant as AL on "
                                 "AL.Lieferant=AD.Lieferant)"
                                 " where A.Artikel_id in ("
-                              + teil + ") order by A.Matchcode,A.Artikel_id,AD.Datanorm_id");
+                              + teil + ") order by A.Matchcode,A.Artikel_id");
                  artikel.next();) {
                 xml_.beginnen("Artikel");
                 xml_.Spalten(artikel, {.Attribute = {"Kathegorie"}});

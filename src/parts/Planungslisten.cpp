@@ -13,12 +13,8 @@ static QString Einzelnes() {
            + " or not exists (select * from STL_V_A as VA1 where VA1.V_id=VA.V_A_ID))";
 }
 
-// An article may have come to several numbers of one supplier: it is ordered once, by the oldest.
 static constexpr auto Lieferantenartikel =
     "STL_V_A as VA inner join ast_Datanorm as DN on VA.Artikel_n_id=DN.Artikel_id";
-static constexpr auto bestellt =
-    " and not exists (select * from ast_Datanorm as DN1 where DN1.Artikel_id=DN.Artikel_id and "
-    "DN1.Lieferant=DN.Lieferant and DN1.Datanorm_id<DN.Datanorm_id)";
 
 /// One row for each article of an order that is needed; a returned one is not.
 static constexpr auto je_Artikel = "VA.Kurztext,VA.Einheit,VA.stufe,VA.Artikel_n_id,VA.Vorgang_id",
@@ -55,7 +51,7 @@ QString Planungsabfrage(const Planungsauftrag& auftrag) {
                            + artikel + gebraucht,
                        "VA.Matchcode");
     return Abfrage(Lieferantenartikel,
-                   vorgaenge + " and DN.Lieferant=" + SQL_Zahl(auftrag.SubID) + bestellt + Einzelnes()
+                   vorgaenge + " and DN.Lieferant=" + SQL_Zahl(auftrag.SubID) + Einzelnes()
                        + " group by DN.KBN," + je_Artikel + gebraucht,
                    "DN.KBN");
 }
@@ -64,7 +60,7 @@ Recordset Planungslieferanten(qint64 Vorgang_id) {
     return {oDatenbank->cn,
             "Select distinct DN.Lieferant,L.Firma from (" + QString(Lieferantenartikel)
                 + ") left join ast_Lieferant as L on L.Lieferant=DN.Lieferant where VA.Vorgang_id="
-                + SQL_Zahl(Vorgang_id) + " and DN.Lieferant>0" + bestellt + Einzelnes()
+                + SQL_Zahl(Vorgang_id) + " and DN.Lieferant>0" + Einzelnes()
                 + " group by DN.Lieferant,L.Firma,DN.KBN," + je_Artikel + gebraucht
                 + " order by L.Firma,DN.Lieferant"};
 }

@@ -268,9 +268,6 @@ void XMLAustauschTest::translatesSuppliers() {
     // 1 is still the end of an article's number.
     office.run("Update ast_Lieferant set Lieferant=999 where Lieferant=4");
     office.run("Insert into Artikel (Matchcode) values ('ALT_001')");
-    // Bought from another supplier first, and sold at cost.
-    office.run("Update Artikel set VK_Faktor=1 where Artikel_id=2");
-    office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,RGR) values (2,2,'R1')");
     for (const QString rabatt : {"", "<Rabattfaktor>0,7</Rabattfaktor>"}) {
         schreiben("C:\\A.xml", "Artikelstamm",
                   "<Artikel Kathegorie='Artikel'><LeistNr>5_001</LeistNr><Lieferant>Ost</Lieferant>"
@@ -283,7 +280,6 @@ void XMLAustauschTest::translatesSuppliers() {
     // Still sold at the supplier's list price, to the cent.
     QCOMPARE(office.rows("Select Matchcode,EK,VK_Liste from Artikel where Matchcode like '5%'"),
              "5_002|71|102/5|71|102/");
-    QCOMPARE(office.rows("Select VK_Faktor from Artikel where Artikel_id=2"), "1/");
 
     // A record that cannot be used does not give up the article that it means.
     schreiben("C:\\L.xml", "Preisliste", Seite(guid, ""));
