@@ -111,11 +111,10 @@ static qint64 verkauft_als(qint64 Artikel_id, bool einzeln) {
 qint64 Artikel_ableiten(qint64 Artikel_id, bool einzeln) {
     const QString id = SQL_Zahl(Artikel_id);
     Transaction alles(oDatenbank->cn, Locks::Articles);
-    Preise_aktualisieren(Artikel_id);
     qint64 verkauft = verkauft_als(Artikel_id, einzeln);
     if (verkauft == 0)
         verkauft = anlegen(id);
-    Preise_aktualisieren(verkauft);
+    Berechnen_Preise({.Artikel_ids = QList{verkauft}});
     alles.commit();
     return verkauft;
 }

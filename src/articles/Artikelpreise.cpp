@@ -9,6 +9,8 @@
 
 #include <QSet>
 
+#include <unordered_set>
+
 namespace {
 
 // Prices are computed in the database, for all articles at once. Products and sums are rounded to six
@@ -35,8 +37,7 @@ QString EK_aus(const QString& preis, const QString& quelle) {
 QString EK_Lieferant() {
     return EK_aus("max(Round(DN.EK*(1-" + oDatenbank->subst_Null("RG.Prozent", "0") + "),6))",
                   "ast_Datanorm as DN left join AST_Rabattgruppe as RG on (RG.Liefer=DN.Lieferant and "
-                  "RG.RGR=DN.RGR) where DN.EK<>0 and "
-                      + QString(erster_Lieferant));
+                  "RG.RGR=DN.RGR) where DN.EK<>0 and DN.Artikel_id=Artikel.Artikel_id");
 }
 
 /// What an article's parts come to by this price of theirs; one that has none leaves the sum open.
@@ -74,10 +75,9 @@ struct Auswahl {
     }
     /// The other prices follow EK. While that is unknown, other costs than 0 stay in force. Halves go up, as
     /// sales prices are shown. Where nothing is known to compute from, a list price stays.
-    void folgen(std::optional<double> LP_Faktor = {},
-                const QString& kosten = "case when Aktualisierung_EK=1 and (EK is not Null or EK_Manuell=0) "
-                                        "then EK else EK_Manuell end") const {
-        const QString ek = "Round(" + kosten + ",0)";
+    void folgen(std::optional<double> LP_Faktor) const {
+        const QString ek = "Round(case when Aktualisierung_EK=1 and (EK is not Null or EK_Manuell=0) then EK "
+                           "else EK_Manuell end,0)";
         const auto mal = [&](const QString& faktor) { return "Round(Round(" + ek + "*" + faktor + ",6),0)"; };
         setzen("EK_Manuell=" + ek
                + (LP_Faktor ? QString()
@@ -89,28 +89,30 @@ struct Auswahl {
     }
 };
 
-/// Parts whose costs were typed come first, also where only what they are in was asked for: higher wages
-/// reach the services at once.
-void Getippte_Teile_vorziehen(const QString& in_Artikeln) {
-    Auswahl{"(Aktualisierung_EK=0 or not" + mit_Lieferant + ") and not" + mit_Teilen
-            + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA." + in_Artikeln + ")"}
-        .folgen({}, "EK_Manuell");
-}
-
 QString in_Gruppe(const QString& gruppe) {
     return " exists (Select * from ast_Datanorm as DN inner join AST_Rabattgruppe as RG on "
            "(RG.Liefer=DN.Lieferant and RG.RGR=DN.RGR) where DN.Artikel_id=Artikel.Artikel_id and "
            + gruppe + ')';
 }
 
-/// What is bought costs what its supplier asks, also where only what it is in was asked for: his new prices
-/// reach the services at once.
-void Gekaufte_Teile_vorziehen(const QString& in_Artikeln) {
-    const Auswahl gekaufte{"Aktualisierung_EK=1 and" + eingekauft() + " and not" + in_Gruppe(falscher_Rabatt)
-                           + " and Artikel_id in (Select AA.Artikel_n_id from Ast_A_A as AA where AA."
-                           + in_Artikeln + ")"};
-    gekaufte.setzen("EK=" + EK_Lieferant());
-    gekaufte.folgen();
+QStringList Bedingungen(const QList<qint64>& Artikel_ids) {
+    QStringList listen = SQL_Listen(Artikel_ids);
+    for (QString& liste : listen)
+        liste = "Artikel_id in (" + liste + ")";
+    return listen;
+}
+
+/// All else that they consist of, down to the last screw.
+QList<qint64> Teile_von(const QList<qint64>& Artikel_ids) {
+    std::unordered_set<qint64> bekannte(Artikel_ids.begin(), Artikel_ids.end());
+    QList<qint64> alle;
+    for (QList<qint64> stufe = Artikel_ids, teile; !stufe.isEmpty(); stufe = std::exchange(teile, {})) {
+        for (const QString& welche : Bedingungen(stufe))
+            teile << Ids_lesen(oDatenbank->cn, "Select distinct Artikel_n_id from Ast_A_A where " + welche);
+        teile.removeIf([&](qint64 teil) { return !bekannte.insert(teil).second; });
+        alle << teile;
+    }
+    return alle;
 }
 
 /// Takes the articles of such groups out of what is priced. A line for each group that has any there.
@@ -154,11 +156,20 @@ QStringList Genannte(const QString& was, const QStringList& bedingungen, const Q
 
 /// What would be sold for nothing or at an old price without a word.
 QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
-    const QString ohne_Kosten = "(EK is Null and Aktualisierung_EK=1)";
-    return Genannte("Ihren Preis behalten, weil ein Teil keinen hat", bedingungen,
-                    verkauft_Teile() + " and "
-                        + (aus_Kosten ? ohne_Kosten
-                                      : "(VK is Null or (" + Faktor() + "<>1 and " + ohne_Kosten + "))"))
+    const QString ohne_Kosten = "(EK is Null and Aktualisierung_EK=1)",
+                  offen = verkauft_Teile() + " and "
+                          + (aus_Kosten ? ohne_Kosten
+                                        : "(VK is Null or (" + Faktor() + "<>1 and " + ohne_Kosten + "))");
+    QList<qint64> Teile_ids;
+    for (const QString& welche : bedingungen)
+        Teile_ids << Ids_lesen(oDatenbank->cn, "Select distinct AA.Artikel_n_id from Ast_A_A as AA where "
+                                               "AA.Artikel_id in (Select Artikel_id from Artikel where "
+                                                   + welche + " and" + offen + ")");
+    QStringList ohne_Preis = Genannte("Diese Teile haben keinen Preis", Bedingungen(Teile_ids),
+                                      " EK_Manuell is Null and not" + mit_Teilen);
+    if (!ohne_Preis.isEmpty())
+        ohne_Preis.last() += " Kostet es nichts, tragen Sie als EK/ME 0 ein.";
+    return Genannte("Ihren Preis behalten, weil ein Teil keinen hat", bedingungen, offen) + ohne_Preis
            + Genannte("Noch keinen Listenpreis haben", bedingungen,
                       " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
                           + " and (EK_Manuell<>0 or VK<>0) and " + oDatenbank->subst_Null("VK_Liste", "0")
@@ -208,33 +219,19 @@ QString EK_beim_Verkauf() {
     return oDatenbank->subst_Null("EK_Manuell", EK_Teile);
 }
 
-void Preise_aktualisieren(qint64 Artikel_id) {
-    const Auswahl dieser{"Artikel_id=" + SQL_Zahl(Artikel_id)};
-    Transaction alles(oDatenbank->cn, Locks::Articles);
-    Getippte_Teile_vorziehen(dieser.bedingung);
-    dieser.setzen("EK=" + EK_Lieferant(), mit_Lieferant + " and not" + in_Gruppe(falscher_Rabatt));
-    dieser.setzen("EK=" + EK_Teile, " Aktualisierung_EK=1 and" + verkauft_Teile());
-    dieser.setzen("Aktualisierung_EK=0", ohne_Quelle);
-    dieser.folgen();
-    alles.commit();
-}
-
 QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
     const Arbeitsdatenbank& db = arbeitsdatenbank;
     Connection& cn = oDatenbank->cn;
     const LongCommand geduld(cn);
     Transaction alles(cn, Locks::Articles);
-
-    const auto Listen = [&](QList<qint64> ids) {
-        if (auftrag.Artikel_ids) {
-            const QSet<qint64> gewaehlte(auftrag.Artikel_ids->begin(), auftrag.Artikel_ids->end());
-            ids.removeIf([&](qint64 id) { return !gewaehlte.contains(id); });
-        }
-        QStringList listen = SQL_Listen(ids);
-        for (QString& liste : listen)
-            liste = "Artikel_id in (" + liste + ")";
-        return listen;
-    };
+    QStringList hinweise;
+    const QList<qint64> gewaehlte = auftrag.Artikel_ids.value_or(QList<qint64>()),
+                        teile = Teile_von(gewaehlte);
+    QList<qint64> ids = gewaehlte;
+    if (auftrag.LP_Faktor)
+        hinweise = Berechnen_Preise({.Artikel_ids = teile});
+    else
+        ids << teile;
     const auto zusammenzaehlen = [&](const Auswahl& welche) {
         showLateStep("Die Preise werden berechnet ...");
         welche.setzen("EK=" + EK_Teile, " not" + eingekauft());
@@ -244,15 +241,12 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
     QList<qint64> stufen = {db.Stufe_Artikel, db.Stufe_Paket, db.Stufe_Leistung};
     if (db.Stufe_Arbeitszeit > 0)
         stufen << db.Stufe_Arbeitszeit;
-    QStringList alle = auftrag.Artikel_ids ? Listen(*auftrag.Artikel_ids)
-                                           : QStringList("Stufe in (" + SQL_Liste(stufen) + ")");
-    if (!auftrag.LP_Faktor) // those of every level, also of such as are not calculated here
-        for (const QString& in_Artikeln : auftrag.Artikel_ids ? alle : QStringList("Artikel_id>0")) {
-            Getippte_Teile_vorziehen(in_Artikeln);
-            if (auftrag.Artikel_ids)
-                Gekaufte_Teile_vorziehen(in_Artikeln);
-        }
-    QStringList hinweise = Falsche_auslassen(alle);
+    // Of other levels only what is a part.
+    QStringList alle = auftrag.Artikel_ids
+                           ? Bedingungen(ids)
+                           : QStringList("(Stufe in (" + SQL_Liste(stufen)
+                                         + ") or Artikel_id in (Select Artikel_n_id from Ast_A_A))");
+    hinweise << Falsche_auslassen(alle);
     for (const QString& welche : std::as_const(alle)) {
         Auswahl{welche}.setzen("EK=" + EK_Lieferant(), " Aktualisierung_EK=1 and" + eingekauft());
         Auswahl{welche}.setzen("Aktualisierung_EK=0", ohne_Quelle);
@@ -260,25 +254,27 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag) {
     }
 
     Verschachtelung offen;
-    for (Recordset teile(cn, "Select distinct AA.Artikel_id,AA.Artikel_n_id" + Baugruppen); teile.next();)
-        offen[teile[0].whole()] << teile[1].whole();
+    for (const QString& welche : auftrag.Artikel_ids ? Bedingungen(ids) : QStringList("Artikel_id>0"))
+        for (Recordset zeilen(cn, "Select distinct AA.Artikel_id,AA.Artikel_n_id" + Baugruppen + " and AA."
+                                      + welche);
+             zeilen.next();)
+            offen[zeilen[0].whole()] << zeilen[1].whole();
     if (auftrag.Artikel_ids) {
-        QList<qint64> einfache = *auftrag.Artikel_ids;
-        einfache.removeIf([&](qint64 id) { return offen.contains(id); });
-        for (const QString& welche : Listen(einfache))
+        ids.removeIf([&](qint64 id) { return offen.contains(id); });
+        for (const QString& welche : Bedingungen(ids))
             zusammenzaehlen({welche + " and" + mit_Teilen});
     } else {
         zusammenzaehlen({"not Artikel_id in (Select AA.Artikel_id" + Baugruppen + ") and" + mit_Teilen});
     }
     QList<qint64> ringe;
     while (!offen.isEmpty())
-        for (const QString& welche : Listen(naechste_Schicht(offen, ringe)))
+        for (const QString& welche : Bedingungen(naechste_Schicht(offen, ringe)))
             zusammenzaehlen({welche});
 
     if (auftrag.LP_festhalten)
-        for (const QString& welche : std::as_const(alle))
+        for (const QString& welche : Bedingungen(gewaehlte))
             Auswahl{welche}.setzen("Aktualisierung_VK=0");
-    for (const QString& welche : Listen(ringe))
+    for (const QString& welche : Bedingungen(ringe))
         for (const QString& nummer :
              Texte_lesen(cn, "Select Matchcode from Artikel where " + welche + " order by Matchcode"))
             hinweise << QString("„%1“ enthält sich selbst und behält seine Preise.").arg(nummer);

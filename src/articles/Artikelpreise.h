@@ -14,16 +14,9 @@
 //                 much as they do: by their list prices, or by their VK where they have none
 //     VK_Liste    follows VK while Aktualisierung_VK is 1 and there is anything to compute from
 
-/// Computes them anew for one article.
-void Preise_aktualisieren(qint64 Artikel_id);
-
 /// Holds for a discount group RG that no price follows. Older offices have 35 for 0.35, and 1 for 0.01: what
 /// such a group leaves of a price is none.
 inline constexpr char falscher_Rabatt[] = "(RG.Prozent<0 or RG.Prozent>=1)";
-/// The row DN of ast_Datanorm that tells what an article of Artikel costs: the first of its suppliers.
-inline constexpr char erster_Lieferant[] =
-    "DN.Datanorm_id=(Select min(D1.Datanorm_id) from ast_Datanorm as D1 where "
-    "D1.Artikel_id=Artikel.Artikel_id)";
 /// What an article costs at its supplier, as a term on Artikel: the price that these calculations give EK.
 QString EK_beim_Lieferanten();
 
@@ -31,17 +24,17 @@ QString EK_beim_Lieferanten();
 /// as much as they do.
 QString EK_beim_Verkauf();
 
-/// For the whole article master or for some of it, from the parts up: packages follow what they consist of in
-/// the same run.
+/// For the whole article master, or for some articles and all that they consist of, from the parts up.
 ///
 ///     Berechnen_Preise();
 ///     Berechnen_Preise({.Artikel_ids = gewaehlte, .LP_Faktor = 1.25});
 struct Preisberechnung {
-    std::optional<QList<qint64>> Artikel_ids = {}; ///< only these, and typed costs of their parts
-    std::optional<double> LP_Faktor = {};          ///< VK_Liste becomes EK_Manuell times this; VK stays
-    bool LP_festhalten = false;                    ///< VK_Liste stays from now on
+    std::optional<QList<qint64>> Artikel_ids = {};
+    // Of these, not of their parts:
+    std::optional<double> LP_Faktor = {}; ///< VK_Liste becomes EK_Manuell times this; VK stays
+    bool LP_festhalten = false;           ///< VK_Liste stays from now on
 };
 /// A line for each article that contains itself, and for each discount group that takes off the whole
-/// price or more: such articles keep their prices. Two more name what can't be priced because a part has no
-/// price, and what is sold without a list price.
+/// price or more: such articles keep their prices. More name what can't be priced, the parts without a price
+/// that this is for, and what is sold without a list price.
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});

@@ -39,9 +39,8 @@ QList<qint64> Artikelzug::Artikel_ids() const {
     if (!Lieferant)
         return ids;
     Transaction alles(oDatenbank->cn, Locks::Articles);
-    QList<qint64> artikel = Datanorm_Uebernahme(ids, *Lieferant);
-    for (const qint64 id : std::as_const(artikel))
-        Preise_aktualisieren(id);
+    const QList<qint64> artikel = Datanorm_Uebernahme(ids, *Lieferant);
+    Berechnen_Preise({.Artikel_ids = artikel});
     alles.commit();
     return artikel;
 }

@@ -92,14 +92,14 @@ void ArtikelableitungTest::pricesByItsSource() {
                        .arg(teil)
                        .arg(menge));
     };
-    Preise_aktualisieren(paket);
+    Berechnen_Preise({.Artikel_ids = QList{paket}});
     QCOMPARE(Zeile(paket, "EK,EK_Manuell,VK,Aktualisierung_EK"), "500|500|650|0/");
     teile("2");
     teile("0.5");
-    Preise_aktualisieren(paket);
-    QCOMPARE(Zeile(paket, "EK,EK_Manuell"), "500|500/"); // typed by hand
+    Berechnen_Preise({.Artikel_ids = QList{paket}});
+    QCOMPARE(Zeile(paket, "EK,EK_Manuell"), "1250|500/"); // typed by hand
     office.run("Update Artikel set Aktualisierung_EK=1,Aktualisierung_VK=0");
-    Preise_aktualisieren(paket);
+    Berechnen_Preise({.Artikel_ids = QList{paket}});
     QCOMPARE(Zeile(paket, "EK,EK_Manuell,VK,VK_Liste"), "1250|1250|1625|650/");
 
     office.run("Update Artikel set VK_Liste=900"); // typed: what is made of it follows that

@@ -77,8 +77,7 @@ void ArtikelpreiseTest::pricesTheWholeMaster() {
 
 void ArtikelpreiseTest::pricesOneArticleAsAll() {
     Preisbuero office;
-    for (const qint64 id : {office.C, office.A, office.B, office.P, office.S})
-        Preise_aktualisieren(id);
+    Berechnen_Preise({.Artikel_ids = QList{office.S}}); // and what it consists of
     QCOMPARE(Preise(), "A|500|500/B|502|502/C|300|300/P|1300|1950/S|2806|4209/");
 }
 
@@ -98,7 +97,7 @@ void ArtikelpreiseTest::keepsTypedPrices() {
     Berechnen_Preise();
     QCOMPARE(office.rows("Select EK,EK_Manuell from Artikel where Matchcode='P'"), "|1080/");
     for (const qint64 id : {hand, leer})
-        Preise_aktualisieren(id);
+        Berechnen_Preise({.Artikel_ids = QList{id}});
     QCOMPARE(office.rows("Select EK_Manuell from Artikel where Matchcode in ('H','L')"), "70/70/");
 }
 
@@ -164,7 +163,7 @@ void ArtikelpreiseTest::sellsPartsAtTheirListPrices() {
         office.run(schritt);
     const QString verkauft = "Select VK_Liste from Artikel where Matchcode='L'";
     for (const qint64 id : {eigener, leistung})
-        Preise_aktualisieren(id);
+        Berechnen_Preise({.Artikel_ids = QList{id}});
     QCOMPARE(office.rows(verkauft), price + u'/');
     office.run("Update Artikel set VK_Liste=900 where Matchcode='L'");
     Berechnen_Preise();
@@ -190,7 +189,10 @@ void ArtikelpreiseTest::followsListPricesOfSeveralParts() {
     QCOMPARE(Berechnen_Preise(), QStringList());
     QCOMPARE(verkauft(), "TUER|212000|293500/PAKET|424000|587000/");
     Teil(leistung, Artikel("BAND_0", 100, 1), "3"); // of which nothing is known yet
-    QCOMPARE(Berechnen_Preise(), QStringList{"Ihren Preis behalten, weil ein Teil keinen hat: TUER."});
+    QCOMPARE(Berechnen_Preise(),
+             QStringList({"Ihren Preis behalten, weil ein Teil keinen hat: TUER.",
+                          "Diese Teile haben keinen Preis: BAND_0. Kostet es nichts, tragen Sie als EK/ME 0 "
+                          "ein."}));
     QCOMPARE(verkauft(), "TUER||293500/PAKET|424000|587000/");
     office.run("Update Artikel set VK_Liste=1000 where Matchcode='BAND_0'");
     QCOMPARE(Berechnen_Preise(), QStringList());
@@ -229,6 +231,7 @@ void ArtikelpreiseTest::namesWhatHasNoPrice() {
     QCOMPARE(Berechnen_Preise(),
              QStringList({"Ihren Preis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
                           "L16, L17, L18, L19, L20 und 1 weitere.",
+                          "Diese Teile haben keinen Preis: O. Kostet es nichts, tragen Sie als EK/ME 0 ein.",
                           "Noch keinen Listenpreis haben: L10, S."}));
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{office.S}}).size(), 1);
 }
@@ -244,14 +247,15 @@ void ArtikelpreiseTest::pricesFromThePartsUp() {
     QCOMPARE(Berechnen_Preise(), QStringList());
     QCOMPARE(Preise("EK"), "A|500/B|502/C|300/P|1300/S|2806/aussen|7800/mitte|3900/innen|1300/");
 
+    // What holds them isn't asked for.
     office.run("Update ast_Datanorm set EK=400 where EK=300");
-    Berechnen_Preise({.Artikel_ids = QList<qint64>{aussen, mitte, office.C, innen}});
-    QCOMPARE(Preise("EK"), "A|500/B|502/C|400/P|1300/S|2806/aussen|7800/mitte|3900/innen|1300/");
-    Berechnen_Preise({.Artikel_ids = QList<qint64>{aussen, mitte, innen, office.P}});
-    QCOMPARE(Preise("EK"), "A|500/B|502/C|400/P|1400/S|2806/aussen|8400/mitte|4200/innen|1400/");
-    office.run("Update ast_Datanorm set EK=500 where EK=400"); // which what holds it follows at once
-    Berechnen_Preise({.Artikel_ids = QList<qint64>{office.P}});
-    QCOMPARE(office.rows("Select EK from Artikel where Matchcode in ('C','P')"), "500/1500/");
+    Berechnen_Preise({.Artikel_ids = QList{mitte}});
+    const QString neue = "A|500/B|502/C|400/P|1400/S|2806/aussen|7800/mitte|4200/innen|1400/";
+    QCOMPARE(Preise("EK"), neue);
+    office.run("Update ast_Datanorm set EK=500 where EK=400");
+    Berechnen_Preise({.Artikel_ids = QList{mitte}, .LP_Faktor = 2});
+    QCOMPARE(Preise("EK,VK_Liste"), "A|500|500/B|502|502/C|500|500/P|1500|2250/S|2806|4209/"
+                                    "aussen|7800|11700/mitte|4500|9000/innen|1500|2250/");
 }
 
 void ArtikelpreiseTest::namesArticlesThatContainThemselves() {
@@ -268,7 +272,7 @@ void ArtikelpreiseTest::namesArticlesThatContainThemselves() {
     QCOMPARE(office.rows("Select Matchcode,EK,VK,VK_Liste from Artikel where Artikel_id>="
                          + QString::number(K) + " order by Artikel_id"),
              "K|7|8|9/L|7|8|9/oben|21|27|27/");
-    QCOMPARE(Berechnen_Preise({.Artikel_ids = QList<qint64>{oben, L}}), hinweise.mid(1));
+    QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{oben}}), hinweise);
 }
 
 void ArtikelpreiseTest::namesImpossibleDiscounts() {
@@ -283,7 +287,7 @@ void ArtikelpreiseTest::namesImpossibleDiscounts() {
                                                          "Artikel, die ihre Preise behalten: 2.")
                                                      .replace("%1", prozent)});
     }
-    Preise_aktualisieren(office.A);
+    Berechnen_Preise({.Artikel_ids = QList{office.A}});
     QCOMPARE(Preise(), "A|500|500/B|502|502/C|400|400/P|1400|2100/S|2906|4359/");
 }
 
