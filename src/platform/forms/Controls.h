@@ -91,10 +91,9 @@ struct NumberForm {
     double factor = 1;
 };
 
-/// Takes only keys after which its text still reads as a German number, and shows the number in its form when
-/// it is left. A text that is no number (an empty box) leaves the number as it was, unless empty means 0. So
-/// does a number out of its range, such as a scanned barcode, and one with a decimal point: the user is told
-/// so when he leaves the box.
+/// Takes only the signs of German numbers, and shows the number in its form when it is left. An empty box
+/// leaves the number as it was, unless empty means 0. So does what is no number, as with a decimal point, or
+/// out of its range, such as a scanned barcode: the user is told so when he leaves the box.
 ///
 ///     box->setForm({"#,##0.00", 100});
 ///     box->setRange({0, 10000});        // 0,00 to 100,00
@@ -129,21 +128,20 @@ protected:
 
 private:
     Range range() const;
-    bool hasDecimalPoint() const;
     std::optional<double> typed() const;
     double settled() const;
     bool restore();
     void markAnew();
+    void ungroup();
 
     NumberForm form_;
     std::optional<Range> range_;
     double number_ = 0;
     double before_ = 0; // what the user began with
     bool emptyIsZero_ = false;
-    std::optional<QString> beforePoint_; // where one was typed last; the text never has it
-    QString numberText_;                 // which showed number_, perhaps with fewer decimals
-    bool untouched_ = false;             // since the user came into it
-    bool shownAnew_ = false;             // and had no focus since
+    QString numberText_;     // which showed number_, perhaps with fewer decimals
+    bool untouched_ = false; // since the user came into it
+    bool shownAnew_ = false; // and had no focus since
 };
 
 /// A number that is only shown.

@@ -1,5 +1,6 @@
 #include "platform/forms/Controls.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Guard.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/text/Error.h"
@@ -10,6 +11,7 @@
 #include <QClipboard>
 #include <QKeyEvent>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QToolTip>
 #include <QValidator>
 
@@ -135,8 +137,6 @@ void TextBox::focusOutEvent(QFocusEvent* event) {
 NumberBox::NumberBox(QWidget* parent) : TextBox(parent) {
     setAlignment(Qt::AlignRight);
     connect(this, &QLineEdit::textChanged, this, [this] {
-        if (beforePoint_ && (text() == *beforePoint_ || !text().startsWith(*beforePoint_)))
-            beforePoint_.reset(); // what follows is typed anew
         number_ = number();
         numberText_ = text();
     });
@@ -149,20 +149,9 @@ Range NumberBox::range() const {
     return range;
 }
 
-/// A refused point stood for the comma: the digits behind it are no thousands. "255.97" is not 25597.
-bool NumberBox::hasDecimalPoint() const {
-    if (!beforePoint_ || !text().startsWith(*beforePoint_))
-        return false;
-    const QString behind = text().mid(beforePoint_->size());
-    const bool thousands = behind.size() % 3 == 0 && beforePoint_->toInt() != 0; // "0.333" has none
-    return !behind.isEmpty() && !thousands && !behind.contains(u',');
-}
-
 std::optional<double> NumberBox::typed() const {
     if (emptyIsZero_ && text().trimmed().isEmpty())
         return 0;
-    if (hasDecimalPoint())
-        return {};
     const std::optional<double> number = text::toNumber(text());
     return number && range().contains(*number) ? number : std::nullopt;
 }
@@ -179,7 +168,6 @@ static QString shown(double number, const NumberForm& form) {
 void NumberBox::setNumber(double number) {
     const bool marked = hasSelectedText() && window()->focusWidget() == this;
     number_ = before_ = number;
-    beforePoint_.reset();
     numberText_ = shown(number, form_);
     setText(numberText_);
     if (marked) // what is typed next still replaces it
@@ -202,24 +190,22 @@ void NumberBox::focusInEvent(QFocusEvent* event) {
 }
 
 void NumberBox::keyPressEvent(QKeyEvent* event) {
-    // Grouping points come with the form; typed, "1.5" would silently become 15.
-    if (event->text() == QLatin1String(".")) {
-        beforePoint_ = text().left(hasSelectedText() ? selectionStart() : cursorPosition());
-        return refuse();
-    }
-    // Bank statements have it behind: "50,00-". Refused there, money back would count as paid.
-    if (event->text() == QLatin1String("-") && !text().isEmpty() && !hasSelectedText()
-        && cursorPosition() == text().size() && text::isNumber(u'-' + text())) {
-        if (beforePoint_)
-            beforePoint_->prepend(u'-');
-        home(false);
-        insert("-");
-        return end(false);
-    }
     if ((isEnter(event) || isTab(event)) && restore())
         return;
+    if (!isModified() && !event->text().isEmpty() && selectedText() != text())
+        ungroup();
     untouched_ = false;
     TextBox::keyPressEvent(event);
+}
+
+/// The form's points are in the way of who corrects a part of the number: "1.23,50" is none.
+void NumberBox::ungroup() {
+    const auto place = [this](int grouped) { return grouped - int(text().left(grouped).count(u'.')); };
+    const int start = place(hasSelectedText() ? selectionStart() : cursorPosition());
+    const int marked = hasSelectedText() ? place(selectionEnd()) - start : 0;
+    numberText_ = text().remove(u'.');
+    setText(numberText_);
+    setSelection(start, marked);
 }
 
 void NumberBox::mousePressEvent(QMouseEvent* event) {
@@ -237,8 +223,10 @@ void NumberBox::mouseDoubleClickEvent(QMouseEvent* event) {
     selectAll();
 }
 
+/// Whether they make a number is seen when all are there: one left out would make another number.
 bool NumberBox::accepts(const QString& text) const {
-    return text.isEmpty() || text == QLatin1String("-") || text::isNumber(text);
+    static const QRegularExpression other("[^-+0-9,. ]");
+    return !text.contains(other);
 }
 
 QString NumberBox::expected() const {
@@ -252,20 +240,17 @@ void NumberBox::reaching() {
     before_ = number();
 }
 
-/// Brings the old number back when the typed one is out of range, or had a point for its comma.
+/// Brings the old number back when what was typed is none, such as "255.97", or out of range.
 bool NumberBox::restore() {
-    if (!isModified() || isValid() || !text::isNumber(text()))
-        return false;
     const QString refused = text();
-    const bool point = hasDecimalPoint();
+    if (!isModified() || isValid() || refused.trimmed().isEmpty())
+        return false;
     setNumber(before_);
-    try {
-        if (point)
+    guarded([&] {
+        if (!text::isNumber(refused))
             throw Error(expected());
         text::numberWithin(refused, range());
-    } catch (const Error& error) {
-        say(error.text());
-    }
+    });
     markAnew();
     return true;
 }

@@ -78,9 +78,11 @@ std::optional<double> toNumber(QStringView text) {
     if (const auto whole = fromDigits(text))
         return whole;
     text = text.trimmed();
-    const bool negative = text.startsWith(u'-');
-    if (negative || text.startsWith(u'+'))
+    const bool negative = text.startsWith(u'-') || text.endsWith(u'-');
+    if (text.startsWith(u'-') || text.startsWith(u'+'))
         text = text.mid(1);
+    else if (negative)
+        text.chop(1);
     const qsizetype comma = text.indexOf(u',');
     const QStringView whole = comma < 0 ? text : text.first(comma);
     if (!isGrouped(whole))

@@ -36,7 +36,8 @@ inline QString fromNumber(int number) {
 /// With a blank in the place of a missing minus sign, as many messages write their numbers: " 51", "-3".
 QString fromNumberWithSign(qint64 number);
 
-/// Empty when the text is no number. Blanks around it are ignored; "7," counts, "-" and "" do not.
+/// Empty when the text is no number. Blanks around it are ignored; "7," counts, "-" and "" do not. "50,00-",
+/// as on bank statements, is -50.
 std::optional<double> toNumber(QStringView text);
 inline bool isNumber(QStringView text) {
     return toNumber(text).has_value();

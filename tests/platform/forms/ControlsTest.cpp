@@ -47,14 +47,12 @@ void ControlsTest::numberBoxTakesOnlyNumbers_data() {
     QTest::addColumn<QString>("after");
     QTest::newRow("digits and comma") << "" << 0 << "12,5"
                                       << "12,5";
-    QTest::newRow("second comma") << "12,5" << 4 << ",3"
-                                  << "12,53";
     QTest::newRow("minus first") << "" << 0 << "-5"
                                  << "-5";
     QTest::newRow("minus before a number") << "5" << 0 << "-"
                                            << "-5";
-    QTest::newRow("point would change the value") << "15" << 1 << "."
-                                                  << "15";
+    QTest::newRow("correction") << "1.234,50" << 5 << "\b"
+                                << "123,50";
     QTest::newRow("letters") << "1" << 1 << "e2x"
                              << "12";
 }
@@ -143,8 +141,8 @@ void ControlsTest::numberBoxKeepsItsNumber() {
     QTest::keyClicks(&box, "1.234.567,5");
     QCOMPARE(box.number(), 1234567.5);
     box.selectAll();
-    QTest::keyClicks(&box, "12.\b\b125"); // told that a point doesn't go, he types it anew
-    QCOMPARE(box.number(), 125);
+    QTest::keyClicks(&box, "12.5\b\b,5");
+    QCOMPARE(box.number(), 12.5);
     box.selectAll();
     QTest::keyClicks(&box, "2,5-"); // as on bank statements
     QCOMPARE(box.number(), -2.5);
@@ -208,8 +206,8 @@ void ControlsTest::numberBoxRefusesWhatIsOutOfRange() {
     const QString reason = "“ geht hier nicht. Bitte eine Zahl von 0 bis 100 eingeben.";
     QCOMPARE(office.dialogs.asked(), QStringList({"„4006381333931" + reason, "„4006381333931" + reason,
                                                   "„99999999999999999999" + reason, "„-5" + reason}));
-    for (const char* pointed : {"12.50", "0.025"}) {
-        scan(pointed, true);
+    for (const char* wrong : {"12.50", "0.025", "1,2,5"}) { // none becomes another number
+        scan(wrong, true);
         QCOMPARE(box.stored(), 1000);
         QCOMPARE(office.dialogs.asked(), QStringList{"Hier steht eine Zahl, zum Beispiel 1.234,50."});
     }
