@@ -7,7 +7,7 @@
 #include "articlewindow/Lieferantenrahmen.h"
 #include "articlewindow/Preisrahmen.h"
 #include "database/Arbeitsdatenbank.h"
-#include "exchange/Bausteinbilder.h"
+#include "shell/Hinweise.h"
 #include "shell/SQL_Text.h"
 
 AST_Allgemein_eigenschaft::AST_Allgemein_eigenschaft(Artikelsicht& sicht, Window* owner)

@@ -4,11 +4,11 @@
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Datanormabgleich.h"
 #include "database/Schema.h"
-#include "exchange/Bausteinbilder.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Numbers.h"
+#include "shell/Hinweise.h"
 
 FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
     : Mengenrahmen(sicht, "FRM_Preisberechnung", "Listenpreis", "opt_Preisberechnung") {

@@ -4,21 +4,17 @@
 #include "dbtools/Konsistenzbaum.h"
 #include "dbtools/Textimportrahmen.h"
 #include "platform/forms/Boxes.h"
-#include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
+#include "shell/Hinweise.h"
 #include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
 
 static void Hinterlegungen_einlesen(const CVS_Datei& datei) {
     const Hinterlegungsimport ergebnis = Importieren_Hinterlegungen(datei);
-    QString text = QString("Für %1 Artikel wurde die Hinterlegung aktualisiert.").arg(ergebnis.Ersetzte);
-    if (ergebnis.Fehlerhafte == 1)
-        text += "\rEine Hinterlegung enthält Fehler und wurde nicht importiert!";
-    else if (ergebnis.Fehlerhafte > 1)
-        text += QString("\r%1 Hinterlegungen enthalten Fehler und wurden nicht importiert!")
-                    .arg(ergebnis.Fehlerhafte);
-    say(text);
+    Hinweise_zeigen(
+        QStringList(QString("Für %1 Artikel wurde die Hinterlegung aktualisiert.").arg(ergebnis.Ersetzte))
+        + ergebnis.Fehler);
 }
 
 Frm_tabelle::Frm_tabelle()

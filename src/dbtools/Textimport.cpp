@@ -55,10 +55,10 @@ qint64 Id(const QString& sql) {
 
 /// The parts of an article as the file lists them.
 struct Hinterlegung {
-    QString Zeilenanfang;
+    QString Zeilenanfang, Nummer;
     qint64 Artikel_id = 0;
     QList<std::pair<qint64, double>> Teile = {};
-    bool fehlerhaft = false;
+    QString Fehler = {}; ///< the first
 };
 
 bool ersetzen(const Hinterlegung& neue, const QString& stand) {
@@ -109,13 +109,18 @@ Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
     for (Zeilenleser zeile(datei); zeile.next();) {
         if (listen.isEmpty() || listen.last().Zeilenanfang != zeile.roh(0))
             listen << Hinterlegung{.Zeilenanfang = zeile.roh(0),
+                                   .Nummer = zeile.text(0),
                                    .Artikel_id = Id("Select Artikel_id from Artikel where Matchcode="
                                                     + SQL_Text(zeile.text(0)) + " order by Artikel_id")};
         Hinterlegung& liste = listen.last();
         const qint64 teil = Id("Select Artikel_id from ast_Datanorm where Lieferant=1 and KBN="
                                + SQL_Text(zeile.text(1)) + " order by Datanorm_id");
         const auto menge = text::toNumber(zeile.text(2).replace(u'.', u','));
-        liste.fehlerhaft |= teil == 0 || !menge || !Zahlenbereich("Ast_A_A", "Menge").contains(*menge);
+        const bool moeglich = menge && Zahlenbereich("Ast_A_A", "Menge").contains(*menge);
+        if (liste.Fehler.isEmpty() && (teil == 0 || !moeglich))
+            liste.Fehler =
+                QString(teil == 0 ? "das Teil „%1“ gibt es nicht" : "die Menge von „%1“ ist ungültig")
+                    .arg(zeile.text(1));
         liste.Teile << std::pair(teil, menge.value_or(0));
     }
 
@@ -125,9 +130,16 @@ Hinterlegungsimport Importieren_Hinterlegungen(const CVS_Datei& datei) {
     showStep(Schritt);
     const LongCommand geduld(oDatenbank->cn);
     Transaction alles(oDatenbank->cn, Locks::Articles);
-    for (const Hinterlegung& liste : std::as_const(listen))
-        if (liste.Artikel_id != 0)
-            ++(!liste.fehlerhaft && ersetzen(liste, stand) ? ergebnis.Ersetzte : ergebnis.Fehlerhafte);
+    for (Hinterlegung& liste : listen) {
+        if (liste.Artikel_id == 0)
+            continue;
+        if (liste.Fehler.isEmpty() && !ersetzen(liste, stand))
+            liste.Fehler = "er würde sich selbst enthalten";
+        if (liste.Fehler.isEmpty())
+            ++ergebnis.Ersetzte;
+        else
+            ergebnis.Fehler << QString("„%1“ behält seine Hinterlegung: %2.").arg(liste.Nummer, liste.Fehler);
+    }
     alles.commit();
     return ergebnis;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 // Text files of the system house. One that cannot be read or has another separator is an Error, and nothing
 // has changed. The state before an import is kept.
@@ -19,7 +19,7 @@ void Importieren_Alternativgruppen(const CVS_Datei& datei);
 /// What has become of the parts lists of a file.
 struct Hinterlegungsimport {
     int Ersetzte = 0;
-    int Fehlerhafte = 0; ///< these articles keep their old parts
+    QStringList Fehler; ///< a line for each article that keeps its old parts
 };
 /// Lines that follow each other with the same article number are its new parts: number at supplier 1 and
 /// quantity.

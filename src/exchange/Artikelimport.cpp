@@ -260,14 +260,15 @@ void Artikelimport::Import_Positionen(const XMLSatz& satz) {
         const std::optional<double> anzahl = XML_Zahl(werte["ANZAHL"], Zahlenbereich("Ast_A_A", "Menge"));
         const std::optional<double> berechnung =
             XML_Zahl(werte["BERECHNUNG"], Zahlenbereich("Ast_A_A", "hochrechnen"));
-        if (!anzahl || !berechnung) {
+        if (teil.isEmpty() || !anzahl || !berechnung) {
             Ausgelassene << teil;
             continue;
         }
         const QString hier = nummern_.value(text::fold(teil));
         const qint64 teil_id = Artikel_id_von(hier.isEmpty() ? lieferanten_.Bestandteil(teil) : hier);
         if (teil_id == 0) { // without a word the package would be sold too cheaply
-            Ausgelassene << teil;
+            Fehlende_Teile
+                << QString("In „%1“ fehlt das Teil „%2“: Diesen Artikel gibt es nicht.").arg(nummer, teil);
             continue;
         }
         Satz_schreiben(oDatenbank->cn, "Ast_A_A", {}, 0,

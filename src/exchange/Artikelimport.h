@@ -31,8 +31,9 @@ public:
     void Listenpreise_beibehalten();
 
     QStringList Bilder; ///< file names that the texts need
-    /// Records and components without a usable number ("") or with impossible values, and missing components.
+    /// Records and components without a usable number ("") or with impossible values.
     QStringList Ausgelassene;
+    QStringList Fehlende_Teile; ///< a line for each
 
 private:
     int Stufe(const QString& kathegorie);

@@ -2,7 +2,6 @@
 
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
-#include "platform/forms/Dialogs.h"
 #include "platform/text/Error.h"
 
 static bool ist_Dateiname(const QString& name) {
@@ -45,14 +44,4 @@ QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString
                                  "daneben, mit dem Datum im Namen.")
                              .arg(behaltene));
     return hinweise;
-}
-
-void Hinweise_zeigen(const QStringList& zeilen) {
-    constexpr qsizetype Anzahl = 20;
-    if (zeilen.isEmpty())
-        return;
-    QStringList gezeigt = zeilen.mid(0, Anzahl);
-    if (zeilen.size() > Anzahl)
-        gezeigt << QString("... und %1 weitere").arg(zeilen.size() - Anzahl);
-    say(gezeigt.join(u'\n'));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QStringList>
+#include "shell/Hinweise.h"
 
 /// Copies the pictures of price lists from one folder into another, once each. Answers one line for each that
 /// was not copied. With `andere_behalten`, one that takes the place of a different one leaves that under a
@@ -9,6 +9,3 @@
 /// Their names come from databases and files of others: one that would lead out of the folder is refused.
 QStringList Bilder_kopieren(QStringList namen, const QString& von, const QString& nach,
                             bool andere_behalten = false);
-
-/// Shows many lines as one message.
-void Hinweise_zeigen(const QStringList& zeilen);

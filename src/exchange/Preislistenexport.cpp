@@ -12,6 +12,7 @@
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "shell/Einstellungen.h"
+#include "shell/Hinweise.h"
 #include "shell/SQL_Text.h"
 
 #include <QRegularExpression>

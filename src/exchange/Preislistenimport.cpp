@@ -14,6 +14,7 @@
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Case.h"
 #include "shell/Einstellungen.h"
+#include "shell/Hinweise.h"
 #include "shell/SQL_Text.h"
 
 namespace {
@@ -158,6 +159,7 @@ void Artikelstamm_importieren(const QString& pfad, const Bestand& bestand, Ergeb
     }
     import.Listenpreise_beibehalten();
     ergebnis.bilder << import.Bilder;
+    ergebnis.hinweise << import.Fehlende_Teile;
     QStringList& ausgelassene = import.Ausgelassene;
     if (ausgelassene.isEmpty())
         return;

@@ -1,6 +1,5 @@
 #include "exchange/UGL.h"
 
-#include "exchange/Bausteinbilder.h"
 #include "exchange/Festfelder.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Dialogs.h"
@@ -8,6 +7,7 @@
 #include "platform/text/Error.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
+#include "shell/Hinweise.h"
 
 // Columns count from 0 here.
 

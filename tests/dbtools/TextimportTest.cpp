@@ -47,15 +47,20 @@ void TextimportTest::readsPartsLists() {
     const Importbuero buero;
     buero.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (1,5,9)"); // A1 holds K2
     buero.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (2,5,9)");
+    QStringList fehler;
     const auto lesen = [&](const QString& zeilen) {
         const auto ergebnis = Importieren_Hinterlegungen(buero.datei("Nr;Teil;Menge\r\n" + zeilen, {}));
-        return QString("%1 %2 ").arg(ergebnis.Ersetzte).arg(ergebnis.Fehlerhafte)
+        fehler = ergebnis.Fehler;
+        return QString("%1 ").arg(ergebnis.Ersetzte)
                + buero.rows("Select Artikel_id,Artikel_n_id,Menge from Ast_A_A order by Artikel_id,A_A_id");
     };
-    QCOMPARE(lesen(""), "0 0 1|5|9/2|5|9/");
-    QCOMPARE(lesen("A1;K1;2\r\nA1;K2;0,5\r\nfehlt;K1;1\r\nA2;K1;1\r\nA2;fehlt;1"),
-             "1 1 1|4|2/1|5|0,5/2|5|9/");
-    QCOMPARE(lesen("A2;A1;1.5\r\nA1;K1;1\r\nA1;A2;1\r\nK1;K1;1\r\nK2;K1;viel"), "1 3 1|4|2/1|5|0,5/2|1|1,5/");
+    QCOMPARE(lesen(""), "0 1|5|9/2|5|9/");
+    QCOMPARE(lesen("A1;K1;2\r\nA1;K2;0,5\r\nfehlt;K1;1\r\nA2;K1;1\r\nA2;fehlt;1"), "1 1|4|2/1|5|0,5/2|5|9/");
+    QCOMPARE(fehler, QStringList{"„A2“ behält seine Hinterlegung: das Teil „fehlt“ gibt es nicht."});
+    QCOMPARE(lesen("A2;A1;1.5\r\nA1;K1;1\r\nA1;A2;1\r\nK1;K1;1\r\nK2;K1;viel"), "1 1|4|2/1|5|0,5/2|1|1,5/");
+    QCOMPARE(fehler, QStringList({"„A1“ behält seine Hinterlegung: er würde sich selbst enthalten.",
+                                  "„K1“ behält seine Hinterlegung: er würde sich selbst enthalten.",
+                                  "„K2“ behält seine Hinterlegung: die Menge von „K1“ ist ungültig."}));
     QVERIFY(buero.rows("Select Datum_Stand from Artikel where Matchcode='A2'").size() > 5);
     QVERIFY_THROWS_EXCEPTION(Error, Importieren_Hinterlegungen({.Pfad = "C:\\keine.txt"}));
 }

@@ -317,11 +317,11 @@ void XMLAustauschTest::leavesOutWhatItCannotUse() {
     QVERIFY(gefragt[0].contains("Seiten bisher: 0, künftig: 2.\n"));
     QCOMPARE(gefragt[0].contains("wird vorher aufbewahrt"), aufbewahrt);
     QCOMPARE(gefragt.last().startsWith(fertig + "\r\rDer Stand davor"), aufbewahrt);
-    QCOMPARE(
-        gefragt.value(2),
-        "5 Datensätze ohne brauchbare Artikelnummer oder mit ungültigen Zahlen wurden "
-        "ausgelassen!\nAusgelassen: 1_002\nAusgelassen: X\nAusgelassen: Y\nAusgelassen: FEHLT\nSeite A.2.3 "
-        "konnte nicht importiert werden !");
+    QCOMPARE(gefragt.value(2),
+             "In „P“ fehlt das Teil „FEHLT“: Diesen Artikel gibt es nicht.\n4 Datensätze ohne brauchbare "
+             "Artikelnummer oder mit ungültigen Zahlen wurden "
+             "ausgelassen!\nAusgelassen: 1_002\nAusgelassen: X\nAusgelassen: Y\nSeite A.2.3 "
+             "konnte nicht importiert werden !");
     QCOMPARE(office.rows("Select Pref,Register,Nametext,UniKey,Datum_Stand from adp_Struktur"),
              "Sonstige|A.2.3|Rohre|" + guid + "|31.12.2004/");
     QCOMPARE(office.rows("Select Kapitel,Register,Nametext from adp_register where Pref='Sonstige'"),
