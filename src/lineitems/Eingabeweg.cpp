@@ -7,13 +7,9 @@ Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeile
     : grid_(grid), zeilen_(zeilen) {
     grid->installEventFilter(this);
     on(grid, &Grid::currentMoved, this, [this] { Platz_ = -1; });
-    on(grid, &Grid::cellClicked, this, [this](int zeile, int spalte) {
-        Platz_ = -1;
-        if (spalte == grid_->column("Nummer")) // a click on the quantity tells nothing until he types there
-            lernen(zeile, spalte);
-    });
+    on(grid, &Grid::cellClicked, this, [this] { Platz_ = -1; });
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen, bool tab) {
-        if (!weiter(zeile, spalte) && !(tab && grid_->moveAlong()))
+        if (!weiter(zeile, spalte, tab) && !(tab && !Tab_beendet_ && grid_->moveAlong()))
             zurueck();
         *gegangen = true;
     });
@@ -30,7 +26,7 @@ int Eingabeweg::Einfuegestelle() const {
 void Eingabeweg::neue_Zeile(int stelle) {
     zeilen_->einfuegen(stelle);
     grid_->setSelecting(Grid::Selecting::Cells);
-    tippen(stelle + 1, naechstes_Feld(stelle + 1));
+    tippen(stelle + 1, Felder(stelle + 1).first());
 }
 
 void Eingabeweg::tippen(int zeile, int spalte) {
@@ -44,20 +40,19 @@ void Eingabeweg::getippt(int zeile, int spalte) {
     tippen(zeile, spalte);
 }
 
-/// Who goes to another field to begin a row begins there from then on.
+/// Who begins a row in another field than he was led to, or his first one, begins there from then on.
 void Eingabeweg::lernen(int zeile, int spalte) {
-    const int menge = grid_->column("Menge"); // documents without articles have none
-    if (menge < 0 || zeile == 0 || !zeilen_->leer(zeile - 1))
-        return;
-    const bool selbst = Feld_.row() + 1 != zeile || Feld_.column() != spalte;
-    if (spalte == menge ? selbst || !Nummer_zuerst_ : selbst && spalte == grid_->column("Nummer"))
-        Nummer_zuerst_ = spalte != menge;
+    const int menge = grid_->column("Menge"), nummer = grid_->column("Nummer");
+    const bool gefuehrt = Feld_ == grid_->model()->index(zeile - 1, spalte);
+    if (menge >= 0 && zeilen_->leer(zeile - 1) && (spalte == menge || spalte == nummer)
+        && (!gefuehrt || !Nummer_zuerst_))
+        Nummer_zuerst_ = spalte == nummer;
 }
 
 void Eingabeweg::Platz(int stelle) {
     const int zeile = grid_->currentRow();
     if (zeile > 0 && zeilen_->typ(zeile - 1) == Postyp::Neu)
-        tippen(zeile, naechstes_Feld(zeile));
+        tippen(zeile, Feld_.row() + 1 == zeile ? Feld_.column() : Felder(zeile).first());
     else
         Platz_ = stelle;
 }
@@ -70,35 +65,39 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         neue_Zeile(zeile);
         return true;
     }
-    const bool zahl = schreibt && QStringView(u"0123456789-,").contains(event->text()[0]);
-    if (zeile > 0 && Platz_ < 0)
-        return (enter || (schreibt && gehoert_weiter(zeile, zahl))) && weiter(zeile, grid_->currentColumn())
-               && enter;
     if (!enter && !schreibt)
         return false;
-    neue_Zeile(Einfuegestelle());
-    if (schreibt && !zahl && grid_->currentColumn() == grid_->column("Menge")) {
-        if (Nummer_zuerst_.has_value() && grid_->rowCount() > 1)
-            tippen(grid_->currentRow(), grid_->column("Nummer"));
-        else // it tells how he begins
-            grid_->setCurrent(grid_->currentRow(), grid_->column("Nummer"));
+    if (zeile == 0 || Platz_ >= 0)
+        neue_Zeile(Einfuegestelle());
+    else if (enter)
+        return weiter(zeile, grid_->currentColumn(), false);
+    const bool zahl = schreibt && QStringView(u"0123456789-,").contains(event->text()[0]);
+    while (schreibt && gehoert_weiter(zahl)) {
+        const int hier = grid_->currentRow();
+        if (zeilen_->leer(hier - 1) && (!Nummer_zuerst_ || grid_->rowCount() == 1))
+            grid_->setCurrent(hier, grid_->column("Nummer")); // it tells how he begins
+        else if (!weiter(hier, grid_->currentColumn(), Tab_beendet_))
+            break;
     }
     return enter; // the grid opens the field for what is typed
 }
 
-/// He has saved before he left an article's field: what fits the next one, and not this, goes there.
-bool Eingabeweg::gehoert_weiter(int zeile, bool zahl) const {
-    const int spalte = grid_->currentColumn(), menge = grid_->column("Menge");
-    return grid_->goesOn() && menge >= 0 && neu(zeile) && !grid_->isEditable(zeile, grid_->column("Kurztext"))
-           && (spalte == menge ? Nummer_zuerst_.value_or(false) && !zahl
-                               : spalte == grid_->column("Nummer") && zahl);
+/// Letters are no quantity; and behind an article's number that was ended by a command, a figure is none.
+bool Eingabeweg::gehoert_weiter(bool zahl) const {
+    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
+    if (!neu(zeile))
+        return false;
+    if (spalte == grid_->column("Menge"))
+        return !zahl;
+    return zahl && spalte == grid_->column("Nummer") && grid_->goesOn()
+           && !grid_->isEditable(zeile, grid_->column("Kurztext"));
 }
 
 /// The grid keeps Tab to itself.
 bool Eingabeweg::eventFilter(QObject*, QEvent* event) {
     const auto* taste = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     return taste && taste->key() == Qt::Key_Tab && !isShortcut(taste) && !grid_->isEditing()
-           && weiter(grid_->currentRow(), grid_->currentColumn());
+           && weiter(grid_->currentRow(), grid_->currentColumn(), true);
 }
 
 /// A row that is begun, or has become a position while it is typed.
@@ -111,15 +110,11 @@ QList<int> Eingabeweg::Felder(int zeile) const {
     return zeilen_->Eingabefelder(zeile - 1, Nummer_zuerst_.value_or(false));
 }
 
-/// Where he left off there, or the first one.
-int Eingabeweg::naechstes_Feld(int zeile) const {
-    return Feld_.row() + 1 == zeile ? Feld_.column() : Felder(zeile).first();
-}
-
 /// From a field of a new row; false elsewhere, and while nothing was typed there.
-bool Eingabeweg::weiter(int zeile, int spalte) {
+bool Eingabeweg::weiter(int zeile, int spalte, bool tab) {
     if (!neu(zeile))
         return false;
+    lernen(zeile, spalte);
     const QList<int> felder = Felder(zeile);
     const qsizetype dieses = felder.indexOf(spalte);
     for (const int feld : felder.mid(dieses + 1))
@@ -130,6 +125,7 @@ bool Eingabeweg::weiter(int zeile, int spalte) {
         }
     if (zeilen_->typ(zeile - 1) == Postyp::Neu)
         return false;
+    Tab_beendet_ = tab;
     neue_Zeile(zeile);
     return true;
 }

@@ -5,9 +5,10 @@
 /// Where what is typed goes, in any kind of document.
 ///
 /// - Enter and Tab lead through the fields that a new row needs, and from the last one to the next new row.
-/// - A row begins with the quantity; left empty, that is 1. Who begins a document with letters, or a row by a
-///   click on its number, gets the number first from then on.
-/// - After a correction in another row, Enter leads back to where he was typing, and Tab to the next cell.
+/// - A row begins with the quantity; left empty, or passed by letters, that is 1. Who begins a document with
+///   letters, or a row in its number, gets the number first from then on.
+/// - After a correction in another row, Enter leads back to where he was typing. Tab leads to the next cell,
+///   but back as well for who ends new rows by it.
 /// - Where a row was removed, and below those that were taken over, the next key begins a new row.
 /// - Of a single article that was looked up, the quantity can be typed first.
 class Eingabeweg : public QObject {
@@ -25,10 +26,9 @@ public:
 
 private:
     bool neu(int zeile) const;
-    bool gehoert_weiter(int zeile, bool zahl) const;
+    bool gehoert_weiter(bool zahl) const;
     QList<int> Felder(int zeile) const;
-    int naechstes_Feld(int zeile) const;
-    bool weiter(int zeile, int spalte);
+    bool weiter(int zeile, int spalte, bool tab);
     void zurueck();
     void lernen(int zeile, int spalte);
     bool eventFilter(QObject* grid, QEvent* event) override;
@@ -38,4 +38,5 @@ private:
     QPersistentModelIndex Feld_;        ///< where he is typing
     int Platz_ = -1;                    ///< where the next key begins a row
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
+    bool Tab_beendet_ = false;          ///< he has ended the last new row by it
 };

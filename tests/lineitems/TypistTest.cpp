@@ -10,7 +10,24 @@ private Q_SLOTS:
 
 namespace {
 
-const QMap<QString, qint64> Preise{{"WC110", 22968}, {"WT150", 11436}, {"WT155", 12397}, {"WT160", 13646}};
+const QMap<QString, qint64> Preise{{"AR1M", 13573},  {"AR8EVF", 1858},   {"AR8SF", 3283},
+                                   {"MS-WT", 10415}, {"PK-WT60", 44633}, {"WC110", 22968},
+                                   {"WT150", 11436}, {"WT155", 12397},   {"WT160", 13646}};
+
+/// What comes of an article that is looked up.
+QList<Position> Positionen(const QString& nummer) {
+    const auto artikel = [](const char* teil, double menge = 1) {
+        return Position{.typ = Postyp::Position, .Nummer = teil, .Menge = menge};
+    };
+    if (nummer != "PK-WT60")
+        return {artikel(qPrintable(nummer))};
+    return {{.typ = Postyp::Titel, .Titel = nummer, .Kurztext = "Waschplatz 60 cm komplett"},
+            artikel("WT160"),
+            artikel("AR1M"),
+            artikel("AR8EVF", 2),
+            artikel("AR8SF"),
+            artikel("MS-WT")};
+}
 
 class Typist {
 public:
@@ -29,7 +46,9 @@ private:
     Blattbuero& buero;
     QRandomGenerator zufall;
     const bool Nummer_zuerst = mal(2);
-    bool hat_begonnen = false;
+    const Qt::Key Feldende = mal(2) ? Qt::Key_Tab : Qt::Key_Return,
+                  Zeilenende = mal(2) ? Feldende : Qt::Key_Return;
+    bool bekannt = false;     // the program has seen how he types a row
     QList<Position> gemeinte; // articles at their list price have none here
     int stelle = 0;           // where the next one belongs
 
@@ -63,13 +82,20 @@ private:
         getan += '<' + QKeySequence(key).toString() + "> ";
         Blattbuero::taste(key);
     }
-    void tippen(const QString& text, bool mitTab = true) {
+    void schreiben(const QString& text) {
         getan += text;
         for (const QChar zeichen : text)
             QTest::sendKeyEvent(QTest::Click, QApplication::focusWidget(), Qt::Key_unknown, zeichen, {});
+    }
+    void tippen(const QString& text, Qt::Key danach) {
+        if (bekannt && !text.isEmpty() && mal(20)) { // that was wrong
+            schreiben("7");
+            taste(Qt::Key_Escape);
+        }
+        schreiben(text);
         if (!text.isEmpty() && mal(10))
             speichern();
-        taste(mitTab && mal(3) ? Qt::Key_Tab : Qt::Key_Return);
+        taste(danach);
     }
     void klicken(int zeile, S spalte) {
         getan += QString("(%1,%2) ").arg(zeile).arg(int(spalte));
@@ -98,37 +124,35 @@ private:
             position.Menge = mal(8) ? -3 : zufall.bounded(10);
         return position;
     }
-    void Menge(double menge) {
-        if (menge != 1 || mal(3))
-            return tippen(QString::number(menge));
-        if (!in_neuer_Zeile() && !Nummer_zuerst)
-            taste(Qt::Key_Return);
-        tippen({});
-    }
+    QString Menge(double menge) { return menge == 1 && !mal(3) ? QString() : QString::number(menge); }
+
+    /// Field by field, with a correction elsewhere now and then.
     void eingeben(const Position& position) {
-        if (position.typ == Postyp::Titel) {
-            if (!in_neuer_Zeile())
-                taste(Qt::Key_Insert);
-            klicken(buero.grid()->currentRow(), S::Titel);
-            tippen(position.Titel);
-        } else if (!Nummer_zuerst) {
-            Menge(position.Menge);
-            if (mal(10))
-                korrigieren();
-        } else {
-            if (position.Nummer.isEmpty() && !in_neuer_Zeile())
-                taste(Qt::Key_Insert);
-            if (!std::exchange(hat_begonnen, true) && in_neuer_Zeile())
-                klicken(buero.grid()->currentRow(), S::Nummer);
-        }
-        if (position.typ != Postyp::Titel)
-            tippen(Preise.contains(position.Nummer) && mal(2) ? position.Nummer.toLower() : position.Nummer);
-        if (position.typ != Postyp::Titel && Nummer_zuerst)
-            Menge(position.Menge);
+        const bool titel = position.typ == Postyp::Titel;
+        const QString menge = Menge(position.Menge);
+        QStringList worte = titel           ? QStringList{position.Titel}
+                            : Nummer_zuerst ? QStringList{position.Nummer, menge}
+                                            : QStringList{menge, position.Nummer};
+        const bool folgt_Text = Nummer_zuerst || !position.Nummer.isEmpty();
+        if (!titel && menge.isEmpty() && folgt_Text && bekannt && !gemeinte.isEmpty() && mal(3))
+            worte.removeAt(Nummer_zuerst ? 1 : 0); // he passes it by typing that
         if (!position.Kurztext.isEmpty())
-            tippen(position.Kurztext);
+            worte << position.Kurztext;
         if (position.VK != 0)
-            tippen(QString::number(position.VK / 100));
+            worte << QString::number(position.VK / 100);
+
+        if (!in_neuer_Zeile() && (titel || worte[0].isEmpty()))
+            taste(Qt::Key_Insert);
+        if (titel)
+            klicken(buero.grid()->currentRow(), S::Titel);
+        else if (Nummer_zuerst && !bekannt && in_neuer_Zeile())
+            klicken(buero.grid()->currentRow(), S::Nummer);
+        for (const QString& wort : worte) {
+            if (&wort != &worte[0] && in_neuer_Zeile() && mal(10))
+                korrigieren();
+            tippen(wort, &wort == &worte.last() ? Zeilenende : Feldende);
+        }
+        bekannt |= !titel;
         gemeinte.insert(stelle++, position);
     }
 
@@ -136,36 +160,49 @@ private:
         if (gemeinte.isEmpty())
             return false;
         const int welche = eine_von(gemeinte), zahl = zufall.bounded(2, 99);
-        if (gemeinte[welche].typ == Postyp::Titel)
+        Position& position = gemeinte[welche];
+        if (position.typ == Postyp::Titel)
             return false;
-        const bool preis = mal(2);
-        klicken(zeile(welche), preis ? S::VK_Preis : S::Menge);
-        tippen(QString::number(zahl), preis); // behind which nothing can be changed
-        if (preis)
-            gemeinte[welche].VK = zahl * 100;
-        else
-            gemeinte[welche].Menge = zahl;
+        const S spalte = std::array{S::Menge, S::Nummer, S::VK_Preis}[zufall.bounded(3)];
+        const Qt::Key fertig = bekannt ? Zeilenende : Qt::Key_Return;
+        const bool auch_Nummer = spalte == S::Menge && Zeilenende == Qt::Key_Return && mal(2)
+                                 && zeile(welche) != buero.grid()->currentRow();
+        klicken(zeile(welche), spalte);
+        if (mal(5))
+            taste(Qt::Key_F2);
+        if (spalte != S::Nummer)
+            tippen(QString::number(zahl), auch_Nummer ? Qt::Key_Tab : fertig);
+        if (spalte == S::Menge)
+            position.Menge = zahl;
+        if (spalte == S::VK_Preis)
+            position.VK = zahl * 100;
+        if (spalte == S::Nummer || auch_Nummer) {
+            position = {
+                .typ = position.typ, .Nummer = Preise.keys()[eine_von(Preise)], .Menge = position.Menge};
+            tippen(position.Nummer, fertig);
+        }
         return true;
     }
     void aufnehmen(int wie_viele) {
-        QList<qint64> ids;
         double menge = 1;
         const bool vorher = !Nummer_zuerst && in_neuer_Zeile() && mal(2);
         if (wie_viele == 1 && vorher)
-            tippen(QString::number(menge = zufall.bounded(2, 10)));
+            tippen(QString::number(menge = zufall.bounded(2, 10)), Feldende);
+        QList<qint64> ids;
+        const int erste = stelle;
         for (int i = 0; i < wie_viele; ++i) {
             const QString nummer = Preise.keys()[eine_von(Preise)];
-            ids << buero.number("Select Artikel_id from Artikel where Matchcode='" + nummer + "'");
-            gemeinte.insert(stelle++, {.typ = Postyp::Position, .Nummer = nummer, .Menge = menge});
             getan += "<" + nummer + "> ";
+            ids << buero.number("Select Artikel_id from Artikel where Matchcode='" + nummer + "'");
+            for (Position position : Positionen(nummer)) {
+                position.Menge *= menge;
+                gemeinte.insert(stelle++, position);
+            }
         }
         buero.positionen->Artikel_aufnehmen(ids);
-        if (wie_viele == 1 && !vorher && !Nummer_zuerst && mal(4) && korrigieren())
+        if (wie_viele > 1 || stelle > erste + 1 || vorher || (!Nummer_zuerst && mal(4) && korrigieren()))
             return;
-        if (wie_viele == 1 && !vorher) {
-            gemeinte[stelle - 1].Menge = menge = zufall.bounded(10);
-            tippen(menge == 1 ? "" : QString::number(menge));
-        }
+        tippen(Menge(gemeinte[erste].Menge = zufall.bounded(10)), Zeilenende);
     }
     void dazwischen() {
         const int was = zufall.bounded(16);
