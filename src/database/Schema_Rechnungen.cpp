@@ -59,6 +59,7 @@ QList<Tabelle> Schema_Rechnungen() {
                     {"Brutto_offen", "200 (30)", Geld},
                     {"Nachlass_prozent", "5", !Geld, Prozente}, // while Rabatt_prozent is set
                     {"Steuerschuld", "3"}, // 1: the customer owes the tax
+                    {"Datum_Steuer", "135"}, // when its tax was chosen
                     // Brutto_offen without the dunning fees that were paid, too; Null where none was
                     {"Offen_ohne_Gebuehr", "200 (30)", Geld},
                 },

@@ -91,7 +91,8 @@ QList<Tabelle> Schema_Vorgaenge() {
                     {"Prov_Betrag", "131 (18,0)"},
                     {"Datum_Storno", "135"},
                     {"EK_Liste", "200 (30)", Geld},
-                    {"Steuerschuld", "3"}, // 1: the customer owes the tax
+                    {"Steuerschuld", "3"},   // 1: the customer owes the tax
+                    {"Datum_Steuer", "135"}, // when its tax was chosen
                 },
             .Indizes = {{"Adressen_id"}, {"Nummer"}, {"Suchname"}, {"Vorgangsdatum"}, {"Datum_AB"}},
         },

@@ -281,6 +281,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     id_Vorgang = id;
     Datum_Stand_ = stand;
     mit_Positionen([](auto& positionen) { positionen.gespeichert(); });
+    begonnene_Steuer_ = besteuert();
     gespeicherte_ = Aussage_lesen();
     if (!freie.isEmpty())
         say("Den Artikel dieser Positionen gibt es nicht mehr. Text und Preis bleiben:\r"
@@ -324,6 +325,8 @@ Satzwerte Cl_Vorgang::Kopfwerte() const {
     if (vorgangstyp == Beleg::Rechnung)
         zahlen({{"Vorgang_id", Bezugsvorgang_id}, {"Vorgangstyp_id", Vorgangstyp_id}});
     setzen("Vorgangsart", SQL_Text(Vorgangsart));
+    if (id_Vorgang == 0 || Steuer_gewaehlt())
+        setzen("Datum_Steuer", oDatenbank->inSQL_Datetime(text::now()));
     zahlen({{"Steuerschuld", Steuerschuld},
             {"MWST_Satz", MWST_SATZ_SQL_VALUE},
             {"VK_mwst", MWST_SQL_VALUE},

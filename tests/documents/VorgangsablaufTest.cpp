@@ -373,11 +373,15 @@ void VorgangsablaufTest::takesSumsAndTaxAlong() {
     Cl_Vorgang rechnung(Beleg::Rechnung);
     rechnung.Laden(buero.number("Select max(Rechnung_id) from Rechnung where Vorgangstyp_id=0"));
     Rechnung_stornieren(rechnung.id_Vorgang);
-    for (const int satz : {1900, 0}) {
-        QCOMPARE(Schlussrechnung_aus_Auftrag(rechnung.Bezugsvorgang_id, Ersatz_fuer(rechnung).get())
-                     ->MWST_SATZ_SQL_VALUE,
-                 satz);
-        buero.run("Update Vorgang set Datum_Stand='2099-01-01 00:00:00'");
+    Cl_Vorgang auftrag(Beleg::Auftrag);
+    auftrag.Laden(rechnung.Bezugsvorgang_id);
+    text::fixNow(text::dateTime(2026, 12, 24, 14, 0));
+    for (const auto& [satz, dann] : {std::pair(0, 1900), {700, 700}}) {
+        auftrag.MWST_SATZ_SQL_VALUE = satz; // 0 as before
+        auftrag.speichern();
+        QCOMPARE(
+            Schlussrechnung_aus_Auftrag(auftrag.id_Vorgang, Ersatz_fuer(rechnung).get())->MWST_SATZ_SQL_VALUE,
+            dann);
     }
     buero.run("Update Vorgang set MWST_Satz=Null,Datum_Überführung=Null where stufe=80");
     Arbeitsdatenbank_oeffnen();
