@@ -1,7 +1,9 @@
 #include "journals/Zahlungen.h"
 
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "database/OffenePosten.h"
+#include "database/Tabellen.h"
 #include "platform/text/Format.h"
 #include "shell/Betrag.h"
 #include "shell/Eingabefehler.h"
@@ -52,18 +54,30 @@ static void Ziel_pruefen(qint64 Rechnung_id) {
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
 
-/// The invoice has a payment, and either nothing is open any more or that one is of the same day and amount.
+/// Something was paid for the invoice, and either nothing is open any more or it was as much on the same day.
+/// What was paid on an order's invoices counts for its final one.
 static void Doppelte_pruefen(const Zahlung& neue) {
     if (neue.Rechnung_id == 0 || neue.Betrag < 0)
         return;
-    Recordset schon(oDatenbank->cn,
-                    "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
-                    "R.Rechnung_id=Z.Rechnung_id where R.Rechnung_id="
-                        + SQL_Zahl(neue.Rechnung_id) + " and Z.Betrag not like '-%' and ((Z.Betrag="
-                        + SQL_Text(QString::number(neue.Betrag))
-                        + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
-                        + ") or ((R.Brutto_offen='0' or R.Brutto_offen like '-%') and " + SQL_zaehlt("R")
-                        + ")) order by Z.Zahlungen_id desc");
+    Connection& cn = oDatenbank->cn;
+    const QString diese =
+        "Rechnung_id in ("
+        + SQL_Liste(Ids_lesen(cn, "Select X.Rechnung_id from (Rechnung as R inner join Rechnung as S on "
+                                      + SQL_zahlt_fuer("R", "S") + ") inner join Rechnung as X on "
+                                      + SQL_zahlt_fuer("X", "S") + " where R.Rechnung_id="
+                                      + SQL_Zahl(neue.Rechnung_id) + " and " + SQL_istSchlussrechnung("S"))
+                    << neue.Rechnung_id)
+        + ")";
+    const bool offen =
+        SQL_Anzahl(cn, "Rechnung", diese + " and Brutto_offen<>'0' and Brutto_offen not like '-%'") > 0;
+    Recordset schon(
+        cn, "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
+            "R.Rechnung_id=Z.Rechnung_id where Z."
+                + diese + " and Z.Betrag not like '-%'"
+                + (offen ? " and Z.Betrag=" + SQL_Text(QString::number(neue.Betrag))
+                               + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
+                         : QString())
+                + " order by Z.Zahlungen_id desc");
     if (schon.next())
         throw Doppelte_Zahlung("Für die Rechnung " + schon[1].text() + " ist schon die "
                                + Zahlungszeile(Zahlung_lesen(schon[0].whole())) + " gebucht.");

@@ -181,11 +181,16 @@ void ZahlungenTest::asksForTheFinalInvoice() {
     for (const Answer antwort : {Answer::Cancel, Answer::No, Answer::Yes}) {
         kasse.rahmen.Neu(1);
         kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(1500);
+        QStringList fragen{"Für die Anzahlung 1 existiert eine Schlussrechnung 2.\r\n"
+                           "Zahlungseingang auf Schlussrechnung umbuchen?"};
         kasse.dialogs.answer(antwort);
+        if (antwort == Answer::Yes) { // the one before counts for the final invoice, too
+            fragen << "Für die Rechnung 1 ist schon die Zahlung vom 02.03.2026 über 15,00 EUR gebucht.\r"
+                      "Soll diese zusätzlich gebucht werden ?";
+            kasse.dialogs.answer(Answer::Yes);
+        }
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
-        QCOMPARE(kasse.dialogs.asked(),
-                 QStringList{"Für die Anzahlung 1 existiert eine Schlussrechnung 2.\r\n"
-                             "Zahlungseingang auf Schlussrechnung umbuchen?"});
+        QCOMPARE(kasse.dialogs.asked(), fragen);
     }
     QCOMPARE(kasse.rows("Select Rechnung_id from Zahlungen"), "1/2/");
     QCOMPARE(kasse.offen(), "0/7000/");                            // wherever it was booked
