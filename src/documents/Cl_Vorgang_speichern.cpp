@@ -127,17 +127,14 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
 }
 
 QString Cl_Vorgang::Bezugsinhalt() const {
-    if (mit_Rechnung())
-        return Recordset(oDatenbank->cn,
-                         "Select Rechnung_id,VK_brutto from Rechnung where Datum_Storno is Null and Nummer="
-                             + SQL_Zahl(nummer) + " order by Rechnung_id")
-            .allText();
-    return Recordset(
-               oDatenbank->cn,
-               "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from Vorgang "
-               "as V inner join Vorgang_pos as P on P.Vorgang_id=V.Vorgang_id where V.Vorgang_id="
-                   + SQL_Zahl(Bezugsvorgang_id) + " order by P.nn")
-        .allText();
+    const QString abfrage =
+        mit_Rechnung() ? "Select Rechnung_id,VK_brutto from Rechnung where Datum_Storno is Null and Nummer="
+                             + SQL_Zahl(nummer) + " order by Rechnung_id"
+                       : "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from "
+                         "Vorgang as V "
+                         "inner join Vorgang_pos as P on P.Vorgang_id=V.Vorgang_id where V.Vorgang_id="
+                             + SQL_Zahl(Bezugsvorgang_id) + " order by P.nn";
+    return Recordset(oDatenbank->cn, abfrage).allText();
 }
 
 QString Cl_Vorgang::Geplantes() const {
@@ -158,22 +155,19 @@ void Cl_Vorgang::Bezug_setzen(qint64 Vorgang_id) {
 }
 
 void Cl_Vorgang::Bezugsinhalt_pruefen() {
-    // Down payments may ask for what they like. An order has a Vorgangstyp_id of another kind.
-    if (!Bezugsinhalt_ || id_Vorgang != 0
-        || !(vorgangstyp == Beleg::Auftrag || mit_Rechnung()
-             || Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id}.istSchlussrechnung()))
+    const Rechnungsrolle rolle{Vorgangstyp_id, Bezugsvorgang_id};
+    const char* const geaendert =
+        mit_Rechnung()                  ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert."
+        : vorgangstyp == Beleg::Auftrag ? "Das Angebot wurde inzwischen geändert."
+        : rolle.istSchlussrechnung()    ? "Der Auftrag wurde inzwischen geändert."
+                                        : nullptr; // down payments may ask for what they like
+    if (!geaendert || !Bezugsinhalt_ || id_Vorgang != 0)
         return;
     const QString jetzt = Bezugsinhalt();
-    if (std::exchange(Bezugsinhalt_, jetzt) == jetzt)
-        return;
-    if (vorgangstyp == Beleg::Auftrag)
-        throw Error("Das Angebot wurde inzwischen geändert. Bitte prüfen Sie, ob der Auftrag noch stimmt.\n"
-                    "Beim nächsten Speichern wird er so angelegt, wie er ist.");
-    throw Error(QString(mit_Rechnung() ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert. Bitte "
-                                         "prüfen Sie, ob die Gutschrift"
-                                       : "Der Auftrag wurde inzwischen geändert. Bitte prüfen Sie, ob die "
-                                         "Rechnung")
-                + " noch stimmt.\nBeim nächsten Speichern wird sie so angelegt, wie sie ist.");
+    if (std::exchange(Bezugsinhalt_, jetzt) != jetzt)
+        throw Error(QString(geaendert)
+                    + " Bitte prüfen Sie, ob der neue Vorgang noch stimmt.\nBeim nächsten Speichern wird er "
+                      "so angelegt, wie er ist.");
 }
 
 /// It is another document's: a credit note has become an invoice itself, or after this one was deleted, a
