@@ -9,7 +9,7 @@ class FRM_NeueAdresse;
 
 /// The customers and employees of the office. A window that needs a customer opens it as a picker:
 ///
-///     (new Kunden_alle([this](qint64 id) { Übernahme_kundenadresse(id, true); }))->openModal();
+///     (new Kunden_alle([this](qint64 id) { Übernahme_kundenadresse(id); }))->openModal();
 class Kunden_alle : public Modulfenster {
     Q_OBJECT
 public:

@@ -91,21 +91,22 @@ static void Lieferanschriften_mitnehmen(const Recordset& vorher, qint64 id) {
             auftraege << rolle.Vorgang_id;
     }
     for (const QString tabelle : {"Vorgang", "Rechnung", "Mahnung"}) {
-        QMap<qsizetype, QList<qint64>> folgende; // by how many columns
+        QList<qint64> an_ihn, unter_seinem_Namen;
         for (Recordset beleg(cn, "Select * from " + tabelle + kunde); beleg.next();) {
             if (auftraege.contains(beleg["Vorgang_id"].wholeOr(0))
                 || (tabelle == "Rechnung" && rechnungen.contains(beleg["Nummer"].wholeOr(0))))
                 continue;
             const qint64 beleg_id = beleg[tabelle + "_id"].whole();
             if (Postanschrift(beleg, "l") == alte)
-                folgende[zuweisungen.size()] << beleg_id;
+                an_ihn << beleg_id;
             else if (sein_Name(beleg))
-                folgende[Name.size()] << beleg_id;
+                unter_seinem_Namen << beleg_id;
         }
-        for (const auto& [spalten, belege] : folgende.asKeyValueRange())
+        for (const auto& [belege, werte] :
+             {std::pair(an_ihn, zuweisungen), {unter_seinem_Namen, zuweisungen.mid(0, Name.size())}})
             for (const QString& ids : SQL_Listen(belege))
-                cn.execute("Update " + tabelle + " set " + zuweisungen.mid(0, spalten).join(u',') + " where "
-                           + tabelle + "_id in (" + ids + ")");
+                cn.execute("Update " + tabelle + " set " + werte.join(u',') + " where " + tabelle + "_id in ("
+                           + ids + ")");
     }
 }
 
