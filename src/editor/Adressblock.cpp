@@ -12,11 +12,11 @@
 constexpr int Zeilen = int(Anschriftzeilen.size());
 constexpr int Strasse = 4; // the lines above it are the name
 
-QString bilde_suchname(const QString& zeile, const QString& anrede) {
-    const QString anschrift = zeile.trimmed(); // a pasted name often ends in a blank
-    const QStringList worte = anschrift.split(u' ');
+QString bilde_suchname(const QString& anschrift, const QString& anrede) {
+    const QString name = anschrift.simplified(); // a pasted one often has further blanks
+    const QStringList worte = name.split(u' ');
     return worte.size() < 2 || text::same(anrede.trimmed(), u"FIRMA")
-               ? anschrift
+               ? name
                : worte[1] + u',' + text::cut(worte[0], 1);
 }
 

@@ -89,9 +89,9 @@ void AdressblockTest::proposesSearchNames_data() {
     QTest::newRow("three words") << "Max Otto Mustermann"
                                  << ""
                                  << "Otto,M";
-    QTest::newRow("two blanks") << "Max  Mustermann"
-                                << "Herr"
-                                << ",M";
+    QTest::newRow("blanks") << " Max  Mustermann "
+                            << "Herr"
+                            << "Mustermann,M";
     QTest::newRow("firm") << "Lindt Bau KG"
                           << " firma "
                           << "Lindt Bau KG";
