@@ -132,6 +132,7 @@ void Vorgang_edit::verbinden() {
 }
 
 void Vorgang_edit::activated() {
+    kopf_->Laden_Mitarbeiter();
     summen_->Rabatte_auffrischen();
     if (baumwahl_->modus() != Baumwahl::Vorgaenge)
         baumwahl_->quellen->auffrischen();

@@ -10,24 +10,9 @@
 #include <QSignalBlocker>
 #include <QToolButton>
 
-/// Employees that have something in a column, in its order.
-static void Laden_Mitarbeiter(ComboBox* liste, const char* text, const char* bedingung) {
-    try {
-        Recordset zeilen(oDatenbank->cn, QString("Select Mitarbeiter_id,") + text
-                                             + " from Mitarbeiter where not " + bedingung
-                                             + " is Null order by " + text);
-        while (zeilen.next())
-            liste->add(zeilen[1].text(), zeilen[0].whole());
-    } catch (const DataError& fehler) {
-        ADO_Fehler_anzeigen(fehler);
-    }
-}
-
 Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(parent), stand_(stand) {
     aufbauen();
-    Laden_Mitarbeiter(cb_Bearbeiter, "Signatur", "Signatur");
-    cb_Vertreter->add("ohne", 0);
-    Laden_Mitarbeiter(cb_Vertreter, "Suchname", "Konto_Provision");
+    Laden_Mitarbeiter();
 
     const auto geaendert = [this] { stand_.setGeaendert(); };
     for (const DateBox* datum : VDatum)
@@ -55,7 +40,7 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
     });
     on(cb_Vorgangsart, &ComboBox::chosen, this, &Vorgangskopf::Art_waehlen);
     on(cb_Bearbeiter, &ComboBox::chosen, this, [this] {
-        Bearbeiter_ = cb_Bearbeiter->currentIndex();
+        Bearbeiter_ = cb_Bearbeiter->key().toLongLong();
         stand_.setGeaendert();
     });
     on(cb_Vertreter, &ComboBox::chosen, this, geaendert);
@@ -72,6 +57,27 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
 void Vorgangskopf::Suchname_freigeben() {
     if (TX_Suchname->text() == Vorschlag_)
         TX_Suchname->clear();
+}
+
+void Vorgangskopf::Laden_Mitarbeiter() {
+    // Those that have something in a column, in the order of their names.
+    const auto laden = [this](ComboBox* liste, const QString& name, const QString& spalte) {
+        Recordset zeilen(oDatenbank->cn, "Select Mitarbeiter_id," + name + " from Mitarbeiter where not "
+                                             + spalte + " is Null order by " + name);
+        const QVariant gewaehlter = liste->key();
+        liste->clear();
+        if (liste == cb_Vertreter)
+            liste->add("ohne", 0);
+        while (zeilen.next())
+            liste->add(zeilen[1].text(), zeilen[0].whole());
+        liste->setCurrentIndex(liste->findData(gewaehlter));
+    };
+    try {
+        laden(cb_Bearbeiter, "Signatur", "Signatur");
+        laden(cb_Vertreter, "Suchname", "Konto_Provision");
+    } catch (const DataError&) {
+        // They stay as they are.
+    }
 }
 
 void Vorgangskopf::Laden_Vorgangsarten(Beleg vorgangstyp) {
@@ -128,7 +134,7 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     const int eigener = cb_Bearbeiter->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString);
     cb_Bearbeiter->setCurrentIndex(vorgang.Bearbeiter_id  ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)
                                    : eigener >= 0 || !neu ? eigener
-                                                          : Bearbeiter_);
+                                                          : qMax(0, cb_Bearbeiter->findData(Bearbeiter_)));
     cb_Vertreter->setCurrentIndex(cb_Vertreter->findData(vorgang.Vertreter_id));
     cb_Vertreter->setVisible(vorgang.vorgangstyp != Beleg::Mahnung);
     Label_Vertreter->setVisible(vorgang.vorgangstyp != Beleg::Mahnung);

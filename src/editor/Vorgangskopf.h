@@ -16,6 +16,7 @@ public:
     void zeigen(const Cl_Vorgang& vorgang) override;
     void uebertragen(Cl_Vorgang& vorgang) const override;
 
+    void Laden_Mitarbeiter(); ///< anew: somebody may have entered or changed some
     /// Before another customer is chosen: a search name that came from the former one, or with a copy, goes.
     void Suchname_freigeben();
     /// Where typing goes on after the customer's address.
@@ -32,7 +33,7 @@ private:
     void Art_waehlen();
 
     Vorgangsstand& stand_;
-    int Bearbeiter_ = 0;        ///< place of the clerk that was chosen last
+    qint64 Bearbeiter_ = 0;     ///< the clerk that was chosen last
     QString Vorschlag_;         ///< search name that nobody has typed
     QList<QToolButton*> Reiter; ///< tabs by Dokumentart::mit_Reiter()
     Label *lb_Vorgangstyp, *V_nummer, *Label_Art, *Label_Datum, *Label_Vertreter, *Lb_VorgangZu;

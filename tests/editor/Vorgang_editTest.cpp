@@ -34,7 +34,7 @@ private Q_SLOTS:
     void keepsTheCustomerOfABilledOrder();
     void tellsThatThePlanningStays();
     void isOfTheDayOfItsFirstChange();
-    void learnsOfChangedDiscountGroups();
+    void learnsOfWhatChangedMeanwhile();
 };
 
 void Vorgang_editTest::goesFromQuotationToCreditNote() {
@@ -723,7 +723,7 @@ void Vorgang_editTest::keepsTheCustomerOfABilledOrder() {
     QCOMPARE(buero.text("adr_suchname"), "Ahlbeck, Karin");
 }
 
-void Vorgang_editTest::learnsOfChangedDiscountGroups() {
+void Vorgang_editTest::learnsOfWhatChangedMeanwhile() {
     Vorgangsfenster buero;
     Window kriterien("Partner_kriterien");
     const auto aendern = [&](const char* rabatt) {
@@ -734,7 +734,12 @@ void Vorgang_editTest::learnsOfChangedDiscountGroups() {
         QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
     };
     buero.feld<ComboBox>("Combo1")->chooseText("10 %");
+    const auto* bearbeiter = buero.feld<ComboBox>("Combo3");
+    const QString gewaehlter = bearbeiter->currentText();
+    buero.run("Insert into Mitarbeiter (Suchname,Signatur) values ('Abel','AA')");
     aendern("80"); // for a document that is still empty
+    QCOMPARE(bearbeiter->itemText(0), "AA");
+    QCOMPARE(bearbeiter->currentText(), gewaehlter);
     buero.positionen({"", "1", "WT150"});
     aendern("70");
     buero.positionen({"1", "WT150"});
