@@ -151,7 +151,8 @@ void Adressliste::zeigen(Grid* grid) {
     fg_show(grid, from, ansicht == Editieren ? Eingabe::Speichern : Eingabe::Keine);
     grid->setDoubleClickEdits(ansicht == Editieren);
     on(grid, &Grid::cellDone, this, [grid](int, int, bool* gegangen) {
-        *gegangen = grid->moveAlong(); // an address is typed line by line
+        grid->moveAlong(); // an address is typed line by line, and the next row is another one's
+        *gegangen = true;
     });
 }
 

@@ -317,12 +317,15 @@ void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     QCOMPARE(office.number("Select count(*) from Vorgang where lPLZ is Null"), 2); // they deliver to him
 
     grid->setCurrent(1, grid->column("Strasse"));
-    for (const char* text : {"Weg 1", "50999", "Bonn"}) { // line by line
+    const QString others = "Select * from Adressen where Nummer<>11", before = office.rows(others);
+    for (const char* text : {"Weg 1", "50999", "Bonn", "D", "1100", "Meier"}) { // line by line
         for (const QChar character : QString(text))
             QTest::keyClicks(QApplication::focusWidget(), character);
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     }
-    QCOMPARE(office.rows("Select Strasse+PLZ+Ort from Adressen where Nummer=11"), "Weg 150999Bonn/");
+    QCOMPARE(office.rows("Select Strasse,PLZ,Ort,LKZ,Konto from Adressen where Nummer=11"),
+             "Weg 1|50999|Bonn|D|1100/");
+    QCOMPARE(office.rows(others), before);
 }
 
 void Kunden_alleTest::deletesOnlyUnusedAddresses() {

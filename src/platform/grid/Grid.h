@@ -159,7 +159,9 @@ public:
     int currentRow() const; ///< 0: the heading or none
     int currentColumn() const;
     void setCurrent(int row, int column = -1); ///< scrolls there and raises currentMoved, as the user does
-    bool moveAlong(); ///< to the current row's next cell that can be changed; false when there is none
+    /// To the current row's next cell that can be changed. False when there is none: behind an entry, what is
+    /// typed next is refused then.
+    bool moveAlong();
     /// Rows: any set of rows, as in a list box. In lists of whole rows, typing selects the next one whose
     /// text in the current column begins so, or none.
     enum class Selecting { Cells, Row, Rows };

@@ -30,6 +30,7 @@ public:
 
     /// Goes on from the current cell as after an entry, see moveOn().
     void goOn(int step);
+    void stay(); ///< nothing follows; in a row alone he may correct himself at once
 
     /// What the next key does in the current cell, until the user moves, clicks or opens it, or another list
     /// is there.
@@ -53,7 +54,6 @@ private:
     void close();
     void leave(int step); ///< finishes and goes on
     bool finishHere();    ///< the user goes on from there
-    void stay();          ///< nothing follows; in a row alone he may correct himself at once
     /// Asks the listeners in turn; an error refuses.
     void ask(void (GridListener::*question)(GridEdit&), GridEdit& edit);
     bool store(const GridEdit& edit);

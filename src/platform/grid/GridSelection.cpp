@@ -36,6 +36,7 @@ bool Grid::moveAlong() {
             setCurrent(currentRow(), column);
             return true;
         }
+    state_->editing.stay();
     return false;
 }
 
