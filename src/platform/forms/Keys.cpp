@@ -15,6 +15,7 @@
 #include <QTabBar>
 #include <QTextEdit>
 #include <QToolTip>
+#include <QWindow>
 
 // X repeats a held key by a release and a press of the same moment. Qt knows them for a pair only when both
 // have arrived by the time it looks.
@@ -179,25 +180,28 @@ static bool isHeldUp(QWidget* receiver, bool presses) {
     return true;
 }
 
-static std::optional<QPointF> lastPress; // on the screen, until the mouse has moved away from it
+static QPointF lastPress;
 
-/// A hand moves a little while it clicks. What the click has marked in a box stays marked as a whole: else
-/// 100 typed over "0,00" could become 1.000. In a list it marks no second row.
-static bool isUnsteady(const QWidget* clicked, const QMouseEvent* move) {
-    if (!move->buttons() || !lastPress)
+std::optional<QPointF> clickedPlace(const QMouseEvent* event) {
+    const bool same =
+        (event->globalPosition() - lastPress).manhattanLength() < QApplication::startDragDistance();
+    return same ? std::optional(lastPress) : std::nullopt;
+}
+
+/// What the click has marked in a box stays marked as a whole: else 100 typed over "0,00" could become 1.000.
+/// Who goes on to drag marks a part, from where he began.
+static bool wouldUnmark(QLineEdit* box, const QMouseEvent* move) {
+    if (!box || !move->buttons() || box->selectedText() != box->text())
         return false;
-    if ((move->globalPosition() - *lastPress).manhattanLength() >= QApplication::startDragDistance()) {
-        lastPress.reset();
-        return false;
-    }
-    const auto* box = qobject_cast<const QLineEdit*>(clicked);
-    const auto* list = qobject_cast<const QAbstractItemView*>(clicked->parentWidget());
-    return (box && box->selectedText() == box->text())
-           || (list && clicked == list->viewport() && !qobject_cast<const QHeaderView*>(list));
+    if (clickedPlace(move))
+        return true;
+    box->setCursorPosition(box->cursorPositionAt(box->mapFromGlobal(lastPress).toPoint()));
+    return false;
 }
 
 static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
-    lastPress = click->globalPosition();
+    if (click->type() == QEvent::MouseButtonPress)
+        lastPress = click->globalPosition();
     const QPointer<Window> opened = std::exchange(openedByClick, nullptr);
     if (std::exchange(secondClickIgnored, false) && click->type() == QEvent::MouseButtonDblClick) {
         if (opened && opened->isVisible())
@@ -235,6 +239,8 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         return false;
     case QEvent::KeyPress: {
         const auto* key = static_cast<QKeyEvent*>(event);
+        if (const auto* window = qobject_cast<QWindow*>(receiver); window && !window->isVisible())
+            return true; // has closed since, while the program was busy
         if (!receiver->isWidgetType())
             return false;
         if (isMute(receiver, key)) {
@@ -257,8 +263,7 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         return receiver->isWidgetType()
                && isKeptBack(static_cast<QWidget*>(receiver), static_cast<QMouseEvent*>(event));
     case QEvent::MouseMove:
-        return receiver->isWidgetType()
-               && isUnsteady(static_cast<QWidget*>(receiver), static_cast<QMouseEvent*>(event));
+        return wouldUnmark(qobject_cast<QLineEdit*>(receiver), static_cast<QMouseEvent*>(event));
     case QEvent::ContextMenu: // comes with a click, which chooses what it is for
         return secondClickIgnored
                && static_cast<QContextMenuEvent*>(event)->reason() == QContextMenuEvent::Mouse;

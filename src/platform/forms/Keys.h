@@ -2,6 +2,8 @@
 
 #include <QKeyEvent>
 
+#include <optional>
+
 class Window;
 
 /// Enter on either side of the keyboard: takes what is chosen.
@@ -57,6 +59,10 @@ private:
 /// reaches nothing else, and no menu comes of it.
 void ignoreSecondClick();
 
+/// Where the last click began, on the screen, if this still belongs to it: a hand moves a little while it
+/// clicks.
+std::optional<QPointF> clickedPlace(const QMouseEvent* event);
+
 /// Comes back to the front when the click that has opened it was the first half of a double-click.
 void windowOpened(Window* window);
 
@@ -65,9 +71,8 @@ void windowOpened(Window* window);
 /// - A key that is held acts once; only moving and writing go on.
 /// - The keypad's digits are no commands while Num is off.
 /// - A double-click on a button is one click, unless the button says that it goes by steps.
-/// - While the hand moves a little, a click stays a click: what it marks as a whole in a box stays so, and
-///   in a list it marks no second row.
+/// - While the hand moves a little, a click stays a click: what it marks as a whole in a box stays so.
 /// - A command first ends what is being typed. If that is refused, it is not carried out. Looking round ends
 ///   nothing: not another window, a caption or a scroll bar.
-/// One more is kept by the lists themselves: a click hits the row that the user saw (Targets.h).
+/// One more is kept by the lists themselves: a click hits the one row that the user saw (Targets.h).
 bool isKeptBack(QObject* receiver, QEvent* event);

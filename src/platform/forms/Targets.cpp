@@ -72,11 +72,14 @@ bool hit(QAbstractItemView* list, QEvent* event, const std::function<bool(QEvent
         return true;
     }
     const QPoint down(0, moved);
-    if (moved != 0 && click && (click->buttons() || click->type() != QEvent::MouseMove)) {
-        QMouseEvent there(click->type(), click->position() + down, click->scenePosition() + down,
-                          click->globalPosition() + down, click->button(), click->buttons(),
-                          click->modifiers());
-        return handle(&there);
+    if (click && (click->buttons() || click->type() != QEvent::MouseMove)) {
+        const QPointF place = click->globalPosition(),
+                      by = clickedPlace(click).value_or(place) - place + down;
+        QMouseEvent there(click->type(), click->position() + by, click->scenePosition() + by, place + by,
+                          click->button(), click->buttons(), click->modifiers());
+        const bool handled = handle(&there);
+        event->setAccepted(there.isAccepted());
+        return handled;
     }
     if (const auto* menu = dynamic_cast<QContextMenuEvent*>(event);
         moved != 0 && menu && menu->reason() == QContextMenuEvent::Mouse) {

@@ -8,7 +8,7 @@ class QWidget;
 
 // Between a press and its arrival the rows of a list may move: the click that brings a window to the front
 // comes after the window has asked the database again. It hits the row that the user saw all the same, and
-// nothing when that is gone.
+// nothing when that is gone. Nor does it reach the next row when the hand slips a little.
 //
 // Lists take part whose model tells rows apart by Qt::UserRole. They handle their viewport's events by hit().
 

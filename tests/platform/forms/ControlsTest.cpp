@@ -113,6 +113,14 @@ void ControlsTest::numberBoxKeepsItsNumber() {
 
     box.setNumber(136.46);
     next.setFocus();
+    const QPoint dragged(box.width() - 30, 5);
+    QTest::mousePress(&box, Qt::LeftButton, {}, digit);
+    QTest::mouseMove(&box, dragged);
+    QTest::mouseRelease(&box, Qt::LeftButton, {}, dragged);
+    const int first = box.cursorPositionAt(dragged);
+    QCOMPARE(box.selectedText(), box.text().mid(first, box.cursorPositionAt(digit) - first));
+
+    next.setFocus();
     for (const double expected : {12.0, 512.0}) { // the first click selects, the next one leads to a digit
         QTest::mouseClick(&box, Qt::LeftButton, {}, {1, 5});
         QTest::keyClicks(&box, expected == 12 ? "12" : "5");
@@ -334,6 +342,12 @@ void ControlsTest::memoLimitCountsLineEnds() {
     memo.setText("abcd");
     memo.undo();
     QCOMPARE(memo.text(), "abcd"); // undoing ends with the text that was set
+
+    TextBox box;
+    box.setText("0221 1");
+    box.clear();
+    box.undo();
+    QCOMPARE(box.text(), "");
 }
 
 void ControlsTest::enterMovesOn() {

@@ -220,14 +220,19 @@ void GridTest::selectsLikeAListBox() {
 void GridTest::marksOneRowByAClickThatSlips() {
     Positions grid;
     grid.setSelecting(Grid::Selecting::Rows);
+    QList<int> told;
+    connect(&grid, &Grid::cellClicked, this, [&](int row) { told << row; });
+    connect(&grid, &Grid::cellDoubleClicked, this, [&](int row) { told << -row; });
     const QPoint edge = grid.visualRect(grid.model()->index(1, 0)).bottomLeft() + QPoint(5, 0);
     QTest::mousePress(grid.viewport(), Qt::LeftButton, {}, edge);
     QTest::mouseMove(grid.viewport(), edge + QPoint(0, 2));
     QCOMPARE(grid.selectedRows(), QList<int>{2});
-    QTest::mouseMove(grid.viewport(), grid.place(4, 0)); // is no slip any more
-    QTest::mouseMove(grid.viewport(), edge + QPoint(0, 2));
     QTest::mouseRelease(grid.viewport(), Qt::LeftButton, {}, edge + QPoint(0, 2));
-    QCOMPARE(grid.selectedRows(), (QList<int>{2, 3}));
+    QTest::mouseDClick(grid.viewport(), Qt::LeftButton, {}, edge + QPoint(0, 2));
+    QCOMPARE(told, (QList<int>{2, -2}));
+    QTest::mousePress(grid.viewport(), Qt::LeftButton, {}, edge);
+    QTest::mouseMove(grid.viewport(), grid.place(4, 0)); // is no slip any more
+    QCOMPARE(grid.selectedRows(), (QList<int>{2, 3, 4}));
 }
 
 void GridTest::findsWhatIsTyped() {
