@@ -58,26 +58,17 @@ static bool goesOn(const QObject* control, const QKeyEvent* event) {
     }
 }
 
-/// While Num is off, the digits and the comma of the keypad write nothing. Who types 7,50 means no command,
-/// either: to delete a row or the first digit of a price, or to take another date or tax.
+/// While Num is off, the keypad writes no digits, it moves. Who types 7,50 means nothing else by it: to
+/// delete a row, to take another date or tax, or to leave a marked number, which the next try is to replace.
 static bool isMute(const QObject* control, const QKeyEvent* key) {
     const QString text = key->text();
     if (!(key->modifiers() & Qt::KeypadModifier) || isEnter(key) || (!text.isEmpty() && text[0].isPrint()))
         return false;
-    if (qobject_cast<const QAbstractItemView*>(control)) // the others only move there
-        return key->key() == Qt::Key_Delete || key->key() == Qt::Key_Insert;
-    return qobject_cast<const QComboBox*>(control) || qobject_cast<const QAbstractSpinBox*>(control)
-           || qobject_cast<const NumberBox*>(control);
-}
-
-static void explainMute(QWidget* control) {
-    const auto* list = qobject_cast<const QAbstractItemView*>(control);
-    const QPoint place =
-        list ? list->viewport()->mapTo(control, list->visualRect(list->currentIndex()).bottomLeft())
-             : control->rect().bottomLeft();
-    QApplication::beep();
-    QToolTip::showText(control->mapToGlobal(place), "Num ist aus: Der Ziffernblock schreibt keine Ziffern.",
-                       control);
+    const auto* line = qobject_cast<const QLineEdit*>(control);
+    const bool markedNumber = line && line->hasSelectedText() && line->alignment() & Qt::AlignRight;
+    return key->key() == Qt::Key_Delete || key->key() == Qt::Key_Insert
+           || qobject_cast<const QComboBox*>(control) || qobject_cast<const QAbstractSpinBox*>(control)
+           || markedNumber;
 }
 
 bool settleEntry(QWidget* focus) {
@@ -244,7 +235,11 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
         if (!receiver->isWidgetType())
             return false;
         if (isMute(receiver, key)) {
-            explainMute(static_cast<QWidget*>(receiver));
+            auto* control = static_cast<QWidget*>(receiver);
+            const QRect cursor = control->inputMethodQuery(Qt::ImCursorRectangle).toRect();
+            QApplication::beep();
+            QToolTip::showText(control->mapToGlobal(cursor.bottomLeft()),
+                               "Num ist aus: Der Ziffernblock schreibt keine Ziffern.", control);
             return true;
         }
         if (!isRepeated(key)) {

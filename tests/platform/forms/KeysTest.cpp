@@ -18,6 +18,7 @@ private Q_SLOTS:
     void heldKeysActOnce_data();
     void heldKeysActOnce();
     void heldShortcutsActOnce();
+    void keysEndWithTheirWindow();
     void digitsAreNoCommandsWhileNumIsOff();
     void doubleClickOnAButtonIsOneClick();
     void secondClickLeavesInFrontWhatTheFirstOpened();
@@ -94,6 +95,15 @@ void KeysTest::heldShortcutsActOnce() {
     QCOMPARE(clicks_, 2);
 }
 
+void KeysTest::keysEndWithTheirWindow() {
+    number_->setFocus();
+    for (const bool open : {true, false}) {
+        window_->setVisible(open);
+        QTest::keyClick(window_->windowHandle(), Qt::Key_5); // perhaps pressed while it was open
+    }
+    QCOMPARE(number_->text(), "5");
+}
+
 void KeysTest::digitsAreNoCommandsWhileNumIsOff() {
     DateBox date;
     const QDateTime today = date.value();
@@ -105,8 +115,12 @@ void KeysTest::digitsAreNoCommandsWhileNumIsOff() {
     number_->setNumber(500);
     QTest::keyClick(number_, Qt::Key_Home, Qt::KeypadModifier); // 7,
     QTest::keyClick(number_, Qt::Key_Delete, Qt::KeypadModifier);
-    QTest::keyClick(number_, Qt::Key_Enter, Qt::KeypadModifier);
     QCOMPARE(number_->number(), 500);
+    number_->selectAll();
+    QTest::keyClick(number_, Qt::Key_Left, Qt::KeypadModifier); // 4
+    QTest::keyClicks(number_, "450");
+    QTest::keyClick(number_, Qt::Key_Enter, Qt::KeypadModifier);
+    QCOMPARE(number_->number(), 450);
 }
 
 void KeysTest::doubleClickOnAButtonIsOneClick() {
