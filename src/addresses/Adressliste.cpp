@@ -149,7 +149,6 @@ void Adressliste::zeigen(Grid* grid) {
     const int zeilen = ansicht == Allgemein ? Zeilen_Anschrift : 1;
     grid->setRowHeight(-1, toTwips(zeilen * grid->fontMetrics().lineSpacing() + 6));
     fg_show(grid, from, ansicht == Editieren ? Eingabe::Speichern : Eingabe::Keine);
-    grid->setDoubleClickEdits(ansicht == Editieren);
     on(grid, &Grid::cellDone, this, [grid](int, int, bool* gegangen) {
         grid->moveAlong(); // an address is typed line by line, and the next row is another one's
         *gegangen = true;

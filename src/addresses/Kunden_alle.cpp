@@ -33,10 +33,7 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
         if (Adress_Liste->Ids("ID") != zuvor_ && !rahmen_->geaendert())
             Pic_rand->hide(); // it is for another one
     });
-    on(fgrid, &Grid::cellDoubleClicked, this, [this](int row, int column) {
-        if (row > 0 && !fgrid->isEditable(row, column))
-            Oeffnen();
-    });
+    on(fgrid, &Grid::taken, this, &Kunden_alle::Oeffnen);
     on(fgrid, &Grid::keyPressed, this, &Kunden_alle::Listentaste);
 
     on(cmd1_Kopie, &PictureButton::clicked, this, [this] { Bearbeiten(true); });
@@ -151,14 +148,10 @@ void Kunden_alle::Anzeigen_Anzahl() {
 
 void Kunden_alle::Listentaste(QKeyEvent* event) {
     const bool uebersicht = Adress_Liste->ansicht == Adressliste::Allgemein;
-    const bool enter = isEnter(event);
     const QString text = event->text();
     if (event->key() == Qt::Key_Delete && uebersicht && !Adress_Liste->Mitarbeiter) {
         event->accept();
         Loeschen_Adressen();
-    } else if (enter && !fgrid->isEditable(fgrid->currentRow(), fgrid->currentColumn())) {
-        event->accept();
-        Oeffnen();
     } else if (uebersicht && !text.isEmpty() && text[0].isPrint()) {
         // Typed letters lead to the search name that begins with them, not to the current column's texts.
         const QModelIndex name =

@@ -5,11 +5,8 @@
 #include "articles/Datanorm.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Keys.h"
 #include "platform/text/Format.h"
 #include "shell/SQL_Text.h"
-
-#include <QKeyEvent>
 
 constexpr int Breite = 960, Hoehe = 560; // shows all columns
 
@@ -19,17 +16,8 @@ Datanorm_eigenschaft::Datanorm_eigenschaft(QWidget* owner) : SidePane("Datanorm_
     on(frm_suche, &Artikelsuche::Stufe_gewaehlt, this, [this] { Artikelgrid->hide(); });
     on(CMD_DNAufnahme, &PictureButton::clicked, this, &Datanorm_eigenschaft::aufnehmen);
     on(CMD_KBNKorrektur, &PictureButton::clicked, this, &Datanorm_eigenschaft::korrigieren);
-    on(Artikelgrid, &Grid::cellDoubleClicked, this, [this](int row) {
-        if (row > 0)
-            uebernehmen();
-    });
     // No letters on the buttons: Alt with a letter belongs to the owner's.
-    on(Artikelgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (!isEnter(event))
-            return;
-        event->accept();
-        uebernehmen();
-    });
+    on(Artikelgrid, &Grid::taken, this, &Datanorm_eigenschaft::uebernehmen);
     Artikelgrid->setDragText([this] {
         QList<qint64> ids = gewaehlte_Zeilen();
         if (const QString id = Tabelle_Artikel_->cGridSpalteText("A_ID"); ids.isEmpty() && !id.isEmpty())

@@ -39,7 +39,7 @@ Nummernkorrektur::Nummernkorrektur(AST_Allgemein_eigenschaft* pane, Grid* grid) 
     };
     leiste->addStretch();
     hide();
-    on(grid, &Grid::cellDoubleClicked, this, &Nummernkorrektur::Datensatz_bearbeiten);
+    on(grid, &Grid::taken, this, &Nummernkorrektur::Datensatz_bearbeiten);
 }
 
 void Nummernkorrektur::setListe(Artikelliste* liste, bool mit_Sortiment) {

@@ -2,14 +2,12 @@
 
 #include "addresses/Adressliste.h"
 #include "platform/forms/Controls.h"
-#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
 #include "platform/forms/Window.h"
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
-#include <QKeyEvent>
 
 constexpr int Breite = 680, Hoehe = 260;
 constexpr int Zeilen_Anschrift = 3;
@@ -36,16 +34,7 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent)
     felder->addWidget(CMD_KundenKopie, 0, Qt::AlignRight);
 
     on(CMD_KundenKopie, &QPushButton::clicked, this, &FRM_KopieKunde::weiter);
-    on(Kundegrid, &Grid::cellDoubleClicked, this, [this](int zeile) {
-        if (zeile > 0)
-            weiter();
-    });
-    on(Kundegrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (!isEnter(event))
-            return;
-        event->accept();
-        weiter();
-    });
+    on(Kundegrid, &Grid::taken, this, &FRM_KopieKunde::weiter);
 }
 
 void FRM_KopieKunde::Laden(const QString& vorgang, qint64 id_Kunde) {

@@ -6,13 +6,11 @@
 #include "gridframe/cl_fgAllgemein.h"
 #include "planning/Auftragsliste.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Keys.h"
 #include "platform/text/Numbers.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
-#include <QKeyEvent>
 #include <QStackedWidget>
 #include <QTabBar>
 
@@ -25,21 +23,11 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
 
     on(fgrid, &Grid::currentMoved, this, &F_Kalkulation::Auftrag_waehlen);
     on(fgrid, &Grid::reached, this, &F_Kalkulation::Auftrag_waehlen); // after a number was typed
-    const auto Zeile_oeffnen = [this] {
+    on(fgrid, &Grid::taken, this, [this] {
         if (!Planung::vorhanden(gewaehlt_)) // a colleague may have planned it since it was listed
             say("Auftrag ist nicht geplant!");
         else
             Auftrag_laden();
-    };
-    on(fgrid, &Grid::cellDoubleClicked, this, [Zeile_oeffnen](int row) {
-        if (row > 0)
-            Zeile_oeffnen();
-    });
-    on(fgrid, &Grid::keyPressed, this, [Zeile_oeffnen](QKeyEvent* event) {
-        if (!isEnter(event))
-            return;
-        event->accept();
-        Zeile_oeffnen();
     });
 
     on(tx_VNummer, &NumberBox::edited, this, [this] {

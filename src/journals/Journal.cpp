@@ -41,13 +41,18 @@ Journal::Journal(QWidget* parent)
 
     on(fgrid, &Grid::selectionMoved, this, [this] { Timer_Rechnungsbuch->start(); });
     for (Grid* grid : {fgrid, fgrid_zahlungen}) {
-        grid->setDoubleClickEdits(false);
         on(grid, &Grid::selectionMoved, this, [this, grid] { Zeilen_melden(grid); });
         grid->installEventFilter(this);
         grid->viewport()->installEventFilter(this);
-        on(grid, &Grid::cellDoubleClicked, this, [this, grid](int zeile) { Zeile_oeffnen(grid, zeile); });
-        on(grid, &Grid::keyPressed, this, [this, grid](QKeyEvent* event) { Taste(grid, event); });
+        on(grid, &Grid::taken, this, [this, grid](int zeile) { Zeile_oeffnen(grid, zeile); });
     }
+    on(fgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (event->key() != Qt::Key_Delete)
+            return;
+        event->accept();
+        Zeilen_melden(fgrid);
+        Q_EMIT Loeschen_gewuenscht();
+    });
     setFocusProxy(fgrid);
 }
 
@@ -220,15 +225,4 @@ void Journal::Zeile_oeffnen(const Grid* grid, int zeile) {
         Q_EMIT Dokument_oeffnen(*buch_->vorgangstyp, grid->text(zeile, buch_->Key).toLongLong());
     if (!isVisible()) // nobody waits for the marked row's payments
         Timer_Rechnungsbuch->stop();
-}
-
-void Journal::Taste(const Grid* grid, QKeyEvent* event) {
-    if (isEnter(event)) {
-        event->accept();
-        Zeile_oeffnen(grid, grid->currentRow());
-    } else if (event->key() == Qt::Key_Delete && grid == fgrid) {
-        event->accept();
-        Zeilen_melden(fgrid);
-        Q_EMIT Loeschen_gewuenscht();
-    }
 }

@@ -64,7 +64,6 @@ private:
     void Zeilen_melden(const Grid* grid);
     void Zahlungen_zeigen();
     void Zeile_oeffnen(const Grid* grid, int zeile);
-    void Taste(const Grid* grid, QKeyEvent* event);
     int einzige_Zeile() const; ///< the marked row; 0 for none or several
 
     Journalfilter* FRM_Filter;

@@ -1,14 +1,12 @@
 #include "lineitems/Frm_Posgrid.h"
 
 #include "documents/Position.h"
-#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
-#include <QKeyEvent>
 
 constexpr QSize Groesse{650, 150}; // leaves the open document's positions in view
 
@@ -25,18 +23,9 @@ Frm_Posgrid::Frm_Posgrid(QWidget* parent)
     spalte->addWidget(Pos_grid, 1);
     spalte->addWidget(cmd4, 0, Qt::AlignRight);
 
-    const auto aufnehmen = [this] {
+    on(Pos_grid, &Grid::taken, this, [this] {
         if (const Positionszug zug = gewaehlte(); !zug.ids.isEmpty())
             Q_EMIT Aufnehmen(zug);
-    };
-    on(Pos_grid, &Grid::cellDoubleClicked, this, [aufnehmen](int zeile) {
-        if (zeile > 0)
-            aufnehmen();
-    });
-    on(Pos_grid, &Grid::keyPressed, this, [aufnehmen](QKeyEvent* event) {
-        event->setAccepted(isEnter(event));
-        if (event->isAccepted())
-            aufnehmen();
     });
     Pos_grid->setDragText([this] { return gewaehlte().Text(); });
     on(cmd4, &QPushButton::clicked, this, [this] { Q_EMIT Aufnehmen(Positionszug(Vorgang_id_)); });

@@ -35,7 +35,6 @@ void Planungsansicht::Spalten_setzen(const QList<GridColumn>& spalten, int erste
     const Grid::Filling filling(grid_);
     Listenspalten_setzen(grid_, spalten);
     grid_->setSelecting(Grid::Selecting::Cells);
-    grid_->setDoubleClickEdits(true);
     grid_->setRowHeight(0, Kopfhoehe);
     auffrischen();
     grid_->fitColumns();

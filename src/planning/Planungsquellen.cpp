@@ -6,10 +6,7 @@
 #include "articles/Datanorm_eigenschaft.h"
 #include "database/Lesen.h"
 #include "gridframe/cl_flexgrid.h"
-#include "platform/forms/Keys.h"
 #include "shell/SQL_Text.h"
-
-#include <QKeyEvent>
 
 static constexpr char Bestellgruppen[] = "root_Lager";
 
@@ -47,18 +44,8 @@ Planungsquellen::Planungsquellen()
         Sortiment_zeigen(node);
     });
 
-    Grid_Artikel->setDoubleClickEdits(false);
     Grid_Artikel->setDragText([this] { return Artikelzug(gewaehlte()).Text(); });
-    on(Grid_Artikel, &Grid::cellDoubleClicked, this, [this](int row) {
-        if (row > 0)
-            aufnehmen();
-    });
-    on(Grid_Artikel, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (!isEnter(event))
-            return;
-        event->accept();
-        aufnehmen();
-    });
+    on(Grid_Artikel, &Grid::taken, this, &Planungsquellen::aufnehmen);
     zeigen({});
 }
 

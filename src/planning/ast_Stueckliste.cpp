@@ -7,13 +7,10 @@
 #include "planning/Planungsquellen.h"
 #include "planning/Stuecklistenansicht.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Keys.h"
 #include "platform/text/Format.h"
 #include "shell/Dokumentart.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
-
-#include <QKeyEvent>
 
 /// The order as it is named to the user: "000007 - Lindt"; nothing when it is gone.
 static std::optional<QString> Auftragsname(qint64 Vorgang_id, bool mit_Kunde) {
@@ -63,19 +60,9 @@ void ast_Stueckliste::verbinden() {
     for (const Ansicht ansicht : {Vorgaenge, Stueckliste, Lieferungen, Material})
         on(cmd1[size_t(ansicht)], &PictureButton::clicked, this, [this, ansicht] { waehlen(ansicht); });
 
-    const auto Zeile_oeffnen = [this] {
+    on(fgrid, &Grid::taken, this, [this] {
         if (ansicht_ == Vorgaenge)
             waehlen(Stueckliste);
-    };
-    on(fgrid, &Grid::cellDoubleClicked, this, [this, Zeile_oeffnen](int row) {
-        if (row > 0 && ansicht_ == Vorgaenge) // the click must not go on in what shows then
-            QTimer::singleShot(0, this, [Zeile_oeffnen] { guarded(Zeile_oeffnen); });
-    });
-    on(fgrid, &Grid::keyPressed, this, [this, Zeile_oeffnen](QKeyEvent* event) {
-        if (ansicht_ != Vorgaenge || !isEnter(event))
-            return;
-        event->accept();
-        Zeile_oeffnen();
     });
     on(fgrid, &Grid::currentMoved, this, [this] {
         if (Lieferung_)

@@ -3,7 +3,6 @@
 #include "database/Lesen.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Dialogs.h"
-#include "platform/forms/Keys.h"
 #include "positionpanel/FRM_AngebotsForm.h"
 #include "selector/Fragenbaum.h"
 #include "selector/Zubehoerbaum.h"
@@ -57,14 +56,7 @@ void FrageF::verbinden() {
     });
 
     on(Artikel_Grid, &Grid::currentMoved, this, &FrageF::Anzeigen_Positionsbereich);
-    on(Artikel_Grid, &Grid::cellDoubleClicked, this,
-       [this](int zeile) { Aufnahme(Artikel_in_Zeile(zeile)); });
-    on(Artikel_Grid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (!isEnter(event))
-            return;
-        event->accept();
-        Aufnahme(Artikel_in_Zeile(Artikel_Grid->currentRow()));
-    });
+    on(Artikel_Grid, &Grid::taken, this, [this](int zeile) { Aufnahme(Artikel_in_Zeile(zeile)); });
     on(Tree_zubehoer, &Tree::chosen, this, &FrageF::Anzeigen_Positionsbereich);
     on(Tree_zubehoer, &Tree::taken, this, [this](const TreeNode& node) {
         Anzeigen_Positionsbereich();

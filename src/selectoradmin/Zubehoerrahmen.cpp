@@ -60,7 +60,7 @@ Zubehoerrahmen::Zubehoerrahmen() {
     });
     for (const Ansicht ansicht : {andere_Artikel, Zubehoer_der_anderen})
         on(cmd4[ansicht], &PictureButton::clicked, this, [this, ansicht] { setAnsicht(ansicht); });
-    on(VSFlexGrid2, &Grid::cellDoubleClicked, this, [this](int zeile) {
+    on(VSFlexGrid2, &Grid::taken, this, [this](int zeile) {
         const qint64 id = VSFlexGrid2->text(zeile, "AA_ID").toLongLong();
         if (cmd4[Zubehoer_der_anderen]->isChecked() || id == 0)
             return;

@@ -360,7 +360,7 @@ void Kunden_alleTest::handsOneCustomerOver() {
              (QStringList{"Bitte einen Kunden markieren!", "Bitte genau einen Kunden markieren!"}));
     QVERIFY(office.window->isVisible());
     office.grid()->setCurrent(2);
-    Q_EMIT office.grid()->cellDoubleClicked(2, 1);
+    Q_EMIT office.grid()->taken(2, 1);
     QCOMPARE(picked, 2);
     QVERIFY(!office.window->isVisible());
 }

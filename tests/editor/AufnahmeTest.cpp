@@ -42,7 +42,7 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     auto* liste = buero.feld<Grid>("Pos_grid");
     QCOMPARE(gridText(*liste, {"Pos", "Anz", "LeistNr"}), "1|1|WT150/2|1|WC110/");
     liste->setCurrent(2);
-    Q_EMIT liste->cellDoubleClicked(2, 1);
+    Q_EMIT liste->taken(2, 1);
     QTest::keyClick(liste, Qt::Key_Return);
     buero.druecken("cmd4", 1);
     QVERIFY(!liste->isVisible());

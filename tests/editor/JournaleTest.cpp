@@ -219,7 +219,7 @@ void JournaleTest::asksNothingAboutABookThatWasLeft() {
     buero.fgrid->setCurrent(1);
     buero.druecken("cmd1", 10);
     buero.dialogs.answer(Answer::Back);
-    Q_EMIT buero.fgrid->cellDoubleClicked(1, 1);
+    Q_EMIT buero.fgrid->taken(1, 1);
     QCOMPARE(buero.dialogs.asked().size(), 1);
     QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
 }

@@ -75,7 +75,7 @@ void FrageFTest::leadsToAnArticle() {
     QSignalSpy aufnehmen(auswahl.fenster, &FrageF::Aufnehmen);
     auswahl.dialogs.answer(Answer::No);
     auswahl.dialogs.answer(Answer::Yes);
-    Q_EMIT auswahl.liste->cellDoubleClicked(1, 1);
+    Q_EMIT auswahl.liste->taken(1, 1);
     QTest::keyClick(auswahl.liste, Qt::Key_Return);
     QCOMPARE(auswahl.dialogs.asked(), QStringList(2, "Als Position ins Angebot aufnehmen"));
     QCOMPARE(aufnehmen.size(), 1);

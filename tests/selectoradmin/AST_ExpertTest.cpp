@@ -268,7 +268,7 @@ void AST_ExpertTest::comparesAccessories() {
     findControl<ComboBox>(&rahmen, "cb_AlternativArtikel")->chooseKey(1);
     QCOMPARE(gezeigt("VSFlexGrid1"), "C|1/");
     QCOMPARE(gezeigt("VSFlexGrid2"), "B|1/");
-    Q_EMIT findControl<Grid>(&rahmen, "VSFlexGrid2")->cellDoubleClicked(1, 5);
+    Q_EMIT findControl<Grid>(&rahmen, "VSFlexGrid2")->taken(1, 5);
     QCOMPARE(gezeigt("VSFlexGrid2"), "C|1/D|2/");
     rahmen.zeigen(3, "C - x"); // in no group, without accessories
     QCOMPARE(gezeigt("VSFlexGrid1") + gezeigt("VSFlexGrid2"), "");

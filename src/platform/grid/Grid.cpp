@@ -54,8 +54,6 @@ Grid::Grid(QWidget* parent) : QTableView(parent), state_(std::make_unique<State>
     });
     on(state_->heading, &GridHeading::pressedByUser, this, &Grid::finishEdit);
     on(state_->heading, &GridHeading::clickedAt, this, [this](int column) { Q_EMIT cellClicked(0, column); });
-    on(state_->heading, &GridHeading::doubleClickedAt, this,
-       [this](int column) { Q_EMIT cellDoubleClicked(0, column); });
 }
 
 Grid::~Grid() {

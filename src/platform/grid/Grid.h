@@ -85,6 +85,10 @@ public:
 /// colours like any other. Columns count from 0. A key nobody knows is column -1: reading there gives "",
 /// writing does nothing; the same holds for rows that do not exist.
 ///
+/// A double-click or Enter takes a row where nothing can be edited:
+///
+///     on(grid, &Grid::taken, this, [this](int row) { oeffnen(grid->text(row, "ID")); });
+///
 /// The user edits by typing, Enter, F2 or a double-click. Enter takes the text and goes down to the next cell
 /// of the column, Tab goes on to the next one of the list; Up and Down, in cells of one line, take it and
 /// then do what they do in the list. Esc gives up. Where a row's fields are typed one after the other,
@@ -182,7 +186,7 @@ public:
     // Editing
     void addListener(GridListener* listener); ///< must outlive the grid or be removed
     void removeListener(GridListener* listener);
-    void setDoubleClickEdits(bool edits); ///< off where a double-click opens something; on at first
+    void setDoubleClickEdits(bool edits); ///< off where cellDoubleClicked opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
     bool goesOn() const; ///< a command has ended the entry in the current cell: Enter leads on from it
@@ -229,6 +233,8 @@ Q_SIGNALS:
     void selectionMoved();
     void cellClicked(int row, int column);
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
+    /// Double-click or Enter, on a cell that they don't edit. Row 0: Enter, and no row is marked.
+    void taken(int row, int column);
     /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going to where the
     /// user types next.
     void cellDone(int row, int column, bool* moved, bool byTab);

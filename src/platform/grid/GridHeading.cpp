@@ -86,6 +86,4 @@ void GridHeading::mouseDoubleClickEvent(QMouseEvent* event) {
     pressed_ = true;
     resized_ = -1;
     QHeaderView::mouseDoubleClickEvent(&there); // on a border: fits the column
-    if (cursor().shape() != Qt::SplitHCursor)
-        Q_EMIT doubleClickedAt(columnAt(int(event->position().x())));
 }

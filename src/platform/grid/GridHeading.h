@@ -19,7 +19,6 @@ Q_SIGNALS:
     void resizedByUser(int column);
     void pressedByUser();
     void clickedAt(int column);
-    void doubleClickedAt(int column);
 
 protected:
     void paintEvent(QPaintEvent* event) override;

@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QMetaMethod>
 #include <QScrollBar>
 #include <QToolTip>
 
@@ -196,6 +197,8 @@ void Grid::keyPressEvent(QKeyEvent* event) {
             return;
         }
     }
+    if (isEnter(event) && isSignalConnected(QMetaMethod::fromSignal(&Grid::taken)))
+        return Q_EMIT taken(selectionModel()->isSelected(currentIndex()) ? row : 0, column);
     if (row == 0 && rowCount() > 0 && plain && event->key() == Qt::Key_Down)
         return setCurrent(rowAt({})); // the table view would go to a fixed column, where nothing can be typed
     QTableView::keyPressEvent(event);

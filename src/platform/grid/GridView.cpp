@@ -126,8 +126,11 @@ void Grid::mouseDoubleClickEvent(QMouseEvent* event) {
         return;
     }
     state_->secondClick = true;
+    const bool edits = isEditable(row, column);
     Q_EMIT cellDoubleClicked(row, column);
-    if (state_->doubleClickEdits && hasFocus())
+    if (!edits)
+        Q_EMIT taken(row, column);
+    else if (state_->doubleClickEdits && hasFocus())
         state_->editing.open(row, column);
 }
 

@@ -46,6 +46,7 @@ private Q_SLOTS:
     void findsWhatIsTyped();
     void takesDroppedTexts();
     void tellsWhereTheUserIs();
+    void tellsWhatIsTaken();
     void scrollsToNewRows();
     void keepsFixedColumnsInPlace();
     void keepsWidthsTheUserGave();
@@ -286,6 +287,23 @@ void GridTest::tellsWhereTheUserIs() {
     grid.setCurrent(2);
     grid.clearRows();
     QCOMPARE(told, (QStringList{"0>2 C", "2>0 Nummer"}));
+}
+
+void GridTest::tellsWhatIsTaken() {
+    Positions grid;
+    grid.setSelecting(Grid::Selecting::Rows);
+    grid.setRight(1, 1, Grid::Right::Editable);
+    QList<int> taken;
+    connect(&grid, &Grid::taken, this, [&](int row) { taken << row; });
+    for (const int row : {1, 2}) {
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, grid.place(row, 1));
+        QTest::mouseDClick(grid.viewport(), Qt::LeftButton, {}, grid.place(row, 1));
+        QCOMPARE(grid.isEditing(), row == 1);
+    }
+    QTest::keyClick(&grid, Qt::Key_Return);
+    QTest::keyClicks(&grid, "no such row");
+    QTest::keyClick(&grid, Qt::Key_Return);
+    QCOMPARE(taken, (QList<int>{2, 2, 0}));
 }
 
 void GridTest::scrollsToNewRows() {
