@@ -51,6 +51,7 @@ public:
     explicit TextBox(QWidget* parent = nullptr);
     /// Longest text that can be typed; longer text that is already there stays whole. 0: no limit.
     void setTypingLimit(int characters) { limit_ = characters; }
+    void clear() { setText({}); } ///< for good: QLineEdit's can be undone
     /// Raises left() when the user was in the box and has not left it yet.
     bool settle() override;
     /// The same while he looks into another window: he goes on typing when he is back.
