@@ -14,6 +14,7 @@
 #include <QBoxLayout>
 #include <QGridLayout>
 #include <QGroupBox>
+#include <QRegularExpression>
 
 namespace {
 
@@ -65,6 +66,34 @@ Recordset Zeile(bool mitarbeiter, qint64 id) {
                                         + Tabellenname(mitarbeiter) + "_id=" + SQL_Zahl(id));
     zeile.next();
     return zeile;
+}
+
+const QStringList Namenszeilen{"Anschrift1", "Anschrift2", "Anschrift3"};
+
+/// "Meyer" is "Meier", corrected; "Hartmann" is not "Hoffmann".
+bool dasselbe_Wort(QStringView eines, QStringView anderes) {
+    const qsizetype laenge = qMax(eines.size(), anderes.size());
+    for (; !eines.isEmpty() && !anderes.isEmpty() && eines.front() == anderes.front(); eines = eines.mid(1))
+        anderes = anderes.mid(1);
+    for (; !eines.isEmpty() && !anderes.isEmpty() && eines.back() == anderes.back(); eines.chop(1))
+        anderes.chop(1);
+    const qsizetype verschieden = qMax(eines.size(), anderes.size());
+    return verschieden <= 2 && 2 * verschieden < laenge;
+}
+
+/// Whether no word of the former name is left. Who has married or trades in another form keeps one.
+bool ganz_anderer_Name(const QMap<QString, QString>& vorher, const QMap<QString, QString>& jetzt) {
+    const auto worte = [](const QMap<QString, QString>& werte) {
+        static const QRegularExpression dazwischen("\\W+", QRegularExpression::UseUnicodePropertiesOption);
+        QStringList zeilen;
+        for (const QString& spalte : Namenszeilen)
+            zeilen << text::fold(werte[spalte]);
+        return zeilen.join(u' ').split(dazwischen, Qt::SkipEmptyParts);
+    };
+    const QStringList alte = worte(vorher), neue = worte(jetzt);
+    return std::ranges::none_of(alte, [&](const QString& altes) {
+        return std::ranges::any_of(neue, [&](const QString& neues) { return dasselbe_Wort(altes, neues); });
+    });
 }
 
 } // namespace
@@ -204,12 +233,12 @@ bool Adressfelder::gemeint(const QString& sonst) const {
         return !texte.isEmpty();
     };
     // Who only drops a line of his name, adds one or moves it is still the same.
-    const QStringList name{"Anschrift1", "Anschrift2", "Anschrift3"};
-    return id_ == 0 || !nur_in(gelesen_, jetzt, name) || !nur_in(jetzt, gelesen_, name)
-           || !(nur_in(gelesen_, jetzt, {"Strasse"}) || nur_in(jetzt, gelesen_, {"Strasse"}))
-           || ask("„" + Suchname()
-                  + "“ erhält einen anderen Namen und eine andere Straße, auch in den "
-                    "vorhandenen Vorgängen.\rIst es noch derselbe "
+    const bool umbenannt = nur_in(gelesen_, jetzt, Namenszeilen) && nur_in(jetzt, gelesen_, Namenszeilen);
+    const bool umgezogen = nur_in(gelesen_, jetzt, {"Strasse"}) || nur_in(jetzt, gelesen_, {"Strasse"});
+    return id_ == 0 || !umbenannt || !(umgezogen || ganz_anderer_Name(gelesen_, jetzt))
+           || ask("„" + Suchname() + "“ erhält einen anderen Namen"
+                  + (umgezogen ? " und eine andere Straße" : "")
+                  + ", auch in den vorhandenen Vorgängen.\rIst es noch derselbe "
                   + (mitarbeiter_ ? "Mitarbeiter" : "Kunde") + " ?\r\r" + sonst
                   + (mitarbeiter_ ? "" : "\rEine Baustelle gehört in die „Lieferanschrift“ eines Vorgangs."));
 }

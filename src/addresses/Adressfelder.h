@@ -35,7 +35,7 @@ public:
     bool geaendert(const QString& spalte) const { return Feld(spalte)->text() != gelesen_[spalte]; }
     void verwerfen() { gelesen_ = Werte(); } ///< it is given up
     /// Whether the typed address is still that of the one whose record it is. Asks when both name and street
-    /// are others; `sonst` tells how the user gets another record in this window.
+    /// are others, or nothing is left of the name; `sonst` tells how the user gets another record here.
     bool gemeint(const QString& sonst) const;
     /// Writes the changed boxes and shows the record as it is then. What a colleague has changed meanwhile,
     /// too, is the user's choice.

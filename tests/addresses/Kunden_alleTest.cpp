@@ -167,6 +167,8 @@ void Kunden_alleTest::asksWhoIsMeant_data() {
     row("somebody else", "Weg 1", "Kurz", "Hof 3", true);
     row("moved", "Weg 1", "Meier", "Hof 3", false);
     row("misspelt", "Weg 1", "Meyer", " weg1", false);
+    row("the neighbour", "Weg 1", "Kurz", "Weg 1", true);
+    row("married", "Weg 1", "Kurz-Meier", "Weg 1", false);
     row("somebody else for who has called", "", "Kurz", "Hof 3", true);
     row("where the caller lives", "", "Meier", "Hof 3", false);
 }
