@@ -5,6 +5,7 @@
 #include "database/Tabellen.h"
 #include "platform/forms/Busy.h"
 #include "platform/text/Numbers.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -215,8 +216,22 @@ QString EK_beim_Lieferanten() {
     return "case when" + in_Gruppe(falscher_Rabatt) + " then Artikel.EK else " + EK_Lieferant() + " end";
 }
 
-QString EK_beim_Verkauf() {
-    return oDatenbank->subst_Null("EK_Manuell", EK_Teile);
+static qint64 EK_zusammen(qint64 Artikel_id, const QSet<qint64>& in_Artikeln) {
+    double summe = 0;
+    for (Recordset teile(oDatenbank->cn, "Select A.Artikel_id,A.EK_Manuell,AA.Menge from Ast_A_A as AA inner "
+                                         "join Artikel as A on A.Artikel_id=AA.Artikel_n_id where "
+                                         "AA.Artikel_id="
+                                             + SQL_Zahl(Artikel_id));
+         teile.next();)
+        if (const qint64 teil = teile[0].whole(); !in_Artikeln.contains(teil))
+            summe += teile[2].numberOr(0)
+                     * double(teile[1].isNull() ? EK_zusammen(teil, in_Artikeln + QSet{teil})
+                                                : Artikelpreis(teile[1]));
+    return text::toWhole(summe);
+}
+
+qint64 EK_der_Teile(qint64 Artikel_id) {
+    return EK_zusammen(Artikel_id, {Artikel_id});
 }
 
 QStringList Berechnen_Preise(const Preisberechnung& auftrag) {

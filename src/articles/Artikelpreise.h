@@ -20,9 +20,8 @@ inline constexpr char falscher_Rabatt[] = "(RG.Prozent<0 or RG.Prozent>=1)";
 /// What an article costs at its supplier, as a term on Artikel: the price that these calculations give EK.
 QString EK_beim_Lieferanten();
 
-/// What an article costs when it is sold, as a term on Artikel: what has parts and was never calculated costs
-/// as much as they do.
-QString EK_beim_Verkauf();
+/// What the parts of an article cost together; so does what was never calculated.
+qint64 EK_der_Teile(qint64 Artikel_id);
 
 /// For the whole article master, or for some articles and all that they consist of, from the parts up.
 ///

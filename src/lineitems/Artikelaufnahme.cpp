@@ -12,13 +12,11 @@ static Recordset Artikel_lesen(const QString& spalten, const QString& bedingung)
     return {oDatenbank->cn, "Select " + spalten + " from Artikel where " + bedingung};
 }
 
-static QString Stammspalten() {
-    return "Artikel_id,Matchcode,Kurztext,Einheit,Rabatt,VK_Liste," + EK_beim_Verkauf() + " as EK,Produkttyp";
-}
+constexpr auto Stammspalten = "Artikel_id,Matchcode,Kurztext,Einheit,Rabatt,VK_Liste,EK_Manuell,Produkttyp";
 
 /// Stands on the article, if there is one.
 static Recordset Artikel_mit_Nummer(const QString& nummer, bool& gefunden) {
-    Recordset artikel = Artikel_lesen(Stammspalten(), "Matchcode=" + SQL_Text(nummer));
+    Recordset artikel = Artikel_lesen(Stammspalten, "Matchcode=" + SQL_Text(nummer));
     // SQL Server also finds numbers that differ in accents or blanks.
     gefunden = artikel.next() && text::same(artikel["Matchcode"].text(), nummer);
     return artikel;
@@ -31,8 +29,9 @@ void Artikelaufnahme::uebernehmen(const Recordset& artikel, Position& position) 
     position.Rabtyp = text::upper(artikel["Rabatt"].text()); // typed by hand in older databases
     position.Liste = Artikelpreis(artikel["VK_Liste"]);
     position.VK = Verkaufspreis(position.Liste, position.Rabtyp, stand_.Rabattfaktor);
-    position.EK = Artikelpreis(artikel["EK"]);
     position.Artikel_id = artikel["Artikel_id"].whole();
+    position.EK = artikel["EK_Manuell"].isNull() ? EK_der_Teile(position.Artikel_id)
+                                                 : Artikelpreis(artikel["EK_Manuell"]);
     position.Produkttyp = artikel["Produkttyp"].text();
 }
 
@@ -49,7 +48,7 @@ bool Artikelaufnahme::nach_Nummer(Position& position) const {
 bool Artikelaufnahme::nach_Artikel(Position& position) const {
     if (position.Artikel_id == 0)
         return false;
-    Recordset artikel = Artikel_lesen(Stammspalten(), "Artikel_id=" + SQL_Zahl(position.Artikel_id));
+    Recordset artikel = Artikel_lesen(Stammspalten, "Artikel_id=" + SQL_Zahl(position.Artikel_id));
     if (!artikel.next())
         return false;
     uebernehmen(artikel, position);

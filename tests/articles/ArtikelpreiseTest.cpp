@@ -183,6 +183,7 @@ void ArtikelpreiseTest::followsListPricesOfSeveralParts() {
     Berechnen_Preise(); // before they have any parts
     Teil(leistung, tuer, "1");
     Teil(paket, leistung, "2");
+    QCOMPARE(EK_der_Teile(paket), 420000); // when it is sold before it was calculated
     QCOMPARE(Berechnen_Preise(), QStringList());
     QCOMPARE(verkauft(), "TUER|210000|289000/PAKET|420000|578000/");
     Teil(leistung, griff, "1"); // the door gets a handle
