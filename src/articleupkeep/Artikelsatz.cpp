@@ -66,7 +66,8 @@ void Umbenennen_Artikel(qint64 Artikel_id, const Artikelangaben& angaben) {
     const bool bleibt =
         getippte == bisher
         && (angaben.Lieferant == Lieferant_in(bisher)
-            || SQL_Anzahl(oDatenbank->cn, "ast_Datanorm", "Artikel_id=" + SQL_Zahl(Artikel_id)) > 0);
+            || (angaben.Lieferant > 0
+                && SQL_Anzahl(oDatenbank->cn, "ast_Datanorm", "Artikel_id=" + SQL_Zahl(Artikel_id)) > 0));
     const QString nummer = bleibt ? bisher : Artikelnummer(getippte, angaben.Lieferant, bisher);
     Nummer_pruefen(nummer, vergeben, Artikel_id);
     schreiben(Artikel_id, nummer, angaben.Kurztext);

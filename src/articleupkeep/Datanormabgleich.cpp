@@ -90,9 +90,10 @@ Abgleichergebnis Aktualisieren_Datanorm(int Lieferant, const Datanormabgleich& u
                        + welche);
             const QList<qint64> seine = Ids_lesen(cn, "Select Artikel_id from ast_Datanorm" + welche);
             gefundene.unite({seine.begin(), seine.end()});
-            for (const QString& ids : saetze["Mengeneinheit"].isEmpty() ? QStringList() : SQL_Listen(seine))
-                cn.execute("Update Artikel set Einheit=" + SQL_Text(saetze["Mengeneinheit"])
-                           + " where Artikel_id in (" + ids + ")");
+            if (const Value einheit = saetze["Mengeneinheit"]; !einheit.isEmpty())
+                for (const QString& ids : SQL_Listen(seine))
+                    cn.execute("Update Artikel set Einheit=" + SQL_Text(einheit) + " where Artikel_id in ("
+                               + ids + ")");
             if (umfang.Kurztext)
                 Kurztext_auffrischen(seine, Datanorm_Kurztext(saetze));
         }
