@@ -9,6 +9,7 @@
 #include "platform/forms/Window.h"
 
 #include <QBoxLayout>
+#include <QKeyEvent>
 
 Artikelquellen::Artikelquellen(QWidget* parent)
     : QWidget(parent), lb_tree_left(named(new Label, "lb_tree_left")),
@@ -33,9 +34,14 @@ Artikelquellen::Artikelquellen(QWidget* parent)
     });
     on(tree_left, &Tree::clicked, this, [this](const TreeNode&, Qt::MouseButton knopf) {
         geklickt_ = knopf == Qt::LeftButton;
+        aufgenommen_ = false;
         Q_EMIT geklickt();
     });
-    on(tree_left, &Tree::moved, this, [this] { geklickt_ = false; });
+    on(tree_left, &Tree::moved, this, [this] { geklickt_ = aufgenommen_ = false; });
+    on(tree_left, &Tree::keyPressed, this, [this](QKeyEvent* taste) {
+        if (aufgenommen_ && !taste->text().isEmpty() && taste->text()[0].isDigit())
+            Q_EMIT Menge_getippt(taste);
+    });
     on(tree_left, &Tree::chosen, this, [this](const TreeNode& node) {
         if (const qint64 id = tree_left->Knoten(node).Artikel_id)
             Q_EMIT Artikel_gewaehlt(id);
@@ -43,10 +49,13 @@ Artikelquellen::Artikelquellen(QWidget* parent)
             oeffnen(node);
     });
     on(tree_left, &Tree::taken, this, [this](const TreeNode& node) {
-        if (const qint64 id = tree_left->Knoten(node).Artikel_id)
-            Q_EMIT Aufnehmen({id});
-        else
-            oeffnen(node);
+        const qint64 id = tree_left->Knoten(node).Artikel_id;
+        aufgenommen_ = id != 0 && QGuiApplication::mouseButtons() == Qt::NoButton;
+        if (id == 0)
+            return oeffnen(node);
+        Q_EMIT Aufnehmen({id});
+        if (aufgenommen_) // by Enter: the arrow keys lead on to the next one
+            tree_left->setFocus();
     });
 }
 

@@ -25,6 +25,7 @@ public:
 
 Q_SIGNALS:
     void Aufnehmen(const QList<qint64>& Artikel_ids); ///< into the open document
+    void Menge_getippt(QKeyEvent* taste);             ///< of the one that Enter has just taken in the tree
     void geklickt();                          ///< somewhere in the tree, perhaps to drag an article away
     void Artikel_gewaehlt(qint64 Artikel_id); ///< to be looked at
     void Eingabe_Sonderposition();
@@ -37,5 +38,6 @@ private:
     Label* lb_tree_left;
     Artikelauswahl* tree_left;
     Datanorm_eigenschaft* DNPane_ = nullptr;
-    bool geklickt_ = false; ///< and not reached by the arrow keys, which open nothing on their way
+    bool aufgenommen_ = false; ///< by Enter, and still there
+    bool geklickt_ = false;    ///< and not reached by the arrow keys, which open nothing on their way
 };

@@ -29,10 +29,10 @@ void Vorgang_edit::Quellen_verbinden() {
         Befehle_zeigen();
     });
     const Artikelquellen* quellen = baumwahl_->quellen;
-    on(quellen, &Artikelquellen::Aufnehmen, this, [this](const QList<qint64>& Artikel_ids) {
-        Artikel_aufnehmen(Artikel_ids);
-        if (QGuiApplication::mouseButtons() != Qt::NoButton) // Enter goes on in the tree
-            positionen_->eingabe_grid()->setFocus();         // its quantity is marked
+    on(quellen, &Artikelquellen::Aufnehmen, this, &Vorgang_edit::Artikel_aufnehmen);
+    on(quellen, &Artikelquellen::Menge_getippt, this, [this](QKeyEvent* taste) {
+        positionen_->eingabe_grid()->setFocus();
+        QCoreApplication::sendEvent(positionen_->eingabe_grid(), taste);
     });
     on(quellen, &Artikelquellen::Zubehoer_zeigen, this, [this] { Fragemodus_zeigen(true); });
     on(Fragemodus_, &PictureButton::clicked, this, [this] { Fragemodus_zeigen(false); });
@@ -59,11 +59,13 @@ void Vorgang_edit::Artikel_aufnehmen(const QList<qint64>& Artikel_ids) {
         return;
     zu_den_Positionen();
     positionen_->Artikel_aufnehmen(Artikel_ids);
+    positionen_->eingabe_grid()->setFocus(); // its quantity is marked
 }
 
 void Vorgang_edit::Aufnahme_Artikel(const QString& Matchcode) {
     zu_den_Positionen();
     positionen_->Aufnahme_Artikel(Matchcode);
+    positionen_->eingabe_grid()->setFocus();
 }
 
 void Vorgang_edit::Anzeigen_Angebotstext(qint64 Artikel_id) {

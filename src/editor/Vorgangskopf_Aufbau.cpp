@@ -66,8 +66,10 @@ void Vorgangskopf::aufbauen() {
     Label_Art = new Label("Art:");
     Lb_VorgangZu = named(new Label, "Lb_VorgangZu");
     Lb_VorgangZu->setShortens(true);
-    for (ComboBox* liste : {cb_Vorgangsart, cb_Bearbeiter, cb_Vertreter})
-        liste->setMinimumContentsLength(7); // leaves room for the address on small screens
+    for (ComboBox* liste : {cb_Vorgangsart, cb_Bearbeiter, cb_Vertreter}) {
+        liste->setMinimumContentsLength(7);  // leaves room for the address on small screens
+        liste->setFocusPolicy(Qt::TabFocus); // after a click, typing goes on where it was
+    }
     for (ComboBox* liste : {cb_Vorgangsart, cb_Vertreter})
         look::keepPlace(liste);
 

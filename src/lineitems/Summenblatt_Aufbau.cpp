@@ -46,8 +46,10 @@ QWidget* Summenblatt::frm_summen_aufbauen() {
         MwSt_Satz_aufnehmen(satz);
     cb_Rabattgruppe = named(new ComboBox, "Combo1");
     cb_Rabattgruppe->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
-    for (ComboBox* liste : {cb_MwSt, cb_Rabattgruppe})
+    for (ComboBox* liste : {cb_MwSt, cb_Rabattgruppe}) {
         liste->setMinimumContentsLength(6);
+        liste->setFocusPolicy(Qt::TabFocus); // after a click, typing goes on where it was
+    }
     chk_Steuerschuldner = named(new CheckBox("Steuerschuld bei Leistungsempfänger"), "chk_Steuerschuldner");
 
     auto* steuer = new QFormLayout;

@@ -28,6 +28,8 @@ struct Quellenbuero : WorkingOffice {
                                + rows("Select Matchcode from Artikel where Artikel_id="
                                       + QString::number(id));
         });
+        on(quellen, &Artikelquellen::Menge_getippt, quellen,
+           [this](const QKeyEvent* taste) { gewollt << taste->text() + "x"; });
         on(quellen, &Artikelquellen::Artikel_gewaehlt, quellen, [this] { gewollt << "?"; });
         on(quellen, &Artikelquellen::Eingabe_Sonderposition, quellen, [this] { gewollt << "Eingabe"; });
         fenster.resize(400, 600);
@@ -70,11 +72,13 @@ void ArtikelquellenTest::leadsToArticles() {
              "Preisliste|Leistungen|Pakete|Eingabe|Suchen|Zubehör|Liefersortimente|Legende");
     buero.gehen({"Sanitär", "Waschtische", "Waschtische Liva", "WT150"});
     buero.taste(Qt::Key_Return);
+    buero.taste(Qt::Key_4); // of it
     buero.baum->select("L");
     buero.taste(Qt::Key_Return);
+    buero.taste(Qt::Key_4);
     buero.gehen({"WT", "WT1", "WT155"});
     Q_EMIT buero.baum->taken(buero.baum->selected());
-    QCOMPARE(buero.gewollt.join(u' '), "+WT150/ +WT155/");
+    QCOMPARE(buero.gewollt.join(u' '), "+WT150/ 4x +WT155/");
 
     // Who comes back to it sees what there is by now.
     buero.run("Update Artikel set Kurztext='Neu' where Matchcode='WT155'");

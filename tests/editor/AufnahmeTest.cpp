@@ -27,6 +27,7 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     for (const char* nummer : {"WT150", "WC110"})
         Q_EMIT quellen->Aufnehmen(
             {buero.number(QString("Select Artikel_id from Artikel where Matchcode='%1'").arg(nummer))});
+    QTest::keyClicks(QApplication::focusWidget(), "1"); // its quantity
     buero.druecken("cmd1", 5);
 
     // Another customer's order gets one position twice, then all.

@@ -215,11 +215,14 @@ void JournaleTest::asksNothingAboutABookThatWasLeft() {
     buero.anlegen(0, {1});
     buero.druecken("cmd6", 1);
     buero.positionen({"", "1", "WT150"});
+    buero.feld<QWidget>("Combo1")->setFocus();
     buero.buch("Angebot");
     buero.fgrid->setCurrent(1);
     buero.druecken("cmd1", 10);
     buero.dialogs.answer(Answer::Back);
+    buero.fgrid->setFocus();
     Q_EMIT buero.fgrid->taken(1, 1);
+    QCOMPARE(QApplication::focusWidget(), buero.grid); // not the discount
     QCOMPARE(buero.dialogs.asked().size(), 1);
     QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
 }

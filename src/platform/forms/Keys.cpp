@@ -129,7 +129,8 @@ static bool doesNothing(const QWidget* clicked) {
         return true;
     for (const QWidget* control = clicked; !control->isWindow(); control = control->parentWidget())
         if (control->focusPolicy() & Qt::ClickFocus || qobject_cast<const QAbstractButton*>(control)
-            || qobject_cast<const QTabBar*>(control) || qobject_cast<const QMenuBar*>(control))
+            || qobject_cast<const QComboBox*>(control) || qobject_cast<const QTabBar*>(control)
+            || qobject_cast<const QMenuBar*>(control))
             return false;
     return true;
 }
