@@ -28,6 +28,9 @@ void Kunden_alle::aufbauen() {
     cmd_Uebernehmen->setVisible(bool(uebernahme_));
     for (QWidget* knopf : {cmd1_Neu, cmd1_Kopie, cmd1_Aendern})
         kopf()->addWidget(knopf);
+    for (QWidget* knopf :
+         {cmd1_Neu, cmd1_Kopie, cmd1_Aendern, cmd1_Druck, cmd1_Uebersicht, cmd3_Allgemein, cmd3_Editieren})
+        knopf->setFocusPolicy(Qt::NoFocus); // typing goes on where it was: a name finds the next customer
     kopf()->addSpacing(2 * look::margin);
     kopf()->addWidget(cmd3_Allgemein);
     kopf()->addWidget(cmd3_Editieren);

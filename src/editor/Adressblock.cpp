@@ -49,14 +49,13 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
             Q_EMIT Bearbeiten_beendet();
     });
 
-    on(cmd_adresse[0], &PictureButton::clicked, this, [this] {
-        Lieferanschrift_zeigen(false);
-        TX_adr->beginnen();
-    });
-    on(cmd_adresse[1], &PictureButton::clicked, this, [this] {
-        Lieferanschrift_zeigen(true);
-        Tx_lief->beginnen();
-    });
+    for (const bool liefer : {false, true})
+        on(cmd_adresse[liefer], &PictureButton::clicked, this, [this, liefer] {
+            const bool schreibt = isPartOf(window()->focusWidget(), liefer ? TX_adr : Tx_lief);
+            Lieferanschrift_zeigen(liefer);
+            if (schreibt) // else he only looks, and types on where he was
+                (liefer ? Tx_lief : TX_adr)->beginnen();
+        });
     on(cmd_adresse[2], &PictureButton::clicked, this, [this] {
         Q_EMIT Bearbeiten_gewuenscht();
         kunde_->Feld("Telefon1")->setFocus(Qt::TabFocusReason); // the first that the sheet does not show

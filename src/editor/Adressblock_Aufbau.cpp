@@ -29,8 +29,10 @@ void Adressblock::aufbauen() {
         {"document-edit", "weitere Adressdaten"},
         {"system-search", "Adresse auswählen"},
     };
-    for (size_t i = 0; i < cmd_adresse.size(); ++i)
+    for (size_t i = 0; i < cmd_adresse.size(); ++i) {
         cmd_adresse[i] = named(new PictureButton(knoepfe[i].first, knoepfe[i].second), "cmd_adresse", int(i));
+        cmd_adresse[i]->setFocusPolicy(Qt::NoFocus); // typing goes on where it was
+    }
 
     auto* kopf = new QHBoxLayout;
     look::space(kopf, false);

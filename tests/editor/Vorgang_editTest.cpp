@@ -687,7 +687,7 @@ void Vorgang_editTest::keepsWhatWasTypedInThePanel() {
     buero.druecken("cmd_adresse", 2);
     QTest::keyClicks(QApplication::focusWidget(), "0221 99");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
-    QCOMPARE(QApplication::focusWidget(), buero.feld<QWidget>("cmd_adresse", 2));
+    QCOMPARE(QApplication::focusWidget(), buero.grid); // where the user was
     QVERIFY(buero.fenster->unload());
     QCOMPARE(buero.rows("Select Telefon1 from Adressen where Adressen_id=1"), "0221 99/");
 }
