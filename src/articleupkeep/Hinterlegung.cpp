@@ -23,7 +23,7 @@ QSet<qint64> Behaelter(const QList<qint64>& teile) {
     return alle;
 }
 
-void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64 statt) {
+qint64 Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64 statt) {
     Connection& cn = oDatenbank->cn;
     const QString id = SQL_Zahl(Artikel_id);
     Transaction alles(cn);
@@ -40,13 +40,17 @@ void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64
 
     const QString eines = "1,1"; // Menge and hochrechnen
     int nn = 1;
+    qint64 erste = 0;
     const auto einfuegen = [&](QString menge) {
         for (const qint64 neuer : neue)
             if (cn.execute("Insert into Ast_A_A (Artikel_id,Artikel_n_id,nn,Menge,hochrechnen) Select " + id
                            + ",Artikel_id," + SQL_Zahl(nn++) + u',' + menge
                            + " from Artikel where Artikel_id=" + SQL_Zahl(neuer))
-                > 0)
+                > 0) {
                 menge = eines;
+                if (erste == 0)
+                    erste = cn.lastKey();
+            }
     };
     Recordset teile(cn, "Select A_A_id from Ast_A_A where Artikel_id=" + id + " order by nn,A_A_id");
     for (; teile.next(); ++nn) {
@@ -61,4 +65,5 @@ void Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint64
     if (statt == 0)
         einfuegen(eines);
     alles.commit();
+    return erste;
 }

@@ -28,6 +28,11 @@ Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
         if (const int zeile = tabelle_ ? tabelle_->Zeile_von("AA_ID", QString::number(AA_ID)) : 0; zeile > 0)
             VSFlexGrid3->setCurrent(zeile);
     });
+    on(baum_, &Hinterlegungsbaum::Teil_abgelegt, this, [this](qint64 AA_ID) { // its quantity is typed next
+        VSFlexGrid3->setCurrent(tabelle_->Zeile_von("AA_ID", QString::number(AA_ID)),
+                                VSFlexGrid3->column("Menge"));
+        VSFlexGrid3->setFocus();
+    });
 }
 
 void Artikeldetails::zeigen(Ansicht ansicht, qint64 Artikel_id) {

@@ -35,7 +35,10 @@ Hinterlegungsbaum::Hinterlegungsbaum(std::function<DraggedText()> Markierte)
         });
     on(Btree, &Tree::keyPressed, this, &Hinterlegungsbaum::Teiltaste);
     Btree->setDrops(&Hinterlegungsbaum::nimmt);
-    on(Btree, &Tree::dropped, this, &Hinterlegungsbaum::ablegen);
+    on(Btree, &Tree::dropped, this, [this](const TreeNode& node, const DraggedText& text) {
+        if (const qint64 AA_ID = ablegen(node, text))
+            Q_EMIT Teil_abgelegt(AA_ID);
+    });
 }
 
 void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
@@ -120,16 +123,19 @@ bool Hinterlegungsbaum::nimmt(const TreeNode& node, const DraggedText& text) {
     return (node.key.startsWith("A.") || (node.level == 2 && !istLegende(node))) && Artikelzug(text);
 }
 
-void Hinterlegungsbaum::ablegen(const TreeNode& node, const DraggedText& text) {
+/// The first new part's row in Ast_A_A; 0 when the user leaves it as it is.
+qint64 Hinterlegungsbaum::ablegen(const TreeNode& node, const DraggedText& text) {
     const bool ersetzen = node.level == 2;
     if (ersetzen && !ask(node.text + " ersetzen ?"))
-        return;
+        return 0;
+    qint64 erster = 0;
     {
         const BusyPointer beschaeftigt;
         Transaction alles(oDatenbank->cn);
-        Einfuegen_Hinterlegung(Behaelter_, Artikelzug(text).Artikel_ids(),
-                               ersetzen ? Key_Suffix(node.key).toLongLong() : 0);
+        erster = Einfuegen_Hinterlegung(Behaelter_, Artikelzug(text).Artikel_ids(),
+                                        ersetzen ? Key_Suffix(node.key).toLongLong() : 0);
         alles.commit();
     }
     zeigen(Behaelter_);
+    return erster;
 }

@@ -18,13 +18,14 @@ public:
 Q_SIGNALS:
     void gewechselt();                ///< to another package, or what it consists of has changed
     void Teil_gewaehlt(qint64 AA_ID); ///< its row in Ast_A_A
+    void Teil_abgelegt(qint64 AA_ID); ///< by the mouse; of several the first
 
 private:
     void Auswahl_aufbauen();
     static QList<TreeNode> Teile(const QString& oben, qint64 Artikel_id);
     void Teiltaste(QKeyEvent* event);
     static bool nimmt(const TreeNode& node, const DraggedText& text);
-    void ablegen(const TreeNode& node, const DraggedText& text);
+    qint64 ablegen(const TreeNode& node, const DraggedText& text);
 
     const std::function<DraggedText()> Markierte_;
     Artikelauswahl* ATree; ///< packages and services to choose from

@@ -302,6 +302,8 @@ void AST_AllgemeinTest::changesPartsByDragging() {
         return drop(baum->viewport(), baum->visualRect(baum->currentIndex()).center(), text);
     };
     QVERIFY(ablegen("A.1", "Artikel:Artikel_id#4,4"));
+    QTest::keyClicks(QApplication::focusWidget(), "2"); // of the first
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     office.dialogs.answer(Answer::Yes);
     QVERIFY(ablegen("K.1", "Artikel:Artikel_id#3"));
     QVERIFY(!ablegen("A.1", "Artikel:Artikel_id#4;drop"));
@@ -310,17 +312,17 @@ void AST_AllgemeinTest::changesPartsByDragging() {
     QCOMPARE(office.dialogs.asked(),
              QStringList({"T1 - a ersetzen ?", "'PA - Paket' würde sich selbst enthalten!"}));
     QCOMPARE(gridText(*teile, {"nn", "matchcode"}), "|/1|T2/3|T2/4|T3/5|T3/");
-    QCOMPARE(teile->shown(1, "EK_Summe"), "40,00");
+    QCOMPARE(teile->shown(1, "EK_Summe"), "50,00");
 
     baum->select("K.2");
     office.dialogs.answer(Answer::Yes);
     QTest::keyClick(baum, Qt::Key_Delete);
-    QCOMPARE(teile->shown(1, "EK_Summe"), "30,00");
+    QCOMPARE(teile->shown(1, "EK_Summe"), "40,00");
     teile->edit(2, teile->column("Menge"));
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Delete);
     QTest::keyClicks(QApplication::focusWidget(), "2,5");
     teile->finishEdit();
-    QCOMPARE(teile->shown(1, "EK_Summe"), "45,00");
+    QCOMPARE(teile->shown(1, "EK_Summe"), "55,00");
     QCOMPARE(office.number("Select count(*) from Ast_A_A where Menge=2.5"), 1);
 
     // A part gets another place, and the next one its quantity.
