@@ -111,12 +111,12 @@ int Nummernkorrektur::Status_ermitteln() {
          saetze.next();)
         nummern << text::fold(saetze[0].text());
     const Grid::Filling fuellen(grid_);
-    const int KBN = grid_->column("KBN"), status = grid_->column("Status");
+    const int KBN = grid_->column("KBN"), NKBN = grid_->column("NKBN"), status = grid_->column("Status");
     int erste = 0;
     for (int zeile = 1; zeile <= grid_->rowCount(); ++zeile) {
         const bool gibt_es = nummern.contains(text::fold(grid_->text(zeile, KBN)));
         grid_->setText(zeile, status, gibt_es ? vorhanden : fehlt);
-        if (!gibt_es && erste == 0)
+        if (!gibt_es && erste == 0 && grid_->text(zeile, NKBN).isEmpty())
             erste = zeile;
     }
     return erste;

@@ -266,6 +266,8 @@ void AST_AllgemeinTest::checksNumbersAgainstThePriceDatabase() {
     QVERIFY(!pane->isVisible());
     fenster.waehlen("DL001");
     QCOMPARE(fenster.liste->text(2, "NKBN"), "neu");
+    fenster.press("Command1");
+    QVERIFY(!pane->isVisible()); // there is no other one to be found
 }
 
 void AST_AllgemeinTest::changesPartsByDragging() {
