@@ -298,8 +298,11 @@ int AST_Allgemein::Stufe() const {
     return stufe != 0 ? stufe : arbeitsdatenbank.Stufe_Leistung;
 }
 
-void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id) {
-    details_->auffrischen();
+void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id, qint64 Kopie_von) {
+    if (Kopie_von != 0 && Kopie_von == details_->Behaelter())
+        details_->zeigen(Artikeldetails::Hinterlegung, Artikel_id);
+    else
+        details_->auffrischen();
     if (Artikel_) {
         const QList<qint64> markierte = Artikel_ids(false);
         const qint64 aktueller = aktueller_Artikel();

@@ -58,7 +58,7 @@ private:
                                                                          : QString();
     }
     Korrekturliste& Korrekturen() override { return korrektur_->Korrekturen; }
-    void Liste_neu_laden(qint64 Artikel_id = 0) override;
+    void Liste_neu_laden(qint64 Artikel_id = 0, qint64 Kopie_von = 0) override;
     void Lieferanten_neu_laden() override;
     void Baum_neu_laden(const QStringList& pfad) override;
 

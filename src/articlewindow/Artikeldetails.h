@@ -18,6 +18,7 @@ public:
     void folgen(qint64 Artikel_id);
     void auffrischen(); ///< what the list tells of articles that have changed
     Ansicht gezeigt() const { return ansicht_; }
+    qint64 Behaelter() const { return ansicht_ == Hinterlegung ? baum_->Behaelter() : 0; }
     void Text_speichern() { text_->speichern(); }
 
 private:

@@ -193,5 +193,5 @@ void Frm_leistungneu::speichern() {
         Exec_Fusion(id, angaben.Nummer);
     }
     Q_EMIT fertig();
-    sicht_.Liste_neu_laden(id);
+    sicht_.Liste_neu_laden(id, art_ == Bearbeitung::Kopieren ? Ziel_id_ : 0);
 }

@@ -24,8 +24,8 @@ public:
     virtual Korrekturliste& Korrekturen() = 0;
 
     /// Articles have changed: read the list again. One that was made, copied or renamed becomes its current
-    /// row.
-    virtual void Liste_neu_laden(qint64 Artikel_id = 0) = 0;
+    /// row; the parts of a copy show where those of its original did.
+    virtual void Liste_neu_laden(qint64 Artikel_id = 0, qint64 Kopie_von = 0) = 0;
     virtual void Lieferanten_neu_laden() = 0;
     /// The whole tree. `pfad` leads to a new node by its codes: {"A", "3", "12"} is page 12 of chapter 3 in
     /// register A, {"ROH", "KU"} a group below its main group.

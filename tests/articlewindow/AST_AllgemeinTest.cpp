@@ -344,6 +344,11 @@ void AST_AllgemeinTest::changesPartsByDragging() {
     fenster.press("cmd5(2)");
     fenster.press("CMD_LPBerechnung");
     QCOMPARE(teile->shown(1, "EK_Summe"), "90,00");
+
+    fenster.press("cmd4(2)");
+    fenster.control<TextBox>("tx_leistungmatchcode")->setText("PA2");
+    fenster.press("cmd_Leistungneu");
+    QCOMPARE(baum->selected().text, "PA2 - Paket"); // whoever goes on changes the copy
 }
 
 void AST_AllgemeinTest::putsArticlesOnPagesAndIntoGroups() {
