@@ -77,6 +77,11 @@ void Artikelsuche::leeren() {
     tx_kbn->setFocus();
 }
 
+void Artikelsuche::beginnen() {
+    tx_kbn->selectAll();
+    tx_kbn->setFocus();
+}
+
 QString Artikelsuche::Bedingung() const {
     const bool eigene = !Sortiment_, volltext = chk_volltext->isChecked();
     QStringList teile;

@@ -23,6 +23,7 @@ public:
     /// On "Artikel as A" or on "DNA_Datanorm as A"; "" for all.
     QString Bedingung() const;
     void leeren();
+    void beginnen(); ///< typing replaces the number that was looked for before
 
 Q_SIGNALS:
     void suchen(); ///< by the button, or by Enter in a field

@@ -65,7 +65,7 @@ void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
         resize(Breite, Hoehe);
         open();
     }
-    frm_suche->setFocus();
+    frm_suche->beginnen();
 }
 
 void Datanorm_eigenschaft::Laden_Kategorien(int Stufe) {

@@ -74,6 +74,14 @@ void Datanorm_eigenschaftTest::findsArticles() {
     leiste.feld<PictureButton>("CMD_DNAufnahme")->click();
     QCOMPARE(leiste.aufgenommene, QList<qint64>{3});
     QVERIFY(leiste.isHidden());
+
+    for (const char* gesuchter : {"A2", "A1"}) {
+        leiste.Artikelstamm_zeigen(102);
+        QVERIFY(QTest::qWaitForWindowActive(&leiste));
+        QTest::keyClicks(leiste.focusWidget(), gesuchter);
+        QCOMPARE(leiste.feld<TextBox>("tx_kbn")->text(), gesuchter);
+        leiste.hide();
+    }
 }
 
 void Datanorm_eigenschaftTest::findsRecordsAndTakesThemOver() {
