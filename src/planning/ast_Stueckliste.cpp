@@ -30,7 +30,6 @@ ast_Stueckliste::ast_Stueckliste() : Modulfenster("ast_Stückliste", "Planung") 
     Fensterposition_laden(*this, FM_Name);
     verbinden();
     StatusBar1->setText("Datenbank", oDatenbank->Name);
-    tx_Menge->setNumber(1);
     tx_Liefermenge->setNumber(0);
     DTPicker1->setToday();
 
@@ -219,6 +218,8 @@ void ast_Stueckliste::oeffnen(qint64 Vorgang_id, Ansicht ansicht) {
         return;
     auto planung = std::make_unique<Planung>(Vorgang_id);
     Ansicht_freigeben(); // which works on the former one
+    if (Vorgang_id != Vorgang_Id())
+        tx_Menge->setNumber(1);
     planung_ = std::move(planung);
     zeigen(ansicht);
 }

@@ -88,10 +88,13 @@ void ast_StuecklisteTest::findsOrders() {
     Q_EMIT baum->chosen(baum->node("Auftrag"));
     QCOMPARE(buero.grid->currentRow(), 2); // the one that was open
     buero.dialogs.answer(Answer::Yes);
+    auto* menge = buero.control<NumberBox>("tx_Menge");
     for (const auto& [row, id] : {std::pair(1, 8), {2, 7}}) {
+        menge->setNumber(5); // for the order before
         buero.grid->setCurrent(row);
         buero.press("cmd1", row + 1);
         QCOMPARE(buero.window->Vorgang_Id(), id);
+        QCOMPARE(menge->number(), 1);
         buero.press("cmd1", 0);
         QCOMPARE(buero.grid->currentRow(), row);
     }
