@@ -32,6 +32,7 @@ Planungsansicht::~Planungsansicht() {
 }
 
 void Planungsansicht::Spalten_setzen(const QList<GridColumn>& spalten, int erste) {
+    erste_Spalte_ = erste;
     const Grid::Filling filling(grid_);
     Listenspalten_setzen(grid_, spalten);
     grid_->setSelecting(Grid::Selecting::Cells);
@@ -53,7 +54,6 @@ void Planungsansicht::auffrischen(bool zu_neuen) {
     const qint64 aktuelle = alte < 0 ? 0 : liste_[alte].id;
     for (int row = 1; row <= zeilen_.size(); ++row)
         offene.insert(liste_[Zeile(row)].id, grid_->isRowOpen(row));
-    const bool leer = zeilen_.isEmpty();
 
     const Grid::Filling filling(grid_);
     liste_ = planung_.Liste();
@@ -64,7 +64,7 @@ void Planungsansicht::auffrischen(bool zu_neuen) {
     for (int row = 1; row <= zeilen_.size(); ++row) {
         const Stuecklistenzeile& zeile = liste_[Zeile(row)];
         grid_->setLevel(row, zeile.Ebene);
-        const bool bekannt = leer || !zu_neuen || offene.contains(zeile.id);
+        const bool bekannt = !zu_neuen || offene.contains(zeile.id);
         if (!neue && (zeile.id == aktuelle || !bekannt))
             hierhin = row;
         neue |= !bekannt;
@@ -73,7 +73,7 @@ void Planungsansicht::auffrischen(bool zu_neuen) {
         if (!offene.value(liste_[Zeile(row)].id, true))
             grid_->setRowOpen(row, false);
     if (hierhin > 0)
-        grid_->setCurrent(hierhin, spalte);
+        grid_->setCurrent(hierhin, neue ? erste_Spalte_ : spalte);
 }
 
 void Planungsansicht::ausfuehren(const std::function<void()>& aenderung, bool zu_neuen) {

@@ -21,7 +21,7 @@ Q_SIGNALS:
     void geaendert(); ///< the planning
 
 protected:
-    /// The first time. They count from 1; the user begins in `erste`.
+    /// The first time. They count from 1; the user begins in `erste`, also in what comes later.
     void Spalten_setzen(const QList<GridColumn>& spalten, int erste);
     virtual QList<int> Zeilen() const = 0; ///< which rows are shown
     /// The planning's row in a row of the grid; -1 beside them.
@@ -36,6 +36,7 @@ protected:
 
 private:
     QList<int> zeilen_;
+    int erste_Spalte_ = 0;
 };
 
 GridColumn Textspalte(const char* key, const char* titel, double breite, bool fuellt = false);

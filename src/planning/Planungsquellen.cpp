@@ -96,6 +96,10 @@ QList<qint64> Planungsquellen::gewaehlte() const {
 }
 
 void Planungsquellen::aufnehmen() {
-    if (const QList<qint64> ids = gewaehlte(); !ids.isEmpty())
-        Q_EMIT aufgenommen(ids);
+    const QList<qint64> ids = gewaehlte();
+    if (ids.isEmpty())
+        return;
+    Q_EMIT aufgenommen(ids);
+    if (QGuiApplication::mouseButtons() == Qt::NoButton) // by Enter: the arrow keys lead on to the next one
+        Grid_Artikel->setFocus();
 }

@@ -173,4 +173,5 @@ void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {
         return ersetzen ? planung_.ersetzen(ziel.id, ids, neue_Menge())
                         : planung_.einfuegen(ziel.id, ids, neue_Menge());
     });
+    grid_->setFocus();
 }

@@ -69,8 +69,10 @@ void ast_Stueckliste::verbinden() {
     });
 
     on(quellen_, &Planungsquellen::aufgenommen, this, [this](const QList<qint64>& ids) {
-        if (Stueckliste_)
-            Stueckliste_->aufnehmen(ids);
+        if (!Stueckliste_)
+            return;
+        Stueckliste_->aufnehmen(ids);
+        fgrid->setFocus(); // its quantity is marked
     });
     on(cb_Lieferung, &ComboBox::chosen, this, [this] {
         const int gewaehlte = cb_Lieferung->key().toInt();

@@ -55,6 +55,7 @@ class ast_StuecklisteTest : public QObject {
 private Q_SLOTS:
     void findsOrders();
     void changesTheBillOfMaterials();
+    void typesQuantitiesOfWhatIsTaken();
     void booksDeliveries();
     void ordersFromSuppliers();
     void printsWhatIsTicked();
@@ -158,6 +159,39 @@ void ast_StuecklisteTest::changesTheBillOfMaterials() {
     buero.tippen(1, "Menge", "5");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Die Planung wurde inzwischen geändert."});
     QCOMPARE(buero.grid->text(1, "Menge"), "8");
+}
+
+void ast_StuecklisteTest::typesQuantitiesOfWhatIsTaken() {
+    Fenster buero;
+    buero.planen();
+    auto* baum = buero.control<Tree>("vtree");
+    buero.artikel({"WC1|102|100||", "WC2|102|100||"});
+    baum->setOpen("L", true);
+    Q_EMIT baum->chosen(baum->node("LWC"));
+    auto* artikel = buero.control<Grid>("Grid_Artikel");
+    const auto tippen = [] {
+        QCoreApplication::processEvents();
+        QTest::keyClicks(QApplication::focusWidget(), "4");
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QCoreApplication::processEvents();
+    };
+    buero.grid->setCurrent(1, buero.grid->column("EK"));
+    QCoreApplication::processEvents();
+    const QPoint stelle = artikel->visualRect(artikel->model()->index(0, 0)).center();
+    QTest::mouseDClick(buero.window->windowHandle(), Qt::LeftButton, {},
+                       artikel->viewport()->mapTo(buero.window, stelle));
+    tippen();
+    artikel->setFocus();
+    buero.ablegen(0, {"KLT"});
+    tippen();
+    QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}).section(u'/', 6), "WC1|4/KLT|4/S5_001|20/");
+
+    artikel->setFocus();
+    artikel->setCurrent(1);
+    for (const Qt::Key taste : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return})
+        QTest::keyClick(QApplication::focusWidget(), taste);
+    QCoreApplication::processEvents();
+    QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}).section(u'/', 9), "WC1|1/WC2|1/");
 }
 
 void ast_StuecklisteTest::booksDeliveries() {
