@@ -95,19 +95,15 @@ void VK_Faktor_setzen(int Lieferant, double faktor) {
                            + " where Lieferant=" + SQL_Zahl(Lieferant));
 }
 
-/// The articles that he delivers ("=7") or that others deliver ("<>7"), as a condition on Artikel.
-static QString liefert(const QString& Lieferant) {
-    return " exists (select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id and DN.Lieferant"
-           + Lieferant + ')';
+static QString seine(int Lieferant) {
+    return " exists (select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id and "
+           "DN.Lieferant="
+           + SQL_Zahl(Lieferant) + ')';
 }
 
-static QString nur_von(int Lieferant) {
-    return liefert(u'=' + SQL_Zahl(Lieferant)) + " and not" + liefert("<>" + SQL_Zahl(Lieferant));
-}
-
-qint64 Artikel_nur_von(int Lieferant) {
+qint64 Artikel_von(int Lieferant) {
     const LongCommand geduld(oDatenbank->cn);
-    return SQL_Anzahl(oDatenbank->cn, "Artikel", nur_von(Lieferant));
+    return SQL_Anzahl(oDatenbank->cn, "Artikel", seine(Lieferant));
 }
 
 void Loeschen_Lieferant(int Lieferant) {
@@ -116,9 +112,9 @@ void Loeschen_Lieferant(int Lieferant) {
     showStep("Der Lieferant wird gelöscht ...");
     const LongCommand geduld(cn);
     Transaction alles(cn);
-    if (SQL_Anzahl(cn, "Artikel", liefert(u'=' + nummer) + " and" + Artikel_in_Benutzung()) > 0)
+    if (SQL_Anzahl(cn, "Artikel", seine(Lieferant) + " and" + Artikel_in_Benutzung()) > 0)
         throw Error("Es sind Artikel in Benutzung!");
-    cn.execute("Delete from Artikel where" + nur_von(Lieferant));
+    cn.execute("Delete from Artikel where" + seine(Lieferant));
     cn.execute("Delete from ast_Datanorm where Lieferant=" + nummer);
     cn.execute("Delete from ast_Lieferant where Lieferant=" + nummer);
     cn.execute("Delete from AST_Rabattgruppe where Liefer=" + nummer);

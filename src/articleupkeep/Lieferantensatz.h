@@ -27,7 +27,7 @@ int Lieferantennummer(const QString& getippt);
 double VK_Faktor_von(int Lieferant);
 void VK_Faktor_setzen(int Lieferant, double faktor);
 
-/// How many articles nobody else delivers.
-qint64 Artikel_nur_von(int Lieferant);
+/// How many articles he delivers.
+qint64 Artikel_von(int Lieferant);
 /// With these and his discount groups. An Error when one of his articles is in use.
 void Loeschen_Lieferant(int Lieferant);

@@ -128,7 +128,7 @@ FRM_LoeschenLieferant::FRM_LoeschenLieferant(Artikelsicht& sicht)
         if (!ask(QString("Sollen wirklich Lieferant %1, seine Artikel (%2) und seine Rabattgruppen gelöscht "
                          "werden ?")
                      .arg(lb_LieferantClear->text())
-                     .arg(Artikel_nur_von(Lieferant_))))
+                     .arg(Artikel_von(Lieferant_))))
             return;
         Loeschen_Lieferant(Lieferant_);
         sicht_.Lieferanten_neu_laden();

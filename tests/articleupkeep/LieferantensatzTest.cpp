@@ -68,13 +68,12 @@ void LieferantensatzTest::deletesItsOwnArticlesOnly() {
         office.run(QString("Insert into AST_Rabattgruppe (Liefer,RGR) values (%1,'R')").arg(nummer));
     }
     office.Liefervon(1, "A");
-    const qint64 beide = office.Liefervon(1, "B"), seite = office.Liefervon(1, "S");
-    office.run("Insert into ast_Datanorm (Artikel_id,Lieferant) values (" + office.zahl(beide) + ",2)");
-    office.aufSeite(seite, 17);
+    office.Liefervon(2, "B");
+    office.aufSeite(office.Liefervon(1, "S"), 17);
     QCOMPARE(Meldung([] { Loeschen_Lieferant(1); }), "Es sind Artikel in Benutzung!");
     office.run("Delete from adp_S_Item");
     Loeschen_Lieferant(1);
-    QCOMPARE(office.Nummern(), "B_001/");
+    QCOMPARE(office.Nummern(), "B_002/");
     QCOMPARE(office.rows("Select Lieferant from ast_Datanorm")
                  + office.rows("Select Lieferant from ast_Lieferant")
                  + office.rows("Select Liefer from AST_Rabattgruppe"),
