@@ -2,12 +2,12 @@
 
 #include "customers/Baumabfragen.h"
 #include "evaluation/Ertragsrahmen.h"
-#include "exchange/Bausteinbilder.h"
 #include "gridframe/cl_fgAllgemein.h"
 #include "planning/Auftragsliste.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Numbers.h"
 #include "shell/Dokumentart.h"
+#include "shell/Hinweise.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 

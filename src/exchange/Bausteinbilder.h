@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/Hinweise.h"
+#include <QStringList>
 
 /// Copies the pictures of price lists from one folder into another, once each. Answers one line for each that
 /// was not copied. With `andere_behalten`, one that takes the place of a different one leaves that under a
