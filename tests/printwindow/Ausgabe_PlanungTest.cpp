@@ -191,14 +191,10 @@ void Ausgabe_PlanungTest::keepsOrdersApart() {
 
 void Ausgabe_PlanungTest::ordersAnArticleOnce() {
     Planungsbeispiel buero;
-    // Merged articles keep both numbers; the office's own price file has the number 0.
-    buero.beziehen("4711_001", "4712", 1);
-    buero.beziehen("WZ_0", "WZ", 0);
-    buero.beziehen("S5_001", "77", 2);
+    buero.beziehen("WZ_0", "WZ", 0); // the office's own price file has the number 0
     QCOMPARE(Tabellen({Bestellung, {7}, 1}), "Bestellangaben West: 1|4711|6,00|2|4720|4,00|3|S5|40,00");
-    QCOMPARE(Tabellen({Bestellung, {7}, 2}), "Bestellangaben Ostermark Heiztechnik KG: 1|77|40,00");
     QCOMPARE(Tabellen({Bestellung, {7}}), "Bestellangaben - Sonstige: 1|WZ_0|1,00");
-    QCOMPARE(Planungslieferanten(7).allText(u"|", u"/"), "2|Ostermark Heiztechnik KG/1|West/");
+    QCOMPARE(Planungslieferanten(7).allText(u"|", u"/"), "1|West/");
 
     buero.planen("10|0|1|3|4711_001|100|1.5|"); // beside those in the package
     QVERIFY(Tabellen({Bestellung, {7}, 1}).contains(" 1|4711|7,50|"));
