@@ -225,14 +225,14 @@ void Positionsblatt::validate(GridEdit& edit) {
 void Positionsblatt::afterEdit(int row, int column) {
     if (hat_Artikel()) {
         const int stelle = row - 1;
-        const bool neu = zeilen_->typ(stelle) == Postyp::Neu, nummer = ist(column, Positionsspalte::Nummer);
-        if (neu && ist(column, Positionsspalte::Menge)) {
+        const Position& zeile = stand_.oVorgang->Positionen[stelle];
+        const bool neu = zeile.typ == Postyp::Neu;
+        if (neu && ist(column, Positionsspalte::Menge))
             Menge_getippt_ = grid_->model()->index(stelle, column);
-            return; // alone it costs nothing, and nobody has to save it
-        }
+        if (neu && zeile.Nummer.isEmpty() && zeile.Kurztext.isEmpty())
+            return; // a quantity alone costs nothing, and nobody has to save it
         // A text alone is a free position, too.
-        if ((nummer && zeilen_->typ(stelle) != Postyp::Titel)
-            || (neu && ist(column, Positionsspalte::Kurztext))) {
+        if (neu || (ist(column, Positionsspalte::Nummer) && zeile.typ != Postyp::Titel)) {
             try {
                 aufnahme_.Suchen_Artikelnummer(stelle, Menge_getippt_.row() == stelle);
             } catch (const Error&) {

@@ -143,7 +143,7 @@ public:
             zeile.Menge = text::numberOrZero(text);
             break;
         case S::Nummer:
-            (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text;
+            (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text.trimmed();
             break;
         case S::Kurztext:
             if (zeile.Typ_folgt_Text())

@@ -106,6 +106,9 @@ void PositionsblattTest::beginsWithTheFirstKey() {
         buero.tippen(getippt);
         QCOMPARE(buero.zeilen({"Menge", "Nummer"}), zeile);
     }
+    buero.neu(Beleg::Angebot);
+    buero.tippen({" "}); // is no number
+    QVERIFY(buero.vorgang().Leer());
 }
 
 void PositionsblattTest::storesWhatWasTyped() {
