@@ -82,15 +82,16 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     return enter; // the grid opens the field for what is typed
 }
 
-/// Letters are no quantity; and behind an article's number that was ended by a command, a figure is none.
+/// Letters are no quantity of an article that was found, nor of an empty row; and who has ended the article's
+/// number by a command means no other one by a figure.
 bool Eingabeweg::gehoert_weiter(bool zahl) const {
     const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
     if (!neu(zeile))
         return false;
+    const bool gefunden = !grid_->isEditable(zeile, grid_->column("Kurztext"));
     if (spalte == grid_->column("Menge"))
-        return !zahl;
-    return zahl && spalte == grid_->column("Nummer") && grid_->goesOn()
-           && !grid_->isEditable(zeile, grid_->column("Kurztext"));
+        return !zahl && (gefunden || zeilen_->leer(zeile - 1));
+    return zahl && spalte == grid_->column("Nummer") && gefunden && grid_->goesOn();
 }
 
 /// The grid keeps Tab to itself.

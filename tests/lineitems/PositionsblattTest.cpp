@@ -109,6 +109,9 @@ void PositionsblattTest::beginsWithTheFirstKey() {
     buero.neu(Beleg::Angebot);
     buero.tippen({" "}); // is no number
     QVERIFY(buero.vorgang().Leer());
+    buero.neu(Beleg::Angebot);
+    buero.tippen({"2", "WT150"}); // the first clerk is back: he is told
+    QCOMPARE(buero.dialogs.asked().size(), 1);
 }
 
 void PositionsblattTest::storesWhatWasTyped() {

@@ -133,7 +133,7 @@ private:
         QStringList worte = titel           ? QStringList{position.Titel}
                             : Nummer_zuerst ? QStringList{position.Nummer, menge}
                                             : QStringList{menge, position.Nummer};
-        const bool folgt_Text = Nummer_zuerst || !position.Nummer.isEmpty();
+        const bool folgt_Text = position.Nummer != (Nummer_zuerst ? "XY" : "");
         if (!titel && menge.isEmpty() && folgt_Text && bekannt && !gemeinte.isEmpty() && mal(3))
             worte.removeAt(Nummer_zuerst ? 1 : 0); // he passes it by typing that
         if (!position.Kurztext.isEmpty())
