@@ -47,9 +47,9 @@ void Summenblatt::verbinden() {
             getippt_ = feld->isValid();
             stand_.setGeaendert();
         });
-        on(feld, &NumberBox::entered, this, [this, option] {
+        on(feld, &NumberBox::entered, this, [this] {
             bestaetigt_ = true;
-            opt_preis[option]->setFocus();
+            Q_EMIT bestaetigt();
         });
         on(feld, &NumberBox::left, this, [this, option] {
             if (getippt_ || bestaetigt_)

@@ -30,6 +30,9 @@ public:
     /// Reads the discount groups again. The chosen one stays, and so do the prices of positions.
     void Rabatte_auffrischen();
 
+Q_SIGNALS:
+    void bestaetigt(); ///< a discount or fixed price, by Enter: the next keys are for the positions
+
 private:
     /// The options of how the document's price is given, and the pages beside them.
     enum Option { Festpreis, Prozent, Betragsnachlass, Gesamt };

@@ -22,7 +22,7 @@ private Q_SLOTS:
     void takesTheMarkedOrder();
     void keepsTheChoiceOutOfSight();
     void knowsAnInvoicesKindWhateverItIsCalled();
-    void goesOnTypingAfterSaving();
+    void goesOnTyping();
     void asksBeforeItChangesAnInvoice();
     void keepsTheOpenDocumentWhenAnotherIsGone();
     void savesAnewWhatAColleagueHasDeleted();
@@ -438,7 +438,7 @@ void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
     QVERIFY(buero.dialogs.asked().last().startsWith("Die Schlußrechnung 2 "));
 }
 
-void Vorgang_editTest::goesOnTypingAfterSaving() {
+void Vorgang_editTest::goesOnTyping() {
     Vorgangsfenster buero;
     buero.fenster->Übernahme_kundenadresse(1);
     buero.positionen({"2", "WT150", "3", "WC110"});
@@ -488,6 +488,14 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     buero.doppelklick("r0.1");
     menge("27");
     QVERIFY(gefragt(speichern, Answer::No));
+    buero.druecken("cmd_f10");
+    buero.feld<OptionButton>("opt_preis", 0)->click();
+    buero.tippen({"750"});
+    QCOMPARE(buero.text("lbl_BruttoGesamt"), "750,00");
+    buero.tippen({"1", "WT150"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WC110/5|WT155/1|WT150/|/");
+    buero.druecken("cmd1", 5);
+
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/"); // still there, and still to be saved
     QVERIFY(gefragt(drucken, Answer::Cancel));        // Esc loses nothing
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
