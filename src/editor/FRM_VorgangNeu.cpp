@@ -1,6 +1,7 @@
 #include "editor/FRM_VorgangNeu.h"
 
 #include "platform/forms/Guard.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 
@@ -30,4 +31,13 @@ FRM_VorgangNeu::FRM_VorgangNeu(QWidget* parent)
 void FRM_VorgangNeu::Laden(const QString& suchname) {
     lb_Kunde->setText(suchname);
     CMD_Neurvorgang->setFocus();
+}
+
+/// Who types on beside "Ok" means it, and his first key, too.
+void FRM_VorgangNeu::keyPressEvent(QKeyEvent* event) {
+    const QString text = event->text();
+    if (!CMD_Neurvorgang->hasFocus() || isShortcut(event) || text.isEmpty() || !text[0].isPrint())
+        return QWidget::keyPressEvent(event);
+    Q_EMIT Ok();
+    QCoreApplication::sendEvent(QApplication::focusWidget(), event);
 }

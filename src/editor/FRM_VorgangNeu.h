@@ -13,6 +13,9 @@ Q_SIGNALS:
     void Ok();
     void AndererKunde();
 
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+
 private:
     Label* lb_Kunde;
     QPushButton* CMD_Neurvorgang;

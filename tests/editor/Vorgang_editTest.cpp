@@ -307,6 +307,10 @@ void Vorgang_editTest::givesAnotherNumber() {
     QVERIFY(!nummer->isVisible());
     QCOMPARE(buero.text("V_nummer"), "50");
     QCOMPARE(buero.baum->selected().text, "AN000050 - Ahlbeck, Karin");
+    buero.tippen({"3", "WT150"}); // without an answer: for him
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "3|WT150/|/");
+    buero.dialogs.answer(Answer::Discard);
+    buero.druecken("cmd1", 1);
 }
 
 /// Whoever was looked at before.
