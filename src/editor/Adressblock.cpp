@@ -3,6 +3,7 @@
 #include "addresses/FRM_NeueAdresse.h"
 #include "editor/Anschriftfenster.h"
 #include "editor/Kundenblatt.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Case.h"
@@ -126,7 +127,7 @@ void Adressblock::Auswahl_anbieten() {
 }
 
 bool Adressblock::Kunde_aufgeben() const {
-    return !kunde_->geaendert() || Adresse_verwerfen(kunde_->Suchname());
+    return !kunde_->geaendert() || Kunde_gesucht() || Adresse_verwerfen(kunde_->Suchname());
 }
 
 bool Adressblock::Anschrift_geaendert() const {
@@ -147,6 +148,24 @@ bool Adressblock::Kunde_gemeint() const {
 }
 
 bool Adressblock::Kunde_speichern() {
+bool Adressblock::Kunde_gesucht() const {
+    const auto felder = kunde_->findChildren<TextBox*>();
+    return kunde_->id() == 0 && std::ranges::all_of(felder, [this](const TextBox* feld) {
+               return feld->text().trimmed().isEmpty() != (feld == kunde_->Feld("Suchname"));
+           });
+}
+
+bool Adressblock::Kunde_finden() {
+    const QString suchname = kunde_->Feld("Suchname")->text().trimmed();
+    Recordset kunde(oDatenbank->cn, "Select Adressen_id from Adressen where Suchname=" + SQL_Text(suchname));
+    if (kunde.next())
+        return Laden_kundenadresse(kunde[0].whole());
+    say("Einen Kunden „" + suchname
+        + "“ gibt es nicht.\rBitte wählen Sie ihn mit der Lupe über der Anschrift, oder geben Sie für einen "
+          "neuen auch den Namen an.");
+    return false;
+}
+
     const bool neuer_Vorgang = !stand_.gespeichert();
     // Until a document uses a customer, any workstation can delete him.
     if (kunde_->id() != 0 && !kunde_->geaendert() && kunde_->Laden(kunde_->id())) {
@@ -155,7 +174,7 @@ bool Adressblock::Kunde_speichern() {
         return true;
     }
     const qint64 bisheriger = kunde_->id();
-    const bool gespeichert = kunde_->speichern();
+    const bool gespeichert = Kunde_gesucht() ? Kunde_finden() : kunde_->speichern();
     if (gespeichert || neuer_Vorgang || kunde_->id() != bisheriger)
         stand_.oVorgang->id_Kunde = kunde_->id();
     if (!gespeichert) {

@@ -49,6 +49,9 @@ private:
     void Lieferanschrift_vergleichen(bool auch_Name = true);
     void Lieferanschrift_nachlesen();
     void Suchname_vorschlagen();
+    /// Nothing but a search name was typed: that makes no new customer, it finds one.
+    bool Kunde_gesucht() const;
+    bool Kunde_finden();
     void Kunde_zeigen();
     void Auswahl_anbieten();
 

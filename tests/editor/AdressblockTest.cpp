@@ -277,6 +277,7 @@ void AdressblockTest::refuses() {
                          &QWidget::show);
         const QString before = fenster.rows("Select * from Adressen");
         fenster.box("tx_suchnameneu")->setText(name);
+        fenster.box("tx_ort")->setText("Bonn");
         QVERIFY(!fenster.block->Kunde_speichern());
         QTEST(fenster.dialogs.asked().value(0), "message");
         QCOMPARE(opens.size(), 1);

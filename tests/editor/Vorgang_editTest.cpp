@@ -217,11 +217,16 @@ void Vorgang_editTest::stopsWithoutCustomer() {
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Suchname des Kunden angeben!"});
     QCOMPARE(buero.befehle(), "1 5 10 20");
     QCOMPARE(QApplication::focusWidget()->objectName(), "tx_suchnameneu");
-    buero.tippen({"Meier"});
+    const int kunden = buero.number("Select count(*) from Adressen");
+    buero.tippen({"Ahlbeck"}); // is called otherwise
     buero.druecken("cmd1", 5);
-    QCOMPARE(buero.rows("Select V.Nummer,A.Suchname from Vorgang as V,Adressen as A where "
-                        "V.Adressen_id=A.Adressen_id"),
-             "1|Meier/");
+    QVERIFY(buero.dialogs.asked().value(0).startsWith("Einen Kunden „Ahlbeck“ gibt es nicht."));
+    QCOMPARE(QApplication::focusWidget()->objectName(), "tx_suchnameneu");
+    buero.tippen({"ahlbeck, karin"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Adressen_id,Suchname,lAnschrift1 from Vorgang"),
+             "1|Ahlbeck, Karin|Karin Ahlbeck/");
+    QCOMPARE(buero.number("Select count(*) from Adressen"), kunden);
 }
 
 void Vorgang_editTest::keepsRefusedChangesOfTheCustomer() {
