@@ -133,12 +133,19 @@ void Vorgang_edit::Export_UGL() {
                  QList<Position>(vorgang.Positionen.begin(), vorgang.Positionen.end()));
 }
 
-/// For the customer that a new dunning letter has just got; the invoices of another one leave it.
+/// For the customer that a new dunning letter has just got. What was typed before stays, and needs no
+/// proposal; only the invoices of others leave it.
 void Vorgang_edit::Mahnvorschlag() {
     Mahnpositionen& gemahnte = stand_.oVorgang->Gemahnte;
-    while (!gemahnte.isEmpty())
+    for (int i = gemahnte.size() - 1; i >= 0; --i)
+        if (const qint64 id = gemahnte[i].Rechnung_id;
+            id != 0 && !Mahnposition_lesen(id, stand_.oVorgang->id_Kunde))
+            gemahnte.entfernen(i);
+    const bool leer = gemahnte.Leer();
+    while (leer && !gemahnte.isEmpty()) // a row that was only begun
         gemahnte.entfernen(gemahnte.size() - 1);
-    if (Mahnvorschlag_gewuenscht()) {
+    gemahnte.Fertig();
+    if (leer && Mahnvorschlag_gewuenscht()) {
         bool schuldlos = false;
         Kopf_aendern([&](Cl_Vorgang& mahnung) { schuldlos = !Erzeugen_Mahnvorschlag(mahnung); });
         if (schuldlos)

@@ -278,8 +278,12 @@ void Vorgang_edit::Übernahme_kundenadresse(qint64 id_Kunde) {
     wahl_.setzen({});
     Frage_beenden();
     Baum_auffrischen();
-    if (vorgangstyp() == Beleg::Mahnung && anderer && !stand_.gespeichert())
-        Mahnvorschlag();
+    if (vorgangstyp() == Beleg::Mahnung && anderer && !stand_.gespeichert()) {
+        if (bisheriger == 0)
+            Mahnvorschlag();
+        else // level, fee and text were the other one's, too
+            Neuanlage_Vorgang(Beleg::Mahnung, {.id_Kunde = id_Kunde});
+    }
     baumwahl_->Artikel_anbieten();
     positionen_->eingabe_grid()->setFocus();
 }

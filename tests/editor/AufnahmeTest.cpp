@@ -122,10 +122,14 @@ void AufnahmeTest::dunsWhatIsOverdue() {
     QVERIFY(!buero.feld<QWidget>("cmd1", 20)->isVisible()); // files hold no invoices
 
     // Another customer does not get the reminders of the first.
+    buero.feld<NumberBox>("tx_mahngebühr")->setFocus();
+    buero.tippen({"5"});
     buero.dialogs.answer(Answer::No);
     buero.fenster->Übernahme_kundenadresse(2);
     QCOMPARE(buero.dialogs.asked(), frage);
     QCOMPARE(buero.zeilen({"Nummer"}), "");
+    QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "Erinnerung");
+    QCOMPARE(buero.text("lbl_MA_Zahlung"), "0,00");
     buero.dialogs.answer(Answer::Yes);
     buero.fenster->Übernahme_kundenadresse(3);
     QCOMPARE(buero.dialogs.asked().value(1),
@@ -140,6 +144,18 @@ void AufnahmeTest::dunsWhatIsOverdue() {
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Mahnungsart,Adressen_id from Mahnung"), "2. Mahnung|1/");
     QVERIFY(!buero.feld<QWidget>("cmd_adresse", 3)->isVisible()); // her invoices stay hers
+
+    // The customer is chosen last.
+    buero.run("Insert into Rechnung (Nummer,Adressen_id) values (2,2)");
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd1", 1);
+    buero.druecken("CMD_NeuerVorgangAndererKunde");
+    buero.positionen({"2", "1"});
+    QCOMPARE(buero.zeilen({"Nummer"}), "000002/000001//");
+    buero.dialogs.asked();
+    buero.fenster->Übernahme_kundenadresse(1);
+    QCOMPARE(buero.zeilen({"Nummer"}), "000001//");
+    QCOMPARE(buero.dialogs.asked(), QStringList());
 }
 
 void AufnahmeTest::handsListsToExcel() {
