@@ -1,7 +1,6 @@
 #include "layoutwindows/Dokumentlayout.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
-#include "platform/text/Numbers.h"
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
@@ -36,7 +35,7 @@ protected:
         merken();
     }
     bool leaving() override {
-        const bool leer = !text::isNumber(text());
+        const bool leer = text().trimmed().isEmpty();
         if (leer || (isModified() && text() == text_))
             setNumber(zahl_);
         const bool gilt = NumberBox::leaving();

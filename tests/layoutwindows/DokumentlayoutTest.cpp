@@ -159,7 +159,7 @@ void DokumentlayoutTest::bringsBackClearedNumbers() {
         const QString text = box->text();
         box->setFocus();
         QTest::keyClick(box, Qt::Key_End);
-        QTest::keyClicks(box, "x.");
+        QTest::keyClicks(box, "x");
         for (int i = 0; i < 4; ++i)
             QTest::keyClick(box, Qt::Key_Backspace);
         QCOMPARE(box->text(), "");
