@@ -52,16 +52,26 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     return auftrag;
 }
 
+/// Reverse charge is chosen on an order's first invoice, and holds for the others.
+static void Steuerschuld_uebernehmen(Cl_Vorgang& rechnung) {
+    Recordset letzte(oDatenbank->cn, "Select Steuerschuld from Rechnung where Vorgang_id="
+                                         + SQL_Zahl(rechnung.Bezugsvorgang_id) + " and Adressen_id="
+                                         + SQL_Zahl(rechnung.id_Kunde) + " and Datum_Storno is Null and not "
+                                         + SQL_istGutschrift("Rechnung") + " order by Rechnung_id desc");
+    if (letzte.next() && letzte[0].wholeOr(0) != 0)
+        rechnung.besteuern({.Schuld = true});
+}
+
 std::unique_ptr<Cl_Vorgang> Schlussrechnung_aus_Auftrag(qint64 Vorgang_id, const Cl_Vorgang* begonnene) {
     const Recordset auftrag = Bezug_lesen("Vorgang", Vorgang_id);
     auto rechnung = Neuer_Vorgang(Beleg::Rechnung, auftrag["Adressen_id"].wholeOr(0));
     rechnung->Bezug_setzen(Vorgang_id);
     uebernehmen(*rechnung, "Vorgang", Vorgang_id, false);
+    Steuerschuld_uebernehmen(*rechnung);
     if (begonnene && begonnene->id_Vorgang == 0 && begonnene->Bezugsvorgang_id == Vorgang_id
-        && (begonnene->Ersatz || begonnene->Steuer_gewaehlt())) {
+        && (begonnene->Ersatz || begonnene->Steuer_gewaehlt()))
         rechnung->besteuern(begonnene->besteuert());
-        rechnung->Summen_berechnen();
-    }
+    rechnung->Summen_berechnen();
     return rechnung;
 }
 
@@ -81,6 +91,7 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
     rechnung.Vertreter_id = auftrag[0].wholeOr(0);
     if (const int satz = int(auftrag[1].wholeOr(rechnung.MWST_SATZ_SQL_VALUE)); ermaessigt(satz))
         rechnung.besteuern({.Satz = satz});
+    Steuerschuld_uebernehmen(rechnung);
 }
 
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {

@@ -14,7 +14,7 @@ private Q_SLOTS:
     void cleanup() { text::fixNow({}); }
 
     void goesFromQuotationToCreditNote();
-    void keepsKindAndSalesman();
+    void keepsKindSalesmanAndReverseCharge();
     void leavesABilledOrderToItsCustomer();
     void billsAnOrderToOneCustomer();
     void creditsAtTheInvoicesRate();
@@ -65,7 +65,7 @@ void VorgangsablaufTest::goesFromQuotationToCreditNote() {
                  + "|-24535|-429|-4580|-28686|0/");
 }
 
-void VorgangsablaufTest::keepsKindAndSalesman() {
+void VorgangsablaufTest::keepsKindSalesmanAndReverseCharge() {
     Vorgangsbuero buero;
     const auto angebot = Gespeichertes_Angebot(buero, 5);
     angebot->Vorgangsart = "Badsanierung";
@@ -78,6 +78,23 @@ void VorgangsablaufTest::keepsKindAndSalesman() {
     Auftrag_zuordnen(*anzahlung, auftrag->id_Vorgang);
     QCOMPARE(anzahlung->Vertreter_id, 7);
     QCOMPARE(anzahlung->Vorgangsart, "Rechnung");
+
+    anzahlung->Vorgangstyp_id = Art_Anzahlung;
+    anzahlung->Steuerschuld = true;
+    anzahlung->MWST_SATZ_SQL_VALUE = 0;
+    buero.eingeben(anzahlung->Positionen, {"1||Anzahlung|1|100"});
+    anzahlung->speichern();
+    const auto Steuerschuld = [&](qint64 kunde) {
+        const auto naechste = Neuer_Vorgang(Beleg::Rechnung, kunde);
+        Auftrag_zuordnen(*naechste, auftrag->id_Vorgang);
+        return naechste->Steuerschuld;
+    };
+    QVERIFY(Steuerschuld(5) && !Steuerschuld(6));
+    const auto schluss = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    QVERIFY(schluss->Steuerschuld);
+    QCOMPARE(schluss->Brutto_SQL_VALUE, 24535 - 429);
+    Rechnung_stornieren(anzahlung->id_Vorgang);
+    QVERIFY(!Steuerschuld(5));
 }
 
 void VorgangsablaufTest::leavesABilledOrderToItsCustomer() {
