@@ -94,6 +94,32 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
     Steuerschuld_uebernehmen(rechnung);
 }
 
+QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
+    if (rechnung.vorgangstyp != Beleg::Rechnung || rechnung.id_Vorgang != 0 || rechnung.Überführung
+        || !Rechnungsrolle{rechnung.Vorgangstyp_id, rechnung.Bezugsvorgang_id}.istSchlussrechnung())
+        return {};
+    const auto netto = [](const Recordset& kopf) {
+        return kopf["VK_preis"].wholeOr(0) - kopf["Nachlass_netto"].wholeOr(0);
+    };
+    const QString auftrag = "Vorgang_id=" + SQL_Zahl(rechnung.Bezugsvorgang_id);
+    qint64 abgezogen = 0, abgezogen_brutto = 0;
+    for (Recordset abschlag(oDatenbank->cn, "Select VK_preis,Nachlass_netto,VK_brutto from Rechnung where "
+                                                + auftrag + " and Adressen_id=" + SQL_Zahl(rechnung.id_Kunde)
+                                                + " and Datum_Storno is Null and "
+                                                + SQL_istAbschlag("Rechnung"));
+         abschlag.next();) {
+        abgezogen += netto(abschlag);
+        abgezogen_brutto += abschlag["VK_brutto"].wholeOr(0);
+    }
+    Recordset ganzer(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where " + auftrag);
+    const qint64 betrag = rechnung.Netto_SQL_VALUE - rechnung.Nachlass_netto_SQL_Value;
+    // A final invoice bills the whole order; what still fits beside the parts is rather one more of them.
+    if (abgezogen <= 0 || !ganzer.next() || (betrag >= abgezogen && betrag + abgezogen > netto(ganzer)))
+        return {};
+    return "Diese Rechnung wird die Schlußrechnung ihres Auftrags. Sie zieht ab, was schon berechnet ist: "
+           + Betragstext(abgezogen_brutto) + " " + einstellungen.Waehrung.trimmed() + ".";
+}
+
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
     const Recordset rechnung = Bezug_lesen("Rechnung", Rechnung_id);
     auto gutschrift = Neuer_Vorgang(Beleg::Rechnung, rechnung["Adressen_id"].wholeOr(0));

@@ -23,6 +23,9 @@ bool ohne_Schlussrechnung(qint64 Vorgang_id);
 /// Makes an empty invoice one of an order, such as its down payment, with the order's salesman. Nothing
 /// happens when there is no such order any more.
 void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id);
+/// Tells the user before an invoice is stored that it takes off what its order's others have billed, though
+/// it looks like one more of these; "" when there is no doubt.
+QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung);
 /// Takes back the whole invoice, under its number and at its tax rate.
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
 

@@ -104,6 +104,12 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     Cl_Vorgang& vorgang = *stand_.oVorgang;
     for (const Vorgangsteil* teil : std::as_const(Teile_))
         teil->uebertragen(vorgang);
+    if (const QString hinweis = Schlussrechnungshinweis(vorgang);
+        !hinweis.isEmpty()
+        && !ask(hinweis + "\rIst das gemeint ?\r\rBei „Nein“ können Sie als Art „Teilrechnung“ wählen.")) {
+        backTo(kopf_->cb_Vorgangsart);
+        return false;
+    }
     const QString geplantes = vorgang.Geplantes();
     const bool neuer = !stand_.gespeichert();
     bool vollstaendig = false;

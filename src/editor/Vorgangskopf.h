@@ -21,6 +21,7 @@ public:
     void Suchname_freigeben();
     /// Where typing goes on after the customer's address.
     TextBox* TX_Suchname;
+    ComboBox* cb_Vorgangsart; ///< kind of invoice, order, ...
 
 Q_SIGNALS:
     void Vorgangstyp_gewaehlt(Beleg vorgangstyp); ///< a new document of that type is wanted
@@ -40,5 +41,5 @@ private:
     QToolButton* cmd_VNR_edit;
     DateBox* VDatum[2];
     QDate Tag_; ///< the document's; a second date that is the same goes along with it
-    ComboBox *cb_Vorgangsart, *cb_Bearbeiter, *cb_Vertreter; ///< kind, clerk, agent
+    ComboBox *cb_Bearbeiter, *cb_Vertreter; ///< clerk, agent
 };

@@ -15,6 +15,7 @@ private Q_SLOTS:
 
     void goesFromQuotationToCreditNote();
     void keepsKindSalesmanAndReverseCharge();
+    void tellsAPartFromTheFinalInvoice();
     void leavesABilledOrderToItsCustomer();
     void billsAnOrderToOneCustomer();
     void creditsAtTheInvoicesRate();
@@ -95,6 +96,33 @@ void VorgangsablaufTest::keepsKindSalesmanAndReverseCharge() {
     QCOMPARE(schluss->Brutto_SQL_VALUE, 24535 - 429);
     Rechnung_stornieren(anzahlung->id_Vorgang);
     QVERIFY(!Steuerschuld(5));
+}
+
+void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
+    Vorgangsbuero buero;
+    const auto auftrag = Auftrag_aus_Angebot(Gespeichertes_Angebot(buero, 5)->id_Vorgang);
+    auftrag->speichern(); // 241,06 net
+    const auto rechnung = [&](int art, const QString& netto) {
+        auto neue = Neuer_Vorgang(Beleg::Rechnung, 5);
+        Auftrag_zuordnen(*neue, auftrag->id_Vorgang);
+        neue->Vorgangstyp_id = art;
+        buero.eingeben(neue->Positionen, {"1||Abschlag|1|" + netto});
+        neue->Summen_berechnen();
+        return neue;
+    };
+    const auto fraglich = [&](const QString& netto) {
+        return !Schlussrechnungshinweis(*rechnung(Art_Rechnung, netto)).isEmpty();
+    };
+    QVERIFY(!fraglich("50"));
+    rechnung(Art_Teilrechnung, "100")->speichern();
+    QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Rechnung, "50")),
+             "Diese Rechnung wird die Schlußrechnung ihres Auftrags. Sie zieht ab, was schon berechnet ist: "
+             "119,00 EUR.");
+    QVERIFY(fraglich("141,06") && !fraglich("200") && !fraglich("241,06"));
+    QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Teilrechnung, "50")), "");
+    rechnung(Art_Teilrechnung, "100")->speichern();
+    QVERIFY(fraglich("60")); // with some more work
+    QCOMPARE(Schlussrechnungshinweis(*Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)), "");
 }
 
 void VorgangsablaufTest::leavesABilledOrderToItsCustomer() {

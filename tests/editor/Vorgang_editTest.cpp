@@ -10,6 +10,7 @@ private Q_SLOTS:
     void initTestCase() { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); }
     void cleanupTestCase() { text::fixNow({}); }
     void goesFromQuotationToCreditNote();
+    void asksBeforeAPartBecomesTheFinalInvoice();
     void guardsUnsavedDocuments();
     void convertsAfterSavingAnothers();
     void stopsWithoutCustomer();
@@ -111,6 +112,28 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
     for (const char* tabelle : {"Vorgang", "Vorgang_pos", "Vorgangstext", "Rechnung", "Rechnung_pos"})
         QCOMPARE(buero.number(QString("Select count(*) from ") + tabelle), 0);
     QVERIFY(buero.fenster->unload());
+}
+
+void Vorgang_editTest::asksBeforeAPartBecomesTheFinalInvoice() {
+    Vorgangsfenster buero;
+    buero.druecken("cmd6", 1);
+    buero.erfassen(1);
+    buero.druecken("cmd6", 2);
+    auto* art = buero.feld<ComboBox>("Combo2");
+    art->chooseText("Teilrechnung");
+    const QStringList abschlag{"", "1", "", "Abschlag", "10"};
+    buero.positionen(abschlag);
+    buero.druecken("cmd1", 5);
+    buero.druecken("cmd1", 1);
+    buero.druecken("CMD_Neurvorgang");
+    buero.positionen(abschlag);
+    buero.dialogs.answer(Answer::No);
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QCOMPARE(QApplication::focusWidget(), art);
+    art->chooseText("Teilrechnung");
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.rows("Select Vorgangstyp_id from Rechnung where Vorgang_id=1"), "1/1/");
 }
 
 void Vorgang_editTest::guardsUnsavedDocuments() {
