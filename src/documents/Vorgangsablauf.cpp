@@ -307,6 +307,20 @@ static const QString mit_Rechnung = " from Rechnung as G inner join Rechnung as 
                                     "G.Nummer<>0 and "
                                     + SQL_istGutschrift("G") + " and not " + SQL_istGutschrift("R") + " and ";
 
+QString Gutschrifthinweis(qint64 Rechnung_id) {
+    qint64 gutgeschrieben = 0, betrag = 0;
+    for (Recordset gutschrift(oDatenbank->cn, "Select G.VK_brutto,R.VK_brutto" + mit_Rechnung
+                                                  + "R.Rechnung_id=" + SQL_Zahl(Rechnung_id)
+                                                  + " and G.Datum_Storno is Null");
+         gutschrift.next();) {
+        gutgeschrieben += gutschrift[0].wholeOr(0);
+        betrag = gutschrift[1].wholeOr(0);
+    }
+    return gutgeschrieben == 0 || std::abs(gutgeschrieben) < std::abs(betrag)
+               ? QString()
+               : "Die Rechnung " + Rechnungsnummer(Rechnung_id) + " ist schon ganz gutgeschrieben.";
+}
+
 /// What takes something off these invoices has no meaning without them.
 static QList<qint64> mit_Gutschriften(const QList<qint64>& Rechnung_ids, const QString& bedingung) {
     QList<qint64> alle = Rechnung_ids;

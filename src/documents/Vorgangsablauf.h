@@ -28,6 +28,8 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id);
 QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung);
 /// Takes back the whole invoice, under its number and at its tax rate.
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
+/// Tells the user before that nothing of the invoice is left to take back; "" while there is.
+QString Gutschrifthinweis(qint64 Rechnung_id);
 
 /// A new one of today with the positions, prices and texts of a stored quotation or order, for the same
 /// customer or another; 0: for one to come.

@@ -329,6 +329,7 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     QVERIFY(gutschrift->speichern());
     QVERIFY_THROWS_EXCEPTION(Error, doppelte->speichern()); // once
     QCOMPARE(buero.rows("Select Nummer,Brutto_offen from Rechnung"), "55|0/55|0/");
+    QCOMPARE(Gutschrifthinweis(offene.id_Vorgang), "Die Rechnung R000055 ist schon ganz gutgeschrieben.");
     const auto neues = Gespeichertes_Angebot(buero, 5), neuer = Auftrag_aus_Angebot(neues->id_Vorgang);
     Vorgangsnummer_aendern(Beleg::Angebot, neues->id_Vorgang, 77);
     buero.eingeben(neues->Positionen, {"1||Nachtrag|1|100"});
@@ -448,7 +449,8 @@ void VorgangsablaufTest::cancelsAndTakesItBack() {
     Rechnungen({"120|0|11900", "120|2|-5000", "121|0|2000"});
     const QString offen = "Select Datum_Storno,Brutto_offen from Rechnung order by Rechnung_id";
     QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
-    Rechnung_stornieren(2); // the credit note
+    QCOMPARE(Gutschrifthinweis(1), ""); // the rest can be taken back, too
+    Rechnung_stornieren(2);             // the credit note
     QCOMPARE(buero.rows(offen), "|11900/24.12.2026 13:05:09|0/|2000/");
     text::fixNow(text::dateTime(2026, 12, 24, 13, 6, 7)); // it doesn't come back with its invoice
     Rechnung_stornieren(1);
