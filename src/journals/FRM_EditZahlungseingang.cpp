@@ -22,6 +22,11 @@ FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(pare
     on(Cmd_SpeichernZE, &QPushButton::clicked, this, &FRM_EditZahlungseingang::Speichern);
     for (const TextBox* box : QList<TextBox*>{tx_Zahlnummer, Tx_ZahlRNummer, Tx_zahlbetrag, Tx_Zahlbemerkung})
         on(box, &TextBox::edited, Datum_Beleg, [this] { Datum_Beleg->holdToday(); });
+    on(Tx_zahlbetrag, &TextBox::edited, this, [this] { vorgeschlagen_ = false; });
+    on(Tx_ZahlRNummer, &TextBox::edited, this, [this] {
+        if (std::exchange(vorgeschlagen_, false))
+            Tx_zahlbetrag->setNumber(0); // it was another invoice's
+    });
 }
 
 void FRM_EditZahlungseingang::aufbauen() {
@@ -80,7 +85,7 @@ bool FRM_EditZahlungseingang::event(QEvent* event) {
 
 void FRM_EditZahlungseingang::beginnen(const std::optional<Zahlung>& vorher) {
     vorher_ = vorher;
-    ersetzt_ = false;
+    ersetzt_ = vorgeschlagen_ = false;
     abschluss_ = {};
     Lbid_Zahlungseingang->setText(vorher ? "Korrektur" : "<neu>");
 }
@@ -106,6 +111,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     tx_Zahlnummer->setNumber(0);
     Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
     Tx_zahlbetrag->setStored(da ? rechnung[1].wholeOr(0) : 0);
+    vorgeschlagen_ = da;
     Tx_Zahlbemerkung->clear();
     unberuehrt_ = Eingaben();
 }

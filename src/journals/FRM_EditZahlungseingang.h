@@ -41,6 +41,7 @@ private:
     TextBox* Tx_Zahlbemerkung;
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
+    bool vorgeschlagen_ = false;    ///< the amount is what the invoice's number stands for: nobody typed it
     std::optional<Zahlung> vorher_; ///< what is corrected
     bool ersetzt_ = false;          ///< by what was typed over it: the user has said so
     Abschluss abschluss_;

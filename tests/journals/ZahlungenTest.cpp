@@ -18,6 +18,7 @@ private Q_SLOTS:
     void findsTheInvoice();
     void entersAStatement();
     void goesOnToTheNextDay();
+    void proposesAmountAndAccount();
     void correctsTheInvoice();
     void asksForTheFinalInvoice();
     void writesNothingWrong();
@@ -127,6 +128,20 @@ void ZahlungenTest::goesOnToTheNextDay() {
     QTest::keyClicks(datum, "0103");
     kasse.dialogs.answer(Answer::Back);
     QVERIFY(!kasse.rahmen.aufgeben());
+}
+
+void ZahlungenTest::proposesAmountAndAccount() {
+    Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"});
+    auto *nummer = kasse.feld<NumberBox>("Tx_ZahlRNummer"), *betrag = kasse.feld<NumberBox>("Tx_zahlbetrag");
+    kasse.rahmen.Neu(1);
+    nummer->setFocus(Qt::TabFocusReason);
+    QTRY_VERIFY(nummer->hasFocus());
+    kasse.tippen({"121"});
+    QCOMPARE(betrag->stored(), 0);
+    kasse.tippen({"45"});
+    nummer->setFocus(Qt::TabFocusReason);
+    kasse.tippen({"120"});
+    QCOMPARE(betrag->stored(), 4500); // this one was typed
 }
 
 void ZahlungenTest::correctsTheInvoice() {
