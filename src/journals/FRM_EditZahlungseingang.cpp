@@ -161,13 +161,14 @@ bool FRM_EditZahlungseingang::vergessen(const QList<qint64>& geloeschte) {
     return diese;
 }
 
-/// Another amount of another day or for another invoice is rather the next payment, typed over the one that
-/// was opened.
+/// Another amount, day or invoice corrects a payment; two of these are rather those of the next one, typed
+/// over it.
 bool FRM_EditZahlungseingang::Ersetzen_klaeren() {
     const qint64 betrag = Tx_zahlbetrag->stored();
-    if (!vorher_ || ersetzt_ || betrag == 0 || betrag == vorher_->Betrag
-        || (Datum_Beleg->value().date() == vorher_->Datum.date()
-            && Tx_ZahlRNummer->stored() == Nummer_der_Rechnung(vorher_->Rechnung_id)))
+    if (!vorher_ || ersetzt_ || betrag == 0
+        || int(betrag != vorher_->Betrag) + int(Datum_Beleg->value().date() != vorher_->Datum.date())
+                   + int(Tx_ZahlRNummer->stored() != Nummer_der_Rechnung(vorher_->Rechnung_id))
+               < 2)
         return true;
     const Answer antwort = Dialogs::current().message(
         {.text = "Die " + Zahlungszeile(*vorher_)

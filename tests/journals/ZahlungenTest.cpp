@@ -159,16 +159,17 @@ void ZahlungenTest::correctsTheInvoice() {
     }
     QCOMPARE(kasse.rows("Select Konto,Rechnung_id,Betrag,Bemerkung from Zahlungen"), "01200|0|100|x/");
     // The next payment, typed over this one
-    const auto daruebertippen = [&](const char* rechnung, int tag, Answer antwort) {
+    const auto daruebertippen = [&](const char* rechnung, int tag, Answer antwort, qint64 betrag = 200) {
         kasse.rahmen.Aendern(1);
         kasse.feld<DateBox>("Datum_Beleg")->setValue(text::dateTime(2026, 3, tag));
         nummer->setText(rechnung);
-        kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(200);
+        kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(betrag);
         kasse.dialogs.answer(antwort);
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
         QVERIFY(kasse.dialogs.asked().value(0).startsWith("Die Zahlung vom 02.03.2026 über 1,00 EUR wird"));
     };
     daruebertippen("", 1, Answer::Cancel);
+    daruebertippen("121", 1, Answer::Cancel, 100); // rates are alike
     QCOMPARE(kasse.rows("Select Betrag from Zahlungen"), "100/");
     daruebertippen("121", 2, Answer::No);
     QCOMPARE(kasse.rows("Select Rechnung_id,Betrag from Zahlungen"), "0|100/2|200/");
