@@ -106,7 +106,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
                            + " as offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
     const bool da = rechnung.next();
     beginnen({});
-    Laden_Konten(Konto);
+    Laden_Konten(Konto.isEmpty() ? letztes_Konto_ : Konto);
     Datum_Beleg->setToday();
     tx_Zahlnummer->setNumber(0);
     Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
@@ -247,6 +247,7 @@ void FRM_EditZahlungseingang::Speichern() {
         return backTo(Tx_ZahlRNummer);
     }
     if (!vorher_) { // the next line of the statement
+        letztes_Konto_ = zahlung.Konto;
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);
         Tx_Zahlbemerkung->clear();

@@ -9,7 +9,7 @@ class FRM_EditZahlungseingang : public QWidget {
 public:
     explicit FRM_EditZahlungseingang(QWidget* parent = nullptr);
 
-    /// What is open of an invoice, or any payment; on the first account unless one is told.
+    /// What is open of an invoice, or any payment; on the account of the last new one unless another is told.
     void Neu(qint64 Rechnung_id = 0, const QString& Konto = {});
     /// An Error when there is no such payment any more.
     void Aendern(qint64 Zahlungen_id);
@@ -41,6 +41,7 @@ private:
     TextBox* Tx_Zahlbemerkung;
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
+    QString letztes_Konto_;         ///< of the last new payment
     bool vorgeschlagen_ = false;    ///< the amount is what the invoice's number stands for: nobody typed it
     std::optional<Zahlung> vorher_; ///< what is corrected
     bool ersetzt_ = false;          ///< by what was typed over it: the user has said so

@@ -142,6 +142,14 @@ void ZahlungenTest::proposesAmountAndAccount() {
     nummer->setFocus(Qt::TabFocusReason);
     kasse.tippen({"120"});
     QCOMPARE(betrag->stored(), 4500); // this one was typed
+
+    auto* konto = kasse.feld<ComboBox>("Cb_konto");
+    konto->chooseText("01200 - Bankkonto");
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    kasse.rahmen.Neu(2);
+    QCOMPARE(konto->currentText(), "01200 - Bankkonto");
+    kasse.rahmen.Neu(2, "01000");
+    QCOMPARE(konto->currentText(), "01000 - Kasse");
 }
 
 void ZahlungenTest::correctsTheInvoice() {
