@@ -7,6 +7,7 @@
 #include "articlewindow/ast_datanorm.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
@@ -38,6 +39,7 @@ AST_Allgemein::AST_Allgemein()
 
     on(frm_suche, &Artikelsuche::suchen, this, &AST_Allgemein::suchen);
     on(VSFlexGrid1, &Grid::selectionMoved, this, &AST_Allgemein::Zeile_gewechselt);
+    on(VSFlexGrid1, &Grid::cellClicked, this, [this] { Text_gewuenscht_ = false; });
     on(VSFlexGrid1, &Grid::keyPressed, this, &AST_Allgemein::Listentaste);
     VSFlexGrid1->setDragText([this] { return Markierte(); });
 
@@ -227,6 +229,7 @@ DraggedText AST_Allgemein::Markierte() const {
 }
 
 void AST_Allgemein::Zeile_gewechselt() {
+    Text_gewuenscht_ = false;
     Befehle_anbieten();
     pane_->Auswahl_geaendert();
     if (!details_->isHidden())
@@ -234,6 +237,9 @@ void AST_Allgemein::Zeile_gewechselt() {
 }
 
 void AST_Allgemein::Listentaste(QKeyEvent* event) {
+    const QString text = event->text();
+    if (Text_gewuenscht_ && !isShortcut(event) && !text.isEmpty() && text[0].isPrint())
+        return details_->Text_tippen(event);
     if (event->key() != Qt::Key_Delete || !Artikel_ || Artikel_->Wahl.Struktur_id == 0)
         return;
     event->accept();
@@ -255,6 +261,7 @@ void AST_Allgemein::Details_zeigen(Artikeldetails::Ansicht ansicht) {
     details_->setVisible(!schliessen);
     if (!schliessen)
         details_->zeigen(ansicht, aktueller_Artikel());
+    Text_gewuenscht_ = !schliessen && ansicht == Artikeldetails::Text && aktueller_Artikel() != 0;
 }
 
 // Suppliers

@@ -87,5 +87,6 @@ private:
     std::unique_ptr<Lieferantenliste> Lieferanten_;
     QString Filterknoten_; ///< whose list that is
     QString Lieferantname_;
+    bool Text_gewuenscht_ = false;            ///< by the last command: what is typed now belongs there
     Sortiment Sortiment_ = Sortiment::Keines; ///< of the supplier whose articles are listed
 };

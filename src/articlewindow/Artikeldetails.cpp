@@ -64,6 +64,11 @@ void Artikeldetails::auffrischen() {
         tabelle_->fg_refresh();
 }
 
+void Artikeldetails::Text_tippen(QKeyEvent* taste) {
+    text_->setFocus();
+    QCoreApplication::sendEvent(text_->focusProxy(), taste);
+}
+
 void Artikeldetails::Teile_zeigen() {
     const QString gewaehlter = tabelle_ ? tabelle_->cGridSpalteText("AA_ID") : QString();
     const int spalte = VSFlexGrid3->currentColumn();

@@ -19,6 +19,7 @@ public:
     void auffrischen(); ///< what the list tells of articles that have changed
     Ansicht gezeigt() const { return ansicht_; }
     qint64 Behaelter() const { return ansicht_ == Hinterlegung ? baum_->Behaelter() : 0; }
+    void Text_tippen(QKeyEvent* taste); ///< and all that follows
     void Text_speichern() { text_->speichern(); }
 
 private:

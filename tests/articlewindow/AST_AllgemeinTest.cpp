@@ -410,9 +410,12 @@ void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
         fenster.press("cmd3(2)");
         auto* box = fenster.control<RichTextBox>("RichTextBoxP");
         QVERIFY(!box->isEnabled());
-        fenster.liste->setCurrent(1);
-        box->setFocus();
-        QTest::keyClicks(box, "neu 1");
+        fenster.liste->setCurrent(1, fenster.liste->column("Bezeichnung"));
+        fenster.liste->setFocus();
+        for (int i = 0; i < 2; ++i) // closed, and opened to write it
+            fenster.press("cmd3(2)");
+        QTest::keyClicks(QApplication::focusWidget(), "n");
+        QTest::keyClicks(QApplication::focusWidget(), "eu 1");
         fenster.liste->setCurrent(2);
         QCOMPARE(text(1), "Angebotstext/");
         QCOMPARE(box->plain(), "");
