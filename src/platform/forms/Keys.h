@@ -69,6 +69,7 @@ void windowOpened(Window* window);
 /// The rules for keys and clicks that hold in the whole program. Application asks before any control gets an
 /// event; true keeps it from them.
 /// - A key that is held acts once; only moving and writing go on.
+/// - A key reaches no window that has closed since it was pressed.
 /// - While Num is off, the keypad only moves: its digits are no commands.
 /// - A double-click on a button is one click, unless the button says that it goes by steps.
 /// - While the hand moves a little, a click stays a click: what it marks as a whole in a box stays so.
