@@ -72,6 +72,10 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     else if (enter)
         return weiter(zeile, grid_->currentColumn(), false);
     const bool zahl = schreibt && QStringView(u"0123456789-,").contains(event->text()[0]);
+    const int menge = grid_->column("Menge"), neue = grid_->currentRow();
+    if (schreibt && QStringView(u"-,").contains(event->text()[0]) && menge >= 0 && zeilen_->leer(neue - 1)
+        && grid_->currentColumn() == grid_->column("Nummer"))
+        grid_->setCurrent(neue, menge); // no article is called so
     while (schreibt && gehoert_weiter(zahl)) {
         const int hier = grid_->currentRow();
         if (zeilen_->leer(hier - 1) && (!Nummer_zuerst_ || grid_->rowCount() == 1))

@@ -112,6 +112,9 @@ void PositionsblattTest::beginsWithTheFirstKey() {
     buero.neu(Beleg::Angebot);
     buero.tippen({"2", "WT150"}); // the first clerk is back: he is told
     QCOMPARE(buero.dialogs.asked().size(), 1);
+    buero.neu(Beleg::Angebot);
+    buero.tippen({"-2", "WT150", "3", "WT155"}); // which can't be a number
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "-2|WT150/3|WT155/|/");
 }
 
 void PositionsblattTest::storesWhatWasTyped() {
