@@ -352,13 +352,15 @@ std::unique_ptr<Cl_Vorgang> Ersatz_fuer(const Cl_Vorgang& stornierte) {
         if (ohne_Schlussrechnung(stornierte.Bezugsvorgang_id))
             Auftrag_zuordnen(*ersatz, stornierte.Bezugsvorgang_id);
     }
-    // The later word counts: many an invoice is cancelled because its order had the wrong rate.
+    // The later word counts: many an invoice is cancelled because its order had the wrong rate. But who owes
+    // the tax is the same.
     ersatz->Ersatz =
-        SQL_Anzahl(oDatenbank->cn, "Vorgang",
-                   "Vorgang_id=" + SQL_Zahl(ersatz->Bezugsvorgang_id) + " and Datum_Steuer>(Select"
-                       + oDatenbank->subst_Null("Datum_Steuer", "Datum_Stand")
-                       + "from Rechnung where Rechnung_id=" + SQL_Zahl(stornierte.id_Vorgang) + ")")
-        == 0;
+        stornierte.Steuerschuld
+        || SQL_Anzahl(oDatenbank->cn, "Vorgang",
+                      "Vorgang_id=" + SQL_Zahl(ersatz->Bezugsvorgang_id) + " and Datum_Steuer>(Select"
+                          + oDatenbank->subst_Null("Datum_Steuer", "Datum_Stand")
+                          + "from Rechnung where Rechnung_id=" + SQL_Zahl(stornierte.id_Vorgang) + ")")
+               == 0;
     if (ersatz->Ersatz)
         ersatz->besteuern(stornierte.besteuert());
     return ersatz;

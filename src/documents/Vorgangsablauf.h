@@ -49,7 +49,7 @@ void Zahlungen_loeschen(const QList<qint64>& ids);
 /// With its credit notes.
 void Rechnung_stornieren(qint64 Rechnung_id);
 /// What takes a cancelled one's place: empty, for the same customer and order, of the same kind and taxed
-/// like it, or like its order when the tax was corrected there since. After a credit note it is an invoice of
+/// like it, or like its order when the rate was corrected there since. After a credit note it is an invoice of
 /// its own.
 std::unique_ptr<Cl_Vorgang> Ersatz_fuer(const Cl_Vorgang& stornierte);
 /// Tells the user before that what becomes of the invoice's payments and credit notes, and of the final

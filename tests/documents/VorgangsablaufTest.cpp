@@ -429,6 +429,8 @@ void VorgangsablaufTest::takesSumsAndTaxAlong() {
             Schlussrechnung_aus_Auftrag(auftrag.id_Vorgang, Ersatz_fuer(rechnung).get())->MWST_SATZ_SQL_VALUE,
             dann);
     }
+    rechnung.Steuerschuld = true;
+    QVERIFY(Schlussrechnung_aus_Auftrag(auftrag.id_Vorgang, Ersatz_fuer(rechnung).get())->Steuerschuld);
     buero.run("Update Vorgang set MWST_Satz=Null,Datum_Überführung=Null where stufe=80");
     Arbeitsdatenbank_oeffnen();
     QCOMPARE(Auftrag_aus_Angebot(1)->MWST_SATZ_SQL_VALUE, 1900); // as old ones were
