@@ -102,7 +102,7 @@ void Vorgang_edit::verbinden() {
         verbindlich_ |= typ == vorgangstyp() && ids.contains(stand_.oVorgang->id_Vorgang);
     });
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
-    on(summen_, &Summenblatt::bestaetigt, this, [this] { positionen_->eingabe_grid()->setFocus(); });
+    on(summen_, &Summenblatt::bestaetigt, positionen_, &Positionsblatt::weitertippen);
 
     on(positionen_, &Positionsblatt::Position_bearbeiten, this, [this](int stelle) {
         if (Frm_ArtikelEdit_->Bearbeiten_Position(stelle))

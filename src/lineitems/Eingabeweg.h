@@ -22,6 +22,8 @@ public:
     void getippt(int zeile, int spalte); ///< the user begins to type there
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void Platz(int stelle);
+    /// To where he was typing, or else to a new row.
+    void zurueck();
     bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest
 
 private:
@@ -29,7 +31,6 @@ private:
     bool gehoert_weiter(bool zahl) const;
     QList<int> Felder(int zeile) const;
     bool weiter(int zeile, int spalte, bool tab);
-    void zurueck();
     void lernen(int zeile, int spalte);
     bool eventFilter(QObject* grid, QEvent* event) override;
 

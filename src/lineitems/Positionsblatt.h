@@ -40,6 +40,11 @@ public:
     /// behind the last. `ein_Artikel`: they are all of one.
     void aufnehmen(const std::function<void(int& stelle)>& aufnehmen, bool ein_Artikel = false);
 
+    /// After an entry elsewhere: to the next position, whichever cell was clicked meanwhile.
+    void weitertippen() {
+        grid_->setFocus();
+        weg_.zurueck();
+    }
     /// Typed text is stored before anything else happens; false when it was refused.
     bool Eingabe_beenden() { return grid_->finishEdit(); }
 

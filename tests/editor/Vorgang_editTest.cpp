@@ -488,6 +488,15 @@ void Vorgang_editTest::goesOnTyping() {
     QCOMPARE(buero.rows("Select nn,Menge_gesamt,Matchcode from Vorgang_pos"),
              "1|2|WT150/2|3|WC110/3|5|WT155/");
 
+    buero.grid->setCurrent(1, buero.grid->column("VK_Preis")); // only to look at it
+    buero.druecken("cmd_f10");
+    buero.feld<OptionButton>("opt_preis", 0)->click();
+    buero.tippen({"750"});
+    QCOMPARE(buero.text("lbl_BruttoGesamt"), "750,00");
+    buero.tippen({"1", "WT150"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WC110/5|WT155/1|WT150/|/");
+    buero.druecken("cmd1", 5);
+
     buero.dialogs.answer(Answer::No); // no reminder of what is due
     buero.druecken("cmd6", 3);
     buero.positionen({"1234", "Mai", "20", "10"});
