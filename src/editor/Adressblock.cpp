@@ -147,7 +147,6 @@ bool Adressblock::Kunde_gemeint() const {
               "neuen Vorgang.");
 }
 
-bool Adressblock::Kunde_speichern() {
 bool Adressblock::Kunde_gesucht() const {
     const auto felder = kunde_->findChildren<TextBox*>();
     return kunde_->id() == 0 && std::ranges::all_of(felder, [this](const TextBox* feld) {
@@ -166,6 +165,7 @@ bool Adressblock::Kunde_finden() {
     return false;
 }
 
+bool Adressblock::Kunde_speichern() {
     const bool neuer_Vorgang = !stand_.gespeichert();
     // Until a document uses a customer, any workstation can delete him.
     if (kunde_->id() != 0 && !kunde_->geaendert() && kunde_->Laden(kunde_->id())) {

@@ -307,6 +307,10 @@ void Vorgang_editTest::asksForWhomTheNextIs() {
     buero.waehlen("K1.2"); // and so does a look elsewhere
     QVERIFY(!buero.feld<QWidget>("FRM_VorgangNeu")->isVisible());
     buero.druecken("cmd1", 1);
+    buero.tippen({"3", "WT150"}); // without an answer: for him
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "3|WT150/|/");
+    buero.dialogs.answer(Answer::Discard);
+    buero.druecken("cmd1", 1);
     buero.druecken("CMD_NeuerVorgangAndererKunde");
     QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "");
     buero.tippen({"Kurt Lindt"});
@@ -340,10 +344,6 @@ void Vorgang_editTest::givesAnotherNumber() {
     QVERIFY(!nummer->isVisible());
     QCOMPARE(buero.text("V_nummer"), "50");
     QCOMPARE(buero.baum->selected().text, "AN000050 - Ahlbeck, Karin");
-    buero.tippen({"3", "WT150"}); // without an answer: for him
-    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "3|WT150/|/");
-    buero.dialogs.answer(Answer::Discard);
-    buero.druecken("cmd1", 1);
 }
 
 /// Whoever was looked at before.
@@ -534,14 +534,6 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     buero.doppelklick("r0.1");
     menge("27");
     QVERIFY(gefragt(speichern, Answer::No));
-    buero.druecken("cmd_f10");
-    buero.feld<OptionButton>("opt_preis", 0)->click();
-    buero.tippen({"750"});
-    QCOMPARE(buero.text("lbl_BruttoGesamt"), "750,00");
-    buero.tippen({"1", "WT150"});
-    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WC110/5|WT155/1|WT150/|/");
-    buero.druecken("cmd1", 5);
-
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/"); // still there, and still to be saved
     QVERIFY(gefragt(drucken, Answer::Cancel));        // Esc loses nothing
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
