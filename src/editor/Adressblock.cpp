@@ -5,6 +5,7 @@
 #include "editor/Kundenblatt.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Case.h"
 #include "platform/text/Length.h"
