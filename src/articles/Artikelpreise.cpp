@@ -161,13 +161,13 @@ QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
                   offen = verkauft_Teile() + " and "
                           + (aus_Kosten ? ohne_Kosten
                                         : "(VK is Null or (" + Faktor() + "<>1 and " + ohne_Kosten + "))");
-    QList<qint64> Teile_ids;
+    QList<qint64> offene;
     for (const QString& welche : bedingungen)
-        Teile_ids << Ids_lesen(oDatenbank->cn, "Select distinct AA.Artikel_n_id from Ast_A_A as AA where "
-                                               "AA.Artikel_id in (Select Artikel_id from Artikel where "
-                                                   + welche + " and" + offen + ")");
-    QStringList ohne_Preis = Genannte("Diese Teile haben keinen Preis", Bedingungen(Teile_ids),
-                                      " EK_Manuell is Null and not" + mit_Teilen);
+        offene << Ids_lesen(oDatenbank->cn,
+                            "Select Artikel_id from Artikel where " + welche + " and" + offen);
+    QStringList ohne_Preis =
+        Genannte("Diese Teile haben keinen Einkaufspreis", Bedingungen(Teile_von(offene)),
+                 " EK_Manuell is Null and not" + mit_Teilen);
     if (!ohne_Preis.isEmpty())
         ohne_Preis.last() += " Kostet es nichts, tragen Sie als EK/ME 0 ein.";
     return Genannte("Ihren Preis behalten, weil ein Teil keinen hat", bedingungen, offen) + ohne_Preis

@@ -191,9 +191,10 @@ void ArtikelpreiseTest::followsListPricesOfSeveralParts() {
     QCOMPARE(verkauft(), "TUER|212000|293500/PAKET|424000|587000/");
     Teil(leistung, Artikel("BAND_0", 100, 1), "3"); // of which nothing is known yet
     QCOMPARE(Berechnen_Preise(),
-             QStringList({"Ihren Preis behalten, weil ein Teil keinen hat: TUER.",
-                          "Diese Teile haben keinen Preis: BAND_0. Kostet es nichts, tragen Sie als EK/ME 0 "
-                          "ein."}));
+             QStringList(
+                 {"Ihren Preis behalten, weil ein Teil keinen hat: TUER.",
+                  "Diese Teile haben keinen Einkaufspreis: BAND_0. Kostet es nichts, tragen Sie als EK/ME 0 "
+                  "ein."}));
     QCOMPARE(verkauft(), "TUER||293500/PAKET|424000|587000/");
     office.run("Update Artikel set VK_Liste=1000 where Matchcode='BAND_0'");
     QCOMPARE(Berechnen_Preise(), QStringList());
@@ -230,11 +231,24 @@ void ArtikelpreiseTest::namesWhatHasNoPrice() {
         Teil(Artikel(QString("L%1").arg(i), 102, 1), i == 10 ? office.C : ohne, "1");
     office.run("Update Artikel set Aktualisierung_VK=0,VK_Liste=Null where Matchcode in ('C','L10','S')");
     QCOMPARE(Berechnen_Preise(),
-             QStringList({"Ihren Preis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
-                          "L16, L17, L18, L19, L20 und 1 weitere.",
-                          "Diese Teile haben keinen Preis: O. Kostet es nichts, tragen Sie als EK/ME 0 ein.",
-                          "Noch keinen Listenpreis haben: L10, S."}));
+             QStringList(
+                 {"Ihren Preis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
+                  "L16, L17, L18, L19, L20 und 1 weitere.",
+                  "Diese Teile haben keinen Einkaufspreis: O. Kostet es nichts, tragen Sie als EK/ME 0 ein.",
+                  "Noch keinen Listenpreis haben: L10, S."}));
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{office.S}}).size(), 1);
+
+    // A part of a part that has a list price, but no costs.
+    const qint64 eigener = Artikel("E", 100, 1), leistung = Artikel("L", 102, 1),
+                 paket = Artikel("K", 101, 2);
+    office.run("Update Artikel set Aktualisierung_VK=0,VK_Liste=900 where Matchcode='E'");
+    Teil(leistung, eigener, "1");
+    Teil(paket, leistung, "1");
+    QCOMPARE(
+        Berechnen_Preise({.Artikel_ids = QList{paket}}),
+        QStringList(
+            {"Ihren Preis behalten, weil ein Teil keinen hat: K.",
+             "Diese Teile haben keinen Einkaufspreis: E. Kostet es nichts, tragen Sie als EK/ME 0 ein."}));
 }
 
 void ArtikelpreiseTest::pricesFromThePartsUp() {
