@@ -44,8 +44,8 @@ private:
 
     qint64 hersteller_;
     Lieferantenzuordnung lieferanten_;
-    QHash<QString, QString>
-        nummern_; ///< here, by those in the file; the first, if that has one from several suppliers
+    /// Here, by those in the file; of one that several suppliers have there the first.
+    QHash<QString, QString> nummern_;
     QMap<QString, int> stufen_;
     QList<qint64> erstmals_rabattiert_; ///< links to suppliers with their first discount group
 };
