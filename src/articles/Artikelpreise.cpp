@@ -218,10 +218,12 @@ QString EK_beim_Lieferanten() {
 
 static qint64 EK_zusammen(qint64 Artikel_id, const QSet<qint64>& in_Artikeln) {
     double summe = 0;
-    for (Recordset teile(oDatenbank->cn, "Select A.Artikel_id,A.EK_Manuell,AA.Menge from Ast_A_A as AA inner "
-                                         "join Artikel as A on A.Artikel_id=AA.Artikel_n_id where "
-                                         "AA.Artikel_id="
-                                             + SQL_Zahl(Artikel_id));
+    for (Recordset teile(oDatenbank->cn,
+                         "Select Artikel.Artikel_id,"
+                             + oDatenbank->subst_Null("Artikel.EK_Manuell", EK_beim_Lieferanten())
+                             + ",AA.Menge from Ast_A_A as AA inner join Artikel on "
+                               "Artikel.Artikel_id=AA.Artikel_n_id where AA.Artikel_id="
+                             + SQL_Zahl(Artikel_id));
          teile.next();)
         if (const qint64 teil = teile[0].whole(); !in_Artikeln.contains(teil))
             summe += teile[2].numberOr(0)

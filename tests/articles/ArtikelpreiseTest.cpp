@@ -77,6 +77,7 @@ void ArtikelpreiseTest::pricesTheWholeMaster() {
 
 void ArtikelpreiseTest::pricesOneArticleAsAll() {
     Preisbuero office;
+    QCOMPARE(EK_der_Teile(office.S), 2806);             // sold before it was calculated
     Berechnen_Preise({.Artikel_ids = QList{office.S}}); // and what it consists of
     QCOMPARE(Preise(), "A|500|500/B|502|502/C|300|300/P|1300|1950/S|2806|4209/");
 }
