@@ -22,10 +22,10 @@ FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(pare
     on(Cmd_SpeichernZE, &QPushButton::clicked, this, &FRM_EditZahlungseingang::Speichern);
     for (const TextBox* box : QList<TextBox*>{tx_Zahlnummer, Tx_ZahlRNummer, Tx_zahlbetrag, Tx_Zahlbemerkung})
         on(box, &TextBox::edited, Datum_Beleg, [this] { Datum_Beleg->holdToday(); });
-    on(Tx_zahlbetrag, &TextBox::edited, this, [this] { vorgeschlagen_ = false; });
+    on(Tx_zahlbetrag, &TextBox::edited, this, [this] { Vorschlag_.reset(); });
     on(Tx_ZahlRNummer, &TextBox::edited, this, [this] {
-        if (std::exchange(vorgeschlagen_, false))
-            Tx_zahlbetrag->setNumber(0); // it was another invoice's
+        if (Vorschlag_)
+            Tx_zahlbetrag->setStored(Tx_ZahlRNummer->stored() == Vorschlag_->Nummer ? Vorschlag_->Betrag : 0);
     });
 }
 
@@ -85,7 +85,8 @@ bool FRM_EditZahlungseingang::event(QEvent* event) {
 
 void FRM_EditZahlungseingang::beginnen(const std::optional<Zahlung>& vorher) {
     vorher_ = vorher;
-    ersetzt_ = vorgeschlagen_ = false;
+    ersetzt_ = false;
+    Vorschlag_.reset();
     abschluss_ = {};
     Lbid_Zahlungseingang->setText(vorher ? "Korrektur" : "<neu>");
 }
@@ -104,14 +105,14 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     Recordset rechnung(oDatenbank->cn,
                        "Select Nummer," + SQL_offen("Rechnung")
                            + " as offen from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
-    const bool da = rechnung.next();
     beginnen({});
+    if (rechnung.next())
+        Vorschlag_ = {.Nummer = rechnung[0].wholeOr(0), .Betrag = rechnung[1].wholeOr(0)};
     Laden_Konten(Konto.isEmpty() ? letztes_Konto_ : Konto);
     Datum_Beleg->setToday();
     tx_Zahlnummer->setNumber(0);
-    Tx_ZahlRNummer->setStored(da ? rechnung[0].wholeOr(0) : 0);
-    Tx_zahlbetrag->setStored(da ? rechnung[1].wholeOr(0) : 0);
-    vorgeschlagen_ = da;
+    Tx_ZahlRNummer->setStored(Vorschlag_ ? Vorschlag_->Nummer : 0);
+    Tx_zahlbetrag->setStored(Vorschlag_ ? Vorschlag_->Betrag : 0);
     Tx_Zahlbemerkung->clear();
     unberuehrt_ = Eingaben();
 }
@@ -248,6 +249,7 @@ void FRM_EditZahlungseingang::Speichern() {
     }
     if (!vorher_) { // the next line of the statement
         letztes_Konto_ = zahlung.Konto;
+        Vorschlag_.reset();
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);
         Tx_Zahlbemerkung->clear();

@@ -41,8 +41,12 @@ private:
     TextBox* Tx_Zahlbemerkung;
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
     QPushButton* Cmd_SpeichernZE;
+    /// What is open of the invoice with that number, until somebody types an amount.
+    struct Vorschlag {
+        qint64 Nummer, Betrag;
+    };
+    std::optional<Vorschlag> Vorschlag_;
     QString letztes_Konto_;         ///< of the last new payment
-    bool vorgeschlagen_ = false;    ///< the amount is what the invoice's number stands for: nobody typed it
     std::optional<Zahlung> vorher_; ///< what is corrected
     bool ersetzt_ = false;          ///< by what was typed over it: the user has said so
     Abschluss abschluss_;

@@ -136,6 +136,9 @@ void ZahlungenTest::proposesAmountAndAccount() {
     kasse.rahmen.Neu(1);
     nummer->setFocus(Qt::TabFocusReason);
     QTRY_VERIFY(nummer->hasFocus());
+    kasse.tippen({"120"}); // once more
+    QCOMPARE(betrag->stored(), 11900);
+    nummer->setFocus(Qt::TabFocusReason);
     kasse.tippen({"121"});
     QCOMPARE(betrag->stored(), 0);
     kasse.tippen({"45"});
