@@ -47,6 +47,7 @@ void Vorgang_edit::Quellen_verbinden() {
         positionen_->Positionen_aufnehmen(positionen);
         if (positionen.ids.isEmpty()) // that was all
             Pic_rand->hide();
+        positionen_->eingabe_grid()->setFocus();
     });
     on(FRM_Excel_, &FRM_Excel::Speichern, this, [this](const QString& datei) {
         if (Export_Excel(journal_->Liste(), datei))

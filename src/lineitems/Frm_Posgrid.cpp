@@ -7,6 +7,7 @@
 #include "shell/UI_Modul.h"
 
 #include <QBoxLayout>
+#include <QGuiApplication>
 
 constexpr QSize Groesse{650, 150}; // leaves the open document's positions in view
 
@@ -24,8 +25,12 @@ Frm_Posgrid::Frm_Posgrid(QWidget* parent)
     spalte->addWidget(cmd4, 0, Qt::AlignRight);
 
     on(Pos_grid, &Grid::taken, this, [this] {
-        if (const Positionszug zug = gewaehlte(); !zug.ids.isEmpty())
-            Q_EMIT Aufnehmen(zug);
+        const Positionszug zug = gewaehlte();
+        if (zug.ids.isEmpty())
+            return;
+        Q_EMIT Aufnehmen(zug);
+        if (QGuiApplication::mouseButtons() == Qt::NoButton) // by Enter: he goes on in the list
+            Pos_grid->setFocus();
     });
     Pos_grid->setDragText([this] { return gewaehlte().Text(); });
     on(cmd4, &QPushButton::clicked, this, [this] { Q_EMIT Aufnehmen(Positionszug(Vorgang_id_)); });

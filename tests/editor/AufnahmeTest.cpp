@@ -43,11 +43,15 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     auto* liste = buero.feld<Grid>("Pos_grid");
     QCOMPARE(gridText(*liste, {"Pos", "Anz", "LeistNr"}), "1|1|WT150/2|1|WC110/");
     liste->setCurrent(2);
-    Q_EMIT liste->taken(2, 1);
-    QTest::keyClick(liste, Qt::Key_Return);
+    for (int mal = 0; mal < 2; ++mal) // he goes on in the list
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    const QPoint stelle = liste->visualRect(liste->model()->index(1, liste->column("LeistNr"))).center();
+    QTest::mouseDClick(buero.fenster->windowHandle(), Qt::LeftButton, {},
+                       liste->viewport()->mapTo(buero.fenster, stelle));
+    buero.tippen({"9", "WT155"});
     buero.druecken("cmd4", 1);
     QVERIFY(!liste->isVisible());
-    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WT150/1|WC110/");
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WC110/9|WT155/1|WT150/1|WC110/");
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "10 %"); // holds for further ones
     QVERIFY(!buero.feld<QWidget>("cmd1", 7)->isVisible());           // would delete the other order
 
@@ -60,8 +64,9 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     buero.druecken("cmd1", 18);
     buero.dialogs.answerPath("C:\\a.ugl");
     buero.druecken("cmd1", 20);
-    QCOMPARE(buero.zeilen({"Menge", "Nummer"}),
-             "5|WC110/5|WC110/1|WC110/1|WT150/1|WC110/1|WC110/1|WT150/1|WC110/");
+    QCOMPARE(
+        buero.zeilen({"Menge", "Nummer"}),
+        "5|WC110/5|WC110/1|WC110/1|WC110/9|WT155/1|WT150/1|WC110/1|WC110/1|WC110/9|WT155/1|WT150/1|WC110/");
 }
 
 void AufnahmeTest::takesWhatTheSelectorFinds() {
