@@ -31,7 +31,7 @@ void Adressblock::aufbauen() {
     };
     for (size_t i = 0; i < cmd_adresse.size(); ++i) {
         cmd_adresse[i] = named(new PictureButton(knoepfe[i].first, knoepfe[i].second), "cmd_adresse", int(i));
-        cmd_adresse[i]->setFocusPolicy(Qt::NoFocus); // typing goes on where it was
+        cmd_adresse[i]->setFocusPolicy(Qt::TabFocus); // after a click, typing goes on where it was
     }
 
     auto* kopf = new QHBoxLayout;
