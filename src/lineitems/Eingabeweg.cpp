@@ -6,8 +6,12 @@
 Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeilen)
     : grid_(grid), zeilen_(zeilen) {
     grid->installEventFilter(this);
-    on(grid, &Grid::currentMoved, this, [this] { Platz_ = -1; });
-    on(grid, &Grid::cellClicked, this, [this] { Platz_ = -1; });
+    const auto woanders = [this] {
+        Platz_ = -1;
+        erledigt_ = false;
+    };
+    on(grid, &Grid::currentMoved, this, woanders);
+    on(grid, &Grid::cellClicked, this, woanders);
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen, bool tab) {
         if (!weiter(zeile, spalte, tab) && !(tab && !Tab_beendet_ && grid_->moveAlong()))
             zurueck();
@@ -32,7 +36,12 @@ void Eingabeweg::neue_Zeile(int stelle) {
 void Eingabeweg::tippen(int zeile, int spalte) {
     grid_->setCurrent(zeile, spalte);
     Feld_ = grid_->currentIndex();
+    Feld_getan_ = false;
     Platz_ = -1;
+}
+
+void Eingabeweg::getan(int zeile, int spalte) {
+    Feld_getan_ |= Feld_ == grid_->model()->index(zeile - 1, spalte);
 }
 
 void Eingabeweg::getippt(int zeile, int spalte) {
@@ -51,10 +60,24 @@ void Eingabeweg::lernen(int zeile, int spalte) {
 
 void Eingabeweg::Platz(int stelle) {
     const int zeile = grid_->currentRow();
-    if (zeile > 0 && zeilen_->typ(zeile - 1) == Postyp::Neu)
-        tippen(zeile, Feld_.row() + 1 == zeile ? Feld_.column() : Felder(zeile).first());
-    else
+    if (zeile == 0 || zeilen_->typ(zeile - 1) != Postyp::Neu)
         Platz_ = stelle;
+    else if (Feld_.row() + 1 == zeile)
+        zurueck();
+    else
+        tippen(zeile, Felder(zeile).first());
+}
+
+void Eingabeweg::ans_Ende() {
+    const int letzte = grid_->rowCount();
+    grid_->setCurrent(letzte);
+    Platz(letzte);
+    if (Platz_ >= 0) // he has done with the row that he was typing
+        Feld_ = QPersistentModelIndex();
+}
+
+void Eingabeweg::erledigt() {
+    erledigt_ = zeilen_->typ(grid_->currentRow() - 1) != Postyp::Neu;
 }
 
 bool Eingabeweg::Taste(const QKeyEvent* event) {
@@ -69,33 +92,35 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         return false;
     if (zeile == 0 || Platz_ >= 0)
         neue_Zeile(Einfuegestelle());
+    else if (erledigt_)
+        zurueck();
     else if (enter)
         return weiter(zeile, grid_->currentColumn(), false);
-    const bool zahl = schreibt && QStringView(u"0123456789-,").contains(event->text()[0]);
-    const int menge = grid_->column("Menge"), neue = grid_->currentRow();
-    if (schreibt && QStringView(u"-,").contains(event->text()[0]) && menge >= 0 && zeilen_->leer(neue - 1)
-        && grid_->currentColumn() == grid_->column("Nummer"))
-        grid_->setCurrent(neue, menge); // no article is called so
-    while (schreibt && gehoert_weiter(zahl)) {
+    else if (grid_->goesOn() && !weiter(zeile, grid_->currentColumn(), Tab_beendet_))
+        zurueck();
+    if (enter)
+        return true;
+    const QChar zeichen = event->text()[0];
+    const bool Vorzeichen = zeichen == u'-' || zeichen == u',';
+    const int menge = grid_->column("Menge"), nummer = grid_->column("Nummer");
+    if (Vorzeichen && menge >= 0 && grid_->currentColumn() == nummer
+        && zeilen_->leer(grid_->currentRow() - 1))
+        grid_->setCurrent(grid_->currentRow(), menge); // no article is called so
+    while (!Vorzeichen && !zeichen.isDigit() && keine_Menge()) {
         const int hier = grid_->currentRow();
         if (zeilen_->leer(hier - 1) && (!Nummer_zuerst_ || grid_->rowCount() == 1))
-            grid_->setCurrent(hier, grid_->column("Nummer")); // it tells how he begins
-        else if (!weiter(hier, grid_->currentColumn(), Tab_beendet_))
+            grid_->setCurrent(hier, nummer); // it tells how he begins
+        else if (!weiter(hier, menge, Tab_beendet_))
             break;
     }
-    return enter; // the grid opens the field for what is typed
+    return false; // the grid opens the field for what is typed
 }
 
-/// Letters are no quantity of an article that was found, nor of an empty row; and who has ended the article's
-/// number by a command means no other one by a figure.
-bool Eingabeweg::gehoert_weiter(bool zahl) const {
-    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
-    if (!neu(zeile))
-        return false;
-    const bool gefunden = !grid_->isEditable(zeile, grid_->column("Kurztext"));
-    if (spalte == grid_->column("Menge"))
-        return !zahl && (gefunden || zeilen_->leer(zeile - 1));
-    return zahl && spalte == grid_->column("Nummer") && gefunden && grid_->goesOn();
+/// Letters are no quantity of an article that was found, nor of an empty row.
+bool Eingabeweg::keine_Menge() const {
+    const int zeile = grid_->currentRow();
+    return neu(zeile) && grid_->currentColumn() == grid_->column("Menge")
+           && (!grid_->isEditable(zeile, grid_->column("Kurztext")) || zeilen_->leer(zeile - 1));
 }
 
 /// The grid keeps Tab to itself.
@@ -139,9 +164,9 @@ bool Eingabeweg::weiter(int zeile, int spalte, bool tab) {
 void Eingabeweg::zurueck() {
     const int zeile = Feld_.row() + 1;
     grid_->setAutoScroll(false); // who corrects a long document stays there until he types on
-    if (zeile > 0 && Felder(zeile).contains(Feld_.column()))
+    if (zeile > 0 && !Feld_getan_ && Felder(zeile).contains(Feld_.column()))
         tippen(zeile, Feld_.column());
-    else
+    else if (!weiter(zeile, Feld_.column(), Tab_beendet_))
         neue_Zeile(zeile > 0 ? zeile : grid_->rowCount());
     grid_->setAutoScroll(true);
 }

@@ -9,8 +9,10 @@
 ///   letters, or a row in its number, gets the number first from then on.
 /// - After a correction in another row, Enter leads back to where he was typing. Tab leads to the next cell,
 ///   but back as well for who ends new rows by it.
-/// - Where a row was removed, and below those that were taken over, the next key begins a new row.
-/// - Of a single article that was looked up, the quantity can be typed first.
+/// - After a command, such as "Speichern" or "Bearbeiten", what is typed goes on as after Enter.
+/// - Where a row was removed, below those that were taken over, and after a click below them all, the next
+///   key begins a new row.
+/// - Of a single article that was looked up, and of a row that was copied, the quantity can be typed first.
 class Eingabeweg : public QObject {
 public:
     Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeilen); ///< of whichever document is open
@@ -20,15 +22,18 @@ public:
     void neue_Zeile(int stelle);
     void tippen(int zeile, int spalte);  ///< the new row's next field
     void getippt(int zeile, int spalte); ///< the user begins to type there
+    void getan(int zeile, int spalte);   ///< what he typed there was taken
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void Platz(int stelle);
+    void ans_Ende(); ///< the user has clicked below the last row
+    void erledigt(); ///< a command was meant for the current row, and what is typed next is not
     /// To where he was typing, or else to a new row.
     void zurueck();
     bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest
 
 private:
     bool neu(int zeile) const;
-    bool gehoert_weiter(bool zahl) const;
+    bool keine_Menge() const;
     QList<int> Felder(int zeile) const;
     bool weiter(int zeile, int spalte, bool tab);
     void lernen(int zeile, int spalte);
@@ -37,7 +42,9 @@ private:
     Grid* grid_;
     const std::unique_ptr<Positionszeilen>& zeilen_;
     QPersistentModelIndex Feld_;        ///< where he is typing
+    bool Feld_getan_ = false;           ///< it holds what he typed: the next one follows
     int Platz_ = -1;                    ///< where the next key begins a row
+    bool erledigt_ = false;             ///< until the user moves or clicks
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it
 };

@@ -35,6 +35,7 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     on(grid_, &Grid::cellDoubleClicked, this, &Positionsblatt::Doppelklick);
     on(grid_, &Grid::currentMoved, this,
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
+    on(this, &Positionsblatt::Position_bearbeiten, &weg_, &Eingabeweg::erledigt);
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
     grid_->setDrops([this](int zeile, const DraggedText& text) {
         return hat_Artikel() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);
@@ -223,6 +224,7 @@ void Positionsblatt::validate(GridEdit& edit) {
 }
 
 void Positionsblatt::afterEdit(int row, int column) {
+    weg_.getan(row, column);
     if (hat_Artikel()) {
         const int stelle = row - 1;
         const Position& zeile = stand_.oVorgang->Positionen[stelle];

@@ -5,6 +5,7 @@
 #include "shell/Einstellungen.h"
 
 #include <QBoxLayout>
+#include <QMouseEvent>
 #include <QShortcut>
 #include <QToolButton>
 
@@ -111,5 +112,8 @@ void Positionsblatt::Kurztext_anpassen() {
 bool Positionsblatt::eventFilter(QObject* object, QEvent* event) {
     if (event->type() == QEvent::Resize)
         Kurztext_anpassen();
+    if (event->type() == QEvent::MouseButtonPress
+        && grid_->rowAt(static_cast<QMouseEvent*>(event)->position().toPoint()) < 0 && Eingabe_beenden())
+        weg_.ans_Ende();
     return QWidget::eventFilter(object, event);
 }

@@ -53,6 +53,7 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
         return;
     Ablage_ = grid_->currentIndex();
     Ablage_Ausschneiden_ = befehl == Ausschneiden;
+    weg_.erledigt();
 }
 
 void Positionsblatt::Zeile_einfuegen() {
@@ -62,7 +63,9 @@ void Positionsblatt::Zeile_einfuegen() {
     if (!Ablage_Ausschneiden_ && istMahnung() && stand_.oVorgang->Gemahnte[von].Rechnung_id != 0)
         return grid_->setCurrent(von + 1); // it counts once
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
-    grid_->setCurrent(stelle + 1);
+    grid_->setCurrent(stelle + 1, grid_->column("Menge"));
+    if (Ablage_Ausschneiden_ || !grid_->isEditable(stelle + 1, grid_->currentColumn())) // it stays as it is
+        weg_.erledigt();
     Ablage_ = QPersistentModelIndex();
     const Postyp typ = zeilen_->typ(stelle);
     if (typ == Postyp::Neu) // a quantity alone costs nothing

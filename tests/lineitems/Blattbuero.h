@@ -9,6 +9,7 @@
 #include "platform/text/Numbers.h"
 
 #include <QBoxLayout>
+#include <QMenu>
 
 /// The sample office with positions and totals of one document, worked on as a clerk does.
 struct Blattbuero : WorkingOffice {
@@ -54,6 +55,22 @@ struct Blattbuero : WorkingOffice {
             }
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         }
+    }
+    /// From the menu of the cell that the right button has marked. Returns what it offers.
+    QString waehlen(const QString& eintrag, int zeile, int spalte = -1) {
+        grid()->setCurrent(zeile, spalte);
+        Q_EMIT grid()->menuWanted(zeile, spalte, {});
+        auto* menue = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        QStringList sichtbare;
+        for (QAction* aktion : menue->actions()) {
+            if (aktion->isVisible() && !aktion->isSeparator())
+                sichtbare << aktion->text().section(u'\t', 0, 0);
+            if (aktion->text() == eintrag)
+                aktion->trigger();
+        }
+        menue->close();
+        fenster.activateWindow(); // a desktop does it itself
+        return sichtbare.join(u'|');
     }
     static void taste(Qt::Key key) { QTest::keyClick(QApplication::focusWidget(), key); }
 

@@ -4,8 +4,6 @@
 #include "articles/Datanorm.h"
 #include "lineitems/Frm_Posgrid.h"
 
-#include <QMenu>
-
 class PositionsblattTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -384,20 +382,6 @@ void PositionsblattTest::holdsRowsForPasting() {
     buero.taste(Qt::Key_Delete);
     for (int i = 0; i < 3; ++i)
         buero.vorgang().Positionen[i].id = i + 1;
-    const auto waehlen = [&](int zeile, const QString& eintrag) {
-        buero.grid()->setCurrent(zeile);
-        Q_EMIT buero.grid()->menuWanted(zeile, 1, {});
-        auto* menue = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-        QStringList sichtbare;
-        for (QAction* aktion : menue->actions()) {
-            if (aktion->isVisible() && !aktion->isSeparator())
-                sichtbare << aktion->text().section(u'\t', 0, 0);
-            if (aktion->text() == eintrag)
-                aktion->trigger();
-        }
-        menue->close();
-        return sichtbare.join(u'|');
-    };
     const auto zeilen = [&] {
         QString text;
         for (const Position& position : buero.vorgang().Positionen)
@@ -405,32 +389,33 @@ void PositionsblattTest::holdsRowsForPasting() {
         return text;
     };
 
-    QCOMPARE(waehlen(1, "Kopieren"), "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Löschen");
-    QCOMPARE(waehlen(3, "Einfügen"), "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Einfügen|Löschen");
+    QCOMPARE(buero.waehlen("Kopieren", 1), "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Löschen");
+    QCOMPARE(buero.waehlen("Einfügen", 3),
+             "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Einfügen|Löschen");
     QCOMPARE(zeilen(), "WT150|1/WT155|2/WC110|3/WT150|0/");
-    waehlen(4, "Löschen");
+    buero.waehlen("Löschen", 4);
 
     // A row that comes in above it changes nothing.
-    waehlen(2, "Ausschneiden");
+    buero.waehlen("Ausschneiden", 2);
     buero.grid()->setCurrent(1);
     buero.positionen->Aufnahme_Artikel("WT160");
     buero.vorgang().Nachlass_geben(1'000);
-    waehlen(4, "Einfügen");
+    buero.waehlen("Einfügen", 4);
     QCOMPARE(zeilen(), "WT150|1/WT160|0/WC110|3/WT155|2/");
     QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 1'000); // all is still there
 
-    waehlen(1, "Ausschneiden");
+    buero.waehlen("Ausschneiden", 1);
     buero.neu(Beleg::Angebot);
-    QCOMPARE(waehlen(0, ""), "Position eingeben");
+    QCOMPARE(buero.waehlen("", 0), "Position eingeben");
     buero.neu(Beleg::Mahnung);
     Q_EMIT buero.grid()->menuWanted(0, 0, {});
     QVERIFY(!QApplication::activePopupWidget());
     buero.vorgang().Gemahnte.einfuegen(0);
     buero.vorgang().Gemahnte.einfuegen(1, {.typ = Postyp::Position, .Rechnung_id = 1});
-    QCOMPARE(waehlen(1, "Kopieren"), "Kopieren|Ausschneiden|Löschen");
-    waehlen(1, "Einfügen");
-    waehlen(3, "Kopieren");
-    waehlen(1, "Einfügen");
+    QCOMPARE(buero.waehlen("Kopieren", 1), "Kopieren|Ausschneiden|Löschen");
+    buero.waehlen("Einfügen", 1);
+    buero.waehlen("Kopieren", 3);
+    buero.waehlen("Einfügen", 1);
     QCOMPARE(buero.grid()->rowCount(), 3); // an invoice counts once
     QCOMPARE(buero.grid()->currentRow(), 3);
 }

@@ -48,9 +48,10 @@ private:
     const bool Nummer_zuerst = mal(2);
     const Qt::Key Feldende = mal(2) ? Qt::Key_Tab : Qt::Key_Return,
                   Zeilenende = mal(2) ? Feldende : Qt::Key_Return;
-    bool bekannt = false;     // the program has seen how he types a row
-    QList<Position> gemeinte; // articles at their list price have none here
-    int stelle = 0;           // where the next one belongs
+    bool bekannt = false;               // the program has seen how he types a row
+    QList<Position> gemeinte;           // articles at their list price have none here
+    int stelle = 0;                     // where the next one belongs
+    std::optional<Qt::Key> ausgelassen; // after a command, what he types leads on without it
 
     bool mal(int unter) { return zufall.bounded(unter) == 0; }
     int eine_von(const auto& liste) { return int(zufall.bounded(liste.size())); }
@@ -79,10 +80,17 @@ private:
     }
 
     void taste(Qt::Key key) {
+        nachholen();
         getan += '<' + QKeySequence(key).toString() + "> ";
         Blattbuero::taste(key);
     }
+    void nachholen() {
+        if (const auto key = std::exchange(ausgelassen, {}))
+            taste(*key);
+    }
     void schreiben(const QString& text) {
+        if (!text.isEmpty())
+            ausgelassen.reset();
         getan += text;
         for (const QChar zeichen : text)
             QTest::sendKeyEvent(QTest::Click, QApplication::focusWidget(), Qt::Key_unknown, zeichen, {});
@@ -93,9 +101,24 @@ private:
             taste(Qt::Key_Escape);
         }
         schreiben(text);
-        if (!text.isEmpty() && mal(10))
+        if (!text.isEmpty() && mal(10)) {
             speichern();
+            if (bekannt && mal(2)) {
+                ausgelassen = danach;
+                return;
+            }
+        }
         taste(danach);
+    }
+    /// The last field of a row or of a correction. A click below all rows leads to the next one, too.
+    void abschliessen(const QString& text, Qt::Key danach) {
+        const QPoint unten(100, buero.grid()->viewport()->height() - 5);
+        const bool am_Ende = stelle == gemeinte.size() && buero.grid()->rowCount() <= stelle + 1;
+        if (text.isEmpty() || !bekannt || !am_Ende || buero.grid()->rowAt(unten) > 0 || !mal(5))
+            return tippen(text, danach);
+        schreiben(text);
+        getan += "(unten) ";
+        QTest::mouseClick(buero.grid()->viewport(), Qt::LeftButton, {}, unten);
     }
     void klicken(int zeile, S spalte) {
         getan += QString("(%1,%2) ").arg(zeile).arg(int(spalte));
@@ -141,6 +164,8 @@ private:
         if (position.VK != 0)
             worte << QString::number(position.VK / 100);
 
+        if (titel || worte[0].isEmpty())
+            nachholen();
         if (!in_neuer_Zeile() && (titel || worte[0].isEmpty()))
             taste(Qt::Key_Insert);
         if (titel)
@@ -150,13 +175,19 @@ private:
         for (const QString& wort : worte) {
             if (&wort != &worte[0] && in_neuer_Zeile() && mal(10))
                 korrigieren();
-            tippen(wort, &wort == &worte.last() ? Zeilenende : Feldende);
+            if (&wort == &worte.last())
+                abschliessen(wort, Zeilenende);
+            else
+                tippen(wort, Feldende);
         }
         bekannt |= !titel;
         gemeinte.insert(stelle++, position);
     }
 
     bool korrigieren() {
+        if (mal(2)) // nor does he need it before a click
+            ausgelassen.reset();
+        nachholen();
         if (gemeinte.isEmpty())
             return false;
         const int welche = eine_von(gemeinte), zahl = zufall.bounded(2, 99);
@@ -170,8 +201,12 @@ private:
         klicken(zeile(welche), spalte);
         if (mal(5))
             taste(Qt::Key_F2);
-        if (spalte != S::Nummer)
-            tippen(QString::number(zahl), auch_Nummer ? Qt::Key_Tab : fertig);
+        if (auch_Nummer) {
+            schreiben(QString::number(zahl));
+            taste(Qt::Key_Tab);
+        } else if (spalte != S::Nummer) {
+            abschliessen(QString::number(zahl), fertig);
+        }
         if (spalte == S::Menge)
             position.Menge = zahl;
         if (spalte == S::VK_Preis)
@@ -179,7 +214,7 @@ private:
         if (spalte == S::Nummer || auch_Nummer) {
             position = {
                 .typ = position.typ, .Nummer = Preise.keys()[eine_von(Preise)], .Menge = position.Menge};
-            tippen(position.Nummer, fertig);
+            abschliessen(position.Nummer, fertig);
         }
         return true;
     }
@@ -206,6 +241,8 @@ private:
     }
     void dazwischen() {
         const int was = zufall.bounded(16);
+        if (was > 1 && was < 11)
+            nachholen();
         if (was == 0) {
             speichern();
         } else if (was == 1) {
@@ -213,7 +250,7 @@ private:
         } else if (was < 4) {
             aufnehmen(was - 1);
         } else if (was == 4) { // looks round
-            const int weit = buero.grid()->currentRow() - 1;
+            const int weit = in_neuer_Zeile() ? buero.grid()->currentRow() - 1 : 0;
             for (int i = 0; i < 2 * weit; ++i)
                 taste(i < weit ? Qt::Key_Up : Qt::Key_Down);
         } else if (was == 5) { // first of all
@@ -239,7 +276,37 @@ private:
             klicken(zeile(stelle++), S::Kurztext);
             taste(Qt::Key_Insert);
             eingeben(ausgedacht());
+        } else if (!in_neuer_Zeile()) {
+            return;
+        } else if (was == 9) { // what was it?
+            klicken(zeile(eine_von(gemeinte)), S(zufall.bounded(int(S::Pos), int(S::Rabtyp))));
+            taste(Qt::Key_F4);
+            ausgelassen = Qt::Key_Return;
+        } else if (was == 10) {
+            einfuegen(eine_von(gemeinte), eine_von(gemeinte));
         }
+    }
+    /// The same once more, or in another place.
+    void einfuegen(int von, int unter) {
+        const bool verschieben = von != unter && mal(2);
+        const S spalte = S(zufall.bounded(int(S::Pos), int(S::Rabtyp)));
+        const char* befehl = verschieben ? "Ausschneiden" : "Kopieren";
+        getan += QString("<%1 %2 unter %3> ").arg(befehl).arg(von + 1).arg(unter + 1);
+        buero.waehlen(befehl, zeile(von), int(spalte));
+        buero.waehlen("Einfügen", zeile(unter), int(spalte));
+        Position position = gemeinte[von];
+        if (verschieben) {
+            gemeinte.removeAt(von);
+            stelle -= von < stelle;
+            unter -= von < unter;
+        }
+        stelle += unter < stelle;
+        ausgelassen = Qt::Key_Return;
+        if (!verschieben && position.typ != Postyp::Titel) {
+            position.Menge = zufall.bounded(2, 99);
+            tippen(QString::number(position.Menge), bekannt ? Zeilenende : Qt::Key_Return);
+        }
+        gemeinte.insert(unter + 1, position);
     }
 };
 
