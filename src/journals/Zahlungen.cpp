@@ -54,8 +54,8 @@ static void Ziel_pruefen(qint64 Rechnung_id) {
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
 
-/// Something was paid for the invoice, and either nothing is open any more or it was as much on the same day.
-/// What was paid on an order's invoices counts for its final one.
+/// Something was paid for the invoice, and nothing is open any more, or it was as much on the same day. A
+/// reminder's fee may follow alone. What was paid on an order's invoices counts for its final one.
 static void Doppelte_pruefen(const Zahlung& neue) {
     if (neue.Rechnung_id == 0 || neue.Betrag < 0)
         return;
@@ -68,16 +68,20 @@ static void Doppelte_pruefen(const Zahlung& neue) {
                                       + SQL_Zahl(neue.Rechnung_id) + " and " + SQL_istSchlussrechnung("S"))
                     << neue.Rechnung_id)
         + ")";
+    const QString betrag = SQL_Text(QString::number(neue.Betrag));
     const bool offen =
-        SQL_Anzahl(cn, "Rechnung", diese + " and Brutto_offen<>'0' and Brutto_offen not like '-%'") > 0;
-    Recordset schon(
-        cn, "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
-            "R.Rechnung_id=Z.Rechnung_id where Z."
-                + diese + " and Z.Betrag not like '-%'"
-                + (offen ? " and Z.Betrag=" + SQL_Text(QString::number(neue.Betrag))
-                               + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
-                         : QString())
-                + " order by Z.Zahlungen_id desc");
+        SQL_Anzahl(cn, "Rechnung", diese + " and Brutto_offen<>'0' and Brutto_offen not like '-%'") > 0
+        || SQL_Anzahl(cn, "Mahnung",
+                      "Versandkosten=" + betrag
+                          + " and Mahnung_id in (Select Mahnung_id from Mahnung_pos where " + diese + ")")
+               > 0;
+    Recordset schon(cn, "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
+                        "R.Rechnung_id=Z.Rechnung_id where Z."
+                            + diese + " and Z.Betrag not like '-%'"
+                            + (offen ? " and Z.Betrag=" + betrag + " and Z.Datum_Zahlung="
+                                           + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
+                                     : QString())
+                            + " order by Z.Zahlungen_id desc");
     if (schon.next())
         throw Doppelte_Zahlung("Für die Rechnung " + schon[1].text() + " ist schon die "
                                + Zahlungszeile(Zahlung_lesen(schon[0].whole())) + " gebucht.");

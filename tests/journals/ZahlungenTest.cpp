@@ -107,6 +107,12 @@ void ZahlungenTest::entersAStatement() {
                                  .arg(nummer, erste)});
     }
     QCOMPARE(kasse.offen(), "0/49844/");
+    kasse.run("Insert into Mahnung (Versandkosten) values ('500')");
+    kasse.run("Insert into Mahnung_pos (Mahnung_id,Rechnung_id) values (1,1)");
+    kasse.feld<TextBox>("Tx_ZahlRNummer")->setText("120");
+    kasse.feld<TextBox>("Tx_zahlbetrag")->setText("5"); // the reminder's fee
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.dialogs.asked(), QStringList());
 }
 
 void ZahlungenTest::goesOnToTheNextDay() {
