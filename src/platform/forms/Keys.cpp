@@ -59,16 +59,20 @@ static bool goesOn(const QObject* control, const QKeyEvent* event) {
 }
 
 /// While Num is off, the keypad writes no digits, it moves. Who types 7,50 means nothing else by it: to
-/// delete a row, to take another date or tax, or to leave a marked number, which the next try is to replace.
+/// delete a row, to take another date or tax, or to leave the cell or the marked number that his next try is
+/// to replace.
 static bool isMute(const QObject* control, const QKeyEvent* key) {
     const QString text = key->text();
     if (!(key->modifiers() & Qt::KeypadModifier) || isEnter(key) || (!text.isEmpty() && text[0].isPrint()))
         return false;
-    const auto* line = qobject_cast<const QLineEdit*>(control);
-    const bool markedNumber = line && line->hasSelectedText() && line->alignment() & Qt::AlignRight;
-    return key->key() == Qt::Key_Delete || key->key() == Qt::Key_Insert
-           || qobject_cast<const QComboBox*>(control) || qobject_cast<const QAbstractSpinBox*>(control)
-           || markedNumber;
+    if (key->key() == Qt::Key_Delete || key->key() == Qt::Key_Insert)
+        return true;
+    if (const auto* list = qobject_cast<const QAbstractItemView*>(control))
+        return list->selectionBehavior() == QAbstractItemView::SelectItems;
+    if (const auto* line = qobject_cast<const QLineEdit*>(control)) // up and down lead out of a cell
+        return key->key() == Qt::Key_Up || key->key() == Qt::Key_Down
+               || (line->hasSelectedText() && line->alignment() & Qt::AlignRight);
+    return qobject_cast<const QComboBox*>(control) || qobject_cast<const QAbstractSpinBox*>(control);
 }
 
 bool settleEntry(QWidget* focus) {

@@ -52,6 +52,7 @@ private Q_SLOTS:
     void offersChoicesAfterADoubleClick();
     void endsWhenFocusOrCellGoes();
     void keepsKeysFromTheProgramWhileEditing();
+    void staysInItsCellWhileNumIsOff();
     void readsRecordsetWithoutNoticingChanges();
     void writesRecordsetAtOnce();
 
@@ -332,6 +333,14 @@ void GridEditingTest::keepsKeysFromTheProgramWhileEditing() {
     QTest::keyClick(grid_, Qt::Key_Delete, Qt::KeypadModifier); // a comma, while Num is off
     press(Qt::Key_Delete);
     QCOMPARE(keys, (QList<int>{Qt::Key_Down, Qt::Key_F2, Qt::Key_Delete}));
+}
+
+void GridEditingTest::staysInItsCellWhileNumIsOff() {
+    for (const Qt::Key before : {Qt::Key_Escape, Qt::Key_F2}) { // in the list, then in the opened cell
+        press(before);
+        QTest::keyClick(qApp->focusWidget(), Qt::Key_Down, Qt::KeypadModifier); // a 2
+        QCOMPARE(grid_->currentRow(), 1);
+    }
 }
 
 void GridEditingTest::readsRecordsetWithoutNoticingChanges() {
