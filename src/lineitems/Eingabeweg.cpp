@@ -68,14 +68,6 @@ void Eingabeweg::Platz(int stelle) {
         tippen(zeile, Felder(zeile).first());
 }
 
-void Eingabeweg::ans_Ende() {
-    const int letzte = grid_->rowCount();
-    grid_->setCurrent(letzte);
-    Platz(letzte);
-    if (Platz_ >= 0) // he has done with the row that he was typing
-        Feld_ = QPersistentModelIndex();
-}
-
 void Eingabeweg::erledigt() {
     erledigt_ = zeilen_->typ(grid_->currentRow() - 1) != Postyp::Neu;
 }
@@ -118,8 +110,8 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
 
 /// Letters are no quantity of an article that was found, nor of an empty row.
 bool Eingabeweg::keine_Menge() const {
-    const int zeile = grid_->currentRow();
-    return neu(zeile) && grid_->currentColumn() == grid_->column("Menge")
+    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
+    return spalte == grid_->column("Menge") && neu(zeile, spalte)
            && (!grid_->isEditable(zeile, grid_->column("Kurztext")) || zeilen_->leer(zeile - 1));
 }
 
@@ -130,9 +122,14 @@ bool Eingabeweg::eventFilter(QObject*, QEvent* event) {
            && weiter(grid_->currentRow(), grid_->currentColumn(), true);
 }
 
-/// A row that is begun, or has become a position while it is typed.
-bool Eingabeweg::neu(int zeile) const {
-    return zeile > 0 && (zeilen_->typ(zeile - 1) == Postyp::Neu || Feld_.row() + 1 == zeile);
+/// In a row that is begun, or has become a position while it is typed: what stands before the field that he
+/// has come to is corrected as in others.
+bool Eingabeweg::neu(int zeile, int spalte) const {
+    if (zeile == 0)
+        return false;
+    const QList<int> felder = Felder(zeile);
+    return zeilen_->typ(zeile - 1) == Postyp::Neu
+           || (Feld_.row() + 1 == zeile && felder.indexOf(spalte) >= felder.indexOf(Feld_.column()));
 }
 
 /// Those that the row needs, in his order.
@@ -142,7 +139,7 @@ QList<int> Eingabeweg::Felder(int zeile) const {
 
 /// From a field of a new row; false elsewhere, and while nothing was typed there.
 bool Eingabeweg::weiter(int zeile, int spalte, bool tab) {
-    if (!neu(zeile))
+    if (!neu(zeile, spalte))
         return false;
     lernen(zeile, spalte);
     const QList<int> felder = Felder(zeile);

@@ -7,8 +7,8 @@
 /// - Enter and Tab lead through the fields that a new row needs, and from the last one to the next new row.
 /// - A row begins with the quantity; left empty, or passed by letters, that is 1. Who begins a document with
 ///   letters, or a row in its number, gets the number first from then on.
-/// - After a correction in another row, Enter leads back to where he was typing. Tab leads to the next cell,
-///   but back as well for who ends new rows by it.
+/// - After a correction, Enter leads back to where he was typing. Tab leads to the next cell, but back as
+///   well for who ends new rows by it.
 /// - After a command, such as "Speichern" or "Bearbeiten", what is typed goes on as after Enter.
 /// - Where a row was removed, below those that were taken over, and after a click below them all, the next
 ///   key begins a new row.
@@ -25,14 +25,13 @@ public:
     void getan(int zeile, int spalte);   ///< what he typed there was taken
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void Platz(int stelle);
-    void ans_Ende(); ///< the user has clicked below the last row
     void erledigt(); ///< a command was meant for the current row, and what is typed next is not
     /// To where he was typing, or else to a new row.
     void zurueck();
     bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest
 
 private:
-    bool neu(int zeile) const;
+    bool neu(int zeile, int spalte) const;
     bool keine_Menge() const;
     QList<int> Felder(int zeile) const;
     bool weiter(int zeile, int spalte, bool tab);

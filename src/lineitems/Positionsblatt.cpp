@@ -143,11 +143,16 @@ void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
     aufnehmen([&](int& stelle) { gemahnte.einfuegen(stelle++, *rechnung); });
 }
 
+/// What comes next belongs below that row.
+void Positionsblatt::darunter(int zeile) {
+    grid_->setCurrent(zeile);
+    weg_.Platz(zeile);
+}
+
 void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
     if (!Eingabe_beenden())
         return;
-    grid_->setCurrent(zeile > 0 ? zeile : grid_->rowCount());
-    weg_.Platz(grid_->currentRow()); // it comes below the row that was hit
+    darunter(zeile > 0 ? zeile : grid_->rowCount());
     if (const Artikelzug artikel(text); artikel)
         Artikel_aufnehmen(artikel.Artikel_ids());
     else

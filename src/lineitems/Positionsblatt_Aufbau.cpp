@@ -114,6 +114,6 @@ bool Positionsblatt::eventFilter(QObject* object, QEvent* event) {
         Kurztext_anpassen();
     if (event->type() == QEvent::MouseButtonPress
         && grid_->rowAt(static_cast<QMouseEvent*>(event)->position().toPoint()) < 0 && Eingabe_beenden())
-        weg_.ans_Ende();
+        darunter(grid_->rowCount());
     return QWidget::eventFilter(object, event);
 }

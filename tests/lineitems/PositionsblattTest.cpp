@@ -278,6 +278,10 @@ void PositionsblattTest::goesOnTypingAfterACorrection() {
     QCOMPARE(zeilen(), "A|||/|2|WT150|9/|1|WT155|9,61/|1|WC110|229,68/|3|WC110|229,68/|4|WT155|123,97/"
                        "|5|WT150|114,36/|6|WT155|123,97/|7||/");
     buero.neu(Beleg::Angebot);
+    buero.tippen({"", "1", "", "Anfahrt"});
+    korrigieren(1, "Menge", {"2", "35", "3"}); // its price follows
+    QCOMPARE(zeilen(), "|2||35/|3||/");
+    buero.neu(Beleg::Angebot);
     for (int stelle = 0; stelle < 50; ++stelle)
         buero.vorgang().Positionen.einfuegen(stelle, {.typ = Postyp::Position});
     korrigieren(1, "VK_Preis", {"100"}); // others may have to be corrected there, too

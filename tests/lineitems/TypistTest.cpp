@@ -114,7 +114,8 @@ private:
     void abschliessen(const QString& text, Qt::Key danach) {
         const QPoint unten(100, buero.grid()->viewport()->height() - 5);
         const bool am_Ende = stelle == gemeinte.size() && buero.grid()->rowCount() <= stelle + 1;
-        if (text.isEmpty() || !bekannt || !am_Ende || buero.grid()->rowAt(unten) > 0 || !mal(5))
+        const bool frei = buero.grid()->rowAt(unten / 2) < 0;
+        if (text.isEmpty() || !bekannt || !am_Ende || !frei || !mal(5))
             return tippen(text, danach);
         schreiben(text);
         getan += "(unten) ";
@@ -185,9 +186,6 @@ private:
     }
 
     bool korrigieren() {
-        if (mal(2)) // nor does he need it before a click
-            ausgelassen.reset();
-        nachholen();
         if (gemeinte.isEmpty())
             return false;
         const int welche = eine_von(gemeinte), zahl = zufall.bounded(2, 99);
@@ -198,6 +196,9 @@ private:
         const Qt::Key fertig = bekannt ? Zeilenende : Qt::Key_Return;
         const bool auch_Nummer = spalte == S::Menge && Zeilenende == Qt::Key_Return && mal(2)
                                  && zeile(welche) != buero.grid()->currentRow();
+        if (mal(2)) // nor does he need it before a click
+            ausgelassen.reset();
+        nachholen();
         klicken(zeile(welche), spalte);
         if (mal(5))
             taste(Qt::Key_F2);
