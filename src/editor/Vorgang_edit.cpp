@@ -20,6 +20,7 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/forms/Keys.h"
 #include "positionpanel/FRM_AngebotsForm.h"
 #include "positionpanel/Frm_ArtikelEdit.h"
 #include "positionpanel/frm_Kalkulation.h"
@@ -188,6 +189,7 @@ void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
 }
 
 void Vorgang_edit::einsetzen(Vorgang vorgang) {
+    const bool aus_dem_Buch = isPartOf(focusWidget(), journal_);
     Inhalt_ersetzen(std::move(vorgang));
     const bool Fragemodus = vorgangstyp() == Beleg::Angebot || vorgangstyp() == Beleg::Auftrag;
     Fragemodus_->setVisible(Fragemodus);
@@ -207,7 +209,8 @@ void Vorgang_edit::einsetzen(Vorgang vorgang) {
     stand_.setGeaendert(false);
     if (!stand_.gespeichert() && !stand_.oVorgang->Leer()) // made from another one
         stand_.setGeaendert();
-    if (!stand_.gespeichert() && stand_.oVorgang->id_Kunde != 0)
+    // Else the keys would go to what he used last on the sheet, such as the discount.
+    if (aus_dem_Buch || (!stand_.gespeichert() && stand_.oVorgang->id_Kunde != 0))
         positionen_->eingabe_grid()->setFocus();
 }
 

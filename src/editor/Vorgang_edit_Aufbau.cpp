@@ -14,7 +14,6 @@
 #include "lineitems/Positionsblatt.h"
 #include "lineitems/Summenblatt.h"
 #include "platform/forms/Colors.h"
-#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "positionpanel/FRM_AngebotsForm.h"
 #include "positionpanel/Frm_ArtikelEdit.h"
@@ -152,12 +151,9 @@ void Vorgang_edit::zu_den_Positionen() {
 void Vorgang_edit::Blatt_waehlen(int index) {
     for (qsizetype i = 0; i < cmd3_.size(); ++i)
         cmd3_[i]->setChecked(i == index);
-    const bool aus_dem_Buch = isPartOf(focusWidget(), journal_);
     Blatt_zeigen(index == 2 ? "an_Blatt" : "A_Blatt");
     if (index < 2)
         Frm_Positionen_->setCurrentIndex(index);
-    if (aus_dem_Buch && index == 0)
-        positionen_->eingabe_grid()->setFocus(); // not what he used last there, such as the discount
     setWindowTitle(stand_.oVorgang->art.Name);
     if (wahl_.wo() == Gewaehltes::Buch || wahl_.jetzt().id_Kunde == 0) {
         Frage_beenden();

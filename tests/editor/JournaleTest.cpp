@@ -220,11 +220,15 @@ void JournaleTest::asksNothingAboutABookThatWasLeft() {
     buero.fgrid->setCurrent(1);
     buero.druecken("cmd1", 10);
     buero.dialogs.answer(Answer::Back);
-    buero.fgrid->setFocus();
     Q_EMIT buero.fgrid->taken(1, 1);
-    QCOMPARE(QApplication::focusWidget(), buero.grid); // not the discount
     QCOMPARE(buero.dialogs.asked().size(), 1);
     QVERIFY(!buero.feld<QWidget>("FRM_Dokumentdruck")->isVisible());
+
+    buero.buch("Angebot");
+    buero.fgrid->setCurrent(1);
+    buero.dialogs.answer(Answer::Discard);
+    Q_EMIT buero.fgrid->taken(1, 1);
+    QCOMPARE(QApplication::focusWidget(), buero.grid); // not the discount
 }
 
 void JournaleTest::copies_data() {
