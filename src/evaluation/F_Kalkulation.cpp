@@ -23,7 +23,9 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
 
     on(fgrid, &Grid::currentMoved, this, &F_Kalkulation::Auftrag_waehlen);
     on(fgrid, &Grid::reached, this, &F_Kalkulation::Auftrag_waehlen); // after a number was typed
-    on(fgrid, &Grid::taken, this, [this] {
+    on(fgrid, &Grid::taken, this, [this](int zeile) {
+        if (zeile == 0) // none has the number that was typed
+            return;
         if (!Planung::vorhanden(gewaehlt_)) // a colleague may have planned it since it was listed
             say("Auftrag ist nicht geplant!");
         else

@@ -59,8 +59,8 @@ void ast_Stueckliste::verbinden() {
     for (const Ansicht ansicht : {Vorgaenge, Stueckliste, Lieferungen, Material})
         on(cmd1[size_t(ansicht)], &PictureButton::clicked, this, [this, ansicht] { waehlen(ansicht); });
 
-    on(fgrid, &Grid::taken, this, [this] {
-        if (ansicht_ == Vorgaenge)
+    on(fgrid, &Grid::taken, this, [this](int zeile) {
+        if (ansicht_ == Vorgaenge && zeile > 0) // else none has the number that was typed
             waehlen(Stueckliste);
     });
     on(fgrid, &Grid::currentMoved, this, [this] {

@@ -20,6 +20,8 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     liste->setCurrent(2);
     QVERIFY(fenster.control("cmd1", 2)->isHidden());
     QTest::keyClick(liste, Qt::Key_Return);
+    QTest::keyClicks(liste, "x"); // none begins so
+    QTest::keyClick(liste, Qt::Key_Return);
     QCOMPARE(office.dialogs.asked(), QStringList("Auftrag ist nicht geplant!"));
     liste->setCurrent(1);
     auto* nummer = fenster.control<NumberBox>("tx_VNummer");
