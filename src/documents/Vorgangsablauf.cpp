@@ -52,11 +52,12 @@ std::unique_ptr<Cl_Vorgang> Auftrag_aus_Angebot(qint64 Vorgang_id) {
     return auftrag;
 }
 
-/// Reverse charge is chosen on an order's first invoice, and holds for the others.
+/// Reverse charge is chosen on invoices alone, and holds for those that follow in their order. A cancelled
+/// one tells it, too: many are written anew from the order.
 static void Steuerschuld_uebernehmen(Cl_Vorgang& rechnung) {
     Recordset letzte(oDatenbank->cn, "Select Steuerschuld from Rechnung where Vorgang_id="
-                                         + SQL_Zahl(rechnung.Bezugsvorgang_id) + " and Adressen_id="
-                                         + SQL_Zahl(rechnung.id_Kunde) + " and Datum_Storno is Null and not "
+                                         + SQL_Zahl(rechnung.Bezugsvorgang_id)
+                                         + " and Adressen_id=" + SQL_Zahl(rechnung.id_Kunde) + " and not "
                                          + SQL_istGutschrift("Rechnung") + " order by Rechnung_id desc");
     if (letzte.next() && letzte[0].wholeOr(0) != 0)
         rechnung.besteuern({.Schuld = true});

@@ -95,7 +95,7 @@ void VorgangsablaufTest::keepsKindSalesmanAndReverseCharge() {
     QVERIFY(schluss->Steuerschuld);
     QCOMPARE(schluss->Brutto_SQL_VALUE, 24535 - 429);
     Rechnung_stornieren(anzahlung->id_Vorgang);
-    QVERIFY(!Steuerschuld(5));
+    QVERIFY(Steuerschuld(5)); // only its positions were wrong
 }
 
 void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
