@@ -75,10 +75,11 @@ QWidget* FRM_Auswertung::Filterzeile() {
     look::space(tage);
     for (const int i : {0, 1}) {
         DTPicker1[i] = named(new DateBox, "DTPicker1", i);
-        DTPicker1[i]->setMissingYear(text::MissingYear::Shown);
         tage->addWidget(new Label(i == 0 ? "von:" : "bis:"), i, 0);
         tage->addWidget(DTPicker1[i], i, 1);
     }
+    DTPicker1[0]->setMissingYear(text::MissingYear::Last);
+    DTPicker1[1]->setMissingYear(text::MissingYear::Next, DTPicker1[0]);
     Frm_Kunde = new Wahlfilter("Frm_Kunde", "Verkäufer", "Cb_kunden", "chk_alle");
     Frm_Lieferant = new Wahlfilter("Frm_Lieferant", "Lieferanten", "Cb_Lieferanten", "Chk_alle_Lieferanten");
     Frm_Vorgangsart =

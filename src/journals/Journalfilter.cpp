@@ -25,6 +25,8 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     on(cb_Stand, &ComboBox::chosen, this, &Journalfilter::geaendert);
     for (const DateBox* tag : Tage)
         on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
+    on(Tage[0], &DateBox::changed, this,
+       [this] { Tage[1]->setMissingYear(text::MissingYear::Next, Tage[0]); });
     on(tx_SucheKunde, &TextBox::changed, this, [this] {
         if (const QString text = tx_SucheKunde->text().trimmed(); text != "*" && !text.isEmpty())
             Chk_alle_Kunden->setChecked(false);
@@ -62,7 +64,6 @@ void Journalfilter::aufbauen() {
     look::space(Tageszeile, false);
     for (const int i : {0, 1}) {
         Tage[i] = named(new DateBox, "DTPicker1", i);
-        Tage[i]->setMissingYear(text::MissingYear::Shown);
         Tageszeile->addWidget(new Label(i == 0 ? "von:" : "bis:"));
         Tageszeile->addWidget(Tage[i]);
     }
@@ -140,6 +141,9 @@ void Journalfilter::Zeitraum_setzen() {
         const int jahr = (i == 0 ? jahre.first(4) : jahre.last(4)).toInt();
         Tage[i]->setValue(i == 0 ? text::dateTime(jahr, 1, 1) : text::dateTime(jahr, 12, 31));
     }
+    using enum text::MissingYear;
+    Tage[0]->setMissingYear(Tage[1]->date().year() < dieses_Jahr() ? Shown : Last);
+    Tage[1]->setMissingYear(Shown); // until another first day is typed
 }
 
 void Journalfilter::Kunde_gewaehlt() {

@@ -23,6 +23,7 @@ private Q_SLOTS:
     void filters();
     void beginsWithTheYearOfTheSettings_data();
     void beginsWithTheYearOfTheSettings();
+    void takesAPeriodWithoutYears();
     void followsTheTurnOfTheYear();
     void knowsWhatIsDueToday();
     void showsWhatWasPaid();
@@ -230,6 +231,29 @@ void JournalTest::beginsWithTheYearOfTheSettings() {
               + findControl<DateBox>(&journal, "DTPicker1", 0)->text() + u' '
               + findControl<DateBox>(&journal, "DTPicker1", 1)->text(),
           "zeitraum");
+}
+
+void JournalTest::takesAPeriodWithoutYears() {
+    const Journalbuero buero;
+    buero.run("Insert into Vorgang (Vorgangsdatum) values (#01.05.2024#)");
+    Journal journal;
+    journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
+    for (const auto& [jahr, von, bis, zeitraum] :
+         {std::tuple("2025-2026", "1.2.", "28.2.", "01.02.2026 28.02.2026"),
+          {"2025-2026", "1.12.", "31.1.", "01.12.2025 31.01.2026"},
+          {"2025-2026", "", "31.1.", "01.01.2025 31.01.2026"},
+          {"2024", "1.2.", "31.1.", "01.02.2024 31.01.2025"}}) {
+        findControl<ComboBox>(&journal, "Combo4")->chooseText(jahr);
+        QStringList tage;
+        for (const auto& [i, getippt] : {std::pair(0, von), {1, bis}}) {
+            auto* tag = findControl<DateBox>(&journal, "DTPicker1", i);
+            tag->selectAll();
+            QTest::keyClicks(tag, getippt);
+            QVERIFY(tag->settle());
+            tage << tag->text();
+        }
+        QCOMPARE(tage.join(u' '), zeitraum);
+    }
 }
 
 void JournalTest::followsTheTurnOfTheYear() {

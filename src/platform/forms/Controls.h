@@ -179,10 +179,11 @@ public:
     void holdToday();
     bool isHeld() const { return value().date() == held_; }
     void releaseToday(); ///< nothing is left of that entry
-    /// Unless told otherwise, the year is near to that of the shown date. Dates of a period keep the shown
-    /// one; what is due later is the first such day from the date in another box on:
+    /// Unless told otherwise, the year is near to that of the shown date. A period begins with the last such
+    /// day; what ends or is due later is the first such day from the date in another box on:
     ///
-    ///     faellig->setMissingYear(text::MissingYear::Next, rechnungsdatum);
+    ///     von->setMissingYear(text::MissingYear::Last);
+    ///     bis->setMissingYear(text::MissingYear::Next, von);
     void setMissingYear(text::MissingYear year, const DateBox* from = nullptr) {
         missingYear_ = year;
         from_ = from;

@@ -33,6 +33,11 @@ int yearNear(int month, QDate shown) {
     return year - (QDate(year, month, 1) > qMax(shown, now().date()).addMonths(ahead));
 }
 
+int yearUpToToday(int month, int day) {
+    const QDate today = now().date();
+    return today.year() - (std::pair(month, day) > std::pair(today.month(), today.day()));
+}
+
 std::optional<QDate> takeDate(QStringView& text) {
     const int day = takeNumber(text, 1, 2);
     if (day < 0 || !take(text, u'.'))
@@ -127,7 +132,9 @@ std::optional<QDate> typedDate(const QString& typed, MissingYear year, QDate sho
     if (parts.size() == 1)
         parts << QString::number(shown.month());
     if (parts.size() == 2)
-        parts << QString::number(year == MissingYear::Near ? yearNear(month, shown) : shown.year());
+        parts << QString::number(year == MissingYear::Near   ? yearNear(month, shown)
+                                 : year == MissingYear::Last ? yearUpToToday(parts[1].toInt(), day)
+                                                             : shown.year());
     const auto date = toDate(parts.join(u'.'));
     return date ? std::optional(date->date()) : std::nullopt;
 }

@@ -28,10 +28,11 @@ inline bool isDate(QStringView text) {
 
 /// Which year a date has that is typed without one, beside another date that is shown.
 enum class MissingYear {
-    Shown, ///< that of the shown date: for filters and evaluations
+    Shown, ///< that of the shown date: where a year was chosen
     Near, ///< the same; but January beside December is in the next one, and December beside January, like all
           ///< that lies over eight months ahead, in the one before: for dates of documents and payments
     Next, ///< that of the first such day from the shown date on: for what is due or delivered later
+    Last, ///< that of the last such day up to today: for the beginning of a period
 };
 /// Reads what a person types for a day: "24.12.2026", "24.12.", "24/12", "2412", "24". A day alone keeps the
 /// month, too; with Next it is the first such day. Empty when it is no date.

@@ -135,6 +135,9 @@ void FormatTest::completesTypedDates() {
         QVERIFY2(text::typedDate(typed, Near, shown).value_or(QDate()) == near, qPrintable(where));
         QVERIFY2(text::typedDate(typed, Next, shown).value_or(QDate()) == next, qPrintable(where));
     }
+    for (const auto& [typed, last] :
+         {std::pair("4.1.", newYear), {"5.1.", QDate(2026, 1, 5)}, {"1.12.", QDate(2026, 12, 1)}})
+        QCOMPARE(text::typedDate(typed, Last, march), last);
     const auto cell = text::toDate(u"30.12.");
     text::fixNow({});
     QCOMPARE(cell, text::dateTime(2026, 12, 30));
