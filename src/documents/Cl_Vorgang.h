@@ -115,6 +115,9 @@ public:
     Preisvorgabe Vorgabe() const { return Vorgabe_; }
     /// The positions cost what they cost.
     void Preisvorgabe_aufheben();
+    /// After positions have come or gone. A fixed price and an amount were meant for others; a percentage
+    /// holds for any but a sum that is credited instead of what the invoice has.
+    bool Nachlass_gilt_weiter() const;
     // A discount below 0 is a surcharge. But one that is typed for a credit note takes from the credit with
     // either sign, also when the document becomes one later. Who has only confirmed what was there keeps it.
     void Nachlass_geben(qint64 netto, bool getippt = true);

@@ -86,6 +86,21 @@ bool Cl_Vorgang::schreibt_gut() const {
     return istGutschrift() && Positionen.Summe(&Position::VK) < 0;
 }
 
+bool Cl_Vorgang::Nachlass_gilt_weiter() const {
+    if (Vorgabe_ != Preisvorgabe::Prozent)
+        return false;
+    if (!istGutschrift())
+        return true;
+    cl_EPositionen berechnete;
+    berechnete.Laden("Rechnung", Nummerngeber_id);
+    return std::ranges::any_of(Positionen, [&](const Position& eine) {
+        return eine.zaehlt()
+               && (!mit_Rechnung() || std::ranges::any_of(berechnete, [&](const Position& dort) {
+                      return dort.Nummer == eine.Nummer && dort.Kurztext == eine.Kurztext;
+                  }));
+    });
+}
+
 void Cl_Vorgang::Nachlass_setzen(Preisvorgabe vorgabe, double prozent, qint64 netto, bool getippt) {
     Preisvorgabe_aufheben();
     if (prozent == 0 && netto == 0)

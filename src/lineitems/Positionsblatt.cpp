@@ -313,13 +313,10 @@ void Positionsblatt::Zeile_loeschen() {
         andere_Zeilen(typ);
 }
 
-/// A fixed price and a discount go: they were meant for other positions. A percentage holds for any but what
-/// is credited instead of a whole invoice, and what counts in no sum takes nothing along.
+/// What counts in no sum takes neither a fixed price nor a discount along.
 void Positionsblatt::andere_Zeilen(Postyp typ) {
-    Cl_Vorgang& vorgang = *stand_.oVorgang;
-    const bool geleert = vorgang.istGutschrift() && vorgang.Positionen.Summe(&Position::VK) == 0;
-    if (typ == Postyp::Position && (geleert || vorgang.Vorgabe() != Preisvorgabe::Prozent))
-        vorgang.Preisvorgabe_aufheben();
+    if (typ == Postyp::Position && !stand_.oVorgang->Nachlass_gilt_weiter())
+        stand_.oVorgang->Preisvorgabe_aufheben();
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
 }

@@ -424,6 +424,11 @@ void Cl_VorgangTest::percentageStaysOne() {
         teil->Positionen.entfernen(0);
         teil->Summen_berechnen();
         QCOMPARE(teil->Nachlass_netto_SQL_Value, -70 * prozent);
+        teil->Positionen.einfuegen(0, {.typ = Postyp::Position, .Kurztext = "Kulanz", .Menge = -1, .VK = 50});
+        QVERIFY(teil->Nachlass_gilt_weiter());
+        while (teil->Positionen.size() > 1)
+            teil->Positionen.entfernen(1);
+        QVERIFY(!teil->Nachlass_gilt_weiter());
     }
 
     // From before there was the column, and rounded otherwise.
