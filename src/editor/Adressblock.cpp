@@ -160,10 +160,10 @@ bool Adressblock::Kunde_finden() {
     Recordset kunde(oDatenbank->cn, "Select Adressen_id from Adressen where Suchname=" + SQL_Text(suchname));
     if (kunde.next())
         return Laden_kundenadresse(kunde[0].whole());
-    say("Einen Kunden „" + suchname
-        + "“ gibt es nicht.\rBitte wählen Sie ihn mit der Lupe über der Anschrift, oder geben Sie für einen "
-          "neuen auch den Namen an.");
-    return false;
+    return ask("Einen Kunden „" + suchname
+               + "“ gibt es noch nicht. Soll er ohne Anschrift angelegt werden ?\r\r"
+                 "Einen vorhandenen wählen Sie mit der Lupe über der Anschrift.")
+           && kunde_->speichern();
 }
 
 bool Adressblock::Kunde_speichern() {

@@ -49,7 +49,7 @@ private:
     void Lieferanschrift_vergleichen(bool auch_Name = true);
     void Lieferanschrift_nachlesen();
     void Suchname_vorschlagen();
-    /// Nothing but a search name was typed: that makes no new customer, it finds one.
+    /// Nothing but a search name was typed: rather than a new customer it means one who is there.
     bool Kunde_gesucht() const;
     bool Kunde_finden();
     void Kunde_zeigen();

@@ -247,8 +247,9 @@ void Vorgang_editTest::stopsWithoutCustomer() {
     QCOMPARE(QApplication::focusWidget()->objectName(), "tx_suchnameneu");
     const int kunden = buero.number("Select count(*) from Adressen");
     buero.tippen({"Ahlbeck"}); // is called otherwise
+    buero.dialogs.answer(Answer::No);
     buero.druecken("cmd1", 5);
-    QVERIFY(buero.dialogs.asked().value(0).startsWith("Einen Kunden „Ahlbeck“ gibt es nicht."));
+    QVERIFY(buero.dialogs.asked().value(0).startsWith("Einen Kunden „Ahlbeck“ gibt es noch nicht."));
     QCOMPARE(QApplication::focusWidget()->objectName(), "tx_suchnameneu");
     buero.tippen({"ahlbeck, karin"});
     buero.druecken("cmd1", 5);
