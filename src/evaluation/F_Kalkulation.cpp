@@ -71,7 +71,10 @@ Window::Closing F_Kalkulation::mayClose() {
 
 bool F_Kalkulation::verlassen() {
     if ((EK_getippt_ || andere_getippt_)
-        && !askToDiscard("Die geänderten Werte der Kalkulation wurden nicht gespeichert!\rVerwerfen ?"))
+        && !askToDiscard(EK_getippt_
+                             ? "Die geänderten Werte der Kalkulation wurden nicht gespeichert!\rVerwerfen ?"
+                             : "Arbeitszeiten und Positionen werden hier nicht gespeichert, nur die "
+                               "Einkaufspreise des Materials.\rVerwerfen ?"))
         return false;
     EK_getippt_ = andere_getippt_ = false;
     return true;

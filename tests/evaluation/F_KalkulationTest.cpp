@@ -67,7 +67,9 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     QTest::keyClicks(nummer, "8\r");
     QCOMPARE(
         office.dialogs.asked(),
-        QStringList({frage, "Lade Auftrag Nr.: 8 - Zeisig\r\rNoch nicht geplant: Das Material fehlt hier."}));
+        QStringList({"Arbeitszeiten und Positionen werden hier nicht gespeichert, nur die Einkaufspreise des "
+                     "Materials.\rVerwerfen ?",
+                     "Lade Auftrag Nr.: 8 - Zeisig\r\rNoch nicht geplant: Das Material fehlt hier."}));
     QCOMPARE(betrag(2) + ' ' + fenster.control<Label>("Label3", 0)->text(), "0,00 ");
     QCOMPARE(liste->currentRow(), 2);
     nummer->setFocus(Qt::TabFocusReason);
