@@ -148,11 +148,10 @@ void Kunden_alle::Anzeigen_Anzahl() {
 
 void Kunden_alle::Listentaste(QKeyEvent* event) {
     const bool uebersicht = Adress_Liste->ansicht == Adressliste::Allgemein;
-    const QString text = event->text();
     if (event->key() == Qt::Key_Delete && uebersicht && !Adress_Liste->Mitarbeiter) {
         event->accept();
         Loeschen_Adressen();
-    } else if (uebersicht && !text.isEmpty() && text[0].isPrint()) {
+    } else if (uebersicht && writes(event)) {
         // Typed letters lead to the search name that begins with them, not to the current column's texts.
         const QModelIndex name =
             fgrid->model()->index(qMax(1, fgrid->currentRow()) - 1, fgrid->column("suchname"));

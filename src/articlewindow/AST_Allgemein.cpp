@@ -237,8 +237,7 @@ void AST_Allgemein::Zeile_gewechselt() {
 }
 
 void AST_Allgemein::Listentaste(QKeyEvent* event) {
-    const QString text = event->text();
-    if (Text_gewuenscht_ && !isShortcut(event) && !text.isEmpty() && text[0].isPrint())
+    if (Text_gewuenscht_ && writes(event))
         return details_->Text_tippen(event);
     if (event->key() != Qt::Key_Delete || !Artikel_ || Artikel_->Wahl.Struktur_id == 0)
         return;

@@ -35,8 +35,7 @@ void FRM_VorgangNeu::Laden(const QString& suchname) {
 
 /// Who types on beside "Ok" means it, and his first key, too.
 void FRM_VorgangNeu::keyPressEvent(QKeyEvent* event) {
-    const QString text = event->text();
-    if (!CMD_Neurvorgang->hasFocus() || isShortcut(event) || text.isEmpty() || !text[0].isPrint())
+    if (!CMD_Neurvorgang->hasFocus() || !writes(event))
         return QWidget::keyPressEvent(event);
     Q_EMIT Ok();
     QCoreApplication::sendEvent(QApplication::focusWidget(), event);

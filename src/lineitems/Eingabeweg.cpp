@@ -75,7 +75,7 @@ void Eingabeweg::erledigt() {
 bool Eingabeweg::Taste(const QKeyEvent* event) {
     const int zeile = grid_->currentRow();
     const bool allein = !(event->modifiers() & ~Qt::KeypadModifier), enter = allein && isEnter(event),
-               schreibt = !isShortcut(event) && !event->text().isEmpty() && event->text()[0].isPrint();
+               schreibt = writes(event);
     if (allein && event->key() == Qt::Key_Down && zeile == grid_->rowCount()) {
         neue_Zeile(zeile);
         return true;

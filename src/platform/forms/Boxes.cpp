@@ -38,10 +38,8 @@ qsizetype MemoBox::room() const {
 }
 
 void MemoBox::keyPressEvent(QKeyEvent* event) {
-    const bool lineEnd = isEnter(event);
-    const bool writes = lineEnd || (!event->text().isEmpty() && event->text().at(0).isPrint());
-    if (writes && !(event->modifiers() & Qt::ControlModifier)
-        && room() < (lineEnd ? 2 : event->text().size()))
+    const bool lineEnd = isEnter(event) && !isShortcut(event);
+    if ((lineEnd || writes(event)) && room() < (lineEnd ? 2 : event->text().size()))
         return;
     QPlainTextEdit::keyPressEvent(event);
 }

@@ -129,7 +129,7 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
     if (isTab(event) && !settle())
         return;
     const QString typed = event->text();
-    const bool sign = !typed.isEmpty() && typed[0].isPrint();
+    const bool sign = writes(event);
     const int key = event->key();
     const bool steps = key == Qt::Key_Up || key == Qt::Key_Down;
     if (isReadOnly() || steps || (!typing() && (key == Qt::Key_Left || key == Qt::Key_Right))) {

@@ -62,8 +62,7 @@ static bool goesOn(const QObject* control, const QKeyEvent* event) {
 /// delete a row, to take another date or tax, or to leave the cell or the marked number that his next try is
 /// to replace.
 static bool isMute(const QObject* control, const QKeyEvent* key) {
-    const QString text = key->text();
-    if (!(key->modifiers() & Qt::KeypadModifier) || isEnter(key) || (!text.isEmpty() && text[0].isPrint()))
+    if (!(key->modifiers() & Qt::KeypadModifier) || isShortcut(key) || isEnter(key) || writes(key))
         return false;
     if (key->key() == Qt::Key_Delete || key->key() == Qt::Key_Insert)
         return true;

@@ -21,6 +21,12 @@ inline bool isShortcut(const QKeyEvent* event) {
     return event->modifiers() & (Qt::ControlModifier | Qt::AltModifier);
 }
 
+/// The key writes a letter, a digit or another sign.
+inline bool writes(const QKeyEvent* event) {
+    const QString text = event->text();
+    return !isShortcut(event) && !text.isEmpty() && text[0].isPrint();
+}
+
 /// The key is still held since an earlier press. QKeyEvent::isAutoRepeat() misses that on a busy machine.
 bool isRepeated(const QKeyEvent* event);
 
@@ -70,7 +76,7 @@ void windowOpened(Window* window);
 /// event; true keeps it from them.
 /// - A key that is held acts once; only moving and writing go on.
 /// - A key reaches no window that has closed since it was pressed.
-/// - While Num is off, the keypad only moves: its digits are no commands.
+/// - While Num is off, the keypad at most moves: its digits are no commands.
 /// - A double-click on a button is one click, unless the button says that it goes by steps.
 /// - While the hand moves a little, a click stays a click: what it marks as a whole in a box stays so.
 /// - A command first ends what is being typed. If that is refused, it is not carried out. Looking round ends

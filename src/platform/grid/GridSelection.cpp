@@ -179,10 +179,8 @@ void Grid::keyPressEvent(QKeyEvent* event) {
         return;
     }
     if (plain && isEditable(row, column)) {
-        const QString text = event->text();
-        const bool types = !text.isEmpty() && text[0].isPrint();
-        if (state_->editing.next == GridEditing::Next::Refused && (types || isEnter(event))
-            && !this->text(row, column).isEmpty()) {
+        if (state_->editing.next == GridEditing::Next::Refused && (writes(event) || isEnter(event))
+            && !text(row, column).isEmpty()) {
             QApplication::beep();
             QToolTip::showText(viewport()->mapToGlobal(visualRect(currentIndex()).bottomLeft()),
                                "Mit F2 ändern Sie diese Zelle.", this);
@@ -192,8 +190,8 @@ void Grid::keyPressEvent(QKeyEvent* event) {
             state_->editing.open(row, column);
             return;
         }
-        if (types) {
-            state_->editing.open(row, column, text);
+        if (writes(event)) {
+            state_->editing.open(row, column, event->text());
             return;
         }
     }
