@@ -81,18 +81,16 @@ bool dasselbe_Wort(QStringView eines, QStringView anderes) {
     return verschieden <= 2 && 2 * verschieden < laenge;
 }
 
-/// Whether no word of the former name is left. Who has married or trades in another form keeps one.
-bool ganz_anderer_Name(const QMap<QString, QString>& vorher, const QMap<QString, QString>& jetzt) {
-    const auto worte = [](const QMap<QString, QString>& werte) {
-        static const QRegularExpression dazwischen("\\W+", QRegularExpression::UseUnicodePropertiesOption);
-        QStringList zeilen;
-        for (const QString& spalte : Namenszeilen)
-            zeilen << text::fold(werte[spalte]);
-        return zeilen.join(u' ').split(dazwischen, Qt::SkipEmptyParts);
+/// Whether a word of the one name is left in the other. Who has married or trades in another form keeps one.
+bool ein_Wort_gemeinsam(const QString& name, const QString& anderer) {
+    static const QRegularExpression dazwischen("\\W+", QRegularExpression::UseUnicodePropertiesOption);
+    const auto worte = [](const QString& text) {
+        return text::fold(text).split(dazwischen, Qt::SkipEmptyParts);
     };
-    const QStringList alte = worte(vorher), neue = worte(jetzt);
-    return std::ranges::none_of(alte, [&](const QString& altes) {
-        return std::ranges::any_of(neue, [&](const QString& neues) { return dasselbe_Wort(altes, neues); });
+    const QStringList andere = worte(anderer);
+    return std::ranges::any_of(worte(name), [&](const QString& wort) {
+        return std::ranges::any_of(andere,
+                                   [&](const QString& anderes) { return dasselbe_Wort(wort, anderes); });
     });
 }
 
@@ -221,7 +219,11 @@ bool Adressfelder::Laden(bool mitarbeiter, qint64 id) {
 }
 
 bool Adressfelder::gemeint(const QString& sonst) const {
-    const QMap<QString, QString> jetzt = Werte();
+    return id_ == 0 || Adresse_gemeint(mitarbeiter_, gelesen_, Werte(), sonst);
+}
+
+bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
+                     const QMap<QString, QString>& jetzt, const QString& sonst) {
     /// Texts that stand in some of these columns of the one and in none of the other.
     const auto nur_in = [](const auto& werte, const auto& andere, const QStringList& spalten) {
         QSet<QString> texte;
@@ -232,15 +234,26 @@ bool Adressfelder::gemeint(const QString& sonst) const {
         texte.remove({});
         return !texte.isEmpty();
     };
+    const auto name = [](const auto& werte) {
+        QStringList zeilen;
+        for (const QString& spalte : Namenszeilen)
+            zeilen << werte[spalte];
+        return zeilen.join(u' ');
+    };
     // Who only drops a line of his name, adds one or moves it is still the same.
-    const bool umbenannt = nur_in(gelesen_, jetzt, Namenszeilen) && nur_in(jetzt, gelesen_, Namenszeilen);
-    const bool umgezogen = nur_in(gelesen_, jetzt, {"Strasse"}) || nur_in(jetzt, gelesen_, {"Strasse"});
-    return id_ == 0 || !umbenannt || !(umgezogen || ganz_anderer_Name(gelesen_, jetzt))
-           || ask("„" + Suchname() + "“ erhält einen anderen Namen"
-                  + (umgezogen ? " und eine andere Straße" : "")
+    const bool umbenannt = nur_in(vorher, jetzt, Namenszeilen) && nur_in(jetzt, vorher, Namenszeilen);
+    const bool umgezogen = nur_in(vorher, jetzt, {"Strasse"}) || nur_in(jetzt, vorher, {"Strasse"});
+    const bool ein_anderer = umbenannt && (umgezogen || !ein_Wort_gemeinsam(name(vorher), name(jetzt)));
+    // A search name comes from the name. Else somebody may have looked for another one here.
+    const bool anders_gesucht =
+        nur_in(jetzt, vorher, {"Suchname"})
+        && !ein_Wort_gemeinsam(jetzt["Suchname"], vorher["Suchname"] + u' ' + name(jetzt));
+    return !(ein_anderer || anders_gesucht)
+           || ask("„" + vorher["Suchname"] + "“ erhält einen anderen " + (ein_anderer ? "Namen" : "Suchnamen")
+                  + (ein_anderer && umgezogen ? " und eine andere Straße" : "")
                   + ", auch in den vorhandenen Vorgängen.\rIst es noch derselbe "
-                  + (mitarbeiter_ ? "Mitarbeiter" : "Kunde") + " ?\r\r" + sonst
-                  + (mitarbeiter_ ? "" : "\rEine Baustelle gehört in die „Lieferanschrift“ eines Vorgangs."));
+                  + (mitarbeiter ? "Mitarbeiter" : "Kunde") + " ?\r\r" + sonst
+                  + (mitarbeiter ? "" : "\rEine Baustelle gehört in die „Lieferanschrift“ eines Vorgangs."));
 }
 
 Adressmangel Adressfelder::speichern() {

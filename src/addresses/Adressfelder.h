@@ -34,8 +34,7 @@ public:
     bool geaendert() const { return Werte() != gelesen_; } ///< something was typed that is not stored
     bool geaendert(const QString& spalte) const { return Feld(spalte)->text() != gelesen_[spalte]; }
     void verwerfen() { gelesen_ = Werte(); } ///< it is given up
-    /// Whether the typed address is still that of the one whose record it is. Asks when both name and street
-    /// are others, or nothing is left of the name; `sonst` tells how the user gets another record here.
+    /// See Adresse_gemeint().
     bool gemeint(const QString& sonst) const;
     /// Writes the changed boxes and shows the record as it is then. What a colleague has changed meanwhile,
     /// too, is the user's choice.
@@ -60,6 +59,12 @@ private:
     Abschluss abschluss_;
     QMap<QString, QString> gelesen_; ///< what stood there before the user typed
 };
+
+/// Whether a changed address, by column, is still that of the one whose record it is. Asks when both name and
+/// street are others, or nothing is left of the name or search name; `sonst` tells how the user gets another
+/// record here.
+bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
+                     const QMap<QString, QString>& jetzt, const QString& sonst);
 
 /// The columns in which a customer or an employee is looked for by name.
 QStringList Namensspalten(bool mitarbeiter);

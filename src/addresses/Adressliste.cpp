@@ -161,6 +161,14 @@ void Adressliste::validate(GridEdit& edit) {
         return;
     const cFeld& feld = felder[edit.column - 1];
     const QString spalte = feld.TabellenFeldName();
+    QMap<QString, QString> vorher;
+    for (const cFeld& eines : felder)
+        vorher[eines.TabellenFeldName()] = grid()->text(edit.row, eines.Feldname);
+    QMap<QString, QString> jetzt = vorher;
+    jetzt[spalte] = edit.text;
+    if (!Adresse_gemeint(Mitarbeiter, vorher, jetzt,
+                         "Einen anderen finden Sie unter „Allg.“, einen neuen legen Sie mit „Neu“ an."))
+        return edit.refuse();
     Adresssatz satz{.Tabelle = Mitarbeiter ? "Mitarbeiter" : "Adressen",
                     .id = grid()->text(edit.row, "ID").toLongLong(),
                     .Werte = {{spalte, edit.text}}};

@@ -113,6 +113,7 @@ void AdressenTest::entersAddresses() {
     office.grid()->setCurrent(1);
     office.press("cmd4(1)");
     name->setText("Meierling");
+    office.dialogs.answer(Answer::Yes);
     save->click();
     QCOMPARE(office.listed(), "Meierling");
     office.press("cmd4(0)");
@@ -135,6 +136,7 @@ void AdressenTest::entersAddresses() {
     office.grid()->setCurrent(1);
     office.press("cmd4(1)");
     name->setText("Tischler");
+    office.dialogs.answer(Answer::Yes);
     save->click();
     QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Tischler");
 

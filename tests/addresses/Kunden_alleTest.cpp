@@ -141,6 +141,7 @@ void Kunden_alleTest::entersChangesAndCopies() {
     office.grid()->setCurrent(1);
     office.press("cmd1(2)");
     office.type("tx_suchnameneu", "Zander"); // who belongs elsewhere
+    office.dialogs.answer(Answer::Yes);
     office.press("cmd_matchcode");
     QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Zander");
 
@@ -149,7 +150,7 @@ void Kunden_alleTest::entersChangesAndCopies() {
     office.type("tx_suchnameneu", "Kurz");
     office.type("tx_Konto", "4712");
     office.press("cmd_matchcode");
-    QCOMPARE(office.dialogs.asked(), QStringList{"Bitte Signatur (Kürzel) angeben!"});
+    QCOMPARE(office.dialogs.asked().last(), "Bitte Signatur (Kürzel) angeben!");
     office.type("tx_signatur", "KU");
     office.press("cmd_matchcode");
     QCOMPARE(office.listed(), "Kurz|Weber");
@@ -296,6 +297,7 @@ void Kunden_alleTest::keepsHalfTypedAddresses() {
 
 void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     Customers office;
+    office.run("Update Adressen set Anschrift1='L. Meier' where Nummer=11");
     office.press("cmd3(1)");
     Grid* grid = office.grid();
     const auto edit = [&](const char* column, const QString& text) {
@@ -312,8 +314,14 @@ void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     QCOMPARE(office.dialogs.asked(),
              (QStringList{"Suchname bereits vorhanden!", "Bitte Suchname angeben!",
                           "Suchname unzulässig.\nBitte mindestens 2 Zeichen eingeben!"}));
+    for (const char* column : {"suchname", "Anschrift1"}) { // somebody else is typed over him
+        office.dialogs.answer(Answer::No);
+        QCOMPARE(edit(column, "Kurz"), "Lindt/");
+        QCOMPARE(office.dialogs.asked().size(), 1);
+    }
+    QCOMPARE(office.number("Select count(*) from Adressen where Anschrift1='L. Meier'"), 1);
     QCOMPARE(edit("suchname", "Lindt AG "), "Lindt AG/");
-    office.run("Update Vorgang set lPLZ='68165'");
+    office.run("Update Vorgang set lAnschrift1='L. Meier',lPLZ='68165'");
     edit("PLZ", "");
     QCOMPARE(office.rows("Select Nummer from Adressen where PLZ is Null"), "11/14/");
     QCOMPARE(office.number("Select count(*) from Vorgang where lPLZ is Null"), 2); // they deliver to him
