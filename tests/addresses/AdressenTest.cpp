@@ -87,6 +87,15 @@ void AdressenTest::searches() {
     QVERIFY(office.control<CheckBox>("chk_volltext")->isChecked());
     office.press("cmd1(2)");
     QCOMPARE(find("kz", "", ""), "Kurz");
+
+    office.press("cmd1(1)");
+    office.press("cmd_suche(2)");
+    office.control<TextBox>("tx_bez")->setFocus();
+    for (const auto& [typed, found] : {std::pair("lindt\r", "Lindt"), {"neu\r", "Neumeier"}}) {
+        QTest::keyClicks(QApplication::focusWidget(), typed);
+        QCOMPARE(office.listed(), found);
+        QCoreApplication::processEvents();
+    }
 }
 
 void AdressenTest::showsForWhomAnEmployeeSells() {

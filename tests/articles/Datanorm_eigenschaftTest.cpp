@@ -75,6 +75,15 @@ void Datanorm_eigenschaftTest::findsArticles() {
     QCOMPARE(leiste.aufgenommene, QList<qint64>{3});
     QVERIFY(leiste.isHidden());
 
+    leiste.Artikelstamm_zeigen(102);
+    QVERIFY(QTest::qWaitForWindowActive(&leiste));
+    for (const char* vertippt : {"X1\r", "X2\r"}) {
+        QTest::keyClicks(leiste.focusWidget(), vertippt);
+        QCoreApplication::processEvents();
+    }
+    QCOMPARE(leiste.feld<TextBox>("tx_kbn")->text(), "X2");
+    leiste.hide();
+
     for (const char* gesuchter : {"A2", "A1"}) {
         leiste.Artikelstamm_zeigen(102);
         QVERIFY(QTest::qWaitForWindowActive(&leiste));
