@@ -264,8 +264,9 @@ void Vorgang_editTest::keepsRefusedChangesOfTheCustomer() {
     buero.positionen({"4"});
     buero.druecken("cmd_adresse", 2);
     buero.feld<TextBox>("tx_suchnameneu")->setText("Bäckerei Pohlmann");
+    buero.dialogs.answer(Answer::Yes); // it is still the same customer
     buero.druecken("cmd6", 1);
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Suchname des Kunden bereits vorhanden!"});
+    QCOMPARE(buero.dialogs.asked().last(), "Suchname des Kunden bereits vorhanden!");
     QCOMPARE(buero.fenster->vorgangstyp(), Beleg::Angebot);
     QVERIFY(buero.feld<TextBox>("tx_suchnameneu")->isVisible());
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "4/");
