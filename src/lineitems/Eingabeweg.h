@@ -20,30 +20,31 @@ public:
     /// Where rows come in: below the current one; without one, last, or first while the heading is marked.
     int Einfuegestelle() const;
     void neue_Zeile(int stelle);
-    void tippen(int zeile, int spalte);  ///< the new row's next field
-    void getippt(int zeile, int spalte); ///< the user begins to type there
-    void getan(int zeile, int spalte);   ///< what he typed there was taken
+    void fuehren(int zeile, int spalte);  ///< to a field that the new row needs
+    void begonnen(int zeile, int spalte); ///< the user begins to type there, in a new row
+    void getippt(int zeile, int spalte);  ///< what he typed there was taken
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
-    void Platz(int stelle);
-    void erledigt(); ///< a command was meant for the current row, and what is typed next is not
+    void vormerken(int stelle);
+    void erledigt() { erledigt_ = true; } ///< the current row was meant for a command, not for the next key
+    void woanders();                      ///< the user has moved or clicked
     /// To where he was typing, or else to a new row.
     void zurueck();
     bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest
 
 private:
     bool neu(int zeile, int spalte) const;
-    bool keine_Menge() const;
     QList<int> Felder(int zeile) const;
-    bool weiter(int zeile, int spalte, bool tab);
+    bool weiter(int zeile, int spalte, std::optional<bool> tab = {});
+    void Feld_suchen(QChar zeichen);
     void lernen(int zeile, int spalte);
     bool eventFilter(QObject* grid, QEvent* event) override;
 
     Grid* grid_;
     const std::unique_ptr<Positionszeilen>& zeilen_;
     QPersistentModelIndex Feld_;        ///< where he is typing
-    bool Feld_getan_ = false;           ///< it holds what he typed: the next one follows
+    bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
     int Platz_ = -1;                    ///< where the next key begins a row
-    bool erledigt_ = false;             ///< until the user moves or clicks
+    bool erledigt_ = false;             ///< the next key leads back to where he was typing
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it
 };

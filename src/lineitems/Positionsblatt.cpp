@@ -54,7 +54,7 @@ void Positionsblatt::neuer_Vorgang() {
     Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
     zeilen_ = std::move(zeilen);
     grid_->setSource(zeilen_.get());
-    weg_.Platz(-1);
+    weg_.woanders();
     grid_->setSelecting(Grid::Selecting::Cells);
     const Positionsmelder* melder = &zeilen_->Melder();
     on(melder, &Positionsmelder::eingefuegt, this, [this](int stelle) { grid_->addRow({}, stelle + 1); });
@@ -62,7 +62,7 @@ void Positionsblatt::neuer_Vorgang() {
         const bool hier = stelle + 1 == grid_->currentRow();
         grid_->removeRow(stelle + 1);
         if (hier)
-            weg_.Platz(stelle);
+            weg_.vormerken(stelle);
     });
     on(melder, &Positionsmelder::geaendert, grid_, &Grid::refresh);
     Anzeigen_Preisspalten();
@@ -146,7 +146,7 @@ void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
 /// What comes next belongs below that row.
 void Positionsblatt::darunter(int zeile) {
     grid_->setCurrent(zeile);
-    weg_.Platz(zeile);
+    weg_.vormerken(zeile);
 }
 
 void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
@@ -181,9 +181,9 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
     if (leere || mitMenge) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
     if (ein_Artikel && stelle == erste + 1 && !mitMenge)
-        weg_.tippen(grid_->currentRow(), int(Positionsspalte::Menge));
+        weg_.fuehren(grid_->currentRow(), int(Positionsspalte::Menge));
     else if (stelle > erste)
-        weg_.Platz(grid_->currentRow());
+        weg_.vormerken(grid_->currentRow());
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
     if (fehler)
@@ -214,7 +214,7 @@ void Positionsblatt::beforeEdit(GridEdit& edit) {
     Q_EMIT Eingabe_begonnen();
     if (zeilen_->typ(edit.row - 1) != Postyp::Neu)
         return;
-    weg_.getippt(edit.row, edit.column);
+    weg_.begonnen(edit.row, edit.column);
     if (ist(edit.column, Positionsspalte::Nummer))
         stand_.setGeaendert(); // who clicks on "Speichern" has not left the cell yet
 }
@@ -229,7 +229,7 @@ void Positionsblatt::validate(GridEdit& edit) {
 }
 
 void Positionsblatt::afterEdit(int row, int column) {
-    weg_.getan(row, column);
+    weg_.getippt(row, column);
     if (hat_Artikel()) {
         const int stelle = row - 1;
         const Position& zeile = stand_.oVorgang->Positionen[stelle];
@@ -269,7 +269,7 @@ void Positionsblatt::Suchen_Rechnungsnummer(int stelle) {
         if (gemahnte[andere].Rechnung_id == rechnung->Rechnung_id) { // it counts once
             gemahnte.entfernen(stelle);
             grid_->setCurrent(andere + (andere < stelle));
-            return weg_.Platz(stelle);
+            return weg_.vormerken(stelle);
         }
     rechnung->id = zeile.id;
     zeile = *rechnung;
