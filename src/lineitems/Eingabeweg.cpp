@@ -62,6 +62,11 @@ void Eingabeweg::vormerken(int stelle) {
         fuehren(zeile, Felder(zeile).first());
 }
 
+void Eingabeweg::erledigt() {
+    const int zeile = grid_->currentRow();
+    erledigt_ = zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu;
+}
+
 void Eingabeweg::woanders() {
     Platz_ = -1;
     erledigt_ = false;
@@ -137,8 +142,10 @@ bool Eingabeweg::weiter(int zeile, int spalte, std::optional<bool> tab) {
         return false;
     lernen(zeile, spalte);
     const QList<int> felder = Felder(zeile);
-    for (const int feld : felder.mid(felder.indexOf(spalte) + 1))
-        if (grid_->isEditable(zeile, feld) && !grid_->isColumnHidden(feld)) {
+    const qsizetype dieses = felder.indexOf(spalte); // none any more, once an article was found
+    for (const int feld : felder.mid(dieses + 1))
+        if ((dieses >= 0 || feld > spalte) && grid_->isEditable(zeile, feld)
+            && !grid_->isColumnHidden(feld)) {
             fuehren(zeile, feld);
             return true;
         }

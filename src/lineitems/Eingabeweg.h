@@ -25,8 +25,8 @@ public:
     void getippt(int zeile, int spalte);  ///< what he typed there was taken
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void vormerken(int stelle);
-    void erledigt() { erledigt_ = true; } ///< the current row was meant for a command, not for the next key
-    void woanders();                      ///< the user has moved or clicked
+    void erledigt(); ///< the current position was meant for a command, not for the next key
+    void woanders(); ///< the user has moved or clicked
     /// To where he was typing, or else to a new row.
     void zurueck();
     bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest

@@ -36,6 +36,10 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     on(grid_, &Grid::currentMoved, this,
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
     on(this, &Positionsblatt::Position_bearbeiten, &weg_, &Eingabeweg::erledigt);
+    on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool geaendert) {
+        if (!geaendert) // saved
+            weg_.erledigt();
+    });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
     grid_->setDrops([this](int zeile, const DraggedText& text) {
         return hat_Artikel() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);

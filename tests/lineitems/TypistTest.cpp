@@ -133,6 +133,7 @@ private:
         QVERIFY(buero.grid()->settle());
         buero.vorgang().id_Kunde = 1;
         QVERIFY(buero.vorgang().speichern());
+        buero.stand.setGeaendert(false);
     }
 
     Position ausgedacht() {
@@ -281,7 +282,10 @@ private:
             return;
         } else if (was == 9) { // what was it?
             klicken(zeile(eine_von(gemeinte)), S(zufall.bounded(int(S::Pos), int(S::Rabtyp))));
-            taste(Qt::Key_F4);
+            if (buero.stand.geaendert() && mal(2)) // else nothing offers it
+                speichern();
+            else
+                taste(Qt::Key_F4);
             ausgelassen = Qt::Key_Return;
         } else if (was == 10) {
             einfuegen(eine_von(gemeinte), eine_von(gemeinte));
