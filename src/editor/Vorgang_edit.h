@@ -92,6 +92,7 @@ private:
     void anderer_Kunde();
     void Kopieren(qint64 id_Kunde);
     void Kunde_wechseln(qint64 id_Kunde);
+    void Kunde_waehlen(qint64 id_Kunde);
     void Journale_verbinden();
     void Zeilen_gewaehlt(const Gewaehltes& zeilen);
     void Zahlung_eingeben();

@@ -138,6 +138,15 @@ void Vorgang_edit::Kunde_wechseln(qint64 id_Kunde) {
         Übernahme_kundenadresse(id_Kunde);
 }
 
+/// Who has just stored a document may mean the next one.
+void Vorgang_edit::Kunde_waehlen(qint64 id_Kunde) {
+    if (!stand_.gespeichert() || id_Kunde == stand_.oVorgang->id_Kunde
+        || ask(
+            Vorgangszeile(*stand_.oVorgang)
+            + "\rSoll dieser Vorgang einen anderen Kunden erhalten ?\r\rEinen neuen beginnen Sie mit „Neu“."))
+        Übernahme_kundenadresse(id_Kunde);
+}
+
 void Vorgang_edit::Druckausgabe_waehlen() {
     if (!Eingabe_abschliessen())
         return;

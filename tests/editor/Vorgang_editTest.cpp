@@ -16,6 +16,7 @@ private Q_SLOTS:
     void stopsWithoutCustomer();
     void keepsRefusedChangesOfTheCustomer();
     void asksWhetherItIsTheSameCustomer();
+    void asksBeforeAStoredOneGetsAnotherCustomer();
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
     void cancelsInvoices();
@@ -294,6 +295,21 @@ void Vorgang_editTest::asksWhetherItIsTheSameCustomer() {
         QCOMPARE(buero.fenster->unload(), verwerfen == Answer::Discard);
     }
     QCOMPARE(gespeichert(), vorher);
+}
+
+void Vorgang_editTest::asksBeforeAStoredOneGetsAnotherCustomer() {
+    Vorgangsfenster buero;
+    buero.erfassen(1);
+    buero.dialogs.answer(Answer::No); // he may have meant the next one
+    QTimer::singleShot(0, buero.fenster, [] {
+        QWidget* kunden = QApplication::activeModalWidget();
+        findControl<Grid>(kunden, "fgrid")->setCurrent(2);
+        findControl<QPushButton>(kunden, "Command1")->click();
+    });
+    buero.druecken("cmd_adresse", 3);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete); // the list, before its database goes
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "Ahlbeck, Karin");
 }
 
 void Vorgang_editTest::asksForWhomTheNextIs() {
