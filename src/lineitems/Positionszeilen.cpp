@@ -7,6 +7,8 @@
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr QRgb Titelfarbe = look::heading, Warnfarbe = qRgb(248, 0, 0);
@@ -69,6 +71,7 @@ public:
     void Fertig() override { liste().Fertig(); }
 
 protected:
+    const Cl_Vorgang& vorgang() const { return *stand_.oVorgang; }
     Liste& liste() const { return (*stand_.oVorgang).*welche_; }
 
 private:
@@ -140,7 +143,7 @@ public:
             }
             break;
         case S::Menge:
-            zeile.Menge = text::numberOrZero(text);
+            zeile.Menge = Menge(text, zeile.Menge);
             break;
         case S::Nummer:
             (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text.trimmed();
@@ -189,6 +192,13 @@ public:
         default:
             return false;
         }
+    }
+
+    /// What a credit note gives back stays given back, however much it is: only "+1" charges it.
+    double Menge(const QString& text, double bisher) const {
+        const double menge = text::numberOrZero(text);
+        const bool gutgeschrieben = vorgang().istGutschrift() && bisher < 0 && !text.contains(u'+');
+        return gutgeschrieben ? -std::abs(menge) : menge;
     }
 
     /// Showing a row never fails, whatever another program has stored there.

@@ -24,6 +24,7 @@ private Q_SLOTS:
     void showsPriceColumns();
     void takesWhatIsDropped();
     void takesPositionsOfOthers();
+    void creditsWhatIsTypedWithoutSign();
     void typesDunningLetters();
     void typesCommissionStatements();
 };
@@ -550,6 +551,21 @@ void PositionsblattTest::takesPositionsOfOthers() {
     Frm_Posgrid liste;
     liste.Laden_Posgrid({.key = "n0.1"});
     QCOMPARE(gridText(*findControl<Grid>(&liste, "Pos_grid"), {"Bezeichnung"}), "KELLER/BAD/Bogen/");
+}
+
+void PositionsblattTest::creditsWhatIsTypedWithoutSign() {
+    Blattbuero buero;
+    for (const auto& [art, getippt, menge] : {std::tuple(Art_Gutschrift, "1,5", -1.5),
+                                              {Art_Gutschrift, "-1", -1.0},
+                                              {Art_Gutschrift, "+1", 1.0}, // is charged
+                                              {Art_Rechnung, "1", 1.0}}) {
+        buero.neu(Beleg::Rechnung);
+        buero.vorgang().Vorgangstyp_id = art;
+        buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Position, .Menge = -2, .VK = 1'000});
+        buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
+        buero.tippen({getippt});
+        QCOMPARE(buero.vorgang().Positionen[0].Menge, menge);
+    }
 }
 
 void PositionsblattTest::typesDunningLetters() {
