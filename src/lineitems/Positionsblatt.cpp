@@ -113,11 +113,12 @@ void Positionsblatt::Positionen_aufnehmen(const Positionszug& positionen) {
     if (!hat_Artikel())
         return;
     const BusyPointer beschaeftigt;
-    aufnehmen([&](int& stelle) {
+    const auto laden = [&](int& stelle) {
         stelle +=
             stand_.oVorgang->Positionen.ZuLaden(stelle, "Vorgang", positionen.Vorgang_id, positionen.ids,
                                                 stand_.vorgangstyp() != Beleg::Rechnung, false);
-    });
+    };
+    aufnehmen(laden, positionen.ids.size() == 1);
 }
 
 void Positionsblatt::Positionen_aufnehmen(const QList<Position>& positionen) {
@@ -184,10 +185,11 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
         grid_->setCurrent(stelle, int(Positionsspalte::Menge));
     if (leere || mitMenge) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
-    if (ein_Artikel && stelle == erste + 1 && !mitMenge)
-        weg_.fuehren(grid_->currentRow(), int(Positionsspalte::Menge));
+    const int letzte = grid_->currentRow(), menge = int(Positionsspalte::Menge);
+    if (ein_Artikel && stelle == erste + 1 && !mitMenge && grid_->isEditable(letzte, menge)) // no heading
+        weg_.fuehren(letzte, menge);
     else if (stelle > erste)
-        weg_.vormerken(grid_->currentRow());
+        weg_.vormerken(letzte);
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
     if (fehler)

@@ -529,6 +529,16 @@ void PositionsblattTest::takesPositionsOfOthers() {
         QCOMPARE(buero.number("Select count(*) from Vorgang_pos where Vorgang_id=1"), 3);
     }
 
+    // Of a single one, the quantity can be typed; a heading has none.
+    buero.neu(Beleg::Rechnung);
+    buero.run("Update Vorgang_pos set Postyp=0,Titel='BAD' where Vorgang_id=1 and nn=2");
+    for (const qint64 id : {1, 2}) {
+        buero.positionen->Positionen_aufnehmen(Positionszug(angebot, {id}));
+        buero.tippen({"1"});
+    }
+    QCOMPARE(buero.zeilen({"Titel", "Menge", "Nummer"}),
+             "|1|WT150/BAD||Wand-Tiefspül-WC Liva ohne Spülrand, weiß/|1|/");
+
     // From a file: the article is ours, all else the sender's.
     buero.neu(Beleg::Angebot);
     buero.positionen->Positionen_aufnehmen(
