@@ -1,5 +1,6 @@
 #include "journals/FRM_EditZahlungseingang.h"
 
+#include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "database/Schema.h"
 #include "database/cl_Datenbank.h"
@@ -108,6 +109,10 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     beginnen({});
     if (rechnung.next())
         Vorschlag_ = {.Nummer = rechnung[0].wholeOr(0), .Betrag = rechnung[1].wholeOr(0)};
+    if (letztes_Konto_.isEmpty())
+        letztes_Konto_ = Texte_lesen(oDatenbank->cn, "Select Konto from Zahlungen where Zahlungen_id="
+                                                     "(Select max(Zahlungen_id) from Zahlungen)")
+                             .value(0);
     Laden_Konten(Konto.isEmpty() ? letztes_Konto_ : Konto);
     Datum_Beleg->setToday();
     tx_Zahlnummer->setNumber(0);

@@ -159,6 +159,9 @@ void ZahlungenTest::proposesAmountAndAccount() {
     QCOMPARE(konto->currentText(), "01200 - Bankkonto");
     kasse.rahmen.Neu(2, "01000");
     QCOMPARE(konto->currentText(), "01000 - Kasse");
+    FRM_EditZahlungseingang morgen;
+    morgen.Neu(0);
+    QCOMPARE(findControl<ComboBox>(&morgen, "Cb_konto")->currentText(), "01200 - Bankkonto");
 }
 
 void ZahlungenTest::correctsTheInvoice() {
