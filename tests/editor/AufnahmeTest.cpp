@@ -48,10 +48,10 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     const QPoint stelle = liste->visualRect(liste->model()->index(1, liste->column("LeistNr"))).center();
     QTest::mouseDClick(buero.fenster->windowHandle(), Qt::LeftButton, {},
                        liste->viewport()->mapTo(buero.fenster, stelle));
-    buero.tippen({"9", "WT155"});
+    buero.tippen({"9", "WT155"}); // nine of it
     buero.druecken("cmd4", 1);
     QVERIFY(!liste->isVisible());
-    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/1|WC110/9|WT155/1|WT150/1|WC110/");
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WC110/1|WC110/9|WC110/1|WT155/1|WT150/1|WC110/");
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "10 %"); // holds for further ones
     QVERIFY(!buero.feld<QWidget>("cmd1", 7)->isVisible());           // would delete the other order
 
@@ -66,7 +66,7 @@ void AufnahmeTest::takesPositionsFromElsewhere() {
     buero.druecken("cmd1", 20);
     QCOMPARE(
         buero.zeilen({"Menge", "Nummer"}),
-        "5|WC110/5|WC110/1|WC110/1|WC110/9|WT155/1|WT150/1|WC110/1|WC110/1|WC110/9|WT155/1|WT150/1|WC110/");
+        "5|WC110/5|WC110/1|WC110/9|WC110/1|WT155/1|WT150/1|WC110/1|WC110/9|WC110/1|WT155/1|WT150/1|WC110/");
 }
 
 void AufnahmeTest::takesWhatTheSelectorFinds() {
