@@ -232,7 +232,10 @@ void Vorgang_edit::Loeschen() {
         Zahlungen_loeschen(ids);
         if (Frm_EditZahlungseingang_->vergessen(ids))
             Pic_rand->hide();
-        return journal_->auffrischen();
+        journal_->auffrischen();
+        if (Frm_EditZahlungseingang_->isVisible() && Frm_EditZahlungseingang_->focusWidget())
+            Frm_EditZahlungseingang_->focusWidget()->setFocus(); // the next one is typed there
+        return;
     }
     const QList<qint64> geloeschte = Vorgaenge_loeschen(*typ, ids);
     Belege_auffrischen();
@@ -246,7 +249,7 @@ void Vorgang_edit::Geloeschte_vergessen(Beleg typ, const QList<qint64>& geloesch
     const Cl_Vorgang& offener = *stand_.oVorgang;
     if (typ == vorgangstyp() && geloeschte.contains(offener.id_Vorgang)) {
         if (!im_Journal())
-            return Neuanlage_Vorgang(typ, {.id_Kunde = offener.id_Kunde});
+            return Neuanlage_Vorgang(typ, {.id_Kunde = typ == Beleg::Mahnung ? 0 : offener.id_Kunde});
         // It lies below the journal, and its contents may still be wanted.
         Kopf_aendern([](Cl_Vorgang& kopf) { kopf.id_Vorgang = 0; });
         stand_.setGeaendert();
