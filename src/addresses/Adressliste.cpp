@@ -82,9 +82,9 @@ static cFeldliste Felder(bool mitarbeiter, Adressliste::Ansicht ansicht) {
             {"Name2", "ADR.Anschrift2", "Name 2", 1800},
             {"Name3", "ADR.Anschrift3", "Name 3", 1800},
             {"Strasse", "ADR.Strasse", "Straße", 1800},
-            {"PLZ", "ADR.PLZ", "PLZ", 600},
+            {"PLZ", "ADR.PLZ", "PLZ", 800},
             {"Ort", "ADR.Ort", "Ort", 1800},
-            {"LKZ", "ADR.LKZ", "Land", 600},
+            {"LKZ", "ADR.LKZ", "Land", 800},
             {"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1300},
             {"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1300},
         };

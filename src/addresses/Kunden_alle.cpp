@@ -37,7 +37,10 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
     on(fgrid, &Grid::keyPressed, this, &Kunden_alle::Listentaste);
 
     on(cmd1_Kopie, &PictureButton::clicked, this, [this] { Bearbeiten(true); });
-    on(cmd1_Neu, &PictureButton::clicked, this, [this] { Neu(Adress_Liste->Mitarbeiter); });
+    on(cmd1_Neu, &PictureButton::clicked, this, [this] {
+        Neu(Adress_Liste->Mitarbeiter
+            || tree_left->selected().key == "MRoot"); // which has no list of its own
+    });
     on(cmd1_Aendern, &PictureButton::clicked, this, [this] { Bearbeiten(false); });
     on(cmd1_Druck, &PictureButton::clicked, this, &Kunden_alle::Drucken);
     on(cmd1_Uebersicht, &PictureButton::clicked, this, [this] {
