@@ -22,7 +22,7 @@ Summenblatt::Summenblatt(Vorgangsstand& stand, QWidget* parent) : QWidget(parent
 
 void Summenblatt::verbinden() {
     on(&stand_, &Vorgangsstand::Positionen_geaendert, this, [this] {
-        Rabattgruppe_folgen();
+        Rabattgruppe_folgen(vorgang());
         Berechnen_Summen();
     });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Summenblatt::Ansicht_anzeigen);
@@ -66,7 +66,12 @@ void Summenblatt::neuer_Vorgang() {
     getippt_ = bestaetigt_ = Rabatt_steht_fest_ = false;
     Opt_brutto_netto[0]->setChecked(true);
     stand_.Rabattfaktor = 100;
-    Rabattgruppe_folgen(); // no document stores its group
+    Rabattgruppe_folgen(vorgang()); // no document stores its group
+    if (!stand_.gespeichert() && vorgang().Leer() && vorgang().Bezugsvorgang_id != 0) {
+        Cl_Vorgang auftrag(Beleg::Auftrag); // a part of it is billed at its prices
+        auftrag.Laden(vorgang().Bezugsvorgang_id);
+        Rabattgruppe_folgen(auftrag);
+    }
     vorgang().Summen_berechnen();
     anzeigen();
     tx_mahngebuehr->setStored(vorgang().Zusatz_SQL_VALUE);
@@ -255,13 +260,13 @@ void Summenblatt::Rabatte_auffrischen() {
 
 /// After the first positions came: further ones cost as much as most of them. Shares of a fixed price say
 /// nothing about that.
-void Summenblatt::Rabattgruppe_folgen() {
-    if (Rabatt_steht_fest_ || vorgang().Vorgabe() == Preisvorgabe::Festpreis)
+void Summenblatt::Rabattgruppe_folgen(const Cl_Vorgang& welchem) {
+    if (Rabatt_steht_fest_ || welchem.Vorgabe() == Preisvorgabe::Festpreis)
         return;
     QList<double> stufen = {100}; // whatever the groups are called
     for (int i = 0; i < cb_Rabattgruppe->count(); ++i)
         stufen << cb_Rabattgruppe->itemData(i).toDouble();
-    const auto stufe = vorgang().Positionen.Rabattstufe(stufen);
+    const auto stufe = welchem.Positionen.Rabattstufe(stufen);
     Rabatt_steht_fest_ = stufe.has_value();
     stand_.Rabattfaktor = stufe.value_or(stand_.Rabattfaktor);
 }

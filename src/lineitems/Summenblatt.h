@@ -61,7 +61,7 @@ private:
     void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
-    void Rabattgruppe_folgen();
+    void Rabattgruppe_folgen(const Cl_Vorgang& welchem);
     void Rabattgruppe_waehlen(double faktor);
 
     Vorgangsstand& stand_;
@@ -83,5 +83,5 @@ private:
     std::array<OptionButton*, 2> Opt_brutto_netto;
     bool getippt_ = false;           ///< into one of these boxes
     bool bestaetigt_ = false;        ///< what stands in it, by Enter
-    bool Rabatt_steht_fest_ = false; ///< chosen for this document, or known from its positions
+    bool Rabatt_steht_fest_ = false; ///< chosen for this document, or known from positions
 };

@@ -347,6 +347,10 @@ void SummenblattTest::knowsTheDiscountGroup() {
         buero.positionen->Positionen_aufnehmen(Positionszug(mit_Rabatt));
         QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), gewaehlte.isEmpty() ? "Stamm" : gewaehlte);
     }
+    buero.neu(Beleg::Rechnung);
+    buero.vorgang().Bezug_setzen(mit_Rabatt);
+    buero.summen->neuer_Vorgang();
+    QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "Stamm"); // as its order
 }
 
 void SummenblattTest::dunningLetters() {
