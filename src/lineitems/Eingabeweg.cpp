@@ -2,6 +2,7 @@
 
 #include "platform/forms/Guard.h"
 #include "platform/forms/Keys.h"
+#include "platform/text/Numbers.h"
 
 Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeilen)
     : grid_(grid), zeilen_(zeilen) {
@@ -44,6 +45,24 @@ void Eingabeweg::getippt(int zeile, int spalte) {
     Feld_getippt_ |= Feld_ == grid_->model()->index(zeile - 1, spalte);
 }
 
+bool Eingabeweg::weitergegeben(int& zeile, int& spalte) {
+    const int menge = grid_->column("Menge");
+    const QString text = grid_->text(zeile, spalte);
+    const auto zahl = text::toNumber(text);
+    if (menge < 0 || zeilen_->typ(zeile - 1) != Postyp::Titel || spalte != grid_->column("Nummer")
+        || Feld_ != grid_->model()->index(zeile - 1, spalte) || !zahl
+        || !grid_->columns()[menge].range.contains(*zahl))
+        return false;
+    zeilen_->take(zeile, spalte, {});
+    zeilen_->einfuegen(zeile++);
+    spalte = Felder(zeile).first();
+    lernen(zeile, spalte);
+    Feld_ = grid_->model()->index(zeile - 1, spalte);
+    zeilen_->take(zeile, spalte, text);
+    erledigt_ = true;
+    return true;
+}
+
 /// Who begins a row in another field than he was led to, or his first one, begins there from then on.
 void Eingabeweg::lernen(int zeile, int spalte) {
     const int menge = grid_->column("Menge"), nummer = grid_->column("Nummer");
@@ -64,7 +83,8 @@ void Eingabeweg::vormerken(int stelle) {
 
 void Eingabeweg::erledigt() {
     const int zeile = grid_->currentRow();
-    erledigt_ = zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu;
+    const bool dort = Feld_ == grid_->currentIndex() && !Feld_getippt_; // where he types next
+    erledigt_ = zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu && !dort;
 }
 
 void Eingabeweg::woanders() {

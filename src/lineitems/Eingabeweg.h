@@ -7,6 +7,7 @@
 /// - Enter and Tab lead through the fields that a new row needs, and from the last one to the next new row.
 /// - A row begins with the quantity; left empty, or passed by letters, that is 1. Who begins a document with
 ///   letters, or a row in its number, gets the number first from then on.
+/// - After a heading's name, a number alone is no second text of it, but begins the next row.
 /// - After a correction, Enter leads back to where he was typing. Tab leads to the next cell, but back as
 ///   well for who ends new rows by it.
 /// - After a command, such as "Speichern" or "Bearbeiten", what is typed goes on as after Enter.
@@ -23,6 +24,8 @@ public:
     void fuehren(int zeile, int spalte);  ///< to a field that the new row needs
     void begonnen(int zeile, int spalte); ///< the user begins to type there, in a new row
     void getippt(int zeile, int spalte);  ///< what he typed there was taken
+    /// A number in place of a new heading's second text goes to the next row: `zeile` and `spalte` follow it.
+    bool weitergegeben(int& zeile, int& spalte);
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void vormerken(int stelle);
     void erledigt(); ///< the current position was meant for a command, not for the next key

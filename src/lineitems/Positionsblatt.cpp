@@ -235,6 +235,8 @@ void Positionsblatt::validate(GridEdit& edit) {
 }
 
 void Positionsblatt::afterEdit(int row, int column) {
+    if (weg_.weitergegeben(row, column))
+        vorher_ = {};
     weg_.getippt(row, column);
     if (hat_Artikel()) {
         const int stelle = row - 1;

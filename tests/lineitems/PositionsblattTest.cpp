@@ -197,6 +197,16 @@ void PositionsblattTest::makesTitles() {
     buero.tippen({"Bad 2"});
     QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer"}),
              "|Bad 2||Alles für das Bad im Erdgeschoss und im Keller/1||1|WT150/|||/");
+
+    for (const auto& [getippt, zeilen] :
+         {std::pair(QStringList{"Bad", "2", "WT150"}, "|BAD||/1||2|WT150/|||/"), // without a second text
+          std::pair(QStringList{"Bad", "2. Etage", "2", "WT150"}, "|BAD||2. Etage/1||2|WT150/|||/")}) {
+        buero.neu(Beleg::Angebot);
+        buero.taste(Qt::Key_Insert);
+        buero.grid()->setCurrent(1, buero.grid()->column("Titel"));
+        buero.tippen(getippt);
+        QCOMPARE(buero.zeilen({"Pos", "Titel", "Menge", "Nummer"}), zeilen);
+    }
 }
 
 void PositionsblattTest::takesPackagesApart() {

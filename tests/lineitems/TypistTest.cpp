@@ -52,6 +52,7 @@ private:
     QList<Position> gemeinte;           // articles at their list price have none here
     int stelle = 0;                     // where the next one belongs
     std::optional<Qt::Key> ausgelassen; // after a command, what he types leads on without it
+    bool Titel_offen = false;           // after a heading without a second text, only a number does
 
     bool mal(int unter) { return zufall.bounded(unter) == 0; }
     int eine_von(const auto& liste) { return int(zufall.bounded(liste.size())); }
@@ -138,7 +139,7 @@ private:
 
     Position ausgedacht() {
         if (mal(8))
-            return {.typ = Postyp::Titel, .Titel = "BAD", .Kurztext = "Bad im Keller"};
+            return {.typ = Postyp::Titel, .Titel = "BAD", .Kurztext = mal(2) ? "" : "Bad im Keller"};
         Position position{.typ = Postyp::Position, .Nummer = Preise.keys()[eine_von(Preise)], .Menge = 1};
         if (mal(5)) {
             position.Nummer = mal(2) ? "" : "XY";
@@ -166,7 +167,7 @@ private:
         if (position.VK != 0)
             worte << QString::number(position.VK / 100);
 
-        if (titel || worte[0].isEmpty())
+        if (titel || worte[0].isEmpty() || (std::exchange(Titel_offen, false) && !text::isNumber(worte[0])))
             nachholen();
         if (!in_neuer_Zeile() && (titel || worte[0].isEmpty()))
             taste(Qt::Key_Insert);
@@ -174,16 +175,22 @@ private:
             klicken(buero.grid()->currentRow(), S::Titel);
         else if (Nummer_zuerst && !bekannt && in_neuer_Zeile())
             klicken(buero.grid()->currentRow(), S::Nummer);
+        const bool ohne_Text = titel && position.Kurztext.isEmpty();
         for (const QString& wort : worte) {
             if (&wort != &worte[0] && in_neuer_Zeile() && mal(10))
                 korrigieren();
-            if (&wort == &worte.last())
+            if (&wort == &worte.last() && !ohne_Text)
                 abschliessen(wort, Zeilenende);
             else
                 tippen(wort, Feldende);
         }
         bekannt |= !titel;
         gemeinte.insert(stelle++, position);
+        Titel_offen = ohne_Text;
+        if (ohne_Text) {
+            nachholen();
+            ausgelassen = Zeilenende;
+        }
     }
 
     bool korrigieren() {
@@ -197,7 +204,7 @@ private:
         const Qt::Key fertig = bekannt ? Zeilenende : Qt::Key_Return;
         const bool auch_Nummer = spalte == S::Menge && Zeilenende == Qt::Key_Return && mal(2)
                                  && zeile(welche) != buero.grid()->currentRow();
-        if (mal(2)) // nor does he need it before a click
+        if (!Titel_offen && mal(2)) // nor does he need it before a click
             ausgelassen.reset();
         nachholen();
         klicken(zeile(welche), spalte);
