@@ -530,7 +530,8 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     const auto menge = [&](const QString& getippt) {
         buero.fenster->open(); // perhaps behind a preview
         QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
-        buero.grid->setCurrent(1, buero.grid->column("Menge"));
+        for (const char* spalte : {"Nummer", "Menge"}) // he goes there anew: else it would be the next one's
+            buero.grid->setCurrent(1, buero.grid->column(spalte));
         buero.positionen({getippt});
     };
     const auto gespeichert = [&] { return buero.rows("Select Menge_gesamt from Rechnung_pos"); };
@@ -573,7 +574,7 @@ void Vorgang_editTest::asksBeforeItChangesAnInvoice() {
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "27/");
     menge("-2");
     QVERIFY(gefragt(speichern, Answer::Yes));
-    menge("27"); // the user knows, but is stuck without the question
+    menge("+27"); // the user knows, but is stuck without the question
     verlassen();
     QVERIFY(gefragt(verlassen, Answer::No));
     QCOMPARE(buero.zeilen({"Menge"}).left(3), "-2/");
