@@ -114,7 +114,7 @@ qint64 Artikel_ableiten(qint64 Artikel_id, bool einzeln) {
     qint64 verkauft = verkauft_als(Artikel_id, einzeln);
     if (verkauft == 0)
         verkauft = anlegen(id);
-    Berechnen_Preise({.Artikel_ids = QList{verkauft}});
+    Preise_aktualisieren({verkauft});
     alles.commit();
     return verkauft;
 }

@@ -37,3 +37,7 @@ struct Preisberechnung {
 /// price or more: such articles keep their prices. More name what can't be priced, the parts without a price
 /// that this is for, and what is sold without a list price.
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});
+/// Of articles that have come or changed.
+inline void Preise_aktualisieren(const QList<qint64>& Artikel_ids) {
+    Berechnen_Preise({.Artikel_ids = Artikel_ids});
+}

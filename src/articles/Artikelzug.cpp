@@ -40,7 +40,7 @@ QList<qint64> Artikelzug::Artikel_ids() const {
         return ids;
     Transaction alles(oDatenbank->cn, Locks::Articles);
     const QList<qint64> artikel = Datanorm_Uebernahme(ids, *Lieferant);
-    Berechnen_Preise({.Artikel_ids = artikel});
+    Preise_aktualisieren(artikel);
     alles.commit();
     return artikel;
 }

@@ -19,7 +19,7 @@ Sortiment DN_Datenbank_oeffnen(int Lieferant);
 Connection& Sortiment_von(int Lieferant);
 
 /// Makes articles of the supplier's records, with their rows in ast_Datanorm, or brings known ones up to
-/// date, and adds missing discount groups; prices follow with Berechnen_Preise(). The articles' ids in
+/// date, and adds missing discount groups; prices follow with Preise_aktualisieren(). The articles' ids in
 /// the order of the records; those that are gone are left out.
 QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant);
 
