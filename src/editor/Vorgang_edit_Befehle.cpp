@@ -111,6 +111,7 @@ void Vorgang_edit::anderer_Kunde() {
         kopf.id_Kunde = kopf.Bezugsvorgang_id = 0;
         kopf.Steuer_zuruecksetzen();
     });
+    summen_->Rabattgruppe_finden();
     summen_->anzeigen();
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();

@@ -63,15 +63,9 @@ void Summenblatt::verbinden() {
 }
 
 void Summenblatt::neuer_Vorgang() {
-    getippt_ = bestaetigt_ = Rabatt_steht_fest_ = false;
+    getippt_ = bestaetigt_ = false;
     Opt_brutto_netto[0]->setChecked(true);
-    stand_.Rabattfaktor = 100;
-    Rabattgruppe_folgen(vorgang()); // no document stores its group
-    if (!stand_.gespeichert() && vorgang().Leer() && vorgang().Bezugsvorgang_id != 0) {
-        Cl_Vorgang auftrag(Beleg::Auftrag); // a part of it is billed at its prices
-        auftrag.Laden(vorgang().Bezugsvorgang_id);
-        Rabattgruppe_folgen(auftrag);
-    }
+    Rabattgruppe_finden();
     vorgang().Summen_berechnen();
     anzeigen();
     tx_mahngebuehr->setStored(vorgang().Zusatz_SQL_VALUE);
@@ -256,6 +250,17 @@ void Summenblatt::Rabatte_auffrischen() {
     if (vorgang().Positionen.Leer() && stand_.Rabattfaktor != 100 && cb_Rabattgruppe->currentIndex() >= 0)
         stand_.Rabattfaktor = cb_Rabattgruppe->key().toDouble();
     Rabattgruppe_anzeigen();
+}
+
+void Summenblatt::Rabattgruppe_finden() {
+    Rabatt_steht_fest_ = false;
+    stand_.Rabattfaktor = 100;
+    Rabattgruppe_folgen(vorgang()); // no document stores its group
+    if (!stand_.gespeichert() && vorgang().Leer() && vorgang().Bezugsvorgang_id != 0) {
+        Cl_Vorgang auftrag(Beleg::Auftrag); // a part of it is billed at its prices
+        auftrag.Laden(vorgang().Bezugsvorgang_id);
+        Rabattgruppe_folgen(auftrag);
+    }
 }
 
 /// After the first positions came: further ones cost as much as most of them. Shares of a fixed price say

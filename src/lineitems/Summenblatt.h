@@ -23,6 +23,8 @@ public:
 
     /// After the document was replaced: opens the totals and raises no change.
     void neuer_Vorgang();
+    /// The one that its positions have, or its order; anew after it has left that.
+    void Rabattgruppe_finden();
     void anzeigen(); ///< what the document says now
     /// After a change of positions, discount or tax; marks the document as changed. Follows
     /// Vorgangsstand::Positionen_geaendert by itself.

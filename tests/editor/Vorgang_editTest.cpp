@@ -465,14 +465,17 @@ void Vorgang_editTest::cancelsInvoices() {
     buero.druecken("cmd1", 1); // or another job
     QCOMPARE(buero.text("Lb_VorgangZu"), "");
 
-    // Who has sold the order gets nothing of another customer's invoice.
-    const auto* vertreter = buero.feld<ComboBox>("Combo5");
+    // Who has sold the order gets nothing of another customer's invoice, nor does that one get its discount.
+    const auto *vertreter = buero.feld<ComboBox>("Combo5"), *rabattgruppe = buero.feld<ComboBox>("Combo1");
     buero.run("Update Vorgang set Vertreter_id=3");
+    buero.run("Update Vorgang_pos set VK_preis='10292'");
     buero.waehlen("u0.1");
     buero.druecken("cmd1", 1);
     QCOMPARE(vertreter->currentText(), "Aydemir, Deniz");
+    QCOMPARE(rabattgruppe->currentText(), "10 %");
     buero.druecken("CMD_NeuerVorgangAndererKunde");
     QCOMPARE(vertreter->currentText(), "ohne");
+    QCOMPARE(rabattgruppe->currentText(), "0 %");
 }
 
 void Vorgang_editTest::knowsAnInvoicesKindWhateverItIsCalled() {
