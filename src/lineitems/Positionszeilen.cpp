@@ -195,9 +195,10 @@ public:
     }
 
     /// What a credit note gives back stays given back, however much it is: only "+1" charges it.
+    /// None of it is -0.0, which remembers that.
     double Menge(const QString& text, double bisher) const {
         const double menge = text::numberOrZero(text);
-        const bool gutgeschrieben = vorgang().istGutschrift() && bisher < 0 && !text.contains(u'+');
+        const bool gutgeschrieben = vorgang().istGutschrift() && std::signbit(bisher) && !text.contains(u'+');
         return gutgeschrieben ? -std::abs(menge) : menge;
     }
 

@@ -575,15 +575,18 @@ void PositionsblattTest::takesPositionsOfOthers() {
 
 void PositionsblattTest::creditsWhatIsTypedWithoutSign() {
     Blattbuero buero;
-    for (const auto& [art, getippt, menge] : {std::tuple(Art_Gutschrift, "1,5", -1.5),
-                                              {Art_Gutschrift, "-1", -1.0},
-                                              {Art_Gutschrift, "+1", 1.0}, // is charged
-                                              {Art_Rechnung, "1", 1.0}}) {
+    for (const auto& [art, getippt, menge] : {std::tuple(Art_Gutschrift, QStringList{"1,5"}, -1.5),
+                                              {Art_Gutschrift, {"-1"}, -1.0},
+                                              {Art_Gutschrift, {"0", "1"}, -1.0}, // after all
+                                              {Art_Gutschrift, {"+1"}, 1.0},      // is charged
+                                              {Art_Rechnung, {"1"}, 1.0}}) {
         buero.neu(Beleg::Rechnung);
         buero.vorgang().Vorgangstyp_id = art;
         buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Position, .Menge = -2, .VK = 1'000});
-        buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
-        buero.tippen({getippt});
+        for (const QString& text : getippt) {
+            buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
+            buero.tippen({text});
+        }
         QCOMPARE(buero.vorgang().Positionen[0].Menge, menge);
     }
 }
