@@ -105,13 +105,15 @@ void Vorgang_edit::anderer_Kunde() {
     if (vorgangstyp() == Beleg::Mahnung) // its invoices are the old customer's
         return Neuanlage_Vorgang(Beleg::Mahnung, {});
     kopf_->Suchname_freigeben();
-    Kopf_aendern([](Cl_Vorgang& kopf) {
-        if (kopf.Bezugsvorgang_id != 0)
+    const bool zum_Auftrag = stand_.oVorgang->Bezugsvorgang_id != 0;
+    Kopf_aendern([&](Cl_Vorgang& kopf) {
+        if (zum_Auftrag)
             kopf.Vertreter_id = 0; // he has sold that order
         kopf.id_Kunde = kopf.Bezugsvorgang_id = 0;
         kopf.Steuer_zuruecksetzen();
     });
-    summen_->Rabattgruppe_finden();
+    if (zum_Auftrag)
+        summen_->Rabattgruppe_finden();
     summen_->anzeigen();
     adresse_->Laden_kundenadresse(0);
     Status_zeigen();
