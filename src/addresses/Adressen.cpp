@@ -8,8 +8,6 @@
 #include "shell/UI_Modul.h"
 #include "tableprint/Tab_VSPreview.h"
 
-#include <QTimer>
-
 /// The customers for whom the employee of a node sells.
 static QList<TreeNode> Kunden_von(const TreeNode& node) {
     QList<TreeNode> knoten;
@@ -47,12 +45,10 @@ Adressen::Adressen(QWidget* owner) : Modulfenster("Adressen", {}, owner) {
 
     on(cmd_suche, &QPushButton::clicked, this, &Adressen::Suchen);
     on(cmd_Ruecksetzen, &QPushButton::clicked, this, &Adressen::Suche_ruecksetzen);
-    for (TextBox* feld : {tx_kbn, tx_bez, tx_ort})
-        on(feld, &TextBox::entered, this, [this, feld] {
-            Suchen();
-            // After Enter has moved on: the next search replaces this one.
-            QTimer::singleShot(0, feld, [feld] { backTo(feld); });
-        });
+    for (TextBox* feld : {tx_kbn, tx_bez, tx_ort}) {
+        feld->setStaysAtEnter(true);
+        on(feld, &TextBox::entered, this, &Adressen::Suchen);
+    }
 
     VSFlexGrid1->setSelecting(Grid::Selecting::Rows);
     VSFlexGrid1->setDragText([this] {

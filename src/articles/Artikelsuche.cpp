@@ -8,7 +8,6 @@
 #include "shell/SQL_Text.h"
 
 #include <QGridLayout>
-#include <QTimer>
 
 Artikelsuche::Artikelsuche() : QGroupBox("Suchkriterien") {
     setObjectName("frm_suche");
@@ -20,11 +19,8 @@ Artikelsuche::Artikelsuche() : QGroupBox("Suchkriterien") {
         text->setBuddy(box);
         suche->addWidget(text, zeile, spalte);
         suche->addWidget(box, zeile, spalte + 1, 1, breite);
-        on(box, &TextBox::entered, this, [this, box] {
-            Q_EMIT suchen();
-            if (box->hasFocus()) // Nothing was found. After Enter has moved on: the next search replaces it.
-                QTimer::singleShot(0, box, [box] { backTo(box); });
-        });
+        box->setStaysAtEnter(true); // when nothing was found
+        on(box, &TextBox::entered, this, &Artikelsuche::suchen);
         return box;
     };
     tx_kbn = feld("tx_kbn", "ANr:", 0, 0);

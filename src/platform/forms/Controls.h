@@ -52,6 +52,8 @@ public:
     /// Longest text that can be typed; longer text that is already there stays whole. 0: no limit.
     void setTypingLimit(int characters) { limit_ = characters; }
     void clear() { setText({}); } ///< for good: QLineEdit's can be undone
+    /// For searches: Enter leads to no other box, and the next text replaces this one.
+    void setStaysAtEnter(bool stays) { staysAtEnter_ = stays; }
     /// Raises left() when the user was in the box and has not left it yet.
     bool settle() override;
     /// The same while he looks into another window: he goes on typing when he is back.
@@ -82,6 +84,7 @@ private:
 
     class Typing; // the validator of user input
     int limit_ = 0;
+    bool staysAtEnter_ = false;
     std::optional<std::pair<QString, int>> mended_; // what it makes of a refused text, and the cursor there
     bool inside_ = false;
 };

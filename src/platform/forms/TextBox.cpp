@@ -109,7 +109,9 @@ bool TextBox::settle() {
 void TextBox::keyPressEvent(QKeyEvent* event) {
     if (isEnter(event)) {
         Q_EMIT entered();
-        if (hasFocus())
+        if (hasFocus() && staysAtEnter_)
+            selectAll();
+        else if (hasFocus())
             focusNextChild();
         return;
     }
