@@ -5,11 +5,11 @@
 #include "articles/Datanorm_eigenschaft.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Tabellen.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 
 #include <QBoxLayout>
-#include <QKeyEvent>
 
 Artikelquellen::Artikelquellen(QWidget* parent)
     : QWidget(parent), lb_tree_left(named(new Label, "lb_tree_left")),
@@ -39,7 +39,7 @@ Artikelquellen::Artikelquellen(QWidget* parent)
     });
     on(tree_left, &Tree::moved, this, [this] { geklickt_ = aufgenommen_ = false; });
     on(tree_left, &Tree::keyPressed, this, [this](QKeyEvent* taste) {
-        if (aufgenommen_ && !taste->text().isEmpty() && taste->text()[0].isDigit())
+        if (aufgenommen_ && writes(taste) && taste->text()[0].isDigit())
             Q_EMIT Menge_getippt(taste);
     });
     on(tree_left, &Tree::chosen, this, [this](const TreeNode& node) {

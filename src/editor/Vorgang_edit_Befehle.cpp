@@ -143,10 +143,10 @@ void Vorgang_edit::Kunde_wechseln(qint64 id_Kunde) {
 
 /// Who has just stored a document may mean the next one.
 void Vorgang_edit::Kunde_waehlen(qint64 id_Kunde) {
+    const QString frage = "\rSoll dieser Vorgang einen anderen Kunden erhalten ?\r\r"
+                          "Einen neuen beginnen Sie mit „Neu“.";
     if (!stand_.gespeichert() || id_Kunde == stand_.oVorgang->id_Kunde
-        || ask(
-            Vorgangszeile(*stand_.oVorgang)
-            + "\rSoll dieser Vorgang einen anderen Kunden erhalten ?\r\rEinen neuen beginnen Sie mit „Neu“."))
+        || ask(Vorgangszeile(*stand_.oVorgang) + frage))
         Übernahme_kundenadresse(id_Kunde);
 }
 
