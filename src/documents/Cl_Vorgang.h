@@ -19,22 +19,17 @@ enum class Preisvorgabe {
 
 /// A business document: its head, its texts and its positions.
 ///
-///     Cl_Vorgang angebot(Beleg::Angebot);
-///     angebot.Laden();                              a new one; Laden(17) reads a stored one
-///     angebot.id_Kunde = 5;
-///     angebot.Positionen.einfuegen(0, position);
-///     angebot.Set_Datum(0, text::today());
-///     angebot.speichern();                          draws the number and stores everything or nothing
+///     auto angebot = Neuer_Vorgang(Beleg::Angebot, id_Kunde);
+///     angebot->Positionen.einfuegen(0, position);
+///     angebot->Positionen.Fertig();
+///     angebot->speichern();                         draws the number and stores everything or nothing
+///     auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
 ///
-///     Cl_Vorgang auftrag(Beleg::Auftrag);           an order from it
-///     auftrag.Laden();
-///     auftrag.nummer = angebot.nummer;              by which the two find each other
-///     auftrag.id_Kunde = angebot.id_Kunde;
-///     auftrag.Bezugsvorgang_id = angebot.id_Vorgang;
-///     auftrag.ZuLaden("Vorgang", angebot.id_Vorgang, true);
-///     auftrag.Überführung = true;
+///     Cl_Vorgang gespeicherter(Beleg::Angebot);
+///     gespeicherter.Laden(17);
 ///
-/// Amounts are whole hundredths, as they are stored.
+/// New ones, and those made from another, come from Vorgangsablauf.h. Amounts are whole hundredths, as they
+/// are stored.
 class Cl_Vorgang {
 public:
     explicit Cl_Vorgang(Beleg typ) : art(Dokumentart::von(typ)), vorgangstyp(typ) {}

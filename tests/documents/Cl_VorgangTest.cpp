@@ -331,17 +331,11 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     angebot.Positionen[1].Langtext = "{\\rtf1 lang}";
     angebot.speichern();
 
-    Cl_Vorgang auftrag(Beleg::Auftrag);
-    auftrag.Laden();
-    auftrag.id_Kunde = 5;
-    auftrag.nummer = angebot.nummer;
-    auftrag.Bezugsvorgang_id = angebot.id_Vorgang;
-    auftrag.ZuLaden("Vorgang", angebot.id_Vorgang, true);
-    auftrag.Überführung = true;
-    QCOMPARE(buero.zeilen(auftrag.Positionen, &Position::id, &Position::Pos, &Position::Nummer,
+    const auto auftrag = Auftrag_aus_Angebot(angebot.id_Vorgang);
+    QCOMPARE(buero.zeilen(auftrag->Positionen, &Position::id, &Position::Pos, &Position::Nummer,
                           &Position::Menge, &Position::VK, &Position::Langtext),
              "0|||0|0|/0|1|PU-100|2,5|1250|{\\rtf1 lang}/0|Opt.|PU-200|1|2000|/0|2||1250|1|/");
-    QVERIFY(auftrag.speichern());
+    QVERIFY(auftrag->speichern());
     QCOMPARE(buero.rows("Select Nummer,stufe,Datum_Überführung from Vorgang order by stufe"),
              QString("%1|80|24.12.2026 13:05:09/%1|100|/").arg(angebot.nummer));
     QCOMPARE(buero.number("Select count(*) from Vorgang_pos"), 8);
@@ -350,11 +344,11 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
     rechnung.Laden();
     rechnung.id_Kunde = 5;
     rechnung.Vorgangsart = "Rechnung";
-    rechnung.Bezugsvorgang_id = auftrag.id_Vorgang;
-    rechnung.ZuLaden("Vorgang", auftrag.id_Vorgang, false);
+    rechnung.Bezugsvorgang_id = auftrag->id_Vorgang;
+    rechnung.ZuLaden("Vorgang", auftrag->id_Vorgang, false);
     rechnung.speichern();
     QCOMPARE(buero.rows("Select Vorgang_id,Brutto_offen from Rechnung"),
-             QString("%1|4611/").arg(auftrag.id_Vorgang));
+             QString("%1|4611/").arg(auftrag->id_Vorgang));
 
     Cl_Vorgang gutschrift(Beleg::Rechnung);
     gutschrift.Laden();
@@ -385,7 +379,7 @@ void Cl_VorgangTest::turnsIntoTheNextKind() {
 
     // Single positions, between others.
     angebot.Laden(angebot.id_Vorgang);
-    QCOMPARE(angebot.Positionen.ZuLaden(2, "Vorgang", auftrag.id_Vorgang, {8, 6}, true, false), 2);
+    QCOMPARE(angebot.Positionen.ZuLaden(2, "Vorgang", auftrag->id_Vorgang, {8, 6}, true, false), 2);
     QCOMPARE(buero.zeilen(angebot.Positionen, &Position::Pos, &Position::Menge),
              "|0/1|2,5/2|2,5/3|1250/Opt.|1/4|1250/");
 }
