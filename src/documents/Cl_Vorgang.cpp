@@ -95,7 +95,7 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     if (vorgangstyp == Beleg::Rechnung)
         Bezugsvorgang_id = zahl("Vorgang_id");
     if (vorgangstyp == Beleg::Angebot)
-        Überführung = kopf["Datum_Überführung"].isDate();
+        hat_Auftrag = kopf["Datum_Überführung"].isDate();
     if (vorgangstyp == Beleg::Auftrag) {
         Datum_[0] = Datum_[0].dateOr(text::now());
         if (Datum_[1].isNull())

@@ -48,7 +48,8 @@ public:
     qint64 Nummerngeber_id = 0;  ///< the quotation or invoice whose number a new one has; 0: none
     QString suchname;
     bool Ersatz = false;      ///< an invoice that takes a cancelled one's place, and is taxed like it
-    bool Überführung = false; ///< a quotation that has become an order; a document made from another one
+    bool hat_Auftrag = false; ///< a stored quotation that has become an order
+    bool uebernommen = false; ///< made from another document (Vorgangsablauf.h), and no copy
     qint64 Vertreter_id = 0, Bearbeiter_id = 0; ///< 0: none
     int Vorgangstyp_id = 0;                     ///< of an invoice: Rechnungsart
     QString Vorgangsart;                        ///< the same as text: "Rechnung", "Gutschrift", ...
@@ -187,8 +188,8 @@ private:
     void Gutschrift_pruefen() const;
     void Nummer_nachlesen();
     void Stand_pruefen(bool ueberschreiben);
-    /// A new credit note that was made from one.
-    bool mit_Rechnung() const { return istGutschrift() && Nummerngeber_id != 0; }
+    /// A credit note that was made from an invoice, and not loaded.
+    bool aus_Rechnung() const { return istGutschrift() && Nummerngeber_id != 0; }
     QString Bezugsinhalt() const; ///< what the customer pays for there, as it is stored now
     void Bezugsinhalt_pruefen();
     bool hat_fremde_Nummer() const;

@@ -95,7 +95,7 @@ bool Cl_Vorgang::Nachlass_gilt_weiter() const {
     berechnete.Laden("Rechnung", Nummerngeber_id);
     return std::ranges::any_of(Positionen, [&](const Position& eine) {
         return eine.zaehlt()
-               && (!mit_Rechnung() || std::ranges::any_of(berechnete, [&](const Position& dort) {
+               && (!aus_Rechnung() || std::ranges::any_of(berechnete, [&](const Position& dort) {
                       return dort.Nummer == eine.Nummer && dort.Kurztext == eine.Kurztext;
                   }));
     });

@@ -18,7 +18,7 @@ void Cl_Vorgang::Bezug_pruefen() const {
     if (Bezugsvorgang_id == 0)
         return;
     const QString bezug = "Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id);
-    if (vorgangstyp == Beleg::Auftrag && id_Vorgang == 0 && Überführung
+    if (vorgangstyp == Beleg::Auftrag && id_Vorgang == 0 && uebernommen
         && SQL_Anzahl(cn, "Vorgang", bezug + " and not Datum_Überführung is Null") > 0)
         throw Error("Das Angebot wurde inzwischen überführt.");
     if (vorgangstyp != Beleg::Rechnung)
@@ -102,7 +102,7 @@ void Cl_Vorgang::Nummer_nachlesen() {
                                         + SQL_Zahl(Nummerngeber_id));
     if (geber.next())
         nummer = int(geber[0].wholeOr(nummer));
-    else if (mit_Rechnung())
+    else if (aus_Rechnung())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
 }
 
@@ -128,7 +128,7 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
 
 QString Cl_Vorgang::Bezugsinhalt() const {
     const QString abfrage =
-        mit_Rechnung() ? "Select Rechnung_id,VK_brutto from Rechnung where Datum_Storno is Null and Nummer="
+        aus_Rechnung() ? "Select Rechnung_id,VK_brutto from Rechnung where Datum_Storno is Null and Nummer="
                              + SQL_Zahl(nummer) + " order by Rechnung_id"
                        : "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from "
                          "Vorgang as V "
@@ -157,7 +157,7 @@ void Cl_Vorgang::Bezug_setzen(qint64 Vorgang_id) {
 void Cl_Vorgang::Bezugsinhalt_pruefen() {
     const Rechnungsrolle rolle{Vorgangstyp_id, Bezugsvorgang_id};
     const char* const geaendert =
-        mit_Rechnung()                  ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert."
+        aus_Rechnung()                  ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert."
         : vorgangstyp == Beleg::Auftrag ? "Das Angebot wurde inzwischen geändert."
         : rolle.istSchlussrechnung()    ? "Der Auftrag wurde inzwischen geändert."
                                         : nullptr; // down payments may ask for what they like
@@ -256,7 +256,7 @@ bool Cl_Vorgang::speichern(bool ueberschreiben) {
     mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
     if (!provision)
         Texte_schreiben(id, fehler);
-    if (vorgangstyp == Beleg::Auftrag && Überführung && Bezugsvorgang_id > 0)
+    if (vorgangstyp == Beleg::Auftrag && uebernommen && Bezugsvorgang_id > 0)
         cn.execute("Update Vorgang set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
     if (vorgangstyp == Beleg::Rechnung)

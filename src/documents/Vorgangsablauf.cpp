@@ -35,7 +35,7 @@ static Recordset Bezug_lesen(const QString& Tabelle, qint64 id) {
 }
 
 static void uebernehmen(Cl_Vorgang& neuer, const QString& Tabelle, qint64 id, bool mitLangtext) {
-    neuer.Überführung = true;
+    neuer.uebernommen = true;
     neuer.Bezug_pruefen();
     neuer.ZuLaden(Tabelle, id, mitLangtext);
     neuer.Summen_berechnen();
@@ -96,7 +96,7 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
 }
 
 QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
-    if (rechnung.vorgangstyp != Beleg::Rechnung || rechnung.id_Vorgang != 0 || rechnung.Überführung
+    if (rechnung.vorgangstyp != Beleg::Rechnung || rechnung.id_Vorgang != 0 || rechnung.uebernommen
         || !Rechnungsrolle{rechnung.Vorgangstyp_id, rechnung.Bezugsvorgang_id}.istSchlussrechnung())
         return {};
     const auto netto = [](const Recordset& kopf) {
@@ -138,7 +138,7 @@ std::unique_ptr<Cl_Vorgang> Kopie_von(Beleg vorgangstyp, qint64 id, qint64 id_Ku
     kopie->Laden(id);
     kopie->id_Vorgang = kopie->Bezugsvorgang_id = 0;
     kopie->nummer = 0;
-    kopie->Überführung = false;
+    kopie->hat_Auftrag = false;
     for (const int i : {0, 1})
         kopie->Set_Datum(i, text::today());
     if (!ermaessigt(kopie->MWST_SATZ_SQL_VALUE)) {

@@ -75,7 +75,7 @@ void Adressblock::zeigen(const Cl_Vorgang& vorgang) {
     // No line of the customer before may stay.
     if (!Laden_kundenadresse(vorgang.id_Kunde))
         Laden_kundenadresse(0);
-    bool eigene = vorgang.id_Vorgang != 0 || vorgang.Überführung;
+    bool eigene = vorgang.id_Vorgang != 0 || vorgang.uebernommen;
     for (int i = 1; i < Zeilen; ++i)
         eigene |= !vorgang.Lieferanschrift(i).isEmpty();
     if (eigene) {
@@ -119,11 +119,11 @@ void Adressblock::Kunde_zeigen() {
     Auswahl_anbieten();
 }
 
-/// What was made from another document stays with its customer, and a stored dunning letter with its
-/// invoices'.
+/// Quotations that have an order and what was made from another document stay with their customer, and a
+/// stored dunning letter with its invoices'.
 void Adressblock::Auswahl_anbieten() {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    cmd_adresse[3]->setVisible(!vorgang.Überführung && vorgang.Bezugsvorgang_id == 0
+    cmd_adresse[3]->setVisible(!vorgang.hat_Auftrag && !vorgang.uebernommen && vorgang.Bezugsvorgang_id == 0
                                && !(vorgang.vorgangstyp == Beleg::Mahnung && stand_.gespeichert()));
 }
 

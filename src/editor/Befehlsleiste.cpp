@@ -202,5 +202,5 @@ bool Befehlsleiste::kannAufnehmen() const {
 /// The document in the window has just been made from that one and waits to be saved.
 bool Befehlsleiste::entstehtAus(qint64 Vorgang_id) const {
     const Cl_Vorgang& vorgang = *stand_.oVorgang;
-    return !stand_.gespeichert() && vorgang.Überführung && vorgang.Bezugsvorgang_id == Vorgang_id;
+    return !stand_.gespeichert() && vorgang.uebernommen && vorgang.Bezugsvorgang_id == Vorgang_id;
 }

@@ -130,7 +130,7 @@ void Vorgangskopf::zeigen(const Cl_Vorgang& vorgang) {
     cb_Vorgangsart->setCurrentIndex(art.Arten.isEmpty()
                                         ? cb_Vorgangsart->findText(vorgang.Vorgangsart, Qt::MatchFixedString)
                                         : vorgang.Vorgangstyp_id);
-    cb_Vorgangsart->setEnabled(!(neu && vorgang.Überführung && vorgang.istGutschrift()));
+    cb_Vorgangsart->setEnabled(!(neu && vorgang.uebernommen && vorgang.istGutschrift()));
     const int eigener = cb_Bearbeiter->findText(einstellungen.Benutzer_Signatur, Qt::MatchFixedString);
     cb_Bearbeiter->setCurrentIndex(vorgang.Bearbeiter_id  ? cb_Bearbeiter->findData(vorgang.Bearbeiter_id)
                                    : eigener >= 0 || !neu ? eigener

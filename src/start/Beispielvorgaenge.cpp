@@ -94,7 +94,7 @@ private:
         if (!schritt.Art.isEmpty())
             vorgang.Vorgangsart = schritt.Art;
         vorgang.Bearbeiter_id = Id_lesen("Mitarbeiter", "Signatur", schritt.Mitarbeiter);
-        if (!vorgang.Überführung
+        if (!vorgang.uebernommen
             && SQL_Anzahl(oDatenbank->cn, "Mitarbeiter",
                           "not Konto_Provision is Null and Mitarbeiter_id="
                               + SQL_Zahl(vorgang.Bearbeiter_id)))
