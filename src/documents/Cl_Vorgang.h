@@ -192,6 +192,7 @@ private:
     bool aus_Rechnung() const { return istGutschrift() && Nummerngeber_id != 0; }
     QString Bezugsinhalt() const; ///< what the customer pays for there, as it is stored now
     void Bezugsinhalt_pruefen();
+    void Gespeichertes_pruefen(bool ueberschreiben);
     bool hat_fremde_Nummer() const;
     void Nummer_geben();
     QHash<qint64, qint64> Mahnstufen_lesen() const;
@@ -199,6 +200,8 @@ private:
     qint64 Kopf_schreiben() const; ///< returns its key
     Satzwerte Kopfwerte() const;
     void Texte_schreiben(qint64 id, QList<DataError>& fehler) const;
+    void Folgen_schreiben(qint64 id, const QList<qint64>& verbundene,
+                          const QHash<qint64, qint64>& gemahnte) const;
 
     std::array<QString, 1 + Anschriftspalten.size()> Lieferanschrift_; ///< as typed; [0] is never stored
     std::array<Value, 2> Datum_;

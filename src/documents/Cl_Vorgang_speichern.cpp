@@ -195,19 +195,6 @@ void Cl_Vorgang::Nummer_geben() {
         nummer = Naechste_Nummer(vorgangstyp, id_Kunde).toInt();
 }
 
-/// Each save gets a later time than the one before, so that the two can be told apart.
-qint64 Cl_Vorgang::Kopf_schreiben() const {
-    const QDateTime jetzt = text::now();
-    const QDateTime frueher = Datum_Stand_.dateOr({});
-    const QString stand = oDatenbank->inSQL_Datetime(
-        frueher.isValid() && frueher.secsTo(jetzt) < 1 ? frueher.addSecs(1) : jetzt);
-    Satzwerte werte = Kopfwerte();
-    werte << std::pair("Datum_Stand", stand);
-    if (id_Vorgang == 0 && art.Tabelle == "Vorgang")
-        werte << std::pair("stufe", SQL_Zahl(art.Stufen[0]));
-    return Satz_schreiben(oDatenbank->cn, art.Tabelle, art.Key(), id_Vorgang, werte);
-}
-
 /// An invoice that is new, or gets another customer, kind or order. Those that an older program has mixed can
 /// be corrected otherwise.
 static bool Zuordnung_neu(const Cl_Vorgang& vorgang) {
@@ -220,52 +207,80 @@ static bool Zuordnung_neu(const Cl_Vorgang& vorgang) {
                   == 0;
 }
 
-bool Cl_Vorgang::speichern(bool ueberschreiben) {
-    Connection& cn = oDatenbank->cn;
-    const bool provision = vorgangstyp == Beleg::Provision; // has positions and nothing else
-    if (!provision) {
-        if (id_Kunde == 0)
-            throw Error("Der Vorgang hat keinen Kunden.");
-        Summen_berechnen();
-        Waehrung_pruefen();
-        Gutschrift_pruefen();
-    }
-
-    QList<DataError> fehler;
-    Transaction alles(cn, Locks::Documents);
-    Waehrung_pruefen();
-    if (const qint64 doch_gespeichert = abschluss_.wiedergefunden(cn)) {
-        id_Vorgang = doch_gespeichert;
-        ueberschreiben = true;
-    }
-    Bezug_pruefen();
-    Stand_pruefen(ueberschreiben);
-    Bezugsinhalt_pruefen();
-    // What is not stored after all keeps the number that it had, and none is missing.
-    auto alte_Nummer = qScopeGuard([this, bisherige = nummer] { nummer = bisherige; });
-    if (!provision)
-        Nummer_geben();
-    const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
-    const QList<qint64> verbundene =
-        vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
-    const QHash<qint64, qint64> gemahnt = Mahnstufen_lesen();
+/// Each save gets a later time than the one before, so that the two can be told apart.
+qint64 Cl_Vorgang::Kopf_schreiben() const {
+    const QDateTime jetzt = text::now();
+    const QDateTime frueher = Datum_Stand_.dateOr({});
+    const QString stand = oDatenbank->inSQL_Datetime(
+        frueher.isValid() && frueher.secsTo(jetzt) < 1 ? frueher.addSecs(1) : jetzt);
+    Satzwerte werte = Kopfwerte();
+    werte << std::pair("Datum_Stand", stand);
+    if (id_Vorgang == 0 && art.Tabelle == "Vorgang")
+        werte << std::pair("stufe", SQL_Zahl(art.Stufen[0]));
     const bool zugeordnet = Zuordnung_neu(*this);
-    const qint64 id = Kopf_schreiben();
+    const qint64 id = Satz_schreiben(oDatenbank->cn, art.Tabelle, art.Key(), id_Vorgang, werte);
     if (zugeordnet)
         Auftragskunden_pruefen({id});
-    mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
-    if (!provision)
-        Texte_schreiben(id, fehler);
+    return id;
+}
+
+/// Refuses what no longer fits what is stored now. In the transaction nobody changes that any more.
+void Cl_Vorgang::Gespeichertes_pruefen(bool ueberschreiben) {
+    Waehrung_pruefen();
+    const qint64 doch_gespeichert = abschluss_.wiedergefunden(oDatenbank->cn);
+    if (doch_gespeichert != 0) // first: the others ask whether it is new
+        id_Vorgang = doch_gespeichert;
+    Gutschrift_pruefen();
+    Bezug_pruefen();
+    Stand_pruefen(ueberschreiben || doch_gespeichert != 0);
+    Bezugsinhalt_pruefen(); // by the number that has just been read
+}
+
+/// What changes elsewhere with this document: its quotation is an order now, invoices are paid or dunned
+/// otherwise. `verbundene` and `gemahnte` are the invoices that hung on it before.
+void Cl_Vorgang::Folgen_schreiben(qint64 id, const QList<qint64>& verbundene,
+                                  const QHash<qint64, qint64>& gemahnte) const {
+    Connection& cn = oDatenbank->cn;
     if (vorgangstyp == Beleg::Auftrag && uebernommen && Bezugsvorgang_id > 0)
         cn.execute("Update Vorgang set Datum_Überführung=" + oDatenbank->inSQL_Datetime(text::now())
                    + " where Vorgang_id=" + SQL_Zahl(Bezugsvorgang_id) + " and Datum_Überführung is Null");
     if (vorgangstyp == Beleg::Rechnung)
         Berechnen_OP(verbundene + QList<qint64>{id});
-    Mahnstufen_schreiben(gemahnt);
-    if (vorgangstyp == Beleg::Mahnung)
+    if (vorgangstyp == Beleg::Mahnung) {
+        Mahnstufen_schreiben(gemahnte);
         Mahngebuehren_abziehen(
-            gemahnt.keys()
+            gemahnte.keys()
             + Ids_lesen(cn, "Select Rechnung_id from Mahnung_pos where Mahnung_id=" + SQL_Zahl(id)));
+    }
+}
+
+bool Cl_Vorgang::speichern(bool ueberschreiben) {
+    const bool provision = vorgangstyp == Beleg::Provision; // has positions and nothing else
+    if (!provision) {
+        if (id_Kunde == 0)
+            throw Error("Der Vorgang hat keinen Kunden.");
+        Summen_berechnen();
+    }
+
+    Connection& cn = oDatenbank->cn;
+    Transaction alles(cn, Locks::Documents);
+    Gespeichertes_pruefen(ueberschreiben);
+    // What is not stored after all keeps the number that it had, and none is missing.
+    auto alte_Nummer = qScopeGuard([this, bisherige = nummer] { nummer = bisherige; });
+    if (!provision)
+        Nummer_geben();
+    const QStringList freie = Positionen.Artikel_abgleichen(art.Tabelle);
+
+    // Only the rows that are now written over tell which invoices hung on it.
+    const QList<qint64> verbundene =
+        vorgangstyp == Beleg::Rechnung ? Verbundene_Rechnungen({id_Vorgang}) : QList<qint64>();
+    const QHash<qint64, qint64> gemahnte = Mahnstufen_lesen();
+    QList<DataError> fehler;
+    const qint64 id = Kopf_schreiben();
+    mit_Positionen([&](auto& positionen) { positionen.speichern(art.Tabelle, id); });
+    if (!provision)
+        Texte_schreiben(id, fehler);
+    Folgen_schreiben(id, verbundene, gemahnte);
     const Value stand =
         Recordset(cn, "Select Datum_Stand from " + art.Tabelle + " where " + art.Key() + "=" + SQL_Zahl(id))
             .value(0, 0);
