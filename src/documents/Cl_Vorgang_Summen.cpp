@@ -89,16 +89,18 @@ bool Cl_Vorgang::schreibt_gut() const {
 bool Cl_Vorgang::Nachlass_gilt_weiter() const {
     if (Vorgabe_ != Preisvorgabe::Prozent)
         return false;
-    if (!istGutschrift())
+    if (!aus_Rechnung() || std::ranges::none_of(Positionen, &Position::zaehlt)) // what comes next decides
         return true;
     cl_EPositionen berechnete;
     berechnete.Laden("Rechnung", Nummerngeber_id);
-    return std::ranges::any_of(Positionen, [&](const Position& eine) {
-        return eine.zaehlt()
-               && (!aus_Rechnung() || std::ranges::any_of(berechnete, [&](const Position& dort) {
-                      return dort.Nummer == eine.Nummer && dort.Kurztext == eine.Kurztext;
-                  }));
-    });
+    const auto von_dort = [&](const Position& eine) {
+        return eine.zaehlt() && std::ranges::any_of(berechnete, [&](const Position& dort) {
+                   return dort.Nummer == eine.Nummer
+                          && (!eine.Nummer.isEmpty() || dort.Kurztext == eine.Kurztext
+                              || (dort.VK == eine.VK && eine.VK != 0)); // only its text was changed
+               });
+    };
+    return std::ranges::any_of(Positionen, von_dort);
 }
 
 void Cl_Vorgang::Nachlass_setzen(Preisvorgabe vorgabe, double prozent, qint64 netto, bool getippt) {

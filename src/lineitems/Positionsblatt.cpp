@@ -190,8 +190,7 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
         weg_.fuehren(letzte, menge);
     else if (stelle > erste)
         weg_.vormerken(letzte);
-    zeilen_->Fertig();
-    Q_EMIT stand_.Positionen_geaendert();
+    neue_Positionen();
     if (fehler)
         std::rethrow_exception(fehler);
 }
@@ -256,6 +255,8 @@ void Positionsblatt::afterEdit(int row, int column) {
                 throw;
             }
         }
+        if (neu)
+            return neue_Positionen();
     } else if (istMahnung() && column == int(Mahnspalte::Nummer)) {
         Suchen_Rechnungsnummer(row - 1);
     }
@@ -318,12 +319,23 @@ void Positionsblatt::Zeile_loeschen() {
     const Postyp typ = zeilen_->typ(stelle);
     zeilen_->entfernen(stelle);
     if (typ != Postyp::Neu) // a quantity alone costs nothing
-        andere_Zeilen(typ);
+        kopiert_oder_geloescht(typ);
 }
 
-/// What counts in no sum takes neither a fixed price nor a discount along.
-void Positionsblatt::andere_Zeilen(Postyp typ) {
-    if (typ == Postyp::Position && !stand_.oVorgang->Nachlass_gilt_weiter())
+/// A sum that is credited instead of the invoice's positions has none of their discount. Later ones have what
+/// the first one has.
+void Positionsblatt::neue_Positionen() {
+    Cl_Vorgang& vorgang = *stand_.oVorgang;
+    if (vorgang.Vorgabe() == Preisvorgabe::Prozent && !vorgang.Nachlass_gilt_weiter()
+        && std::ranges::count_if(vorgang.Positionen, &Position::zaehlt) == 1)
+        vorgang.Preisvorgabe_aufheben();
+    zeilen_->Fertig();
+    Q_EMIT stand_.Positionen_geaendert();
+}
+
+/// A fixed price or discount was meant for other positions then; titles and options count in no sum.
+void Positionsblatt::kopiert_oder_geloescht(Postyp zeile) {
+    if (zeile == Postyp::Position && !stand_.oVorgang->Nachlass_gilt_weiter())
         stand_.oVorgang->Preisvorgabe_aufheben();
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();

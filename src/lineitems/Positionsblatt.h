@@ -83,7 +83,8 @@ private:
     void mnu_Position(Befehl befehl);
     void Zeile_einfuegen();
     void Zeile_loeschen();
-    void andere_Zeilen(Postyp typ);
+    void neue_Positionen(); ///< typed or taken over
+    void kopiert_oder_geloescht(Postyp zeile);
 
     void umschalten(bool Vorgangsstand::*ansicht);
     void Anzeigen_Preisspalten();

@@ -71,7 +71,7 @@ void Positionsblatt::Zeile_einfuegen() {
     if (typ == Postyp::Neu) // a quantity alone costs nothing
         return;
     if (!Ablage_Ausschneiden_)
-        return andere_Zeilen(typ);
+        return kopiert_oder_geloescht(typ);
     zeilen_->Fertig(); // a row that only moved changes no sum
     Q_EMIT stand_.Positionen_geaendert();
 }

@@ -40,6 +40,9 @@ struct Blattbuero : WorkingOffice {
     void neu(Beleg vorgangstyp, qint64 id = 0) {
         auto neuer = std::make_unique<Cl_Vorgang>(vorgangstyp);
         neuer->Laden(id);
+        zeigen(std::move(neuer));
+    }
+    void zeigen(std::unique_ptr<Cl_Vorgang> neuer) {
         stand.oVorgang = std::move(neuer);
         positionen->neuer_Vorgang();
         summen->neuer_Vorgang();

@@ -2,6 +2,7 @@
 #include "Drag.h"
 #include "articles/Artikelzug.h"
 #include "articles/Datanorm.h"
+#include "documents/Vorgangsablauf.h"
 #include "lineitems/Frm_Posgrid.h"
 
 class PositionsblattTest : public QObject {
@@ -381,14 +382,20 @@ void PositionsblattTest::addsAndRemovesRows() {
 
     // A credit note keeps its invoice's percentage, but not for what is credited instead of all that.
     buero.neu(Beleg::Rechnung);
-    buero.vorgang().Vorgangstyp_id = Art_Gutschrift;
+    buero.vorgang().id_Kunde = 1;
     buero.vorgang().Nachlass_prozent_geben(10);
-    buero.tippen({"", "-1", "WT150", "-1", "WC110"});
-    for (const double nachlass : {10.0, 0.0}) {
+    buero.tippen({"", "1", "WT150"});
+    buero.vorgang().speichern();
+    buero.zeigen(Gutschrift_aus_Rechnung(buero.vorgang().id_Vorgang));
+    for (const auto& [nummer, nachlass] : {std::pair("WT150", 10.0), {"WC110", 0.0}}) {
         buero.grid()->setCurrent(1);
         buero.taste(Qt::Key_Delete);
+        buero.tippen({"-1", nummer});
         QCOMPARE(buero.vorgang().Nachlass_prozent(), nachlass);
     }
+    buero.vorgang().Nachlass_prozent_geben(5); // his own, also for what follows
+    buero.tippen({"", "-1", "WT155"});
+    QCOMPARE(buero.vorgang().Nachlass_prozent(), 5);
 }
 
 void PositionsblattTest::holdsRowsForPasting() {
