@@ -308,18 +308,43 @@ static const QString mit_Rechnung = " from Rechnung as G inner join Rechnung as 
                                     "G.Nummer<>0 and "
                                     + SQL_istGutschrift("G") + " and not " + SQL_istGutschrift("R") + " and ";
 
-QString Gutschrifthinweis(qint64 Rechnung_id) {
-    qint64 gutgeschrieben = 0, betrag = 0;
-    for (Recordset gutschrift(oDatenbank->cn, "Select G.VK_brutto,R.VK_brutto" + mit_Rechnung
-                                                  + "R.Rechnung_id=" + SQL_Zahl(Rechnung_id)
-                                                  + " and G.Datum_Storno is Null");
-         gutschrift.next();) {
-        gutgeschrieben += gutschrift[0].wholeOr(0);
-        betrag = gutschrift[1].wholeOr(0);
+/// The first position that costs something, or with -1 that gives something back; null: none does.
+static const Position* Erste(const cl_EPositionen& positionen, int vorzeichen) {
+    const auto erste = std::ranges::find_if(positionen, [&](const Position& position) {
+        return position.zaehlt() && vorzeichen * position.Gesamt() > 0;
+    });
+    return erste == positionen.end() ? nullptr : &*erste;
+}
+
+QString Gutschrifthinweis(const Cl_Vorgang& gutschrift) {
+    if (!gutschrift.istGutschrift())
+        return {};
+    qint64 gutgeschrieben = gutschrift.Brutto_SQL_VALUE, berechnet = 0;
+    cl_EPositionen berechnete;
+    for (Recordset einer(oDatenbank->cn, "Select Rechnung_id,Vorgangstyp_id,VK_brutto from Rechnung where "
+                                         "Datum_Storno is Null and Nummer<>0 and Nummer="
+                                             + SQL_Zahl(gutschrift.nummer));
+         einer.next();) {
+        const qint64 id = einer[0].whole(), betrag = einer[2].wholeOr(0);
+        if (id == gutschrift.id_Vorgang) {
+            if (betrag == gutschrift.Brutto_SQL_VALUE) // that was meant before
+                return {};
+        } else if (einer[1].wholeOr(0) == Art_Gutschrift) {
+            gutgeschrieben += betrag;
+        } else {
+            berechnet += betrag;
+            berechnete.Laden("Rechnung", id);
+        }
     }
-    return gutgeschrieben == 0 || std::abs(gutgeschrieben) < std::abs(betrag)
-               ? QString()
-               : "Die Rechnung " + Rechnungsnummer(Rechnung_id) + " ist schon ganz gutgeschrieben.";
+    const qint64 zuviel = std::abs(gutgeschrieben) - std::abs(berechnet);
+    if (berechnet != 0 && zuviel > 5) // cents: each credit note is rounded for itself
+        return "Damit sind für diese Rechnung " + Betragstext(zuviel) + u' '
+               + einstellungen.Waehrung.trimmed() + " zu viel gutgeschrieben.";
+    const Position* ohne_Minus = Erste(gutschrift.Positionen, 1);
+    if (!ohne_Minus || Erste(berechnete, -1) // which is taken back by it
+        || gutschrift.Brutto_SQL_VALUE > 0)  // speichern() refuses that
+        return {};
+    return "Die Position " + ohne_Minus->Pos + " hat kein Minus: Sie wird berechnet, nicht gutgeschrieben.";
 }
 
 /// What takes something off these invoices has no meaning without them.

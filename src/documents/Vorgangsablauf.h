@@ -28,8 +28,9 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id);
 QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung);
 /// Takes back the whole invoice, under its number and at its tax rate.
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
-/// Tells the user before that nothing of the invoice is left to take back; "" while there is.
-QString Gutschrifthinweis(qint64 Rechnung_id);
+/// Tells the user before a credit note is stored that its invoice cost less than is taken back with it, or
+/// which position it charges; "" when there is no doubt.
+QString Gutschrifthinweis(const Cl_Vorgang& gutschrift);
 
 /// A new one of today with the positions, prices and texts of a stored quotation or order, for the same
 /// customer or another; 0: for one to come.
@@ -49,8 +50,8 @@ void Zahlungen_loeschen(const QList<qint64>& ids);
 /// With its credit notes.
 void Rechnung_stornieren(qint64 Rechnung_id);
 /// What takes a cancelled one's place: empty, for the same customer and order, of the same kind and taxed
-/// like it, or like its order when the rate was corrected there since. After a credit note it is an invoice of
-/// its own.
+/// like it, or like its order when the rate was corrected there since. After a credit note it is an invoice
+/// of its own.
 std::unique_ptr<Cl_Vorgang> Ersatz_fuer(const Cl_Vorgang& stornierte);
 /// Tells the user before that what becomes of the invoice's payments and credit notes, and of the final
 /// invoice that takes it off; "" when there is nothing to see to.

@@ -68,9 +68,6 @@ void Vorgang_edit::ausfuehren(int befehl) {
         einsetzen(Schlussrechnung_aus_Auftrag(gewaehlt.Auftrag_id(), stand_.oVorgang.get()));
     if (befehl == Befehlsleiste::Gutschrift) {
         const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
-        if (const QString hinweis = Gutschrifthinweis(Rechnung_id);
-            !hinweis.isEmpty() && !ask(hinweis + "\rNoch eine Gutschrift anlegen ?"))
-            return;
         einsetzen(Gutschrift_aus_Rechnung(Rechnung_id));
         if (const QString hinweis = Abzugshinweis({Rechnung_id}); !hinweis.isEmpty())
             say(hinweis);

@@ -110,6 +110,9 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
         backTo(kopf_->cb_Vorgangsart);
         return false;
     }
+    if (const QString hinweis = Gutschrifthinweis(vorgang);
+        !hinweis.isEmpty() && !ask(hinweis + "\rIst das gemeint ?"))
+        return false;
     const QString geplantes = vorgang.Geplantes();
     const bool neuer = !stand_.gespeichert();
     bool vollstaendig = false;

@@ -19,6 +19,7 @@ private Q_SLOTS:
     void leavesABilledOrderToItsCustomer();
     void billsAnOrderToOneCustomer();
     void creditsAtTheInvoicesRate();
+    void doubtsWhatACreditNoteTakesBack();
     void leavesAdvancesPaid();
     void convertsOnlyWhatIsThereAndOpen();
     void refusesTheSecondOfTwoColleagues();
@@ -222,6 +223,43 @@ void VorgangsablaufTest::creditsAtTheInvoicesRate() {
     }
 }
 
+void VorgangsablaufTest::doubtsWhatACreditNoteTakesBack() {
+    Vorgangsbuero buero;
+    const auto mit_Rueckgabe = Neuer_Vorgang(Beleg::Rechnung, 5),
+               rechnung = Neuer_Vorgang(Beleg::Rechnung, 5), gerundete = Neuer_Vorgang(Beleg::Rechnung, 5);
+    buero.eingeben(rechnung->Positionen, {"1|PU-100|Pumpe|10|100"});
+    buero.eingeben(mit_Rueckgabe->Positionen, {"1|PU-100|Pumpe|2|100", "1||Altteil|1|-50"});
+    buero.eingeben(gerundete->Positionen, {"1|PU-100|Pumpe|2|136,46"});
+    for (const auto& einer : {rechnung.get(), mit_Rueckgabe.get(), gerundete.get()})
+        einer->speichern();
+    const auto hinweis = [&](const Cl_Vorgang& von, double menge, const QStringList& dazu = {}) {
+        const auto gutschrift = Gutschrift_aus_Rechnung(von.id_Vorgang);
+        gutschrift->Positionen[0].Menge = menge;
+        buero.eingeben(gutschrift->Positionen, dazu);
+        gutschrift->Summen_berechnen();
+        const QString text = Gutschrifthinweis(*gutschrift);
+        if (text.isEmpty())
+            gutschrift->speichern();
+        return text;
+    };
+    QCOMPARE(hinweis(*mit_Rueckgabe, -2), "");
+    for (int i = 0; i < 2; ++i) // each has more VAT than half of it
+        QCOMPARE(hinweis(*gerundete, -1), "");
+    QCOMPARE(hinweis(*rechnung, -4), "");
+    QCOMPARE(hinweis(*rechnung, -10), "Damit sind für diese Rechnung 476,00 EUR zu viel gutgeschrieben.");
+    QCOMPARE(hinweis(*rechnung, -1, {"1||Kulanz|1|100"}), // nothing would be left of either
+             "Die Position 2 hat kein Minus: Sie wird berechnet, nicht gutgeschrieben.");
+    QCOMPARE(hinweis(*rechnung, -6), "");
+
+    const auto einzelne = Neuer_Vorgang(Beleg::Rechnung, 5);
+    einzelne->Vorgangstyp_id = Art_Gutschrift;
+    buero.eingeben(einzelne->Positionen, {"1|PU-100|Pumpe|-2|100", "1||Abzug|1|50"});
+    einzelne->Summen_berechnen();
+    QVERIFY(!Gutschrifthinweis(*einzelne).isEmpty());
+    einzelne->speichern();
+    QCOMPARE(Gutschrifthinweis(*einzelne), ""); // asked once
+}
+
 void VorgangsablaufTest::leavesAdvancesPaid() {
     Vorgangsbuero buero;
     const auto angebot = Gespeichertes_Angebot(buero, 5);
@@ -329,7 +367,6 @@ void VorgangsablaufTest::refusesTheSecondOfTwoColleagues() {
     QVERIFY(gutschrift->speichern());
     QVERIFY_THROWS_EXCEPTION(Error, doppelte->speichern()); // once
     QCOMPARE(buero.rows("Select Nummer,Brutto_offen from Rechnung"), "55|0/55|0/");
-    QCOMPARE(Gutschrifthinweis(offene.id_Vorgang), "Die Rechnung R000055 ist schon ganz gutgeschrieben.");
     const auto neues = Gespeichertes_Angebot(buero, 5), neuer = Auftrag_aus_Angebot(neues->id_Vorgang);
     Vorgangsnummer_aendern(Beleg::Angebot, neues->id_Vorgang, 77);
     buero.eingeben(neues->Positionen, {"1||Nachtrag|1|100"});
@@ -451,8 +488,7 @@ void VorgangsablaufTest::cancelsAndTakesItBack() {
     Rechnungen({"120|0|11900", "120|2|-5000", "121|0|2000"});
     const QString offen = "Select Datum_Storno,Brutto_offen from Rechnung order by Rechnung_id";
     QCOMPARE(buero.rows(offen), "|6900/|0/|2000/");
-    QCOMPARE(Gutschrifthinweis(1), ""); // the rest can be taken back, too
-    Rechnung_stornieren(2);             // the credit note
+    Rechnung_stornieren(2); // the credit note
     QCOMPARE(buero.rows(offen), "|11900/24.12.2026 13:05:09|0/|2000/");
     text::fixNow(text::dateTime(2026, 12, 24, 13, 6, 7)); // it doesn't come back with its invoice
     Rechnung_stornieren(1);

@@ -100,8 +100,12 @@ void Vorgang_editTest::goesFromQuotationToCreditNote() {
     QCOMPARE(buero.rows("Select Nummer,Vorgang_id,Vorgangsart,VK_brutto,Brutto_offen from Rechnung"),
              "1|2|Rechnung|34730|0/1|2|Gutschrift|-34730|0/");
     buero.doppelklick("r0.1");
-    buero.dialogs.answer(Answer::No); // once is enough
     buero.druecken("cmd1", 17);
+    buero.dialogs.answer(Answer::No); // once is enough
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    buero.dialogs.answer(Answer::Discard);
+    buero.doppelklick("r0.1");
     QCOMPARE(buero.befehle(), "1 6 7 10 17 20");
     QCOMPARE(buero.dialogs.asked().size(), 1);
 
