@@ -114,8 +114,9 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
     }
     Recordset ganzer(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where " + auftrag);
     const qint64 betrag = rechnung.Netto_SQL_VALUE - rechnung.Nachlass_netto_SQL_Value;
-    // A final invoice bills the whole order; what still fits beside the parts is rather one more of them.
-    if (abgezogen <= 0 || !ganzer.next() || (betrag >= abgezogen && betrag + abgezogen > netto(ganzer)))
+    // A final invoice bills the whole order, or somewhat less when that was measured. What is nearer to the
+    // rest, or less than is taken off, is rather one more part.
+    if (abgezogen <= 0 || !ganzer.next() || betrag >= qMax(abgezogen, netto(ganzer) - abgezogen / 2))
         return {};
     return "Diese Rechnung wird die Schlußrechnung ihres Auftrags. Sie zieht ab, was schon berechnet ist: "
            + Betragstext(abgezogen_brutto) + " " + einstellungen.Waehrung.trimmed() + ".";

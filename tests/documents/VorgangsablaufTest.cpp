@@ -119,7 +119,7 @@ void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Rechnung, "50")),
              "Diese Rechnung wird die Schlußrechnung ihres Auftrags. Sie zieht ab, was schon berechnet ist: "
              "119,00 EUR.");
-    QVERIFY(fraglich("141,06") && !fraglich("200") && !fraglich("241,06"));
+    QVERIFY(fraglich("141,06") && fraglich("180") && !fraglich("200") && !fraglich("241,06"));
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Teilrechnung, "50")), "");
     rechnung(Art_Teilrechnung, "100")->speichern();
     QVERIFY(fraglich("60")); // with some more work
