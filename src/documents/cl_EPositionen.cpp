@@ -235,15 +235,17 @@ void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
 
 std::optional<double> cl_EPositionen::Rabattstufe(QList<double> stufen) const {
     QList<const Position*> alle;
-    QMap<double, int> anzahl; // by whole percentages, as levels are
+    QMap<double, QSet<std::pair<QString, qint64>>> artikel; // by whole percentages, as levels are
     for (const Position& position : zeilen_)
         if (position.folgt_Liste() && position.VK != 0 // a gift says nothing about it either
             && (position.Artikel_id != 0 || position.VK != position.Liste)) {
             alle << &position;
-            ++anzahl[std::round(double(position.VK) * 100 / double(position.Liste))];
+            artikel[std::round(double(position.VK) * 100 / double(position.Liste))]
+                << std::pair(position.Nummer, position.Liste);
         }
-    const auto haeufigste = std::max_element(anzahl.begin(), anzahl.end());
-    if (haeufigste != anzahl.end() && *haeufigste > 1)
+    const auto haeufigste =
+        std::ranges::max_element(artikel, {}, [](const auto& gleiche) { return gleiche.size(); });
+    if (haeufigste != artikel.end() && haeufigste->size() > 1) // one article's agreed price is no level
         stufen << haeufigste.key();
     const auto gilt = [&](double prozent) {
         const auto hat_sie = [&](const Position* position) {

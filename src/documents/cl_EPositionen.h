@@ -55,8 +55,8 @@ public:
     /// Prices them at a percentage of `bezug`; at 100 every position returns to it.
     void PosRabatt(Preis bezug, double prozent);
     /// The percentage of their list prices that more than half of those open to discounts cost: one of these,
-    /// or another one that two at least have in common; a single one may as well have a price of its own. A
-    /// free position at its list price says nothing about that: it costs what was typed.
+    /// or another one that two articles at least have in common; a single one may as well have a price of its
+    /// own. A free position at its list price says nothing about that: it costs what was typed.
     std::optional<double> Rabattstufe(QList<double> stufen) const;
     /// Prices them at a percentage of what they cost. Those without a purchase price keep theirs.
     void Kosten_aufschlagen(double prozent);

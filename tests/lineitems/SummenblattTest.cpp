@@ -351,6 +351,15 @@ void SummenblattTest::knowsTheDiscountGroup() {
     buero.vorgang().Bezug_setzen(mit_Rabatt);
     buero.summen->neuer_Vorgang();
     QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "Stamm"); // as its order
+
+    buero.neu(Beleg::Angebot);
+    buero.vorgang().id_Kunde = 1;
+    for (int i = 0; i < 2; ++i) // one article's agreed price says nothing about others
+        buero.vorgang().Positionen.einfuegen(
+            0, {.typ = Postyp::Position, .Menge = 1, .Rabtyp = "R", .VK = 80, .Liste = 99, .Artikel_id = 1});
+    QCOMPARE(wieder_oeffnen(), "0 %");
+    buero.vorgang().Positionen[0].Nummer = "B"; // but two of them do
+    QCOMPARE(wieder_oeffnen(), "19 %");
 }
 
 void SummenblattTest::dunningLetters() {
