@@ -7,8 +7,6 @@
 #include "platform/text/Error.h"
 #include "platform/text/Numbers.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr QRgb Titelfarbe = look::heading, Warnfarbe = qRgb(248, 0, 0);
@@ -143,7 +141,7 @@ public:
             }
             break;
         case S::Menge:
-            zeile.Menge = Menge(text, zeile.Menge);
+            zeile.Menge = Menge(text, row - 1);
             break;
         case S::Nummer:
             (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text.trimmed();
@@ -194,12 +192,13 @@ public:
         }
     }
 
-    /// What a credit note gives back stays given back, however much it is: only "+1" charges it.
-    /// None of it is -0.0, which remembers that.
-    double Menge(const QString& text, double bisher) const {
+    /// What a credit note gives back stays given back, however much it is, also after none of it: only "+1"
+    /// charges it.
+    double Menge(const QString& text, int stelle) const {
         const double menge = text::numberOrZero(text);
-        const bool gutgeschrieben = vorgang().istGutschrift() && std::signbit(bisher) && !text.contains(u'+');
-        return gutgeschrieben ? -std::abs(menge) : menge;
+        const bool gutgeschrieben =
+            vorgang().istGutschrift() && liste()[stelle].Menge <= 0 && !leer(stelle) && !text.contains(u'+');
+        return gutgeschrieben && menge > 0 ? -menge : menge;
     }
 
     /// Showing a row never fails, whatever another program has stored there.
