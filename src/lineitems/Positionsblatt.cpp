@@ -148,16 +148,13 @@ void Positionsblatt::Lade_Mahnposition(qint64 Rechnung_id) {
     aufnehmen([&](int& stelle) { gemahnte.einfuegen(stelle++, *rechnung); });
 }
 
-/// What comes next belongs below that row.
-void Positionsblatt::darunter(int zeile) {
-    grid_->setCurrent(zeile);
-    weg_.vormerken(zeile);
-}
-
 void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
     if (!Eingabe_beenden())
         return;
-    darunter(zeile > 0 ? zeile : grid_->rowCount());
+    if (zeile <= 0) // below them all
+        zeile = grid_->rowCount();
+    grid_->setCurrent(zeile);
+    weg_.vormerken(zeile);
     if (const Artikelzug artikel(text); artikel)
         Artikel_aufnehmen(artikel.Artikel_ids());
     else

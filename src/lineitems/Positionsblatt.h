@@ -71,7 +71,6 @@ private:
     void afterEdit(int row, int column) override;
     bool Menge_uebergeben(int von, int nach, int bis);
     void Suchen_Rechnungsnummer(int stelle);
-    void darunter(int zeile);
     void ablegen(int zeile, const DraggedText& text);
 
     void Taste(QKeyEvent* event);

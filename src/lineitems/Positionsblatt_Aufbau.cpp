@@ -112,8 +112,12 @@ void Positionsblatt::Kurztext_anpassen() {
 bool Positionsblatt::eventFilter(QObject* object, QEvent* event) {
     if (event->type() == QEvent::Resize)
         Kurztext_anpassen();
-    if (event->type() == QEvent::MouseButtonPress
-        && grid_->rowAt(static_cast<QMouseEvent*>(event)->position().toPoint()) < 0 && Eingabe_beenden())
-        darunter(grid_->rowCount());
+    const auto* klick =
+        event->type() == QEvent::MouseButtonPress ? static_cast<QMouseEvent*>(event) : nullptr;
+    if (klick && grid_->rowAt(klick->position().toPoint()) < 0 && Eingabe_beenden()) {
+        if (klick->button() != Qt::RightButton) // the menu is for the marked row
+            grid_->setCurrent(grid_->rowCount());
+        weg_.vormerken(grid_->rowCount());
+    }
     return QWidget::eventFilter(object, event);
 }

@@ -426,6 +426,11 @@ void PositionsblattTest::holdsRowsForPasting() {
     QCOMPARE(zeilen(), "WT150|1/WT160|0/WC110|3/WT155|2/");
     QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 1'000); // all is still there
 
+    buero.grid()->setCurrent(2);
+    QWidget* flaeche = buero.grid()->viewport();
+    QTest::mousePress(flaeche, Qt::RightButton, {}, {5, flaeche->height() - 1}); // below them all
+    QCOMPARE(buero.grid()->currentRow(), 2);                                     // which the menu is for
+
     buero.waehlen("Ausschneiden", 1);
     buero.neu(Beleg::Angebot);
     QCOMPARE(buero.waehlen("", 0), "Position eingeben");
