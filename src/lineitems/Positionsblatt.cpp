@@ -162,7 +162,7 @@ void Positionsblatt::ablegen(int zeile, const DraggedText& text) {
     grid_->setFocus(); // a quantity typed in the tree would take the article once more
 }
 
-void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen, bool ein_Artikel) {
+void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& einfuegen, bool ein_Artikel) {
     if (!Eingabe_beenden())
         return;
     const int aktuelle = grid_->currentRow(), erste = weg_.Einfuegestelle();
@@ -171,7 +171,7 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& aufnehmen
     int stelle = erste;
     std::exception_ptr fehler; // what came before it stays, and counts
     try {
-        aufnehmen(stelle);
+        einfuegen(stelle);
         mitMenge = aktuelle > 0 && (ein_Artikel ? stelle > erste : stelle == erste + 1)
                    && Menge_uebergeben(aktuelle - 1, erste, stelle);
     } catch (const Error&) {

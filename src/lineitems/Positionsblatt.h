@@ -36,9 +36,9 @@ public:
     void Positionen_aufnehmen(const QList<Position>& positionen); ///< as others have written them
     /// An invoice comes into a dunning letter once.
     void Lade_Mahnposition(qint64 Rechnung_id);
-    /// Lets somebody add rows where the user is: `aufnehmen` gets the place for the first one and moves it
+    /// Lets somebody add rows where the user is: `einfuegen` gets the place for the first one and moves it
     /// behind the last. `ein_Artikel`: they are all of one.
-    void aufnehmen(const std::function<void(int& stelle)>& aufnehmen, bool ein_Artikel = false);
+    void aufnehmen(const std::function<void(int& stelle)>& einfuegen, bool ein_Artikel = false);
 
     /// After an entry elsewhere: to the next position, whichever cell was clicked meanwhile.
     void weitertippen() {
