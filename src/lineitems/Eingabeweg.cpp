@@ -59,7 +59,6 @@ bool Eingabeweg::weitergegeben(int& zeile, int& spalte) {
     lernen(zeile, spalte);
     Feld_ = grid_->model()->index(zeile - 1, spalte);
     zeilen_->take(zeile, spalte, text);
-    erledigt_ = true;
     return true;
 }
 
@@ -84,16 +83,12 @@ void Eingabeweg::vormerken(int stelle) {
 void Eingabeweg::erledigt() {
     const int zeile = grid_->currentRow();
     const bool dort = Feld_ == grid_->currentIndex() && !Feld_getippt_; // where he types next
-    erledigt_ = zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu && !dort;
-}
-
-void Eingabeweg::woanders() {
-    Platz_ = -1;
-    erledigt_ = false;
+    if (zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu && !dort)
+        grid_->setGoesOn();
 }
 
 bool Eingabeweg::Taste(const QKeyEvent* event) {
-    const int zeile = grid_->currentRow();
+    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
     const bool allein = !(event->modifiers() & ~Qt::KeypadModifier), enter = allein && isEnter(event);
     if (allein && event->key() == Qt::Key_Down && zeile == grid_->rowCount()) {
         neue_Zeile(zeile);
@@ -101,12 +96,14 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     }
     if (!enter && !writes(event))
         return false;
-    if (zeile == 0 || Platz_ >= 0)
+    if (zeile == 0 || Platz_ >= 0) {
         neue_Zeile(Einfuegestelle());
-    else if (erledigt_ || (grid_->goesOn() && !weiter(zeile, grid_->currentColumn())))
-        zurueck();
-    else if (enter)
-        return weiter(zeile, grid_->currentColumn(), false);
+    } else if (grid_->goesOn()) {
+        if (!weiter(zeile, spalte))
+            zurueck();
+    } else if (enter) {
+        return weiter(zeile, spalte, false);
+    }
     if (!enter)
         Feld_suchen(event->text()[0]);
     return enter; // else the grid opens the field for what is typed

@@ -28,8 +28,8 @@ public:
     bool weitergegeben(int& zeile, int& spalte);
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void vormerken(int stelle);
-    void erledigt(); ///< the current position was meant for a command, not for the next key
-    void woanders(); ///< the user has moved or clicked
+    void erledigt();                 ///< the current position was meant for a command, not for the next key
+    void woanders() { Platz_ = -1; } ///< the user has moved or clicked
     /// To where he was typing, or else to a new row.
     void zurueck();
     bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest
@@ -47,7 +47,6 @@ private:
     QPersistentModelIndex Feld_;        ///< where he is typing
     bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
     int Platz_ = -1;                    ///< where the next key begins a row
-    bool erledigt_ = false;             ///< the next key leads back to where he was typing
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it
 };

@@ -528,6 +528,25 @@ void Vorgang_editTest::goesOnTyping() {
     buero.druecken("cmd1", 5);
     buero.tippen({"1235"});
     QCOMPARE(buero.zeilen({"Nummer"}), "1234/1235/");
+
+    // After a correction and a look at the texts, too.
+    buero.dialogs.answer(Answer::Discard);
+    buero.druecken("cmd6", 0);
+    buero.positionen({"2", "WT150", "7", "WT155"});
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    QTest::keyClicks(buero.grid, "4");
+    for (const int blatt : {1, 0})
+        buero.druecken("cmd3", blatt);
+    buero.tippen({"3", "WC110"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "4|WT150/7|WT155/3|WC110/|/");
+
+    // Or after the customer's name.
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    QTest::keyClicks(buero.grid, "5");
+    QTest::mouseClick(buero.feld<TextBox>("TX_Suchname"), Qt::LeftButton);
+    buero.grid->setFocus(Qt::TabFocusReason);
+    buero.tippen({"6", "WT160"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "5|WT150/7|WT155/3|WC110/6|WT160/|/");
 }
 
 void Vorgang_editTest::asksBeforeItChangesAnInvoice() {

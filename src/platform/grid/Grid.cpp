@@ -319,6 +319,10 @@ bool Grid::isEditing() const {
     return state_->editing.isOpen();
 }
 
+void Grid::setGoesOn() {
+    state_->editing.next = GridEditing::Next::GoesOn;
+}
+
 bool Grid::goesOn() const {
     return state_->editing.next == GridEditing::Next::GoesOn;
 }

@@ -189,7 +189,9 @@ public:
     void setDoubleClickEdits(bool edits); ///< off where cellDoubleClicked opens something; on at first
     void edit(int row, int column);
     bool isEditing() const;
-    bool goesOn() const; ///< a command has ended the entry in the current cell: Enter leads on from it
+    /// A command has ended the entry in the current cell, and the user has not moved or clicked since.
+    bool goesOn() const;
+    void setGoesOn(); ///< as after a command that had none to end
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();

@@ -220,7 +220,7 @@ void Grid::keyboardSearch(const QString& text) {
 
 void Grid::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event); // the item view would make the first row current
-    if (movesFocus(event->reason()))
+    if (state_->editing.next == GridEditing::Next::Refused && movesFocus(event->reason()))
         state_->editing.next = GridEditing::Next::Edits;
     viewport()->update();
     Q_EMIT reached();
