@@ -9,10 +9,10 @@ Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeile
     grid->installEventFilter(this);
     on(grid, &Grid::currentMoved, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellClicked, this, &Eingabeweg::woanders);
-    on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen, bool tab) {
+    on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt, bool tab) {
         if (!weiter(zeile, spalte, tab) && !(tab && !Tab_beendet_ && grid_->moveAlong()))
             zurueck();
-        *gegangen = true;
+        *bleibt = true;
     });
 }
 
@@ -102,7 +102,8 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         if (!weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
-        return weiter(zeile, spalte, false);
+        if (!weiter(zeile, spalte, false))
+            grid_->edit(zeile, spalte); // a position is corrected
     }
     if (!enter)
         Feld_suchen(event->text()[0]);

@@ -81,7 +81,7 @@ QWidget* FRM_FrageNeu::Antworten() {
     entfernen->setGoesBySteps();
     on(neue, &PictureButton::clicked, this,
        [this] { AntwGrid->setCurrent(AntwGrid->addRow(), AntwGrid->column("Wert")); });
-    on(AntwGrid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* gegangen) {
+    on(AntwGrid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt) {
         const int wert = AntwGrid->column("Wert"); // the numbers come by themselves
         if (spalte == wert) {                      // the next answer comes behind the last
             for (zeile = AntwGrid->rowCount(); zeile > 0 && AntwGrid->text(zeile, wert).isEmpty();)
@@ -90,7 +90,7 @@ QWidget* FRM_FrageNeu::Antworten() {
                 AntwGrid->addRow();
         }
         AntwGrid->setCurrent(zeile, wert);
-        *gegangen = true;
+        *bleibt = true;
     });
     on(entfernen, &PictureButton::clicked, this, &FRM_FrageNeu::Antwort_entfernen);
     auto* knoepfe = Untereinander({neue, entfernen});

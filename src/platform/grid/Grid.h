@@ -89,7 +89,7 @@ public:
 ///
 ///     on(grid, &Grid::taken, this, [this](int row) { oeffnen(grid->text(row, "ID")); });
 ///
-/// The user edits by typing, Enter, F2 or a double-click. Enter takes the text and goes down to the next cell
+/// The user edits by typing, F2 or a double-click. Enter takes the text and goes down to the next cell
 /// of the column, Tab goes on to the next one of the list; Up and Down, in cells of one line, take it and
 /// then do what they do in the list. Esc gives up. Where a row's fields are typed one after the other,
 /// cellDone() leads through them.
@@ -235,11 +235,11 @@ Q_SIGNALS:
     void selectionMoved();
     void cellClicked(int row, int column);
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
-    /// Double-click or Enter, on a cell that they don't edit. Row 0: Enter, and no row is marked.
+    /// Double-click or Enter, on a cell that can't be edited. Row 0: Enter, and no row is marked.
     void taken(int row, int column);
-    /// Enter or Tab is about to leave a cell whose text was taken. Set `moved` after going to where the
-    /// user types next.
-    void cellDone(int row, int column, bool* moved, bool byTab);
+    /// Enter or Tab is about to leave a cell whose text was taken or is right. The grid goes on to the next
+    /// one, unless you go elsewhere or set `stays`.
+    void cellDone(int row, int column, bool* stays, bool byTab);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);
     void dropped(int row, const DraggedText& text); ///< see setDrops

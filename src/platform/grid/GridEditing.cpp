@@ -237,13 +237,16 @@ bool GridEditing::moveOn(int step) {
     return false;
 }
 
-void GridEditing::goOn(int step) {
+bool GridEditing::goOn(int step) {
     next = Next::Edits;
-    bool moved = false;
+    const QModelIndex cell = grid_.currentIndex();
+    bool stays = false;
     if (step > 0)
-        Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &moved, step == 1);
-    if (!moved && !moveOn(step))
-        stay();
+        Q_EMIT grid_.cellDone(grid_.currentRow(), grid_.currentColumn(), &stays, step == 1);
+    if (stays || grid_.currentIndex() != cell || moveOn(step))
+        return true;
+    stay();
+    return false;
 }
 
 void GridEditing::stay() {

@@ -28,15 +28,15 @@ public:
     /// none.
     bool moveOn(int step);
 
-    /// Goes on from the current cell as after an entry, see moveOn().
-    void goOn(int step);
+    /// Goes on from the current cell as after an entry, see moveOn(). False when nothing follows.
+    bool goOn(int step);
     void stay(); ///< nothing follows; in a row alone he may correct himself at once
 
     /// What the next key does in the current cell, until the user moves, clicks or opens it, or another list
     /// is there.
     enum class Next {
-        Edits,  ///< Enter opens it, a character takes the place of its text
-        GoesOn, ///< a command has ended the entry there: Enter and Tab lead on from it all the same
+        Edits,  ///< a character takes the place of its text
+        GoesOn, ///< the same, but Tab leads on from it as from the open entry that a command has ended
         Refused ///< it is meant for no text that stands there: nothing follows the last entry, or the user's
                 ///< row is gone
     };

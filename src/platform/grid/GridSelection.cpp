@@ -153,10 +153,6 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     // Held down, it goes to the last row; where the next press adds one.
     if (event->key() == Qt::Key_Down && isRepeated(event) && currentRow() == rowCount())
         return event->accept();
-    if (isEnter(event) && state_->editing.next == GridEditing::Next::GoesOn) {
-        event->accept();
-        return state_->editing.goOn(columnCount());
-    }
     Q_EMIT keyPressed(event);
     if (event->isAccepted())
         return;
@@ -179,19 +175,18 @@ void Grid::keyPressEvent(QKeyEvent* event) {
         return;
     }
     if (plain && isEditable(row, column)) {
-        if (state_->editing.next == GridEditing::Next::Refused && (writes(event) || isEnter(event))
-            && !text(row, column).isEmpty()) {
+        GridEditing& editing = state_->editing;
+        if (event->key() == Qt::Key_F2)
+            return editing.open(row, column);
+        if (isEnter(event) || writes(event)) {
+            const bool refused = editing.next == GridEditing::Next::Refused && !text(row, column).isEmpty();
+            if (!refused && writes(event))
+                return editing.open(row, column, event->text());
+            if (!refused && editing.goOn(columnCount())) // Enter passes what is right already
+                return;
             QApplication::beep();
             QToolTip::showText(viewport()->mapToGlobal(visualRect(currentIndex()).bottomLeft()),
                                "Mit F2 ändern Sie diese Zelle.", this);
-            return;
-        }
-        if (event->key() == Qt::Key_F2 || isEnter(event)) {
-            state_->editing.open(row, column);
-            return;
-        }
-        if (writes(event)) {
-            state_->editing.open(row, column, event->text());
             return;
         }
     }

@@ -44,6 +44,7 @@ private Q_SLOTS:
     void takesAnErrorAsRefusal();
     void movesOnToEditableCells();
     void enterTypesAColumn();
+    void enterPassesWhatIsRight();
     void arrowsEndTheTypingOfALine();
     void storesWhatShowsOfAPastedText();
     void undoesWhatWasTypedOverACell();
@@ -148,12 +149,11 @@ void GridEditingTest::movesOnToEditableCells() {
     QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 2));
     QCOMPARE(grid_->text(2, 0), "7");
 
-    on(grid_, &Grid::cellDone, this, [](int, int, bool* moved) { *moved = true; }); // there is the next entry
+    on(grid_, &Grid::cellDone, this, [](int, int, bool* stays) { *stays = true; }); // there is the next entry
     grid_->setCurrent(1, 0);
     press(Qt::Key_F2);
     press(Qt::Key_Return);
-    press(Qt::Key_Return);
-    QVERIFY(grid_->isEditing());
+    QCOMPARE(QPoint(grid_->currentRow(), grid_->currentColumn()), QPoint(1, 0));
 }
 
 void GridEditingTest::enterTypesAColumn() {
@@ -189,6 +189,20 @@ void GridEditingTest::enterTypesAColumn() {
     type("77"); // not meant for the one above
     QVERIFY(grid_->finishEdit());
     QCOMPARE(amounts(), "11/2/3/44/");
+}
+
+void GridEditingTest::enterPassesWhatIsRight() {
+    for (const char* row : {"3", "4", "5", "6"})
+        grid_->addRow({row, "", "0"});
+    press(Qt::Key_Return); // the first one already
+    type("22");
+    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return})
+        press(key);
+    type("55");
+    press(Qt::Key_Return);
+    QCOMPARE(gridText(*grid_, {"Menge"}), "1/22/3/4/55/6/");
+    press(Qt::Key_Return); // nothing follows
+    QCOMPARE(QToolTip::text(), "Mit F2 ändern Sie diese Zelle.");
 }
 
 void GridEditingTest::arrowsEndTheTypingOfALine() {
