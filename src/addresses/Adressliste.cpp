@@ -149,10 +149,15 @@ void Adressliste::zeigen(Grid* grid) {
     const int zeilen = ansicht == Allgemein ? Zeilen_Anschrift : 1;
     grid->setRowHeight(-1, toTwips(zeilen * grid->fontMetrics().lineSpacing() + 6));
     fg_show(grid, from, ansicht == Editieren ? Eingabe::Speichern : Eingabe::Keine);
-    on(grid, &Grid::cellDone, this, [grid](int, int, bool* gegangen) {
-        grid->moveAlong(); // an address is typed line by line, and the next row is another one's
-        *gegangen = true;
-    });
+    // An address is typed line by line, and ends there: the next row is another one's. Who was not led to the
+    // last column, but begins in it, types it down, as for everybody's accounts.
+    on(grid, &Grid::cellDone, this,
+       [grid, gefuehrt = QModelIndex()](int, int, bool* bleibt, bool mit_Tab) mutable {
+           if (grid->moveAlong())
+               gefuehrt = grid->currentIndex();
+           else
+               *bleibt = mit_Tab || std::exchange(gefuehrt, {}) == grid->currentIndex();
+       });
 }
 
 void Adressliste::validate(GridEdit& edit) {

@@ -326,16 +326,24 @@ void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     QCOMPARE(office.rows("Select Nummer from Adressen where PLZ is Null"), "11/14/");
     QCOMPARE(office.number("Select count(*) from Vorgang where lPLZ is Null"), 2); // they deliver to him
 
-    grid->setCurrent(1, grid->column("Strasse"));
     const QString others = "Select * from Adressen where Nummer<>11", before = office.rows(others);
-    for (const char* text : {"Weg 1", "50999", "Bonn", "D", "1100", "Meier"}) { // line by line
-        for (const QChar character : QString(text))
-            QTest::keyClicks(QApplication::focusWidget(), character);
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
-    }
+    const auto type = [grid](const char* column, const QStringList& texts) {
+        grid->setCurrent(1, grid->column(column));
+        for (const QString& text : texts) {
+            for (const QChar character : text)
+                QTest::keyClicks(QApplication::focusWidget(), character);
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        }
+    };
+    type("Strasse", {"Weg 1", "50999", "Bonn", "D", "1100", "Meier"}); // line by line
+    type("Strasse", {"Weg 2", "", "Ulm"});                             // what is right is passed
     QCOMPARE(office.rows("Select Strasse,PLZ,Ort,LKZ,Konto from Adressen where Nummer=11"),
-             "Weg 1|50999|Bonn|D|1100/");
+             "Weg 2|50999|Ulm|D|1100/");
     QCOMPARE(office.rows(others), before);
+    for (const char* first : {"1110", "1111"}) // corrected
+        type("Konto", {first, "1112", "1113"});
+    QCOMPARE(office.rows("Select Konto from Adressen order by Suchname").section('/', 0, 2),
+             "1111/1112/1113");
 }
 
 void Kunden_alleTest::deletesOnlyUnusedAddresses() {
