@@ -96,22 +96,27 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     }
     if (!enter && !writes(event))
         return false;
+    const bool erste_Zeile = grid_->rowCount() == 0;
     if (zeile == 0 || Platz_ >= 0) {
         neue_Zeile(Einfuegestelle());
+        if (enter)
+            lernen(grid_->currentRow(), grid_->currentColumn()); // he sees where he begins
     } else if (grid_->goesOn()) {
         if (!weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
         if (!weiter(zeile, spalte, false))
             grid_->edit(zeile, spalte); // a position is corrected
+    } else if (!grid_->isEditable(zeile, spalte)) {
+        weiter(zeile, spalte); // he has clicked at its beginning
     }
     if (!enter)
-        Feld_suchen(event->text()[0]);
+        Feld_suchen(event->text()[0], erste_Zeile);
     return enter; // else the grid opens the field for what is typed
 }
 
 /// For what begins so: no number of an article begins with a sign, and no quantity with a letter.
-void Eingabeweg::Feld_suchen(QChar zeichen) {
+void Eingabeweg::Feld_suchen(QChar zeichen, bool erste_Zeile) {
     const int menge = grid_->column("Menge"), nummer = grid_->column("Nummer");
     const auto leer = [this] { return zeilen_->leer(grid_->currentRow() - 1); };
     if (menge < 0 || zeichen.isDigit())
@@ -126,7 +131,7 @@ void Eingabeweg::Feld_suchen(QChar zeichen) {
         weiter(grid_->currentRow(), menge); // of that article it stays 1
     if (grid_->currentColumn() != menge || !leer())
         return;
-    if (grid_->rowCount() == 1 || !Nummer_zuerst_.has_value())
+    if (erste_Zeile || !Nummer_zuerst_.has_value())
         grid_->setCurrent(grid_->currentRow(), nummer); // it tells how he begins
     else
         weiter(grid_->currentRow(), menge);

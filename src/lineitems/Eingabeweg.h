@@ -38,7 +38,7 @@ private:
     bool neu(int zeile, int spalte) const;
     QList<int> Felder(int zeile) const;
     bool weiter(int zeile, int spalte, std::optional<bool> tab = {});
-    void Feld_suchen(QChar zeichen);
+    void Feld_suchen(QChar zeichen, bool erste_Zeile);
     void lernen(int zeile, int spalte);
     bool eventFilter(QObject* grid, QEvent* event) override;
 

@@ -97,11 +97,26 @@ void PositionsblattTest::typesPositions() {
 
 void PositionsblattTest::beginsWithTheFirstKey() {
     Blattbuero buero;
-    for (const auto& [getippt, zeile] : {std::pair(QStringList{"2", " wt150 "}, "2|WT150/|/"),
-                                         std::pair(QStringList{"-2", "wt150"}, "-2|WT150/|/"),
-                                         std::pair(QStringList{",5", "wt150"}, "0,5|WT150/|/"),
-                                         // Whoever has typed the others: this clerk begins otherwise.
-                                         std::pair(QStringList{"wt150", "3", "wt155"}, "3|WT150/1|WT155/")}) {
+    buero.tippen({"2", "wt150"});
+    buero.grid()->setCurrent(2, buero.grid()->column("Pos")); // he clicks at the beginning of the new row
+    buero.tippen({"3", "wt155"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WT155/|/");
+    buero.grid()->setCurrent(3, buero.grid()->column("VK_Preis")); // a row too low
+    buero.tippen({"99"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WT155/|/");
+
+    buero.neu(Beleg::Angebot);
+    buero.taste(Qt::Key_Return);
+    QTest::mouseClick(buero.grid()->viewport(), Qt::LeftButton, {}, {100, 150}); // below the row
+    buero.tippen({"2", "wt150"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/|/");
+    for (const auto& [getippt, zeile] :
+         {std::pair(QStringList{"2", " wt150 "}, "2|WT150/|/"),
+          std::pair(QStringList{"-2", "wt150"}, "-2|WT150/|/"),
+          std::pair(QStringList{",5", "wt150"}, "0,5|WT150/|/"),
+          std::pair(QStringList{"", "wt150", "3", "wt155"}, "1|WT150/3|WT155/|/"),
+          // Whoever has typed the others: this clerk begins otherwise.
+          std::pair(QStringList{"wt150", "3", "wt155"}, "3|WT150/1|WT155/")}) {
         buero.neu(Beleg::Angebot);
         buero.tippen(getippt);
         QCOMPARE(buero.zeilen({"Menge", "Nummer"}), zeile);
@@ -115,6 +130,15 @@ void PositionsblattTest::beginsWithTheFirstKey() {
     buero.neu(Beleg::Angebot);
     buero.tippen({"-2", "WT150", "3", "WT155"}); // which can't be a number
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "-2|WT150/3|WT155/|/");
+
+    // He begins one by Enter and corrects a price before he goes on.
+    buero.neu(Beleg::Angebot);
+    buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Position, .Nummer = "WT150", .Menge = 2});
+    buero.grid()->setCurrent(0);
+    buero.tippen({""});
+    buero.grid()->setCurrent(1, buero.grid()->column("VK_Preis"));
+    buero.tippen({"5", "3", "wt155"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WT155/|/");
 }
 
 void PositionsblattTest::storesWhatWasTyped() {
