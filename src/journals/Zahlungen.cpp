@@ -44,12 +44,14 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
     return ziel;
 }
 
-static void Ziel_pruefen(qint64 Rechnung_id) {
-    Recordset rechnung(oDatenbank->cn,
-                       "Select Nummer,Datum_Storno from Rechnung where Rechnung_id=" + SQL_Zahl(Rechnung_id));
+/// A cancelled invoice gets no money, but the customer gets his back.
+static void Ziel_pruefen(const Zahlung& zahlung) {
+    Recordset rechnung(oDatenbank->cn, "Select Nummer,Datum_Storno,Brutto_offen from Rechnung where "
+                                       "Rechnung_id="
+                                           + SQL_Zahl(zahlung.Rechnung_id));
     if (!rechnung.next())
         throw Eingabefehler("Rechnung_id", "Die Rechnung ist nicht mehr vorhanden.");
-    if (!rechnung[1].isNull())
+    if (!rechnung[1].isNull() && (zahlung.Betrag >= 0 || zahlung.Betrag < rechnung[2].wholeOr(0)))
         throw Eingabefehler("Rechnung_id", "Die Rechnung " + rechnung[0].text()
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
@@ -125,7 +127,7 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
         bisher = alte.Rechnung_id;
     }
     if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
-        Ziel_pruefen(zahlung.Rechnung_id);
+        Ziel_pruefen(zahlung);
     if (zahlung.id == 0 && !zusaetzlich)
         Doppelte_pruefen(zahlung);
     const qint64 id = Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,

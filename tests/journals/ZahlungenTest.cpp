@@ -22,6 +22,7 @@ private Q_SLOTS:
     void correctsTheInvoice();
     void asksForTheFinalInvoice();
     void writesNothingWrong();
+    void givesBackWhatACancelledInvoiceGot();
     void storesOnceWhenTheConnectionBreaks();
 };
 
@@ -280,6 +281,19 @@ void ZahlungenTest::writesNothingWrong() {
     QCOMPARE(kasse.rows("Select Betrag from Zahlungen"), "200/");
     kasse.run("Delete from Zahlungen");
     QCOMPARE(speichern(), "Die Zahlung ist nicht mehr vorhanden.");
+}
+
+void ZahlungenTest::givesBackWhatACancelledInvoiceGot() {
+    Kasse kasse({"0,120,0,'11900',Null"});
+    Zahlung_speichern({.Konto = "01200", .Rechnung_id = 1, .Datum = text::today(), .Betrag = 5000});
+    Rechnung_stornieren(1);
+    for (const bool zuviel : {true, false}) {
+        kasse.rahmen.Neu(1);
+        kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(zuviel ? -5001 : -5000);
+        kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+        QCOMPARE(kasse.dialogs.asked().size(), int(zuviel));
+    }
+    QCOMPARE(kasse.offen(), "0/");
 }
 
 void ZahlungenTest::storesOnceWhenTheConnectionBreaks() {
