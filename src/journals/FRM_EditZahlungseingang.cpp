@@ -244,8 +244,8 @@ void FRM_EditZahlungseingang::Speichern() {
     qint64 id = 0;
     try {
         id = Zahlung_speichern(zahlung, vorher_, abschluss_, false);
-    } catch (const Doppelte_Zahlung& doppelte) {
-        if (!ask(doppelte.text() + "\rSoll diese zusätzlich gebucht werden ?"))
+    } catch (const Fragliche_Zahlung& fragliche) {
+        if (!ask(fragliche.text() + "\rSoll die neue Zahlung trotzdem gebucht werden ?"))
             return backTo(Tx_ZahlRNummer);
         id = Zahlung_speichern(zahlung, vorher_, abschluss_, true);
     } catch (const Eingabefehler& fehler) {

@@ -56,9 +56,9 @@ static void Ziel_pruefen(const Zahlung& zahlung) {
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
 
-/// Something was paid for the invoice, and nothing is open any more, or it was as much on the same day. A
-/// reminder's fee may follow alone. What was paid on an order's invoices counts for its final one.
-static void Doppelte_pruefen(const Zahlung& neue) {
+/// The payment has just been stored. It is in doubt when it is more than was open, or as much as another one
+/// of that day. What was paid on an order's invoices counts for its final one.
+static void Fragliche_pruefen(qint64 id, const Zahlung& neue) {
     if (neue.Rechnung_id == 0 || neue.Betrag < 0)
         return;
     Connection& cn = oDatenbank->cn;
@@ -70,23 +70,25 @@ static void Doppelte_pruefen(const Zahlung& neue) {
                                       + SQL_Zahl(neue.Rechnung_id) + " and " + SQL_istSchlussrechnung("S"))
                     << neue.Rechnung_id)
         + ")";
-    const QString betrag = SQL_Text(QString::number(neue.Betrag));
-    const bool offen =
-        SQL_Anzahl(cn, "Rechnung", diese + " and Brutto_offen<>'0' and Brutto_offen not like '-%'") > 0
-        || SQL_Anzahl(cn, "Mahnung",
-                      "Versandkosten=" + betrag
-                          + " and Mahnung_id in (Select Mahnung_id from Mahnung_pos where " + diese + ")")
-               > 0;
-    Recordset schon(cn, "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
-                        "R.Rechnung_id=Z.Rechnung_id where Z."
-                            + diese + " and Z.Betrag not like '-%'"
-                            + (offen ? " and Z.Betrag=" + betrag + " and Z.Datum_Zahlung="
-                                           + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
-                                     : QString())
-                            + " order by Z.Zahlungen_id desc");
+    qint64 zuviel = 0; // beyond fees
+    for (Recordset rechnung(cn, "Select " + SQL_offen("R") + " from Rechnung as R where R." + diese);
+         rechnung.next();)
+        zuviel += qMax(qint64(0), -rechnung[0].wholeOr(0));
+    Recordset schon(
+        cn, "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
+            "R.Rechnung_id=Z.Rechnung_id where Z."
+                + diese + " and Z.Betrag not like '-%' and Z.Zahlungen_id<>" + SQL_Zahl(id)
+                + (zuviel < neue.Betrag
+                       ? " and Z.Betrag=" + SQL_Text(QString::number(neue.Betrag))
+                             + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
+                       : QString())
+                + " order by Z.Zahlungen_id desc");
     if (schon.next())
-        throw Doppelte_Zahlung("Für die Rechnung " + schon[1].text() + " ist schon die "
-                               + Zahlungszeile(Zahlung_lesen(schon[0].whole())) + " gebucht.");
+        throw Fragliche_Zahlung("Für die Rechnung " + schon[1].text() + " ist schon die "
+                                + Zahlungszeile(Zahlung_lesen(schon[0].whole())) + " gebucht.");
+    if (zuviel > 0)
+        throw Fragliche_Zahlung("Damit sind für diese Rechnung " + Betragstext(zuviel) + u' '
+                                + einstellungen.Waehrung.trimmed() + " zu viel gezahlt.");
 }
 
 Zahlung Zahlung_lesen(qint64 id) {
@@ -111,7 +113,7 @@ QString Zahlungszeile(const Zahlung& zahlung) {
 }
 
 qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss,
-                         bool zusaetzlich) {
+                         bool trotzdem) {
     Connection& cn = oDatenbank->cn;
     Transaction alles(cn, Locks::Documents);
     Waehrung_pruefen();
@@ -128,8 +130,6 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
     }
     if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
         Ziel_pruefen(zahlung);
-    if (zahlung.id == 0 && !zusaetzlich)
-        Doppelte_pruefen(zahlung);
     const qint64 id = Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,
                                      {{"Nummer", SQL_Zahl(zahlung.Nummer)},
                                       {"Konto", SQL_Text(zahlung.Konto)},
@@ -138,6 +138,8 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
                                       {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
                                       {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
+    if (zahlung.id == 0 && !trotzdem)
+        Fragliche_pruefen(id, zahlung);
     abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id);
     return id;
 }

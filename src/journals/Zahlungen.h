@@ -35,17 +35,18 @@ struct Zahlungsziel {
 /// The invoice rather than its credit note, and one that is valid rather than a cancelled one.
 std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer);
 
-/// A new one seems to be booked already, perhaps by a colleague; whoever catches it lets the user decide.
-class Doppelte_Zahlung : public Error {
+/// A new one seems to be booked already, perhaps by a colleague, or is more than was owed; whoever catches it
+/// lets the user decide.
+class Fragliche_Zahlung : public Error {
     using Error::Error;
 };
 
 /// Stores it and works out the open amounts of the invoice that it was booked on before, too. An Error, and
 /// nothing is written, when the payment is gone, or it is no longer what the user has corrected (`vorher`);
-/// an Eingabefehler when the invoice is cancelled or gone; a Doppelte_Zahlung unless it is `zusaetzlich`. Who
-/// stores again after a connection broke passes the same `abschluss`. Returns its id.
+/// an Eingabefehler when the invoice is gone or can't take it; a Fragliche_Zahlung unless it is to be booked
+/// `trotzdem`. Who stores again after a connection broke passes the same `abschluss`. Returns its id.
 qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, Abschluss& abschluss,
-                         bool zusaetzlich);
+                         bool trotzdem);
 inline void Zahlung_speichern(const Zahlung& zahlung) {
     Abschluss abschluss;
     Zahlung_speichern(zahlung, {}, abschluss, true);

@@ -104,16 +104,26 @@ void ZahlungenTest::entersAStatement() {
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
         QCOMPARE(kasse.dialogs.asked(),
                  QStringList{QString("Für die Rechnung %1 ist schon die Zahlung vom 01.03.2026 über %2 EUR "
-                                     "gebucht.\rSoll diese zusätzlich gebucht werden ?")
+                                     "gebucht.\rSoll die neue Zahlung trotzdem gebucht werden ?")
                                  .arg(nummer, erste)});
     }
     QCOMPARE(kasse.offen(), "0/49844/");
-    kasse.run("Insert into Mahnung (Versandkosten) values ('500')");
-    kasse.run("Insert into Mahnung_pos (Mahnung_id,Rechnung_id) values (1,1)");
+    for (const QString id : {"1", "2"}) {
+        kasse.run("Insert into Mahnung (Versandkosten) values ('" + id + "00')");
+        kasse.run("Insert into Mahnung_pos (Mahnung_id,Rechnung_id,VK_Zahlung) values (" + id
+                  + ",1,'11900')");
+    }
     kasse.feld<TextBox>("Tx_ZahlRNummer")->setText("120");
-    kasse.feld<TextBox>("Tx_zahlbetrag")->setText("5"); // the reminder's fee
+    kasse.feld<TextBox>("Tx_zahlbetrag")->setText("3"); // the reminders' fees
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     QCOMPARE(kasse.dialogs.asked(), QStringList());
+    kasse.feld<TextBox>("Tx_ZahlRNummer")->setText("121");
+    kasse.feld<TextBox>("Tx_zahlbetrag")->setText("5000");
+    kasse.dialogs.answer(Answer::No);
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.dialogs.asked(),
+             QStringList{"Damit sind für diese Rechnung 4.501,56 EUR zu viel gezahlt.\r"
+                         "Soll die neue Zahlung trotzdem gebucht werden ?"});
 }
 
 void ZahlungenTest::goesOnToTheNextDay() {
@@ -223,7 +233,7 @@ void ZahlungenTest::asksForTheFinalInvoice() {
         kasse.dialogs.answer(antwort);
         if (antwort == Answer::Yes) { // the one before counts for the final invoice, too
             fragen << "Für die Rechnung 1 ist schon die Zahlung vom 02.03.2026 über 15,00 EUR gebucht.\r"
-                      "Soll diese zusätzlich gebucht werden ?";
+                      "Soll die neue Zahlung trotzdem gebucht werden ?";
             kasse.dialogs.answer(Answer::Yes);
         }
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
