@@ -131,7 +131,11 @@ Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, const Vorgangswahl& wah
             });
         else if (!taste.isEmpty())
             knopf->setShortcut(eintrag.Taste);
-        on(knopf, &PictureButton::clicked, this, [this, &eintrag] { Q_EMIT gewaehlt(eintrag.befehl); });
+        on(knopf, &PictureButton::clicked, this, [this, &eintrag] {
+            // The book for which the key is meant may have come only since it was pressed.
+            const bool neu = eintrag.befehl == Neu || eintrag.befehl == Zahlung;
+            Q_EMIT gewaehlt(!neu ? eintrag.befehl : in_Zahlungen() ? Zahlung : Neu);
+        });
         if (eintrag.befehl == Speichern) // comes and goes with each change, and moves no other button
             reihe->addStretch();
         reihe->addWidget(knopf);

@@ -153,6 +153,15 @@ void JournaleTest::opensTheBookThatWasClickedLast() {
     QTest::mouseClick(buero.baum->viewport(), Qt::LeftButton, {},
                       buero.baum->visualRect(buero.baum->currentIndex()).center());
     QTRY_COMPARE(buero.fenster->windowTitle(), "Auftragsbuch");
+
+    // A command given at once, with Ctrl held before the click, is for the book that it brings.
+    for (const auto& [buch, dort] : {std::pair("Zroot", "tx_Zahlnummer"), {"Rroot", "CMD_Neurvorgang"}}) {
+        buero.baum->select(buch);
+        QTest::mouseClick(buero.baum->viewport(), Qt::LeftButton, {},
+                          buero.baum->visualRect(buero.baum->currentIndex()).center());
+        QTest::simulateEvent(buero.baum, true, Qt::Key_N, Qt::ControlModifier, {}, false);
+        QTRY_COMPARE(QApplication::focusWidget()->objectName(), dort);
+    }
 }
 
 void JournaleTest::cancelsAndDeletesSeveral() {
