@@ -83,12 +83,17 @@ bool Frm_ArtikelEdit::verlassen() {
     return true;
 }
 
+/// Without a text it can't be kept: he may mean to give it up.
+bool Frm_ArtikelEdit::weitergehen() {
+    return tx_Kurztextneu->text().trimmed().isEmpty() ? verlassen() : Eingabe_beenden();
+}
+
 bool Frm_ArtikelEdit::Bearbeiten_Position(int stelle) {
     if (geaendert() && stelle == entwurf_.stelle())
         return true;
     Positionsmarke gewaehlte; // rows may come before it
     gewaehlte.setzen(stand_.oVorgang->Positionen, stelle);
-    if (!verlassen())
+    if (!weitergehen())
         return false;
     entwurf_.oeffnen(gewaehlte.stelle());
     anzeigen();
@@ -96,7 +101,7 @@ bool Frm_ArtikelEdit::Bearbeiten_Position(int stelle) {
 }
 
 bool Frm_ArtikelEdit::Eingabe_Sonderposition() {
-    if (!verlassen())
+    if (!weitergehen())
         return false;
     begonnen_ = blatt_.eingabe_grid()->currentIndex();
     entwurf_.neu();

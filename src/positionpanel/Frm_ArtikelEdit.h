@@ -11,8 +11,8 @@ class Positionsblatt;
 class QStackedWidget;
 
 /// One position in full: number, texts, prices, picture, and what its article consists of. It stays open
-/// while the user works in the grid. What he types here is the panel's until he saves it, goes on with the
-/// same row there, or decides about prices. With the row it is gone.
+/// while the user works in the grid. What he types here is the panel's until he saves it, goes on to another
+/// position or with the same row there, or decides about prices. With the row it is gone.
 ///
 ///     rahmen->Bearbeiten_Position(2);
 ///     Pic_rand->show(rahmen, ...);
@@ -21,9 +21,10 @@ class Frm_ArtikelEdit : public QWidget, private Positionsarbeit {
 public:
     Frm_ArtikelEdit(Vorgangsstand& stand, Positionsblatt& blatt, QWidget* parent = nullptr);
 
-    /// Both first ask what becomes of changes that are not saved; false when the user stays with them.
+    /// Both first take over what has been entered; false when something is left to mend.
     bool Bearbeiten_Position(int stelle);
     bool Eingabe_Sonderposition();
+    /// Asks what becomes of changes that are not saved; false when the user stays with them.
     bool verlassen();
 
     /// Puts into the document what has been entered; false when something is left to mend.
@@ -43,6 +44,7 @@ private:
     void Knoepfe_anzeigen();
     bool geaendert() const { return stand_.Position_in_Arbeit != nullptr; } ///< and not saved
     void setGeaendert();
+    bool weitergehen();
     void verwerfen();
     bool speichern();
     void einfuegen();

@@ -275,21 +275,21 @@ void Frm_ArtikelEditTest::asksBeforeChangesAreLost() {
     Panelbuero buero;
     buero.tippen({"", "1", "WT150", "1", "WT155"});
     buero.panel.Bearbeiten_Position(0);
-    const struct {
-        Answer antwort;
-        const char *kurztext, *offen;
-    } faelle[] = {{Answer::Cancel, "Waschtisch Liva 50 x 42 cm, weiß", "Eins"},
-                  {Answer::Yes, "Eins", "Waschtisch Liva 55 x 45 cm, weiß"},
-                  {Answer::No, "Eins", "Waschtisch Liva 55 x 45 cm, weiß"}};
-    for (const auto& fall : faelle) {
-        buero.panel.Bearbeiten_Position(0);
-        buero.eingeben("tx_Kurztextneu", fall.antwort == Answer::No ? "Zwei" : "Eins");
-        buero.dialogs.answer(fall.antwort);
-        buero.panel.Bearbeiten_Position(1);
+    buero.eingeben("tx_Kurztextneu", "Eins");
+    buero.panel.Bearbeiten_Position(1); // he goes on
+    QCOMPARE(buero.position(0).Kurztext, "Eins");
+    QCOMPARE(buero.im<>("tx_Kurztextneu")->text(), "Waschtisch Liva 55 x 45 cm, weiß");
+    for (const Answer antwort : {Answer::Cancel, Answer::No, Answer::Yes}) {
+        buero.eingeben("tx_Kurztextneu", "Zwei");
+        buero.dialogs.answer(antwort);
+        QCOMPARE(buero.panel.verlassen(), antwort != Answer::Cancel);
         QCOMPARE(buero.dialogs.asked().size(), 1);
-        QCOMPARE(buero.position(0).Kurztext, fall.kurztext);
-        QCOMPARE(buero.im<>("tx_Kurztextneu")->text(), fall.offen);
+        QCOMPARE(buero.position(1).Kurztext == "Zwei", antwort == Answer::Yes);
     }
+    buero.panel.Eingabe_Sonderposition();
+    buero.eingeben("tx_Sonderpreis", "45"); // without a text he can only give it up
+    buero.dialogs.answer(Answer::No);
+    QVERIFY(buero.panel.Bearbeiten_Position(0));
 }
 
 void Frm_ArtikelEditTest::storesPictures() {
