@@ -83,7 +83,10 @@ bool dasselbe_Wort(QStringView eines, QStringView anderes) {
 
 /// Whether a word of the one name is left in the other. Who has married or trades in another form keeps one.
 bool ein_Wort_gemeinsam(const QString& name, const QString& anderer) {
-    static const QRegularExpression dazwischen("\\W+", QRegularExpression::UseUnicodePropertiesOption);
+    // What many are called tells nobody apart.
+    static const QRegularExpression dazwischen(
+        "\\W+|\\b(frau|herrn?|und|eheleute|familie|dr|fa|firma|gmbh|co|kg)\\b",
+        QRegularExpression::UseUnicodePropertiesOption);
     const auto worte = [](const QString& text) {
         return text::fold(text).split(dazwischen, Qt::SkipEmptyParts);
     };
@@ -242,7 +245,8 @@ bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
     };
     // Who only drops a line of his name, adds one or moves it is still the same.
     const bool umbenannt = nur_in(vorher, jetzt, Namenszeilen) && nur_in(jetzt, vorher, Namenszeilen);
-    const bool umgezogen = nur_in(vorher, jetzt, {"Strasse"}) || nur_in(jetzt, vorher, {"Strasse"});
+    // Who has called tells his street only later, with the rest of his name.
+    const bool umgezogen = nur_in(vorher, jetzt, {"Strasse"});
     const bool ein_anderer = umbenannt && (umgezogen || !ein_Wort_gemeinsam(name(vorher), name(jetzt)));
     // A search name comes from the name. Else somebody may have looked for another one here.
     const bool anders_gesucht =

@@ -166,12 +166,14 @@ void Kunden_alleTest::asksWhoIsMeant_data() {
     const auto row = [](const char* title, const char* before, const char* name, const char* street,
                         bool asked) { QTest::newRow(title) << before << name << street << asked; };
     row("somebody else", "Weg 1", "Kurz", "Hof 3", true);
-    row("moved", "Weg 1", "Meier", "Hof 3", false);
+    row("moved", "Weg 1", "Frau Dr. Meier", "Hof 3", false);
     row("misspelt", "Weg 1", "Meyer", " weg1", false);
-    row("the neighbour", "Weg 1", "Kurz", "Weg 1", true);
+    row("the neighbour", "Weg 1", "Frau Dr. Kurz", "Weg 1", true);
     row("married", "Weg 1", "Kurz-Meier", "Weg 1", false);
     row("somebody else for who has called", "", "Kurz", "Hof 3", true);
     row("where the caller lives", "", "Meier", "Hof 3", false);
+    row("the rest of the caller's name, too", "", "Karl Meier", "Hof 3", false);
+    row("another one of that name", "Weg 1", "Karl Meier", "Hof 3", true);
 }
 
 void Kunden_alleTest::asksWhoIsMeant() {
@@ -180,7 +182,7 @@ void Kunden_alleTest::asksWhoIsMeant() {
     QFETCH(QString, street);
     QFETCH(bool, asked);
     Customers office;
-    office.run("Update Adressen set Anschrift1='Meier',Strasse='" + before + "' where Nummer=12");
+    office.run("Update Adressen set Anschrift1='Frau Dr. Meier',Strasse='" + before + "' where Nummer=12");
     office.grid()->setCurrent(2);
     office.press("cmd1(2)");
     office.control<TextBox>("tx_anschrift1")->setText(name);
@@ -191,7 +193,7 @@ void Kunden_alleTest::asksWhoIsMeant() {
     QCOMPARE(!office.dialogs.asked().isEmpty(), asked);
     QCOMPARE(office.frameShows(), asked); // with what was typed
     QCOMPARE(office.rows("Select Anschrift1,Strasse from Adressen where Nummer=12")
-                 == "Meier|" + before + '/',
+                 == "Frau Dr. Meier|" + before + '/',
              asked);
 }
 
