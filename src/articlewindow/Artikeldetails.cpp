@@ -1,5 +1,6 @@
 #include "articlewindow/Artikeldetails.h"
 
+#include "articles/Artikelzug.h"
 #include "articles/Bestandteile.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/forms/Keys.h"
@@ -23,6 +24,9 @@ Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
     alles->addWidget(liste_);
     alles->addWidget(text_);
 
+    VSFlexGrid3->setDrops(
+        [this](int, const DraggedText& text) { return Behaelter() != 0 && Artikelzug(text); });
+    on(VSFlexGrid3, &Grid::dropped, this, [this](int, const DraggedText& text) { baum_->aufnehmen(text); });
     on(baum_, &Hinterlegungsbaum::gewechselt, this, &Artikeldetails::Teile_zeigen);
     on(baum_, &Hinterlegungsbaum::Teil_gewaehlt, this, [this](qint64 AA_ID) {
         if (const int zeile = tabelle_ ? tabelle_->Zeile_von("AA_ID", QString::number(AA_ID)) : 0; zeile > 0)

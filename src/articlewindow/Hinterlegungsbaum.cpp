@@ -35,10 +35,13 @@ Hinterlegungsbaum::Hinterlegungsbaum(std::function<DraggedText()> Markierte)
         });
     on(Btree, &Tree::keyPressed, this, &Hinterlegungsbaum::Teiltaste);
     Btree->setDrops(&Hinterlegungsbaum::nimmt);
-    on(Btree, &Tree::dropped, this, [this](const TreeNode& node, const DraggedText& text) {
-        if (const qint64 AA_ID = ablegen(node, text))
-            Q_EMIT Teil_abgelegt(AA_ID);
-    });
+    on(Btree, &Tree::dropped, this,
+       [this](const TreeNode& node, const DraggedText& text) { aufnehmen(text, node); });
+}
+
+void Hinterlegungsbaum::aufnehmen(const DraggedText& text, const TreeNode& teil) {
+    if (const qint64 AA_ID = ablegen(teil, text))
+        Q_EMIT Teil_abgelegt(AA_ID);
 }
 
 void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {

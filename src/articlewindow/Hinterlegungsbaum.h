@@ -14,6 +14,8 @@ public:
 
     void zeigen(qint64 Artikel_id); ///< 0: those to choose from
     qint64 Behaelter() const { return Behaelter_; }
+    /// Articles become parts of it, or take the place of `teil`.
+    void aufnehmen(const DraggedText& text, const TreeNode& teil = {});
 
 Q_SIGNALS:
     void gewechselt();                ///< to another package, or what it consists of has changed

@@ -21,6 +21,7 @@ private Q_SLOTS:
     void correctsNumbersOfOneSupplier();
     void checksNumbersAgainstThePriceDatabase();
     void changesPartsByDragging();
+    void takesPartsInTheirList();
     void putsArticlesOnPagesAndIntoGroups();
     void storesTextsLeftByAnyWay();
     void tellsWhereAnArticleIsInUse();
@@ -268,6 +269,24 @@ void AST_AllgemeinTest::checksNumbersAgainstThePriceDatabase() {
     QCOMPARE(fenster.liste->text(2, "NKBN"), "neu");
     fenster.press("Command1");
     QVERIFY(!pane->isVisible()); // there is no other one to be found
+}
+
+void AST_AllgemeinTest::takesPartsInTheirList() {
+    WorkingOffice office;
+    Artikel(office, {"'PA','Paket',101,0", "'T1','a',100,0"});
+    const Fenster fenster;
+    fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText("101-Paket");
+    fenster.waehlen("P");
+    fenster.liste->setCurrent(1);
+    fenster.press("cmd3(1)");
+    auto* teile = fenster.control<Grid>("VSFlexGrid3");
+    const QPoint darunter = teile->viewport()->rect().bottomLeft() + QPoint(9, -9);
+    QVERIFY(drop(teile->viewport(), darunter, "Artikel:Artikel_id#2"));
+    QCOMPARE(gridText(*teile, {"matchcode"}), "/T1/");
+
+    fenster.control<Tree>("Btree")->select("End"); // no package any more
+    QTest::keyClick(fenster.control<Tree>("Btree"), Qt::Key_Return);
+    QVERIFY(!drop(teile->viewport(), darunter, "Artikel:Artikel_id#2"));
 }
 
 void AST_AllgemeinTest::changesPartsByDragging() {
