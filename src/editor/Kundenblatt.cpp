@@ -19,7 +19,7 @@ bool Kundenblatt::Laden(qint64 id) {
     return true;
 }
 
-static QString Meldung(Adressmangel mangel) {
+static QString Meldung(Adressmangel mangel, bool neuer) {
     switch (mangel) {
     case Adressmangel::Suchname_fehlt:
         return "Bitte Suchname des Kunden angeben!";
@@ -27,7 +27,8 @@ static QString Meldung(Adressmangel mangel) {
         return "Suchname des Kunden unzulässig.\rBitte mindestens "
                + text::fromNumberWithSign(Suchname_Laenge[1]) + " Zeichen eingeben!";
     case Adressmangel::Suchname_vergeben:
-        return "Suchname des Kunden bereits vorhanden!";
+        return QString("Suchname des Kunden bereits vorhanden!")
+               + (neuer ? "\rEinen vorhandenen wählen Sie mit der Lupe über der Anschrift." : "");
     default:
         return Adressmeldung(mangel);
     }
@@ -38,6 +39,6 @@ bool Kundenblatt::speichern() {
     Lb_Kundennummer->setText(Nummer());
     if (mangel == Adressmangel::Keiner)
         return true;
-    say(Meldung(mangel));
+    say(Meldung(mangel, id() == 0));
     return false;
 }

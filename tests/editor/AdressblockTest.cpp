@@ -269,7 +269,8 @@ void AdressblockTest::refuses_data() {
 
 void AdressblockTest::refuses() {
     QFETCH(QString, name);
-    for (const int id_Kunde : {0, 1}) {
+    QFETCH(QString, message);
+    for (const int id_Kunde : {1, 0}) {
         Adressfenster fenster(id_Kunde);
         fenster.block->FRM_EditAdresse()->hide();
         QSignalSpy opens(fenster.block, &Adressblock::Bearbeiten_gewuenscht);
@@ -279,7 +280,9 @@ void AdressblockTest::refuses() {
         fenster.box("tx_suchnameneu")->setText(name);
         fenster.box("tx_ort")->setText("Bonn");
         QVERIFY(!fenster.block->Kunde_speichern());
-        QTEST(fenster.dialogs.asked().value(0), "message");
+        if (id_Kunde == 0 && name == "L'Atelier") // he may be meant
+            message += "\rEinen vorhandenen wählen Sie mit der Lupe über der Anschrift.";
+        QCOMPARE(fenster.dialogs.asked().value(0), message);
         QCOMPARE(opens.size(), 1);
         QCOMPARE(QApplication::focusWidget(), fenster.box("tx_suchnameneu"));
         QCOMPARE(fenster.rows("Select * from Adressen"), before);
