@@ -186,5 +186,7 @@ bool Export_Excel(const Grid& liste, const QString& datei) {
         say("Kann nicht speichern.\n" + fehler.text());
         return false;
     }
+    if (files::folderOf(ziel).isEmpty()) // he has not said where
+        say(files::pathText(files::real(ziel)) + "\rwurde erzeugt");
     return true;
 }

@@ -68,6 +68,8 @@ void ExcelTest::asksBeforeItReplaces() {
     const QStringList gefragt = office.dialogs.asked();
     QCOMPARE(gefragt[0], "Das File 'C:\\L.xlsx' existiert bereits.\nSoll das File überschrieben werden ?");
     QVERIFY(gefragt[1].startsWith("Kann nicht speichern.\n"));
+    QVERIFY(Export_Excel(grid, "Umsatz"));
+    QCOMPARE(office.dialogs.asked().last(), "C:\\Umsatz.xlsx\rwurde erzeugt");
 }
 
 REGISTER_TEST(ExcelTest)
