@@ -115,9 +115,11 @@ bool Positionsblatt::eventFilter(QObject* object, QEvent* event) {
     const auto* klick =
         event->type() == QEvent::MouseButtonPress ? static_cast<QMouseEvent*>(event) : nullptr;
     if (klick && grid_->rowAt(klick->position().toPoint()) < 0 && Eingabe_beenden()) {
+        const int letzte = grid_->rowCount();
         if (klick->button() != Qt::RightButton) // the menu is for the marked row
-            grid_->setCurrent(grid_->rowCount());
-        weg_.vormerken(grid_->rowCount());
+            grid_->setCurrent(letzte);
+        // An empty row stays the last.
+        weg_.vormerken(letzte > 0 && zeilen_->leer(letzte - 1) ? letzte - 1 : letzte);
     }
     return QWidget::eventFilter(object, event);
 }

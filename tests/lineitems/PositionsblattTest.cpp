@@ -104,6 +104,10 @@ void PositionsblattTest::beginsWithTheFirstKey() {
     buero.grid()->setCurrent(3, buero.grid()->column("VK_Preis")); // a row too low
     buero.tippen({"99"});
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WT155/|/");
+    buero.grid()->setCurrent(1);
+    QTest::mouseClick(buero.grid()->viewport(), Qt::RightButton, {}, {100, 150}); // below them all
+    buero.tippen({"4", "wt160"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WT155/4|WT160/|/|/");
 
     buero.neu(Beleg::Angebot);
     buero.taste(Qt::Key_Return);
