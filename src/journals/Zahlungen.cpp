@@ -56,33 +56,40 @@ static void Ziel_pruefen(const Zahlung& zahlung) {
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
 }
 
-/// The payment has just been stored. It is in doubt when it is more than was open, or as much as another one
-/// of that day. What was paid on an order's invoices counts for its final one.
-static void Fragliche_pruefen(qint64 id, const Zahlung& neue) {
-    if (neue.Rechnung_id == 0 || neue.Betrag < 0)
-        return;
-    Connection& cn = oDatenbank->cn;
-    const QString diese =
-        "Rechnung_id in ("
-        + SQL_Liste(Ids_lesen(cn, "Select X.Rechnung_id from (Rechnung as R inner join Rechnung as S on "
-                                      + SQL_zahlt_fuer("R", "S") + ") inner join Rechnung as X on "
-                                      + SQL_zahlt_fuer("X", "S") + " where R.Rechnung_id="
-                                      + SQL_Zahl(neue.Rechnung_id) + " and " + SQL_istSchlussrechnung("S"))
-                    << neue.Rechnung_id)
-        + ")";
-    qint64 zuviel = 0; // beyond fees
-    for (Recordset rechnung(cn, "Select " + SQL_offen("R") + " from Rechnung as R where R." + diese);
+/// A condition for the invoice and, once its order has a final one, for all whose payments count for that.
+static QString SQL_gezahlte(qint64 Rechnung_id) {
+    return "Rechnung_id in ("
+           + SQL_Liste(Ids_lesen(oDatenbank->cn,
+                                 "Select X.Rechnung_id from (Rechnung as R inner join Rechnung as S on "
+                                     + SQL_zahlt_fuer("R", "S") + ") inner join Rechnung as X on "
+                                     + SQL_zahlt_fuer("X", "S") + " where R.Rechnung_id="
+                                     + SQL_Zahl(Rechnung_id) + " and " + SQL_istSchlussrechnung("S"))
+                       << Rechnung_id)
+           + ")";
+}
+
+/// What was paid beyond these invoices and the fees for them.
+static qint64 zuviel_gezahlt(const QString& diese) {
+    qint64 zuviel = 0;
+    for (Recordset rechnung(oDatenbank->cn,
+                            "Select " + SQL_offen("R") + " from Rechnung as R where R." + diese);
          rechnung.next();)
         zuviel += qMax(qint64(0), -rechnung[0].wholeOr(0));
-    Recordset schon(
-        cn, "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
-            "R.Rechnung_id=Z.Rechnung_id where Z."
-                + diese + " and Z.Betrag not like '-%' and Z.Zahlungen_id<>" + SQL_Zahl(id)
-                + (zuviel < neue.Betrag
-                       ? " and Z.Betrag=" + SQL_Text(QString::number(neue.Betrag))
-                             + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
-                       : QString())
-                + " order by Z.Zahlungen_id desc");
+    return zuviel;
+}
+
+/// A payment that has just been stored is in doubt when it is more than was open, by `zuviel`, or as much as
+/// another one of that day.
+static void Fragliche_pruefen(qint64 id, const Zahlung& neue, const QString& diese, qint64 zuviel) {
+    Recordset schon(oDatenbank->cn,
+                    "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
+                    "R.Rechnung_id=Z.Rechnung_id where Z."
+                        + diese + " and Z.Betrag not like '-%' and Z.Zahlungen_id<>" + SQL_Zahl(id)
+                        + (zuviel < neue.Betrag ? " and Z.Betrag=" + SQL_Text(QString::number(neue.Betrag))
+                                                      + " and Z.Datum_Zahlung="
+                                                      + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
+                                                : QString())
+                        + " order by Z.Zahlungen_id desc");
     if (schon.next())
         throw Fragliche_Zahlung("Für die Rechnung " + schon[1].text() + " ist schon die "
                                 + Zahlungszeile(Zahlung_lesen(schon[0].whole())) + " gebucht.");
@@ -130,6 +137,8 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
     }
     if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
         Ziel_pruefen(zahlung);
+    const QString gezahlte = SQL_gezahlte(zahlung.Rechnung_id);
+    const qint64 zuviel = zuviel_gezahlt(gezahlte);
     const qint64 id = Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,
                                      {{"Nummer", SQL_Zahl(zahlung.Nummer)},
                                       {"Konto", SQL_Text(zahlung.Konto)},
@@ -138,8 +147,8 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
                                       {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
                                       {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
-    if (zahlung.id == 0 && !trotzdem)
-        Fragliche_pruefen(id, zahlung);
+    if (zahlung.id == 0 && zahlung.Betrag > 0 && !trotzdem)
+        Fragliche_pruefen(id, zahlung, gezahlte, zuviel_gezahlt(gezahlte) - zuviel);
     abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id);
     return id;
 }

@@ -21,6 +21,7 @@ private Q_SLOTS:
     void proposesAmountAndAccount();
     void correctsTheInvoice();
     void asksForTheFinalInvoice();
+    void asksNothingForCreditOfTheSameOrder();
     void writesNothingWrong();
     void givesBackWhatACancelledInvoiceGot();
     void storesOnceWhenTheConnectionBreaks();
@@ -251,6 +252,15 @@ void ZahlungenTest::asksForTheFinalInvoice() {
         kasse.rahmen.Neu(2);
         QCOMPARE(kasse.feld<NumberBox>("Tx_zahlbetrag")->stored(), offen);
     }
+}
+
+void ZahlungenTest::asksNothingForCreditOfTheSameOrder() {
+    Kasse kasse({"0,1,7,'10000',Null", "0,2,7,'5000',Null"});
+    Zahlung_speichern({.Konto = "01200", .Rechnung_id = 1, .Datum = text::today(), .Betrag = 12000});
+    kasse.rahmen.Neu(2);
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.dialogs.asked(), QStringList());
+    QCOMPARE(kasse.offen(), "-2000/0/");
 }
 
 void ZahlungenTest::writesNothingWrong() {
