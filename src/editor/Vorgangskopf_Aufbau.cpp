@@ -54,7 +54,7 @@ void Vorgangskopf::aufbauen() {
 
     for (const int i : {0, 1})
         VDatum[i] = named(new DateBox, "VDatum", i);
-    VDatum[1]->setMissingYear(text::MissingYear::Next, VDatum[0]);
+    VDatum[1]->setAfter([this] { return VDatum[0]->value().date(); });
     Label_Datum = named(new Label, "Label3", 1);
     cb_Vorgangsart = named(new ComboBox, "Combo2");
     cb_Vorgangsart->setToolTip("Dokumenttyp für Nummernfeld");

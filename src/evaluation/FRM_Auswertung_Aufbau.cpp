@@ -78,8 +78,8 @@ QWidget* FRM_Auswertung::Filterzeile() {
         tage->addWidget(new Label(i == 0 ? "von:" : "bis:"), i, 0);
         tage->addWidget(DTPicker1[i], i, 1);
     }
-    DTPicker1[0]->setMissingYear(text::MissingYear::Last);
-    DTPicker1[1]->setMissingYear(text::MissingYear::Next, DTPicker1[0]);
+    DTPicker1[0]->setBefore(DTPicker1[1]);
+    DTPicker1[1]->setAfter([this] { return DTPicker1[0]->value().date(); });
     Frm_Kunde = new Wahlfilter("Frm_Kunde", "Verkäufer", "Cb_kunden", "chk_alle");
     Frm_Lieferant = new Wahlfilter("Frm_Lieferant", "Lieferanten", "Cb_Lieferanten", "Chk_alle_Lieferanten");
     Frm_Vorgangsart =

@@ -26,7 +26,7 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     for (const DateBox* tag : Tage)
         on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
     on(Tage[0], &DateBox::changed, this,
-       [this] { Tage[1]->setMissingYear(text::MissingYear::Next, Tage[0]); });
+       [this] { Tage[1]->setAfter([this] { return Tage[0]->value().date(); }); });
     on(tx_SucheKunde, &TextBox::changed, this, [this] {
         if (const QString text = tx_SucheKunde->text().trimmed(); text != "*" && !text.isEmpty())
             Chk_alle_Kunden->setChecked(false);
@@ -67,6 +67,7 @@ void Journalfilter::aufbauen() {
         Tageszeile->addWidget(new Label(i == 0 ? "von:" : "bis:"));
         Tageszeile->addWidget(Tage[i]);
     }
+    Tage[0]->setBefore(Tage[1]);
     Tageszeile->addStretch();
     wann_ = new QStackedWidget;
     wann_->addWidget(jahr);
@@ -141,9 +142,12 @@ void Journalfilter::Zeitraum_setzen() {
         const int jahr = (i == 0 ? jahre.first(4) : jahre.last(4)).toInt();
         Tage[i]->setValue(i == 0 ? text::dateTime(jahr, 1, 1) : text::dateTime(jahr, 12, 31));
     }
-    using enum text::MissingYear;
-    Tage[0]->setMissingYear(Tage[1]->date().year() < dieses_Jahr() ? Shown : Last);
-    Tage[1]->setMissingYear(Shown); // until another first day is typed
+    // A typed day stays in the year of its box: the last one until another first day is typed, the first one
+    // where only past years were chosen.
+    for (DateBox* tag : Tage)
+        tag->setAfter([tag] { return QDate(tag->date().year(), 1, 1); });
+    if (Tage[1]->date().year() >= dieses_Jahr())
+        Tage[0]->setAfter({}); // as setBefore() tells, then
 }
 
 void Journalfilter::Kunde_gewaehlt() {

@@ -235,15 +235,17 @@ void JournalTest::beginsWithTheYearOfTheSettings() {
 
 void JournalTest::takesAPeriodWithoutYears() {
     const Journalbuero buero;
-    buero.run("Insert into Vorgang (Vorgangsdatum) values (#01.05.2024#)");
+    buero.run("Insert into Vorgang (Vorgangsdatum) values (#01.05.2025#)");
     Journal journal;
     journal.Anzeigen_Journal({.key = "Rroot", .root = "Rroot"});
     for (const auto& [jahr, von, bis, zeitraum] :
          {std::tuple("2025-2026", "1.2.", "28.2.", "01.02.2026 28.02.2026"),
           {"2025-2026", "1.12.", "31.1.", "01.12.2025 31.01.2026"},
           {"2025-2026", "", "31.1.", "01.01.2025 31.01.2026"},
-          {"2024", "1.2.", "31.1.", "01.02.2024 31.01.2025"}}) {
-        findControl<ComboBox>(&journal, "Combo4")->chooseText(jahr);
+          {"2025", "1.12.", "31.12.", "01.12.2025 31.12.2025"},
+          {"", "1.2.", "31.1.", "01.02.2025 31.01.2026"}}) {
+        if (*jahr)
+            findControl<ComboBox>(&journal, "Combo4")->chooseText(jahr);
         QStringList tage;
         for (const auto& [i, getippt] : {std::pair(0, von), {1, bis}}) {
             auto* tag = findControl<DateBox>(&journal, "DTPicker1", i);

@@ -157,7 +157,13 @@ QValidator::State DateBox::validate(QString& text, int& cursor) const {
 }
 
 std::optional<QDate> DateBox::read(const QString& typed) const {
-    const auto day = text::typedDate(typed, missingYear_, from_ ? from_->value().date() : date());
+    QDate month(date().year(), date().month(), 1);
+    QDate year = end_ ? text::yearUpToToday(date(), end_->date()) : text::yearAround(date());
+    if (after_) {
+        year = after_();
+        month = qMax(month, year);
+    }
+    const auto day = text::typedDate(typed, month, year);
     return day && *day >= minimumDate() ? day : std::nullopt;
 }
 

@@ -14,6 +14,8 @@
 #include <QRadioButton>
 #include <QTimer>
 
+#include <functional>
+
 /// The small controls. Their signals come alike for the user and for code that sets them, because windows
 /// rely on it; edited() alone is the user's. "Visible" is a state that windows read back: ask !isHidden().
 
@@ -182,15 +184,13 @@ public:
     void holdToday();
     bool isHeld() const { return value().date() == held_; }
     void releaseToday(); ///< nothing is left of that entry
-    /// Unless told otherwise, the year is near to that of the shown date. A period begins with the last such
-    /// day; what ends or is due later is the first such day from the date in another box on:
+    /// A date typed without a year is near to the shown one (text::yearAround), unless the box is told that
+    /// it follows another day, or that it begins a period:
     ///
-    ///     von->setMissingYear(text::MissingYear::Last);
-    ///     bis->setMissingYear(text::MissingYear::Next, von);
-    void setMissingYear(text::MissingYear year, const DateBox* from = nullptr) {
-        missingYear_ = year;
-        from_ = from;
-    }
+    ///     von->setBefore(bis);
+    ///     bis->setAfter([=] { return von->value().date(); });
+    void setAfter(std::function<QDate()> first) { after_ = std::move(first); }
+    void setBefore(const DateBox* end) { end_ = end; }
     bool settle() override;
 
 Q_SIGNALS:
@@ -210,8 +210,8 @@ private:
     bool typing() const { return lineEdit()->signalsBlocked(); }
     std::optional<QDate> read(const QString& typed) const;
 
-    text::MissingYear missingYear_ = text::MissingYear::Near;
-    QPointer<const DateBox> from_;
+    std::function<QDate()> after_;
+    QPointer<const DateBox> end_;
     QTimer today_; ///< runs while the box shows today by itself
     QDate held_;
 };

@@ -27,15 +27,9 @@ bool take(QStringView& text, QChar c) {
     return there;
 }
 
-int yearNear(int month, QDate shown) {
-    const int year = shown.year() + (month == 1 && shown.month() == 12) - (month == 12 && shown.month() == 1);
-    constexpr int ahead = 8; // months: in February, December is the last one
-    return year - (QDate(year, month, 1) > qMax(shown, now().date()).addMonths(ahead));
-}
-
-int yearUpToToday(int month, int day) {
-    const QDate today = now().date();
-    return today.year() - (std::pair(month, day) > std::pair(today.month(), today.day()));
+/// That of the first such day from `first` on.
+int yearFrom(QDate first, int day, int month) {
+    return first.year() + (std::pair(month, day) < std::pair(first.month(), first.day()));
 }
 
 std::optional<QDate> takeDate(QStringView& text) {
@@ -47,7 +41,7 @@ std::optional<QDate> takeDate(QStringView& text) {
         return {};
     int year = 0;
     if (text.isEmpty() || text[0] == u' ') {
-        year = yearNear(month, now().date());
+        year = yearFrom(yearAround(now().date()), day, month);
     } else {
         const qsizetype before = text.size();
         year = takeNumber(text, 2, 4);
@@ -113,7 +107,7 @@ std::optional<QDateTime> toDate(QStringView text) {
     return QDateTime(*date, time, Qt::UTC);
 }
 
-std::optional<QDate> typedDate(const QString& typed, MissingYear year, QDate shown) {
+std::optional<QDate> typedDate(const QString& typed, QDate month, QDate year) {
     static const QRegularExpression between("[.,/\\s-]+");
     QStringList parts = typed.split(between, Qt::SkipEmptyParts);
     if (parts.size() == 1 && parts[0].size() > 2)
@@ -121,22 +115,29 @@ std::optional<QDate> typedDate(const QString& typed, MissingYear year, QDate sho
     parts.removeAll(QString());
     if (parts.isEmpty() || parts.size() > 3)
         return {};
-    const int day = parts[0].toInt(), month = parts.value(1).toInt();
-    if (year == MissingYear::Next && parts.size() < 3) {
-        const QDate end = shown.addYears(8); // there is a 29 February before it
-        for (QDate date = shown; date < end; date = date.addDays(1))
-            if (date.day() == day && (parts.size() == 1 || date.month() == month))
-                return date;
-        return {};
+    const int day = parts[0].toInt();
+    if (parts.size() == 1) {
+        month = month.addMonths(day < month.day());
+        parts << QString::number(month.month()) << QString::number(month.year());
+    } else if (parts.size() == 2) {
+        parts << QString::number(yearFrom(year, day, parts[1].toInt()));
     }
-    if (parts.size() == 1)
-        parts << QString::number(shown.month());
-    if (parts.size() == 2)
-        parts << QString::number(year == MissingYear::Near   ? yearNear(month, shown)
-                                 : year == MissingYear::Last ? yearUpToToday(parts[1].toInt(), day)
-                                                             : shown.year());
     const auto date = toDate(parts.join(u'.'));
     return date ? std::optional(date->date()) : std::nullopt;
+}
+
+QDate yearAround(QDate shown) {
+    const QDate today = now().date();
+    const int monthsAgo = 12 * (today.year() - shown.year()) + today.month() - shown.month();
+    int before = qBound(3, shown.month() - 1, 10);
+    if (monthsAgo < 12)
+        before = qMin(before, 11 - monthsAgo);
+    return QDate(shown.year(), shown.month(), 1).addMonths(-before);
+}
+
+QDate yearUpToToday(QDate begin, QDate end) {
+    const QDate first = now().date().addYears(-1).addDays(1);
+    return begin < first ? qMin(first, QDate(end.year(), 1, 1)) : first;
 }
 
 QString fromDate(const QDateTime& date) {

@@ -29,7 +29,10 @@ private Q_SLOTS:
     void datesCanBeTyped_data();
     void datesCanBeTyped();
     void clickedPartOfADateIsTypedAnew();
+    void datesAreMeantNearby_data();
+    void datesAreMeantNearby();
     void dueDatesFollowTheirDocument();
+    void periodsAreTypedWithoutYears();
     void todayGoesOnOvernight();
     void clicksChangeNoDate();
     void keysOfButtonsActAtOnce();
@@ -395,6 +398,8 @@ void ControlsTest::datesCanBeTyped() {
     QFETCH(QString, typed);
     QFETCH(QDate, date);
     TestOffice office;
+    const auto after = qScopeGuard([] { text::fixNow({}); });
+    text::fixNow(text::dateTime(2026, 11, 25));
     QPointer<Window> form = new Window("F");
     auto* layout = new QVBoxLayout(form);
     auto* box = new DateBox;
@@ -436,6 +441,8 @@ void ControlsTest::datesCanBeTyped() {
 }
 
 void ControlsTest::clickedPartOfADateIsTypedAnew() {
+    const auto after = qScopeGuard([] { text::fixNow({}); });
+    text::fixNow(text::dateTime(2026, 11, 25));
     DateBox box;
     auto* line = box.findChild<QLineEdit*>();
     for (const auto& [place, typed, date] : {std::tuple(1, "7", QDate(2026, 11, 7)),
@@ -450,16 +457,84 @@ void ControlsTest::clickedPartOfADateIsTypedAnew() {
     }
 }
 
+static QString typeDate(DateBox& box, const QString& typed) {
+    box.selectAll();
+    QTest::keyClicks(&box, typed);
+    const QDate read = box.value().date();
+    return box.settle() && box.date() == read ? box.text() : "refused";
+}
+
+void ControlsTest::datesAreMeantNearby_data() {
+    QTest::addColumn<QDate>("today");
+    QTest::addColumn<QDate>("shown");
+    QTest::addColumn<QString>("typed");
+    QTest::addColumn<QString>("date");
+    const QDate november(2026, 11, 20), december(2026, 12, 29), january(2027, 1, 12), april(2027, 4, 12);
+    const auto row = [](const char* what, QDate today, QDate shown, const char* typed, const char* date) {
+        QTest::newRow(what) << today << shown << typed << date;
+    };
+    row("invoice for January", december, december, "2.1.", "02.01.2027");
+    row("payment of December", january, january, "30.12.", "30.12.2026");
+    row("prices from June on", april, april, "1.6.", "01.06.2027");
+    row("written in November, dated anew", january, november, "12.1.", "12.01.2027");
+    row("the same in April", april, november, "12.4.", "12.04.2027");
+    row("written in January, dated anew", december, QDate(2026, 1, 12), "29.12.", "29.12.2026");
+    row("corrected", april, november, "21.11.", "21.11.2026");
+    row("corrected day", april, november, "21", "21.11.2026");
+    row("old one corrected", april, QDate(2025, 3, 15), "16.4.", "16.04.2025");
+    row("old one's turn of the year", april, QDate(2025, 12, 30), "2.1.", "02.01.2026");
+}
+
+void ControlsTest::datesAreMeantNearby() {
+    QFETCH(QDate, today);
+    QFETCH(QDate, shown);
+    QFETCH(QString, typed);
+    const auto after = qScopeGuard([] { text::fixNow({}); });
+    text::fixNow({today, QTime(9, 0), Qt::UTC});
+    DateBox box;
+    box.setDate(shown);
+    QTEST(typeDate(box, typed), "date");
+}
+
 void ControlsTest::dueDatesFollowTheirDocument() {
     DateBox document, due;
-    due.setMissingYear(text::MissingYear::Next, &document);
-    document.setDate(QDate(2026, 12, 30));
-    due.setDate(QDate(2026, 12, 30));
-    due.selectAll();
-    QTest::keyClicks(&due, "15.1.");
-    QCOMPARE(due.value().date(), QDate(2027, 1, 15));
-    QVERIFY(due.settle());
-    QCOMPARE(due.date(), QDate(2027, 1, 15));
+    due.setAfter([&] { return document.value().date(); });
+    for (const auto& [day, shown, typed, date] :
+         {std::tuple(QDate(2026, 12, 30), QDate(2026, 12, 30), "15.1.", "15.01.2027"),
+          {QDate(2026, 12, 30), QDate(2026, 12, 30), "15", "15.01.2027"},
+          {QDate(2027, 1, 4), QDate(2027, 1, 4), "3", "03.02.2027"},
+          {QDate(2027, 1, 4), QDate(2026, 12, 31), "31", "31.01.2027"},
+          {QDate(2027, 1, 4), QDate(2027, 3, 24), "25", "25.03.2027"},
+          {QDate(2027, 1, 4), QDate(2027, 3, 24), "1.3.", "01.03.2027"},
+          {QDate(2027, 1, 4), QDate(2027, 3, 24), "30.12.26", "30.12.2026"}}) {
+        document.setDate(day);
+        due.setDate(shown);
+        QCOMPARE(typeDate(due, typed), date);
+    }
+}
+
+void ControlsTest::periodsAreTypedWithoutYears() {
+    const auto after = qScopeGuard([] { text::fixNow({}); });
+    DateBox from, to;
+    from.setBefore(&to);
+    to.setAfter([&] { return from.value().date(); });
+    const QDate december(2026, 12, 29), april(2027, 4, 12);
+    from.setDate(QDate(2026, 1, 1));
+    to.setDate(december);
+    for (const auto& [today, first, last, period] :
+         {std::tuple(december, "1.10.", "31.10.", "01.10.2026 31.10.2026"),
+          {december, "1.12.", "31", "01.12.2026 31.12.2026"},
+          {december, "1", "30", "01.12.2026 30.12.2026"},
+          {december, "1.1.", "31.12.", "01.01.2026 31.12.2026"},
+          {april, "1.10.", "31.10.", "01.10.2026 31.10.2026"},
+          {april, "1.1.", "31.3.", "01.01.2027 31.03.2027"},
+          {april, "1.1.25", "31.3.", "01.01.2025 31.03.2025"},
+          {april, "1.4.", "30.6.", "01.04.2025 30.06.2025"},
+          {april, "1.11.", "28.2.", "01.11.2025 28.02.2026"}}) {
+        text::fixNow({today, QTime(9, 0), Qt::UTC});
+        const QString begins = typeDate(from, first);
+        QCOMPARE(begins + u' ' + typeDate(to, last), period);
+    }
 }
 
 void ControlsTest::todayGoesOnOvernight() {

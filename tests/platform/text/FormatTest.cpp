@@ -113,14 +113,15 @@ void FormatTest::readsDates() {
 }
 
 void FormatTest::completesTypedDates() {
-    using enum text::MissingYear;
     const QDate newYear(2027, 1, 4), oldYear(2026, 12, 30), march(2027, 3, 10);
     const QDate leap(2028, 2, 29);
     text::fixNow(text::dateTime(2027, 1, 4));
+    // In the shown year, as a document's date, and from the shown date on.
     for (const auto& [shown, typed, same, near, next] :
          {std::tuple(newYear, "30.12.", QDate(2027, 12, 30), QDate(2026, 12, 30), QDate(2027, 12, 30)),
           {newYear, "30.11.", QDate(2027, 11, 30), QDate(2026, 11, 30), QDate(2027, 11, 30)},
           {newYear, "4/1", newYear, newYear, newYear},
+          {newYear, "29.2.", QDate(), QDate(), QDate()},
           {newYear, "3", QDate(2027, 1, 3), QDate(2027, 1, 3), QDate(2027, 2, 3)},
           {oldYear, "1501", QDate(2026, 1, 15), QDate(2027, 1, 15), QDate(2027, 1, 15)},
           {oldYear, "15.2.", QDate(2026, 2, 15), QDate(2026, 2, 15), QDate(2027, 2, 15)},
@@ -131,13 +132,15 @@ void FormatTest::completesTypedDates() {
           {march, "31.4.", QDate(), QDate(), QDate()},
           {march, "x", QDate(), QDate(), QDate()}}) {
         const QString where = shown.toString("dd.MM.yyyy: ") + typed;
-        QVERIFY2(text::typedDate(typed, Shown, shown).value_or(QDate()) == same, qPrintable(where));
-        QVERIFY2(text::typedDate(typed, Near, shown).value_or(QDate()) == near, qPrintable(where));
-        QVERIFY2(text::typedDate(typed, Next, shown).value_or(QDate()) == next, qPrintable(where));
+        const QDate month(shown.year(), shown.month(), 1);
+        for (const auto& [from, year, date] : {std::tuple(month, QDate(shown.year(), 1, 1), same),
+                                               {month, text::yearAround(shown), near},
+                                               {shown, shown, next}})
+            QVERIFY2(text::typedDate(typed, from, year).value_or(QDate()) == date, qPrintable(where));
     }
     for (const auto& [typed, last] :
          {std::pair("4.1.", newYear), {"5.1.", QDate(2026, 1, 5)}, {"1.12.", QDate(2026, 12, 1)}})
-        QCOMPARE(text::typedDate(typed, Last, march), last);
+        QCOMPARE(text::typedDate(typed, march, text::yearUpToToday(newYear, march)), last);
     const auto cell = text::toDate(u"30.12.");
     text::fixNow({});
     QCOMPARE(cell, text::dateTime(2026, 12, 30));
