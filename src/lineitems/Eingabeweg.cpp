@@ -107,7 +107,7 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     } else if (enter) {
         if (!weiter(zeile, spalte, false))
             grid_->edit(zeile, spalte); // a position is corrected
-    } else if (!grid_->isEditable(zeile, spalte)) {
+    } else if (zeilen_->typ(zeile - 1) == Postyp::Neu && !grid_->isEditable(zeile, spalte)) {
         weiter(zeile, spalte); // he has clicked at its beginning
     }
     if (!enter)

@@ -110,6 +110,12 @@ void PositionsblattTest::beginsWithTheFirstKey() {
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/3|WT155/4|WT160/|/|/");
 
     buero.neu(Beleg::Angebot);
+    buero.positionen->Artikel_aufnehmen({1});
+    buero.grid()->setCurrent(1, buero.grid()->column("Kurztext")); // its text is the article's
+    buero.tippen({"Waschtisch"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WT150/|/");
+
+    buero.neu(Beleg::Angebot);
     buero.taste(Qt::Key_Return);
     QTest::mouseClick(buero.grid()->viewport(), Qt::LeftButton, {}, {100, 150}); // below the row
     buero.tippen({"2", "wt150"});
