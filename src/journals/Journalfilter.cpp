@@ -137,17 +137,17 @@ void Journalfilter::Zeitraum_setzen() {
     QString jahre = cb_Jahr->currentText();
     if (cb_Jahr->currentIndex() == 0)
         jahre = QString::number(dieses_Jahr());
+    // A typed day stays in the year of its box: the last one until another first day is typed, the first one
+    // where only past years were chosen.
+    for (DateBox* tag : Tage)
+        tag->setAfter([tag] { return QDate(tag->date().year(), 1, 1); });
     for (const int i : {0, 1}) {
         const QSignalBlocker still(Tage[i]);
         const int jahr = (i == 0 ? jahre.first(4) : jahre.last(4)).toInt();
         Tage[i]->setValue(i == 0 ? text::dateTime(jahr, 1, 1) : text::dateTime(jahr, 12, 31));
     }
-    // A typed day stays in the year of its box: the last one until another first day is typed, the first one
-    // where only past years were chosen.
-    for (DateBox* tag : Tage)
-        tag->setAfter([tag] { return QDate(tag->date().year(), 1, 1); });
     if (Tage[1]->date().year() >= dieses_Jahr())
-        Tage[0]->setAfter({}); // as setBefore() tells, then
+        Tage[0]->setAfter({}); // it begins a period up to today
 }
 
 void Journalfilter::Kunde_gewaehlt() {

@@ -83,6 +83,7 @@ DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
             selectAll();
     });
     connect(this, &QDateEdit::dateChanged, this, [this](QDate day) {
+        follows_ = false;
         if (day != text::today().date()) // it is the user's
             today_.stop();
         Q_EMIT changed();
@@ -94,6 +95,7 @@ QDateTime DateBox::value() const {
 }
 
 void DateBox::setValue(const QDateTime& date) {
+    follows_ = false;
     today_.stop();
     held_ = {};
     lineEdit()->blockSignals(false);
@@ -101,6 +103,7 @@ void DateBox::setValue(const QDateTime& date) {
 }
 
 void DateBox::setToday() {
+    follows_ = false;
     lineEdit()->blockSignals(false);
     held_ = {};
     today_.start();
@@ -161,7 +164,7 @@ std::optional<QDate> DateBox::read(const QString& typed) const {
     QDate year = end_ ? text::yearUpToToday(date(), end_->date()) : text::yearAround(date());
     if (after_) {
         year = after_();
-        month = qMax(month, year);
+        month = follows_ ? year : qMax(month, year);
     }
     const auto day = text::typedDate(typed, month, year);
     return day && *day >= minimumDate() ? day : std::nullopt;
@@ -174,6 +177,7 @@ bool DateBox::settle() {
     lineEdit()->blockSignals(false);
     const auto day = read(typed);
     today_.stop();
+    follows_ &= !day;
     setDate(day.value_or(date()));
     if (!day) {
         say(QString("\"%1\" ist kein Datum.\nEs bleibt beim %2.").arg(typed, text()));

@@ -185,12 +185,15 @@ public:
     bool isHeld() const { return value().date() == held_; }
     void releaseToday(); ///< nothing is left of that entry
     /// A date typed without a year is near to the shown one (text::yearAround), unless the box is told that
-    /// it follows another day, or that it begins a period:
+    /// it begins a period, or that from now on it follows another day:
     ///
     ///     von->setBefore(bis);
-    ///     bis->setAfter([=] { return von->value().date(); });
-    void setAfter(std::function<QDate()> first) { after_ = std::move(first); }
+    ///     on(von, &DateBox::changed, this, [=] { bis->setAfter([=] { return von->value().date(); }); });
     void setBefore(const DateBox* end) { end_ = end; }
+    void setAfter(std::function<QDate()> first) { ///< counts more than setBefore()
+        after_ = std::move(first);
+        follows_ = true;
+    }
     bool settle() override;
 
 Q_SIGNALS:
@@ -210,9 +213,10 @@ private:
     bool typing() const { return lineEdit()->signalsBlocked(); }
     std::optional<QDate> read(const QString& typed) const;
 
-    std::function<QDate()> after_;
     QPointer<const DateBox> end_;
-    QTimer today_; ///< runs while the box shows today by itself
+    std::function<QDate()> after_;
+    bool follows_ = false; ///< the shown date is from before that day: a day alone is the first such one
+    QTimer today_;         ///< runs while the box shows today by itself
     QDate held_;
 };
 

@@ -137,7 +137,7 @@ QDate yearAround(QDate shown) {
 
 QDate yearUpToToday(QDate begin, QDate end) {
     const QDate first = now().date().addYears(-1).addDays(1);
-    return begin < first ? qMin(first, QDate(end.year(), 1, 1)) : first;
+    return qMin(first, qMax(begin.addDays(1), QDate(end.year(), 1, 1)));
 }
 
 QString fromDate(const QDateTime& date) {

@@ -30,12 +30,13 @@ inline bool isDate(QStringView text) {
 /// in the year that begins with `year`, a day alone in the month that begins with `month`. Empty when there
 /// is no such day.
 std::optional<QDate> typedDate(const QString& typed, QDate month, QDate year);
-/// `year` for dates of documents and payments: that of the shown date, but moved so far that it has the three
-/// months before the shown one and the one after it. Beside a date of the last twelve months it begins late
-/// enough to have this month, too.
+/// `year` for dates of documents and payments, so that one of November can be dated anew in January, and one
+/// of January back to December: that of the shown date, but moved so far that it has the three months before
+/// the shown one and the one after it. Beside a date of the last twelve months it begins late enough to have
+/// this month, too.
 QDate yearAround(QDate shown);
-/// `year` for the beginning of a period: that up to today, or that in which the shown period ends if it began
-/// earlier. No day lies ahead.
+/// `year` for the beginning of a period: that up to today; beside an older period that in which it ends, but
+/// what is typed once more is its beginning a year later.
 QDate yearUpToToday(QDate begin, QDate end);
 
 /// "24.12.2026", with " 13:05:09" behind it unless the time is midnight.
