@@ -337,7 +337,7 @@ QString Gutschrifthinweis(const Cl_Vorgang& gutschrift) {
             berechnete.Laden("Rechnung", id);
         }
     }
-    const qint64 zuviel = std::abs(gutgeschrieben) - std::abs(berechnet);
+    const qint64 rest = berechnet + gutgeschrieben, zuviel = berechnet > 0 ? -rest : rest;
     if (berechnet != 0 && zuviel > 5) // cents: each credit note is rounded for itself
         return "Damit sind für diese Rechnung " + Betragstext(zuviel) + u' '
                + einstellungen.Waehrung.trimmed() + " zu viel gutgeschrieben.";

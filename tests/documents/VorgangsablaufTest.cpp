@@ -250,6 +250,11 @@ void VorgangsablaufTest::doubtsWhatACreditNoteTakesBack() {
     QCOMPARE(hinweis(*rechnung, -1, {"1||Kulanz|1|100"}), // nothing would be left of either
              "Die Position 2 hat kein Minus: Sie wird berechnet, nicht gutgeschrieben.");
     QCOMPARE(hinweis(*rechnung, -6), "");
+    const auto ganz_ohne = Gutschrift_aus_Rechnung(rechnung->id_Vorgang);
+    ganz_ohne->Positionen[0].Menge = 20;
+    ganz_ohne->Summen_berechnen();
+    QCOMPARE(Gutschrifthinweis(*ganz_ohne), ""); // it can't be stored
+    QVERIFY_THROWS_EXCEPTION(Error, ganz_ohne->speichern());
 
     const auto einzelne = Neuer_Vorgang(Beleg::Rechnung, 5);
     einzelne->Vorgangstyp_id = Art_Gutschrift;
