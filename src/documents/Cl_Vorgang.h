@@ -188,8 +188,8 @@ private:
     void Gutschrift_pruefen() const;
     void Nummer_nachlesen();
     void Stand_pruefen(bool ueberschreiben);
-    /// A credit note that was made from an invoice, and not loaded.
-    bool aus_Rechnung() const { return istGutschrift() && Nummerngeber_id != 0; }
+    /// A credit note that has just been made from its invoice.
+    bool neu_aus_Rechnung() const { return istGutschrift() && Nummerngeber_id != 0; }
     QString Bezugsinhalt() const; ///< what the customer pays for there, as it is stored now
     void Bezugsinhalt_pruefen();
     void Gespeichertes_pruefen(bool ueberschreiben);

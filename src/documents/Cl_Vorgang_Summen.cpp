@@ -1,6 +1,9 @@
+#include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "documents/Belegsummen.h"
 #include "documents/Cl_Vorgang.h"
 #include "platform/text/Numbers.h"
+#include "shell/SQL_Text.h"
 
 Cl_Vorgang::Summen Cl_Vorgang::rechnen() const {
     if (vorgangstyp == Beleg::Mahnung) {
@@ -89,10 +92,16 @@ bool Cl_Vorgang::schreibt_gut() const {
 bool Cl_Vorgang::Nachlass_gilt_weiter() const {
     if (Vorgabe_ != Preisvorgabe::Prozent)
         return false;
-    if (!aus_Rechnung() || std::ranges::none_of(Positionen, &Position::zaehlt)) // what comes next decides
+    if (!istGutschrift() || std::ranges::none_of(Positionen, &Position::zaehlt)) // what comes next decides
         return true;
     cl_EPositionen berechnete;
-    berechnete.Laden("Rechnung", Nummerngeber_id);
+    for (const qint64 id :
+         Ids_lesen(oDatenbank->cn, "Select Rechnung_id from Rechnung as R where Nummer<>0 "
+                                   "and Nummer="
+                                       + SQL_Zahl(nummer) + " and not " + SQL_istGutschrift("R")))
+        berechnete.Laden("Rechnung", id);
+    if (berechnete.isEmpty()) // it has no invoice
+        return true;
     const auto von_dort = [&](const Position& eine) {
         return eine.zaehlt() && std::ranges::any_of(berechnete, [&](const Position& dort) {
                    return dort.Nummer == eine.Nummer

@@ -102,7 +102,7 @@ void Cl_Vorgang::Nummer_nachlesen() {
                                         + SQL_Zahl(Nummerngeber_id));
     if (geber.next())
         nummer = int(geber[0].wholeOr(nummer));
-    else if (aus_Rechnung())
+    else if (neu_aus_Rechnung())
         throw Error("Die Rechnung ist nicht mehr vorhanden.");
 }
 
@@ -128,12 +128,13 @@ void Cl_Vorgang::Stand_pruefen(bool ueberschreiben) {
 
 QString Cl_Vorgang::Bezugsinhalt() const {
     const QString abfrage =
-        aus_Rechnung() ? "Select Rechnung_id,VK_brutto from Rechnung where Datum_Storno is Null and Nummer="
-                             + SQL_Zahl(nummer) + " order by Rechnung_id"
-                       : "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from "
-                         "Vorgang as V "
-                         "inner join Vorgang_pos as P on P.Vorgang_id=V.Vorgang_id where V.Vorgang_id="
-                             + SQL_Zahl(Bezugsvorgang_id) + " order by P.nn";
+        neu_aus_Rechnung()
+            ? "Select Rechnung_id,VK_brutto from Rechnung where Datum_Storno is Null and Nummer="
+                  + SQL_Zahl(nummer) + " order by Rechnung_id"
+            : "Select V.VK_brutto,P.Postyp,P.Matchcode,P.Kurztext,P.Menge_gesamt,P.VK_preis from "
+              "Vorgang as V "
+              "inner join Vorgang_pos as P on P.Vorgang_id=V.Vorgang_id where V.Vorgang_id="
+                  + SQL_Zahl(Bezugsvorgang_id) + " order by P.nn";
     return Recordset(oDatenbank->cn, abfrage).allText();
 }
 
@@ -157,7 +158,7 @@ void Cl_Vorgang::Bezug_setzen(qint64 Vorgang_id) {
 void Cl_Vorgang::Bezugsinhalt_pruefen() {
     const Rechnungsrolle rolle{Vorgangstyp_id, Bezugsvorgang_id};
     const char* const geaendert =
-        aus_Rechnung()                  ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert."
+        neu_aus_Rechnung()              ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert."
         : vorgangstyp == Beleg::Auftrag ? "Das Angebot wurde inzwischen geändert."
         : rolle.istSchlussrechnung()    ? "Der Auftrag wurde inzwischen geändert."
                                         : nullptr; // down payments may ask for what they like

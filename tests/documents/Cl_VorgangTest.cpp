@@ -422,6 +422,8 @@ void Cl_VorgangTest::percentageStaysOne() {
         teil->Positionen.entfernen(1);
         teil->Positionen[1].Kurztext = "beschädigt"; // and still the invoice's
         QVERIFY(teil->Nachlass_gilt_weiter());
+        teil->speichern();
+        teil->Laden(teil->id_Vorgang);
         teil->Positionen.entfernen(1);
         QVERIFY(!teil->Nachlass_gilt_weiter());
         teil->Positionen.entfernen(0);
