@@ -32,6 +32,7 @@ struct Position {
     QString Nummer = {}; ///< of the article (Matchcode)
     QString Kurztext = {};
     double Menge = 0;
+    bool war_Rueckgabe = false; ///< its quantity was negative before it became 0
     QString Einheit = {}; ///< as in the article master: "Stk"
     QString Rabtyp = {};  ///< "R": open to discounts; others keep their price
     qint64 VK = 0;        ///< selling price of one

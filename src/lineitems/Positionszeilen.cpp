@@ -141,7 +141,7 @@ public:
             }
             break;
         case S::Menge:
-            zeile.Menge = Menge(text, row - 1);
+            Menge_geben(zeile, text);
             break;
         case S::Nummer:
             (zeile.typ == Postyp::Titel ? zeile.Kurztext : zeile.Nummer) = text.trimmed();
@@ -194,11 +194,12 @@ public:
 
     /// What a credit note gives back stays given back, however much it is, also after none of it: only "+1"
     /// charges it.
-    double Menge(const QString& text, int stelle) const {
+    void Menge_geben(Position& zeile, const QString& text) const {
         const double menge = text::numberOrZero(text);
-        const bool gutgeschrieben =
-            vorgang().istGutschrift() && liste()[stelle].Menge <= 0 && !leer(stelle) && !text.contains(u'+');
-        return gutgeschrieben && menge > 0 ? -menge : menge;
+        const bool Rueckgabe =
+            vorgang().istGutschrift() && (zeile.Menge < 0 || zeile.war_Rueckgabe) && !text.contains(u'+');
+        zeile.Menge = Rueckgabe && menge > 0 ? -menge : menge;
+        zeile.war_Rueckgabe = Rueckgabe && menge == 0;
     }
 
     /// Showing a row never fails, whatever another program has stored there.

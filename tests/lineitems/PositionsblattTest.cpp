@@ -625,6 +625,7 @@ void PositionsblattTest::creditsWhatIsTypedWithoutSign() {
                                               {Art_Gutschrift, {"-1"}, -1.0},
                                               {Art_Gutschrift, {"0", "1"}, -1.0}, // after all
                                               {Art_Gutschrift, {"+1"}, 1.0},      // is charged
+                                              {Art_Gutschrift, {"+1", "0", "1"}, 1.0},
                                               {Art_Rechnung, {"1"}, 1.0}}) {
         buero.neu(Beleg::Rechnung);
         buero.vorgang().Vorgangstyp_id = art;
