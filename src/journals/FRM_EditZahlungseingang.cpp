@@ -241,16 +241,19 @@ void FRM_EditZahlungseingang::Speichern() {
                           .Datum = Datum_Beleg->value(),
                           .Betrag = Tx_zahlbetrag->stored(),
                           .Bemerkung = Tx_Zahlbemerkung->text()};
+    const auto berichtigen = [this](const Eingabefehler& fehler) {
+        backTo(fehler.Spalte == "Betrag" ? Tx_zahlbetrag : Tx_ZahlRNummer);
+    };
     qint64 id = 0;
     try {
         id = Zahlung_speichern(zahlung, vorher_, abschluss_, false);
     } catch (const Fragliche_Zahlung& fragliche) {
         if (!ask(fragliche.text() + "\rSoll die neue Zahlung trotzdem gebucht werden ?"))
-            return backTo(Tx_ZahlRNummer);
+            return berichtigen(fragliche);
         id = Zahlung_speichern(zahlung, vorher_, abschluss_, true);
     } catch (const Eingabefehler& fehler) {
         say(fehler.text());
-        return backTo(Tx_ZahlRNummer);
+        return berichtigen(fehler);
     }
     if (!vorher_) { // the next line of the statement
         letztes_Konto_ = zahlung.Konto;

@@ -6,7 +6,6 @@
 #include "database/Tabellen.h"
 #include "platform/text/Format.h"
 #include "shell/Betrag.h"
-#include "shell/Eingabefehler.h"
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
@@ -51,9 +50,16 @@ static void Ziel_pruefen(const Zahlung& zahlung) {
                                            + SQL_Zahl(zahlung.Rechnung_id));
     if (!rechnung.next())
         throw Eingabefehler("Rechnung_id", "Die Rechnung ist nicht mehr vorhanden.");
-    if (!rechnung[1].isNull() && (zahlung.Betrag >= 0 || zahlung.Betrag < rechnung[2].wholeOr(0)))
+    if (rechnung[1].isNull())
+        return;
+    const qint64 gezahlt = -rechnung[2].wholeOr(0);
+    if (zahlung.Betrag >= 0 || gezahlt <= 0)
         throw Eingabefehler("Rechnung_id", "Die Rechnung " + rechnung[0].text()
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
+    if (-zahlung.Betrag > gezahlt)
+        throw Eingabefehler("Betrag", "Für die stornierte Rechnung " + rechnung[0].text() + " sind nur noch "
+                                          + Betragstext(gezahlt) + u' ' + einstellungen.Waehrung.trimmed()
+                                          + " zurückzuzahlen.");
 }
 
 /// A condition for the invoice and, once its order has a final one, for all whose payments count for that.
@@ -79,7 +85,7 @@ static qint64 zuviel_gezahlt(const QString& diese) {
 }
 
 /// A payment that has just been stored is in doubt when it is more than was open, by `zuviel`, or as much as
-/// another one of that day.
+/// another one of that day. When nothing was open any more, any earlier one explains it.
 static void Fragliche_pruefen(qint64 id, const Zahlung& neue, const QString& diese, qint64 zuviel) {
     Recordset schon(oDatenbank->cn,
                     "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
@@ -91,11 +97,12 @@ static void Fragliche_pruefen(qint64 id, const Zahlung& neue, const QString& die
                                                 : QString())
                         + " order by Z.Zahlungen_id desc");
     if (schon.next())
-        throw Fragliche_Zahlung("Für die Rechnung " + schon[1].text() + " ist schon die "
-                                + Zahlungszeile(Zahlung_lesen(schon[0].whole())) + " gebucht.");
+        throw Fragliche_Zahlung("Rechnung_id", "Für die Rechnung " + schon[1].text() + " ist schon die "
+                                                   + Zahlungszeile(Zahlung_lesen(schon[0].whole()))
+                                                   + " gebucht.");
     if (zuviel > 0)
-        throw Fragliche_Zahlung("Damit sind für diese Rechnung " + Betragstext(zuviel) + u' '
-                                + einstellungen.Waehrung.trimmed() + " zu viel gezahlt.");
+        throw Fragliche_Zahlung("Betrag", "Damit sind für diese Rechnung " + Betragstext(zuviel) + u' '
+                                              + einstellungen.Waehrung.trimmed() + " zu viel gezahlt.");
 }
 
 Zahlung Zahlung_lesen(qint64 id) {

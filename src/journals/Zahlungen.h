@@ -2,6 +2,7 @@
 
 #include "database/Schreiben.h"
 #include "platform/text/Value.h"
+#include "shell/Eingabefehler.h"
 
 #include <optional>
 
@@ -37,8 +38,8 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer);
 
 /// A new one seems to be booked already, perhaps by a colleague, or is more than was owed; whoever catches it
 /// lets the user decide.
-class Fragliche_Zahlung : public Error {
-    using Error::Error;
+class Fragliche_Zahlung : public Eingabefehler {
+    using Eingabefehler::Eingabefehler;
 };
 
 /// Stores it and works out the open amounts of the invoice that it was booked on before, too. An Error, and

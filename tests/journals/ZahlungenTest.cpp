@@ -311,7 +311,8 @@ void ZahlungenTest::givesBackWhatACancelledInvoiceGot() {
         kasse.rahmen.Neu(1);
         kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(zuviel ? -5001 : -5000);
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
-        QCOMPARE(kasse.dialogs.asked().size(), int(zuviel));
+        QCOMPARE(kasse.dialogs.asked().value(0),
+                 zuviel ? "Für die stornierte Rechnung 120 sind nur noch 50,00 EUR zurückzuzahlen." : "");
     }
     QCOMPARE(kasse.offen(), "0/");
 }
