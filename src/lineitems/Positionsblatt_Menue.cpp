@@ -9,6 +9,8 @@ bool Positionsblatt::bearbeitbar(int zeile) const {
 }
 
 void Positionsblatt::Doppelklick(int zeile, int spalte) {
+    if (zeile > 0)
+        zeile = grid_->currentRow(); // the first click has chosen it, but may have brought one above it
     if (bearbeitbar(zeile))
         Q_EMIT Position_bearbeiten(zeile - 1);
     else if (zeile > 0)
