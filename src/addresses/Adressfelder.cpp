@@ -84,11 +84,11 @@ bool dasselbe_Wort(QStringView eines, QStringView anderes) {
 /// Whether a word of the one name is left in the other. Who has married or trades in another form keeps one.
 bool ein_Wort_gemeinsam(const QString& name, const QString& anderer) {
     // What many are called tells nobody apart.
-    static const QRegularExpression dazwischen(
+    static const QRegularExpression belanglos(
         "\\W+|\\b(frau|herrn?|und|eheleute|familie|dr|fa|firma|gmbh|co|kg)\\b",
         QRegularExpression::UseUnicodePropertiesOption);
     const auto worte = [](const QString& text) {
-        return text::fold(text).split(dazwischen, Qt::SkipEmptyParts);
+        return text::fold(text).split(belanglos, Qt::SkipEmptyParts);
     };
     const QStringList andere = worte(anderer);
     return std::ranges::any_of(worte(name), [&](const QString& wort) {

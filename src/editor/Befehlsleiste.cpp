@@ -132,7 +132,7 @@ Befehlsleiste::Befehlsleiste(const Vorgangsstand& stand, const Vorgangswahl& wah
         else if (!taste.isEmpty())
             knopf->setShortcut(eintrag.Taste);
         on(knopf, &PictureButton::clicked, this, [this, &eintrag] {
-            // The book for which the key is meant may have come only since it was pressed.
+            // The key has first let the book open that was clicked just before.
             const bool neu = eintrag.befehl == Neu || eintrag.befehl == Zahlung;
             Q_EMIT gewaehlt(!neu ? eintrag.befehl : in_Zahlungen() ? Zahlung : Neu);
         });

@@ -21,7 +21,8 @@ class Frm_ArtikelEdit : public QWidget, private Positionsarbeit {
 public:
     Frm_ArtikelEdit(Vorgangsstand& stand, Positionsblatt& blatt, QWidget* parent = nullptr);
 
-    /// Both first take over what has been entered; false when something is left to mend.
+    /// Both first take over what has been entered, or ask when it has no text; false when the user stays
+    /// with it.
     bool Bearbeiten_Position(int stelle);
     bool Eingabe_Sonderposition();
     /// Asks what becomes of changes that are not saved; false when the user stays with them.
