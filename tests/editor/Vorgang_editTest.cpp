@@ -547,6 +547,14 @@ void Vorgang_editTest::goesOnTyping() {
     buero.grid->setFocus(Qt::TabFocusReason);
     buero.tippen({"6", "WT160"});
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "5|WT150/7|WT155/3|WC110/6|WT160/|/");
+
+    // But Tab goes along the row where nothing was typed, also for who ends new ones by it.
+    for (const QChar taste : QString("2\tWC110\t"))
+        QTest::keyClick(QApplication::focusWidget(), taste.toLatin1());
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.druecken("cmd1", 5);
+    QTest::keyClick(buero.grid, Qt::Key_Tab);
+    QCOMPARE(buero.grid->currentRow(), 1);
 }
 
 void Vorgang_editTest::asksBeforeItChangesAnInvoice() {

@@ -237,8 +237,8 @@ Q_SIGNALS:
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
     /// Double-click or Enter, on a cell that can't be edited. Row 0: Enter, and no row is marked.
     void taken(int row, int column);
-    /// Enter or Tab is about to leave a cell whose text was taken or is right. The grid goes on to the next
-    /// one, unless you go elsewhere or set `stays`.
+    /// Enter, or Tab after an entry, is about to leave a cell. The grid goes on to the next one, unless you go
+    /// elsewhere or set `stays`.
     void cellDone(int row, int column, bool* stays, bool byTab);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);

@@ -222,7 +222,7 @@ void Grid::focusInEvent(QFocusEvent* event) {
 }
 
 bool Grid::focusNextPrevChild(bool next) {
-    if (next && state_->editing.next == GridEditing::Next::GoesOn) {
+    if (next && state_->editing.wasEnded()) {
         state_->editing.goOn(1);
         return true;
     }
