@@ -149,15 +149,15 @@ void Adressliste::zeigen(Grid* grid) {
     const int zeilen = ansicht == Allgemein ? Zeilen_Anschrift : 1;
     grid->setRowHeight(-1, toTwips(zeilen * grid->fontMetrics().lineSpacing() + 6));
     fg_show(grid, from, ansicht == Editieren ? Eingabe::Speichern : Eingabe::Keine);
-    // An address is typed line by line, and ends there: the next row is another one's. Who was not led to the
-    // last column, but begins in it, types it down, as for everybody's accounts.
-    on(grid, &Grid::cellDone, this,
-       [grid, gefuehrt = QModelIndex()](int, int, bool* bleibt, bool mit_Tab) mutable {
-           if (grid->moveAlong())
-               gefuehrt = grid->currentIndex();
-           else
-               *bleibt = mit_Tab || std::exchange(gefuehrt, {}) == grid->currentIndex();
-       });
+    // An address is typed line by line, and ends there: the next row is another one's. Who begins in the last
+    // column types it down, as for everybody's accounts.
+    on(grid, &Grid::cellClicked, this, [this] { begonnene_Zeile_ = 0; });
+    on(grid, &Grid::cellDone, this, [this, grid](int zeile, int, bool* bleibt, bool mit_Tab) {
+        if (grid->moveAlong())
+            begonnene_Zeile_ = zeile;
+        else
+            *bleibt = mit_Tab || std::exchange(begonnene_Zeile_, 0) == zeile;
+    });
 }
 
 void Adressliste::validate(GridEdit& edit) {

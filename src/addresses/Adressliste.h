@@ -31,4 +31,5 @@ private:
     void validate(GridEdit& edit) override;
 
     const QString Bedingung_;
+    int begonnene_Zeile_ = 0; ///< whose address is being typed
 };

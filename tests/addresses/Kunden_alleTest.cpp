@@ -329,8 +329,12 @@ void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     QCOMPARE(office.number("Select count(*) from Vorgang where lPLZ is Null"), 2); // they deliver to him
 
     const QString others = "Select * from Adressen where Nummer<>11", before = office.rows(others);
-    const auto type = [grid](const char* column, const QStringList& texts) {
-        grid->setCurrent(1, grid->column(column));
+    const auto type = [grid](const QString& column, const QStringList& texts) {
+        if (!column.isEmpty()) { // he clicks there
+            for (const int row : {2, 1})
+                grid->setCurrent(row, grid->column(column));
+            Q_EMIT grid->cellClicked(1, grid->column(column));
+        }
         for (const QString& text : texts) {
             for (const QChar character : text)
                 QTest::keyClicks(QApplication::focusWidget(), character);
@@ -339,6 +343,8 @@ void Kunden_alleTest::guardsSearchNamesEditedInPlace() {
     };
     type("Strasse", {"Weg 1", "50999", "Bonn", "D", "1100", "Meier"}); // line by line
     type("Strasse", {"Weg 2", "", "Ulm"});                             // what is right is passed
+    QTest::keyClick(grid, Qt::Key_Tab);
+    type("", {"1100", "Meier"});
     QCOMPARE(office.rows("Select Strasse,PLZ,Ort,LKZ,Konto from Adressen where Nummer=11"),
              "Weg 2|50999|Ulm|D|1100/");
     QCOMPARE(office.rows(others), before);
