@@ -83,15 +83,17 @@ QWidget* FRM_FrageNeu::Antworten() {
        [this] { AntwGrid->setCurrent(AntwGrid->addRow(), AntwGrid->column("Wert")); });
     on(AntwGrid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt) {
         const int wert = AntwGrid->column("Wert"); // the numbers come by themselves
-        if (spalte == wert) {                      // the next answer comes behind the last
-            for (zeile = AntwGrid->rowCount(); zeile > 0 && AntwGrid->text(zeile, wert).isEmpty();)
-                --zeile;
+        if (spalte == wert) {
+            if (getippt_ || AntwGrid->text(zeile, wert).isEmpty()) // the next answer comes behind the last
+                for (zeile = AntwGrid->rowCount(); zeile > 0 && AntwGrid->text(zeile, wert).isEmpty();)
+                    --zeile;
             if (++zeile > AntwGrid->rowCount())
                 AntwGrid->addRow();
         }
         AntwGrid->setCurrent(zeile, wert);
         *bleibt = true;
     });
+    on(AntwGrid, &Grid::currentMoved, this, [this] { getippt_ = false; });
     on(entfernen, &PictureButton::clicked, this, &FRM_FrageNeu::Antwort_entfernen);
     auto* knoepfe = Untereinander({neue, entfernen});
     static_cast<QBoxLayout*>(knoepfe->layout())->addStretch();
@@ -200,6 +202,7 @@ void FRM_FrageNeu::validate(GridEdit& edit) {
 
 /// Who writes an answer without a number means it to be the next one.
 void FRM_FrageNeu::afterEdit(int row, int column) {
+    getippt_ = true;
     if (column != AntwGrid->column("Wert") || AntwGrid->text(row, "Wert").isEmpty()
         || !AntwGrid->text(row, "NN").isEmpty())
         return;

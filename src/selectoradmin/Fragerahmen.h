@@ -26,6 +26,7 @@ private:
     void validate(GridEdit& edit) override;
     void afterEdit(int row, int column) override;
 
+    bool getippt_ = false;      ///< in the current answer
     Fragensatz frage_, vorher_; ///< as it was read, and what the frame made of it
     Label* lbFrageId;
     MemoBox *txFrage, *txTipText;

@@ -63,6 +63,10 @@ void AST_ExpertTest::writesKnowledgeAndTriesItOut() {
         QTest::keyClicks(werte->findChildren<TextBox*>().last(), wert);
         QTest::keyClick(werte->findChildren<TextBox*>().last(), Qt::Key_Return);
     }
+    werte->setCurrent(1, werte->column("Wert"));
+    QTest::keyClick(werte, Qt::Key_Return); // that one is right
+    for (const QChar zeichen : QString("schwarz"))
+        QTest::keyClicks(QApplication::focusWidget(), zeichen);
     office.dialogs.answer(Answer::Cancel); // another command would drop the question
     fenster.press("cmd6(1)");
     fenster.press("CMD_FrageNeu");
