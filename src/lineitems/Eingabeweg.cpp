@@ -100,13 +100,12 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     if (zeile == 0 || Platz_ >= 0) {
         neue_Zeile(Einfuegestelle());
         if (enter)
-            lernen(grid_->currentRow(), grid_->currentColumn()); // he sees where he begins
+            lernen(grid_->currentRow(), grid_->currentColumn()); // "one piece": he begins with the quantity
     } else if (grid_->goesOn()) {
         if (!weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
-        if (!weiter(zeile, spalte, false))
-            grid_->edit(zeile, spalte); // a position is corrected
+        return weiter(zeile, spalte, false);
     } else if (zeilen_->typ(zeile - 1) == Postyp::Neu && !grid_->isEditable(zeile, spalte)) {
         weiter(zeile, spalte); // he has clicked at its beginning
     }

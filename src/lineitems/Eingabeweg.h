@@ -6,7 +6,8 @@
 ///
 /// - Enter and Tab lead through the fields that a new row needs, and from the last one to the next new row.
 /// - A row begins with the quantity; left empty, or passed by letters, that is 1. Who begins a document with
-///   letters, or a row in its number, gets the number first from then on.
+///   letters, or a row in its number, gets the number first from then on. Enter alone is "one piece": then
+///   the quantity stays first.
 /// - After a heading's name, a number alone is no second text of it, but begins the next row.
 /// - After a correction, Enter leads back to where he was typing. Tab leads to the next cell, but back as
 ///   well for who ends new rows by it.

@@ -118,7 +118,7 @@ bool Positionsblatt::eventFilter(QObject* object, QEvent* event) {
         const int letzte = grid_->rowCount();
         if (klick->button() != Qt::RightButton) // the menu is for the marked row
             grid_->setCurrent(letzte);
-        // An empty row stays the last.
+        // After a right click, the marked row may be another than the empty one that ends the list.
         weg_.vormerken(letzte > 0 && zeilen_->leer(letzte - 1) ? letzte - 1 : letzte);
     }
     return QWidget::eventFilter(object, event);

@@ -552,6 +552,8 @@ void Vorgang_editTest::goesOnTyping() {
     for (const QChar taste : QString("2\tWC110\t"))
         QTest::keyClick(QApplication::focusWidget(), taste.toLatin1());
     buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.tippen({"4"});
+    buero.grid->setCurrent(1, buero.grid->column("Menge")); // only to look at it
     buero.druecken("cmd1", 5);
     QTest::keyClick(buero.grid, Qt::Key_Tab);
     QCOMPARE(buero.grid->currentRow(), 1);

@@ -141,6 +141,13 @@ void PositionsblattTest::beginsWithTheFirstKey() {
     buero.tippen({"-2", "WT150", "3", "WT155"}); // which can't be a number
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "-2|WT150/3|WT155/|/");
 
+    // After a correction, Up finds nothing above the first row: what follows is not for what stands there.
+    buero.grid()->setCurrent(1, buero.grid()->column("Menge"));
+    QTest::keyClicks(buero.grid(), "4");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Up);
+    buero.tippen({"wt150", "3"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "4|WT150/3|WT155/|/");
+
     // He begins one by Enter and corrects a price before he goes on.
     buero.neu(Beleg::Angebot);
     buero.vorgang().Positionen.einfuegen(0, {.typ = Postyp::Position, .Nummer = "WT150", .Menge = 2});

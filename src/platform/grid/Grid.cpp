@@ -311,6 +311,10 @@ void Grid::setDoubleClickEdits(bool edits) {
     state_->doubleClickEdits = edits;
 }
 
+void Grid::setEnterEdits(bool edits) {
+    state_->enterEdits = edits;
+}
+
 void Grid::edit(int row, int column) {
     state_->editing.open(row, column);
 }
@@ -320,11 +324,13 @@ bool Grid::isEditing() const {
 }
 
 void Grid::setGoesOn() {
-    state_->editing.next = GridEditing::Next::GoesOn;
+    if (!goesOn())
+        state_->editing.next = GridEditing::Next::TypesOn;
 }
 
 bool Grid::goesOn() const {
-    return state_->editing.next == GridEditing::Next::GoesOn;
+    return state_->editing.next == GridEditing::Next::GoesOn
+           || state_->editing.next == GridEditing::Next::TypesOn;
 }
 
 bool Grid::finishEdit() {

@@ -187,11 +187,13 @@ public:
     void addListener(GridListener* listener); ///< must outlive the grid or be removed
     void removeListener(GridListener* listener);
     void setDoubleClickEdits(bool edits); ///< off where cellDoubleClicked opens something; on at first
+    void setEnterEdits(bool edits);       ///< on where Enter corrects a cell, and passes none; off at first
     void edit(int row, int column);
     bool isEditing() const;
-    /// A command has ended the entry in the current cell, and the user has not moved or clicked since.
+    /// A command has ended the entry in the current cell, or was meant for that, and the user has not moved
+    /// or clicked since: what he types next is meant for where he was typing.
     bool goesOn() const;
-    void setGoesOn(); ///< as after a command that had none to end
+    void setGoesOn(); ///< after a command that had no entry to end
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();
@@ -237,8 +239,8 @@ Q_SIGNALS:
     void cellDoubleClicked(int row, int column); ///< the second click of it raises no cellClicked
     /// Double-click or Enter, on a cell that can't be edited. Row 0: Enter, and no row is marked.
     void taken(int row, int column);
-    /// Enter, or Tab after an entry, is about to leave a cell. The grid goes on to the next one, unless you go
-    /// elsewhere or set `stays`.
+    /// Enter, or Tab after an entry, is about to leave a cell. The grid goes on to the next one, unless you
+    /// go elsewhere or set `stays`.
     void cellDone(int row, int column, bool* stays, bool byTab);
     /// Right click or menu key; the row is selected by then.
     void menuWanted(int row, int column, const QPoint& screenPosition);

@@ -30,17 +30,16 @@ public:
 
     /// Goes on from the current cell as after an entry, see moveOn(). False when nothing follows.
     bool goOn(int step);
-    /// A command has ended the entry in the current cell.
-    bool wasEnded() const { return next == Next::GoesOn && cell_ == grid_.currentIndex(); }
     void stay(); ///< nothing follows; in a row alone he may correct himself at once
 
     /// What the next key does in the current cell, until the user moves, clicks or opens it, or another list
     /// is there.
     enum class Next {
-        Edits,  ///< a character takes the place of its text
-        GoesOn, ///< the same; where a command has ended the entry, Tab leads on as if it were still open
-        Refused ///< it is meant for no text that stands there: nothing follows the last entry, or the user's
-                ///< row is gone
+        Edits,   ///< a character takes the place of its text
+        GoesOn,  ///< the same, but a command has ended the entry: Tab leads on as if it were still open
+        TypesOn, ///< the same, but the cell was meant for a command: see Grid::goesOn()
+        Refused  ///< it is meant for no text that stands there: nothing follows the last entry, or the user's
+                 ///< row is gone
     };
     Next next = Next::Edits;
 

@@ -182,6 +182,8 @@ void Grid::keyPressEvent(QKeyEvent* event) {
             const bool refused = editing.next == GridEditing::Next::Refused && !text(row, column).isEmpty();
             if (!refused && writes(event))
                 return editing.open(row, column, event->text());
+            if (!refused && state_->enterEdits)
+                return editing.open(row, column);
             if (!refused && editing.goOn(columnCount())) // Enter passes what is right already
                 return;
             QApplication::beep();
@@ -222,7 +224,7 @@ void Grid::focusInEvent(QFocusEvent* event) {
 }
 
 bool Grid::focusNextPrevChild(bool next) {
-    if (next && state_->editing.wasEnded()) {
+    if (next && state_->editing.next == GridEditing::Next::GoesOn) {
         state_->editing.goOn(1);
         return true;
     }

@@ -19,7 +19,7 @@ struct Grid::State {
 
     int fixedColumns = 0;
     Selecting selecting = Selecting::Cells;
-    bool doubleClickEdits = true;
+    bool doubleClickEdits = true, enterEdits = false;
     std::function<DraggedText()> dragText;
     std::unique_ptr<TextDrops> drops;
     int dropRow = 0; ///< marked while a text is dragged over it
