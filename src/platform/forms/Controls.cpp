@@ -8,6 +8,7 @@
 #include "platform/text/Error.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QMetaMethod>
 #include <QStyleOption>
