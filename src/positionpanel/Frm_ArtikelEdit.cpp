@@ -93,8 +93,10 @@ bool Frm_ArtikelEdit::Bearbeiten_Position(int stelle) {
         return true;
     Positionsmarke gewaehlte; // rows may come before it
     gewaehlte.setzen(stand_.oVorgang->Positionen, stelle);
+    const QPersistentModelIndex markierte = blatt_.eingabe_grid()->currentIndex();
     if (!weitergehen())
         return false;
+    blatt_.eingabe_grid()->setCurrentIndex(markierte); // and not a new one that has come below it
     entwurf_.oeffnen(gewaehlte.stelle());
     anzeigen();
     return true;

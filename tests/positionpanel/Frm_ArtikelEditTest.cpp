@@ -290,6 +290,14 @@ void Frm_ArtikelEditTest::asksBeforeChangesAreLost() {
     buero.eingeben("tx_Sonderpreis", "45"); // without a text he can only give it up
     buero.dialogs.answer(Answer::No);
     QVERIFY(buero.panel.Bearbeiten_Position(0));
+
+    // The row where he began a new one is still the marked one when he goes back to it.
+    buero.grid()->setCurrent(1);
+    buero.panel.Eingabe_Sonderposition();
+    buero.eingeben("tx_Kurztextneu", "Anfahrt");
+    buero.panel.Bearbeiten_Position(0);
+    QCOMPARE(buero.position(1).Kurztext, "Anfahrt");
+    QCOMPARE(buero.grid()->currentRow(), 1);
 }
 
 void Frm_ArtikelEditTest::storesPictures() {
