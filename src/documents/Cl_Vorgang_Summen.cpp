@@ -105,7 +105,7 @@ bool Cl_Vorgang::Nachlass_gilt_weiter() const {
     const auto von_dort = [&](const Position& eine) {
         return eine.zaehlt() && std::ranges::any_of(berechnete, [&](const Position& dort) {
                    return dort.Nummer == eine.Nummer
-                          && (!eine.Nummer.isEmpty() || dort.Kurztext == eine.Kurztext
+                          && (eine.Artikel_id != 0 || dort.Kurztext == eine.Kurztext
                               || (dort.VK == eine.VK && eine.VK != 0)); // only its text was changed
                });
     };

@@ -390,7 +390,7 @@ void Cl_VorgangTest::percentageStaysOne() {
     auftrag.Laden();
     auftrag.id_Kunde = 5;
     auftrag.Nachlass_prozent_geben(12.5); // before there is anything to take it from
-    buero.eingeben(auftrag.Positionen, {"1|A|a|1|100", "1|B|b|3|10,01", "1||c|2|20"});
+    buero.eingeben(auftrag.Positionen, {"1|A|a|1|100", "1|B|b|3|10,01", "1|SL|c|2|20"});
     auftrag.speichern();
     const auto kopf = [&](const char* tabelle) {
         return buero.rows(QString("Select VK_Preis,Nachlass_netto,Nachlass_prozent,Rabatt_prozent from ")
@@ -418,7 +418,8 @@ void Cl_VorgangTest::percentageStaysOne() {
         teil->Positionen.entfernen(0);
         teil->Summen_berechnen();
         QCOMPARE(teil->Nachlass_netto_SQL_Value, -70 * prozent);
-        teil->Positionen.einfuegen(0, {.typ = Postyp::Position, .Kurztext = "Kulanz", .Menge = -1, .VK = 50});
+        teil->Positionen.einfuegen(
+            0, {.typ = Postyp::Position, .Nummer = "SL", .Kurztext = "Kulanz", .Menge = -1, .VK = 50});
         teil->Positionen.entfernen(1);
         teil->Positionen[1].Kurztext = "beschädigt"; // and still the invoice's
         QVERIFY(teil->Nachlass_gilt_weiter());
