@@ -79,8 +79,6 @@ QWidget* FRM_Auswertung::Filterzeile() {
         tage->addWidget(DTPicker1[i], i, 1);
     }
     DTPicker1[0]->setBefore(DTPicker1[1]);
-    on(DTPicker1[0], &DateBox::changed, this,
-       [this] { DTPicker1[1]->setAfter([this] { return DTPicker1[0]->value().date(); }); });
     Frm_Kunde = new Wahlfilter("Frm_Kunde", "Verkäufer", "Cb_kunden", "chk_alle");
     Frm_Lieferant = new Wahlfilter("Frm_Lieferant", "Lieferanten", "Cb_Lieferanten", "Chk_alle_Lieferanten");
     Frm_Vorgangsart =

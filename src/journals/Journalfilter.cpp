@@ -25,8 +25,6 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     on(cb_Stand, &ComboBox::chosen, this, &Journalfilter::geaendert);
     for (const DateBox* tag : Tage)
         on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
-    on(Tage[0], &DateBox::changed, this,
-       [this] { Tage[1]->setAfter([this] { return Tage[0]->value().date(); }); });
     on(tx_SucheKunde, &TextBox::changed, this, [this] {
         if (const QString text = tx_SucheKunde->text().trimmed(); text != "*" && !text.isEmpty())
             Chk_alle_Kunden->setChecked(false);

@@ -160,12 +160,22 @@ QValidator::State DateBox::validate(QString& text, int& cursor) const {
     return typing() ? QValidator::Intermediate : QDateEdit::validate(text, cursor);
 }
 
+void DateBox::setBefore(DateBox* end) {
+    end_ = end;
+    connect(this, &DateBox::changed, end, [this, end] { end->setAfter([this] { return value().date(); }); });
+}
+
 std::optional<QDate> DateBox::read(const QString& typed) const {
     QDate month(date().year(), date().month(), 1);
-    QDate year = end_ ? text::yearUpToToday(date(), end_->date()) : text::yearAround(date());
+    QDate year = text::yearAround(date());
     if (after_) {
         year = after_();
         month = follows_ ? year : qMax(month, year);
+    } else if (end_) {
+        year = text::yearUpToToday();
+        const QDate shown(end_->date().year(), 1, 1); // from an older period he goes on in its year
+        if (shown < year && text::typedDate(typed, month, shown) > date())
+            year = shown;
     }
     const auto day = text::typedDate(typed, month, year);
     return day && *day >= minimumDate() ? day : std::nullopt;

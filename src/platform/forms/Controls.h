@@ -185,11 +185,8 @@ public:
     bool isHeld() const { return value().date() == held_; }
     void releaseToday(); ///< nothing is left of that entry
     /// A date typed without a year is near to the shown one (text::yearAround), unless the box is told that
-    /// it begins a period, or that from now on it follows another day:
-    ///
-    ///     von->setBefore(bis);
-    ///     on(von, &DateBox::changed, this, [=] { bis->setAfter([=] { return von->value().date(); }); });
-    void setBefore(const DateBox* end) { end_ = end; }
+    /// it begins a period, whose end then follows it, or that from now on it follows another day.
+    void setBefore(DateBox* end);
     void setAfter(std::function<QDate()> first) { ///< counts more than setBefore()
         after_ = std::move(first);
         follows_ = true;
@@ -215,7 +212,7 @@ private:
 
     QPointer<const DateBox> end_;
     std::function<QDate()> after_;
-    bool follows_ = false; ///< the shown date is from before that day: a day alone is the first such one
+    bool follows_ = false; ///< no date was set since setAfter(): a day alone is the first such one
     QTimer today_;         ///< runs while the box shows today by itself
     QDate held_;
 };

@@ -135,9 +135,8 @@ QDate yearAround(QDate shown) {
     return QDate(shown.year(), shown.month(), 1).addMonths(-before);
 }
 
-QDate yearUpToToday(QDate begin, QDate end) {
-    const QDate first = now().date().addYears(-1).addDays(1);
-    return qMin(first, qMax(begin.addDays(1), QDate(end.year(), 1, 1)));
+QDate yearUpToToday() {
+    return now().date().addYears(-1).addDays(1);
 }
 
 QString fromDate(const QDateTime& date) {

@@ -35,9 +35,8 @@ std::optional<QDate> typedDate(const QString& typed, QDate month, QDate year);
 /// the shown one and the one after it. Beside a date of the last twelve months it begins late enough to have
 /// this month, too.
 QDate yearAround(QDate shown);
-/// `year` for the beginning of a period: that up to today; beside an older period that in which it ends, but
-/// what is typed once more is its beginning a year later.
-QDate yearUpToToday(QDate begin, QDate end);
+/// `year` for what has begun already.
+QDate yearUpToToday();
 
 /// "24.12.2026", with " 13:05:09" behind it unless the time is midnight.
 QString fromDate(const QDateTime& date);

@@ -517,7 +517,6 @@ void ControlsTest::periodsAreTypedWithoutYears() {
     const auto after = qScopeGuard([] { text::fixNow({}); });
     DateBox from, to;
     from.setBefore(&to);
-    on(&from, &DateBox::changed, &to, [&] { to.setAfter([&] { return from.value().date(); }); });
     const QDate december(2026, 12, 29), april(2027, 4, 12);
     from.setDate(QDate(2026, 1, 1));
     to.setDate(december);
@@ -533,6 +532,8 @@ void ControlsTest::periodsAreTypedWithoutYears() {
           {april, "1.2.", "27", "01.02.2027 27.02.2027"},
           {april, "1.1.25", "31.3.", "01.01.2025 31.03.2025"},
           {april, "1.4.", "30.6.", "01.04.2025 30.06.2025"},
+          {april, "1.1.", "31.3.", "01.01.2027 31.03.2027"},
+          {april, "1.4.25", "30.6.", "01.04.2025 30.06.2025"},
           {april, "1.11.", "28.2.", "01.11.2025 28.02.2026"}}) {
         text::fixNow({today, QTime(9, 0), Qt::UTC});
         const QString begins = typeDate(from, first);

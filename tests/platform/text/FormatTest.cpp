@@ -140,7 +140,7 @@ void FormatTest::completesTypedDates() {
     }
     for (const auto& [typed, last] :
          {std::pair("4.1.", newYear), {"5.1.", QDate(2026, 1, 5)}, {"1.12.", QDate(2026, 12, 1)}})
-        QCOMPARE(text::typedDate(typed, march, text::yearUpToToday(newYear, march)), last);
+        QCOMPARE(text::typedDate(typed, march, text::yearUpToToday()), last);
     const auto cell = text::toDate(u"30.12.");
     text::fixNow({});
     QCOMPARE(cell, text::dateTime(2026, 12, 30));
