@@ -156,7 +156,7 @@ void Adressliste::zeigen(Grid* grid) {
         if (grid->moveAlong())
             begonnene_Zeile_ = zeile;
         else
-            *bleibt = mit_Tab || std::exchange(begonnene_Zeile_, 0) == zeile;
+            *bleibt = mit_Tab || begonnene_Zeile_ == zeile;
     });
 }
 
