@@ -7,6 +7,7 @@
 Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeilen)
     : grid_(grid), zeilen_(zeilen) {
     grid->installEventFilter(this);
+    grid->setEnterEdits(true);
     on(grid, &Grid::currentMoved, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellClicked, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt, bool tab) {

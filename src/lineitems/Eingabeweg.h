@@ -9,8 +9,8 @@
 ///   letters, or a row in its number, gets the number first from then on. Enter alone is "one piece": then
 ///   the quantity stays first.
 /// - After a heading's name, a number alone is no second text of it, but begins the next row.
-/// - After a correction, Enter leads back to where he was typing. Tab leads to the next cell, but back as
-///   well for who ends new rows by it.
+/// - Elsewhere, Enter opens the cell to correct it. After that, it leads back to where he was typing. Tab
+///   leads to the next cell, but back as well for who ends new rows by it.
 /// - After a command, such as "Speichern" or "Bearbeiten", what is typed goes on as after Enter.
 /// - Where a row was removed, below those that were taken over, and after a click below them all, the next
 ///   key begins a new row.

@@ -32,7 +32,6 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
             Q_EMIT Position_gewaehlt(zeile - 1);
     });
     grid_->setDoubleClickEdits(false);
-    grid_->setEnterEdits(true);
     on(grid_, &Grid::cellDoubleClicked, this, &Positionsblatt::Doppelklick);
     on(grid_, &Grid::currentMoved, this,
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
