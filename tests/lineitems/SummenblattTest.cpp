@@ -360,6 +360,14 @@ void SummenblattTest::knowsTheDiscountGroup() {
     QCOMPARE(wieder_oeffnen(), "0 %");
     buero.vorgang().Positionen[0].Nummer = "B"; // but two of them do
     QCOMPARE(wieder_oeffnen(), "19 %");
+    for (const int i : {0, 1}) { // nor does it against another one, where such a level is usual
+        buero.vorgang().Positionen[i].Nummer = "A";
+        buero.vorgang().Positionen[i].VK = 9000;
+        buero.vorgang().Positionen[i].Liste = 10'000;
+    }
+    buero.vorgang().Positionen.einfuegen(
+        0, {.typ = Postyp::Position, .Menge = 1, .Rabtyp = "R", .VK = 99, .Liste = 99, .Artikel_id = 2});
+    QCOMPARE(wieder_oeffnen(), "0 %");
 }
 
 void SummenblattTest::dunningLetters() {
