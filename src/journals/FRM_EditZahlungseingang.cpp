@@ -248,7 +248,9 @@ void FRM_EditZahlungseingang::Speichern() {
     try {
         id = Zahlung_speichern(zahlung, vorher_, abschluss_, false);
     } catch (const Fragliche_Zahlung& fragliche) {
-        if (!ask(fragliche.text() + "\rSoll die neue Zahlung trotzdem gebucht werden ?"))
+        if (!ask(fragliche.text()
+                 + (vorher_ ? "\rSoll die Änderung trotzdem gespeichert werden ?"
+                            : "\rSoll die neue Zahlung trotzdem gebucht werden ?")))
             return berichtigen(fragliche);
         id = Zahlung_speichern(zahlung, vorher_, abschluss_, true);
     } catch (const Eingabefehler& fehler) {

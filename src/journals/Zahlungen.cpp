@@ -44,7 +44,7 @@ std::optional<Zahlungsziel> Rechnung_zur_Zahlung(qint64 nummer) {
 }
 
 /// A cancelled invoice gets no money, but the customer gets his back.
-static void Ziel_pruefen(const Zahlung& zahlung) {
+static void Ziel_pruefen(const Zahlung& zahlung, qint64 bisheriger_Betrag) {
     Recordset rechnung(oDatenbank->cn, "Select Nummer,Datum_Storno,Brutto_offen from Rechnung where "
                                        "Rechnung_id="
                                            + SQL_Zahl(zahlung.Rechnung_id));
@@ -52,7 +52,7 @@ static void Ziel_pruefen(const Zahlung& zahlung) {
         throw Eingabefehler("Rechnung_id", "Die Rechnung ist nicht mehr vorhanden.");
     if (rechnung[1].isNull())
         return;
-    const qint64 gezahlt = -rechnung[2].wholeOr(0);
+    const qint64 gezahlt = -rechnung[2].wholeOr(0) - bisheriger_Betrag;
     if (zahlung.Betrag >= 0 || gezahlt <= 0)
         throw Eingabefehler("Rechnung_id", "Die Rechnung " + rechnung[0].text()
                                                + " ist storniert.\nBitte eine gültige Rechnung angeben.");
@@ -84,8 +84,9 @@ static qint64 zuviel_gezahlt(const QString& diese) {
     return zuviel;
 }
 
-/// A payment that has just been stored is in doubt when it is more than was open, by `zuviel`, or as much as
-/// another one of that day. When nothing was open any more, any earlier one explains it.
+/// A payment that has just been stored is in doubt when it is more than was open, by `zuviel`, and a new one
+/// also when it is as much as another one of that day. When nothing was open any more, any earlier one
+/// explains it.
 static void Fragliche_pruefen(qint64 id, const Zahlung& neue, const QString& diese, qint64 zuviel) {
     Recordset schon(oDatenbank->cn,
                     "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
@@ -96,7 +97,7 @@ static void Fragliche_pruefen(qint64 id, const Zahlung& neue, const QString& die
                                                       + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
                                                 : QString())
                         + " order by Z.Zahlungen_id desc");
-    if (schon.next())
+    if (neue.id == 0 && schon.next())
         throw Fragliche_Zahlung("Rechnung_id", "Für die Rechnung " + schon[1].text() + " ist schon die "
                                                    + Zahlungszeile(Zahlung_lesen(schon[0].whole()))
                                                    + " gebucht.");
@@ -135,15 +136,18 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
     // On another invoice it is the next payment, typed over this one.
     if (doch_gespeichert != 0 && Zahlung_lesen(doch_gespeichert).Rechnung_id == zahlung.Rechnung_id)
         zahlung.id = doch_gespeichert;
-    qint64 bisher = 0;
+    qint64 bisher = 0, bisheriger_Betrag = 0; // on that invoice
     if (zahlung.id != 0) {
         const Zahlung alte = Zahlung_lesen(zahlung.id);
         if (vorher && zahlung.id != doch_gespeichert && alte != *vorher)
             throw Error("Die Zahlung wurde inzwischen an einem anderen Arbeitsplatz geändert.");
         bisher = alte.Rechnung_id;
+        if (bisher == zahlung.Rechnung_id)
+            bisheriger_Betrag = alte.Betrag;
     }
-    if (zahlung.Rechnung_id != 0 && zahlung.Rechnung_id != bisher)
-        Ziel_pruefen(zahlung);
+    if (zahlung.Rechnung_id != 0
+        && (zahlung.Rechnung_id != bisher || zahlung.Betrag < qMin(qint64(0), bisheriger_Betrag)))
+        Ziel_pruefen(zahlung, bisheriger_Betrag);
     const QString gezahlte = SQL_gezahlte(zahlung.Rechnung_id);
     const qint64 zuviel = zuviel_gezahlt(gezahlte);
     const qint64 id = Satz_schreiben(cn, "Zahlungen", "Zahlungen_id", zahlung.id,
@@ -154,7 +158,7 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
                                       {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
                                       {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
-    if (zahlung.id == 0 && zahlung.Betrag > 0 && !trotzdem)
+    if (zahlung.Betrag > qMax(qint64(0), bisheriger_Betrag) && !trotzdem)
         Fragliche_pruefen(id, zahlung, gezahlte, zuviel_gezahlt(gezahlte) - zuviel);
     abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id);
     return id;

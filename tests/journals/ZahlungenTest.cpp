@@ -125,6 +125,14 @@ void ZahlungenTest::entersAStatement() {
     QCOMPARE(kasse.dialogs.asked(),
              QStringList{"Damit sind für diese Rechnung 4.501,56 EUR zu viel gezahlt.\r"
                          "Soll die neue Zahlung trotzdem gebucht werden ?"});
+
+    kasse.rahmen.Aendern(2); // it was 1,56
+    kasse.feld<TextBox>("Tx_zahlbetrag")->setText("501");
+    kasse.dialogs.answer(Answer::No);
+    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+    QCOMPARE(kasse.dialogs.asked(), QStringList{"Damit sind für diese Rechnung 1,00 EUR zu viel gezahlt.\r"
+                                                "Soll die Änderung trotzdem gespeichert werden ?"});
+    QCOMPARE(kasse.offen(), "-300/49844/");
 }
 
 void ZahlungenTest::goesOnToTheNextDay() {
@@ -315,6 +323,13 @@ void ZahlungenTest::givesBackWhatACancelledInvoiceGot() {
                  zuviel ? "Für die stornierte Rechnung 120 sind nur noch 50,00 EUR zurückzuzahlen." : "");
     }
     QCOMPARE(kasse.offen(), "0/");
+    for (const int betrag : {-5001, -4000}) { // corrected
+        kasse.rahmen.Aendern(2);
+        kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(betrag);
+        kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
+        QCOMPARE(kasse.dialogs.asked().size(), int(betrag == -5001));
+    }
+    QCOMPARE(kasse.offen(), "-1000/");
 }
 
 void ZahlungenTest::storesOnceWhenTheConnectionBreaks() {
