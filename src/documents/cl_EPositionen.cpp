@@ -6,7 +6,6 @@
 #include "shell/SQL_Text.h"
 
 #include <cmath>
-#include <set>
 
 int cl_EPositionen::ZuLaden(int stelle, const QString& Basistabelle, qint64 Vorgang_id,
                             const QList<qint64>& ids, bool mitLangtext, bool Storno) {
@@ -235,23 +234,28 @@ void cl_EPositionen::PosRabatt(Preis bezug, double prozent) {
 }
 
 std::optional<double> cl_EPositionen::Rabattstufe(QList<double> stufen) const {
-    std::set<std::tuple<QString, qint64, qint64>> artikel; // however often each is listed at that price
+    QList<const Position*> alle;
+    using Artikel = QSet<std::pair<QString, qint64>>; // each once: what one costs says nothing about others
+    QMap<double, Artikel> artikel;                    // by whole percentages, as levels are
     for (const Position& position : zeilen_)
         if (position.folgt_Liste() && position.VK != 0 // a gift says nothing about it either
-            && (position.Artikel_id != 0 || position.VK != position.Liste))
-            artikel.emplace(position.Nummer, position.Liste, position.VK);
-    QMap<double, int> anzahl; // by whole percentages, as levels are
-    for (const auto& [nummer, liste, vk] : artikel)
-        ++anzahl[std::round(double(vk) * 100 / double(liste))];
-    const auto haeufigste = std::max_element(anzahl.begin(), anzahl.end());
-    if (haeufigste != anzahl.end() && *haeufigste > 1) // one article's agreed price is no level
+            && (position.Artikel_id != 0 || position.VK != position.Liste)) {
+            alle << &position;
+            artikel[std::round(double(position.VK) * 100 / double(position.Liste))]
+                << std::pair(position.Nummer, position.Liste);
+        }
+    const auto haeufigste = std::ranges::max_element(artikel, {}, &Artikel::size);
+    if (haeufigste != artikel.end() && haeufigste->size() > 1)
         stufen << haeufigste.key();
     const auto gilt = [&](double prozent) {
-        const auto hat_sie = [&](const auto& einer) {
-            const auto& [nummer, liste, vk] = einer;
-            return vk == Prozent(liste, prozent);
-        };
-        return 2 * std::ranges::count_if(artikel, hat_sie) > qsizetype(artikel.size());
+        Artikel diese;
+        int zeilen = 0;
+        for (const Position* position : alle)
+            if (position->VK == Prozent(position->Liste, prozent)) {
+                ++zeilen;
+                diese << std::pair(position->Nummer, position->Liste);
+            }
+        return 2 * zeilen > alle.size() && (prozent == 100 || diese.size() > artikel.value(100).size());
     };
     const auto stufe = std::ranges::find_if(stufen, gilt);
     return stufe == stufen.end() ? std::nullopt : std::optional(*stufe);

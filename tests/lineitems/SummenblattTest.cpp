@@ -368,6 +368,8 @@ void SummenblattTest::knowsTheDiscountGroup() {
     buero.vorgang().Positionen.einfuegen(
         0, {.typ = Postyp::Position, .Menge = 1, .Rabtyp = "R", .VK = 99, .Liste = 99, .Artikel_id = 2});
     QCOMPARE(wieder_oeffnen(), "0 %");
+    buero.vorgang().Positionen[0].VK = 50; // that one has a price of its own, and the other one the level
+    QCOMPARE(wieder_oeffnen(), "Stamm");
 }
 
 void SummenblattTest::dunningLetters() {
