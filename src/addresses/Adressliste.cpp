@@ -152,6 +152,10 @@ void Adressliste::zeigen(Grid* grid) {
     // An address is typed line by line, and ends there: the next row is another one's. Who begins in the last
     // column types it down, as for everybody's accounts.
     on(grid, &Grid::cellClicked, this, [this] { begonnene_Zeile_ = 0; });
+    on(grid, &Grid::currentMoved, this, [this](int zeile, int, int vorige) {
+        if (zeile != vorige)
+            begonnene_Zeile_ = 0;
+    });
     on(grid, &Grid::cellDone, this, [this, grid](int zeile, int, bool* bleibt, bool mit_Tab) {
         if (grid->moveAlong())
             begonnene_Zeile_ = zeile;
