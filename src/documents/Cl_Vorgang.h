@@ -111,6 +111,7 @@ public:
     Preisvorgabe Vorgabe() const { return Vorgabe_; }
     /// The positions cost what they cost.
     void Preisvorgabe_aufheben();
+    qint64 Gutgeschriebene_id() const; ///< a credit note's invoice; 0: none
     /// After positions have come or gone. A fixed price and an amount were meant for others; a percentage
     /// holds for any but a sum that is credited instead of what the invoice has.
     bool Nachlass_gilt_weiter() const;

@@ -89,18 +89,23 @@ bool Cl_Vorgang::schreibt_gut() const {
     return istGutschrift() && Positionen.Summe(&Position::VK) < 0;
 }
 
+qint64 Cl_Vorgang::Gutgeschriebene_id() const {
+    const QList<qint64> rechnungen =
+        Ids_lesen(oDatenbank->cn, "Select Rechnung_id from Rechnung as R where Datum_Storno is Null and "
+                                  "Nummer<>0 and Nummer="
+                                      + SQL_Zahl(nummer) + " and Rechnung_id<>" + SQL_Zahl(id_Vorgang)
+                                      + " and not " + SQL_istGutschrift("R"));
+    return rechnungen.isEmpty() ? 0 : rechnungen.last();
+}
+
 bool Cl_Vorgang::Nachlass_gilt_weiter() const {
     if (Vorgabe_ != Preisvorgabe::Prozent)
         return false;
     if (!istGutschrift() || std::ranges::none_of(Positionen, &Position::zaehlt)) // what comes next decides
         return true;
     cl_EPositionen berechnete;
-    for (const qint64 id :
-         Ids_lesen(oDatenbank->cn, "Select Rechnung_id from Rechnung as R where Nummer<>0 "
-                                   "and Nummer="
-                                       + SQL_Zahl(nummer) + " and not " + SQL_istGutschrift("R")))
-        berechnete.Laden("Rechnung", id);
-    if (berechnete.isEmpty()) // it has no invoice
+    berechnete.Laden("Rechnung", Gutgeschriebene_id());
+    if (berechnete.isEmpty())
         return true;
     const auto von_dort = [&](const Position& eine) {
         return eine.zaehlt() && std::ranges::any_of(berechnete, [&](const Position& dort) {

@@ -321,29 +321,26 @@ QString Gutschrifthinweis(const Cl_Vorgang& gutschrift) {
     if (!gutschrift.istGutschrift())
         return {};
     qint64 gutgeschrieben = gutschrift.Brutto_SQL_VALUE, berechnet = 0;
-    cl_EPositionen berechnete;
     for (Recordset einer(oDatenbank->cn, "Select Rechnung_id,Vorgangstyp_id,VK_brutto from Rechnung where "
                                          "Datum_Storno is Null and Nummer<>0 and Nummer="
                                              + SQL_Zahl(gutschrift.nummer));
          einer.next();) {
-        const qint64 id = einer[0].whole(), betrag = einer[2].wholeOr(0);
-        if (id == gutschrift.id_Vorgang) {
-            if (betrag == gutschrift.Brutto_SQL_VALUE) // that was meant before
-                return {};
-        } else if (einer[1].wholeOr(0) == Art_Gutschrift) {
-            gutgeschrieben += betrag;
-        } else {
-            berechnet += betrag;
-            berechnete.Laden("Rechnung", id);
-        }
+        const qint64 betrag = einer[2].wholeOr(0);
+        if (einer[0].whole() != gutschrift.id_Vorgang)
+            (einer[1].wholeOr(0) == Art_Gutschrift ? gutgeschrieben : berechnet) += betrag;
+        else if (betrag == gutschrift.Brutto_SQL_VALUE) // that was meant before
+            return {};
     }
     const qint64 rest = berechnet + gutgeschrieben, zuviel = berechnet > 0 ? -rest : rest;
     if (berechnet != 0 && zuviel > 5) // cents: each credit note is rounded for itself
         return "Damit sind für diese Rechnung " + Betragstext(zuviel) + u' '
                + einstellungen.Waehrung.trimmed() + " zu viel gutgeschrieben.";
     const Position* ohne_Minus = Erste(gutschrift.Positionen, 1);
-    if (!ohne_Minus || Erste(berechnete, -1) // which is taken back by it
-        || gutschrift.Brutto_SQL_VALUE > 0)  // speichern() refuses that
+    if (!ohne_Minus || gutschrift.Brutto_SQL_VALUE > 0) // speichern() refuses that
+        return {};
+    cl_EPositionen berechnete;
+    berechnete.Laden("Rechnung", gutschrift.Gutgeschriebene_id());
+    if (Erste(berechnete, -1)) // which is taken back by it
         return {};
     return "Die Position " + ohne_Minus->Pos + " hat kein Minus: Sie wird berechnet, nicht gutgeschrieben.";
 }
