@@ -87,20 +87,22 @@ static qint64 zuviel_gezahlt(const QString& diese) {
 /// A payment that has just been stored is in doubt when it is more than was open, by `zuviel`, and a new one
 /// also when it is as much as another one of that day. When nothing was open any more, any earlier one
 /// explains it.
-static void Fragliche_pruefen(qint64 id, const Zahlung& neue, const QString& diese, qint64 zuviel) {
-    Recordset schon(oDatenbank->cn,
-                    "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
-                    "R.Rechnung_id=Z.Rechnung_id where Z."
-                        + diese + " and Z.Betrag not like '-%' and Z.Zahlungen_id<>" + SQL_Zahl(id)
-                        + (zuviel < neue.Betrag ? " and Z.Betrag=" + SQL_Text(QString::number(neue.Betrag))
-                                                      + " and Z.Datum_Zahlung="
-                                                      + oDatenbank->inSQL_Datetime(neue.Datum, {}, true)
-                                                : QString())
-                        + " order by Z.Zahlungen_id desc");
-    if (neue.id == 0 && schon.next())
-        throw Fragliche_Zahlung("Rechnung_id", "Für die Rechnung " + schon[1].text() + " ist schon die "
-                                                   + Zahlungszeile(Zahlung_lesen(schon[0].whole()))
-                                                   + " gebucht.");
+static void Fragliche_pruefen(qint64 id, const Zahlung& zahlung, const QString& diese, qint64 zuviel) {
+    if (zahlung.id == 0) {
+        QString gleiche;
+        if (zuviel < zahlung.Betrag)
+            gleiche = " and Z.Betrag=" + SQL_Text(QString::number(zahlung.Betrag))
+                      + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(zahlung.Datum, {}, true);
+        Recordset schon(oDatenbank->cn,
+                        "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
+                        "R.Rechnung_id=Z.Rechnung_id where Z."
+                            + diese + " and Z.Betrag not like '-%' and Z.Zahlungen_id<>" + SQL_Zahl(id)
+                            + gleiche + " order by Z.Zahlungen_id desc");
+        if (schon.next())
+            throw Fragliche_Zahlung("Rechnung_id", "Für die Rechnung " + schon[1].text() + " ist schon die "
+                                                       + Zahlungszeile(Zahlung_lesen(schon[0].whole()))
+                                                       + " gebucht.");
+    }
     if (zuviel > 0)
         throw Fragliche_Zahlung("Betrag", "Damit sind für diese Rechnung " + Betragstext(zuviel) + u' '
                                               + einstellungen.Waehrung.trimmed() + " zu viel gezahlt.");
