@@ -35,6 +35,12 @@ struct Fenster : OpenWindow<AST_Allgemein> {
         QVERIFY2(baum->select(node), node);
         QTest::keyClick(baum, Qt::Key_Return);
     }
+    void Teile_des_ersten_Pakets() const {
+        control<ComboBox>("cb_KategorieArtikel")->chooseText("101-Paket");
+        waehlen("P");
+        liste->setCurrent(1);
+        press("cmd3(1)");
+    }
     QString gelistet(const QStringList& spalten = {"matchcode"}) const { return gridText(*liste, spalten); }
     void tippen(int zeile, const char* spalte, const QString& text) const {
         liste->edit(zeile, liste->column(spalte));
@@ -275,10 +281,7 @@ void AST_AllgemeinTest::takesPartsInTheirList() {
     WorkingOffice office;
     Artikel(office, {"'PA','Paket',101,0", "'T1','a',100,0"});
     const Fenster fenster;
-    fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText("101-Paket");
-    fenster.waehlen("P");
-    fenster.liste->setCurrent(1);
-    fenster.press("cmd3(1)");
+    fenster.Teile_des_ersten_Pakets();
     auto* teile = fenster.control<Grid>("VSFlexGrid3");
     const QPoint darunter = teile->viewport()->rect().bottomLeft() + QPoint(9, -9);
     QVERIFY(drop(teile->viewport(), darunter, "Artikel:Artikel_id#2"));
@@ -298,10 +301,7 @@ void AST_AllgemeinTest::changesPartsByDragging() {
                            "(1,%1,1,1)")
                        .arg(teil));
     const Fenster fenster;
-    fenster.control<ComboBox>("cb_KategorieArtikel")->chooseText("101-Paket");
-    fenster.waehlen("P");
-    fenster.liste->setCurrent(1);
-    fenster.press("cmd3(1)");
+    fenster.Teile_des_ersten_Pakets();
     auto* baum = fenster.control<Tree>("Btree");
     auto* teile = fenster.control<Grid>("VSFlexGrid3");
     QCOMPARE(treeText(*baum, "A.1"), "K.1:T1 - a|K.2:T2 - b");
