@@ -3,6 +3,7 @@
 #include "database/cl_Datenbank.h"
 #include "platform/files/IniFile.h"
 #include "platform/text/Case.h"
+#include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
 
 #include <QRegularExpression>
@@ -233,8 +234,8 @@ QString cl_RSScript::GetScriptDataforInsert(const QString& zeile, Dialect dialec
     for (int i = 0; i < werte.size(); ++i) {
         QString& wert = werte[i];
         if (felder[i].isDate() && wert.startsWith(u'\'') && wert.endsWith(u'\''))
-            wert = Datum(QDateTime(QDate::fromString(wert.mid(1, 8), "yyyyMMdd"),
-                                   QTime::fromString(wert.mid(10, 8), "HH:mm:ss"), Qt::UTC),
+            wert = Datum(text::dateTime(QDate::fromString(wert.mid(1, 8), "yyyyMMdd"),
+                                        QTime::fromString(wert.mid(10, 8), "HH:mm:ss")),
                          dialect);
         else
             wert = Literal(wert);

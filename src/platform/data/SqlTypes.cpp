@@ -87,7 +87,7 @@ std::optional<QDateTime> dateTime(int year, int month, int day, QStringView time
     }
     if (!date.isValid() || !clock.isValid())
         return {};
-    return QDateTime(date, clock, Qt::UTC);
+    return text::dateTime(date, clock);
 }
 
 } // namespace

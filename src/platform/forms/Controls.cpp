@@ -92,7 +92,7 @@ DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
 }
 
 QDateTime DateBox::value() const {
-    return {typing() ? read(lineEdit()->text()).value_or(date()) : date(), QTime(0, 0), Qt::UTC};
+    return text::dateTime(typing() ? read(lineEdit()->text()).value_or(date()) : date());
 }
 
 void DateBox::setValue(const QDateTime& date) {

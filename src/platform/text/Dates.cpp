@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 #include <QStringList>
+#include <QTimeZone>
 
 namespace text {
 
@@ -78,15 +79,27 @@ QDateTime now() {
         return fixedNow;
     const QDateTime here = QDateTime::currentDateTime();
     const QTime time = here.time();
-    return {here.date(), QTime(time.hour(), time.minute(), time.second()), Qt::UTC};
+    return dateTime(here.date(), QTime(time.hour(), time.minute(), time.second()));
+}
+
+QDateTime today() {
+    return dateTime(now().date());
 }
 
 void fixNow(const QDateTime& moment) {
     fixedNow = moment;
 }
 
+QDateTime dateTime(QDate date, QTime time) {
+#if QT_VERSION >= QT_VERSION_CHECK(6, 5, 0)
+    return {date, time, QTimeZone::UTC};
+#else
+    return {date, time, Qt::UTC};
+#endif
+}
+
 QDateTime dateTime(int year, int month, int day, int hour, int minute, int second) {
-    return {QDate(year, month, day), QTime(hour, minute, second), Qt::UTC};
+    return dateTime(QDate(year, month, day), QTime(hour, minute, second));
 }
 
 std::optional<QDateTime> toDate(QStringView text) {
@@ -104,7 +117,7 @@ std::optional<QDateTime> toDate(QStringView text) {
             return {};
         time = *read;
     }
-    return QDateTime(*date, time, Qt::UTC);
+    return dateTime(*date, time);
 }
 
 std::optional<QDate> typedDate(const QString& typed, QDate month, QDate year) {

@@ -490,7 +490,7 @@ void ControlsTest::datesAreMeantNearby() {
     QFETCH(QDate, shown);
     QFETCH(QString, typed);
     const auto after = qScopeGuard([] { text::fixNow({}); });
-    text::fixNow({today, QTime(9, 0), Qt::UTC});
+    text::fixNow(text::dateTime(today, QTime(9, 0)));
     DateBox box;
     box.setDate(shown);
     QTEST(typeDate(box, typed), "date");
@@ -535,7 +535,7 @@ void ControlsTest::periodsAreTypedWithoutYears() {
           {april, "1.1.", "31.3.", "01.01.2027 31.03.2027"},
           {april, "1.4.25", "30.6.", "01.04.2025 30.06.2025"},
           {april, "1.11.", "28.2.", "01.11.2025 28.02.2026"}}) {
-        text::fixNow({today, QTime(9, 0), Qt::UTC});
+        text::fixNow(text::dateTime(today, QTime(9, 0)));
         const QString begins = typeDate(from, first);
         QCOMPARE(begins + u' ' + typeDate(to, last), period);
     }

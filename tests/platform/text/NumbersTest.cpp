@@ -1,6 +1,7 @@
 #include "platform/text/Numbers.h"
 
 #include "Test.h"
+#include "platform/text/Dates.h"
 #include "platform/text/Error.h"
 #include "platform/text/Value.h"
 
@@ -145,7 +146,7 @@ void NumbersTest::convertsValues() {
     QCOMPARE(Value("1234.5").number(), 1234.5);
     QVERIFY_THROWS_EXCEPTION(Error, Value("12.5 Stk").number());
     QVERIFY_THROWS_EXCEPTION(Error, Value().whole());
-    QCOMPARE(Value("24.12.2026").date(), Value(QDateTime(QDate(2026, 12, 24), QTime(0, 0), Qt::UTC)).date());
+    QCOMPARE(Value("24.12.2026").date(), Value(text::dateTime(2026, 12, 24)).date());
     QVERIFY_THROWS_EXCEPTION(Error, Value("morgen").date());
 }
 
