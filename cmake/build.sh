@@ -3,7 +3,8 @@
 build=$root/build/${BUILD:-default}
 
 install_packages() {
-    wanted=$(sed 's/#.*//; s/[[:space:]].*//; /^$/d' "$root/packages.txt")
+    case $(cat /etc/debian_version) in 12.*) other='s/.*|//' ;; *) other='s/|.*//' ;; esac
+    wanted=$(sed "s/#.*//; s/[[:space:]].*//; /^\$/d; $other" "$root/packages.txt")
     present=$(dpkg-query -W -f '${Package} ${db:Status-Status}\n' $wanted 2>/dev/null | sed -n 's/ installed$//p')
     missing=$(printf '%s\n' $wanted | grep -vxF "$present") || return 0
     echo "Installing" $missing
