@@ -67,7 +67,12 @@ public:
         return scaledPixmap(size, mode, state, 1);
     }
     QPixmap scaledPixmap(const QSize& size, QIcon::Mode mode, QIcon::State state, qreal scale) override {
-        return drawing(qRound(size.width() / scale)).pixmap(size, 1, mode, state);
+#if QT_VERSION < QT_VERSION_CHECK(6, 8, 0)
+        const QSize shown = size / scale; // which is what newer ones ask for
+#else
+        const QSize shown = size;
+#endif
+        return drawing(shown.width()).pixmap(shown, scale, mode, state);
     }
     QIconEngine* clone() const override { return new ThemeDrawing(*this); }
     QString iconName() override { return name_; }
