@@ -81,7 +81,8 @@ void Journal::Laden() {
     Timer_Filter->stop();
     const QList<qint64> bisher = markierte();
     const QSignalBlocker still(fgrid);
-    if (Journal_Liste && Journal_Liste->felder.Position(buch_->Key) + 1 == buch_->felder.size())
+    if (Journal_Liste && Journal_Liste->felder.size() == buch_->felder.size()
+        && Journal_Liste->felder.Position(buch_->Key) >= 0)
         Spalten_behalten();
     FRM_Filter->einrichten(*buch_);
     const Grid::Filling fuellen(fgrid);

@@ -28,6 +28,7 @@ private Q_SLOTS:
     void knowsWhatIsDueToday();
     void showsWhatWasPaid();
     void takesNoFeeForACredit();
+    void keepsColumnWidths();
     void opensByKeys();
 };
 
@@ -359,6 +360,21 @@ void JournalTest::takesNoFeeForACredit() {
     QCOMPARE(buch(499), einmal + "R000001|O|-0,01|-0,01/");
     Vorgaenge_loeschen(Beleg::Mahnung, {mahnung->id_Vorgang});
     QCOMPARE(buero.zeilen("Rroot", {"BRUTTO_OFFEN"}), "-4,01/-5,00/");
+}
+
+void JournalTest::keepsColumnWidths() {
+    Journalbuero buero;
+    const auto breite = [&](const char* buch) {
+        buero.zeilen(buch, {});
+        return buero.fgrid->columns()[2].width;
+    };
+    const double angebote = breite("Angebot"), rechnungen = breite("Rroot");
+    GridColumn breiter = buero.fgrid->columns()[2];
+    breiter.width = 2250;
+    buero.fgrid->changeColumn(2, breiter);
+    QCOMPARE(breite("R1"), 2250);
+    QCOMPARE(breite("Angebot"), angebote);
+    QCOMPARE(breite("Rroot"), rechnungen);
 }
 
 void JournalTest::opensByKeys() {
