@@ -2,7 +2,10 @@
 # name are the rooms and libraries that it may call; a call of any other does not link.
 
 add_library(everywhere INTERFACE)
-target_compile_options(everywhere INTERFACE -Wall -Wextra -Wpedantic -Wshadow -Werror)
+# Warnings are errors on Debian 12, where every change is tested. Newer compilers and libraries warn of more:
+# that is shown, but keeps nobody from his program.
+target_compile_options(everywhere INTERFACE
+  -Wall -Wextra -Wpedantic -Wshadow $<$<VERSION_LESS:$<CXX_COMPILER_VERSION>,13>:-Werror>)
 target_compile_definitions(everywhere INTERFACE
   QT_NO_CAST_TO_ASCII QT_NO_KEYWORDS QT_NO_FOREACH QT_DISABLE_DEPRECATED_BEFORE=0x060400)
 target_include_directories(everywhere INTERFACE ${CMAKE_SOURCE_DIR}/src)

@@ -26,8 +26,10 @@ build() {
             cmake --build "$build" --target "$@"
         else
             log=$(mktemp)
-            cmake --build "$build" --target "$@" >"$log" 2>&1 || { grep -v '^\[' "$log"; exit 1; }
+            cmake --build "$build" --target "$@" >"$log" 2>&1 && failed=0 || failed=1
+            grep -vE '^(\[|-- |ninja: no work)' "$log" || : # errors and warnings
             rm "$log"
+            exit $failed
         fi
     ) 9>"$build/lock"
 }

@@ -16,7 +16,7 @@ struct Inhalt {
 
 /// The element of that name; whoever writes such files misspells one now and then.
 template<class Liste, class Name>
-const auto& suchen(const Liste& liste, Name name_von, const QString& name) {
+auto suchen(const Liste& liste, Name name_von, const QString& name) {
     for (const auto& element : liste)
         if (text::same(element.*name_von, name))
             return element;
@@ -24,7 +24,7 @@ const auto& suchen(const Liste& liste, Name name_von, const QString& name) {
 }
 
 Keys Keys_lesen(Connection& cn, const QList<Tabelle>& schema, const QString& ziel) {
-    const Tabelle& tabelle = suchen(schema, &Tabelle::Name, ziel.section(u'.', 0, 0));
+    const Tabelle tabelle = suchen(schema, &Tabelle::Name, ziel.section(u'.', 0, 0));
     const Field spalte = suchen(cn.columns(tabelle.Name), &Field::name, ziel.section(u'.', 1));
     Recordset zeilen(cn, QString("Select [%1],[%2] from [%3]").arg(tabelle.Key, spalte.name, tabelle.Name));
     Keys keys;

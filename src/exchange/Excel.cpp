@@ -59,7 +59,9 @@ public:
     explicit Mappe(const QString& datei)
         : pfad_(files::real(datei).toUtf8()), ordner_(QDir::tempPath().toUtf8()) {
         // Writes row by row, so that long lists need little memory.
-        lxw_workbook_options optionen = {1, ordner_.data(), 0};
+        lxw_workbook_options optionen = {};
+        optionen.constant_memory = 1;
+        optionen.tmpdir = ordner_.data();
         mappe_ = workbook_new_opt(pfad_.constData(), &optionen);
         if (!mappe_)
             throw Error("Die Excel-Datei kann nicht angelegt werden.");

@@ -6,7 +6,6 @@
 
 #include <QBuffer>
 #include <QImageReader>
-#include <QtEndian>
 
 double JPEG_Seitenverhaeltnis(const QString& pfad) {
     QByteArray datei;
@@ -21,7 +20,7 @@ double JPEG_Seitenverhaeltnis(const QString& pfad) {
         return 0;
     }
     const auto zahl = [&](qsizetype at) {
-        return at + 2 <= datei.size() ? qFromBigEndian<quint16>(datei.constData() + at) : 0;
+        return at + 2 <= datei.size() ? uchar(datei[at]) << 8 | uchar(datei[at + 1]) : 0;
     };
     for (qsizetype at = 2; at + 4 <= datei.size(); at += 2 + zahl(at + 2)) {
         const quint16 marke = zahl(at);
