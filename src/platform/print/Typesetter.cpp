@@ -7,6 +7,7 @@
 #include <QTextBlock>
 #include <QTextLayout>
 #include <QUrl>
+#include <QtEndian>
 
 // Everything is laid out on a device of 1440 dots an inch: a font of 10 points is 200 dots high there, and
 // one dot is one twip.
@@ -72,7 +73,29 @@ QPointF raised(const QTextCharFormat& format) {
     return {0, format.verticalAlignment() == QTextCharFormat::AlignSubScript ? size / 8 : 0};
 }
 
-void appendSteps(QList<PrintStep>& steps, const QTextLine& line, const QString& text,
+/// What the font wants to stay free between its lines.
+double gapOf(const QRawFont& font) {
+    const QByteArray heights = font.fontTable("hhea");
+    if (heights.size() < 10)
+        return 0;
+    const double gap = qFromBigEndian<qint16>(heights.constData() + 8) * font.pixelSize() / font.unitsPerEm();
+    return std::round(gap * 64) / 64; // as exactly as Qt counts
+}
+
+/// With that gap, which newer versions of Qt leave out: a document has the same pages at each desk.
+double naturalHeight(const QTextLine& line, const QFont& font) {
+    if (line.leading() > 0)
+        return line.height();
+    const QList<QGlyphRun> glyphs = line.glyphRuns();
+    double above = line.ascent();
+    for (const QGlyphRun& run : glyphs)
+        above = qMax(above, run.rawFont().ascent() + gapOf(run.rawFont()));
+    if (glyphs.isEmpty())
+        above += gapOf(QRawFont::fromFont(font));
+    return std::ceil(above + line.descent());
+}
+
+void appendSteps(QList<PrintStep>& steps, const QTextLine& line, const Paragraph& paragraph,
                  const Fragment& fragment, int from, int to) {
     // The line's beginning is known without a look at its letters.
     const double left = from == line.textStart() ? line.naturalTextRect().left() : line.cursorToX(from);
@@ -82,13 +105,15 @@ void appendSteps(QList<PrintStep>& steps, const QTextLine& line, const QString& 
         return;
     }
     if (fragment.format.background().style() != Qt::NoBrush) {
-        const QRectF behind(place.x(), line.y(), line.cursorToX(to) - place.x(), line.height());
+        const QRectF behind(place.x(), line.y(), line.cursorToX(to) - place.x(),
+                            naturalHeight(line, paragraph.font));
         steps << RectangleStep{behind, Qt::NoPen, fragment.format.background()};
     }
     const QList<QGlyphRun> glyphs = glyphsOf(line, from, to, place);
     if (glyphs.isEmpty())
         return;
-    steps << TextStep{place + raised(fragment.format), text.mid(from, to - from), fragment.color, glyphs};
+    steps << TextStep{place + raised(fragment.format), paragraph.text.mid(from, to - from), fragment.color,
+                      glyphs};
 
     const QRawFont font = glyphs.first().rawFont();
     const QPen pen(QColor(fragment.color), font.lineThickness(), Qt::SolidLine, Qt::FlatCap);
@@ -109,7 +134,7 @@ QList<PrintStep> stepsOf(const QTextLine& line, const Paragraph& paragraph) {
         const int from = qMax(start, fragment.start);
         const int to = qMin(end, fragment.end);
         if (from < to)
-            appendSteps(steps, line, paragraph.text, fragment, from, to);
+            appendSteps(steps, line, paragraph, fragment, from, to);
     }
     return steps;
 }
@@ -174,8 +199,9 @@ void append(TextLines& all, const Paragraph& paragraph, double spacing, double w
             behindBullet = line.cursorToX(2);
         line.setLeadingIncluded(true);
         const double above = picturesAbove(line, paragraph);
-        const double height = lineHeight(line.height(), format, spacing);
-        line.setPosition({left, top + above + (height - line.height()) / 2});
+        const double natural = naturalHeight(line, paragraph.font);
+        const double height = lineHeight(natural, format, spacing);
+        line.setPosition({left, top + above + (height - natural) / 2});
         const double bottom = std::round(top + above + height);
         all.lines.append({top, bottom, paragraph.position + line.textStart() + line.textLength()});
         top = bottom;
