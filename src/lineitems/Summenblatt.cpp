@@ -1,7 +1,6 @@
 #include "lineitems/Summenblatt.h"
 
 #include "database/Belegkopf.h"
-#include "documents/Belegsummen.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
@@ -36,9 +35,8 @@ void Summenblatt::verbinden() {
 
     for (const Option option : {Festpreis, Prozent, Betragsnachlass, Gesamt})
         on(opt_preis[option], &OptionButton::chosen, this, [this, option] { Preisvorgabe_waehlen(option); });
-    for (const bool brutto : {true, false})
-        on(Opt_brutto_netto[brutto ? 0 : 1], &OptionButton::chosen, this,
-           [this, brutto] { brutto_netto_umrechnen(brutto); });
+    for (const OptionButton* option : Opt_brutto_netto)
+        on(option, &OptionButton::chosen, this, &Summenblatt::Nachlass_anzeigen);
     // Whichever way a box is left, what was typed there counts. Passing through it gives nothing, confirming
     // the old amount by Enter does.
     for (const Option option : {Festpreis, Prozent, Betragsnachlass}) {
@@ -165,10 +163,15 @@ void Summenblatt::Preisvorgabe_anzeigen(Option option) {
     } else if (option == Betragsnachlass) {
         if (geltende_Option() == Betragsnachlass)
             Opt_brutto_netto[v.Vorgabe() == Preisvorgabe::Brutto ? 0 : 1]->setChecked(true);
-        const qint64 netto = v.Nachlass_netto_SQL_Value;
-        tx_nachlass_dm->setStored(netto != 0 && Opt_brutto_netto[0]->isChecked() ? v.Nachlass_brutto()
-                                                                                 : netto);
+        Nachlass_anzeigen();
     }
+}
+
+/// As gross or net amount, whichever is marked.
+void Summenblatt::Nachlass_anzeigen() {
+    const Cl_Vorgang& v = vorgang();
+    const qint64 netto = v.Nachlass_netto_SQL_Value;
+    tx_nachlass_dm->setStored(netto != 0 && Opt_brutto_netto[0]->isChecked() ? v.Nachlass_brutto() : netto);
 }
 
 void Summenblatt::Ansicht_anzeigen() {
@@ -209,18 +212,6 @@ void Summenblatt::Preisvorgabe_geben(Option option) {
             else
                 vorgang().Nachlass_geben(betrag, getippt);
         });
-}
-
-/// Shows the discount the other way; the document grants the same.
-void Summenblatt::brutto_netto_umrechnen(bool brutto) {
-    const Cl_Vorgang& v = vorgang();
-    const qint64 betrag = tx_nachlass_dm->stored(), netto = v.Nachlass_netto_SQL_Value;
-    if (netto != 0 && betrag == (brutto ? netto : v.Nachlass_brutto()))
-        tx_nachlass_dm->setStored(brutto ? v.Nachlass_brutto() : netto);
-    else if (brutto)
-        tx_nachlass_dm->setStored(Belegsummen_berechnen(betrag, 0, v.MWST_SATZ_SQL_VALUE).Brutto);
-    else
-        tx_nachlass_dm->setStored(Netto_aus_Brutto(betrag, v.MWST_SATZ_SQL_VALUE));
 }
 
 void Summenblatt::Steuerschuld_waehlen(bool beim_Empfaenger) {

@@ -56,11 +56,11 @@ private:
     void Rabattgruppe_anzeigen();
     Option geltende_Option() const;
     void Preisvorgabe_anzeigen(Option option);
+    void Nachlass_anzeigen();
 
     void Preisvorgabe_waehlen(Option option);
     NumberBox* Eingabefeld(Option option) const;
     void Preisvorgabe_geben(Option option);
-    void brutto_netto_umrechnen(bool brutto);
     void Steuerschuld_waehlen(bool beim_Empfaenger);
     void Laden_Rabatte();
     void Rabattgruppe_folgen(const Cl_Vorgang& welchem);

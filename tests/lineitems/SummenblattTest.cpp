@@ -235,18 +235,19 @@ void SummenblattTest::convertsTheTypedDiscount() {
     buero.taste(Qt::Key_F8);
     buero.feld<OptionButton>("opt_preis", 2)->click();
     auto* box = buero.feld<NumberBox>("tx_nachlass_dm");
-    box->setNumber(119);
+    QTest::keyClicks(box, "119");
     buero.taste(Qt::Key_Tab);
     QCOMPARE(QApplication::focusWidget(), buero.feld<OptionButton>("Opt_brutto_netto", 0));
     buero.feld<OptionButton>("Opt_brutto_netto", 1)->click();
     QCOMPARE(box->text(), "100,00");
     buero.feld<OptionButton>("Opt_brutto_netto", 0)->click();
     QCOMPARE(box->text(), "119,00");
-    QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Gesamt);
+    QCOMPARE(buero.vorgang().Vorgabe(), Preisvorgabe::Brutto);
 
     buero.vorgang().Nachlass_geben(1002);
     Q_EMIT buero.stand.Positionen_geaendert();
-    for (const auto& [brutto, text] : {std::pair(0, "11,93"), {1, "10,02"}}) { // 11,93 alone would be 10,03
+    // A second click on the same changes nothing; 11,93 alone would be 10,03.
+    for (const auto& [brutto, text] : {std::pair(0, "11,93"), {0, "11,93"}, {1, "10,02"}}) {
         buero.feld<OptionButton>("Opt_brutto_netto", brutto)->click();
         QCOMPARE(box->text(), text);
     }
