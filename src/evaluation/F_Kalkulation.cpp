@@ -46,10 +46,14 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
     on(cmd1[Kalkulation], &PictureButton::clicked, this, &F_Kalkulation::Auftrag_laden);
     for (const Blattart art : {Auftrag, Material, Teile, Zeit})
         on(cmd4[art], &PictureButton::clicked, this, [this, art] { Blatt_waehlen(art); });
-    on(cmd5_EK_aktual, &PictureButton::clicked, this,
-       [this] { Preise_aendern(&Nachkalkulation::EK_aktualisieren, true); });
-    on(cmd5_Speichern, &PictureButton::clicked, this,
-       [this] { Preise_aendern(&Nachkalkulation::EK_speichern, false); });
+    on(cmd5_EK_aktual, &PictureButton::clicked, this, [this] {
+        Preise_aendern(&Nachkalkulation::EK_aktualisieren);
+        EK_getippt_ |= kalkulation_->hat_neue_Preise();
+    });
+    on(cmd5_Speichern, &PictureButton::clicked, this, [this] {
+        Preise_aendern(&Nachkalkulation::EK_speichern);
+        EK_getippt_ = false;
+    });
     on(TabStrip1, &QTabBar::currentChanged, this, [this](int tab) {
         Frm_gesamt1->setVisible(tab == 1);
         Frm_gesamt2->setVisible(tab == 2);
@@ -172,7 +176,7 @@ void F_Kalkulation::Anzeigen_Summen() {
     Frm_gesamt2->zeigen(kalkulation_->nicht_rabattfaehig());
 }
 
-void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)(), bool ungespeichert) {
+void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)()) {
     const BusyPointer beschaeftigt;
     const auto zeigen = qScopeGuard([this] {
         T[Material]->auffrischen();
@@ -180,5 +184,4 @@ void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)(), bool un
         Anzeigen_Summen();
     });
     (*kalkulation_.*aenderung)();
-    EK_getippt_ = ungespeichert;
 }

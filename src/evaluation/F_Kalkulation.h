@@ -34,7 +34,7 @@ private:
     bool verlassen(); ///< false when the user wants to keep what he has typed
     void Blatt_waehlen(Blattart art);
     void Anzeigen_Summen();
-    void Preise_aendern(void (Nachkalkulation::*aenderung)(), bool ungespeichert);
+    void Preise_aendern(void (Nachkalkulation::*aenderung)());
 
     const Datenbankzugang datenbank_;
     PictureButton *cmd1[3]{}, *cmd4[4]{}, *cmd5_EK_aktual, *cmd5_Speichern;

@@ -58,6 +58,7 @@ public:
     /// Stores the purchase prices in the planning. An Error when a colleague has changed one of them: his
     /// price is here then, beside the other new ones.
     void EK_speichern();
+    bool hat_neue_Preise() const { return !neue_Preise().isEmpty(); } ///< to be stored
 
 private:
     QMap<qint64, qint64> neue_Preise() const; ///< by the rows' ids

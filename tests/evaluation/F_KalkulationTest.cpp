@@ -32,6 +32,13 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     QVERIFY(fenster.control("cmd1", 2)->isHidden()); // a second load would drop what is typed
     QCOMPARE(betrag(1) + ' ' + betrag(2) + ' ' + betrag(5), "1.060,00 66,00 994,00");
 
+    // Purchase prices that are up to date already leave nothing to discard.
+    fenster.press("cmd4", 1);
+    fenster.press("cmd5", 7);
+    fenster.press("cmd1", 1);
+    QCOMPARE(office.dialogs.asked(), QStringList());
+    fenster.press("cmd1", 2);
+
     // A price typed in the bill of materials counts at once, on every sheet, and is what is stored.
     fenster.press("cmd4", 2);
     auto* teile = fenster.control<Grid>("VSFlexGrid3");
