@@ -166,7 +166,7 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& einfuegen
     if (!Eingabe_beenden())
         return;
     const int aktuelle = grid_->currentRow(), erste = weg_.Einfuegestelle();
-    const bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1);
+    const bool leere = aktuelle > 0 && zeilen_->leer(aktuelle - 1), hatte_Positionen = hat_Positionen();
     bool mitMenge = false;
     int stelle = erste;
     std::exception_ptr fehler; // what came before it stays, and counts
@@ -187,7 +187,7 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& einfuegen
         weg_.fuehren(letzte, menge);
     else if (stelle > erste)
         weg_.vormerken(letzte);
-    neue_Positionen();
+    neue_Positionen(hatte_Positionen);
     if (fehler)
         std::rethrow_exception(fehler);
 }
@@ -237,7 +237,7 @@ void Positionsblatt::afterEdit(int row, int column) {
     if (hat_Artikel()) {
         const int stelle = row - 1;
         const Position& zeile = stand_.oVorgang->Positionen[stelle];
-        const bool neu = zeile.typ == Postyp::Neu;
+        const bool neu = zeile.typ == Postyp::Neu, hatte_Positionen = hat_Positionen();
         if (neu && ist(column, Positionsspalte::Menge))
             Menge_getippt_ = grid_->model()->index(stelle, column);
         if (neu && zeile.Nummer.isEmpty() && zeile.Kurztext.isEmpty())
@@ -253,7 +253,7 @@ void Positionsblatt::afterEdit(int row, int column) {
             }
         }
         if (neu)
-            return neue_Positionen();
+            return neue_Positionen(hatte_Positionen);
     } else if (istMahnung() && column == int(Mahnspalte::Nummer)) {
         Suchen_Rechnungsnummer(row - 1);
     }
@@ -320,11 +320,10 @@ void Positionsblatt::Zeile_loeschen() {
 }
 
 /// A sum that is credited instead of the invoice's positions has none of their discount. Later ones have what
-/// the first one has.
-void Positionsblatt::neue_Positionen() {
+/// the first ones have.
+void Positionsblatt::neue_Positionen(bool hatte_Positionen) {
     Cl_Vorgang& vorgang = *stand_.oVorgang;
-    if (vorgang.Vorgabe() == Preisvorgabe::Prozent && !vorgang.Nachlass_gilt_weiter()
-        && std::ranges::count_if(vorgang.Positionen, &Position::zaehlt) == 1)
+    if (!hatte_Positionen && vorgang.Vorgabe() == Preisvorgabe::Prozent && !vorgang.Nachlass_gilt_weiter())
         vorgang.Preisvorgabe_aufheben();
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();

@@ -64,6 +64,10 @@ private:
     void aufbauen();
     bool istMahnung() const { return stand_.vorgangstyp() == Beleg::Mahnung; }
     bool hat_Artikel() const { return !istMahnung() && stand_.vorgangstyp() != Beleg::Provision; }
+    /// Any that counts in its sums.
+    bool hat_Positionen() const {
+        return std::ranges::any_of(stand_.oVorgang->Positionen, &Position::zaehlt);
+    }
     bool ist(int spalte, Positionsspalte welche) const { return hat_Artikel() && spalte == int(welche); }
 
     void beforeEdit(GridEdit& edit) override;
@@ -82,7 +86,7 @@ private:
     void mnu_Position(Befehl befehl);
     void Zeile_einfuegen();
     void Zeile_loeschen();
-    void neue_Positionen(); ///< typed or taken over
+    void neue_Positionen(bool hatte_Positionen); ///< typed or taken over
     void kopiert_oder_geloescht(Postyp zeile);
 
     void umschalten(bool Vorgangsstand::*ansicht);

@@ -434,6 +434,11 @@ void PositionsblattTest::addsAndRemovesRows() {
         buero.tippen({"-1", nummer});
         QCOMPARE(buero.vorgang().Nachlass_prozent(), nachlass);
     }
+    buero.vorgang().Nachlass_prozent_geben(10);
+    buero.grid()->setCurrent(1);
+    buero.taste(Qt::Key_Delete);
+    buero.positionen->Aufnahme_Artikel("PK-WT60"); // several at once
+    QCOMPARE(buero.vorgang().Nachlass_prozent(), 0);
     buero.vorgang().Nachlass_prozent_geben(5); // his own, also for what follows
     buero.tippen({"", "-1", "WT155"});
     QCOMPARE(buero.vorgang().Nachlass_prozent(), 5);
