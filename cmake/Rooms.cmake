@@ -1,4 +1,4 @@
-# room(platform/data platform/text SQLite::SQLite3) makes a static library of src/platform/data. What follows the
+# room(platform/data platform/text sqlite3) makes a static library of src/platform/data. What follows the
 # name are the rooms and libraries that it may call; a call of any other does not link.
 
 add_library(everywhere INTERFACE)
