@@ -89,10 +89,9 @@ void NummernTest::keepsNumbersOfServicesUnique() {
         office.Artikel("4712", 102); // sells another supplier's
         Korrekturliste liste;
         liste.eintragen(1, "4711", "4712");
-        const Wechselergebnis ergebnis =
-            aus_Set ? Ausfuehren_Update(
-                {{.Artikel_id = artikel, .KBN = "4711", .Upd = "geänd.", .NArtN = "4712"}}, 1)
-                    : liste.ausfuehren(1);
+        const QList<Setzeile> zeilen{
+            {.Artikel_id = artikel, .KBN = "4711", .Upd = "geänd.", .NArtN = "4712"}};
+        const Wechselergebnis ergebnis = aus_Set ? Ausfuehren_Update(zeilen, 1) : liste.ausfuehren(1);
         QCOMPARE(ergebnis.Meldung(), meldung);
         QCOMPARE(office.Nummern(), "4711/4712/4712_001/");
     }

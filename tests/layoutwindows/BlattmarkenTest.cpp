@@ -14,10 +14,10 @@ private Q_SLOTS:
     void dividesThePage();
 
 private:
-    static const Blattmarke& marke(const QString& name);
+    static const Blattmarke& marke(std::string_view name);
 };
 
-const Blattmarke& BlattmarkenTest::marke(const QString& name) {
+const Blattmarke& BlattmarkenTest::marke(std::string_view name) {
     for (const Blattmarke& marke : Blattmarke::alle())
         if (marke.Name == name)
             return marke;

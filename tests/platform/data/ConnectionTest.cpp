@@ -213,7 +213,7 @@ void ConnectionTest::sharesTheFile() {
 [[noreturn]] static void moveMoney(const DatabaseAddress& address, int pipe) {
     Connection connection(address);
     connection.open();
-    for (int i = 1;; ++i) {
+    for (;;) {
         Transaction transaction(connection);
         connection.execute("Update Konto set Betrag=Betrag-1 where id=1");
         connection.execute("Update Konto set Betrag=Betrag+1 where id=2");
