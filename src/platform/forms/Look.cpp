@@ -129,6 +129,9 @@ private:
 } // namespace
 
 QIcon look::icon(const QString& name) {
+    // A minus, which also makes things smaller. Newer themes draw a red cross, and the minus by another name.
+    if (name == "list-remove" && !ThemeDrawing::file("value-decrease", smallIconSize).isEmpty())
+        return icon("value-decrease");
     if (!ThemeDrawing::file(name, smallIconSize).isEmpty())
         return QIcon(new ThemeDrawing(name));
     qWarning().noquote() << "No picture named" << name;

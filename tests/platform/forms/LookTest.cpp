@@ -6,6 +6,7 @@ class LookTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void picturesLookAlikeOnFinerScreens();
+    void aMinusIsNoCross();
 };
 
 /// Mean difference of the parts of their colours, 0 to 255.
@@ -35,6 +36,12 @@ void LookTest::picturesLookAlikeOnFinerScreens() {
         }
     QTest::ignoreMessage(QtWarningMsg, "No picture named no-such-picture");
     QVERIFY(look::icon("no-such-picture").isNull());
+}
+
+void LookTest::aMinusIsNoCross() {
+    const QImage minus = look::icon("list-remove").pixmap({16, 16}, 1.0).toImage();
+    for (int x = 0; x < 16; ++x)
+        QCOMPARE(qAlpha(minus.pixel(x, 4)), 0); // above its line
 }
 
 REGISTER_TEST(LookTest)
