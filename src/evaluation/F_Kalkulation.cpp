@@ -46,14 +46,10 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
     on(cmd1[Kalkulation], &PictureButton::clicked, this, &F_Kalkulation::Auftrag_laden);
     for (const Blattart art : {Auftrag, Material, Teile, Zeit})
         on(cmd4[art], &PictureButton::clicked, this, [this, art] { Blatt_waehlen(art); });
-    on(cmd5_EK_aktual, &PictureButton::clicked, this, [this] {
-        Preise_aendern(&Nachkalkulation::EK_aktualisieren);
-        EK_getippt_ |= kalkulation_->hat_neue_Preise();
-    });
-    on(cmd5_Speichern, &PictureButton::clicked, this, [this] {
-        Preise_aendern(&Nachkalkulation::EK_speichern);
-        EK_getippt_ = false;
-    });
+    on(cmd5_EK_aktual, &PictureButton::clicked, this,
+       [this] { Preise_aendern(&Nachkalkulation::EK_aktualisieren); });
+    on(cmd5_Speichern, &PictureButton::clicked, this,
+       [this] { Preise_aendern(&Nachkalkulation::EK_speichern); });
     on(TabStrip1, &QTabBar::currentChanged, this, [this](int tab) {
         Frm_gesamt1->setVisible(tab == 1);
         Frm_gesamt2->setVisible(tab == 2);
@@ -184,4 +180,5 @@ void F_Kalkulation::Preise_aendern(void (Nachkalkulation::*aenderung)()) {
         Anzeigen_Summen();
     });
     (*kalkulation_.*aenderung)();
+    EK_getippt_ = kalkulation_->hat_neue_Preise();
 }
