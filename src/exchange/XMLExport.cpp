@@ -73,7 +73,7 @@ void XMLExport::Text(QStringView text, bool im_Attribut) {
         else if (c == u'"')
             puffer_ += u"&quot;";
         else if (c == u'\r' || (im_Attribut && (c == u'\n' || c == u'\t'))) // readers would change a bare one
-            puffer_ += QString("&#%1;").arg(int(c));
+            puffer_ += QString("&#%1;").arg(int(c)); // newer versions of Qt write a char16_t itself
         else if (text[i].isHighSurrogate() && i + 1 < text.size() && text[i + 1].isLowSurrogate())
             puffer_ += text.mid(i++, 2);
         else if ((c >= 0x20 || c == u'\n' || c == u'\t') && c < 0xFFFE && !text[i].isSurrogate())
