@@ -31,8 +31,8 @@ private:
 
 void ServerTest::init() {
     office_.emplace();
-    files::write("C:\\odbcinst.ini", "[FreeTDS]\r\nDriver=" + QCoreApplication::applicationDirPath()
-                                         + "/libserver_driver.so\r\n");
+    const QByteArray folder = QCoreApplication::applicationDirPath().toUtf8();
+    files::writeBytes("C:\\odbcinst.ini", "[FreeTDS]\r\nDriver=" + folder + "/libserver_driver.so\r\n");
     qputenv("ODBCSYSINI", office_->folder().toUtf8());
     qputenv("SERVER_LOG", files::real("C:\\log").toUtf8());
     qputenv("SERVER_ANSWER", "0");
