@@ -9,8 +9,12 @@ install_packages() {
     missing=$(printf '%s\n' $wanted | grep -vxF "$present") || return 0
     echo "Installing" $missing
     [ "$(id -u)" = 0 ] && sudo= || sudo=sudo
-    $sudo apt-get update -q
-    $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
+    # Other sources may be dead: what counts is whether these packages can be had.
+    $sudo sh -c 'apt-get update -q
+        DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "$@"' sh $missing || {
+        echo "Needed first, as root:  apt-get install" $missing >&2
+        exit 1
+    }
 }
 
 build() {
