@@ -25,7 +25,16 @@ build() {
     (
         flock 9 # whoever else builds in this folder ends first
         install_packages
-        [ -e "$build/build.ninja" ] || cmake -S "$root" -B "$build" --preset default >/dev/null
+        cd "$root" # CMake would note a link that led here
+        # What was built holds for one place and one compiler.
+        plan="$root, $(c++ --version | head -n 1)"
+        if [ "$(cat "$build/plan" 2>/dev/null)" != "$plan" ]; then
+            [ ! -e "$build/CMakeCache.txt" ] || find "$build" -type f ! -name lock -delete
+            # A folder called like a preset gets that one.
+            cmake --list-presets | grep -qF "\"$BUILD\"" && preset=$BUILD || preset=default
+            cmake -B "$build" --preset "$preset" >/dev/null
+            echo "$plan" >"$build/plan"
+        fi
         if [ -t 1 ]; then
             cmake --build "$build" --target "$@"
         else
