@@ -26,9 +26,15 @@ build() {
         flock 9 # whoever else builds in this folder ends first
         install_packages
         cd "$root" # CMake would note a link that led here
+        # While a clock is ahead, files are dated in the future. Afterwards such sources would be planned without
+        # end, and what was built would pass for newer than later changes.
+        touch "$build/lock"
+        find ./*.txt bench cmake sample src tests -newer "$build/lock" -exec touch {} +
+        touch -r "$build/lock" -d '1 minute' "$build/soon" # a running test may write here now
         # What was built holds for one place and one compiler.
         plan="$root, $(c++ --version | head -n 1)"
-        if [ "$(cat "$build/plan" 2>/dev/null)" != "$plan" ]; then
+        if [ "$(cat "$build/plan" 2>/dev/null)" != "$plan" ] ||
+            [ "$(find "$build" -type f -newer "$build/soon")" ]; then
             [ ! -e "$build/CMakeCache.txt" ] || find "$build" -type f ! -name lock -delete
             # A folder called like a preset gets that one.
             cmake --list-presets | grep -qF "\"$BUILD\"" && preset=$BUILD || preset=default
