@@ -35,6 +35,7 @@ build() {
         plan="$root, $(c++ --version | head -n 1)"
         if [ "$(cat "$build/plan" 2>/dev/null)" != "$plan" ] ||
             [ "$(find "$build" -type f -newer "$build/soon")" ]; then
+            # Only where CMake has planned: BUILD=.. would be the sources.
             [ ! -e "$build/CMakeCache.txt" ] || find "$build" -type f ! -name lock -delete
             # A folder called like a preset gets that one.
             cmake --list-presets | grep -qF "\"$BUILD\"" && preset=$BUILD || preset=default
