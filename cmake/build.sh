@@ -1,6 +1,7 @@
 # What ./start, ./test and the others share:  root=FOLDER; . "$root/cmake/build.sh"; build TARGET...
 # BUILD=NAME works in a folder of its own, so that several can build side by side.
 build=$root/build/${BUILD:-default}
+case $BUILD in *..*) echo "BUILD names a folder in build/" >&2 && exit 2 ;; esac
 
 install_packages() {
     case $(cat /etc/debian_version) in 12.*) other='s/.*|//' ;; *) other='s/|.*//' ;; esac
@@ -35,7 +36,7 @@ build() {
         plan="$root, $(c++ --version | head -n 1)"
         if [ "$(cat "$build/plan" 2>/dev/null)" != "$plan" ] ||
             [ "$(find "$build" -type f -newer "$build/soon")" ]; then
-            # Only where CMake has planned: BUILD=.. would be the sources.
+            # Only where CMake has planned: other files are somebody's own.
             [ ! -e "$build/CMakeCache.txt" ] || find "$build" -type f ! -name lock -delete
             # A folder called like a preset gets that one.
             cmake --list-presets | grep -qF "\"$BUILD\"" && preset=$BUILD || preset=default
