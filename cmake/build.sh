@@ -18,6 +18,19 @@ install_packages() {
     }
 }
 
+# Gives what root or a colleague has built to the program's owner and group: whoever may write in its folder can
+# build next.
+hand_over() {
+    {
+        [ -O "$root" ] || chown -R --reference="$root" "$root/build" || chgrp -R --reference="$root" "$root/build"
+        [ ! "$(find "$root" -maxdepth 0 -perm -g=w)" ] || chmod -R g+w "$root/build"
+    } 2>/dev/null || : # somebody else's files have been given already
+}
+hand_over_at_exit() {
+    trap hand_over EXIT
+    trap 'exit 130' HUP INT TERM
+}
+
 build() {
     if [ -e "$build/plenvo" ] && ! [ -w "$build" ]; then
         return # somebody else's checkout: what he has built will do
@@ -25,17 +38,18 @@ build() {
     mkdir -p "$build"
     (
         flock 9 # whoever else builds in this folder ends first
+        hand_over_at_exit
         install_packages
         cd "$root" # CMake would note a link that led here
         # While a clock is ahead, files are dated in the future. Afterwards such sources would be planned without
         # end, and what was built would pass for newer than later changes.
         touch "$build/lock"
         find ./*.txt bench cmake sample src tests -newer "$build/lock" -exec touch {} +
-        touch -r "$build/lock" -d '1 minute' "$build/soon" # a running test may write here now
+        soon=$(($(date -r "$build/lock" +%s) + 60)) # a running test may write here now
         # What was built holds for one place and one compiler.
         plan="$root, $(c++ --version | head -n 1)"
         if [ "$(cat "$build/plan" 2>/dev/null)" != "$plan" ] ||
-            [ "$(find "$build" -type f -newer "$build/soon")" ]; then
+            [ "$(find "$build" -type f -newermt "@$soon")" ]; then
             # Only where CMake has planned: other files are somebody's own.
             [ ! -e "$build/CMakeCache.txt" ] || find "$build" -type f ! -name lock -delete
             # A folder called like a preset gets that one.
