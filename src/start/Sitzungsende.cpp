@@ -29,6 +29,7 @@ static void beenden(const Window* start) {
 
 void Sitzungsende_beachten(const Window* start) {
     QObject::connect(qApp, &QGuiApplication::commitDataRequest, start, [start](QSessionManager& sitzung) {
+        sitzung.setRestartHint(QSessionManager::RestartNever); // it would come back without its office
         if (!sitzung.allowsInteraction())
             return;
         if (!repainting() && Window::askAll(start))
