@@ -80,8 +80,14 @@ Answer Dialogs::message(const Message& message) {
     box.setText(look::lines(message.text));
     box.setIcon(message.buttons == Message::OkOnly ? QMessageBox::Information : QMessageBox::Question);
     box.setStandardButtons(buttons[message.buttons]);
-    if (message.buttons == Message::DiscardBack)
-        box.button(QMessageBox::Cancel)->setText("Zurück");
+    // Desktops have names of their own, such as "&OK" and "Ver&werfen": who types on would press them.
+    const std::pair<QMessageBox::StandardButton, const char*> names[] = {
+        {QMessageBox::Ok, "OK"},
+        {QMessageBox::Discard, "Verwerfen"},
+        {QMessageBox::Cancel, message.buttons == Message::DiscardBack ? "Zurück" : "Abbrechen"}};
+    for (const auto& [button, name] : names)
+        if (QAbstractButton* shown = box.button(button))
+            shown->setText(name);
     box.setDefaultButton(buttonOf(message.preset));
     switch (box.exec()) {
     case QMessageBox::Yes:
