@@ -43,6 +43,7 @@ void look::apply(QApplication& application) {
     auto* style = new Style;
     QApplication::setStyle(style);
     QApplication::setPalette(style->standardPalette());
+    application.setProperty("KDE_COLOR_SCHEME_PATH", "own"); // else KDE gives us its colours when they change
     QFont font = QFontDatabase::systemFont(QFontDatabase::GeneralFont);
     if (QFontDatabase::families().contains("Liberation Sans"))
         font = QFont("Liberation Sans");
