@@ -61,7 +61,7 @@ void Datenbank_sichern() {
                 "Sicherung ersetzen ?"))
         return say("Datenbank wurde nicht gesichert!");
     ausfuehren("Datenbank wurde nicht gesichert!", [] { Datenbankkopien().sichern(); });
-    say("Datenbank wurde in: \r" + sicherung + " gesichert.");
+    say("Datenbank wurde in: \r" + files::real(sicherung) + " gesichert.");
 }
 
 void Datenbank_wiederherstellen() {

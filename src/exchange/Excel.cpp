@@ -189,6 +189,6 @@ bool Export_Excel(const Grid& liste, const QString& datei) {
         return false;
     }
     if (files::folderOf(ziel).isEmpty()) // he has not said where
-        say(files::pathText(files::real(ziel)) + "\rwurde erzeugt");
+        say(files::real(ziel) + "\rwurde erzeugt");
     return true;
 }

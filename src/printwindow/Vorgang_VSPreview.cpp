@@ -4,6 +4,7 @@
 #include "documents/Vorgangsablauf.h"
 #include "gridframe/Frm_spalten.h"
 #include "layoutwindows/Dokumentlayout.h"
+#include "platform/files/Paths.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Panes.h"
 #include "platform/print/PrintPreview.h"
@@ -183,5 +184,5 @@ void Vorgang_VSPreview::PDF_speichern() {
         writePdf(*document(), datei);
         printed(1, document()->pageCount());
     }
-    say(datei + "\rwurde erzeugt");
+    say(files::real(datei) + "\rwurde erzeugt"); // as the file manager names it
 }

@@ -46,7 +46,7 @@ void DatenbankdateiTest::savesAndRestores() {
     QCOMPARE(buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok}),
              "Es existiert keine Sicherungsdatei für die Datenbank!");
     QCOMPARE(buero.ausfuehren(Datenbank_sichern, {Answer::Ok}),
-             "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
+             "Datenbank wurde in: \r" + files::real("KMZ.SAV") + " gesichert.");
     buero.run("Insert into Adressen (Suchname) values ('Otto')");
     const QString schluss = buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes});
     QCOMPARE(buero.namen(), "Lindt/");
@@ -61,7 +61,7 @@ void DatenbankdateiTest::savesAndRestores() {
     QCOMPARE(buero.namen(), "Lindt/Otto/");
 
     QCOMPARE(buero.ausfuehren(Datenbank_sichern, {Answer::Ok, Answer::Yes}),
-             "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
+             "Datenbank wurde in: \r" + files::real("KMZ.SAV") + " gesichert.");
     const auto abgelehnt = [&] {
         return buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes})
                    .startsWith("Datenbank wurde nicht wiederhergestellt!")
@@ -176,7 +176,7 @@ void DatenbankdateiTest::goesOnWithoutAMachineThatFailed() {
         QVERIFY(buero.ausfuehren(Datenbank_sichern, ersetzen + QList{Answer::No})
                     .contains("wurde nicht gesichert"));
         QCOMPARE(buero.ausfuehren(Datenbank_sichern, ersetzen + QList{Answer::Yes}),
-                 "Datenbank wurde in: \rC:\\KMZ.SAV gesichert.");
+                 "Datenbank wurde in: \r" + files::real("KMZ.SAV") + " gesichert.");
         QCOMPARE(files::list("C:\\", "KMZ.*").join(u' '), "KMZ.MDB KMZ.SAV");
     }
 }

@@ -69,7 +69,7 @@ void ExcelTest::asksBeforeItReplaces() {
     QCOMPARE(gefragt[0], "Das File 'C:\\L.xlsx' existiert bereits.\nSoll das File überschrieben werden ?");
     QVERIFY(gefragt[1].startsWith("Kann nicht speichern.\n"));
     QVERIFY(Export_Excel(grid, "Umsatz"));
-    QCOMPARE(office.dialogs.asked().last(), "C:\\Umsatz.xlsx\rwurde erzeugt");
+    QCOMPARE(office.dialogs.asked().last(), files::real("Umsatz.xlsx") + "\rwurde erzeugt");
 }
 
 REGISTER_TEST(ExcelTest)

@@ -3,6 +3,7 @@
 #include "Druckbelege.h"
 #include "PageTexts.h"
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
 #include "platform/grid/Grid.h"
@@ -42,7 +43,8 @@ void Vorgang_VSPreviewTest::savesPdfFilesSafely() {
 
     buero.dialogs.answerPath(datei);
     pdf->click();
-    QCOMPARE(buero.dialogs.asked(), QStringList({"Als PDF speichern", datei + "\rwurde erzeugt"}));
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList({"Als PDF speichern", files::real(datei) + "\rwurde erzeugt"}));
     QVERIFY(files::readBytes(datei).startsWith("%PDF"));
 
     files::write(datei, "alt");
@@ -56,7 +58,8 @@ void Vorgang_VSPreviewTest::savesPdfFilesSafely() {
     buero.dialogs.answerPath(datei);
     buero.dialogs.answer(Answer::Yes);
     pdf->click();
-    QCOMPARE(buero.dialogs.asked(), QStringList({"Als PDF speichern", frage, datei + "\rwurde erzeugt"}));
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList({"Als PDF speichern", frage, files::real(datei) + "\rwurde erzeugt"}));
     QVERIFY(files::readBytes(datei).startsWith("%PDF"));
 
     buero.dialogs.answerPath("C:\\gibtesnicht\\Rechnung.pdf");
