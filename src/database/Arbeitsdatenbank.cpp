@@ -179,6 +179,10 @@ void Schreibschutz_melden() {
     if (datei.exists() && !(datei.isWritable() && QFileInfo(datei.path()).isWritable()))
         say(QString("Die Datenbank \"%1\" ist schreibgeschützt.\nÄnderungen können nicht gespeichert werden.")
                 .arg(oDatenbank->Name));
+    else if (!oDatenbank->cn.hasLocks())
+        say(QString("Der Datenträger der Datenbank \"%1\" kennt keine Dateisperren.\nÄnderungen können nicht "
+                    "gespeichert werden.")
+                .arg(oDatenbank->Name));
 }
 
 void oeffnen() {

@@ -28,6 +28,7 @@ private Q_SLOTS:
     void takesBackAnInterruptedUpgrade();
     void laysOutAnEmptyDatabase();
     void waitsForNobody();
+    void saysThatAShareTakesNothing();
     void putsThePrefixBeforeEveryTable();
     void cleansUp();
     void readsTheCompanysHeader();
@@ -237,6 +238,21 @@ void ArbeitsdatenbankTest::waitsForNobody() {
     QCOMPARE(buero.dialogs.asked(), QStringList());
     QCOMPARE(DB_Zugang, 2);
     QCOMPARE(Buero::everything(), before);
+}
+
+void ArbeitsdatenbankTest::saysThatAShareTakesNothing() {
+    Buero buero;
+    oDatenbank->cn.speak(Dialect::Embedded);
+    Arbeitsdatenbank_oeffnen();
+    QCOMPARE(buero.dialogs.asked(), QStringList());
+    const FailingDisk share(
+        "fcntl", +[](int file, int command, flock* lock) {
+            // as whoever stores needs it
+            const bool alone = command == F_SETLK && lock->l_type == F_WRLCK && lock->l_len > 1;
+            return alone ? errno = EACCES, -1 : fcntl(file, command, lock);
+        });
+    Arbeitsdatenbank_oeffnen();
+    QVERIFY(buero.dialogs.asked().value(0).contains("kennt keine Dateisperren"));
 }
 
 void ArbeitsdatenbankTest::putsThePrefixBeforeEveryTable() {

@@ -94,6 +94,10 @@ qint64 Connection::lastKey() const {
     return state_->with([](Provider& provider) { return provider.lastKey(); });
 }
 
+bool Connection::hasLocks() const {
+    return state_->with([](Provider& provider) { return provider.hasLocks(); });
+}
+
 bool Connection::hasTable(const QString& table) const {
     return !columns(table).isEmpty();
 }

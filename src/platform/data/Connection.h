@@ -67,6 +67,8 @@ public:
     /// Key that the database gave the row of the last INSERT.
     qint64 lastKey() const;
 
+    /// Without locks, as on some network shares, nothing can be stored.
+    bool hasLocks() const;
     bool hasTable(const QString& table) const;
     QStringList tables() const;
     /// The table's columns in their order; empty when there is no such table.

@@ -307,6 +307,10 @@ bool EmbeddedProvider::answers() {
     return !moved;
 }
 
+bool EmbeddedProvider::hasLocks() {
+    return engine::hasLocks(database_);
+}
+
 unsigned EmbeddedProvider::state() const {
     unsigned state = 0;
     sqlite3_file_control(database_, "main", SQLITE_FCNTL_DATA_VERSION, &state);

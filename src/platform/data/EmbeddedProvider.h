@@ -25,6 +25,7 @@ public:
     void rollBack(int level) override;
     bool inTransaction() override;
     bool answers() override; ///< not when another file has taken this one's place
+    bool hasLocks() override;
 
     QStringList tables() override { return compiler_->tables(); }
     QList<Field> columns(const QString& table) override { return compiler_->columns(table); }

@@ -27,6 +27,8 @@ public:
     /// waiting for as long as a statement may take.
     virtual bool answers() { return true; }
 
+    virtual bool hasLocks() { return true; }
+
     virtual QStringList tables() = 0;
     virtual QList<Field> columns(const QString& table) = 0;
     virtual QString keyColumn(const QString& table) = 0;

@@ -315,15 +315,14 @@ bool engine::isDamaged(sqlite3* database) {
     return !unreachable && !sound;
 }
 
-/// Where locks work, nobody else can hold a new file of our own.
-static bool hasLocks(sqlite3* database) {
+bool engine::hasLocks(sqlite3* database) {
     QTemporaryFile own(QFileInfo(QFile::decodeName(sqlite3_db_filename(database, "main"))).path()
                        + "/XXXXXX.lck");
     if (!own.open())
         return true; // not known
     sqlite3* probe = nullptr;
     const bool works = sqlite3_open(QFile::encodeName(own.fileName()).constData(), &probe) != SQLITE_OK
-                       || sqlite3_exec(probe, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) != SQLITE_BUSY;
+                       || sqlite3_exec(probe, "BEGIN EXCLUSIVE", nullptr, nullptr, nullptr) != SQLITE_BUSY;
     sqlite3_close(probe);
     return works;
 }

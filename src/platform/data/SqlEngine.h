@@ -27,6 +27,9 @@ DamagedFile damaged(sqlite3* database);
 /// Whether a connection of its own finds the file damaged, too: a share that fails answers nonsense.
 bool isDamaged(sqlite3* database);
 
+/// Where locks work, nobody else can hold a new file of our own.
+bool hasLocks(sqlite3* database);
+
 sqlite3_stmt* prepare(sqlite3* database, const QByteArray& sql);
 /// False behind the last row.
 bool step(sqlite3* database, sqlite3_stmt* statement);
