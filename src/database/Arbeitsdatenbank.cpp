@@ -5,6 +5,8 @@
 #include "database/Lesen.h"
 #include "database/NeuesBuero.h"
 #include "database/Schema.h"
+#include "database/Umzug.h"
+#include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
@@ -160,15 +162,28 @@ void Schema_aktualisieren(Version version) {
     std::tie(arbeitsdatenbank.Version_DB, arbeitsdatenbank.Updateversion_DB) = jetzige;
 }
 
-/// A server's administrator gives an empty database; the tables are the program's.
+/// A server's administrator gives an empty database; the tables are the program's. An office that has worked
+/// with a file takes all along.
 void leere_Datenbank_anlegen() {
-    if (!oDatenbank->cn.tables().isEmpty())
+    Connection& cn = oDatenbank->cn;
+    if (!cn.tables().isEmpty())
         return;
-    if (!ask(QString("Die Datenbank \"%1\" ist leer.\nSoll darin ein neues Büro angelegt werden?")
-                 .arg(oDatenbank->Name)))
+    const QString datei = files::join(einstellungen.Pfad_Datenbank, "KMZ.MDB");
+    const bool hat_Datei = cn.dialect() == Dialect::SqlServer && files::fileExists(datei);
+    const bool umziehen = hat_Datei && !oDatenbank->gewaehlt; // or the next start would look for the file
+    QString frage = "Soll darin ein neues Büro angelegt werden?";
+    if (umziehen)
+        frage = QString("Soll sie alles übernehmen, was in \"%1\" steht?").arg(files::real(datei));
+    else if (hat_Datei)
+        frage += "\n\nIhr jetziges Büro zieht nur um, wenn statt dessen Plenvo.ini sie nennt.";
+    if (!ask(QString("Die Datenbank \"%1\" ist leer.\n").arg(oDatenbank->Name) + frage))
         throw Error(ungeeignet);
     const BusyPointer busy;
-    Arbeitsdatenbank_anlegen(oDatenbank->cn);
+    showStep("Die Datenbank wird angelegt ...");
+    if (umziehen)
+        Umziehen(datei, cn);
+    else
+        Arbeitsdatenbank_anlegen(cn);
 }
 
 /// Says so before somebody has typed what cannot be stored.

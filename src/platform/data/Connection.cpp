@@ -90,8 +90,16 @@ qint64 Connection::execute(const QString& sql) {
     return state_->with([&](Provider& provider) { return provider.execute(sql); });
 }
 
+qint64 Connection::executeAll(const QStringList& statements) {
+    return state_->with([&](Provider& provider) { return provider.executeAll(statements); });
+}
+
 qint64 Connection::lastKey() const {
     return state_->with([](Provider& provider) { return provider.lastKey(); });
+}
+
+void Connection::check() const {
+    state_->with([](Provider& provider) { provider.check(); });
 }
 
 bool Connection::hasLocks() const {

@@ -64,9 +64,14 @@ public:
 
     /// Runs one statement, whole or not at all. The number of rows that it matched; 0 for CREATE and ALTER.
     qint64 execute(const QString& sql);
+    /// Runs several, to a server in one trip, and returns the rows that they matched together. When one is
+    /// refused, others may have been carried out: call it within a transaction.
+    qint64 executeAll(const QStringList& statements);
     /// Key that the database gave the row of the last INSERT.
     qint64 lastKey() const;
 
+    /// Reads a whole database file: a DamagedFile when something in it is.
+    void check() const;
     /// Without locks, as on some network shares, nothing can be stored.
     bool hasLocks() const;
     bool hasTable(const QString& table) const;

@@ -307,6 +307,11 @@ bool EmbeddedProvider::answers() {
     return !moved;
 }
 
+void EmbeddedProvider::check() {
+    if (engine::isDamaged(database_))
+        throw engine::damaged(database_);
+}
+
 bool EmbeddedProvider::hasLocks() {
     return engine::hasLocks(database_);
 }

@@ -25,6 +25,7 @@ public:
     void rollBack(int level) override;
     bool inTransaction() override;
     bool answers() override; ///< not when another file has taken this one's place
+    void check() override;
     bool hasLocks() override;
 
     QStringList tables() override { return compiler_->tables(); }

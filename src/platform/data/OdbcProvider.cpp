@@ -329,13 +329,23 @@ void OdbcProvider::attempt(Work work, int tries) {
 }
 
 qint64 OdbcProvider::execute(const QString& sql) {
+    checkLetters(sql);
+    return send(sql);
+}
+
+qint64 OdbcProvider::executeAll(const QStringList& statements) {
+    for (const QString& sql : statements)
+        checkLetters(sql);
+    return send(statements.join(u';'));
+}
+
+qint64 OdbcProvider::send(const QString& sql) {
     const QString verb = QStringView(sql).trimmed().left(6).toString().toLower();
     const bool inserts = verb == "insert";
     if (inserts)
         lastKey_ = 0;
     if (verb != "update" && verb != "delete" && !inserts)
         tables_.clear(); // a definition
-    checkLetters(sql);
     qint64 matched = 0;
     attempt([&] {
         matched = 0;

@@ -15,6 +15,7 @@ public:
     static QString driverText(const DatabaseAddress& address);
 
     qint64 execute(const QString& sql) override;
+    qint64 executeAll(const QStringList& statements) override;
     qint64 lastKey() const override { return lastKey_; }
     void read(const QString& sql, Result& result) override;
 
@@ -41,6 +42,7 @@ private:
     void attempt(Work work, int tries = 3);
     auto within(int seconds);
     void disconnect();
+    qint64 send(const QString& sql);
     void lock(const char* name, int milliseconds);
     DataError explained(QList<DataError::Entry> reports);
     void checkLetters(const QString& sql);

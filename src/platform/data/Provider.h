@@ -11,6 +11,12 @@ public:
     virtual ~Provider() = default;
 
     virtual qint64 execute(const QString& sql) = 0;
+    virtual qint64 executeAll(const QStringList& statements) {
+        qint64 matched = 0;
+        for (const QString& sql : statements)
+            matched += execute(sql);
+        return matched;
+    }
     virtual qint64 lastKey() const = 0;
     virtual void read(const QString& sql, Result& result) = 0;
 
@@ -27,6 +33,7 @@ public:
     /// waiting for as long as a statement may take.
     virtual bool answers() { return true; }
 
+    virtual void check() {}
     virtual bool hasLocks() { return true; }
 
     virtual QStringList tables() = 0;

@@ -15,6 +15,7 @@ private Q_SLOTS:
     void repeatsNothingAloneAfterADeadlock();
     void waitsForColleaguesInALastStep();
     void countsWhatItInserts();
+    void sendsManyStatementsInOneTrip();
     void returnsToAServerThatWasAway();
     void tellsWhyChangesWereTakenBack();
     void bearsSilenceForHalfAMinute();
@@ -116,6 +117,11 @@ void ServerTest::countsWhatItInserts() {
         qputenv("SERVER_ANSWER", QByteArray::number(rows));
         QCOMPARE(server_->execute("Insert into T (n) Select n from U"), rows);
     }
+}
+
+void ServerTest::sendsManyStatementsInOneTrip() {
+    server_->executeAll({"Update T set n=1", "Update T set n=2"});
+    QCOMPARE(heard(), QStringList("Update T set n=1;Update T set n=2"));
 }
 
 void ServerTest::returnsToAServerThatWasAway() {
