@@ -371,8 +371,7 @@ unsigned EmbeddedProvider::writeCopy(const QString& path) {
         try {
             const Copy sound(path);
         } catch (const DataError&) {
-            if (engine::isDamaged(database_)) // SQLite copies some damage without a word
-                throw engine::damaged(database_);
+            check(); // SQLite copies some damage without a word
             throw;
         }
         return copied;
