@@ -87,12 +87,10 @@ bool anlegen(Connection& cn, const Tabelle& tabelle, QList<DataError::Entry>& fe
                    fehler);
     for (const Tabelle::Zeilen& zeilen : tabelle.Anfang)
         for (const QString& werte : zeilen.Werte) {
-            QString sql =
+            const QString sql =
                 QString("Insert into [%1] (%2) Values (%3)").arg(tabelle.Name, zeilen.Spalten, werte);
-            if (!embedded && enthaelt(zeilen.Spalten.split(u','), tabelle.Key))
-                sql = QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF")
-                          .arg(tabelle.Name, sql);
-            cn.execute(sql);
+            const bool mit_Key = enthaelt(zeilen.Spalten.split(u','), tabelle.Key);
+            cn.execute(mit_Key ? SQL_mit_Key(cn, tabelle.Name, sql) : sql);
         }
     return true;
 }
@@ -226,6 +224,12 @@ void Spalte_aendern(Connection& cn, const QString& tabelle, const Spalte& spalte
     QList<DataError::Entry> fehler;
     if (!ausfuehren(cn, QString("ALTER TABLE [%1] Alter Column %2").arg(tabelle, neue), fehler))
         ADO_Fehler_anzeigen(DataError(fehler));
+}
+
+QString SQL_mit_Key(const Connection& cn, const QString& tabelle, const QString& insert) {
+    return cn.dialect() == Dialect::Embedded
+               ? insert
+               : QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF").arg(tabelle, insert);
 }
 
 bool Tabelle_existiert(Connection& cn, const QString& tabelle) {

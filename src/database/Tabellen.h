@@ -67,6 +67,9 @@ bool Tabelle_pruefen(Connection& cn, const Tabelle& tabelle);
 /// Changes a column's type; nothing happens when it is of that type or missing.
 void Spalte_aendern(Connection& cn, const QString& tabelle, const Spalte& spalte);
 
+/// An INSERT that gives the table's counter its value: a server wants to be told.
+QString SQL_mit_Key(const Connection& cn, const QString& tabelle, const QString& insert);
+
 bool Tabelle_existiert(Connection& cn, const QString& tabelle);
 /// Rows for which the condition holds; 0 for a table that is missing.
 qint64 SQL_Anzahl(Connection& cn, const QString& tabelle, const QString& bedingung = {});

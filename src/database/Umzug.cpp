@@ -65,9 +65,9 @@ void Umzug::Tabelle_uebernehmen(const Tabelle& tabelle) {
             keys << zeilen[tabelle.Key].text();
             // A statement for each: in a "union" the server would take a column that begins with Null for
             // numbers.
-            anweisungen
-                << QString("Set Identity_Insert %1 ON;Insert into %1 (%2) values (").arg(name, spalten)
-                       + werte.join(u',') + ");Set Identity_Insert " + name + " OFF";
+            anweisungen << SQL_mit_Key(neu_, tabelle.Name,
+                                       "Insert into " + name + " (" + spalten + ") values ("
+                                           + werte.join(u',') + ")");
         }
         if (keys.isEmpty())
             break;
@@ -81,7 +81,7 @@ void Umzug::Tabelle_uebernehmen(const Tabelle& tabelle) {
 
 void Umzug::Zeilen_uebernehmen(const Tabelle& tabelle, const QStringList& keys,
                                const QStringList& anweisungen) {
-    showStep(QString("Die Daten werden übernommen: %1 % ...").arg(100 * fertige_ / qMax(alle_, 1)));
+    showStep(QString("Die Daten werden übernommen: %1 % ...").arg(100 * fertige_ / alle_));
     fertige_ += keys.size();
     try {
         neu_.executeAll(anweisungen);

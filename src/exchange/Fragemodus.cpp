@@ -2,6 +2,7 @@
 
 #include "database/Datenbankkopien.h"
 #include "database/Schema.h"
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "exchange/Artikelimport.h"
 #include "exchange/XMLExport.h"
@@ -157,12 +158,10 @@ void Lesen_XML_Fragemodus(const QString& pfad) {
         const auto werte = Werte(satz, *art, tabelle);
         if (!werte || werte->isEmpty())
             continue;
-        QString sql = "Insert into " + tabelle + " (" + werte->keys().join(u',') + ") values ("
-                      + werte->values().join(u',') + ")";
         // The rows keep their keys, since they refer to each other by them.
-        if (cn.dialect() == Dialect::SqlServer)
-            sql = QString("Set Identity_Insert [%1] ON;%2;Set Identity_Insert [%1] OFF").arg(tabelle, sql);
-        cn.execute(sql);
+        cn.execute(SQL_mit_Key(cn, tabelle,
+                               "Insert into " + tabelle + " (" + werte->keys().join(u',') + ") values ("
+                                   + werte->values().join(u',') + ")"));
         repaintNow();
     }
     while (mengen.next()) // which not every file tells
