@@ -470,14 +470,18 @@ void OdbcProvider::rollBack(int level) {
     inTransaction_ = level > 1;
 }
 
-QStringList OdbcProvider::tables() {
+QStringList OdbcProvider::names(const QString& sql) {
     Statement statement(*this);
-    const QString kind = "TABLE";
-    statement.check(SQLTablesW(statement.handle(), nullptr, 0, nullptr, 0, nullptr, 0, wide(kind), SQL_NTS));
+    statement.run(sql);
     QStringList names;
     while (statement.nextRow())
-        names << statement.value(2, Field{}).text();
+        names << statement.value(0, Field{}).text();
     return names;
+}
+
+/// Those that the driver lists have two of the server's own among them, in every database.
+QStringList OdbcProvider::tables() {
+    return names("Select name from sys.tables");
 }
 
 QList<Field> OdbcProvider::columns(const QString& table) {
@@ -509,12 +513,7 @@ QString OdbcProvider::keyColumn(const QString& table) {
 }
 
 QStringList OdbcProvider::indexes() {
-    Statement statement(*this);
-    statement.run("Select object_name(object_id)+'.'+name from sys.indexes where not name is Null");
-    QStringList names;
-    while (statement.nextRow())
-        names << statement.value(0, Field{}).text();
-    return names;
+    return names("Select object_name(object_id)+'.'+name from sys.indexes where not name is Null");
 }
 
 [[noreturn]] static void copiedOnTheServer() {

@@ -43,6 +43,7 @@ private:
     auto within(int seconds);
     void disconnect();
     qint64 send(const QString& sql);
+    QStringList names(const QString& sql); ///< the only column of a query
     void lock(const char* name, int milliseconds);
     DataError explained(QList<DataError::Entry> reports);
     void checkLetters(const QString& sql);
