@@ -46,9 +46,9 @@ QString Seiten_SQL(const QString& bedingung) {
            + bedingung;
 }
 
-QList<Abschnitt> Abschnitte_lesen(const QString& sql) {
+QList<Abschnitt> Abschnitte_lesen(const QString& sql, const QString& ordnung = "1,2,3,4") {
     QList<Abschnitt> abschnitte;
-    for (Recordset zeilen(oDatenbank->cn, sql + " order by 1,2,3,4"); zeilen.next();)
+    for (Recordset zeilen(oDatenbank->cn, sql + " order by " + ordnung); zeilen.next();)
         abschnitte << Abschnitt{zeilen[0].text(), zeilen[1].wholeOr(0), zeilen[2].wholeOr(0),
                                 zeilen[3].whole(), zeilen[4].text()};
     return abschnitte;
@@ -59,8 +59,10 @@ QList<Abschnitt> Abschnitte_unter(const Artikelknoten& knoten) {
     const QString welche = knoten.Seitenbedingung();
     if (knoten.art == Art::Kapitel || knoten.bestand == Artikelknoten::Auslauf)
         return Abschnitte_lesen(Seiten_SQL(welche));
+    // Not by the two zeros: a server might take them for one column that stands there twice, and refuse.
     return Abschnitte_lesen(
-        Register_SQL(welche + (knoten.art == Art::Preisliste ? " and S.Kapitel=0" : " and S.Kapitel<>0")));
+        Register_SQL(welche + (knoten.art == Art::Preisliste ? " and S.Kapitel=0" : " and S.Kapitel<>0")),
+        "1,2");
 }
 
 QList<TreeNode> Seitenartikel(const TreeNode& seite, Artikelknoten knoten) {

@@ -48,8 +48,8 @@ FRM_Auswertung::FRM_Auswertung() : Modulfenster("FRM_Auswertung", "Auswertung") 
     DTPicker1[1]->setToday();
     Frm_Kunde->setWahl(Wahl_lesen("Select Suchname,Mitarbeiter_id from Mitarbeiter order by Suchname"));
     Frm_Lieferant->setWahl(Wahl_lesen(Lieferantenliste));
-    Frm_Vorgangsart->setWahl(Wahl_lesen(
-        "Select Vorgangsart,Vorgangsart from Vorgangsart where Vorgangsart<>'' order by Vorgangsart"));
+    Frm_Vorgangsart->setWahl(Wahl_lesen("Select Vorgangsart,Vorgangsart as Art from Vorgangsart where "
+                                        "Vorgangsart<>'' order by Vorgangsart"));
 
     tree_left->setLoader(Mitarbeiter, [](const TreeNode& node) {
         return Zweig(node,

@@ -161,9 +161,11 @@ QByteArray SqlWriter::order(const SqlSelect& select, const Part& first) {
             if (position == 0 || position > first.columns.size())
                 fail("Eine Spalte mit dieser Nummer hat die Abfrage nicht", value.place);
         } else if (value.kind == SqlExpression::Column && value.table.isEmpty()) {
-            for (size_t i = 0; i < first.columns.size() && !position; ++i)
-                if (text::same(first.columns[i].name, value.name))
-                    position = i + 1;
+            for (size_t i = first.columns.size(); i > 0; --i)
+                if (text::same(first.columns[i - 1].name, value.name)) {
+                    refuseOnServer(position, "So heißen mehrere Spalten der Abfrage", value.place);
+                    position = i;
+                }
         }
         if (!position && select.next)
             fail("Danach lässt sich eine Vereinigung nicht sortieren", value.place);

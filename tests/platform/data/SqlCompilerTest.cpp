@@ -310,6 +310,7 @@ void SqlCompilerTest::refusesWhatTheServerDoes() {
              "Select VK from Artikel where [Memo]='a'",
              "Select distinct [Memo] from Artikel",
              "Select VK from Artikel order by [Memo]",
+             "Select VK,VK from Artikel order by VK",
              "Select a from (select VK as a from Artikel)",
              "Select a from (select VK as a from Artikel order by VK) as T",
              "Select VK from (select VK*2 from Artikel) as T",
