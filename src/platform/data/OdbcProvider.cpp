@@ -20,11 +20,16 @@ SQLWCHAR* wide(const QString& text) {
     return const_cast<SQLWCHAR*>(text.utf16());
 }
 
-int errorNumber(const QString& state) {
+int errorNumber(const QString& state, SQLINTEGER native) {
+    constexpr SQLINTEGER deadlock = 1205, tooLong = 2628; // the driver has no states for them
+    if (native == deadlock)
+        return DataError::Locked;
+    if (native == tooLong)
+        return DataError::Refused;
     static const QHash<QString, int> numbers = {
         {"42S02", DataError::Missing}, {"22001", DataError::Refused}, {"22003", DataError::Refused},
         {"22007", DataError::Refused}, {"22008", DataError::Refused}, {"22018", DataError::Refused},
-        {"HYT00", DataError::Timeout}, {"HYT01", DataError::Timeout}, {"40001", DataError::Locked},
+        {"HYT00", DataError::Timeout}, {"HYT01", DataError::Timeout},
     };
     const bool access = state.startsWith("08") || state.startsWith("28") || state.startsWith("IM");
     return numbers.value(state, access ? DataError::Locked : DataError::Syntax);
@@ -45,7 +50,7 @@ QList<DataError::Entry> reports(SQLSMALLINT kind, SQLHANDLE handle, QList<SQLINT
             *natives << native;
         if (native != ended)
             entries << DataError::Entry{
-                errorNumber(QString::fromUtf16(reinterpret_cast<char16_t*>(state), 5)),
+                errorNumber(QString::fromUtf16(reinterpret_cast<char16_t*>(state), 5), native),
                 QString::fromUtf16(reinterpret_cast<char16_t*>(text)).remove(senders)};
     }
     if (entries.isEmpty())

@@ -22,6 +22,7 @@ struct Statement {
     int row = 0;
 };
 const char *error = "", *state = "08S01";
+SQLINTEGER serversNumber = 1; // of the error
 
 int answer() {
     return std::atoi(getenv("SERVER_ANSWER"));
@@ -107,9 +108,11 @@ SQLRETURN SQLExecDirectW(SQLHSTMT handle, SQLWCHAR* sql, SQLINTEGER size) {
         return SQL_ERROR;
     }
     writeDown(text);
+    serversNumber = 1;
     if (getenv("SERVER_DEADLOCK")) {
         unsetenv("SERVER_DEADLOCK");
-        state = "40001";
+        state = "42000"; // the driver knows no better
+        serversNumber = 1205;
         error = "Another one goes first";
         return SQL_ERROR;
     }
@@ -172,7 +175,7 @@ SQLRETURN SQLGetDiagRecW(SQLSMALLINT, SQLHANDLE, SQLSMALLINT number, SQLWCHAR* c
     *size = SQLSMALLINT(std::strlen(error));
     for (int i = 0; i <= *size; ++i)
         text[i] = SQLWCHAR(error[i]);
-    *native = 1;
+    *native = serversNumber;
     return SQL_SUCCESS;
 }
 }
