@@ -132,7 +132,13 @@ void Connection::readCopy(const QString& path, std::optional<unsigned> state) {
 
 Transaction::Transaction(Connection& connection, Locks locks) : connection_(connection) {
     Connection::State& state = *connection.state_;
-    state.withNew([&](Provider& provider) { provider.begin(state.level + 1, locks); });
+    try {
+        state.withNew([&](Provider& provider) { provider.begin(state.level + 1, locks); });
+    } catch (const DataError& error) {
+        if (state.level == 0 && error.number() == DataError::Timeout)
+            state.provider.reset(); // it may have begun all the same, and would never be committed
+        throw;
+    }
     level_ = ++state.level;
 }
 

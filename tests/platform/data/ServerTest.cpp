@@ -13,6 +13,7 @@ private Q_SLOTS:
     void queuesWriters_data();
     void queuesWriters();
     void repeatsNothingAloneAfterADeadlock();
+    void forgetsABeginningWithoutAnAnswer();
     void waitsForColleaguesInALastStep();
     void countsWhatItInserts();
     void sendsManyStatementsInOneTrip();
@@ -103,6 +104,14 @@ void ServerTest::repeatsNothingAloneAfterADeadlock() {
         QVERIFY_THROWS_EXCEPTION(DataError, change.commit());
     }
     QCOMPARE(heard(), QStringList({"Update T set n=2", "Select @@Trancount"}));
+}
+
+void ServerTest::forgetsABeginningWithoutAnAnswer() {
+    qputenv("SERVER_LATE", "1");
+    QVERIFY_THROWS_EXCEPTION(DataError, Transaction{*server_});
+    heard();
+    server_->execute("Update T set n=1"); // the server may have begun: this would never be committed
+    QCOMPARE(heard().first(), "Connect");
 }
 
 void ServerTest::waitsForColleaguesInALastStep() {

@@ -1,7 +1,8 @@
 // An ODBC driver that stands in for that of SQL Server. It writes down what it is told and answers every
 // query with one number. The test leads it by the environment: SERVER_LOG names the file, SERVER_ANSWER is
 // the number, SERVER_DOWN lets connections break, SERVER_SILENT lets them wait for an answer as long as they
-// were told to, without the time that it takes, SERVER_DEADLOCK stops the next statement.
+// were told to, without the time that it takes, SERVER_DEADLOCK stops the next statement, SERVER_LATE lets
+// its answer come too late.
 
 #include <cstdio>
 #include <cstdlib>
@@ -114,6 +115,12 @@ SQLRETURN SQLExecDirectW(SQLHSTMT handle, SQLWCHAR* sql, SQLINTEGER size) {
         state = "42000"; // the driver knows no better
         serversNumber = 1205;
         error = "Another one goes first";
+        return SQL_ERROR;
+    }
+    if (getenv("SERVER_LATE")) {
+        unsetenv("SERVER_LATE");
+        state = "HYT00";
+        error = "Timeout expired";
         return SQL_ERROR;
     }
     statement.inserts = text.find("Scope_identity") != std::string::npos;
