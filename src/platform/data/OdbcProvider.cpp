@@ -126,7 +126,10 @@ public:
         return true;
     }
 
-    void run(const QString& sql) {
+    void run(QString sql) {
+        // In a text the server takes a backslash and a line end for a continued line and drops both.
+        static const QRegularExpression continued("\\\\(\r?\n)");
+        sql.replace(continued, "\\\\\\1\\1");
         check(SQLExecDirectW(handle_, wide(sql), SQLINTEGER(sql.size())));
         provider_.heard_.start();
     }

@@ -22,6 +22,7 @@ private Q_SLOTS:
     void bearsSilenceForHalfAMinute();
     void knowsNotWhetherItHasSaved();
     void refusesLettersThatWouldBeLost();
+    void keepsBackslashesAtLineEnds();
     void keepsSecrets();
 
 private:
@@ -190,6 +191,11 @@ void ServerTest::knowsNotWhetherItHasSaved() {
         QVERIFY(error.number() != DataError::Lost); // that would mean: not
         QVERIFY2(error.text().contains("ob die Änderung gespeichert ist"), qPrintable(error.text()));
     }
+}
+
+void ServerTest::keepsBackslashesAtLineEnds() {
+    server_->execute("Update T set Pfad='C:\\Baustelle\\\r\nMaier'");
+    QCOMPARE(heard(), QStringList({"Update T set Pfad='C:\\Baustelle\\\\\r", "\r", "Maier'"}));
 }
 
 void ServerTest::keepsSecrets() {
