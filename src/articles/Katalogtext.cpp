@@ -14,6 +14,7 @@ namespace {
 struct Bausteine {
     QString Text, Produkt, Hinweis, Bild;
     bool Angebotstext = false; ///< Text is the article's own
+    bool eigenes_Bild = false;
 
     void Text_merken(const QString& art, bool eigener, QString memo) {
         if (memo.isEmpty() || Angebotstext || eigener != (art == "Angebotstext"))
@@ -30,16 +31,16 @@ struct Bausteine {
     }
 };
 
-Bausteine Bausteine_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
+void Bausteine_lesen(const QString& Artikel_ids, const Katalogtextwahl& wahl,
+                     QHash<qint64, Bausteine>& alle) {
     Recordset zeilen(oDatenbank->cn,
-                     "Select T.Nametext,T.Struktur_ID,T.Memo,T.Datasource,S.Struktur_ID as Seite,S.Pref from "
-                     "adp_S_Itemtext "
-                     "as T left join adp_Struktur as S on S.Struktur_ID=T.Struktur_ID where T.Item_ID="
-                         + SQL_Zahl(Artikel_id) + (wahl.Text ? "" : " and T.Nametext='Abbildung'")
+                     "Select T.Item_ID,T.Nametext,T.Struktur_ID,T.Memo,T.Datasource,S.Struktur_ID as Seite,"
+                     "S.Pref from adp_S_Itemtext "
+                     "as T left join adp_Struktur as S on S.Struktur_ID=T.Struktur_ID where T.Item_ID in ("
+                         + Artikel_ids + ")" + (wahl.Text ? "" : " and T.Nametext='Abbildung'")
                          + " order by T.Struktur_ID,T.S_Itemtext_ID");
-    Bausteine bausteine;
-    bool eigenes_Bild = false;
     while (zeilen.next()) {
+        Bausteine& bausteine = alle[zeilen["Item_ID"].whole()];
         const QString art = zeilen["Nametext"].text();
         const bool eigener = zeilen["Struktur_ID"].wholeOr(0) == 0;
         if (art != "Abbildung") {
@@ -47,12 +48,11 @@ Bausteine Bausteine_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
             continue;
         }
         const bool aktuell = !zeilen["Seite"].isNull() && zeilen["Pref"].text().trimmed().isEmpty();
-        if (bausteine.Bild.isEmpty() || (wahl.aktuelles_Bild && aktuell && !eigenes_Bild)) {
+        if (bausteine.Bild.isEmpty() || (wahl.aktuelles_Bild && aktuell && !bausteine.eigenes_Bild)) {
             bausteine.Bild = zeilen["Datasource"].text();
-            eigenes_Bild = eigener;
+            bausteine.eigenes_Bild = eigener;
         }
     }
-    return bausteine;
 }
 
 QString Bildpfad(const QString& datei) {
@@ -60,10 +60,7 @@ QString Bildpfad(const QString& datei) {
                            : files::join(files::join(einstellungen.Pfad_Preisliste, "Bausteine"), datei);
 }
 
-} // namespace
-
-Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
-    const Bausteine bausteine = Bausteine_lesen(Artikel_id, wahl);
+Katalogtext zusammengesetzt(const Bausteine& bausteine, const Katalogtextwahl& wahl) {
     Katalogtext katalog;
     katalog.Bild = Bildpfad(bausteine.Bild);
     const QString text = bausteine.Text + bausteine.Hinweis;
@@ -79,6 +76,22 @@ Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
         katalog.Text.replaceSelection(produkt);
     }
     return katalog;
+}
+
+} // namespace
+
+QHash<qint64, Katalogtext> Katalogtexte_lesen(const QList<qint64>& Artikel_ids, const Katalogtextwahl& wahl) {
+    QHash<qint64, Bausteine> alle;
+    for (const QString& ids : SQL_Listen(Artikel_ids))
+        Bausteine_lesen(ids, wahl, alle);
+    QHash<qint64, Katalogtext> texte;
+    for (auto bausteine = alle.cbegin(); bausteine != alle.cend(); ++bausteine)
+        texte.insert(bausteine.key(), zusammengesetzt(*bausteine, wahl));
+    return texte;
+}
+
+Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl) {
+    return Katalogtexte_lesen({Artikel_id}, wahl).value(Artikel_id);
 }
 
 static QString eigener(qint64 Artikel_id, const char* art) {

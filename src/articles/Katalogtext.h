@@ -22,6 +22,8 @@ struct Katalogtextwahl {
 ///
 ///     const Katalogtext katalog = Katalogtext_lesen(id, {.aktuelles_Bild = true});
 Katalogtext Katalogtext_lesen(qint64 Artikel_id, const Katalogtextwahl& wahl = {});
+/// Those of many at once, by the articles' keys: on its own, each would take a moment.
+QHash<qint64, Katalogtext> Katalogtexte_lesen(const QList<qint64>& Artikel_ids, const Katalogtextwahl& wahl);
 
 /// What is the article's own, to be edited; its pages do not count.
 Katalogtext Eigener_Text_lesen(qint64 Artikel_id);

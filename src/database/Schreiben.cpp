@@ -5,22 +5,23 @@
 
 #include <QRegularExpression>
 
-qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
-                      const Satzwerte& werte) {
+QString SQL_Satz(const QString& tabelle, const QString& key, qint64 id, const Satzwerte& werte) {
     QStringList spalten, inhalte, zuweisungen;
     for (const auto& [spalte, wert] : werte) {
         spalten << spalte;
         inhalte << wert;
         zuweisungen << spalte + u'=' + wert;
     }
-    if (id != 0) {
-        cn.execute("Update " + tabelle + " set " + zuweisungen.join(u',') + " where " + key + u'='
-                   + SQL_Zahl(id));
-        return id;
-    }
-    cn.execute("Insert into " + tabelle + " (" + spalten.join(u',') + ") values (" + inhalte.join(u',')
-               + u')');
-    return cn.lastKey();
+    return id != 0 ? "Update " + tabelle + " set " + zuweisungen.join(u',') + " where " + key + u'='
+                         + SQL_Zahl(id)
+                   : "Insert into " + tabelle + " (" + spalten.join(u',') + ") values (" + inhalte.join(u',')
+                         + u')';
+}
+
+qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
+                      const Satzwerte& werte) {
+    cn.execute(SQL_Satz(tabelle, key, id, werte));
+    return id != 0 ? id : cn.lastKey();
 }
 
 QString SQL_mitgehend(const QString& spalte, const QString& andere, const QString& wert) {

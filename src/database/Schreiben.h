@@ -12,6 +12,9 @@ using Satzwerte = QList<std::pair<QString, QString>>;
 qint64 Satz_schreiben(Connection& cn, const QString& tabelle, const QString& key, qint64 id,
                       const Satzwerte& werte);
 
+/// The statement for it, to send with others: cn.executeAll() tells the new rows' keys.
+QString SQL_Satz(const QString& tabelle, const QString& key, qint64 id, const Satzwerte& werte);
+
 /// For a column that is to go along with another one as long as both hold the same: what it gets when that
 /// one gets this value.
 ///

@@ -147,7 +147,6 @@ void Positionsliste<Zeile>::Laden(const QString& Tabelle, qint64 id) {
 template<class Zeile>
 void Positionsliste<Zeile>::speichern(const QString& Tabelle, qint64 id) {
     const Tabellennamen namen(Tabelle);
-    Connection& cn = oDatenbank->cn;
     // As they are now: a colleague may have changed them.
     QHash<qint64, std::pair<Zeile, qint64>> vorhandene;
     QList<qint64> nn;
@@ -158,6 +157,8 @@ void Positionsliste<Zeile>::speichern(const QString& Tabelle, qint64 id) {
     const QString stand = oDatenbank->inSQL_Datetime(text::now());
     const auto& felder = Felder(static_cast<const Zeile*>(nullptr));
     gespeicherte_ids_.clear();
+    QStringList anweisungen; // travel together: on its own, each would take a moment
+    QList<qsizetype> neue;   // the places of rows that get their keys there
     qint64 nummer = 0;
     for (const Zeile& zeile : std::as_const(zeilen_)) {
         if (zeile.typ == Postyp::Neu) {
@@ -177,19 +178,24 @@ void Positionsliste<Zeile>::speichern(const QString& Tabelle, qint64 id) {
                         werte << std::pair(feld.Name, SQL(zeile.*wert));
                 },
                 feld.Wert);
-        if (!vorhanden)
+        if (!vorhanden) {
             werte << std::pair(namen.Kopfkey, SQL_Zahl(id));
-        if (!werte.isEmpty())
+            neue << gespeicherte_ids_.size();
+        }
+        if (!werte.isEmpty()) {
             werte << std::pair("Datum_Stand", stand);
-        gespeicherte_ids_ << (werte.isEmpty() ? zeile.id
-                                              : Satz_schreiben(cn, namen.Positionen, namen.Key,
-                                                               vorhanden ? zeile.id : 0, werte));
+            anweisungen << SQL_Satz(namen.Positionen, namen.Key, vorhanden ? zeile.id : 0, werte);
+        }
+        gespeicherte_ids_ << zeile.id;
         if (vorhanden)
             vorhandene.erase(alte_zeile); // a copy of the row is a row of its own
     }
     if (!vorhandene.isEmpty())
-        cn.execute("Delete from " + namen.Positionen + " where " + namen.Key + " in ("
-                   + SQL_Liste(vorhandene.keys()) + ")");
+        anweisungen << "Delete from " + namen.Positionen + " where " + namen.Key + " in ("
+                           + SQL_Liste(vorhandene.keys()) + ")";
+    const QList<qint64> keys = oDatenbank->cn.executeAll(anweisungen);
+    for (qsizetype i = 0; i < neue.size(); ++i)
+        gespeicherte_ids_[neue[i]] = keys[i];
 }
 
 template<class Zeile>

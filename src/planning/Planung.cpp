@@ -357,9 +357,13 @@ void Planung::speichern(const Stueckliste& gespeicherte) {
         alte.insert(gespeicherte[i].id, Satz_von(gespeicherte, vorige, i));
     Satzabgleich<Zeilensatz> saetze(
         "STL_V_A", "V_A_ID", [this](const Zeilensatz& satz) { return satz.Werte(Vorgang_id_); }, alte);
-    for (int i = 0; i < liste_.size(); ++i)
-        liste_[i].id = saetze.schreiben(liste_[i].id, Satz_von(liste_, plaetze, i));
-    saetze.Rest_loeschen();
+    QList<qint64> ids;
+    for (const Stuecklistenzeile& zeile : std::as_const(liste_))
+        ids << zeile.id;
+    saetze.schreiben(ids, [&](int i) {
+        liste_[i].id = ids[i];
+        return Satz_von(liste_, plaetze, i);
+    });
     Lieferung_speichern(0, offene_Mengen(liste_));
 }
 
@@ -373,14 +377,19 @@ void Planung::Lieferung_speichern(int nummer, const Liefermengen& mengen, const 
         "STL_L_A", "L_A_ID", [&](const Liefersatz& satz) { return satz.Werte(Vorgang_id_, nummer, tag); },
         alte);
     const QList<Stueckliste::Platz> plaetze = liste_.Plaetze();
+    const QList<Lieferposten> posten = Lieferung_von(liste_, mengen);
     QList<qint64> ids;
-    for (const Lieferposten& posten : Lieferung_von(liste_, mengen)) {
-        const Stuecklistenzeile& zeile = liste_[posten.Zeile];
-        ids << saetze.schreiben(von_Zeile.value(zeile.id),
-                                {posten.oben < 0 ? 0 : ids[posten.oben], zeile.Ebene,
-                                 plaetze[posten.Zeile].nn, zeile.id, zeile.Artikel_id, posten.Menge});
-    }
-    saetze.Rest_loeschen();
+    for (const Lieferposten& einer : posten)
+        ids << von_Zeile.value(liste_[einer.Zeile].id);
+    saetze.schreiben(ids, [&](int i) -> Liefersatz {
+        const Stuecklistenzeile& zeile = liste_[posten[i].Zeile];
+        return {posten[i].oben < 0 ? 0 : ids[posten[i].oben],
+                zeile.Ebene,
+                plaetze[posten[i].Zeile].nn,
+                zeile.id,
+                zeile.Artikel_id,
+                posten[i].Menge};
+    });
     oDatenbank->cn.execute("Update STL_L_A set Datum_Stand=" + oDatenbank->inSQL_Datetime(text::now())
                            + im_Auftrag(Vorgang_id_) + " and Liefer_id=" + SQL_Zahl(nummer));
 }

@@ -8,12 +8,12 @@
 
 #include <functional>
 
-/// Brings some rows of a table to a new state with as few statements as that takes.
+/// Brings some rows of a table to a new state with as few statements as that takes, all in few trips: on its
+/// own, each would take a moment.
 ///
 ///     Satzabgleich<Preis> saetze("Preise", "Preis_id", werte, {{5, {17, 250}}});     what is stored
-///     saetze.schreiben(5, {17, 300});                       changes the columns that differ
-///     const qint64 neuer = saetze.schreiben(0, {18, 900});
-///     saetze.Rest_loeschen();                               those that were not written
+///     QList<qint64> keys = {5, 0};                                                   0: a new row
+///     saetze.schreiben(keys, [](int i) { return Preis{17 + i, 300}; });              all others go
 template<class Satz>
 class Satzabgleich {
 public:
@@ -23,22 +23,36 @@ public:
                  const QHash<qint64, Satz>& gespeicherte)
         : tabelle_(tabelle), key_(key), werte_(werte), gespeicherte_(gespeicherte) {}
 
-    /// 0: a new row; returns its key.
-    qint64 schreiben(qint64 id, const Satz& satz) {
-        const auto alter = gespeicherte_.constFind(id);
-        if (alter == gespeicherte_.cend())
-            return Satz_schreiben(oDatenbank->cn, tabelle_, key_, 0, werte_(satz));
-        if (!(*alter == satz)) {
-            const Satzwerte andere = Geaenderte_Werte(werte_(*alter), werte_(satz));
-            if (!andere.isEmpty())
-                Satz_schreiben(oDatenbank->cn, tabelle_, key_, id, andere);
+    /// Stores what `satz` tells of each row; new ones get their keys. A row may hold another one's key, so
+    /// `satz` is asked again when all have theirs.
+    void schreiben(QList<qint64>& keys, const std::function<Satz(int)>& satz) {
+        Connection& cn = oDatenbank->cn;
+        QStringList anweisungen;
+        QList<std::pair<int, Satz>> neue;
+        for (int i = 0; i < keys.size(); ++i) {
+            if (gespeicherte_.contains(keys[i]))
+                continue;
+            neue << std::pair(i, satz(i));
+            anweisungen << SQL_Satz(tabelle_, key_, 0, werte_(neue.last().second));
         }
-        gespeicherte_.erase(alter);
-        return id;
-    }
-    void Rest_loeschen() {
+        const QList<qint64> vergebene = cn.executeAll(anweisungen);
+        for (int i = 0; i < neue.size(); ++i) {
+            keys[neue[i].first] = vergebene[i];
+            gespeicherte_.insert(vergebene[i], neue[i].second);
+        }
+
+        anweisungen.clear();
+        for (int i = 0; i < keys.size(); ++i) {
+            const Satz alter = gespeicherte_.take(keys[i]), jetziger = satz(i);
+            if (alter == jetziger)
+                continue;
+            const Satzwerte andere = Geaenderte_Werte(werte_(alter), werte_(jetziger));
+            if (!andere.isEmpty())
+                anweisungen << SQL_Satz(tabelle_, key_, keys[i], andere);
+        }
         for (const QString& ids : SQL_Listen(gespeicherte_.keys()))
-            oDatenbank->cn.execute("Delete from " + tabelle_ + " where " + key_ + " in (" + ids + ")");
+            anweisungen << "Delete from " + tabelle_ + " where " + key_ + " in (" + ids + ")";
+        cn.executeAll(anweisungen);
     }
 
 private:

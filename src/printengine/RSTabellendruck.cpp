@@ -28,7 +28,10 @@ public:
                      const Recordset& rs, Positionsdruck typ)
         : druck_(druck), layout_(layout), felder_(felder), rs_(rs), typ_(typ),
           tabelle_(druck, layout, felder,
-                   typ == Positionsdruck::Ausfuehrlich ? Tabellendruck::Baender : Tabellendruck::Liste) {}
+                   typ == Positionsdruck::Ausfuehrlich ? Tabellendruck::Baender : Tabellendruck::Liste) {
+        if (typ == Positionsdruck::Ausfuehrlich)
+            katalogtexte_ = Katalogtexte_von(rs);
+    }
 
     void Titel_merken();
     void Position(double Bottomspace);
@@ -72,6 +75,7 @@ private:
     const Recordset& rs_;
     const Positionsdruck typ_;
     Tabellendruck tabelle_;
+    QHash<qint64, Katalogtext> katalogtexte_; ///< by article, for detailed quotations
 
     struct Gruppe {
         QString Text, Langtext;
@@ -276,7 +280,8 @@ Positionstabelle::Beschreibung Positionstabelle::Beschreibung_setzen() const {
     Beschreibung beschreibung;
     if (typ_ != Positionsdruck::Ausfuehrlich)
         return beschreibung;
-    const Positionsbeschreibung inhalt = Beschreibung_lesen(druck_, rs_);
+    const Positionsbeschreibung inhalt =
+        Beschreibung_lesen(druck_, rs_, katalogtexte_.value(rs_["A_ID"].wholeOr(0)));
     const double links = tabelle_.Breite_fest();
     double hoehe = 0;
     if (!inhalt.Text.plainText().trimmed().isEmpty()) {

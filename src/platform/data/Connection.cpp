@@ -90,7 +90,7 @@ qint64 Connection::execute(const QString& sql) {
     return state_->with([&](Provider& provider) { return provider.execute(sql); });
 }
 
-qint64 Connection::executeAll(const QStringList& statements) {
+QList<qint64> Connection::executeAll(const QStringList& statements) {
     return state_->with([&](Provider& provider) { return provider.executeAll(statements); });
 }
 

@@ -64,9 +64,9 @@ public:
 
     /// Runs one statement, whole or not at all. The number of rows that it matched; 0 for CREATE and ALTER.
     qint64 execute(const QString& sql);
-    /// Runs several, to a server in one trip, and returns the rows that they matched together. When one is
-    /// refused, others may have been carried out: call it within a transaction.
-    qint64 executeAll(const QStringList& statements);
+    /// Runs several, to a server hundreds at a time, and returns the keys that the database gave the rows
+    /// of all INSERTs. When one is refused, others may have been carried out: call it within a transaction.
+    QList<qint64> executeAll(const QStringList& statements);
     /// Key that the database gave the row of the last INSERT.
     qint64 lastKey() const;
 

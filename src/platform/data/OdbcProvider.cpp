@@ -337,28 +337,36 @@ void OdbcProvider::attempt(Work work, int tries) {
 }
 
 qint64 OdbcProvider::execute(const QString& sql) {
-    checkLetters(sql);
-    return send(sql);
+    QList<qint64> keys;
+    return send({sql}, keys);
 }
 
-qint64 OdbcProvider::executeAll(const QStringList& statements) {
-    for (const QString& sql : statements)
+QList<qint64> OdbcProvider::executeAll(const QStringList& statements) {
+    constexpr qsizetype most = 500; // the server reads a trip whole before it answers, and has a time limit
+    QList<qint64> keys;
+    for (qsizetype i = 0; i < statements.size(); i += most) {
+        QList<qint64> some;
+        send(statements.mid(i, most), some);
+        keys << some;
+    }
+    return keys;
+}
+
+qint64 OdbcProvider::send(const QStringList& statements, QList<qint64>& keys) {
+    QStringList batch;
+    for (const QString& sql : statements) {
         checkLetters(sql);
-    return send(statements.join(u';'));
-}
-
-qint64 OdbcProvider::send(const QString& sql) {
-    const QString verb = QStringView(sql).trimmed().left(6).toString().toLower();
-    const bool inserts = verb == "insert";
-    if (inserts)
-        lastKey_ = 0;
-    if (verb != "update" && verb != "delete" && !inserts)
-        tables_.clear(); // a definition
+        const QString verb = QStringView(sql).trimmed().left(6).toString().toLower();
+        if (verb != "update" && verb != "delete" && !inserts(sql))
+            tables_.clear(); // a definition
+        batch << (inserts(sql) ? sql + "\n;Select Scope_identity()" : sql);
+    }
     qint64 matched = 0;
     attempt([&] {
         matched = 0;
+        keys.clear();
         Statement statement(*this);
-        statement.run(inserts ? sql + "\n;Select Scope_identity()" : sql);
+        statement.run(batch.join(u';'));
         do {
             if (statement.columnCount() == 0) {
                 matched += statement.matched();
@@ -366,10 +374,11 @@ qint64 OdbcProvider::send(const QString& sql) {
             }
             // To its end, or else its row would count as one more.
             while (statement.nextRow())
-                if (inserts)
-                    lastKey_ = statement.value(0, statement.describe(0)).wholeOr(0);
+                keys << statement.value(0, statement.describe(0)).wholeOr(0);
         } while (statement.nextResult());
     });
+    if (!keys.isEmpty())
+        lastKey_ = keys.last();
     return matched;
 }
 

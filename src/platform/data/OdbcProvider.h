@@ -15,7 +15,7 @@ public:
     static QString driverText(const DatabaseAddress& address);
 
     qint64 execute(const QString& sql) override;
-    qint64 executeAll(const QStringList& statements) override;
+    QList<qint64> executeAll(const QStringList& statements) override;
     qint64 lastKey() const override { return lastKey_; }
     void read(const QString& sql, Result& result) override;
 
@@ -42,7 +42,7 @@ private:
     void attempt(Work work, int tries = 3);
     auto within(int seconds);
     void disconnect();
-    qint64 send(const QString& sql);
+    qint64 send(const QStringList& statements, QList<qint64>& keys);
     QStringList names(const QString& sql); ///< the only column of a query
     void lock(const char* name, int milliseconds);
     DataError explained(QList<DataError::Entry> reports);

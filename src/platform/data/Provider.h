@@ -11,11 +11,14 @@ public:
     virtual ~Provider() = default;
 
     virtual qint64 execute(const QString& sql) = 0;
-    virtual qint64 executeAll(const QStringList& statements) {
-        qint64 matched = 0;
-        for (const QString& sql : statements)
-            matched += execute(sql);
-        return matched;
+    virtual QList<qint64> executeAll(const QStringList& statements) {
+        QList<qint64> keys;
+        for (const QString& sql : statements) {
+            execute(sql);
+            if (inserts(sql))
+                keys << lastKey();
+        }
+        return keys;
     }
     virtual qint64 lastKey() const = 0;
     virtual void read(const QString& sql, Result& result) = 0;
@@ -46,4 +49,7 @@ public:
     virtual void readCopy(const QString& path, std::optional<unsigned> state) = 0;
     virtual void setTablePrefix(const QString& /*prefix*/) {} ///< tables of a server have none
     virtual void speak(Dialect /*dialect*/) {}                ///< a server speaks only its own
+
+protected:
+    static bool inserts(QStringView sql) { return sql.trimmed().startsWith(u"insert", Qt::CaseInsensitive); }
 };

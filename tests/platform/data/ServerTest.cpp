@@ -130,8 +130,10 @@ void ServerTest::countsWhatItInserts() {
 }
 
 void ServerTest::sendsManyStatementsInOneTrip() {
-    server_->executeAll({"Update T set n=1", "Update T set n=2"});
-    QCOMPARE(heard(), QStringList("Update T set n=1;Update T set n=2"));
+    qputenv("SERVER_ANSWER", "7");
+    QCOMPARE(server_->executeAll({"Update T set n=1", "Insert into T (n) values (2)"}), QList<qint64>{7});
+    QCOMPARE(heard(),
+             QStringList({"Update T set n=1;Insert into T (n) values (2)", ";Select Scope_identity()"}));
 }
 
 void ServerTest::returnsToAServerThatWasAway() {
