@@ -9,9 +9,12 @@
 #include <QBuffer>
 #include <QCoreApplication>
 #include <QDeadlineTimer>
+#include <QDir>
+#include <QFile>
 #include <QPdfWriter>
 #include <QPrinterInfo>
 #include <QProcess>
+#include <QRegularExpression>
 
 #include <atomic>
 #include <future>
@@ -67,20 +70,39 @@ struct Printer {
     QString name; ///< "" when there is none
     QPageSize paper;
     PrinterAbilities abilities;
+    QString doubt; ///< why another one may be meant
 };
+
+/// The user's default, also when it is not there: a printer of the network leaves the list while it is
+/// switched off.
+QString chosenPrinter() {
+    static const QRegularExpression name("^Default (\\S+)", QRegularExpression::MultilineOption);
+    QFile choice(QDir::homePath() + "/.cups/lpoptions");
+    return choice.open(QIODevice::ReadOnly) ? name.match(QString::fromUtf8(choice.readAll())).captured(1)
+                                            : QString();
+}
 
 /// Nothing when the print system is silent.
 std::optional<Printer> printerOf(const QString& name, bool forPrint = false) {
     const auto question = [name] {
         QPrinterInfo info = name.isEmpty() ? QPrinterInfo::defaultPrinter() : QPrinterInfo::printerInfo(name);
-        if (name.isEmpty() && info.isNull())
-            info = QPrinterInfo::availablePrinters().value(0);
+        QString doubt;
+        if (name.isEmpty() && info.isNull()) {
+            const QStringList names = QPrinterInfo::availablePrinterNames();
+            info = QPrinterInfo::printerInfo(names.value(0));
+            const QStringList variants = names.filter("/"); // "HP/Letterhead": HP with other settings
+            if (const QString chosen = chosenPrinter(); !chosen.isEmpty())
+                doubt = QString("Der Standarddrucker „%1“ ist nicht erreichbar.").arg(chosen);
+            else if (names.size() - variants.size() > 1)
+                doubt = "Es ist kein Standarddrucker gewählt, oder er ist ausgeschaltet.";
+        }
         return Printer{info.printerName(),
                        info.defaultPageSize(),
                        {.duplex = info.supportedDuplexModes(),
                         .usualDuplex = info.defaultDuplexMode(),
                         .color = info.supportedColorModes().contains(QPrinter::Color),
-                        .usuallyGrey = info.defaultColorMode() == QPrinter::GrayScale}};
+                        .usuallyGrey = info.defaultColorMode() == QPrinter::GrayScale},
+                       doubt};
     };
     return answerTo(question, forPrint);
 }
@@ -138,7 +160,10 @@ QPageSize paperOf(const QString& printer) {
         known = printerOf({});
     if (!known && !std::exchange(toldOfSilence, true))
         say(silence + "Bis er es wieder tut, gilt A4 als Papier. Vorschau und PDF-Dateien gehen weiterhin.");
-    return known && known->paper.isValid() ? known->paper : QPageSize(QPageSize::A4);
+    // Many drivers come with American Letter as their default, which nobody here puts into a printer.
+    const bool usable =
+        known && known->doubt.isEmpty() && known->paper.isValid() && known->paper.id() != QPageSize::Letter;
+    return usable ? known->paper : QPageSize(QPageSize::A4);
 }
 
 PrinterAbilities abilitiesOf(const QString& printer) {
@@ -155,10 +180,21 @@ void print(const PrintDocument& document, const PrintOrder& order) {
         throw Error(QString("Den Drucker „%1“ gibt es auf diesem Rechner nicht.").arg(order.printer));
     if (printer.isEmpty())
         throw Error(noPrinter());
+    if (!known->doubt.isEmpty()) {
+        static QString agreed; // a command may print many documents
+        const QString question = known->doubt + "\rAuf dem Drucker „" + printer + "“ drucken ?";
+        if (question != agreed && !ask(question))
+            throw Error(
+                "Es wurde nichts gedruckt.\r"
+                "Den Standarddrucker wählen Sie im Startfenster unter „Dokument“, „Standarddrucker“.");
+        agreed = question;
+    }
 
     // The print system's own program tells when a job is refused; Qt's printer class does not.
     QStringList arguments{"-d", printer, "-n", QString::number(qMax(1, order.copies)), "-t", document.name()};
-    const QStringList common{"collate=true", "print-scaling=none", "media=" + document.pageSize().key()};
+    const QString paper = document.pageSize().key();
+    // A page size that the user has set for this printer would go before the medium.
+    const QStringList common{"collate=true", "print-scaling=none", "media=" + paper, "PageSize=" + paper};
     for (const QString& option : common + order.options)
         arguments << "-o" << option;
     QProcess job;

@@ -19,7 +19,60 @@ private Q_SLOTS:
     void keepsARepeatedPictureOnce();
     void withoutPrinterThePageIsA4AndPrintingFails();
     void waitsForNoSilentServer();
+    void guessesNeitherPrinterNorPaper();
 };
+
+/// From now on the print system is whoever answers at this socket.
+static int startServer() {
+    const int server = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof place;
+    auto* address = reinterpret_cast<sockaddr*>(&place);
+    if (bind(server, address, size) != 0 || listen(server, 50) != 0
+        || getsockname(server, address, &size) != 0)
+        qFatal("no server");
+    qputenv("CUPS_SERVER", "127.0.0.1:" + QByteArray::number(ntohs(place.sin_port)));
+    return server;
+}
+
+/// Has these printers, none of them the default, with a driver that comes with American Letter.
+static void answer(int server, const QByteArrayList& printers) {
+    const auto attribute = [](char type, const QByteArray& name, const QByteArray& value) -> QByteArray {
+        return type + QByteArray(1, '\0') + char(name.size()) + name + '\0' + char(value.size()) + value;
+    };
+    const QByteArray driver =
+        "*PPD-Adobe: \"4.3\"\n*OpenUI *PageSize: PickOne\n*DefaultPageSize: Letter\n"
+        "*PageSize Letter: \"\"\n*CloseUI: *PageSize\n*PaperDimension Letter: \"612 792\"\n";
+    const QByteArray done("\2\0\0\0\0\0\0\1", 8);
+    QByteArray list = done;
+    for (const QByteArray& printer : printers)
+        list += '\4' + attribute(0x42, "printer-name", printer)
+                + attribute(0x45, "printer-uri-supported", "ipp://" + qgetenv("CUPS_SERVER") + "/printers/A");
+    const auto answerOne = [=](int client) {
+        const auto say = [client](const QByteArray& text) {
+            send(client, text.data(), size_t(text.size()), 0);
+        };
+        QByteArray head;
+        for (char next = 0; !head.endsWith("\r\n\r\n") && recv(client, &next, 1, 0) == 1;)
+            head += next;
+        QByteArray text = driver;
+        if (!head.startsWith("GET")) {
+            say("HTTP/1.1 100 Continue\r\n\r\n");
+            const QByteArray length = head.mid(head.indexOf("Content-Length: ") + 16);
+            QByteArray question(length.left(length.indexOf('\r')).toInt(), '\0');
+            recv(client, question.data(), size_t(question.size()), MSG_WAITALL);
+            const bool forDefault = question.mid(2, 2) == "\x40\x01";
+            text = (forDefault ? done : list) + '\3';
+        }
+        say("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + QByteArray::number(text.size())
+            + "\r\n\r\n" + text);
+        close(client);
+    };
+    for (int client = 0; (client = accept(server, nullptr, nullptr)) >= 0;)
+        std::thread(answerOne, client).detach(); // some connect long before they ask
+}
 
 void PrintOutputTest::writesSearchableText() {
     const QTemporaryDir folder;
@@ -85,16 +138,7 @@ void PrintOutputTest::withoutPrinterThePageIsA4AndPrintingFails() {
 
 void PrintOutputTest::waitsForNoSilentServer() {
     TestOffice office;
-    // It accepts questions and never answers.
-    const int server = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof place;
-    QCOMPARE(bind(server, reinterpret_cast<sockaddr*>(&place), size), 0);
-    QCOMPARE(listen(server, 50), 0);
-    QCOMPARE(getsockname(server, reinterpret_cast<sockaddr*>(&place), &size), 0);
-    qputenv("CUPS_SERVER", "127.0.0.1:" + QByteArray::number(ntohs(place.sin_port)));
+    const int server = startServer(); // accepts questions and never answers
 
     QCOMPARE(paperOf(), QPageSize(QPageSize::A4));
     const QStringList told = office.dialogs.asked();
@@ -123,7 +167,41 @@ void PrintOutputTest::waitsForNoSilentServer() {
     } catch (const Error& error) {
         QVERIFY2(error.text().startsWith("Es ist kein Drucker eingerichtet."), qPrintable(error.text()));
     }
-    qunsetenv("CUPS_SERVER");
+    qputenv("CUPS_SERVER", "/nowhere/cups.sock");
+}
+
+void PrintOutputTest::guessesNeitherPrinterNorPaper() {
+    TestOffice office;
+    const QTemporaryDir home;
+    const QByteArray before = qgetenv("HOME");
+    qputenv("HOME", home.path().toUtf8());
+    PrintDocument document;
+    document.start("Test");
+    document.end();
+    const auto refusal = [&](const QByteArrayList& printers) {
+        std::thread(answer, startServer(), printers).detach();
+        try {
+            print(document);
+        } catch (const Error& error) {
+            return error.text().section(u'\r', 0, 0);
+        }
+        return QString();
+    };
+    // The only printer is asked, also when it is there twice, with other settings. This one takes nothing.
+    QCOMPARE(refusal({"A", "A/Briefpapier"}), "Der Drucker „A“ nimmt das Dokument nicht an.");
+    QCOMPARE(paperOf(), QPageSize(QPageSize::A4));
+    office.dialogs.answer(Answer::No);
+    QCOMPARE(refusal({"A", "B"}), "Es wurde nichts gedruckt.");
+    QVERIFY(office.dialogs.asked().value(0).endsWith("Auf dem Drucker „A“ drucken ?"));
+    QVERIFY(QDir(home.path()).mkdir(".cups"));
+    files::writeBytes(home.filePath(".cups/lpoptions"), "Default B\n");
+    office.dialogs.answer(Answer::No);
+    QCOMPARE(refusal({"A"}), "Es wurde nichts gedruckt.");
+    office.dialogs.answer(Answer::Yes);
+    for (int time = 0; time < 2; ++time) // is asked once
+        QCOMPARE(refusal({"A"}), "Der Drucker „A“ nimmt das Dokument nicht an.");
+    qputenv("HOME", before);
+    qputenv("CUPS_SERVER", "/nowhere/cups.sock");
 }
 
 REGISTER_TEST(PrintOutputTest)
