@@ -78,7 +78,13 @@ static std::optional<qint64> Zahl(const QString& zeile, int von, int breite) {
     return ist_Zahl ? std::optional(zahl) : std::nullopt;
 }
 
-static void Position_lesen(const QString& zeile, UGL_Inhalt& inhalt) {
+/// Of the list price: cable is priced by 100 m. Orders to a supplier say 10, but have the price of one.
+static int Preiseinheit(const QString& kopf, const QString& zeile) {
+    static const QMap<QChar, int> einheiten = {{u'1', 10}, {u'2', 100}, {u'3', 1000}};
+    return kopf.mid(23, 2) == "BE" ? 1 : einheiten.value(zeile[140], 1);
+}
+
+static void Position_lesen(const QString& kopf, const QString& zeile, UGL_Inhalt& inhalt) {
     constexpr double Tausendstel = 1000;
     const qint64 tausendstel = Zahl(zeile, 38, 11).value_or(0), betrag = Zahl(zeile, 141, 11).value_or(0);
     const double menge = tausendstel == 0 ? 1 : double(tausendstel) / Tausendstel;
@@ -91,8 +97,8 @@ static void Position_lesen(const QString& zeile, UGL_Inhalt& inhalt) {
     position.Einheit = zeile.mid(183, 3).trimmed();
     position.Rabtyp = "R";
     position.VK = position.EK = position.Liste = einzeln;
-    if (zeile[186] != u'3')
-        position.Liste = Zahl(zeile, 129, 11).value_or(einzeln);
+    if (const auto liste = Zahl(zeile, 129, 11); liste && zeile[186] != u'3')
+        position.Liste = text::toWhole(text::roundShown(double(*liste) / Preiseinheit(kopf, zeile), 0));
     inhalt.Positionen << position;
     if (position.Gesamt() != betrag)
         inhalt.Abweichungen << QString("%1 %2: %3 statt %4")
@@ -103,17 +109,17 @@ static void Position_lesen(const QString& zeile, UGL_Inhalt& inhalt) {
 UGL_Inhalt UGL_lesen(const QString& datei) {
     constexpr qsizetype kuerzeste_Position = 188;
     UGL_Inhalt inhalt;
-    bool mit_Kopf = false;
+    QString kopf;
     for (files::LineReader zeilen(datei, text::CodePage::Dos850); zeilen.next();) {
         QString zeile = zeilen.line();
         zeile.remove(QChar(u'\0'));
-        if (!std::exchange(mit_Kopf, true))
-            Kopf_pruefen(zeile);
+        if (kopf.isEmpty())
+            Kopf_pruefen(kopf = zeile);
         else if (zeile.startsWith("POA") && zeile.size() >= kuerzeste_Position)
-            Position_lesen(zeile, inhalt);
+            Position_lesen(kopf, zeile, inhalt);
     }
-    if (!mit_Kopf)
-        Kopf_pruefen({});
+    if (kopf.isEmpty())
+        Kopf_pruefen(kopf);
     return inhalt;
 }
 

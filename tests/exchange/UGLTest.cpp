@@ -81,6 +81,8 @@ void UGLTest::readsWhatItWrote() {
         QVERIFY(gelesen == positionen[i]);
     }
     QCOMPARE(inhalt.Abweichungen, QStringList());
+    UGL_schreiben("C:\\a.ugl", {.art = UGL_Kopf::Bestellung, .Suchname = ""}, positionen);
+    QCOMPARE(UGL_lesen("C:\\a.ugl").Positionen.value(0).Liste, 1500);
 }
 
 void UGLTest::refusesWhatHasNoPlace() {
@@ -120,21 +122,21 @@ void UGLTest::readsForeignPositions() {
     const auto position = [](const QByteArray& menge, const QByteArray& liste, const QByteArray& betrag,
                              char kennzeichen) {
         return "POA" + QByteArray(20, '0') + QByteArray("X").leftJustified(15) + menge
-               + QByteArray("Rohr").leftJustified(40) + QByteArray("15 mm").leftJustified(40) + liste + "0"
-               + betrag + QByteArray(31, ' ') + "m  " + kennzeichen + "B";
+               + QByteArray("Rohr").leftJustified(40) + QByteArray("15 mm").leftJustified(40) + liste + betrag
+               + QByteArray(31, ' ') + "m  " + kennzeichen + "B";
     };
     files::writeBytes("C:\\a.ugl",
-                      Kopf("02.00") + "ADR\r\n" + position("00001000000", "00000000500", "00000012300", '2')
-                          + "\r\n" + position("00000000000", "00000000500", "00000000300", '3')
-                          + "\r\nEND\r\n" + position("00000001000", "           ", "00000000300", '2')
-                          + "\r\n" + position("00000001000", "           ", "00000000300", '2').chopped(1));
+                      Kopf("02.00") + "ADR\r\n" + position("00001000000", "000000018992", "00000012300", '2')
+                          + "\r\n" + position("00000000000", "000000005000", "00000000300", '3')
+                          + "\r\nEND\r\n" + position("00000001000", "           0", "00000000300", '2')
+                          + "\r\n" + position("00000001000", "           0", "00000000300", '2').chopped(1));
     office.dialogs.answerPath("C:\\a.ugl");
     const auto positionen = Import_UGL();
     QVERIFY(positionen);
     QString text;
     for (const Position& p : *positionen)
         text += QString("%1 %2 %3 %4|").arg(p.Kurztext).arg(p.Menge).arg(p.VK).arg(p.Liste);
-    QCOMPARE(text, "Rohr 15 mm 1000 12 500|Rohr 15 mm 1 300 300|Rohr 15 mm 1 300 300|");
+    QCOMPARE(text, "Rohr 15 mm 1000 12 19|Rohr 15 mm 1 300 300|Rohr 15 mm 1 300 300|");
     QCOMPARE(office.dialogs.asked().value(1),
              "Durch gerundete Einzelpreise ändern sich Beträge:\nX Rohr 15 mm: 120,00 statt 123,00");
 }
