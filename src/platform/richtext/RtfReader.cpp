@@ -113,7 +113,7 @@ private:
     void closeGroup();
     void beginGroup(const RtfToken& first);
     QStringView takeGroup();
-    void link(QStringView instruction);
+    void field(QStringView instruction);
 
     void word(const RtfToken& word);
     bool tableWord(const RtfToken& word);
@@ -238,7 +238,7 @@ void Reader::beginGroup(const RtfToken& first) {
     } else if (group == Group::Colors) {
         readColorTable(rtf, *tables_);
     } else if (group == Group::Link) {
-        link(rtf);
+        field(rtf);
     } else if (group == Group::Picture || (group == Group::Shape && holdsPicture(rtf))) {
         // The same picture may follow for readers that do not know this one.
         RtfTokens ahead = tokens_;
@@ -253,8 +253,8 @@ void Reader::beginGroup(const RtfToken& first) {
     }
 }
 
-/// What the field around this instruction shows is a link.
-void Reader::link(QStringView instruction) {
+/// What the field around this instruction shows is a link, or a sign of a symbol font.
+void Reader::field(QStringView instruction) {
     QString text;
     RtfTokens tokens(instruction);
     for (RtfToken token = tokens.next(); token.kind != RtfToken::End; token = tokens.next()) {
@@ -265,6 +265,17 @@ void Reader::link(QStringView instruction) {
     const QString found = address.match(text).captured(1);
     if (!found.isEmpty())
         groups_.last().character.setAnchorHref(found);
+
+    static const QRegularExpression symbol("^\\s*SYMBOL\\s+(\\d+)\\s+\\\\f\\s+\"([^\"]+)\"");
+    const QRegularExpressionMatch sign = symbol.match(text);
+    if (const char16_t known = plainSymbol(sign.captured(2), sign.captured(1).toInt())) {
+        builder_.text(QStringView(&known, 1), besideSymbols());
+        RtfTokens ahead = tokens_; // the result is the same sign or, from Word, empty
+        if (ahead.next().kind == RtfToken::Open && ahead.next().text == u"fldrslt") {
+            ahead.leaveGroup();
+            tokens_ = ahead;
+        }
+    }
 }
 
 /// "\parText": a line end that parted the two was taken out of the file.

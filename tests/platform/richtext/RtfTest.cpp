@@ -153,6 +153,7 @@ void RtfTest::readsCharacters_data() {
     row("\\upr{a}{\\*\\ud{b}}", "a");
     row("{\\field{\\*\\fldinst PAGE }{\\fldrslt 7}} von 9", "7 von 9");
     row("\\trowd\\cellx9\\pard\\intbl a\\par b\\cell\\row\\pard c\\par", "a\rb\rc");
+    row("{\\field{\\*\\fldinst SYMBOL 179 \\\\f \"Symbol\" \\\\s 12}{\\fldrslt\\f3\\fs24}} 5 kW", "≥ 5 kW");
 }
 
 void RtfTest::readsCharacters() {
