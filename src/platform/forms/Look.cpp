@@ -49,6 +49,11 @@ void look::apply(QApplication& application) {
         font = QFont("Liberation Sans");
     font.setPointSizeF(9.5);
     QApplication::setFont(font);
+    // Word's own: else letters get a far wider one. Carlito is as wide as Calibri.
+    for (const char* name : {"Calibri", "Calibri Light"})
+        QFont::insertSubstitutions(name, {"Carlito", "Liberation Sans"});
+    for (const char* name : {"Aptos", "Aptos Display"})
+        QFont::insertSubstitution(name, "Liberation Sans");
     QImageReader::setAllocationLimit(1024);       // MB; cameras take larger pictures than Qt expects
     QApplication::setKeyboardInputInterval(1000); // for typing the beginning of a name in a list
 }

@@ -7,6 +7,7 @@ class LookTest : public QObject {
 private Q_SLOTS:
     void picturesLookAlikeOnFinerScreens();
     void aMinusIsNoCross();
+    void wordsFontsGrowNoWider();
 };
 
 /// Mean difference of the parts of their colours, 0 to 255.
@@ -42,6 +43,14 @@ void LookTest::aMinusIsNoCross() {
     const QImage minus = look::icon("list-remove").pixmap({16, 16}, 1.0).toImage();
     for (int x = 0; x < 16; ++x)
         QCOMPARE(qAlpha(minus.pixel(x, 4)), 0); // above its line
+}
+
+void LookTest::wordsFontsGrowNoWider() {
+    const auto width = [](const char* font) {
+        return QFontMetricsF(QFont(font, 11)).horizontalAdvance("Angebot");
+    };
+    for (const char* font : {"Aptos", "Aptos Display", "Calibri", "Calibri Light"})
+        QVERIFY(width(font) <= width("Liberation Sans"));
 }
 
 REGISTER_TEST(LookTest)
