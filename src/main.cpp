@@ -10,6 +10,8 @@
 #include <QFileInfo>
 #include <QTimer>
 
+#include <cstring>
+
 // plenvo SETTINGS-FILE                      opens the office that the file belongs to
 // plenvo --new-office FOLDER DATA-FOLDER... lays out an office there from what stands in the others
 
@@ -26,6 +28,7 @@ static int runWithoutWindows(const std::function<void()>& work) {
 int main(int count, char** words) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "xcb;wayland"); // under Wayland no program is asked before logging out
+    words[0] = basename(words[0]); // by this GNOME finds the menu's entry, and can name who has unsaved work
     Application application(count, words);
     QApplication::setApplicationName("Plenvo");
     QApplication::setApplicationVersion(PLENVO_VERSION);
