@@ -129,11 +129,17 @@ void Partner_kriterien::Eingabe_oeffnen(bool neu) {
         on(rahmen, &Kriterienrahmen::gespeichert, this, [this](qint64 gespeichert) {
             Pic_rand->hide();
             auffrischen();
-            if (Kriterium_Tabelle->aktuelle_Id() == zuvor_) // else the user has gone on to another one
-                fgrid->setCurrent(Kriterium_Tabelle->Zeile_von(Kriterium_Tabelle->Schluessel,
-                                                               QString::number(gespeichert)));
-            fgrid->fitColumns();
             fgrid->setFocus(); // whatever is typed next belongs to the entry, not to the tree
+            if (Kriterium_Tabelle->aktuelle_Id() == zuvor_) { // else the user has gone on to another one
+                const int zeile =
+                    Kriterium_Tabelle->Zeile_von(Kriterium_Tabelle->Schluessel, QString::number(gespeichert));
+                fgrid->setCurrent(zeile, 0);
+                // To its first empty cell; when there is none, nothing is typed over, even in a row alone.
+                while (fgrid->moveAlong() && !fgrid->text(zeile, fgrid->currentColumn()).isEmpty()) {
+                }
+                fgrid->refuseTyping();
+            }
+            fgrid->fitColumns();
         });
     }
     if (neu)

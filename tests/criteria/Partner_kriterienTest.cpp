@@ -47,6 +47,10 @@ void Partner_kriterienTest::editsLists() {
     QCOMPARE(gridText(*buero.grid, {"anrede"}), "Frau/");
     QVERIFY(!box->isVisible());
     QCOMPARE(buero.window->focusWidget(), buero.grid);
+    QTest::keyClicks(buero.grid, "Herr"); // would take its place
+    QVERIFY(!buero.grid->isEditing());
+    QTest::keyClick(buero.grid, Qt::Key_F2);
+    QVERIFY(buero.grid->isEditing());
     buero.tippen(1, "anrede", "Herrn");
     buero.tippen(1, "anrede", " ");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
@@ -62,6 +66,13 @@ void Partner_kriterienTest::editsLists() {
     QTest::keyClick(buero.grid, Qt::Key_Delete);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Eintrag löschen ?"});
     QCOMPARE(buero.grid->rowCount(), 0);
+
+    buero.waehlen("tree_left", "ast_Lieferant");
+    buero.press("cmd1(0)");
+    buero.control<TextBox>("tx_lnummer")->setText("7");
+    buero.control<TextBox>("Tx_Firma")->setText("West");
+    buero.press("cmd_lieferant");
+    QCOMPARE(buero.grid->currentColumn(), buero.grid->column("Telefon1")); // is typed next
 
     buero.waehlen("tree_left", "Mitarbeiter");
     buero.press("cmd1(0)");

@@ -328,6 +328,10 @@ void Grid::setGoesOn() {
         state_->editing.next = GridEditing::Next::TypesOn;
 }
 
+void Grid::refuseTyping() {
+    state_->editing.next = GridEditing::Next::Refused;
+}
+
 bool Grid::goesOn() const {
     return state_->editing.next == GridEditing::Next::GoesOn
            || state_->editing.next == GridEditing::Next::TypesOn;
