@@ -68,6 +68,11 @@ QString Folgen(const Bestand& bestand, std::optional<int> neue_Seiten) {
                  .arg(bestand.Pref().isEmpty() ? QString() : " '" + bestand.Pref() + u'\'')
                  .arg(SQL_Anzahl(cn, "adp_Struktur", Alte_Seiten::Bedingung(bestand.Pref())))
                  .arg(*neue_Seiten)
+           + (bestand.Pref().isEmpty()
+                  ? ""
+                  : "\nDie Seiten kommen nur mit einem anderen Hersteller in die aktuelle Preisliste. "
+                    "Fehlt er, legen Sie ihn unter „Einstellungen“, „Kriterien und allg. Daten“ an und "
+                    "öffnen „Import“ neu.")
            + (cn.dialect() == Dialect::Embedded
                   ? "\nDer jetzige Stand der Datenbank wird vorher aufbewahrt."
                   : "\nAuf einem Server wird der jetzige Stand nicht aufbewahrt.");
