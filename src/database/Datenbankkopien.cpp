@@ -192,5 +192,5 @@ QString Stand_aufbewahren() {
 }
 
 QString Kopie_genannt(const QString& kopie) {
-    return kopie.isEmpty() ? QString() : "\r\rDer Stand davor liegt in: \r" + kopie;
+    return kopie.isEmpty() ? QString() : "\r\rDer Stand davor liegt in: \r" + files::real(kopie);
 }

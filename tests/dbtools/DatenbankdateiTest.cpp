@@ -54,8 +54,8 @@ void DatenbankdateiTest::savesAndRestores() {
 
     // Whoever restored by mistake, and once more to be sure, finds the state before it.
     buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes});
-    QCOMPARE(schluss, "Datenbank wurde wiederhergestellt\r\rDer Stand davor liegt in: \rC:\\"
-                          + buero.staende().value(0));
+    QCOMPARE(schluss, "Datenbank wurde wiederhergestellt\r\rDer Stand davor liegt in: \r"
+                          + files::real(buero.staende().value(0)));
     files::copy("C:\\" + buero.staende().value(0), "C:\\KMZ.SAV");
     buero.ausfuehren(Datenbank_wiederherstellen, {Answer::Ok, Answer::Yes});
     QCOMPARE(buero.namen(), "Lindt/Otto/");
