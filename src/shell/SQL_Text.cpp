@@ -3,6 +3,8 @@
 #include "platform/text/CodePages.h"
 #include "platform/text/Numbers.h"
 
+#include <unordered_set>
+
 /// "N" only before letters that need it: on SQL Server an older column is found by its index without it.
 static QString Literal(const Value& wert) {
     const QString text = wert.text();
@@ -37,8 +39,10 @@ QString SQL_Liste(const QList<qint64>& ids) {
     return texte.join(u',');
 }
 
-QStringList SQL_Listen(const QList<qint64>& ids) {
+QStringList SQL_Listen(QList<qint64> ids) {
     constexpr qsizetype laenge = 1000;
+    std::unordered_set<qint64> bekannte;
+    ids.removeIf([&](qint64 id) { return !bekannte.insert(id).second; });
     QStringList listen;
     for (qsizetype anfang = 0; anfang < ids.size(); anfang += laenge)
         listen << SQL_Liste(ids.mid(anfang, laenge));

@@ -17,7 +17,8 @@ QString SQL_Zahl(const Value& wert);
 QString SQL_Cent(const Value& betrag, bool ganze = false);
 /// Ids joined by "," for an "in (...)"; each is checked as SQL_Zahl does. "" for none: test before you ask.
 QString SQL_Liste(const QList<qint64>& ids);
-/// The same for any number of ids, in lists that are short enough for one statement each.
-QStringList SQL_Listen(const QList<qint64>& ids);
+/// The same for any number of ids, in lists that are short enough for one statement each. An id stands in one
+/// of them, however often it comes: its rows are found once.
+QStringList SQL_Listen(QList<qint64> ids);
 /// "_", "%" and "[" written so that LIKE takes them as they stand.
 QString Like_maskieren(const QString& text);

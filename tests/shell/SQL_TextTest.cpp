@@ -20,6 +20,7 @@ private Q_SLOTS:
         QCOMPARE(SQL_Cent(0.125), "12");
         QCOMPARE(SQL_Cent(0.375), "38");
         QCOMPARE(SQL_Cent(2.5, true), "200");
+        QCOMPARE(SQL_Listen(QList<qint64>(1001, 7)), QStringList{"7"}); // else its rows come twice
         QCOMPARE(Like_maskieren("a_b%[c]"), "a[_]b[%][[]c]");
     }
 };
