@@ -123,7 +123,7 @@ void ast_Stueckliste::waehlen(Ansicht ansicht) {
         if (const qint64 id = Auftraege_->cGridSpalteText("Vorgang_ID").toLongLong())
             oeffnen(id, ansicht);
     } else if (verlassen()) {
-        zeigen(ansicht);
+        zeigen(ansicht, Vorgang_Id());
     }
 }
 
@@ -134,17 +134,26 @@ void ast_Stueckliste::Ansicht_freigeben() {
     Material_.reset();
 }
 
-void ast_Stueckliste::zeigen(Ansicht ansicht) {
+void ast_Stueckliste::zeigen(Ansicht ansicht, qint64 Vorgang_id) {
     const BusyPointer beschaeftigt;
-    Ansicht_freigeben();
+    // First what the database may refuse: then everything stays as it is.
+    auto planung = ansicht == Vorgaenge ? nullptr : std::make_unique<Planung>(Vorgang_id);
+    const QString auftrag = planung ? Auftragsname(Vorgang_id, true).value_or("") : QString();
+    const auto lieferanten =
+        ansicht == Material ? Materiallieferanten(Vorgang_id) : QList<std::pair<int, QString>>();
+
+    Ansicht_freigeben(); // which works on the former planning
+    if (planung) {
+        if (Vorgang_id != Vorgang_Id())
+            tx_Menge->setNumber(1);
+        planung_ = std::move(planung);
+    }
     ansicht_ = ansicht;
-    lb_Auftrag->setText(ansicht == Vorgaenge ? QString() : Auftragsname(Vorgang_Id(), true).value_or(""));
+    lb_Auftrag->setText(auftrag);
     Pic_rand->hide();
     setBaum_sichtbar(ansicht == Vorgaenge); // an order's lists need the room
     quellen_->setVisible(ansicht == Stueckliste);
     quellen_->Suche_schliessen();
-    if (planung_ && ansicht != Vorgaenge)
-        planung_->neu_lesen();
     switch (ansicht) {
     case Vorgaenge:
         Auftraege_ = Auftraege_zeigen(fgrid, knoten_);
@@ -165,7 +174,7 @@ void ast_Stueckliste::zeigen(Ansicht ansicht) {
     case Material: {
         const QVariant bisheriger = cb_Lieferant->key();
         cb_Lieferant->clear();
-        for (const auto& [nummer, name] : Materiallieferanten(Vorgang_Id()))
+        for (const auto& [nummer, name] : lieferanten)
             cb_Lieferant->add(name, nummer);
         if (!cb_Lieferant->chooseKey(bisheriger) && cb_Lieferant->count() > 0)
             cb_Lieferant->choose(0);
@@ -216,14 +225,8 @@ void ast_Stueckliste::Auftraege_listen(const TreeNode& node) {
 }
 
 void ast_Stueckliste::oeffnen(qint64 Vorgang_id, Ansicht ansicht) {
-    if (!verlassen() || (!Planung::vorhanden(Vorgang_id) && !uebernehmen(Vorgang_id)))
-        return;
-    auto planung = std::make_unique<Planung>(Vorgang_id);
-    Ansicht_freigeben(); // which works on the former one
-    if (Vorgang_id != Vorgang_Id())
-        tx_Menge->setNumber(1);
-    planung_ = std::move(planung);
-    zeigen(ansicht);
+    if (verlassen() && (Planung::vorhanden(Vorgang_id) || uebernehmen(Vorgang_id)))
+        zeigen(ansicht, Vorgang_id);
 }
 
 bool ast_Stueckliste::uebernehmen(qint64 Vorgang_id) {

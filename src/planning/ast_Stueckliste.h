@@ -35,7 +35,7 @@ private:
     /// False when the user keeps quantities that are not booked.
     bool verlassen();
     void waehlen(Ansicht ansicht);
-    void zeigen(Ansicht ansicht);
+    void zeigen(Ansicht ansicht, qint64 Vorgang_id = 0); ///< of this order; none for the list of orders
     void Ansicht_freigeben();
     void Befehle_anbieten();
 

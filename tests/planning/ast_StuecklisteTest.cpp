@@ -1,6 +1,7 @@
 #include "planning/ast_Stueckliste.h"
 
 #include "Drag.h"
+#include "FailingDisk.h"
 #include "GridText.h"
 #include "OpenWindow.h"
 #include "Planungsbuero.h"
@@ -58,6 +59,7 @@ private Q_SLOTS:
     void typesQuantitiesOfWhatIsTaken();
     void booksDeliveries();
     void ordersFromSuppliers();
+    void staysInItsViewWhenTheDatabaseIsAway();
     void printsWhatIsTicked();
 };
 
@@ -294,6 +296,19 @@ void ast_StuecklisteTest::ordersFromSuppliers() {
     lieferanten->choose(1);
     QCOMPARE(lieferanten->currentText(), "0 - Sonstige");
     QCOMPARE(gridText(*buero.grid, {"Nummer", "Menge", "Gesamt"}), "Fenster|3|101,00/WZ_0|1|9,00/");
+}
+
+void ast_StuecklisteTest::staysInItsViewWhenTheDatabaseIsAway() {
+    Fenster buero;
+    buero.planen();
+    for (const int ansicht : {2, 3}) {
+        const UnreadableDisk share;
+        buero.press("cmd1", ansicht);
+        QCOMPARE(buero.dialogs.asked().size(), 1);
+    }
+    buero.dialogs.answer(Answer::Yes);
+    buero.press("cmd3", 3);
+    QCOMPARE(buero.dialogs.asked(), QStringList{"P100 - Text P100 entfernen ?"});
 }
 
 void ast_StuecklisteTest::printsWhatIsTicked() {

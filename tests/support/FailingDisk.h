@@ -6,8 +6,7 @@
 
 /// What the embedded database asks of the system fails as long as this lives.
 ///
-///     const FailingDisk reads("pread64", +[](int, void*, size_t, off_t) { return errno = EIO, ssize_t(-1);
-///     });
+///     const FailingDisk locks("fcntl", +[](int, int, void*) { return errno = ENOLCK, -1; });
 class FailingDisk {
 public:
     template<class Function>
@@ -23,6 +22,14 @@ private:
     static sqlite3_vfs* system() { return sqlite3_vfs_find(nullptr); }
     const char* call_;
     sqlite3_syscall_ptr usual_;
+};
+
+/// Nothing can be read, as from a share that is away.
+class UnreadableDisk : FailingDisk {
+public:
+    UnreadableDisk()
+        : FailingDisk(
+            "pread64", +[](int, void*, size_t, off_t) { return errno = EIO, ssize_t(-1); }) {}
 };
 
 /// The disk drops out just as a change is committed, by removing its journal: before that, or only the answer

@@ -393,8 +393,7 @@ void ConnectionTest::tellsDamageFromAFailingShare() {
     }
     QVERIFY2(said.contains("Dateisperren"), qPrintable(said));
     {
-        const FailingDisk reads(
-            "pread64", +[](int, void*, size_t, off_t) { return errno = EIO, ssize_t(-1); });
+        const UnreadableDisk reads;
         said = opening();
     }
     QVERIFY2(said.endsWith("antwortet nicht richtig."), qPrintable(said));
