@@ -53,7 +53,8 @@ void cl_flexgrid::fg_show(Grid* grid, const QString& SQL_From, Eingabe eingabe) 
     const QString SQL = felder.SQL(SQL_From);
     try {
         oeffnen(SQL, eingabe);
-    } catch (const DataError& fehler) {
+        return zeigen(grid);
+    } catch (const DataError& fehler) { // else the grid would keep another list's rows
         ADO_Fehler_anzeigen(fehler);
         zeilen_ = std::make_shared<Recordset>();
         abfrage_ = SQL; // fg_refresh() tries it again
@@ -101,7 +102,7 @@ GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
                          .range = Bereich(feld),
                          .choices = feld.Auswahl,
                          .factor = feld.Faktor};
-    if (!feld.ParameterSQL.isEmpty())
+    if (!feld.ParameterSQL.isEmpty() && !zeilen_->fields().isEmpty()) // else the list could not be read
         for (Recordset werte(datenbank_.cn, feld.ParameterSQL); werte.next();)
             spalte.choices << std::pair(werte["D"].text(), werte["N"].text());
     const int field = zeilen_->fieldIndex(feld.Feldname);

@@ -129,6 +129,7 @@ void cl_flexgridTest::survivesRefusedQueries() {
     buero.execute(Rechnungen);
     liste.fg_refresh();
     QCOMPARE(buero.spalte("Nummer"), "7");
+    liste.felder["Kunde"].ParameterSQL = "Select Suchname as D,Suchname as N from Kunden"; // refused, too
     liste.fg_show(buero.grid, "from Rechnungen as R");
     QCOMPARE(buero.office.dialogs.asked().size(), 1);
     QCOMPARE(buero.grid->rowCount(), 0);
