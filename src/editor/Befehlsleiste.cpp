@@ -156,11 +156,17 @@ void Befehlsleiste::zeigen(const std::optional<Belegknoten>& markierter, const J
 }
 
 void Befehlsleiste::zeigen() {
-    for (qsizetype i = 0; i < cmd1.size(); ++i) {
-        const Eintrag& eintrag = Eintraege()[size_t(i)];
-        look::keepPlace(cmd1[i], eintrag.mit_Platz && eintrag.mit_Platz(*this));
-        cmd1[i]->setVisible(eintrag.moeglich(*this));
-    }
+    std::exception_ptr abgelehnt; // by the database, which some ask: the others don't depend on it
+    for (qsizetype i = 0; i < cmd1.size(); ++i)
+        try {
+            const Eintrag& eintrag = Eintraege()[size_t(i)];
+            look::keepPlace(cmd1[i], eintrag.mit_Platz && eintrag.mit_Platz(*this));
+            cmd1[i]->setVisible(eintrag.moeglich(*this));
+        } catch (const DataError&) {
+            abgelehnt = std::current_exception();
+        }
+    if (abgelehnt)
+        std::rethrow_exception(abgelehnt);
 }
 
 /// The document that is meant, while no other one is marked in the tree.

@@ -1,3 +1,4 @@
+#include "FailingDisk.h"
 #include "Vorgangsfenster.h"
 #include "browser/Vorgangsbaum.h"
 #include "documents/Vorgangsablauf.h"
@@ -769,7 +770,12 @@ void Vorgang_editTest::keepsTheDocumentWhoseConversionIsRefused() {
 void Vorgang_editTest::staysOpenUntilTheDatabaseIsFree() {
     Vorgangsfenster buero;
     buero.erfassen(1);
-    buero.positionen({"4"});
+    {
+        const UnreadableDisk share;
+        buero.positionen({"4"});
+        QCOMPARE(buero.dialogs.asked().size(), 1);
+    }
+    QVERIFY(buero.feld<PictureButton>("cmd1", 5)->isVisible()); // "Speichern", although that was refused
     {
         Connection kollege(oDatenbank->cn.address());
         kollege.open();
