@@ -33,8 +33,11 @@ Textblatt::Textblatt() {
 }
 
 void Textblatt::zeigen(qint64 Artikel_id) {
+    // The former one still shows then: what is typed next is not meant for it.
+    auto gescheitert = qScopeGuard([this] { setEnabled(false); });
     speichern();
     const Katalogtext eigene = Artikel_id != 0 ? Eigener_Text_lesen(Artikel_id) : Katalogtext();
+    gescheitert.dismiss();
     Artikel_id_ = Artikel_id;
     RichTextBoxP->setContent(eigene.Text);
     geladen_ = eigene.Text.rtf();

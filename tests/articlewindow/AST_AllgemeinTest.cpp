@@ -1,6 +1,7 @@
 #include "articlewindow/AST_Allgemein.h"
 
 #include "Drag.h"
+#include "FailingDisk.h"
 #include "GridText.h"
 #include "OpenWindow.h"
 #include "Test.h"
@@ -458,6 +459,14 @@ void AST_AllgemeinTest::storesTextsLeftByAnyWay() {
         QCOMPARE(office.dialogs.asked().size(), 1);
         QCOMPARE(box->plain().trimmed(), bleibt);
     }
+    QTest::keyClicks(box, "!");
+    {
+        const UnreadableDisk share;
+        fenster.liste->setCurrent(2);
+        QCOMPARE(office.dialogs.asked().size(), 1);
+    }
+    QVERIFY(!box->isEnabled()); // else the first one's text would be changed for the second
+    fenster.liste->setCurrent(1);
     box->selectAll();
     QTest::keyClick(box, Qt::Key_Delete);
     fenster.press("cmd3(2)");
