@@ -28,9 +28,17 @@ Partner_kriterien::Partner_kriterien()
 
     on(fgrid, &Grid::selectionMoved, this, [this] {
         Anzeigen_Anzahl();
-        if (!Pic_rand->isHidden() && Kriterium_Tabelle->aktuelle_Id() != zuvor_
-            && !rahmen_[Kriterium_Tabelle->Welches.Key]->geaendert())
+        const QString id = Kriterium_Tabelle->aktuelle_Id();
+        if (id != neuer_)
+            neuer_.clear();
+        if (!Pic_rand->isHidden() && id != zuvor_ && !rahmen_[Kriterium_Tabelle->Welches.Key]->geaendert())
             Pic_rand->hide(); // it is for another one
+    });
+    on(fgrid, &Grid::cellDone, this, [this](int, int, bool* bleibt) {
+        if (Kriterium_Tabelle->aktuelle_Id() != neuer_)
+            return;
+        zur_leeren_Zelle();
+        *bleibt = true; // what stands below is another one's
     });
     on(fgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
         if (event->key() == Qt::Key_Delete && fgrid->currentRow() > 0) {
@@ -131,13 +139,9 @@ void Partner_kriterien::Eingabe_oeffnen(bool neu) {
             auffrischen();
             fgrid->setFocus(); // whatever is typed next belongs to the entry, not to the tree
             if (Kriterium_Tabelle->aktuelle_Id() == zuvor_) { // else the user has gone on to another one
-                const int zeile =
-                    Kriterium_Tabelle->Zeile_von(Kriterium_Tabelle->Schluessel, QString::number(gespeichert));
-                fgrid->setCurrent(zeile, 0);
-                // To its first empty cell; when there is none, nothing is typed over, even in a row alone.
-                while (fgrid->moveAlong() && !fgrid->text(zeile, fgrid->currentColumn()).isEmpty()) {
-                }
-                fgrid->refuseTyping();
+                neuer_ = QString::number(gespeichert);
+                fgrid->setCurrent(Kriterium_Tabelle->Zeile_von(Kriterium_Tabelle->Schluessel, neuer_), 0);
+                zur_leeren_Zelle();
             }
             fgrid->fitColumns();
         });
@@ -148,6 +152,13 @@ void Partner_kriterien::Eingabe_oeffnen(bool neu) {
         rahmen->Signatur(id.toLongLong(), Kriterium_Tabelle->cGridSpalteText("Signatur"));
     Pic_rand->show(rahmen, cmd_Neu->mapTo(this, QPoint(0, cmd_Neu->height())));
     rahmen->setFocus();
+}
+
+/// The next one in this row. When there is none, nothing is typed over, even in a row alone.
+void Partner_kriterien::zur_leeren_Zelle() {
+    while (fgrid->moveAlong() && !fgrid->text(fgrid->currentRow(), fgrid->currentColumn()).isEmpty()) {
+    }
+    fgrid->refuseTyping();
 }
 
 void Partner_kriterien::Loeschen() {

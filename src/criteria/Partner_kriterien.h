@@ -25,6 +25,7 @@ private:
     void Knoten_gewaehlt(const TreeNode& node);
     void Anzeigen_Kriterientabelle(const Kriterium& kriterium);
     void Eingabe_oeffnen(bool neu);
+    void zur_leeren_Zelle();
     void Loeschen();
     void auffrischen();
     void Zuweisen_Artikel();
@@ -35,6 +36,7 @@ private:
     std::unique_ptr<Kriterienliste> Kriterium_Tabelle;
     QHash<QString, Kriterienrahmen*> rahmen_; ///< by the key of their criterion
     QString zuvor_;                           ///< id of the row that was marked when a frame came
+    QString neuer_;                           ///< id of the entry just stored, until the user leaves its row
 
     Tree* tree_left;
     Grid* fgrid;

@@ -78,10 +78,14 @@ void Partner_kriterienTest::editsLists() {
     buero.press("cmd1(0)");
     buero.control<TextBox>("tx_signatur")->setText("WB");
     buero.press("cmd_mitarbeiter(0)");
+    buero.tippen(1, "Suchname", "West");
     buero.run("Insert into Mitarbeiter (Signatur,Suchname) values ('AA','')"); // a colleague, above
-    buero.window->hide();
+    OpenWindow(new Window("elsewhere"));
     buero.window->open();
+    QVERIFY(QTest::qWaitForWindowActive(buero.window));
     QCOMPARE(buero.grid->text(buero.grid->currentRow(), "Signatur"), "WB");
+    QTest::keyClick(buero.grid, Qt::Key_Return); // on in his row
+    QCOMPARE(buero.grid->currentColumn(), buero.grid->column("Dokumentanrede"));
     buero.press("cmd1(1)");
     buero.control<TextBox>("tx_signatur")->setText("WM");
     buero.press("cmd_mitarbeiter(1)");
