@@ -64,6 +64,13 @@ qint64 Einfuegen_Hinterlegung(qint64 Artikel_id, const QList<qint64>& neue, qint
     }
     if (statt == 0)
         einfuegen(eines);
+    // Without parts, calculations switch "EK autom." off. That it was on shows by EK and EK_Manuell being the
+    // same: then the next part switches it on again, unless the user has typed another cost meanwhile.
+    if (teile.rowCount() == 1 && neue.isEmpty())
+        cn.execute("Update Artikel set EK=case when Aktualisierung_EK=1 then EK_Manuell end where Artikel_id="
+                   + id);
+    else if (teile.rowCount() == 0)
+        cn.execute("Update Artikel set Aktualisierung_EK=1 where EK=EK_Manuell and Artikel_id=" + id);
     alles.commit();
     return erste;
 }

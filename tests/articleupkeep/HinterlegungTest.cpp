@@ -2,12 +2,14 @@
 
 #include "Artikelbuero.h"
 #include "Test.h"
+#include "articles/Artikelpreise.h"
 #include "articleupkeep/Artikelfusion.h"
 
 class HinterlegungTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void insertsReplacesRemoves();
+    void followsTheNextParts();
     void refusesRings();
     void mergesArticles();
     void takesOverFromDoubles();
@@ -42,6 +44,24 @@ void HinterlegungTest::insertsReplacesRemoves() {
     QCOMPARE(Meldung([&] { Einfuegen_Hinterlegung(paket, {b}, entfernte); }),
              "Der Eintrag, der ersetzt werden soll, ist nicht mehr vorhanden.");
     QCOMPARE(Liste(paket), "1|A|2/2|D|2/3|A|1/");
+}
+
+void HinterlegungTest::followsTheNextParts() {
+    Artikelbuero office;
+    const qint64 alter = office.Artikel("A"), neuer = office.Artikel("N");
+    office.run("Update Artikel set EK_Manuell=900");
+    for (const bool automatisch : {true, false}) {
+        const qint64 paket = office.Artikel("P", 101);
+        const QString dieses = " where Artikel_id=" + office.zahl(paket);
+        office.Teil(paket, alter);
+        office.run("Update Artikel set EK=500,EK_Manuell=500,Aktualisierung_EK=" + office.zahl(automatisch)
+                   + dieses);
+        Einfuegen_Hinterlegung(paket, {}, Zeile(alter));
+        Berechnen_Preise(); // from nothing
+        Einfuegen_Hinterlegung(paket, {neuer});
+        Berechnen_Preise();
+        QCOMPARE(office.number("Select EK_Manuell from Artikel" + dieses), automatisch ? 900 : 500);
+    }
 }
 
 void HinterlegungTest::refusesRings() {
