@@ -1,10 +1,10 @@
 #include "printengine/Katalogtexte.h"
 
 QHash<qint64, Katalogtext> Katalogtexte_von(const Recordset& positionen) {
-    QSet<qint64> artikel;
+    QList<qint64> artikel;
     for (int zeile = 0, spalte = positionen.fieldIndex("A_ID"); zeile < positionen.rowCount(); ++zeile)
         artikel << positionen.value(zeile, spalte).wholeOr(0);
-    return Katalogtexte_lesen(artikel.values(), {.Papier = true});
+    return Katalogtexte_lesen(artikel, {.Papier = true});
 }
 
 Positionsbeschreibung Beschreibung_lesen(cl_PrintV& druck, const Recordset& position,
