@@ -6,8 +6,6 @@
 #include "platform/forms/Busy.h"
 #include "shell/SQL_Text.h"
 
-#include <QSet>
-
 QString Loeschergebnis::Meldung() const {
     return QString("%1 Artikel wurden gelöscht.\r%2 Artikel wurden Auslauf-Artikel.")
         .arg(geloescht)
@@ -49,10 +47,7 @@ Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
     const LongCommand geduld(cn);
     Transaction alles(cn);
     Loeschergebnis ergebnis;
-    QSet<qint64> mit_Leistungen(ids.begin(), ids.end());
-    for (const qint64 id : Abgeleitete_von(ids))
-        mit_Leistungen << id;
-    const QStringList listen = SQL_Listen(mit_Leistungen.values());
+    const QStringList listen = SQL_Listen(ids + Abgeleitete_von(ids)); // with their services
     for (const QString& liste : listen)
         ergebnis.ausgelaufen +=
             cn.execute("Update Artikel set Auslauf_Artikel=1 where Artikel_id in (" + liste + ")");
