@@ -323,6 +323,12 @@ bool Grid::isEditing() const {
     return state_->editing.isOpen();
 }
 
+void Grid::setHint(const QString& text, bool stays) {
+    state_->hint = text;
+    state_->hintStays = stays;
+    viewport()->update();
+}
+
 void Grid::setGoesOn() {
     if (!goesOn())
         state_->editing.next = GridEditing::Next::TypesOn;

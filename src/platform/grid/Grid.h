@@ -30,6 +30,7 @@ struct GridColumn {
     /// For bound fields: 100 shows and takes amounts for the whole hundredths that are stored, 0.01
     /// percentages for stored fractions.
     double factor = 1;
+    QString tip = {}; ///< where the mouse rests on the title
 };
 
 /// An edit on its way into a cell; listeners may refuse it or change the text.
@@ -119,6 +120,9 @@ public:
     int addRow(const QStringList& cells = {}, int before = 0); ///< 0: at the end; returns its number
     void removeRow(int row);
     void clearRows();
+    /// In grey where there are no rows: how they come here. One that `stays` is also shown below the last
+    /// row.
+    void setHint(const QString& text, bool stays = false);
     /// Twips; row 0 is the heading, -1 all others.
     void setRowHeight(int row, double height);
     double rowHeight(int row) const;

@@ -279,6 +279,8 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
 }
 
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const {
+    if (orientation == Qt::Horizontal && role == Qt::ToolTipRole)
+        return columns_[section].tip.isEmpty() ? QVariant() : columns_[section].tip;
     return orientation == Qt::Horizontal && role == Qt::DisplayRole ? QVariant(text(0, section)) : QVariant();
 }
 

@@ -207,6 +207,17 @@ void GridPainter::paintText(QPainter& painter, int row, const Lane& lane, QRect 
     }
 }
 
+void GridPainter::paintHint(QPainter& painter, const QString& hint) const {
+    constexpr int around = 20, above = 12, flags = Qt::AlignHCenter | Qt::TextWordWrap;
+    const QHeaderView* rows = grid_.verticalHeader();
+    const QRect room =
+        grid_.viewport()->rect().adjusted(around, rows->length() - rows->offset() + above, -around, 0);
+    if (grid_.rowCount() > 0 && painter.boundingRect(room, flags, hint).bottom() > room.bottom())
+        return;
+    painter.setPen(grid_.palette().color(QPalette::PlaceholderText));
+    painter.drawText(room, flags, hint);
+}
+
 void GridPainter::paintTitle(QPainter& painter, const Grid& grid, const QRect& rect, int column) {
     QStyleOptionHeader section;
     section.initFrom(&grid);

@@ -10,6 +10,7 @@ public:
         : grid_(grid), model_(model), heading_(heading) {}
 
     void paint(QPainter& painter, const QRect& region) const;
+    void paintHint(QPainter& painter, const QString& hint) const; ///< below the last row, if there is room
     static void paintTitle(QPainter& painter, const Grid& grid, const QRect& rect, int column);
     /// A column's title, in two lines where the heading is high enough and the width too small for one.
     static QString title(const Grid& grid, int column, int width);

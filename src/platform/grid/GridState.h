@@ -18,6 +18,8 @@ struct Grid::State {
     GridPainter painter;
 
     int fixedColumns = 0;
+    QString hint;
+    bool hintStays = false; ///< when there are rows
     Selecting selecting = Selecting::Cells;
     bool doubleClickEdits = true, enterEdits = false;
     std::function<DraggedText()> dragText;

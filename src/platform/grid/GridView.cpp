@@ -10,6 +10,8 @@
 void Grid::paintEvent(QPaintEvent* event) {
     QPainter painter(viewport());
     state_->painter.paint(painter, event->rect());
+    if (rowCount() == 0 || state_->hintStays)
+        state_->painter.paintHint(painter, state_->hint);
     if (state_->dropRow > 0) {
         QColor mark = palette().color(QPalette::Active, QPalette::Highlight);
         mark.setAlphaF(0.35f);
@@ -21,7 +23,8 @@ void Grid::paintEvent(QPaintEvent* event) {
 
 void Grid::scrollContentsBy(int x, int y) {
     QTableView::scrollContentsBy(x, y);
-    if (x != 0 && state_->fixedColumns > 0) { // these were moved along on the screen
+    const bool hasStill = state_->fixedColumns > 0 || !state_->hint.isEmpty();
+    if (x != 0 && hasStill) { // which was moved along on the screen
         viewport()->update();
         state_->heading->viewport()->update();
     }
