@@ -63,8 +63,14 @@ void FRM_Firmendaten::aufbauen() {
     felder->addWidget(new Label("Adresse:"), 9, 0);
     felder->addWidget(tx_adresse_firma, 9, 1, 1, 6);
     felder->addWidget(Chk_Firmenadresse, 10, 1, 1, 5);
-    felder->setRowStretch(11, 1);
-    felder->addWidget(Command4, 12, 6, Qt::AlignRight);
+    auto* hinweis = new Label("Telefon, Bankverbindung und Steuernummer auf dem Briefpapier ändern Sie unter "
+                              "„Seitenformat“ mit „Bearbeiten“.");
+    hinweis->setForegroundRole(QPalette::PlaceholderText);
+    hinweis->setWordWrap(true);
+    felder->setRowMinimumHeight(11, look::margin);
+    felder->addWidget(hinweis, 12, 1, 1, 6);
+    felder->setRowStretch(13, 1);
+    felder->addWidget(Command4, 14, 6, Qt::AlignRight);
     for (QWidget* feld : {static_cast<QWidget*>(Command4), static_cast<QWidget*>(tx_adresse_firma),
                           static_cast<QWidget*>(Chk_Firmenadresse), static_cast<QWidget*>(cmd_Logo),
                           static_cast<QWidget*>(logo_indenttop), static_cast<QWidget*>(logo_height)})

@@ -56,11 +56,11 @@ void FRM_Rechnungstexte::Vorschau_zeigen() {
     }
 }
 
-void FRM_Rechnungstexte::Datei_waehlen(TextBox* box) {
+void FRM_Rechnungstexte::Datei_waehlen(TextBox* box, const QString& wofuer) {
     const QString bisher = box->text();
     const bool vorhanden = bisher.contains(u'\\') && files::fileExists(bisher);
     const QString datei = Dialogs::current().openFile(
-        {.title = "Auswahl " + box->toolTip(),
+        {.title = "Auswahl " + wofuer,
          .folder = vorhanden ? files::folderOf(bisher) : einstellungen.Pfad_Druckvorlagen,
          .filter = "RTF-Files (*.rtf)"});
     if (!datei.isEmpty())
@@ -107,19 +107,29 @@ Window::Closing FRM_Rechnungstexte::mayClose() {
 
 void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
     Masken_pruefen(seite);
+    QStringList fehlende;
     for (auto text = Textdateien.cbegin(); text != Textdateien.cend(); ++text) {
         QString& bisher = einstellungen.Textdateien[text.key()];
         if (bisher == text.value()->text())
             continue;
         INI_Schreiben("Rechnung", text.key(), text.value()->text());
         bisher = text.value()->text();
+        if (!bisher.isEmpty() && !files::fileExists(Textdatei(text.key())))
+            fehlende << "„" + bisher + "“";
     }
+    if (!fehlende.isEmpty())
+        say((fehlende.size() == 1 ? "Diese Textdatei gibt es nicht: " : "Diese Textdateien gibt es nicht: ")
+            + fehlende.join(", ")
+            + "\rHier steht der Name der Datei. Den Text selbst schreiben und speichern Sie unter „Vorgänge“ "
+              "mit „Texte“.");
     if (!mit_Datenbank_)
         return;
 
     const Datenbankzugang zugang;
     for (Nummernkreis& kreis : Kreise)
         Nummer_speichern(kreis);
+    const bool umbenannt =
+        seite == Rechnungen && Masken[2].geaendert() && SQL_Anzahl(oDatenbank->cn, "Rechnung") > 0;
     QStringList werte; // the other masks may be a colleague's by now
     for (const Maske& maske : Masken)
         if (maske.seite == seite && maske.geaendert())
@@ -129,6 +139,9 @@ void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
     for (Maske& maske : Masken)
         if (maske.seite == seite)
             maske.Format.setFormatstring(maske.Vorschau.Formatstring());
+    if (umbenannt)
+        say("Auch frühere Rechnungen bekommen die neue Schreibweise, wenn sie noch einmal gedruckt werden.\r"
+            "Im Rechnungsbuch steht weiter nur die laufende Nummer.");
 }
 
 /// Only to where the next thousand numbers are free.
@@ -144,7 +157,9 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
                > 0) {
         if (!negativ)
             say(kreis.Meldung + text::fromNumberWithSign(erste) + " bis " + text::fromNumberWithSign(letzte)
-                + "\rDie Änderung wurde nicht ausgeführt!");
+                + "\rDie Änderung wurde nicht ausgeführt!\r\rUm in einem neuen Jahr von vorn zu zählen, "
+                  "stellen Sie das Jahr voran: "
+                + QString::number(text::now().date().year()) + "000");
         kreis.Box->setNumber(kreis.geladen);
         return;
     }

@@ -81,12 +81,14 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
         const auto feld = [&](const char* stelle, const QString& box, const QString& boxtip,
                               const QString& suchtip, int spalte) {
             TextBox* text = Textdateien[QString(stelle) + art.Key] = named(new TextBox, box, art.index);
-            text->setToolTip(boxtip);
+            text->setToolTip(boxtip
+                             + ": Name der Datei\nDen Text selbst schreiben und speichern Sie unter "
+                               "„Vorgänge“ mit „Texte“.");
             text->setMinimumWidth(260);
             auto* suchen = named(new QPushButton("..."), QString("cmd_%1_suchen").arg(stelle), art.index);
             suchen->setFixedWidth(2 * look::controlHeight);
             suchen->setToolTip(suchtip);
-            on(suchen, &QPushButton::clicked, this, [this, text] { Datei_waehlen(text); });
+            on(suchen, &QPushButton::clicked, this, [this, text, boxtip] { Datei_waehlen(text, boxtip); });
             texte->addWidget(text, zeile, spalte);
             texte->addWidget(suchen, zeile, spalte + 1);
             text->setVisible(*art.Suchen);
@@ -126,7 +128,7 @@ void FRM_Rechnungstexte::Maskenfeld(QGridLayout* seite, Maske& maske, NumberBox*
     maske.Nummer = nummer;
     maske.Box = named(new TextBox, box);
     maske.Box->setTypingLimit(Textlaenge("Nummern", maske.Spalte));
-    maske.Box->setToolTip("Maske zum Aufbau der " + wessen + " z.B. jjmm-00000");
+    maske.Box->setToolTip("Maske zum Aufbau der " + wessen + " z.B. jjmm-00000 (jj: Jahr, mm: Monat)");
     maske.Anzeige = named(new Label, anzeige);
     const int zeile = seite->rowCount();
     seite->addWidget(new Label(titel), zeile, 0);

@@ -168,8 +168,9 @@ Firmenlogo Laden_Firmenlogo() {
 }
 
 bool Logo_ersetzen(Firmenlogo& logo, const QString& datei) {
-    if (files::readPicture(datei).isNull()) {
-        say("Kein korrektes JPEG-Format " + datei);
+    if (files::readPicture(datei).isNull() || !files::readBytes(datei).startsWith("\xFF\xD8")) {
+        say("Kein korrektes JPEG-Format " + datei
+            + "\rDas bisherige Logo bleibt. Bitte speichern Sie das neue zuerst als JPEG.");
         return false;
     }
     const double verhaeltnis = JPEG_Seitenverhaeltnis(datei);

@@ -8,7 +8,7 @@
 #include <QTabWidget>
 
 void V_Blattlayout::aufbauen() {
-    setWindowTitle("Seitenlayout Angebot");
+    setWindowTitle("Seitenlayout Angebot, Rechnung und alle anderen Dokumente");
     TabStrip1 = named(new QTabWidget, "TabStrip1");
     auto* alles = new QVBoxLayout(this);
     look::space(alles);

@@ -288,6 +288,9 @@ bool frm_rtf::uebernehmen() {
         Zeile_Typ& neu = blatt_.Briefpapier.Zeilen.last();
         neu.Left = double(text::toWhole(blatt_.Seite.width() / 2));
         neu.Top = double(text::toWhole(blatt_.Seite.height() / 2));
+        for (const Zeile_Typ& andere : std::as_const(blatt_.Briefpapier.Zeilen)) // below those still there
+            if (&andere != &neu && andere.Left == neu.Left && andere.Top == neu.Top)
+                neu.Top += andere.Height;
     }
     RichText inhalt = RichTextBox1->content();
     const QTextDocument& gezeigt = *RichTextBox1->document();

@@ -66,9 +66,12 @@ void FRM_RechnungstexteTest::guardsNumberRanges() {
         return fenster.office.number("Select ANummer from Nummern");
     };
     QCOMPARE(setzen(50), 120);
-    QCOMPARE(fenster.office.dialogs.asked(),
-             QStringList{"Es existieren Vorgänge mit Vorgangsnummer im Bereich 51 bis  1050\rDie Änderung "
-                         "wurde nicht ausgeführt!"});
+    QCOMPARE(
+        fenster.office.dialogs.asked(),
+        QStringList{"Es existieren Vorgänge mit Vorgangsnummer im Bereich 51 bis  1050\rDie Änderung "
+                    "wurde nicht ausgeführt!\r\rUm in einem neuen Jahr von vorn zu zählen, stellen Sie das "
+                    "Jahr voran: "
+                    + QString::number(QDate::currentDate().year()) + "000"});
     QCOMPARE(nummer->text(), "120");
     QCOMPARE(setzen(5000), 5000);
     QCOMPARE(setzen(120), 120); // 120 itself does not count
@@ -122,6 +125,8 @@ void FRM_RechnungstexteTest::storesTexts() {
     QCOMPARE(INI_Lesen("Rechnung", "nachMahnung2"), "C:\\Texte\\danke.rtf");
     QCOMPARE(INI_Lesen("Rechnung", "vorRechnung"), "gibt es nicht.rtf");
     QCOMPARE(einstellungen.Textdateien["vorRechnung"], "gibt es nicht.rtf");
+    const auto fehlende = [&] { return fenster.office.dialogs.asked().join(u'|').section(u'\r', 0, 0); };
+    QCOMPARE(fehlende(), "Diese Textdatei gibt es nicht: „gibt es nicht.rtf“");
 
     // also without a database
     fenster.window->unload();
@@ -133,7 +138,7 @@ void FRM_RechnungstexteTest::storesTexts() {
     fenster.box("tx_vorquelle", 0)->setText("neu.rtf");
     fenster.uebernehmen(0);
     QCOMPARE(INI_Lesen("Rechnung", "vorRechnung"), "neu.rtf");
-    QCOMPARE(fenster.office.dialogs.asked(), QStringList());
+    QCOMPARE(fehlende(), "Diese Textdatei gibt es nicht: „neu.rtf“");
 }
 
 REGISTER_TEST(FRM_RechnungstexteTest)

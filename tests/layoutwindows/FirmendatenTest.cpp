@@ -110,7 +110,9 @@ void FirmendatenTest::takesOnlyJpegs() {
         Firmenlogo logo = bisher;
         QVERIFY(!Logo_ersetzen(logo, datei));
         QVERIFY(logo == bisher);
-        QCOMPARE(office.dialogs.asked(), QStringList("Kein korrektes JPEG-Format " + datei));
+        QCOMPARE(office.dialogs.asked(),
+                 QStringList("Kein korrektes JPEG-Format " + datei
+                             + "\rDas bisherige Logo bleibt. Bitte speichern Sie das neue zuerst als JPEG."));
     }
 }
 
