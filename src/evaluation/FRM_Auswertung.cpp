@@ -108,6 +108,7 @@ void FRM_Auswertung::waehlen(Art art) {
     art_ = art;
     knoten_ = {};
     Frm_tabelle->hide();
+    hinweis_->show();
     fgrid_summe->hide();
     Pic_rand->hide();
     for (const Art einer : {Verkauf, Umsatz, Einkauf})
@@ -230,6 +231,7 @@ void FRM_Auswertung::auswerten() {
     fgrid_summe->setFixedSize(toPixels(breite) + 2,
                               toPixels(fgrid_summe->rowHeight(0) + fgrid_summe->rowHeight(1)) + 2);
     Frm_tabelle->setTitle(titel);
+    hinweis_->hide();
     Frm_tabelle->show();
     cmd1_Excel->show();
     cmd1_Drucken->show();

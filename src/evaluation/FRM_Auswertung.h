@@ -43,6 +43,7 @@ private:
     PictureButton *cmd1_Excel, *cmd1_Drucken;
     DateBox* DTPicker1[2];
     Wahlfilter *Frm_Kunde, *Frm_Lieferant, *Frm_Vorgangsart;
+    Label* hinweis_; ///< while there is no Frm_tabelle
     QGroupBox* Frm_tabelle;
     Grid *fgrid, *fgrid2, *fgrid_summe;
     FloatingPanel* Pic_rand;

@@ -50,6 +50,9 @@ void FRM_Auswertung::aufbauen() {
     auto* spalte = new QVBoxLayout(arbeit);
     look::space(spalte, false);
     spalte->addWidget(Filterzeile());
+    hinweis_ = hintLabel("Bitte wählen Sie links, was ausgewertet werden soll.");
+    hinweis_->setAlignment(Qt::AlignCenter);
+    spalte->addWidget(hinweis_, 1);
     spalte->addWidget(Ergebnis(), 1);
     Blatt("Pic_Main", arbeit);
 
@@ -106,6 +109,5 @@ QWidget* FRM_Auswertung::Ergebnis() {
     auto* spalte = new QVBoxLayout(Frm_tabelle);
     look::space(spalte);
     spalte->addWidget(teilung);
-    look::keepPlace(Frm_tabelle);
     return Frm_tabelle;
 }

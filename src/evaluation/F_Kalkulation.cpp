@@ -14,6 +14,10 @@
 #include <QStackedWidget>
 #include <QTabBar>
 
+constexpr char nicht_gespeichert[] =
+    "Arbeitszeiten und Positionen dienen hier nur zum Rechnen. Gespeichert werden nur die Einkaufspreise des "
+    "Materials.";
+
 F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
     aufbauen();
     centre();
@@ -27,7 +31,7 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
         if (zeile == 0) // none has the number that was typed
             return;
         if (!Planung::vorhanden(gewaehlt_)) // a colleague may have planned it since it was listed
-            say("Auftrag ist nicht geplant!");
+            say("Auftrag ist nicht geplant!\rBitte planen Sie ihn unter „Auftragsplanung“.");
         else
             Auftrag_laden();
     });
@@ -48,8 +52,11 @@ F_Kalkulation::F_Kalkulation() : Modulfenster("F_Kalkulation") {
         on(cmd4[art], &PictureButton::clicked, this, [this, art] { Blatt_waehlen(art); });
     on(cmd5_EK_aktual, &PictureButton::clicked, this,
        [this] { Preise_aendern(&Nachkalkulation::EK_aktualisieren); });
-    on(cmd5_Speichern, &PictureButton::clicked, this,
-       [this] { Preise_aendern(&Nachkalkulation::EK_speichern); });
+    on(cmd5_Speichern, &PictureButton::clicked, this, [this] {
+        if (andere_getippt_ && !EK_getippt_)
+            return say(nicht_gespeichert);
+        Preise_aendern(&Nachkalkulation::EK_speichern);
+    });
     on(TabStrip1, &QTabBar::currentChanged, this, [this](int tab) {
         Frm_gesamt1->setVisible(tab == 1);
         Frm_gesamt2->setVisible(tab == 2);
@@ -73,8 +80,7 @@ bool F_Kalkulation::verlassen() {
     if ((EK_getippt_ || andere_getippt_)
         && !askToDiscard(EK_getippt_
                              ? "Die geänderten Werte der Kalkulation wurden nicht gespeichert!\rVerwerfen ?"
-                             : "Arbeitszeiten und Positionen werden hier nicht gespeichert, nur die "
-                               "Einkaufspreise des Materials.\rVerwerfen ?"))
+                             : QString(nicht_gespeichert) + "\rVerwerfen ?"))
         return false;
     EK_getippt_ = andere_getippt_ = false;
     return true;

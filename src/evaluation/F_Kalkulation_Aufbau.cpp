@@ -64,6 +64,9 @@ QWidget* F_Kalkulation::Arbeitsblaetter() {
         VSFlexGrid[art] = named(new Grid, "VSFlexGrid" + QString::number(art + 1));
         blaetter_->addWidget(VSFlexGrid[art]);
     }
+    VSFlexGrid[Zeit]->setHint("Die Stunden gelten für den ganzen Auftrag und dienen nur zum Rechnen. Sie "
+                              "werden nirgends gespeichert.",
+                              true);
     return blaetter_;
 }
 

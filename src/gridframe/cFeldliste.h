@@ -13,6 +13,7 @@ struct cFeld {
     double width = 1200;  ///< twips
     QString Formatstring = {};
     double Faktor = 1; ///< 100 for amounts in hundredths: shown divided, written multiplied
+    QString Tip = {};  ///< where the mouse rests on the title
     bool Visible = true;
     bool Readonly = false;
     bool Mehrzeilig = false;                         ///< the texts hold line ends

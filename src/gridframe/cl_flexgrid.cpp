@@ -101,7 +101,8 @@ GridColumn cl_flexgrid::Gridspalte(const cFeld& feld) const {
                          .fills = feld.VarCol,
                          .range = Bereich(feld),
                          .choices = feld.Auswahl,
-                         .factor = feld.Faktor};
+                         .factor = feld.Faktor,
+                         .tip = feld.Tip};
     if (!feld.ParameterSQL.isEmpty() && !zeilen_->fields().isEmpty()) // else the list could not be read
         for (Recordset werte(datenbank_.cn, feld.ParameterSQL); werte.next();)
             spalte.choices << std::pair(werte["D"].text(), werte["N"].text());

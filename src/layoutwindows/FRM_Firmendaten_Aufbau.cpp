@@ -63,9 +63,8 @@ void FRM_Firmendaten::aufbauen() {
     felder->addWidget(new Label("Adresse:"), 9, 0);
     felder->addWidget(tx_adresse_firma, 9, 1, 1, 6);
     felder->addWidget(Chk_Firmenadresse, 10, 1, 1, 5);
-    auto* hinweis = new Label("Telefon, Bankverbindung und Steuernummer auf dem Briefpapier ändern Sie unter "
+    auto* hinweis = hintLabel("Telefon, Bankverbindung und Steuernummer auf dem Briefpapier ändern Sie unter "
                               "„Seitenformat“ mit „Bearbeiten“.");
-    hinweis->setForegroundRole(QPalette::PlaceholderText);
     hinweis->setWordWrap(true);
     felder->setRowMinimumHeight(11, look::margin);
     felder->addWidget(hinweis, 12, 1, 1, 6);

@@ -77,7 +77,7 @@ std::unique_ptr<cl_fgAllgemein> Auftraege_zeigen(Grid* grid, const TreeNode& nod
     const QString stand = "case when V.stufe=" + SQL_Zahl(Stufe_Planung_Stern)
                           + " then 'P*' when V.stufe=" + SQL_Zahl(Stufe_Planung) + " then 'P' else '' end";
     cFeldliste felder = {
-        {"Stand", stand, "St", 500},
+        {.Feldname = "Stand", .SQLTerm = stand, .Header = "St", .width = 500, .Tip = "P: in der Planung"},
         {"Nummer", "V.Nummer", "V.-Nr.", 1000, nummer},
         {.Feldname = "Suchname", .SQLTerm = "V.Suchname", .Header = "Vorgang", .width = 2500, .VarCol = true},
         {"Datum_AB", "V.Datum_AB", "Datum", 1200, "dd.mm.yyyy"},

@@ -59,6 +59,7 @@ Frm_druck::Frm_druck(QWidget* parent) : Druckrahmen("Frm_druck", parent) {
     auswahl("chk_Lieferung", "Lieferschein", "list_Lieferung", Lieferschein);
     auswahl("chk_Packliste", "Packliste", "List_Packlisten", Packliste);
     auswahl("chk_bestellung", "Bestellung", "List_bestellung", Bestellung);
+    angebote_.last().gewaehlt->setToolTip("Der ganze Bedarf, auch was schon geliefert ist");
     setAngebot(umfang);
     Knoepfe("cmd_druck", {{"Vorschau", true}, {"Drucken", false}});
 }
@@ -132,6 +133,5 @@ bool Frm_druck::Lieferung_gewaehlt() const {
 }
 
 bool Frm_druck::Drucken(bool vorschau) {
-    const QList<Ausgabe> auftraege = Auftraege();
-    return drucken(vorschau ? auftraege.mid(0, 1) : auftraege, vorschau);
+    return drucken(Auftraege(), vorschau);
 }

@@ -19,7 +19,7 @@ public:
 
     /// What can be printed of a planning; call it again when that has changed.
     void Laden(const Planung& planung);
-    /// What is ticked; to look at, the first alone. False when there is still something to choose.
+    /// What is ticked. False when there is still something to choose.
     bool Drucken(bool vorschau);
     bool Lieferung_gewaehlt() const; ///< a delivery note or a packing list is ticked
 

@@ -15,8 +15,9 @@ void ast_Stueckliste::aufbauen() {
     TreeL->addPicture("überführt", look::icon("mail-forward"));
     setBaumbreite(0.24);
 
-    const auto oben = [this](const char* name, int index, const char* icon, const char* text) {
-        PictureButton* knopf = Knopf(name, index, icon, text);
+    const auto oben = [this](const char* name, int index, const char* icon, const char* text,
+                             const char* tip = "") {
+        PictureButton* knopf = Knopf(name, index, icon, text, tip);
         kopf()->addWidget(knopf);
         return knopf;
     };
@@ -36,9 +37,14 @@ void ast_Stueckliste::aufbauen() {
     kopf()->addSpacing(look::margin);
     kopf()->addWidget(lb_Auftrag, 1);
     // Not at the right edge: the lists need the room.
-    cmd3 = {oben("cmd3", 0, "document-print", "&Druck"), oben("cmd3", 1, "edit-select-all", "&Alles"),
-            oben("cmd3", 2, "mail-forward", "Lie&fern"), oben("cmd3", 3, "edit-delete", "&Entfernen"),
-            oben("cmd3", 4, "document-export", "&UGL")};
+    cmd3 = {oben("cmd3", 0, "document-print", "&Druck"),
+            oben("cmd3", 1, "edit-select-all", "&Alles", "Trägt unter „Jetzt“ ein, was noch offen ist"),
+            oben("cmd3", 2, "mail-forward", "Lie&fern",
+                 "Bucht, was unter „Jetzt“ steht, als Lieferung an den Kunden"),
+            oben("cmd3", 3, "edit-delete", "&Entfernen"),
+            oben("cmd3", 4, "document-export", "&UGL",
+                 "Speichert die Bestellung für den Lieferanten als UGL-Datei\n"
+                 "Seine Antwort lesen Sie unter „Vorgänge“ mit „Import“ ein")};
 
     eingaben_ = new QWidget;
     auto* zeile = new QHBoxLayout(eingaben_);

@@ -29,6 +29,8 @@ void FrageF::aufbauen() {
     Command2->setToolTip("Passende Seiten und Artikel suchen");
     kopf()->addSpacing(2 * look::margin);
     kopf()->addWidget(Command2);
+    if (!Zubehörmodus)
+        kopf()->addWidget(hintLabel("Antworten wählen Sie mit einem Doppelklick."));
     kopf()->addStretch();
 
     baum_ = named(new Artikelauswahl, "TreeL");

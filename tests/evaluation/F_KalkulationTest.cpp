@@ -22,7 +22,8 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     QTest::keyClick(liste, Qt::Key_Return);
     QTest::keyClicks(liste, "x"); // none begins so
     QTest::keyClick(liste, Qt::Key_Return);
-    QCOMPARE(office.dialogs.asked(), QStringList("Auftrag ist nicht geplant!"));
+    QCOMPARE(office.dialogs.asked(),
+             QStringList("Auftrag ist nicht geplant!\rBitte planen Sie ihn unter „Auftragsplanung“."));
     liste->setCurrent(1);
     auto* nummer = fenster.control<NumberBox>("tx_VNummer");
     nummer->setFocus(Qt::TabFocusReason);
@@ -69,14 +70,16 @@ void F_KalkulationTest::triesPricesAndStoresThem() {
     auftrag->edit(2, auftrag->column("VK_preis"));
     QTest::keyClicks(QApplication::focusWidget(), "9");
     fenster.press("cmd5", 8); // stores the material's prices alone
+    fenster.press("cmd5", 8);
+    const QString nur_gerechnet =
+        "Arbeitszeiten und Positionen dienen hier nur zum Rechnen. Gespeichert werden "
+        "nur die Einkaufspreise des Materials.";
     office.dialogs.answer(Answer::Discard);
     nummer->setFocus(Qt::TabFocusReason);
     QTest::keyClicks(nummer, "8\r");
-    QCOMPARE(
-        office.dialogs.asked(),
-        QStringList({"Arbeitszeiten und Positionen werden hier nicht gespeichert, nur die Einkaufspreise des "
-                     "Materials.\rVerwerfen ?",
-                     "Lade Auftrag Nr.: 8 - Zeisig\r\rNoch nicht geplant: Das Material fehlt hier."}));
+    QCOMPARE(office.dialogs.asked(),
+             QStringList({nur_gerechnet, nur_gerechnet + "\rVerwerfen ?",
+                          "Lade Auftrag Nr.: 8 - Zeisig\r\rNoch nicht geplant: Das Material fehlt hier."}));
     QCOMPARE(betrag(2) + ' ' + fenster.control<Label>("Label3", 0)->text(), "0,00 ");
     QCOMPARE(liste->currentRow(), 2);
     nummer->setFocus(Qt::TabFocusReason);

@@ -314,18 +314,23 @@ void ast_StuecklisteTest::staysInItsViewWhenTheDatabaseIsAway() {
 void ast_StuecklisteTest::printsWhatIsTicked() {
     Fenster buero;
     buero.planen();
+    const QString was_fehlt =
+        "Bitte Druckausgabe angeben !\rKreuzen Sie oben an, was gedruckt werden soll, und "
+        "rechts daneben, für welche Lieferung oder welchen Lieferanten.";
+    const auto vorschaufenster = [] {
+        return std::ranges::count_if(QApplication::topLevelWidgets(), [](const QWidget* eines) {
+            return qobject_cast<const Vorgang_VSPreview*>(eines) && eines->isVisible();
+        });
+    };
     buero.press("cmd3", 0);
     for (int i = 0; i < 20 && qApp->focusWidget()->objectName() != "cmd_druck(0)"; ++i)
         QTest::keyClick(qApp->focusWidget(), Qt::Key_Tab);
     QTest::keyClick(qApp->focusWidget(), Qt::Key_Space);
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
+    QCOMPARE(buero.dialogs.asked(), QStringList{was_fehlt});
     buero.control<QAbstractButton>("chk_Lieferung")->click();
     buero.control<TickList>("list_Lieferung")->setTicked(0, true);
     buero.press("cmd_druck", 0);
-    int fenster = 0;
-    for (const QWidget* eines : QApplication::topLevelWidgets())
-        fenster += qobject_cast<const Vorgang_VSPreview*>(eines) && eines->isVisible();
-    QCOMPARE(fenster, 1);
+    QCOMPARE(vorschaufenster(), 1);
     QVERIFY(!buero.control<QWidget>("Frm_druck")->isVisible());
 
     buero.press("cmd3", 0);
@@ -337,7 +342,12 @@ void ast_StuecklisteTest::printsWhatIsTicked() {
     buero.control<QAbstractButton>("chk_Stückliste")->click();
     buero.control<QAbstractButton>("chk_bestellung")->click(); // of two suppliers
     buero.press("cmd_druck", 0);
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
+    QCOMPARE(buero.dialogs.asked(), QStringList{was_fehlt});
+
+    for (const int lieferant : {0, 1})
+        buero.control<TickList>("List_bestellung")->setTicked(lieferant, true);
+    buero.press("cmd_druck", 0);
+    QCOMPARE(vorschaufenster(), 3); // the bill of materials and both orders
 }
 
 REGISTER_TEST(ast_StuecklisteTest)

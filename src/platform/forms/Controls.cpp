@@ -70,6 +70,12 @@ void Label::mouseReleaseEvent(QMouseEvent* event) {
         Q_EMIT clicked();
 }
 
+Label* hintLabel(const QString& text) {
+    auto* label = new Label(text);
+    label->setForegroundRole(QPalette::PlaceholderText);
+    return label;
+}
+
 DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
     setDisplayFormat("dd.MM.yyyy");
     setCalendarPopup(true);

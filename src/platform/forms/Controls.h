@@ -45,6 +45,9 @@ private:
     bool pressed_ = false;
 };
 
+/// In grey: what can be done here.
+Label* hintLabel(const QString& text = {});
+
 /// One line of text. Enter moves to the next field after entered(); the text is selected when the field is
 /// reached by key. What cannot be typed is answered by a hint below the box; pasted lines become one.
 class TextBox : public QLineEdit, public Entry {
