@@ -64,6 +64,8 @@ void AST_Expert::verbinden() {
         if (teile_.tabelle->inhalt() != Wissenstabelle::nichts)
             auflisten(teile_.tabelle->Wahl());
     });
+    on(befehle_, &Zuordnungsbefehle::zugeordnet, this,
+       [this](qsizetype anzahl) { StatusBar1->setText("Anzahl", Satzzahl(int(anzahl)) + " zugeordnet"); });
     on(befehle_, &Zuordnungsbefehle::Knoten_geaendert, this, [this] {
         teile_.navigation->neu_laden();
         teile_.antworten->Fragen_neu_laden();

@@ -31,8 +31,11 @@ FRM_FrageNeu::FRM_FrageNeu() : Wissensrahmen("FRM_FrageNeu", "Frage") {
     setMinimumWidth(Breite);
     liFragen = named(new TickList, "liFragen");
     liFragen->setMinimumWidth(Fragenbreite);
+    hinweis_ = hintLabel(
+        "Damit die neue Frage gestellt wird, ändern Sie danach eine andere und kreuzen sie hier an.");
+    hinweis_->setWordWrap(true);
     Zeile(Reihe({Untereinander({Angaben(), Antworten(), Tip()}),
-                 Untereinander({new Label("untergeordnete Fragen:"), liFragen})}));
+                 Untereinander({new Label("untergeordnete Fragen:"), liFragen, hinweis_})}));
     Eingaben_["Frage"] = txFrage;
     setFocusProxy(txFrage);
     Knopf("CMD_FrageNeu", "Speichern", [this] { speichern(); });
@@ -118,6 +121,7 @@ void FRM_FrageNeu::vorbereiten(qint64 Frage_id, const Befehl& befehl) {
     befehl_ = befehl;
     setTitle(Frage_id == 0 ? "Neue Frage" : "Frage ändern");
     lbFrageId->setText(QString::number(Frage_id));
+    hinweis_->setVisible(Frage_id == 0);
     txFrage->setText(frage_.Text);
     txNN->setNumber(double(frage_.nn));
     txPx->setNumber(double(frage_.px));

@@ -36,4 +36,5 @@ private:
     ComboBox *cbAntwortArt, *cbAntwStyle;
     Grid* AntwGrid;
     TickList* liFragen;
+    Label* hinweis_; ///< for a new one
 };

@@ -12,6 +12,7 @@ Wissenstabelle::Wissenstabelle() {
     leer->setAutoFillBackground(true);
     addWidget(leer);
     VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
+    VSFlexGrid1->setHint("Nichts gefunden.");
     addWidget(VSFlexGrid1);
     setFocusProxy(VSFlexGrid1);
     VSFlexGrid1->setDragText([this] { return Artikelzug(Ids_von(Gewaehlte())).Text(); });

@@ -46,17 +46,20 @@ bool Zuordnungsbefehle::kann_zuordnen() const {
 
 void Zuordnungsbefehle::Zuordnen() {
     if (teile_.antworten->ansicht() == Antwortbereich::Fragen)
-        teile_.pane->oeffnen<FRM_Zuordnung>(
-            "Zuordnung zur Frage",
-            [this](Ausschluss ausschluss, bool Preisliste) { zur_Antwort(ausschluss, Preisliste); });
+        teile_.pane->oeffnen<FRM_Zuordnung>("Zuordnung zur Frage",
+                                            [this](Ausschluss ausschluss, bool Preisliste) {
+                                                Q_EMIT zugeordnet(zur_Antwort(ausschluss, Preisliste));
+                                            });
     else if (const auto zuordnung = Zuordnung_der_Artikel())
         teile_.pane->oeffnen<FRM_Alternativzuordnung>("Artikelzuordnung", zuordnung->Titel, [=, this] {
-            (this->*zuordnung->ausfuehren)();
+            const qsizetype anzahl = (this->*zuordnung->ausfuehren)();
             if (teile_.antworten->ansicht() == Antwortbereich::Leistungen) // what was marked is not above
                 Q_EMIT Liste_geaendert();
+            Q_EMIT zugeordnet(anzahl);
         });
     else if (teile_.antworten->ansicht() == Antwortbereich::Leistungen)
-        teile_.pane->oeffnen<FRM_Leistungszuordnung>("Artikelzuordnung", [this] { zur_Leistung(); });
+        teile_.pane->oeffnen<FRM_Leistungszuordnung>("Artikelzuordnung",
+                                                     [this] { Q_EMIT zugeordnet(zur_Leistung()); });
 }
 
 /// Groups and features take what is marked among the services below, as long as those are shown.
@@ -66,44 +69,52 @@ QList<qint64> Zuordnungsbefehle::Artikel_ids() const {
                           : teile_.tabelle->Artikel_ids());
 }
 
-void Zuordnungsbefehle::als_Zubehoer() {
+qsizetype Zuordnungsbefehle::als_Zubehoer() {
     const qint64 id = teile_.navigation->Artikel_id(teile_.navigation->gewaehlter_Knoten());
     if (id == 0)
         throw Error("Bitte im Baum den Artikel auswählen, der das Zubehör bekommt!");
-    Zuordnen_Zubehoer(id, nicht_leer(teile_.tabelle->Artikel_ids()));
+    const QList<qint64> ids = nicht_leer(teile_.tabelle->Artikel_ids());
+    Zuordnen_Zubehoer(id, ids);
+    return ids.size();
 }
 
-void Zuordnungsbefehle::zur_Alternativgruppe() {
+qsizetype Zuordnungsbefehle::zur_Alternativgruppe() {
     const qint64 id = Wissensnavigation::Gruppe_id(teile_.navigation->gewaehlter_Knoten());
     if (id == 0)
         throw Error("Bitte im Baum die Gruppe auswählen!");
-    Einfuegen_Gruppenartikel(id, Artikel_ids());
+    const QList<qint64> ids = Artikel_ids();
+    Einfuegen_Gruppenartikel(id, ids);
     Q_EMIT Knoten_geaendert();
+    return ids.size();
 }
 
-void Zuordnungsbefehle::zum_Merkmal() {
+qsizetype Zuordnungsbefehle::zum_Merkmal() {
     const std::optional<Antwort> merkmal = Wissensnavigation::Merkmal(teile_.navigation->gewaehlter_Knoten());
     if (!merkmal || merkmal->Value_id == 0)
         throw Error("Bitte im Baum das Merkmal auswählen!");
-    Zuordnen_Merkmal(*merkmal, Artikel_ids());
+    const QList<qint64> ids = Artikel_ids();
+    Zuordnen_Merkmal(*merkmal, ids);
+    return ids.size();
 }
 
-void Zuordnungsbefehle::zur_Leistung() {
+qsizetype Zuordnungsbefehle::zur_Leistung() {
     const qint64 id = teile_.antworten->aktuelle_Leistung();
     if (id == 0)
         throw Error("Bitte unten die Leistung auswählen!");
-    Zuordnen_Leistung(id, nicht_leer(teile_.tabelle->Artikel_ids()));
+    const QList<qint64> ids = nicht_leer(teile_.tabelle->Artikel_ids());
+    Zuordnen_Leistung(id, ids);
+    return ids.size();
 }
 
-void Zuordnungsbefehle::zur_Antwort(Ausschluss ausschluss, bool Preisliste) {
+qsizetype Zuordnungsbefehle::zur_Antwort(Ausschluss ausschluss, bool Preisliste) {
     const Antwort antwort = teile_.antworten->aktuelle_Antwort();
     if (antwort.Value_id == 0)
         throw Error("Bitte unten die Antwort auswählen!");
-    if (Preisliste)
-        Zuordnen_Seiten(antwort, ausschluss,
-                        nicht_leer(teile_.navigation->Seiten(teile_.navigation->gewaehlter_Knoten())));
-    else
-        Zuordnen_Antwort(antwort, ausschluss, nicht_leer(teile_.tabelle->Artikel_ids()));
+    const QList<qint64> ids =
+        nicht_leer(Preisliste ? teile_.navigation->Seiten(teile_.navigation->gewaehlter_Knoten())
+                              : teile_.tabelle->Artikel_ids());
+    (Preisliste ? Zuordnen_Seiten : Zuordnen_Antwort)(antwort, ausschluss, ids);
+    return ids.size();
 }
 
 void Zuordnungsbefehle::von_Gruppe() {

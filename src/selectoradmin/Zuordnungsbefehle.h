@@ -29,19 +29,20 @@ public:
 Q_SIGNALS:
     void Liste_geaendert();  ///< what the table shows has changed
     void Knoten_geaendert(); ///< ... and what the trees list
+    void zugeordnet(qsizetype anzahl);
 
 private:
     /// What the marked articles become, as the pane's title says it, and how.
     struct Zuordnung {
         const char* Titel;
-        void (Zuordnungsbefehle::*ausfuehren)();
+        qsizetype (Zuordnungsbefehle::*ausfuehren)();
     };
     std::optional<Zuordnung> Zuordnung_der_Artikel() const;
-    void als_Zubehoer();
-    void zur_Alternativgruppe();
-    void zum_Merkmal();
-    void zur_Leistung();
-    void zur_Antwort(Ausschluss ausschluss, bool Preisliste);
+    qsizetype als_Zubehoer(); ///< returns how many, as the next ones do
+    qsizetype zur_Alternativgruppe();
+    qsizetype zum_Merkmal();
+    qsizetype zur_Leistung();
+    qsizetype zur_Antwort(Ausschluss ausschluss, bool Preisliste);
     QList<qint64> Artikel_ids() const;
     void aufheben();
 

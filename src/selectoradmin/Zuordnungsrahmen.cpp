@@ -5,6 +5,7 @@
 FRM_Zuordnung::FRM_Zuordnung() : Wissensrahmen("FRM_Zuordnung", "Zuordnungsart") {
     diese_ = named(new OptionButton("Ausschliessen"), "OptZuordnung", 0);
     andere_ = named(new OptionButton("bei allen anderen Antw. ausschliessen"), "OptZuordnung", 1);
+    andere_->setToolTip("Die Artikel werden dann nur bei dieser Antwort angeboten");
     chkZuordnungPreisliste =
         named(new CheckBox("Preisliste ausschliessen (Standard Artikel)"), "chkZuordnungPreisliste");
     for (QWidget* teil : QList<QWidget*>{diese_, andere_, chkZuordnungPreisliste})
