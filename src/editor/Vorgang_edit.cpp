@@ -105,9 +105,11 @@ void Vorgang_edit::verbinden() {
     on(positionen_, &Positionsblatt::EK_Warnung, Lb_EKWarnung_, &QWidget::show);
     on(summen_, &Summenblatt::bestaetigt, positionen_, &Positionsblatt::weitertippen);
 
-    on(positionen_, &Positionsblatt::Position_bearbeiten, this, [this](int stelle) {
-        if (Frm_ArtikelEdit_->Bearbeiten_Position(stelle))
-            Position_zeigen();
+    on(positionen_, &Positionsblatt::Position_bearbeiten, this, [this](int stelle, int spalte) {
+        if (!Frm_ArtikelEdit_->Bearbeiten_Position(stelle))
+            return;
+        Position_zeigen();
+        Frm_ArtikelEdit_->Feld_zeigen(Positionsspalte(spalte));
     });
     on(positionen_, &Positionsblatt::Position_eingeben, this, [this] {
         if (Frm_ArtikelEdit_->Eingabe_Sonderposition())

@@ -51,7 +51,7 @@ public:
 Q_SIGNALS:
     void Eingabe_begonnen(); ///< in a cell; a command may follow before it is left
     // For the panel that shows a position in full.
-    void Position_bearbeiten(int stelle);
+    void Position_bearbeiten(int stelle, int spalte = 0); ///< that was clicked
     void Position_eingeben();
     void Position_gewaehlt(int stelle); ///< clicked
     void Kalkulation_zeigen();

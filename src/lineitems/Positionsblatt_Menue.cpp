@@ -12,7 +12,7 @@ void Positionsblatt::Doppelklick(int zeile, int spalte) {
     if (zeile > 0)
         zeile = grid_->currentRow(); // the first click has chosen it, but may have brought one above it
     if (bearbeitbar(zeile))
-        Q_EMIT Position_bearbeiten(zeile - 1);
+        Q_EMIT Position_bearbeiten(zeile - 1, spalte);
     else if (zeile > 0)
         grid_->edit(zeile, spalte);
 }

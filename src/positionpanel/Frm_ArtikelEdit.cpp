@@ -52,7 +52,11 @@ void Frm_ArtikelEdit::verbinden() {
         setGeaendert();
     });
     on(Pos_Image, &PictureBox::fileDropped, this, &Frm_ArtikelEdit::Bild_waehlen);
-    on(cmd_Speichernpos, &QPushButton::clicked, this, &Frm_ArtikelEdit::speichern);
+    on(cmd_Speichernpos, &QPushButton::clicked, this, [this] {
+        const bool neue = entwurf_.stelle() < 0;
+        if (speichern() && neue) // whoever types on here means the next one
+            Q_EMIT Bearbeiten_beendet();
+    });
     on(cmd_ResetPos, &QPushButton::clicked, this, &Frm_ArtikelEdit::zuruecksetzen);
     on(cmd_Hinterlegung0, &QPushButton::clicked, this, [this] { Hinterlegung_zeigen(true); });
     on(cmd_Hinterlegung1, &QPushButton::clicked, this, [this] {
@@ -109,6 +113,15 @@ bool Frm_ArtikelEdit::Eingabe_Sonderposition() {
     entwurf_.neu();
     anzeigen();
     return true;
+}
+
+void Frm_ArtikelEdit::Feld_zeigen(Positionsspalte spalte) {
+    const QMap<Positionsspalte, TextBox*> felder = {{Positionsspalte::Nummer, tx_matchcodeneu},
+                                                    {Positionsspalte::VK_Preis, tx_Sonderpreis},
+                                                    {Positionsspalte::Liste, tx_Sonderpreis_LP},
+                                                    {Positionsspalte::EK, tx_Sonderpreis_EK}};
+    if (TextBox* feld = felder.value(spalte); feld && !entwurf_.istTitel())
+        feld->setFocus(Qt::TabFocusReason);
 }
 
 // What it shows

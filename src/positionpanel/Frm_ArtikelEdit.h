@@ -8,6 +8,7 @@
 
 class PictureBox;
 class Positionsblatt;
+enum class Positionsspalte;
 class QStackedWidget;
 
 /// One position in full: number, texts, prices, picture, and what its article consists of. It stays open
@@ -25,6 +26,8 @@ public:
     /// with it.
     bool Bearbeiten_Position(int stelle);
     bool Eingabe_Sonderposition();
+    /// To the box for what stands in that column of the grid, if there is one.
+    void Feld_zeigen(Positionsspalte spalte);
     /// Asks what becomes of changes that are not saved; false when the user stays with them.
     bool verlassen();
 

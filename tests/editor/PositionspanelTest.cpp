@@ -8,7 +8,9 @@ class PositionspanelTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void storesWhatWasTypedInThePanel();
+    void opensAtTheClickedCell();
     void beginsADocument();
+    void takesOneNewPositionAfterTheOther();
     void asksBeforeItIsPutAway();
     void takesTheShownArticle();
 };
@@ -51,6 +53,16 @@ void PositionspanelTest::storesWhatWasTypedInThePanel() {
     QCOMPARE(buero.rows(zeilen), "Waschtisch|9900|0/Waschtisch Liva 55 x 45 cm, weiß|12397|1/");
 }
 
+void PositionspanelTest::opensAtTheClickedCell() {
+    Panelfenster buero;
+    for (const auto& [spalte, feld] : {std::pair("VK_Preis", "tx_Sonderpreis"),
+                                       {"Nummer", "tx_matchcodeneu"},
+                                       {"Gesamt", "tx_Kurztextneu"}}) {
+        Q_EMIT buero.grid->cellDoubleClicked(1, buero.grid->column(spalte));
+        QCOMPARE(QApplication::focusWidget()->objectName(), feld);
+    }
+}
+
 void PositionspanelTest::beginsADocument() {
     Vorgangsfenster buero;
     buero.fenster->Übernahme_kundenadresse(1);
@@ -67,6 +79,25 @@ void PositionspanelTest::beginsADocument() {
     }
     QTest::keyClick(buero.fenster, Qt::Key_S, Qt::ControlModifier);
     QCOMPARE(buero.rows("Select Kurztext from Vorgang_pos"), "Anfahrt/");
+}
+
+void PositionspanelTest::takesOneNewPositionAfterTheOther() {
+    Panelfenster buero;
+    auto* speichern = findControl<QPushButton>(buero.panel, "cmd_Speichernpos");
+    for (const char* text : {"", "Anfahrt", "Arbeitszeit"}) {
+        Q_EMIT buero.fenster->findChild<Positionsblatt*>()->Position_eingeben();
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        speichern->click();
+        QCOMPARE(buero.panel->isVisible(), !*text); // there is something left to mend
+    }
+    QCOMPARE(buero.zeilen({"Kurztext"}),
+             "Waschtisch Liva 50 x 42 cm, weiß/Anfahrt/Arbeitszeit/Waschtisch Liva 55 x 45 cm, weiß//");
+
+    buero.grid->setCurrent(2);
+    QTest::keyClick(buero.grid, Qt::Key_F4);
+    QTest::keyClicks(QApplication::focusWidget(), "Fahrt");
+    speichern->click();
+    QVERIFY(buero.panel->isVisible());
 }
 
 void PositionspanelTest::asksBeforeItIsPutAway() {
