@@ -74,6 +74,11 @@ cFeldliste Preisspalten() {
         schreiben("VK_Liste", "VK_Liste", "Listenpreis", "#,##0.00", 100),
     };
     felder["EK_autom"].Auswahl = felder["VK_autom"].Auswahl = ja_nein;
+    felder["EK_autom"].Tip = "Bei „ja“ übernimmt „Berechn.“ den Wert aus „EK ber.“ als EK/ME";
+    felder["VK_Faktor"].Tip =
+        "„VK ber.“ ist EK/ME mal VK-Faktor. Bei Faktor 1 kosten Leistungen und Pakete,\n"
+        "was ihre Teile im Verkauf kosten.";
+    felder["VK_autom"].Tip = "Bei „ja“ übernimmt „Berechn.“ den Wert aus „VK ber.“ als Listenpreis";
     return felder;
 }
 
@@ -90,6 +95,7 @@ cFeldliste Nummernspalten() {
                << nur_Zelle("Koli", "Koli");
     felder << lesen("Bezeichnung", "A.Kurztext", "Bezeichnung")
            << lesen("Datum", "DN.Datum_Update", "Datum Update", "dd.mm.yy");
+    felder["KBN"].Tip = "Artikelnummer des Lieferanten";
     return felder;
 }
 

@@ -59,6 +59,9 @@ void Datanorm_eigenschaft::oeffnen(const QString& titel, Zweck zweck) {
     CMD_DNAufnahme->setVisible(zweck == Zweck::Aufnehmen);
     CMD_KBNKorrektur->setVisible(zweck == Zweck::Korrigieren);
     Artikelgrid->hide(); // until the first search
+    Artikelgrid->setHint(Lieferant_ != 0 ? "Nichts gefunden."
+                                         : "Nichts gefunden.\nMaterial steht hier erst, wenn Sie es unter "
+                                           "„Artikel“ mit „Ableiten“ zur Leistung gemacht haben.");
     const bool neu = !shownFrame();
     openFrame("FRM_Datanorm", true, !neu);
     if (neu) {
