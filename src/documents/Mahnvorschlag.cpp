@@ -72,6 +72,10 @@ std::optional<Mahnposition> Mahnposition_lesen(qint64 Rechnung_id, qint64 id_Kun
 }
 
 std::optional<Mahnposition> Mahnposition_suchen(const QString& Nummer, qint64 id_Kunde) {
-    const auto zahl = text::toNumber(Nummer);
+    QString nummer = Nummer.trimmed();
+    if (const QString vorsatz = Dokumentart::von(Beleg::Rechnung).Vorsatz; // as lists show it
+        nummer.startsWith(vorsatz, Qt::CaseInsensitive))
+        nummer.remove(0, vorsatz.size());
+    const auto zahl = text::toNumber(nummer);
     return zahl ? erste("Nummer=" + SQL_Zahl(*zahl) + des_Kunden(id_Kunde)) : std::nullopt;
 }

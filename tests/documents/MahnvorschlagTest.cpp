@@ -183,9 +183,10 @@ void MahnvorschlagTest::findsInvoicesByNumber() {
         return zeile ? QString("%1 %2 %3").arg(zeile->Rechnung_id).arg(zeile->Offen).arg(zeile->Faellig)
                      : QString();
     };
-    QCOMPARE(gefunden("000007"), "2 300 0"); // not due yet
+    QCOMPARE(gefunden("000007"), "2 300 0");  // not due yet
+    QCOMPARE(gefunden("R000007"), "2 300 0"); // as lists show it
     QCOMPARE(gefunden(" 8"), "3 -200 -200");
-    for (const char* keine : {"9", "10", "R7", "", "7 or 1=1"})
+    for (const char* keine : {"9", "10", "G000007", "", "7 or 1=1"})
         QCOMPARE(gefunden(keine), "");
     QCOMPARE(Mahnposition_lesen(1)->Offen, -100);
     QVERIFY(Mahnposition_suchen("7", 5) && !Mahnposition_suchen("7", 6));
