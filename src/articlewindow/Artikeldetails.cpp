@@ -11,6 +11,16 @@
 #include <QBoxLayout>
 #include <QTimer>
 
+/// How parts come into what is shown, and out of it.
+static QString Teilehinweis(qint64 Behaelter) {
+    Recordset artikel(oDatenbank->cn,
+                      "Select Matchcode from Artikel where Artikel_id=" + SQL_Zahl(Behaelter));
+    if (!artikel.next())
+        return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.";
+    return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
+           + "“. Entf entfernt Teile.";
+}
+
 Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
     : baum_(new Hinterlegungsbaum(Markierte)), text_(new Textblatt) {
     VSFlexGrid3 = named(new Grid, "VSFlexGrid3");
@@ -27,6 +37,12 @@ Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
     VSFlexGrid3->setDrops(
         [this](int, const DraggedText& text) { return Behaelter() != 0 && Artikelzug(text); });
     on(VSFlexGrid3, &Grid::dropped, this, [this](int, const DraggedText& text) { baum_->aufnehmen(text); });
+    on(VSFlexGrid3, &Grid::keyPressed, this, [this](QKeyEvent* event) {
+        if (event->key() == Qt::Key_Delete && Behaelter() != 0) {
+            event->accept();
+            baum_->entfernen(tabelle_->Ids("AA_ID"));
+        }
+    });
     on(baum_, &Hinterlegungsbaum::gewechselt, this, &Artikeldetails::Teile_zeigen);
     on(baum_, &Hinterlegungsbaum::Teil_gewaehlt, this, [this](qint64 AA_ID) {
         if (const int zeile = tabelle_ ? tabelle_->Zeile_von("AA_ID", QString::number(AA_ID)) : 0; zeile > 0)
@@ -88,6 +104,7 @@ void Artikeldetails::Teile_zeigen() {
     tabelle_ = std::move(teile);
     if (baum_->Behaelter() == 0)
         VSFlexGrid3->clearRows(); // no sum of nothing
+    VSFlexGrid3->setHint(Teilehinweis(baum_->Behaelter()), true);
     if (const int zeile = tabelle_->Zeile_von("AA_ID", gewaehlter); zeile > 0)
         VSFlexGrid3->setCurrent(zeile, spalte);
 }
@@ -115,4 +132,9 @@ void Artikeldetails::Verwendung_zeigen(qint64 Artikel_id) {
                               "S.Struktur_ID=SI.Struktur_ID where SI.Item_ID="
                             + id,
                         {}, "1,2");
+    VSFlexGrid3->setHint(Artikel_id == 0 ? "Bitte wählen Sie oben einen Artikel."
+                         : tabelle_->grid()
+                             ? "Der Artikel steht in keiner Leistung, keinem Paket und auf keiner Seite der "
+                               "Preisliste."
+                             : ""); // unknown
 }

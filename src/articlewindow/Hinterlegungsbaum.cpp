@@ -44,6 +44,18 @@ void Hinterlegungsbaum::aufnehmen(const DraggedText& text, const TreeNode& teil)
         Q_EMIT Teil_abgelegt(AA_ID);
 }
 
+void Hinterlegungsbaum::entfernen(const QList<qint64>& AA_IDs) {
+    const QString was = AA_IDs.size() == 1 ? Btree->node("K." + QString::number(AA_IDs[0])).text
+                                           : QString("%1 Teile").arg(AA_IDs.size());
+    if (AA_IDs.isEmpty() || !ask(was + " entfernen ?"))
+        return;
+    Transaction alle(oDatenbank->cn);
+    for (const qint64 AA_ID : AA_IDs)
+        Einfuegen_Hinterlegung(Behaelter_, {}, AA_ID);
+    alle.commit();
+    zeigen(Behaelter_);
+}
+
 void Hinterlegungsbaum::zeigen(qint64 Artikel_id) {
     const BusyPointer beschaeftigt;
     Recordset artikel(oDatenbank->cn,
@@ -115,10 +127,7 @@ void Hinterlegungsbaum::Teiltaste(QKeyEvent* event) {
             ablegen(node, text);
     } else if (event->key() == Qt::Key_Delete && teil) {
         event->accept();
-        if (!ask(node.text + " entfernen ?"))
-            return;
-        Einfuegen_Hinterlegung(Behaelter_, {}, Key_Suffix(node.key).toLongLong());
-        zeigen(Behaelter_);
+        entfernen({Key_Suffix(node.key).toLongLong()});
     }
 }
 

@@ -16,6 +16,7 @@ public:
     qint64 Behaelter() const { return Behaelter_; }
     /// Articles become parts of it, or take the place of `teil`.
     void aufnehmen(const DraggedText& text, const TreeNode& teil = {});
+    void entfernen(const QList<qint64>& AA_IDs); ///< parts, by their rows in Ast_A_A, once the user agrees
 
 Q_SIGNALS:
     void gewechselt();                ///< to another package, or what it consists of has changed

@@ -280,13 +280,21 @@ void AST_AllgemeinTest::checksNumbersAgainstThePriceDatabase() {
 
 void AST_AllgemeinTest::takesPartsInTheirList() {
     WorkingOffice office;
-    Artikel(office, {"'PA','Paket',101,0", "'T1','a',100,0"});
+    Artikel(office, {"'PA','Paket',101,0", "'T1','a',100,0", "'T2_0','b',100,0"});
     const Fenster fenster;
     fenster.Teile_des_ersten_Pakets();
     auto* teile = fenster.control<Grid>("VSFlexGrid3");
     const QPoint darunter = teile->viewport()->rect().bottomLeft() + QPoint(9, -9);
     QVERIFY(drop(teile->viewport(), darunter, "Artikel:Artikel_id#2"));
     QCOMPARE(gridText(*teile, {"matchcode"}), "/T1/");
+    QVERIFY(drop(teile->viewport(), darunter, "Artikel:Artikel_id#3,3"));
+    teile->setSelectedRows({2, 3});
+    for (const Answer antwort : {Answer::No, Answer::Yes}) {
+        office.dialogs.answer(antwort);
+        QTest::keyClick(teile, Qt::Key_Delete);
+        QCOMPARE(office.dialogs.asked(), QStringList{"2 Teile entfernen ?"});
+        QCOMPARE(gridText(*teile, {"matchcode"}), antwort == Answer::No ? "/T1/T2_0/T2_0/" : "/T2_0/");
+    }
 
     fenster.control<Tree>("Btree")->select("End"); // no package any more
     QTest::keyClick(fenster.control<Tree>("Btree"), Qt::Key_Return);
