@@ -111,6 +111,8 @@ public:
     Preisvorgabe Vorgabe() const { return Vorgabe_; }
     /// The positions cost what they cost.
     void Preisvorgabe_aufheben();
+    /// What it returns gives the price again as it is given now, once the positions are the same again.
+    std::function<void()> Preisvorgabe_merken();
     qint64 Gutgeschriebene_id() const; ///< a credit note's invoice; 0: none
     /// After positions have come or gone. A fixed price and an amount were meant for others; a percentage
     /// holds for any but a sum that is credited instead of what the invoice has.

@@ -84,6 +84,17 @@ void Cl_Vorgang::Preisvorgabe_aufheben() {
     Nachlass_betrag_ = 0;
 }
 
+std::function<void()> Cl_Vorgang::Preisvorgabe_merken() {
+    return [this, vorgabe = Vorgabe_, prozent = Nachlass_prozent_, betrag = Nachlass_betrag_,
+            zuschlag = Zuschlag_gutschreiben_, gehaltene = gehaltene_] {
+        Vorgabe_ = vorgabe;
+        Nachlass_prozent_ = prozent;
+        Nachlass_betrag_ = betrag;
+        Zuschlag_gutschreiben_ = zuschlag;
+        gehaltene_ = gehaltene;
+    };
+}
+
 /// The document gives money back, and its discount makes less of that.
 bool Cl_Vorgang::schreibt_gut() const {
     return istGutschrift() && Positionen.Summe(&Position::VK) < 0;

@@ -8,7 +8,10 @@
 #include "platform/forms/Window.h"
 #include "platform/text/Error.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QKeyEvent>
+#include <QScopedValueRollback>
 
 Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     : QWidget(parent), stand_(stand), aufnahme_(stand), grid_(named(new Grid, "eingabe_grid")),
@@ -17,7 +20,7 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     grid_->addListener(this);
     on(grid_, &Grid::keyPressed, this, &Positionsblatt::Taste);
     on(grid_, &Grid::menuWanted, this,
-       [this](int, int, const QPoint& stelle) { Anzeigen_Positionsmenue(stelle); });
+       [this](int zeile, int, const QPoint& stelle) { Anzeigen_Positionsmenue(zeile, stelle); });
     on(grid_, &Grid::reached, this, [this] {
         if (grid_->rowCount() == 0)
             Kopf_markieren(0, 0);
@@ -37,9 +40,12 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
        [this](int zeile, int, int vorige) { Kopf_markieren(zeile, vorige); });
     on(this, &Positionsblatt::Position_bearbeiten, &weg_, &Eingabeweg::erledigt);
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool geaendert) {
-        if (!geaendert) // saved
-            weg_.erledigt();
+        if (geaendert)
+            return;
+        weg_.erledigt(); // saved
+        geloeschte_.clear();
     });
+    on(&stand_, &Vorgangsstand::Summen_geaendert, this, [this] { geloeschte_.clear(); });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
     grid_->setDrops([this](int zeile, const DraggedText& text) {
         return hat_Artikel() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);
@@ -53,6 +59,7 @@ Positionsblatt::~Positionsblatt() {
 
 void Positionsblatt::neuer_Vorgang() {
     Ablage_ = QPersistentModelIndex();
+    geloeschte_.clear();
     const Grid::Filling filling(grid_);
     auto zeilen = Positionszeilen::von(stand_);
     Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
@@ -61,7 +68,10 @@ void Positionsblatt::neuer_Vorgang() {
     weg_.woanders();
     grid_->setSelecting(Grid::Selecting::Cells);
     const Positionsmelder* melder = &zeilen_->Melder();
-    on(melder, &Positionsmelder::eingefuegt, this, [this](int stelle) { grid_->addRow({}, stelle + 1); });
+    on(melder, &Positionsmelder::eingefuegt, this, [this](int stelle) {
+        grid_->addRow({}, stelle + 1);
+        geloeschte_.clear();
+    });
     on(melder, &Positionsmelder::entfernt, this, [this](int stelle) {
         const bool hier = stelle + 1 == grid_->currentRow();
         grid_->removeRow(stelle + 1);
@@ -283,17 +293,28 @@ void Positionsblatt::Suchen_Rechnungsnummer(int stelle) {
 
 void Positionsblatt::Taste(QKeyEvent* event) {
     event->accept();
+    const QKeyCombination taste = event->keyCombination();
+    if (taste == (Qt::CTRL | Qt::Key_X))
+        return mnu_Position(Ausschneiden);
+    if (taste == (Qt::CTRL | Qt::Key_V)) {
+        if (QGuiApplication::clipboard()->text() == Zwischenablage_) // nothing was copied since
+            mnu_Position(Einfuegen);
+        return;
+    }
+    if (taste == (Qt::CTRL | Qt::Key_Z))
+        return mnu_Position(Zuruecknehmen);
     switch (event->key()) {
     case Qt::Key_F4:
         if (bearbeitbar(grid_->currentRow()))
             Q_EMIT Position_bearbeiten(grid_->currentRow() - 1);
         return;
     case Qt::Key_Insert:
-        Ablage_ = QPersistentModelIndex();
-        return weg_.neue_Zeile(weg_.Einfuegestelle());
+        return mnu_Position(Neue_Zeile);
     case Qt::Key_Delete:
-        Ablage_ = QPersistentModelIndex();
-        return Zeile_loeschen();
+        return mnu_Position(Loeschen);
+    case Qt::Key_Escape:
+        Zeile_loslassen();
+        [[fallthrough]];
     default:
         event->setAccepted(weg_.Taste(event));
     }
@@ -314,9 +335,24 @@ void Positionsblatt::Zeile_loeschen() {
         return;
     const int stelle = grid_->currentRow() - 1;
     const Postyp typ = zeilen_->typ(stelle);
-    zeilen_->entfernen(stelle);
-    if (typ != Postyp::Neu) // a quantity alone costs nothing
+    geloeschte_ << zeilen_->entfernen(stelle);
+    const QScopedValueRollback bleiben(geloeschte_); // only later changes forget them
+    if (typ != Postyp::Neu)                          // a quantity alone costs nothing
         kopiert_oder_geloescht(typ);
+}
+
+void Positionsblatt::Loeschen_zuruecknehmen() {
+    if (geloeschte_.isEmpty())
+        return;
+    const auto zurueckholen = geloeschte_.takeLast();
+    const QScopedValueRollback bleiben(geloeschte_);
+    const int stelle = zurueckholen();
+    grid_->setCurrent(stelle + 1);
+    weg_.erledigt();
+    if (zeilen_->typ(stelle) == Postyp::Neu)
+        return;
+    zeilen_->Fertig();
+    Q_EMIT stand_.Positionen_geaendert();
 }
 
 /// A sum that is credited instead of the invoice's positions has none of their discount. Later ones have what

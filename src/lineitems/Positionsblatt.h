@@ -59,7 +59,19 @@ Q_SIGNALS:
     void EK_Warnung();
 
 private:
-    enum Befehl { Eingeben = 1, Bearbeiten = 6, Kopieren = 10, Ausschneiden, Einfuegen, Loeschen };
+    enum Befehl {
+        Eingeben = 1,
+        Titel,
+        Titel_darueber,
+        Neue_Zeile,
+        Bearbeiten = 6,
+        Kopieren = 10,
+        Ausschneiden,
+        Einfuegen,
+        Loeschen,
+        Darueber_einfuegen,
+        Zuruecknehmen
+    };
 
     void aufbauen();
     bool istMahnung() const { return stand_.vorgangstyp() == Beleg::Mahnung; }
@@ -82,10 +94,14 @@ private:
 
     bool bearbeitbar(int zeile) const;
     void Doppelklick(int zeile, int spalte);
-    void Anzeigen_Positionsmenue(const QPoint& stelle);
+    void Anzeigen_Positionsmenue(int zeile, const QPoint& stelle);
     void mnu_Position(Befehl befehl);
-    void Zeile_einfuegen();
+    void Titel_eingeben(int stelle);
+    void Zeile_halten(bool ausschneiden);
+    void Zeile_loslassen();
+    void Zeile_einfuegen(bool darueber);
     void Zeile_loeschen();
+    void Loeschen_zuruecknehmen();
     void neue_Positionen(bool hatte_Positionen); ///< typed or taken over
     void kopiert_oder_geloescht(Postyp zeile);
 
@@ -103,6 +119,8 @@ private:
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
-    Position vorher_;                     ///< the edited one as it was
-    QPersistentModelIndex Menge_getippt_; ///< last; 0 counts, too
+    QString Zwischenablage_;                 ///< as it was then: Ctrl+V means what was copied last
+    QList<std::function<int()>> geloeschte_; ///< bring rows back, until something else is changed
+    Position vorher_;                        ///< the edited one as it was
+    QPersistentModelIndex Menge_getippt_;    ///< last; 0 counts, too
 };

@@ -1,6 +1,8 @@
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Guard.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QMenu>
 
 /// A position or a title, which can be shown in full.
@@ -17,58 +19,94 @@ void Positionsblatt::Doppelklick(int zeile, int spalte) {
         grid_->edit(zeile, spalte);
 }
 
-void Positionsblatt::Anzeigen_Positionsmenue(const QPoint& stelle) {
+void Positionsblatt::Anzeigen_Positionsmenue(int zeile, const QPoint& stelle) {
     const bool aufZeile = grid_->currentRow() > 0;
     auto* menue = new QMenu(this);
     menue->setAttribute(Qt::WA_DeleteOnClose);
+    bool leer = true;
     const auto eintrag = [&](Befehl befehl, const QString& text, bool sichtbar) {
         QAction* aktion = menue->addAction(text);
         aktion->setObjectName(QString("mnu_Position(%1)").arg(int(befehl)));
         aktion->setVisible(sichtbar);
+        leer &= !sichtbar;
         on(aktion, &QAction::triggered, this, [this, befehl] { mnu_Position(befehl); });
     };
     eintrag(Eingeben, "Position eingeben", hat_Artikel());
+    eintrag(zeile > 0 ? Titel_darueber : Titel, "Titel eingeben", hat_Artikel());
+    eintrag(Neue_Zeile, "Neue Zeile darunter\tEinfg", aufZeile);
     menue->addSeparator();
     eintrag(Bearbeiten, "Bearbeiten\tF4", bearbeitbar(grid_->currentRow()));
     menue->addSeparator();
     eintrag(Kopieren, "Kopieren", aufZeile);
-    eintrag(Ausschneiden, "Ausschneiden", aufZeile);
-    eintrag(Einfuegen, "Einfügen", Ablage_.isValid());
-    eintrag(Loeschen, "Löschen", aufZeile);
-    if (hat_Artikel() || aufZeile || Ablage_.isValid())
-        menue->popup(stelle);
-    else
+    eintrag(Ausschneiden, "Ausschneiden\tStrg+X", aufZeile);
+    eintrag(Einfuegen, "Einfügen\tStrg+V", Ablage_.isValid());
+    eintrag(Darueber_einfuegen, "Darüber einfügen", Ablage_.isValid() && aufZeile);
+    eintrag(Loeschen, "Löschen\tEntf", aufZeile);
+    eintrag(Zuruecknehmen, "Löschen rückgängig\tStrg+Z", !geloeschte_.isEmpty());
+    if (leer)
         delete menue;
+    else
+        menue->popup(stelle);
 }
 
 void Positionsblatt::mnu_Position(Befehl befehl) {
-    if (befehl == Einfuegen)
-        return Zeile_einfuegen();
-    Ablage_ = QPersistentModelIndex();
-    if (befehl == Eingeben)
-        Q_EMIT Position_eingeben();
-    else if (befehl == Bearbeiten)
-        Q_EMIT Position_bearbeiten(grid_->currentRow() - 1);
-    else if (befehl == Loeschen)
-        Zeile_loeschen();
-    if (befehl != Kopieren && befehl != Ausschneiden)
-        return;
-    Ablage_ = grid_->currentIndex();
-    Ablage_Ausschneiden_ = befehl == Ausschneiden;
-    weg_.erledigt();
+    if (befehl == Einfuegen || befehl == Darueber_einfuegen)
+        return Zeile_einfuegen(befehl == Darueber_einfuegen);
+    Zeile_loslassen();
+    switch (befehl) {
+    case Eingeben:
+        return Q_EMIT Position_eingeben();
+    case Titel:
+        return Titel_eingeben(weg_.Einfuegestelle());
+    case Titel_darueber:
+        return Titel_eingeben(grid_->currentRow() - 1);
+    case Neue_Zeile:
+        return weg_.neue_Zeile(weg_.Einfuegestelle());
+    case Bearbeiten:
+        return Q_EMIT Position_bearbeiten(grid_->currentRow() - 1);
+    case Loeschen:
+        return Zeile_loeschen();
+    case Zuruecknehmen:
+        return Loeschen_zuruecknehmen();
+    default:
+        Zeile_halten(befehl == Ausschneiden);
+        weg_.erledigt();
+    }
 }
 
-void Positionsblatt::Zeile_einfuegen() {
+/// In front of what stands there, or in the empty row that was begun.
+void Positionsblatt::Titel_eingeben(int stelle) {
+    if (stelle == zeilen_->rowCount() || !zeilen_->leer(stelle))
+        weg_.neue_Zeile(stelle);
+    weg_.fuehren(stelle + 1, int(Positionsspalte::Titel));
+}
+
+/// The marked one, for "Einfügen". Until then, one that is to leave its place is grey.
+void Positionsblatt::Zeile_halten(bool ausschneiden) {
+    Ablage_ = grid_->currentIndex();
+    Ablage_Ausschneiden_ = ausschneiden;
+    Zwischenablage_ = QGuiApplication::clipboard()->text();
+    if (ausschneiden && Ablage_.isValid())
+        grid_->setBackColor(Ablage_.row() + 1, -1, Grid::lockedColor);
+}
+
+void Positionsblatt::Zeile_loslassen() {
+    if (Ablage_.isValid())
+        grid_->setBackColor(Ablage_.row() + 1, -1, 0);
+    Ablage_ = QPersistentModelIndex();
+}
+
+void Positionsblatt::Zeile_einfuegen(bool darueber) {
     if (!Ablage_.isValid() || !stand_.Position_uebernehmen())
         return;
-    const int von = Ablage_.row(), nach = weg_.Einfuegestelle();
+    const int von = Ablage_.row(), nach = darueber ? grid_->currentRow() - 1 : weg_.Einfuegestelle();
     if (!Ablage_Ausschneiden_ && istMahnung() && stand_.oVorgang->Gemahnte[von].Rechnung_id != 0)
         return grid_->setCurrent(von + 1); // it counts once
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
     grid_->setCurrent(stelle + 1, grid_->column("Menge"));
     if (Ablage_Ausschneiden_ || !grid_->isEditable(stelle + 1, grid_->currentColumn())) // it stays as it is
         weg_.erledigt();
-    Ablage_ = QPersistentModelIndex();
+    Zeile_loslassen();
     const Postyp typ = zeilen_->typ(stelle);
     if (typ == Postyp::Neu) // a quantity alone costs nothing
         return;

@@ -58,7 +58,16 @@ public:
     Postyp typ(int stelle) const override { return liste()[stelle].typ; }
     bool leer(int stelle) const override { return liste()[stelle] == std::decay_t<decltype(liste()[0])>(); }
     void einfuegen(int stelle) override { liste().einfuegen(stelle); }
-    void entfernen(int stelle) override { liste().entfernen(stelle); }
+    std::function<int()> entfernen(int stelle) override {
+        const auto zeile = liste()[stelle];
+        const auto Preis_geben = stand_.oVorgang->Preisvorgabe_merken();
+        liste().entfernen(stelle);
+        return [=, this] {
+            liste().einfuegen(stelle, zeile);
+            Preis_geben();
+            return stelle;
+        };
+    }
     int kopieren(int von, int nach) override {
         auto zeile = liste()[von];
         zeile.id = 0;

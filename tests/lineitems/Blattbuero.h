@@ -66,9 +66,10 @@ struct Blattbuero : WorkingOffice {
         auto* menue = qobject_cast<QMenu*>(QApplication::activePopupWidget());
         QStringList sichtbare;
         for (QAction* aktion : menue->actions()) {
+            const QString text = aktion->text().section(u'\t', 0, 0); // without its key
             if (aktion->isVisible() && !aktion->isSeparator())
-                sichtbare << aktion->text().section(u'\t', 0, 0);
-            if (aktion->text() == eintrag)
+                sichtbare << text;
+            if (text == eintrag)
                 aktion->trigger();
         }
         menue->close();

@@ -22,6 +22,7 @@ private Q_SLOTS:
     void goesOnTypingAfterACorrection();
     void addsAndRemovesRows();
     void holdsRowsForPasting();
+    void givesDeletedRowsBack();
     void showsPriceColumns();
     void takesWhatIsDropped();
     void takesPositionsOfOthers();
@@ -457,9 +458,11 @@ void PositionsblattTest::holdsRowsForPasting() {
         return text;
     };
 
-    QCOMPARE(buero.waehlen("Kopieren", 1), "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Löschen");
-    QCOMPARE(buero.waehlen("Einfügen", 3),
-             "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|Einfügen|Löschen");
+    const QString
+        anfang = "Position eingeben|Titel eingeben|Neue Zeile darunter|Bearbeiten|Kopieren|Ausschneiden|",
+        ende = "Löschen|Löschen rückgängig";
+    QCOMPARE(buero.waehlen("Kopieren", 1), anfang + ende);
+    QCOMPARE(buero.waehlen("Einfügen", 3), anfang + "Einfügen|Darüber einfügen|" + ende);
     QCOMPARE(zeilen(), "WT150|1/WT155|2/WC110|3/WT150|0/");
     buero.waehlen("Löschen", 4);
 
@@ -479,18 +482,66 @@ void PositionsblattTest::holdsRowsForPasting() {
 
     buero.waehlen("Ausschneiden", 1);
     buero.neu(Beleg::Angebot);
-    QCOMPARE(buero.waehlen("", 0), "Position eingeben");
+    QCOMPARE(buero.waehlen("", 0), "Position eingeben|Titel eingeben");
     buero.neu(Beleg::Mahnung);
     Q_EMIT buero.grid()->menuWanted(0, 0, {});
     QVERIFY(!QApplication::activePopupWidget());
     buero.vorgang().Gemahnte.einfuegen(0);
     buero.vorgang().Gemahnte.einfuegen(1, {.typ = Postyp::Position, .Rechnung_id = 1});
-    QCOMPARE(buero.waehlen("Kopieren", 1), "Kopieren|Ausschneiden|Löschen");
+    QCOMPARE(buero.waehlen("Kopieren", 1), "Neue Zeile darunter|Kopieren|Ausschneiden|Löschen");
     buero.waehlen("Einfügen", 1);
     buero.waehlen("Kopieren", 3);
     buero.waehlen("Einfügen", 1);
     QCOMPARE(buero.grid()->rowCount(), 3); // an invoice counts once
     QCOMPARE(buero.grid()->currentRow(), 3);
+}
+
+void PositionsblattTest::givesDeletedRowsBack() {
+    Blattbuero buero;
+    buero.vorgang().id_Kunde = 1;
+    buero.waehlen("Titel eingeben", 0);
+    buero.tippen({"1", "Bad", "1", "WT150", "2", "WT155", "3", "WC110"});
+    buero.taste(Qt::Key_Delete);
+    const auto speichern = [&] {
+        buero.vorgang().speichern();
+        buero.stand.setGeaendert(false);
+    };
+    const auto stand = [&] {
+        return QList(std::as_const(buero.vorgang().Positionen).begin(),
+                     std::as_const(buero.vorgang().Positionen).end());
+    };
+    const auto loeschen = [&] {
+        buero.grid()->setCurrent(2, int(Positionsspalte::Menge));
+        buero.taste(Qt::Key_Delete);
+    };
+    const auto zuruecknehmen = [&] { QTest::keyClick(buero.grid(), Qt::Key_Z, Qt::ControlModifier); };
+    speichern();
+    const QList<Position> alles = stand();
+    QCOMPARE(alles.size(), 4);
+
+    for (int i = 0; i < 3; ++i)
+        loeschen();
+    QCOMPARE(stand().size(), 1);
+    zuruecknehmen();
+    buero.waehlen("Löschen rückgängig", 0);
+    zuruecknehmen();
+    QVERIFY(stand() == alles);
+    zuruecknehmen(); // that was all
+    speichern();
+    buero.neu(Beleg::Angebot, buero.vorgang().id_Vorgang);
+    QVERIFY(stand() == alles); // the same rows, once
+
+    // Only until something else changes.
+    for (const std::function<void()>& anderes : {std::function<void()>(speichern),
+                                                 {[&] { buero.feld<ComboBox>("Combo7")->chooseText("7,0"); }},
+                                                 {[&] { buero.taste(Qt::Key_Insert); }},
+                                                 {[&] { buero.neu(Beleg::Angebot); }}}) {
+        loeschen();
+        anderes();
+        const QList<Position> jetzt = stand();
+        zuruecknehmen();
+        QVERIFY(stand() == jetzt);
+    }
 }
 
 void PositionsblattTest::showsPriceColumns() {

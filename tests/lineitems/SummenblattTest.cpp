@@ -142,6 +142,14 @@ void SummenblattTest::sumsUp() {
         ausfuehren(buero, schritt);
     QTEST(Summen(buero), "summen");
     QTEST(Vorgabe(buero.vorgang()), "vorgabe");
+
+    const QString zeilen = buero.zeilen({"VK_Preis"});
+    buero.grid()->setCurrent(1);
+    QTest::keyClick(buero.grid(), Qt::Key_Delete);
+    QTest::keyClick(buero.grid(), Qt::Key_Z, Qt::ControlModifier); // as if nothing had been deleted
+    QTEST(Summen(buero), "summen");
+    QTEST(Vorgabe(buero.vorgang()), "vorgabe");
+    QCOMPARE(buero.zeilen({"VK_Preis"}), zeilen);
 }
 
 void SummenblattTest::percentageStaysOne() {
