@@ -6,6 +6,7 @@
 #include "articleupkeep/Gliederung.h"
 #include "articlewindow/ast_datanorm.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Lesen.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
 #include "shell/SQL_Text.h"
@@ -35,7 +36,10 @@ AST_Allgemein::AST_Allgemein()
        &AST_Allgemein_eigenschaft::Preislistenabschnitt);
     on(navigation_, &Artikelnavigation::Warengruppe_gewuenscht, pane_,
        &AST_Allgemein_eigenschaft::Warengruppe);
-    on(navigation_, &Artikelnavigation::Artikel_verschoben, this, [this] { Liste_neu_laden(); });
+    on(navigation_, &Artikelnavigation::Artikel_verschoben, this, [this](const QString& wohin) {
+        Liste_neu_laden();
+        melden("In „" + wohin + "“ aufgenommen");
+    });
 
     on(frm_suche, &Artikelsuche::suchen, this, &AST_Allgemein::suchen);
     on(VSFlexGrid1, &Grid::selectionMoved, this, &AST_Allgemein::Zeile_gewechselt);
@@ -117,8 +121,13 @@ void AST_Allgemein::Befehle_verbinden() {
     befehl(cmd5[4], Datenbank, [this] { pane_->Datanorm_Aktualisierung(); });
     befehl(cmd5[5], mit_Zeilen, [this] { pane_->Kalkulation(); });
     befehl(cmd5[6], eine_Zeile, [this] {
-        Artikeleigenschaften{.Auslauf_Artikel = false}.setzen({Artikel_ableiten(aktueller_Artikel())});
+        const qint64 leistung = Artikel_ableiten(aktueller_Artikel());
+        Artikeleigenschaften{.Auslauf_Artikel = false}.setzen({leistung});
         Liste_neu_laden();
+        melden("In Angeboten jetzt wählbar als Leistung "
+               + Texte_lesen(oDatenbank->cn,
+                             "Select Matchcode from Artikel where Artikel_id=" + SQL_Zahl(leistung))
+                     .value(0));
     });
 
     befehl(cmd6[1], immer, [this] { pane_->XML_Export(); });
@@ -172,9 +181,8 @@ void AST_Allgemein::Filtern_Knoten(const TreeNode& node) {
         return;
     const BusyPointer beschaeftigt;
     Lieferant_setzen(navigation_->Lieferantenknoten(node));
-    if (!Laden_Artikelgrid(*wahl))
+    if (!Laden_Artikelgrid(*wahl, node.key))
         return;
-    Filterknoten_ = node.key;
     if (const qint64 id = navigation_->Artikel_id(node); id != 0 && Artikel_)
         Artikel_->waehlen(id);
 }
@@ -182,14 +190,11 @@ void AST_Allgemein::Filtern_Knoten(const TreeNode& node) {
 void AST_Allgemein::suchen() {
     const BusyPointer beschaeftigt;
     Lieferant_setzen({});
-    if (!Laden_Artikelgrid({.Bedingung = frm_suche->Bedingung()}))
-        return;
-    Filterknoten_.clear();
-    if (VSFlexGrid1->rowCount() > 0)
+    if (Laden_Artikelgrid({.Bedingung = frm_suche->Bedingung()}, {}) && VSFlexGrid1->rowCount() > 0)
         VSFlexGrid1->setFocus();
 }
 
-bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
+bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl, const QString& Knoten) {
     const BusyPointer beschaeftigt;
     const bool test = Chk_Test->isChecked();
     if (wahl.Was == Listenwahl::Lieferanten) {
@@ -205,20 +210,43 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl) {
         if (!liste->zeigen(VSFlexGrid1))
             return false;
         on(liste.get(), &Artikelliste::veraltet, this, [this] { Liste_neu_laden(); });
-        on(liste.get(), &Artikelliste::DataModified, this, [this] {
+        on(liste.get(), &Artikelliste::DataModified, this, [this, ansicht] {
             details_->auffrischen();
             pane_->Auswahl_geaendert();
+            if (ansicht == Artikelliste::Preise && Stufe() == arbeitsdatenbank.Stufe_Artikel)
+                melden("„Berechn.“ gibt neue Preise an Leistungen und Pakete weiter");
         });
         const bool nummern = wahl.Lieferant != 0 && ansicht == Artikelliste::Allgemein;
         korrektur_->setListe(nummern ? liste.get() : nullptr, Sortiment_ == Sortiment::Offen);
         Artikel_ = std::move(liste);
         Lieferanten_.reset();
     }
+    Filterknoten_ = Knoten;
     blaetter_->setCurrentWidget(VSFlexGrid1);
-    StatusBar1->setText("Anzahl", Satzzahl(VSFlexGrid1->rowCount()));
+    Hinweis_zeigen();
+    melden(Satzzahl(VSFlexGrid1->rowCount()));
     VSFlexGrid1->setCurrent(0);
     Zeile_gewechselt();
     return true;
+}
+
+/// What helps when nothing is listed, and how articles that were looked for come to a place in the price
+/// list.
+void AST_Allgemein::Hinweis_zeigen() {
+    const bool leer = VSFlexGrid1->rowCount() == 0, gesucht = Filterknoten_.isEmpty();
+    QString hinweis;
+    if (leer && gesucht)
+        hinweis =
+            "Nichts gefunden. Alle Angaben oben müssen zugleich zutreffen.\nSuchen Sie unter „Bez.“ ein "
+            "einzelnes Wort oder unter „ANr“ den Anfang einer eigenen Nummer.";
+    else if ((leer || gesucht) && !Gruppierung().isEmpty())
+        hinweis = "Suchen Sie oben Artikel und ziehen Sie sie links auf die Seite oder Gruppe, in der sie "
+                  "stehen sollen.";
+    VSFlexGrid1->setHint(hinweis, true);
+}
+
+void AST_Allgemein::melden(const QString& text) {
+    StatusBar1->setText("Anzahl", text);
 }
 
 DraggedText AST_Allgemein::Markierte() const {
@@ -313,7 +341,7 @@ void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id, qint64 Kopie_von) {
         const QList<qint64> markierte = Artikel_ids(false);
         const qint64 aktueller = aktueller_Artikel();
         const QString spalte = VSFlexGrid1->columns().value(VSFlexGrid1->currentColumn()).key;
-        if (!Laden_Artikelgrid(Listenwahl(Artikel_->Wahl)))
+        if (!Laden_Artikelgrid(Listenwahl(Artikel_->Wahl), Filterknoten_))
             return;
         if (Artikel_id == 0) {
             Artikel_->waehlen(aktueller, spalte);
@@ -327,16 +355,14 @@ void AST_Allgemein::Liste_neu_laden(qint64 Artikel_id, qint64 Kopie_von) {
     if (Artikel_ && Artikel_->waehlen(Artikel_id))
         return;
     Lieferant_setzen({});
-    if (Laden_Artikelgrid({.Bedingung = "A.Artikel_id=" + SQL_Zahl(Artikel_id)})) {
-        Filterknoten_.clear();
+    if (Laden_Artikelgrid({.Bedingung = "A.Artikel_id=" + SQL_Zahl(Artikel_id)}, {}))
         Artikel_->waehlen(Artikel_id);
-    }
 }
 
 void AST_Allgemein::Lieferanten_neu_laden() {
     navigation_->Lieferanten_neu_laden();
     if (Lieferanten_)
-        Laden_Artikelgrid({.Was = Listenwahl::Lieferanten});
+        Laden_Artikelgrid({.Was = Listenwahl::Lieferanten}, Filterknoten_);
 }
 
 void AST_Allgemein::Baum_neu_laden(const QStringList& pfad) {

@@ -33,7 +33,9 @@ private:
     void Liste_leeren();
     void Filtern_Knoten(const TreeNode& node);
     void suchen();
-    bool Laden_Artikelgrid(const Listenwahl& wahl);
+    /// `Knoten`: whose list it is; "" for articles that were looked for.
+    bool Laden_Artikelgrid(const Listenwahl& wahl, const QString& Knoten);
+    void Hinweis_zeigen();
     DraggedText Markierte() const; ///< or the current one, to be dragged elsewhere
     void Zeile_gewechselt();
     void Listentaste(QKeyEvent* event);
@@ -58,6 +60,7 @@ private:
                                                                          : QString();
     }
     Korrekturliste& Korrekturen() override { return korrektur_->Korrekturen; }
+    void melden(const QString& text) override;
     void Liste_neu_laden(qint64 Artikel_id = 0, qint64 Kopie_von = 0) override;
     void Lieferanten_neu_laden() override;
     void Baum_neu_laden(const QStringList& pfad) override;
@@ -85,7 +88,7 @@ private:
 
     std::unique_ptr<Artikelliste> Artikel_; ///< what VSFlexGrid1 shows: one of the two
     std::unique_ptr<Lieferantenliste> Lieferanten_;
-    QString Filterknoten_; ///< whose list that is
+    QString Filterknoten_; ///< whose list that is; "": articles that were looked for
     QString Lieferantname_;
     bool Text_gewuenscht_ = false;            ///< by the last command: what is typed now belongs there
     Sortiment Sortiment_ = Sortiment::Keines; ///< of the supplier whose articles are listed

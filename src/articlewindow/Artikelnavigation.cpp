@@ -193,5 +193,5 @@ void Artikelnavigation::ablegen(const TreeNode& node, const DraggedText& text) {
         Warengruppe_zuordnen(knoten.Stelle, ids);
     else
         return;
-    Q_EMIT Artikel_verschoben();
+    Q_EMIT Artikel_verschoben(node.text);
 }

@@ -34,8 +34,8 @@ public:
 Q_SIGNALS:
     void Abschnitt_gewuenscht(const QStringList& oben); ///< new one in the price list
     void Warengruppe_gewuenscht(const QString& haupt, const QString& Bezeichnung); ///< "": a main group
-    void bestaetigt();         ///< after the choice of a node by Enter: the user goes on in its list
-    void Artikel_verschoben(); ///< they stand on another page or in another group now
+    void bestaetigt(); ///< after the choice of a node by Enter: the user goes on in its list
+    void Artikel_verschoben(const QString& wohin); ///< they stand on another page or in another group now
 
 private:
     void Baum_aufbauen() override;

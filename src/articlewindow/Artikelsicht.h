@@ -22,6 +22,7 @@ public:
     /// "Preisliste", "Preisliste (2024)", "Warengruppen"; "" while the tree shows articles by their numbers.
     virtual QString Gruppierung() const = 0;
     virtual Korrekturliste& Korrekturen() = 0;
+    virtual void melden(const QString& text) = 0; ///< what has been done, at the foot of the window
 
     /// Articles have changed: read the list again. One that was made, copied or renamed becomes its current
     /// row; the parts of a copy show where those of its original did.

@@ -38,6 +38,7 @@ struct Liste : Window, Artikelsicht {
     int Lieferant() const override { return lieferant; }
     QString Gruppierung() const override { return "Preisliste"; }
     Korrekturliste& Korrekturen() override { return korrekturen; }
+    void melden(const QString& text) override { meldungen << text; }
     void Liste_neu_laden(qint64 id, qint64) override {
         aktueller = id;
         meldungen << "Liste";
