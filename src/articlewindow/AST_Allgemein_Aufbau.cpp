@@ -37,23 +37,28 @@ void AST_Allgemein::Kopf_aufbauen() {
         Knopf("cmd4", 1, "edit-rename", "&Umben.", "Nummernänderung"),
         Knopf("cmd4", 2, "edit-copy", "&Kopie",
               "Neuanlegen eines Artikelsatzes als Kopie eines existierenden Artikels"),
-        Knopf("cmd4", 3, "merge", "&Fusion", "Zusammenführen zweier Artikel"),
+        Knopf("cmd4", 3, "merge", "&Fusion",
+              "Zusammenführen zweier Artikel: ersetzt einen anderen überall durch diesen"),
     };
     cmd5 = {
         Knopf("cmd5", 0, "document-edit", "&Ändern", "Änderung von Artikeleigenschaften für mehrere Artikel"),
         Knopf("cmd5", 1, "edit-delete", "&Löschen", "Entfernen von Artikeln aus der Datenbank"),
-        Knopf("cmd5", 2, "view-refresh", "Bere&chn.", "Preise neu berechnen"),
-        Knopf("cmd5", 3, "view-financial-budget", "&Rab.-Gr.", "Rabattgruppen des Lieferanten"),
+        Knopf("cmd5", 2, "view-refresh", "Bere&chn.",
+              "Preise neu berechnen, bei Artikeln auch die aller Leistungen und Pakete"),
+        Knopf("cmd5", 3, "view-financial-budget", "&Rab.-Gr.",
+              "Rabattgruppen des Lieferanten, die seine Einkaufspreise bestimmen"),
         Knopf("cmd5", 4, "download", "&Datanorm", "Artikel mit den Daten des Lieferanten aktualisieren"),
         Knopf("cmd5", 5, "format-currency", "K&alk.", "Wie die Preise mehrerer Artikel berechnet werden"),
         Knopf("cmd5", 6, "split", "A&bleiten", "Verkaufsartikel zu einem Einkaufsartikel anlegen"),
     };
     cmd6 = {
         nullptr,
-        Knopf("cmd6", 1, "document-export", "E&xport", "Artikelstamm und Preisliste als XML-Datei speichern"),
+        Knopf("cmd6", 1, "document-export", "E&xport",
+              "Artikelstamm und Preisliste für ein anderes Büro speichern"),
         Knopf("cmd6", 2, "document-import", "&Import", "Preisliste eines anderen Büros einlesen"),
         Knopf("cmd6", 3, "folder-download", "Aufnah&me", "Artikel des Lieferanten in den Stamm aufnehmen"),
-        Knopf("cmd6", 4, "document-save-as", "DN-Exp&ort", "Leistungen als Datanorm-Datei speichern"),
+        Knopf("cmd6", 4, "document-save-as", "DN-Exp&ort",
+              "Leistungen für andere Programme als Datanorm-Datei speichern"),
     };
     // Those that come and go with the marked rows keep their places.
     for (PictureButton* knopf : {cmd4[1], cmd4[2], cmd4[3], cmd5[0], cmd5[1], cmd5[2], cmd5[5], cmd5[6]})
