@@ -44,6 +44,9 @@ void Textblatt::zeigen(qint64 Artikel_id) {
     geaendert_ = false;
     setEnabled(Artikel_id != 0);
     Bild_->setPicture(eigene.Bild.isEmpty() ? QImage() : files::readPicture(eigene.Bild));
+    Bild_->setToolTip(!eigene.Bild.isEmpty() ? eigene.Bild
+                                             : "Artikel bekommen Bilder nur durch „Import“.\nIm Angebot kann "
+                                               "jede Position ein eigenes haben.");
 }
 
 void Textblatt::speichern() {
