@@ -140,8 +140,9 @@ QStringList Falsche_auslassen(QStringList& bedingungen) {
     return hinweise;
 }
 
-/// Names the first ones of those for which `nur` holds.
-QStringList Genannte(const QString& was, const QStringList& bedingungen, const QString& nur) {
+/// Names the first ones of those for which `nur` holds, and says what to do.
+QStringList Genannte(const QString& was, const QStringList& bedingungen, const QString& nur,
+                     const QString& Rat = {}) {
     QStringList nummern;
     for (const QString& welche : bedingungen)
         nummern << Texte_lesen(oDatenbank->cn,
@@ -152,7 +153,7 @@ QStringList Genannte(const QString& was, const QStringList& bedingungen, const Q
     constexpr qsizetype hoechstens = 10;
     const qsizetype weitere = nummern.size() - hoechstens;
     return {was + ": " + nummern.mid(0, hoechstens).join(", ")
-            + (weitere > 0 ? QString(" und %1 weitere").arg(weitere) : QString()) + u'.'};
+            + (weitere > 0 ? QString(" und %1 weitere").arg(weitere) : QString()) + u'.' + Rat};
 }
 
 /// What would be sold for nothing or at an old price without a word.
@@ -165,16 +166,16 @@ QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
     for (const QString& welche : bedingungen)
         offene << Ids_lesen(oDatenbank->cn,
                             "Select Artikel_id from Artikel where " + welche + " and" + offen);
-    QStringList ohne_Preis =
-        Genannte("Diese Teile haben keinen Einkaufspreis", Bedingungen(Teile_von(offene)),
-                 " EK_Manuell is Null and not" + mit_Teilen);
-    if (!ohne_Preis.isEmpty())
-        ohne_Preis.last() += " Kostet es nichts, tragen Sie als EK/ME 0 ein.";
-    return Genannte("Ihren Preis behalten, weil ein Teil keinen hat", bedingungen, offen) + ohne_Preis
+    return Genannte("Ihren Preis behalten, weil ein Teil keinen hat", bedingungen, offen)
+           + Genannte("Diese Teile haben keinen Einkaufspreis", Bedingungen(Teile_von(offene)),
+                      " EK_Manuell is Null and not" + mit_Teilen,
+                      " Kostet es nichts, tragen Sie als EK/ME 0 ein.")
            + Genannte("Noch keinen Listenpreis haben", bedingungen,
                       " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
                           + " and (EK_Manuell<>0 or VK<>0) and " + oDatenbank->subst_Null("VK_Liste", "0")
-                          + "=0");
+                          + "=0",
+                      " Tragen Sie ihn unter „Preise“ ein oder stellen Sie dort „VK autom.“ auf „ja“ und "
+                      "berechnen Sie noch einmal.");
 }
 
 /// The parts that have parts of their own, by what they are in.
@@ -214,6 +215,19 @@ QList<qint64> naechste_Schicht(Verschachtelung& offen, QList<qint64>& ringe) {
 
 QString EK_beim_Lieferanten() {
     return "case when" + in_Gruppe(falscher_Rabatt) + " then Artikel.EK else " + EK_Lieferant() + " end";
+}
+
+QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {
+    QList<qint64> uebrige;
+    for (const QString& teile : SQL_Listen(Artikel_ids))
+        uebrige << Ids_lesen(oDatenbank->cn,
+                             "Select distinct Artikel_id from Ast_A_A where Artikel_n_id in (" + teile + ")");
+    const QSet<qint64> berechnete(Artikel_ids.begin(), Artikel_ids.end());
+    uebrige.removeIf([&](qint64 id) { return berechnete.contains(id); });
+    return Genannte("Ihren alten Preis behalten, bis Sie auch sie berechnen", Bedingungen(uebrige),
+                    " Aktualisierung_VK=1 and " + oDatenbank->subst_Null("Auslauf_Artikel", "0")
+                        + "=0 and not" + eingekauft() + " and case when " + Faktor() + "=1 then VK-"
+                        + VK_Teile + " when Aktualisierung_EK=1 then EK-" + EK_Teile + " end<>0");
 }
 
 static qint64 EK_zusammen(qint64 Artikel_id, const QSet<qint64>& in_Artikeln) {

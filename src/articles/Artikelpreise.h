@@ -37,6 +37,8 @@ struct Preisberechnung {
 /// price or more: such articles keep their prices. More name what can't be priced, the parts without a price
 /// that this is for, and what is sold without a list price.
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});
+/// Names what has one of these as a part, and would get another price if it were calculated, too.
+QStringList Veraltete_mit(const QList<qint64>& Artikel_ids);
 /// Of articles that have come or changed.
 inline void Preise_aktualisieren(const QList<qint64>& Artikel_ids) {
     Berechnen_Preise({.Artikel_ids = Artikel_ids});

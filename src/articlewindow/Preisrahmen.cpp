@@ -13,9 +13,11 @@
 FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
     : Mengenrahmen(sicht, "FRM_Preisberechnung", "Listenpreis", "opt_Preisberechnung") {
     Chk_LPFest = named(new CheckBox("LP festst."), "Chk_LPFest");
-    Chk_LPFest->setToolTip("Die Listenpreise bleiben bei späteren Berechnungen, wie sie jetzt werden");
+    Chk_LPFest->setToolTip("Die Listenpreise bleiben bei späteren Berechnungen, wie sie jetzt werden:\n"
+                           "„VK autom.“ steht dann auf „nein“.");
     chk_BerAnwenden = named(new CheckBox("LP berechnen"), "chk_BerAnwenden");
-    chk_BerAnwenden->setToolTip("Der Listenpreis wird Einkaufspreis mal VK-Faktor");
+    chk_BerAnwenden->setToolTip("Der Listenpreis wird Einkaufspreis mal diesem VK-Faktor.\nOhne Haken wird "
+                                "er „VK ber.“, wo „VK autom.“ auf „ja“ steht.");
     tx_LP_BerechnungsFaktor = Faktorbox("tx_LP_BerechnungsFaktor", Zahlenbereich("Artikel", "VK_Faktor"));
     on(chk_BerAnwenden, &QCheckBox::toggled, tx_LP_BerechnungsFaktor, &QWidget::setEnabled);
     // The next calculation, even that of a single article, would take them back.
@@ -37,17 +39,23 @@ void FRM_Preisberechnung::vorbereiten() {
 }
 
 bool FRM_Preisberechnung::Listenpreise_gemeint(qsizetype anzahl) const {
-    const QString frage = "Sollen wirklich die Listenpreise von " + QString::number(anzahl) + " Artikeln ";
-    if (chk_BerAnwenden->isChecked())
-        return ask(frage + "überschrieben werden ?\rSie werden das "
-                   + text::fromNumber(tx_LP_BerechnungsFaktor->number()) + "-Fache der Einkaufspreise.");
+    const double faktor = tx_LP_BerechnungsFaktor->number();
+    const bool berechnen = chk_BerAnwenden->isChecked(), ohne_Gewinn = berechnen && faktor <= 1;
+    if (anzahl == 1 && !ohne_Gewinn)
+        return true;
+    const QString frage = "Sollen wirklich die Listenpreise "
+                          + (anzahl == 1 ? QString() : "von " + QString::number(anzahl) + " Artikeln ");
+    if (berechnen)
+        return ask(frage + "überschrieben werden ?\rSie werden "
+                   + (faktor == 1 ? "so niedrig wie die Einkaufspreise."
+                                  : "das " + text::fromNumber(faktor) + "-Fache der Einkaufspreise."));
     return !Chk_LPFest->isChecked() || !alle()
            || ask(frage + "festgestellt werden ?\rSpätere Berechnungen ändern sie nicht mehr.");
 }
 
 void FRM_Preisberechnung::ausfuehren() {
     const QList<qint64> ids = Gewaehlte();
-    if (ids.size() > 1 && !Listenpreise_gemeint(ids.size()))
+    if (!ids.isEmpty() && !Listenpreise_gemeint(ids.size()))
         return;
     Q_EMIT fertig();
     if (ids.isEmpty())
@@ -55,7 +63,7 @@ void FRM_Preisberechnung::ausfuehren() {
     Preisberechnung auftrag{.Artikel_ids = ids, .LP_festhalten = Chk_LPFest->isChecked()};
     if (chk_BerAnwenden->isChecked())
         auftrag.LP_Faktor = tx_LP_BerechnungsFaktor->number();
-    const QStringList hinweise = Berechnen_Preise(auftrag);
+    const QStringList hinweise = Berechnen_Preise(auftrag) + Veraltete_mit(ids);
     sicht_.Liste_neu_laden();
     Hinweise_zeigen(hinweise);
 }

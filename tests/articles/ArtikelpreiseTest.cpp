@@ -17,6 +17,7 @@ private Q_SLOTS:
     void followsListPricesOfSeveralParts();
     void raisesServicesWithWages();
     void namesWhatHasNoPrice();
+    void namesWhatKeepsAnOldPrice();
     void pricesFromThePartsUp();
     void namesArticlesThatContainThemselves();
     void namesImpossibleDiscounts();
@@ -236,7 +237,8 @@ void ArtikelpreiseTest::namesWhatHasNoPrice() {
                  {"Ihren Preis behalten, weil ein Teil keinen hat: L11, L12, L13, L14, L15, "
                   "L16, L17, L18, L19, L20 und 1 weitere.",
                   "Diese Teile haben keinen Einkaufspreis: O. Kostet es nichts, tragen Sie als EK/ME 0 ein.",
-                  "Noch keinen Listenpreis haben: L10, S."}));
+                  "Noch keinen Listenpreis haben: L10, S. Tragen Sie ihn unter „Preise“ ein oder stellen Sie "
+                  "dort „VK autom.“ auf „ja“ und berechnen Sie noch einmal."}));
     QCOMPARE(Berechnen_Preise({.Artikel_ids = QList{office.S}}).size(), 1);
 
     // A part of a part that has a list price, but no costs.
@@ -250,6 +252,28 @@ void ArtikelpreiseTest::namesWhatHasNoPrice() {
         QStringList(
             {"Ihren Preis behalten, weil ein Teil keinen hat: K.",
              "Diese Teile haben keinen Einkaufspreis: E. Kostet es nichts, tragen Sie als EK/ME 0 ein."}));
+}
+
+void ArtikelpreiseTest::namesWhatKeepsAnOldPrice() {
+    Preisbuero office;
+    Berechnen_Preise();
+    QCOMPARE(Veraltete_mit({office.A, office.B, office.P}), QStringList());
+    const auto berechnen = [&](const QList<qint64>& ids, std::optional<double> LP_Faktor = {}) {
+        Berechnen_Preise({.Artikel_ids = ids, .LP_Faktor = LP_Faktor});
+        return Veraltete_mit(ids).join(u'|').section(": ", 1);
+    };
+    office.run("Update ast_Datanorm set EK=2000 where Artikel_id=" + QString::number(office.A));
+    QCOMPARE(berechnen({office.A}), "P.");
+    QCOMPARE(berechnen({office.P}), "S.");
+    QCOMPARE(berechnen({office.A}), "");
+
+    // Parts that are sold for more, in what costs as much as they do.
+    office.run("Update Artikel set VK_Faktor=1 where Stufe>100");
+    Berechnen_Preise();
+    QCOMPARE(berechnen({office.A}, 2), "P.");
+    QCOMPARE(berechnen({office.A, office.P}, 2), "S.");
+    office.run("Update Artikel set Aktualisierung_VK=0 where Matchcode='S'"); // as its price was typed
+    QCOMPARE(berechnen({office.P}, 2), "");
 }
 
 void ArtikelpreiseTest::pricesFromThePartsUp() {
