@@ -54,13 +54,17 @@ FRM_XMLExport::FRM_XMLExport(Artikelsicht& sicht) : Dateirahmen("FRM_XMLExport",
     Zeile(Chk_nurLeistungen);
     Knopf("cmd_XMLExport", "Export", [this, &sicht] {
         datei_.Pfad();
-        if (Export_XML_Artikelstamm({.Ordner = datei_.Ordner->text(),
-                                     .Datei = datei_.Datei->text(),
-                                     .Gruppierung = sicht.Gruppierung(),
-                                     .nurArtikelstamm = Chk_nurLeistungen->isChecked(),
-                                     .mitEK = chk_XMLEKExport->isChecked(),
-                                     .Titel = {}}))
-            Q_EMIT fertig();
+        const auto geschrieben = Export_XML_Artikelstamm({.Ordner = datei_.Ordner->text(),
+                                                          .Datei = datei_.Datei->text(),
+                                                          .Gruppierung = sicht.Gruppierung(),
+                                                          .nurArtikelstamm = Chk_nurLeistungen->isChecked(),
+                                                          .mitEK = chk_XMLEKExport->isChecked(),
+                                                          .Titel = {}});
+        if (!geschrieben)
+            return;
+        Q_EMIT fertig();
+        if (!geschrieben->isEmpty())
+            sicht.melden("Gespeichert: " + geschrieben->join(", "));
     });
 }
 

@@ -32,6 +32,8 @@ ast_datanorm::ast_datanorm(QWidget* owner) : Window("ast_datanorm", owner) {
     Chk_Sonderleistungen = named(new CheckBox("Sonderleistungen"), "Chk_Sonderleistungen");
     auto* Command1 = named(new QPushButton("Export"), "Command1");
     on(Command1, &QPushButton::clicked, this, [this] { exportieren(); });
+    lb_gespeichert = named(new Label, "lb_gespeichert");
+    lb_gespeichert->setShortens(true);
 
     const auto zeile = [](QGridLayout* felder, const char* titel, QWidget* eingabe) {
         const int nummer = felder->rowCount();
@@ -58,7 +60,10 @@ ast_datanorm::ast_datanorm(QWidget* owner) : Window("ast_datanorm", owner) {
     zeile(felder, "Exp.-File:", tx_exportfile);
     felder->addWidget(chk_Leistungen, 2, 0, 1, 2);
     felder->addWidget(Chk_Sonderleistungen, 3, 0, 1, 2);
-    felder->addWidget(Command1, 4, 0, 1, 2, Qt::AlignRight);
+    auto* ende = new QHBoxLayout;
+    ende->addWidget(lb_gespeichert, 1);
+    ende->addWidget(Command1);
+    felder->addLayout(ende, 4, 0, 1, 2);
 
     auto* alles = new QVBoxLayout(this);
     look::space(alles);
@@ -91,4 +96,5 @@ void ast_datanorm::exportieren() {
     }
     const BusyPointer arbeit;
     auftrag.schreiben(datei);
+    lb_gespeichert->setText("Gespeichert: " + datei);
 }

@@ -17,4 +17,5 @@ private:
     TextBox *tx_waehrung, *tx_exportfile;
     TextBox* tx_kopf[3]; ///< name of the data, copyright, author
     CheckBox *chk_Leistungen, *Chk_Sonderleistungen;
+    Label* lb_gespeichert;
 };

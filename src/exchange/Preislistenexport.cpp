@@ -149,7 +149,8 @@ void Export_XML_Artikel(std::optional<XMLExport>& xml, const QList<qint64>& ids,
     Artikelstamm_schreiben(*xml, Artikel_ergaenzen(ids), auftrag.mitEK);
 }
 
-void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const XML_Exportauftrag& auftrag) {
+QStringList Export_XML_Seiten(const QList<qint64>& seiten, const QString& name,
+                              const XML_Exportauftrag& auftrag) {
     const QString datei = name + ".XML";
     std::optional<XMLExport> preisliste, artikelstamm;
     if (!auftrag.nurArtikelstamm) {
@@ -159,7 +160,7 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
                                                        + " existiert bereits!\nSoll das Verzeichnis benutzt "
                                                          "werden ?",
                                                    auftrag.Titel))
-            return;
+            return {};
         const BusyPointer busy;
         showStep("Die Seiten der Preisliste werden geschrieben ...");
         Export_registrieren("adp_Struktur", "Struktur_ID", seiten);
@@ -174,20 +175,25 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
     constexpr QLatin1StringView Artikelstamm("_Artikelstamm");
     const bool benannt = auftrag.nurArtikelstamm && name.endsWith(Artikelstamm, Qt::CaseInsensitive)
                          && files::nameOf(name).size() > Artikelstamm.size();
-    Export_XML_Artikel(artikelstamm, artikel, name + (benannt ? QString() : QString(Artikelstamm)) + ".xml",
-                       auftrag);
+    const QString artikeldatei = name + (benannt ? QString() : QString(Artikelstamm)) + ".xml";
+    Export_XML_Artikel(artikelstamm, artikel, artikeldatei, auftrag);
     for (const auto schritt : {&XMLExport::beenden, &XMLExport::speichern})
         for (auto* xml : {&preisliste, &artikelstamm})
             if (*xml)
                 (**xml.*schritt)();
+    QStringList geschrieben;
+    if (preisliste)
+        geschrieben << files::nameOf(datei) + " (Seiten)";
+    if (artikelstamm)
+        geschrieben << files::nameOf(artikeldatei) + " (Artikel)";
     if (auftrag.nurArtikelstamm)
-        return;
+        return geschrieben;
 
     QStringList bilder = Bilder_der_Seiten(seiten);
     if (artikelstamm)
         bilder << Bilder_der_Artikel();
     if (bilder.isEmpty())
-        return;
+        return geschrieben;
     QStringList hinweise;
     {
         const BusyPointer busy;
@@ -196,26 +202,28 @@ void Export_XML_Seiten(const QList<qint64>& seiten, const QString& name, const X
         hinweise = Bilder_kopieren(bilder, files::join(einstellungen.Pfad_Preisliste, "Bausteine"), name);
     }
     Hinweise_zeigen(hinweise);
+    if (files::folderExists(name)) // else none was found
+        geschrieben << files::nameOf(name) + " (Bilder)";
+    return geschrieben;
 }
 
 } // namespace
 
-bool Export_XML_Artikelstamm(const XML_Exportauftrag& auftrag) {
+std::optional<QStringList> Export_XML_Artikelstamm(const XML_Exportauftrag& auftrag) {
     QString name = auftrag.Datei.trimmed();
     if (name.isEmpty()) {
         say("Bitte Filename angeben!");
-        return false;
+        return {};
     }
     if (!files::folderExists(auftrag.Ordner)) {
         say("Bitte gültigen Pfad angeben!");
-        return false;
+        return {};
     }
     if (name.size() > 3 && name.endsWith(u".xml", Qt::CaseInsensitive))
         name.chop(4);
     const QList<qint64> seiten = Laden_Seitenliste(auftrag.Gruppierung);
-    if (seiten.isEmpty())
-        say("Keine Preislisten-Seiten ausgewählt!");
-    else
-        Export_XML_Seiten(seiten, files::join(auftrag.Ordner, name), auftrag);
-    return true;
+    if (!seiten.isEmpty())
+        return Export_XML_Seiten(seiten, files::join(auftrag.Ordner, name), auftrag);
+    say("Keine Preislisten-Seiten ausgewählt!");
+    return QStringList();
 }

@@ -1,6 +1,8 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
+
+#include <optional>
 
 /// What the user wants exported, as it was typed.
 struct XML_Exportauftrag {
@@ -16,5 +18,6 @@ struct XML_Exportauftrag {
 ///
 ///     Export_XML_Artikelstamm({.Ordner = "C:\\Austausch", .Datei = "Liste", .Gruppierung = "Preisliste"});
 ///
-/// Asks before it replaces files. False when folder or name are no good, so that the user can mend them.
-bool Export_XML_Artikelstamm(const XML_Exportauftrag& auftrag);
+/// Asks before it replaces files. Returns what it has written, as "Liste.XML (Seiten)"; nothing when folder
+/// or name are no good, so that the user can mend them.
+std::optional<QStringList> Export_XML_Artikelstamm(const XML_Exportauftrag& auftrag);

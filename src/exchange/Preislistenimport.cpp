@@ -61,7 +61,7 @@ QString Folgen(const Bestand& bestand, std::optional<int> neue_Seiten) {
             .arg(bestand.name)
             .arg(SQL_Anzahl(cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller)));
     if (!neue_Seiten)
-        return artikel;
+        return artikel + "\nDie Datei bringt nur Artikel, keine Seiten der Preisliste.";
     return artikel + " Seine übrigen werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."
            + QString("\n\nDie Preisliste%1 wird ganz ersetzt, auch die Seiten anderer Hersteller.\n"
                      "Seiten bisher: %2, künftig: %3.")

@@ -78,7 +78,8 @@ void XMLAustauschTest::bringsAllThereAndBack() {
         office.run("Update adp_S_Itemtext set [Memo]='eins" + QString("\r\nzwei\v")
                    + "drei' where "
                      "Struktur_ID=0 and Item_ID in (Select Artikel_id from Artikel where Matchcode='WT150')");
-        QVERIFY(Export_XML_Artikelstamm(auftrag));
+        QCOMPARE(Export_XML_Artikelstamm(auftrag),
+                 QStringList({"Liste.XML (Seiten)", "Liste_Artikelstamm.xml (Artikel)", "Liste (Bilder)"}));
         QCOMPARE(office.dialogs.asked(), QStringList());
         for (int i = 0; i < 2; ++i) // the first time gives the articles their dates
             office.dialogs.answer(Answer::Yes);
