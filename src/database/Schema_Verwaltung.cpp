@@ -107,7 +107,7 @@ QList<Tabelle> Schema_Verwaltung() {
                     {"KNr", "200 (50)"},
                     {"Kontotyp_id", "3"},
                 },
-            .Anfang = {{"Konto,Kontoname,Kontotyp_id", {"'1200','Bankkonto',1"}}},
+            .Anfang = {{"Konto,Kontoname,Kontotyp_id", {"'1200','Bankkonto',1", "'8730','Skonto',1"}}},
         },
         {
             .Name = "Dokumentlayout",

@@ -88,7 +88,7 @@ void KriteriumTest::addsRows() {
         Kriterium::von("Hersteller")->anlegen({name});
     QCOMPARE(office.rows("Select Lieferant,Firma from ast_Lieferant where Lieferant=999"), "999|O'Neill/");
     QCOMPARE(office.rows("Select Kurz,Rabatt from Rabatte order by Kurz"), "d0|100/K|80/");
-    QCOMPARE(office.rows("Select Konto from Konto order by Konto"), "1200/1210/");
+    QCOMPARE(office.rows("Select Konto from Konto order by Konto"), "1200/1210/8730/");
     QCOMPARE(office.rows("Select ID,Hersteller from ast_Hersteller order by ID"),
              "1|Sonstige/2|Kerandis/3|Velbring/");
 }
@@ -105,7 +105,7 @@ void KriteriumTest::keepsWhatIsInUse() {
     } faelle[] = {
         {"ast_Lieferant", "Insert into ast_Datanorm (Lieferant) values (7)", "Delete from ast_Datanorm"},
         {"Mitarbeiter", "Insert into Rechnung (Vertreter_id) values (1)", "Delete from Rechnung"},
-        {"konto", "Insert into Zahlungen (Konto) values ('01200')", "Delete from Zahlungen"},
+        {"konto", "Insert into Zahlungen (Konto) values ('08730')", "Delete from Zahlungen"},
         {"Hersteller", "Insert into Artikel (Hersteller_id) values (20)", "Delete from Artikel"},
         {"Rabattgruppe", "Insert into ast_Datanorm (Lieferant,RGR) values (8,'R8')",
          "Update ast_Datanorm set Lieferant=9"},
