@@ -34,11 +34,16 @@ Partner_kriterien::Partner_kriterien()
         if (!Pic_rand->isHidden() && id != zuvor_ && !rahmen_[Kriterium_Tabelle->Welches.Key]->geaendert())
             Pic_rand->hide(); // it is for another one
     });
+    on(fgrid, &Grid::currentMoved, this,
+       [this](int zeile, int spalte) { war_leer_ = fgrid->text(zeile, spalte).isEmpty(); });
     on(fgrid, &Grid::cellDone, this, [this](int, int, bool* bleibt) {
         if (Kriterium_Tabelle->aktuelle_Id() != neuer_)
             return;
-        zur_leeren_Zelle();
         *bleibt = true; // what stands below is another one's
+        if (war_leer_)
+            zur_leeren_Zelle();
+        else
+            fgrid->moveAlong(); // he corrects what is there
     });
     on(fgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
         if (event->key() == Qt::Key_Delete && fgrid->currentRow() > 0) {

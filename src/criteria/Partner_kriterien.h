@@ -37,6 +37,7 @@ private:
     QHash<QString, Kriterienrahmen*> rahmen_; ///< by the key of their criterion
     QString zuvor_;                           ///< id of the row that was marked when a frame came
     QString neuer_;                           ///< id of the entry just stored, until the user leaves its row
+    bool war_leer_ = false;                   ///< the current cell, when the user came there
 
     Tree* tree_left;
     Grid* fgrid;

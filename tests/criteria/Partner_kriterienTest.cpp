@@ -73,6 +73,13 @@ void Partner_kriterienTest::editsLists() {
     buero.control<TextBox>("Tx_Firma")->setText("West");
     buero.press("cmd_lieferant");
     QCOMPARE(buero.grid->currentColumn(), buero.grid->column("Telefon1")); // is typed next
+    QTest::keyClicks(buero.grid, "0621 1");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    QCOMPARE(buero.grid->currentColumn(), buero.grid->column("Fax"));
+    buero.grid->setCurrent(1, buero.grid->column("Firma"));
+    QTest::keyClicks(buero.grid, "Ost");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    QCOMPARE(buero.grid->currentColumn(), buero.grid->column("Telefon1")); // corrected, too
 
     buero.waehlen("tree_left", "Mitarbeiter");
     buero.press("cmd1(0)");
