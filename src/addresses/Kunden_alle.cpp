@@ -265,11 +265,10 @@ void Kunden_alle::gespeichert(qint64 id, bool uebernehmen) {
         tree_left->select(Adress_Liste->Knoten.key);
         return;
     }
-    if (tree_left->selected().key == "Eingabe"
-        || (!mitarbeiter && (Adress_Liste->Mitarbeiter || Adress_Liste->Zeile_von("ID", key) == 0))) {
-        tree_left->select("K");
+    if (tree_left->selected().key == "Eingabe" || Adress_Liste->Mitarbeiter != mitarbeiter
+        || Adress_Liste->Zeile_von("ID", key) == 0) {
+        tree_left->select(mitarbeiter ? "V" : "K");
         Liste_Adressen(tree_left->selected(), Adressliste::Allgemein);
     }
-    if (Adress_Liste->Mitarbeiter == mitarbeiter)
-        Zeile_waehlen(key);
+    Zeile_waehlen(key);
 }

@@ -145,7 +145,7 @@ void Kunden_alleTest::entersChangesAndCopies() {
     office.press("cmd_matchcode");
     QCOMPARE(office.grid()->text(office.grid()->currentRow(), "suchname"), "Zander");
 
-    office.choose("V");
+    office.choose("MRoot");
     office.press("cmd1(1)");
     office.type("tx_suchnameneu", "Kurz");
     office.type("tx_Konto", "4712");
