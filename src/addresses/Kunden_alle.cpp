@@ -182,7 +182,7 @@ void Kunden_alle::Loeschen_Adressen() {
                         + Adress_Liste->cGridSpalteTextListe("ID") + ") and not "
                         + SQL_hat_Dokumente("Adressen");
     if (oDatenbank->cn.execute(sql) != anzahl)
-        say("Es konnten nicht alle Datensätze gelöscht werden!");
+        say("Es konnten nicht alle Datensätze gelöscht werden!\rKunden mit Vorgängen bleiben erhalten.");
     Liste_auffrischen();
 }
 

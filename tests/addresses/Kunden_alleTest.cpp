@@ -366,7 +366,8 @@ void Kunden_alleTest::deletesOnlyUnusedAddresses() {
     QTest::keyClick(office.grid(), Qt::Key_Delete);
     const QString question = "4 selektierte Datensätze sollen gelöscht werden.\nLöschen ausführen?";
     QCOMPARE(office.dialogs.asked(), (QStringList{"Keine Datensätze selektiert!", question, question,
-                                                  "Es konnten nicht alle Datensätze gelöscht werden!"}));
+                                                  "Es konnten nicht alle Datensätze gelöscht werden!\r"
+                                                  "Kunden mit Vorgängen bleiben erhalten."}));
     QCOMPARE(office.listed(), "Lindt|Meier|Meyer");
 
     office.choose("V"); // their ids are those of another table
