@@ -20,6 +20,7 @@ static Recordset Artikel_lesen(qint64 id) {
 
 Recordset Artikelrahmen::beginnen(Bearbeitung art) {
     art_ = art;
+    Kopierhinweis_->setVisible(art == Bearbeitung::Kopieren);
     if (art == Bearbeitung::Neuanlage) {
         Ziel_id_ = 0;
         setTitle("Neuer Artikel");
@@ -64,6 +65,8 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     Zeile("Lieferant:", Cb_lieferant);
     Zeile("KBN:", Tx_ArtikelKBN);
     Zeile("Kurztext:", tx_artikelkurztext);
+    Tx_ArtikelKBN->setToolTip("Artikelnummer des Lieferanten");
+    Kopierhinweis_ = Hinweis("Einheit, Gruppen, Preise und Texte werden nicht übernommen.");
     Eingaben_["Matchcode"] = tx_artikelmatchcode;
     Knopf("cmd_artikelneu", "Speichern", [this] { speichern(); });
     setFocusProxy(tx_artikelmatchcode);
@@ -138,7 +141,9 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
     Zeile("A.-Nr.:", tx_leistungmatchcode);
     Zeile("Kurztext:", tx_leistungkurztext);
     Zeile("Kategorie:", Cb_Kategorie);
+    Cb_Kategorie->setToolTip("Für neues Material wählen Sie zuerst links „100-Artikel“.");
     Zeile(Chk_Hinterlegung);
+    Kopierhinweis_ = Hinweis("Gruppen, Texte, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
     Eingaben_["Matchcode"] = tx_leistungmatchcode;
     Knopf("cmd_Leistungneu", "Speichern", [this] { speichern(); });
     setFocusProxy(tx_leistungmatchcode);

@@ -21,6 +21,7 @@ protected:
 
     Bearbeitung art_ = Bearbeitung::Neuanlage;
     qint64 Ziel_id_ = 0;
+    Label* Kopierhinweis_ = nullptr; ///< what a copy doesn't take along
 
 private:
     bool unveraendert() const;

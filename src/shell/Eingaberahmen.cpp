@@ -48,10 +48,11 @@ CheckBox* Eingaberahmen::Wahl(const QString& name, const QString& text, QWidget*
     return wahl;
 }
 
-void Eingaberahmen::Hinweis(const QString& text) {
-    auto* hinweis = new Label(text);
+Label* Eingaberahmen::Hinweis(const QString& text) {
+    auto* hinweis = hintLabel(text);
     hinweis->setWordWrap(true);
     Zeile(hinweis);
+    return hinweis;
 }
 
 TextBox* Eingaberahmen::Textbox(const QString& name, int hoechstens) {
