@@ -253,7 +253,7 @@ void FRM_Auswertung::auffrischen() {
 
 void FRM_Auswertung::Drucken(bool liste, bool Zusammenfassung, bool vorschau) {
     if (!liste && !Zusammenfassung)
-        return say("Bitte Druckausgabe angeben !");
+        return say("Bitte Druckausgabe angeben !\rKreuzen Sie oben an, was gedruckt werden soll.");
     auffrischen();
     QStringList summen;
     for (const char* spalte : {"S1", "S3"})

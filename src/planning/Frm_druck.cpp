@@ -100,7 +100,7 @@ QList<int> Frm_druck::gewaehlte(const Angebot& angebot) {
                                   : QList<int>();
 }
 
-/// None while it is open which delivery or supplier a ticked one is for.
+/// An Error while it is open which delivery or supplier a ticked one is for.
 QList<Druckrahmen::Ausgabe> Frm_druck::Auftraege() const {
     QList<Ausgabe> auftraege;
     for (const Angebot& angebot : angebote_) {
@@ -115,8 +115,9 @@ QList<Druckrahmen::Ausgabe> Frm_druck::Auftraege() const {
             continue;
         }
         const QList<int> nummern = gewaehlte(angebot);
-        if (nummern.isEmpty())
-            return {}; // rather than the others without it
+        if (nummern.isEmpty()) // the others don't come out without it
+            throw Error("Bitte Druckausgabe angeben !\rKreuzen Sie neben „" + angebot.gewaehlt->text()
+                        + "“ an, was gedruckt werden soll.");
         for (const int nummer : nummern) {
             auftrag.SubID = nummer;
             auftraege << auftrag;

@@ -88,7 +88,7 @@ QStringList Druckrahmen::Stand_lesen(const Ausgabe& ausgabe) {
 
 bool Druckrahmen::drucken(const QList<Ausgabe>& ausgaben, bool vorschau) {
     if (ausgaben.isEmpty()) {
-        say("Bitte Druckausgabe angeben !");
+        say("Bitte Druckausgabe angeben !\rKreuzen Sie oben an, was gedruckt werden soll.");
         return false;
     }
     QList<Druck> auftraege;

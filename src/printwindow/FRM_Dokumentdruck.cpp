@@ -10,11 +10,13 @@
 FRM_Dokumentdruck::FRM_Dokumentdruck(QWidget* parent)
     : Druckrahmen("FRM_Dokumentdruck", parent), FRM_Umfang(named(new QGroupBox, "FRM_Umfang")),
       Chk_Anschreiben(named(new CheckBox("Anschreiben"), "Chk_druck", 0)),
-      Chk_kurz(named(new CheckBox, "Chk_druck", 2)), Chk_ausfuehrlich(named(new CheckBox, "Chk_druck", 3)) {
+      Chk_kurz(named(new CheckBox, "Chk_druck", 2)), Chk_ausfuehrlich(named(new CheckBox, "Chk_druck", 3)),
+      Hinweis_(hintLabel()) {
     auto* umfang = new QVBoxLayout(FRM_Umfang);
     look::space(umfang);
     for (CheckBox* ausgabe : {Chk_Anschreiben, Chk_kurz, Chk_ausfuehrlich})
         umfang->addWidget(ausgabe);
+    umfang->addWidget(Hinweis_);
     setAngebot(FRM_Umfang);
     Knoepfe("cmd_Dokumentdruck", {{"Druck", false}, {"Vorschau", true}});
 }
@@ -26,6 +28,8 @@ void FRM_Dokumentdruck::Laden(Beleg Druckform) {
     FRM_Umfang->setTitle(art.Name);
     Chk_kurz->setText(kurz);
     Chk_ausfuehrlich->setText(ausfuehrlich);
+    Hinweis_->setText(art.Druckhinweis);
+    Hinweis_->setVisible(!Hinweis_->text().isEmpty());
 }
 
 /// One for each thing that is ticked; the covering letter alone only when nothing else is.

@@ -6,6 +6,7 @@
 #include <QGroupBox>
 
 class CheckBox;
+class Label;
 
 /// Asks what to print of documents, and how many copies with which page layout; then prints them or shows
 /// them first.
@@ -30,4 +31,5 @@ private:
 
     QGroupBox* FRM_Umfang;
     CheckBox *Chk_Anschreiben, *Chk_kurz, *Chk_ausfuehrlich;
+    Label* Hinweis_;
 };

@@ -20,6 +20,7 @@ Vorgang_VSPreview::Vorgang_VSPreview(const QString& DruckerLayout, int Kopien, b
     : PreviewWindow("Vorgang_VSPreview", "Seitenvorschau Vorgang", preview), Kopien_(Kopien),
       Pic_rand(named(new FloatingPanel(this), "Pic_rand")), Spalten_(new Frm_spalten(Pic_rand)) {
     Spalten_->setDrucklayout(DruckerLayout);
+    Spalten_->layout()->addWidget(hintLabel("Gilt nur für diese Vorschau."));
     auto* pdf = named(new PictureButton("document-save-as", "als PDF Speichern"), "cmd1", 4);
     auto* layout =
         named(new PictureButton("document-properties", "Einstellung des Dokumentlayouts"), "cmd2", 0);

@@ -66,6 +66,7 @@ struct Dokumentart {
     // On paper
     const char* Dateivorsatz = "";                     ///< begins the names of its PDF files
     std::array<const char*, 2> Druckumfang = {"", ""}; ///< the short and the long form to choose from
+    const char* Druckhinweis = "";                     ///< stands below them
     bool ausfuehrlich = false; ///< the long form has long texts and pictures; else it has prices
     /// The data box. An empty label leaves its place out.
     struct Datenfeld {

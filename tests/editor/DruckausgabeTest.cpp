@@ -25,7 +25,8 @@ void DruckausgabeTest::storesWhatItPrints() {
     buero.druecken("cmd1", 10);
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "2/");
     buero.druecken("cmd_Dokumentdruck", 1);
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"Bitte Druckausgabe angeben !\rKreuzen Sie oben an, was gedruckt werden soll."});
 
     // The user goes on typing before the panel is used.
     buero.grid->setCurrent(1, buero.grid->column("Menge"));

@@ -314,9 +314,7 @@ void ast_StuecklisteTest::staysInItsViewWhenTheDatabaseIsAway() {
 void ast_StuecklisteTest::printsWhatIsTicked() {
     Fenster buero;
     buero.planen();
-    const QString was_fehlt =
-        "Bitte Druckausgabe angeben !\rKreuzen Sie oben an, was gedruckt werden soll, und "
-        "rechts daneben, für welche Lieferung oder welchen Lieferanten.";
+    const QString was_fehlt = "Bitte Druckausgabe angeben !\rKreuzen Sie %1 an, was gedruckt werden soll.";
     const auto vorschaufenster = [] {
         return std::ranges::count_if(QApplication::topLevelWidgets(), [](const QWidget* eines) {
             return qobject_cast<const Vorgang_VSPreview*>(eines) && eines->isVisible();
@@ -326,7 +324,7 @@ void ast_StuecklisteTest::printsWhatIsTicked() {
     for (int i = 0; i < 20 && qApp->focusWidget()->objectName() != "cmd_druck(0)"; ++i)
         QTest::keyClick(qApp->focusWidget(), Qt::Key_Tab);
     QTest::keyClick(qApp->focusWidget(), Qt::Key_Space);
-    QCOMPARE(buero.dialogs.asked(), QStringList{was_fehlt});
+    QCOMPARE(buero.dialogs.asked(), QStringList{was_fehlt.arg("oben")});
     buero.control<QAbstractButton>("chk_Lieferung")->click();
     buero.control<TickList>("list_Lieferung")->setTicked(0, true);
     buero.press("cmd_druck", 0);
@@ -342,7 +340,7 @@ void ast_StuecklisteTest::printsWhatIsTicked() {
     buero.control<QAbstractButton>("chk_Stückliste")->click();
     buero.control<QAbstractButton>("chk_bestellung")->click(); // of two suppliers
     buero.press("cmd_druck", 0);
-    QCOMPARE(buero.dialogs.asked(), QStringList{was_fehlt});
+    QCOMPARE(buero.dialogs.asked(), QStringList{was_fehlt.arg("neben „Bestellung“")});
 
     for (const int lieferant : {0, 1})
         buero.control<TickList>("List_bestellung")->setTicked(lieferant, true);

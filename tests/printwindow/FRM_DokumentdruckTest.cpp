@@ -43,7 +43,8 @@ void FRM_DokumentdruckTest::asksForWhatIsMissing() {
     QCOMPARE(findControl<QAbstractButton>(&rahmen, "Chk_druck", 3)->nextInFocusChain()->objectName(),
              "Grid_Kopien");
     QVERIFY(!rahmen.Drucken_Dokumente(angebot, true));
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckausgabe angeben !"});
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"Bitte Druckausgabe angeben !\rKreuzen Sie oben an, was gedruckt werden soll."});
 
     ankreuzen(rahmen, {2});
     QVERIFY(!rahmen.Drucken_Dokumente({.Druckform = Beleg::Angebot}, true));
