@@ -16,6 +16,7 @@
 #include <QKeyEvent>
 
 constexpr int Breite_Zahl = 100;
+constexpr char Skonto[] = "Skont"; ///< in the names of accounts where no money comes
 
 FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(parent) {
     aufbauen();
@@ -33,6 +34,7 @@ FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(pare
 void FRM_EditZahlungseingang::aufbauen() {
     setObjectName("Frm_EditZahlungseingang");
     Cb_konto = named(new ComboBox, "Cb_konto");
+    Cb_konto->setToolTip("Weitere legen Sie unter „Einstellungen“, „Kriterien und allg. Daten“, „Konten“ an");
     Datum_Beleg = named(new DateBox, "Datum_Beleg");
     Tx_Zahlbemerkung = named(new TextBox, "Tx_Zahlbemerkung");
     Tx_Zahlbemerkung->setTypingLimit(Textlaenge("Zahlungen", "Bemerkung"));
@@ -69,6 +71,7 @@ void FRM_EditZahlungseingang::aufbauen() {
     feld(4, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
     felder->addWidget(Lbid_Zahlungseingang, 5, 0, 1, 2);
     felder->addWidget(Cmd_SpeichernZE, 5, 2, 1, 2, Qt::AlignRight);
+    felder->addWidget(hintLabel("Skonto buchen Sie als zweite Zahlung auf ein eigenes Konto."), 6, 0, 1, 4);
     setFocusProxy(tx_Zahlnummer);
 }
 
@@ -100,6 +103,7 @@ void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
     }
     // A payment is not moved to another account because its own was deleted.
     Cb_konto->setCurrentIndex(qMax(vorher_ ? -1 : 0, Cb_konto->findData(konto)));
+    vorgeschlagen_ = konto;
 }
 
 void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
@@ -110,9 +114,13 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     if (rechnung.next())
         Vorschlag_ = {.Nummer = rechnung[0].wholeOr(0), .Betrag = rechnung[1].wholeOr(0)};
     if (letztes_Konto_.isEmpty())
-        letztes_Konto_ = Texte_lesen(oDatenbank->cn, "Select Konto from Zahlungen where Zahlungen_id="
-                                                     "(Select max(Zahlungen_id) from Zahlungen)")
-                             .value(0);
+        letztes_Konto_ =
+            Texte_lesen(oDatenbank->cn,
+                        "Select Konto from Zahlungen where Zahlungen_id=(Select max(Zahlungen_id) from "
+                        "Zahlungen where Konto not in (Select right('00000'+Konto,5) from Konto where "
+                        "Kontoname like "
+                            + SQL_Text(QString("%") + Skonto + "%") + "))")
+                .value(0);
     Laden_Konten(Konto.isEmpty() ? letztes_Konto_ : Konto);
     Datum_Beleg->setToday();
     tx_Zahlnummer->setNumber(0);
@@ -258,7 +266,10 @@ void FRM_EditZahlungseingang::Speichern() {
         return berichtigen(fehler);
     }
     if (!vorher_) { // the next line of the statement
-        letztes_Konto_ = zahlung.Konto;
+        if (Cb_konto->currentText().contains(Skonto, Qt::CaseInsensitive))
+            Laden_Konten(vorgeschlagen_);
+        else
+            letztes_Konto_ = vorgeschlagen_ = zahlung.Konto;
         Vorschlag_.reset();
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);
