@@ -88,6 +88,9 @@ void Journal::Laden() {
     const Grid::Filling fuellen(fgrid);
     Journal_Liste = std::make_unique<cl_flexgrid>(buch_->felder);
     Journal_Liste->fg_show(fgrid, buch_->SQL_From(FRM_Filter->Bedingungen(*buch_)));
+    fgrid->setHint(FRM_Filter->sucht_Kunden()
+                       ? "Nichts gefunden. Mitten im Namen suchen Sie mit * davor und dahinter."
+                       : "");
     fgrid->scrollToTop();
     geladen(bisher);
 }
@@ -209,6 +212,9 @@ void Journal::Zahlungen_zeigen() {
             Journalbuch::Zahlungen_zur_Rechnung(fgrid->text(zeile, buch_->Key).toLongLong());
         Zahlungen_Liste = std::make_unique<cl_flexgrid>(buch.felder);
         Zahlungen_Liste->fg_show(fgrid_zahlungen, buch.SQL_From());
+        fgrid_zahlungen->setHint(fgrid->text(zeile, "Stand") == "O"
+                                     ? "Für eine Zahlung klicken Sie hierher und dann auf „Neu“."
+                                     : "");
     }
     if (fgrid_zahlungen->isHidden() == (zeile > 0)) {
         fgrid_zahlungen->setVisible(zeile > 0);

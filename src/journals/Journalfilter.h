@@ -21,6 +21,7 @@ public:
     void Kunde_gewaehlt(); ///< the typed name counts, although its box has not been left
     /// Lists more: those of all customers, then of all years. False when nothing is left out.
     bool lockern();
+    bool sucht_Kunden() const { return gesucht_ != "*"; }
     bool veraltet() const; ///< it was set up on another day: more may be due, and a year may be missing
 
 Q_SIGNALS:
