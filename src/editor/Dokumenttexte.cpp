@@ -175,7 +175,8 @@ void Dokumenttexte::suchen(const Text& text) {
 void Dokumenttexte::speichern(const Text& text) {
     QString name = text.tx_quelle->text();
     if (name.trimmed().isEmpty())
-        return say("Bitte Filename zur Speicherung der Textressource angeben!");
+        return say("Bitte Filename zur Speicherung der Textressource angeben!\r"
+                   "Mit welchen Dateien neue Dokumente beginnen, steht unter „Dokument“, „Rechnungstexte“.");
     if (!name.endsWith(".RTF", Qt::CaseInsensitive))
         text.tx_quelle->setText(name += ".RTF");
     const QString pfad = files::join(einstellungen.Pfad_Druckvorlagen, name);

@@ -31,7 +31,11 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent)
         felder->addWidget(opt_kundenkopie[i]);
         on(opt_kundenkopie[i], &OptionButton::chosen, this, &FRM_KopieKunde::Kunde_markieren);
     }
-    felder->addWidget(CMD_KundenKopie, 0, Qt::AlignRight);
+    auto* unten = new QHBoxLayout;
+    unten->addWidget(hintLabel("Ein „Brief“ geht mit, auch seine Anrede."));
+    unten->addStretch();
+    unten->addWidget(CMD_KundenKopie);
+    felder->addLayout(unten);
 
     on(CMD_KundenKopie, &QPushButton::clicked, this, &FRM_KopieKunde::weiter);
     on(Kundegrid, &Grid::taken, this, &FRM_KopieKunde::weiter);

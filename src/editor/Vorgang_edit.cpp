@@ -168,7 +168,7 @@ void Vorgang_edit::Laden_Vorgang(Beleg vorgangstyp, qint64 id) {
 /// one. But the rows of a book say for whom, and not from what.
 void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp, const Gewaehltes& fuer) {
     const bool Mahnvorschlag =
-        vorgangstyp == Beleg::Mahnung && fuer.id_Kunde != 0 && Mahnvorschlag_gewuenscht();
+        vorgangstyp == Beleg::Mahnung && fuer.id_Kunde != 0 && Mahnvorschlag_gewuenscht(fuer.id_Kunde);
     const BusyPointer beschaeftigt;
     auto neuer = Neuer_Vorgang(vorgangstyp, fuer.id_Kunde);
     const bool schuldlos = Mahnvorschlag && !Erzeugen_Mahnvorschlag(*neuer);
@@ -256,18 +256,19 @@ void Vorgang_edit::Befehle_zeigen() {
                      im_Journal() ? journal_ : nullptr);
 }
 
-QString Vorgang_edit::Kundenname() const {
-    Recordset kunde(oDatenbank->cn,
-                    "Select Suchname from Adressen where Adressen_id=" + SQL_Zahl(stand_.oVorgang->id_Kunde));
+QString Vorgang_edit::Kundenname(qint64 id_Kunde) {
+    Recordset kunde(oDatenbank->cn, "Select Suchname from Adressen where Adressen_id=" + SQL_Zahl(id_Kunde));
     return kunde.next() ? kunde[0].text() : "Kunde";
 }
 
 QString Vorgang_edit::Nichts_zu_mahnen() const {
-    return Kundenname() + " schuldet zur Zeit nichts, was fällig ist.";
+    return Kundenname(stand_.oVorgang->id_Kunde)
+           + " schuldet zur Zeit nichts, was fällig ist.\r"
+             "Wer etwas schuldet, steht unter „Rechnungen“ beim Stand „fällig“.";
 }
 
 void Vorgang_edit::Status_zeigen() {
-    StatusBar1->setText("Kunde", Kundenname());
+    StatusBar1->setText("Kunde", Kundenname(stand_.oVorgang->id_Kunde));
     StatusBar1->setText("Auftrag", stand_.oVorgang->art.Name);
     StatusBar1->setText("Vorgang", Vorgangszeile(*stand_.oVorgang));
 }

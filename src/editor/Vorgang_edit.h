@@ -109,7 +109,7 @@ private:
     void Import_UGL();
     void Export_UGL();
     void Mahnvorschlag();
-    static bool Mahnvorschlag_gewuenscht();
+    static bool Mahnvorschlag_gewuenscht(qint64 id_Kunde);
     void Druckausgabe_waehlen();
     bool Speichern_zum_Druck(Beleg typ, const QList<qint64>& ids);
     void Drucken(bool vorschau);
@@ -118,7 +118,7 @@ private:
     void zu_den_Positionen();
     bool im_Journal() const { return gezeigtesBlatt() == "Journal"; }
     void im_Baum_zeigen();
-    QString Kundenname() const;
+    static QString Kundenname(qint64 id_Kunde);
     QString Nichts_zu_mahnen() const;
     void Status_zeigen();
     void Befehle_zeigen();

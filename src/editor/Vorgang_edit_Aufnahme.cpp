@@ -146,7 +146,7 @@ void Vorgang_edit::Mahnvorschlag() {
     while (leer && !gemahnte.isEmpty()) // a row that was only begun
         gemahnte.entfernen(gemahnte.size() - 1);
     gemahnte.Fertig();
-    if (leer && Mahnvorschlag_gewuenscht()) {
+    if (leer && Mahnvorschlag_gewuenscht(stand_.oVorgang->id_Kunde)) {
         bool schuldlos = false;
         Kopf_aendern([&](Cl_Vorgang& mahnung) { schuldlos = !Erzeugen_Mahnvorschlag(mahnung); });
         if (schuldlos)
@@ -156,6 +156,8 @@ void Vorgang_edit::Mahnvorschlag() {
     Q_EMIT stand_.Positionen_geaendert();
 }
 
-bool Vorgang_edit::Mahnvorschlag_gewuenscht() {
-    return ask("Soll ein neuer Mahnvorschlag erzeugt werden ?", {}, true);
+bool Vorgang_edit::Mahnvorschlag_gewuenscht(qint64 id_Kunde) {
+    return ask("Soll ein neuer Mahnvorschlag erzeugt werden ?\r\rKunde: " + Kundenname(id_Kunde)
+                   + "\rEinen anderen wählen Sie danach mit der Lupe.",
+               {}, true);
 }

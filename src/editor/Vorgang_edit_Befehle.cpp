@@ -91,7 +91,7 @@ void Vorgang_edit::Kunde_bestaetigen() {
     baum_->Anzeigen_Kundenknoten(neuer.id_Kunde, Vorgangskey(Beleg::Auftrag, neuer.Bezugsvorgang_id));
     Befehle_zeigen();
     im_Rand_zeigen(FRM_VorgangNeu_, befehle_->Knopf(Befehlsleiste::Neu), true);
-    FRM_VorgangNeu_->Laden(Kundenname());
+    FRM_VorgangNeu_->Laden(Kundenname(neuer.id_Kunde));
 }
 
 void Vorgang_edit::anderer_Kunde() {
@@ -152,7 +152,7 @@ void Vorgang_edit::Druckausgabe_waehlen() {
         return;
     if (im_Journal()) {
         if (wahl_.jetzt().ids.isEmpty())
-            return say("Bitte Druckvorgänge auswählen !");
+            return say("Bitte Druckvorgänge auswählen !\rDie Tabelle selbst drucken Sie mit „Liste“.");
         im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck), true);
         return FRM_Dokumentdruck_->Laden(*journal_->Belegart());
     }
@@ -193,7 +193,9 @@ void Vorgang_edit::Drucken(bool vorschau) {
 void Vorgang_edit::Rechnung_stornieren() {
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
     if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r"
-             + (hinweis.isEmpty() ? "" : hinweis + "\r\r") + "Storno ausführen ?"))
+             + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
+             + "Den Beleg für den Kunden drucken Sie danach unter „Rechnungen“, „Stornos“.\r\r"
+               "Storno ausführen ?"))
         return;
     if (Pruefen_Ungespeichert())
         return;
@@ -223,7 +225,9 @@ void Vorgang_edit::Loeschen() {
     if (!typ && ids.size() == 1)
         was = Zahlungszeile(Zahlung_lesen(ids[0])) + "\rsoll";
     const QString folge = typ ? Loeschfolge(*typ, ids) : Zahlungshinweis(ids);
-    if (!ask(was + " gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r") + "Löschen ausführen ?"))
+    if (!ask(was + " gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r")
+             + (ids.size() > 1 ? "Zurück kommen sie nur, wenn die Datenbank vorher gesichert wurde.\r\r" : "")
+             + "Löschen ausführen ?"))
         return;
     if (!im_Journal() && gewaehlt.ist(vorgangstyp(), stand_.oVorgang->id_Vorgang)
         && !adresse_->Kunde_aufgeben())

@@ -52,7 +52,8 @@ Answer Vorgang_edit::Aenderung_gewollt(Anlass anlass) {
     const QString name = vorgang.istGutschrift() ? "Gutschrift" : "Rechnung";
     const QString frage = "Die " + name + " " + Rechnungsnummer(vorgang.id_Vorgang)
                           + " war schon gespeichert oder gedruckt und wurde jetzt geändert.\r"
-                          + "Sollen die Änderungen gespeichert werden ?";
+                            "Hat der Kunde sie schon, ist „Storno“ der richtige Weg.\r\r"
+                            "Sollen die Änderungen gespeichert werden ?";
     const Answer antwort =
         anlass == Anlass::Speichern
             ? (ask(frage) ? Answer::Yes : Answer::Cancel)

@@ -117,10 +117,15 @@ void AufnahmeTest::dunsWhatIsOverdue() {
     buero.erfassen(1);
     buero.run("Update Rechnung set Datum_bis=#02/01/2026#,Mahnstufe=2");
 
-    const QStringList frage{"Soll ein neuer Mahnvorschlag erzeugt werden ?"};
+    const auto suchname = [&](int kunde) {
+        return buero.rows("Select Suchname from Adressen where Adressen_id=" + QString::number(kunde))
+            .chopped(1);
+    };
+    const QString frage = "Soll ein neuer Mahnvorschlag erzeugt werden ?\r\rKunde: %1\r"
+                          "Einen anderen wählen Sie danach mit der Lupe.";
     buero.dialogs.answer(Answer::Yes);
     buero.druecken("cmd6", 3);
-    QCOMPARE(buero.dialogs.asked(), frage);
+    QCOMPARE(buero.dialogs.asked(), QStringList{frage.arg(suchname(1))});
     QCOMPARE(buero.zeilen({"Nummer", "VK2"}), "000001|136,09/");
     QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "2. Mahnung");
     QVERIFY(!buero.feld<QWidget>("CMD_Tree", 3)->isVisible());
@@ -131,15 +136,14 @@ void AufnahmeTest::dunsWhatIsOverdue() {
     buero.tippen({"5"});
     buero.dialogs.answer(Answer::No);
     buero.fenster->Übernahme_kundenadresse(2);
-    QCOMPARE(buero.dialogs.asked(), frage);
+    QCOMPARE(buero.dialogs.asked(), QStringList{frage.arg(suchname(2))});
     QCOMPARE(buero.zeilen({"Nummer"}), "");
     QCOMPARE(buero.feld<ComboBox>("Combo2")->currentText(), "Erinnerung");
     QCOMPARE(buero.text("lbl_MA_Zahlung"), "0,00");
     buero.dialogs.answer(Answer::Yes);
     buero.fenster->Übernahme_kundenadresse(3);
-    QCOMPARE(buero.dialogs.asked().value(1),
-             buero.rows("Select Suchname from Adressen where Adressen_id=3").chopped(1)
-                 + " schuldet zur Zeit nichts, was fällig ist.");
+    QVERIFY(buero.dialogs.asked().value(1).startsWith(suchname(3)
+                                                      + " schuldet zur Zeit nichts, was fällig ist."));
     buero.dialogs.answer(Answer::Yes);
     buero.fenster->Übernahme_kundenadresse(1);
     buero.fenster->findChild<Vorgangsbaum*>()->Anzeigen_Kundenknoten(1);

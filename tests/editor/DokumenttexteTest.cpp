@@ -184,7 +184,8 @@ void DokumenttexteTest::writesFiles() {
     };
     texte.box("RichTextBoxN")->setRtf(strange);
     save(" ");
-    QCOMPARE(texte.dialogs.asked(), QStringList{"Bitte Filename zur Speicherung der Textressource angeben!"});
+    QVERIFY(texte.dialogs.asked().value(0).startsWith(
+        "Bitte Filename zur Speicherung der Textressource angeben!"));
     QCOMPARE(save("A"), "A.RTF");
     QCOMPARE(save("gruss.rtf"), "gruss.rtf");
     QCOMPARE(files::read(texte.path("A.RTF")), strange);

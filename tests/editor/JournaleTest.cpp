@@ -202,7 +202,8 @@ void JournaleTest::printsWhatIsMarked() {
     buero.positionen({"3"}); // still unsaved below the book
     buero.buch("Angebot");
     buero.druecken("cmd1", 10);
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Druckvorgänge auswählen !"});
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"Bitte Druckvorgänge auswählen !\rDie Tabelle selbst drucken Sie mit „Liste“."});
     buero.fgrid->setSelectedRows({1, 2});
     buero.druecken("cmd1", 10);
     buero.druecken("Chk_druck", 2);
