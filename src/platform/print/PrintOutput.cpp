@@ -147,7 +147,8 @@ QString defaultPrinter() {
 QString noPrinter() {
     return asking ? silence + "Bitte versuchen Sie es später noch einmal."
                   : "Es ist kein Drucker eingerichtet.\r"
-                    "Bitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.";
+                    "Bitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.\r"
+                    "Vorschau und PDF-Dateien gehen auch ohne ihn.";
 }
 
 bool printersUnknown() {
