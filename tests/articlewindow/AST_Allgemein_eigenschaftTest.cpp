@@ -205,6 +205,13 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
         QCOMPARE(office.rows("Select VK_Liste,Aktualisierung_VK from Artikel"),
                  antwort == Answer::No ? "|/|/" : "1250|0/1250|0/");
     }
+    liste.pane->Berechnen();
+    findControl<OptionButton>(liste.pane, "opt_Preisberechnung", 1)->choose();
+    liste.haken("chk_BerAnwenden"); // the factor is 1
+    office.dialogs.answer(Answer::No);
+    liste.druecken("CMD_LPBerechnung");
+    QCOMPARE(office.dialogs.asked(), QStringList{"Sollen wirklich die Listenpreise überschrieben werden ?\r"
+                                                 "Sie werden so niedrig wie die Einkaufspreise."});
 }
 
 void AST_Allgemein_eigenschaftTest::refreshesMarkedArticles() {
