@@ -44,6 +44,21 @@ bool Artikelaufnahme::nach_Nummer(Position& position) const {
     return gefunden;
 }
 
+/// By the number without its supplier: "1003" is one's own "1003_0". False when several are called so.
+bool Artikelaufnahme::nach_kurzer_Nummer(Position& position) const {
+    if (position.Nummer.isEmpty())
+        return false;
+    const QString anfang = Like_maskieren(position.Nummer + u'_');
+    Recordset artikel =
+        Artikel_lesen(Stammspalten, "Matchcode like " + SQL_Text(anfang + u'0') + " or Matchcode like "
+                                        + SQL_Text(anfang + "[0-9][0-9][0-9]"));
+    if (artikel.rowCount() != 1 || !artikel.next()
+        || !text::startsWith(artikel["Matchcode"].text(), position.Nummer))
+        return false;
+    uebernehmen(artikel, position);
+    return true;
+}
+
 /// The position's own article, whatever number it has by now; false when there is none.
 bool Artikelaufnahme::nach_Artikel(Position& position) const {
     if (position.Artikel_id == 0)
@@ -64,7 +79,7 @@ void Artikelaufnahme::Suchen_Artikelnummer(int stelle, bool mitMenge) {
 
 void Artikelaufnahme::zuordnen(Position& position, bool mitMenge) const {
     const qint64 vorher = position.Artikel_id, preis = position.VK;
-    if (nach_Nummer(position)) {
+    if (nach_Nummer(position) || nach_kurzer_Nummer(position)) {
         if (position.Artikel_id == vorher && position.Liste == 0)
             position.VK = preis;
         position.Langposition = false;

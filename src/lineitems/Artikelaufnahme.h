@@ -12,9 +12,9 @@ public:
     explicit Artikelaufnahme(Vorgangsstand& stand) : stand_(stand) {}
 
     /// The number in that row becomes a position with the article's text and prices, for the discount group
-    /// in force. One that the article master does not know makes a free position with the text
-    /// Nicht_gefunden, unless it was one with a text before; prices stay. A new row without a quantity gets
-    /// 1, unless one was given (`mitMenge`): 0.
+    /// in force. "4711" is "4711_001", too, if nothing else is called so. One that the article master does
+    /// not know makes a free position with the text Nicht_gefunden, unless it was one with a text before;
+    /// prices stay. A new row without a quantity gets 1, unless one was given (`mitMenge`): 0.
     void Suchen_Artikelnummer(int stelle, bool mitMenge = true);
 
     /// Prices all positions anew, as the article master has them now; an article's new number comes, too.
@@ -36,6 +36,7 @@ private:
     void zuordnen(Position& position, bool mitMenge) const;
     void uebernehmen(const Recordset& artikel, Position& position) const;
     bool nach_Nummer(Position& position) const;
+    bool nach_kurzer_Nummer(Position& position) const;
     bool nach_Artikel(Position& position) const;
     cl_EPositionen& positionen() const { return stand_.oVorgang->Positionen; }
 

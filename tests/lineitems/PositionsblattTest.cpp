@@ -14,6 +14,7 @@ private Q_SLOTS:
     void beginsWithTheFirstKey();
     void storesWhatWasTyped();
     void pricesByTheDiscountGroup();
+    void findsNumbersWithoutTheirEnd();
     void pricesOptionalPositions();
     void makesTitles();
     void takesPackagesApart();
@@ -215,6 +216,14 @@ void PositionsblattTest::pricesByTheDiscountGroup() {
     QCOMPARE(buero.zeilen({"Kurztext", "VK_Preis"}).section(u'/', 3, 3), "!!! nicht gefunden !!!|108,64");
     QCOMPARE(buero.vorgang().Positionen[3].Abbildung, "");
     QCOMPARE(buero.vorgang().Positionen[3].Einheit, "");
+}
+
+void PositionsblattTest::findsNumbersWithoutTheirEnd() {
+    Blattbuero buero;
+    for (const char* nummer : {"1003_0", "1003_0X", "10031_0", "1004_0", "1004_001", "1005_0", "1005"})
+        buero.run(QString("Insert into Artikel (Matchcode,VK_Liste) values ('%1',200)").arg(nummer));
+    buero.tippen({"", "2", "1003", "1", "1005", "1", "1004"});
+    QCOMPARE(buero.zeilen({"Nummer", "Gesamt"}), "1003_0|4/1005|2/1004|0/");
 }
 
 void PositionsblattTest::pricesOptionalPositions() {
