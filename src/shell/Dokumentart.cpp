@@ -70,7 +70,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datumstips = {"Auftragsdatum", "voraussichtl. Liefertermin"},
          .Dateivorsatz = "AB_",
          .Druckumfang = {"Auftragsbestätigung", "ausführlicher Auftrag"},
-         .Druckhinweis = "Lieferscheine: „Auftragsplanung“",
+         .Druckhinweis = "Lieferscheine druckt\ndie „Auftragsplanung“.",
          .ausfuehrlich = true,
          .Kopf = {&Nummer_Auftrag,
                   &Nummer_Angebot,
