@@ -217,6 +217,12 @@ QString EK_beim_Lieferanten() {
     return "case when" + in_Gruppe(falscher_Rabatt) + " then Artikel.EK else " + EK_Lieferant() + " end";
 }
 
+QString Teile_geaendert() {
+    return " case when " + Faktor() + "=1 then " + VK_Teile + '-' + oDatenbank->subst_Null("VK", "-1")
+           + " when Aktualisierung_EK=1 then " + EK_Teile + '-' + oDatenbank->subst_Null("EK", "-1")
+           + " end<>0";
+}
+
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {
     QList<qint64> uebrige;
     for (const QString& teile : SQL_Listen(Artikel_ids))
@@ -226,8 +232,7 @@ QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {
     uebrige.removeIf([&](qint64 id) { return berechnete.contains(id); });
     return Genannte("Ihren alten Preis behalten, bis Sie auch sie berechnen", Bedingungen(uebrige),
                     " Aktualisierung_VK=1 and " + oDatenbank->subst_Null("Auslauf_Artikel", "0")
-                        + "=0 and not" + eingekauft() + " and case when " + Faktor() + "=1 then VK-"
-                        + VK_Teile + " when Aktualisierung_EK=1 then EK-" + EK_Teile + " end<>0");
+                        + "=0 and not" + eingekauft() + " and" + Teile_geaendert());
 }
 
 static qint64 EK_zusammen(qint64 Artikel_id, const QSet<qint64>& in_Artikeln) {

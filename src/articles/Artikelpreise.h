@@ -20,6 +20,10 @@ inline constexpr char falscher_Rabatt[] = "(RG.Prozent<0 or RG.Prozent>=1)";
 /// What an article costs at its supplier, as a term on Artikel: the price that these calculations give EK.
 QString EK_beim_Lieferanten();
 
+/// Holds for a package or service that would get another price if it were calculated now: its parts have
+/// changed. A term on Artikel.
+QString Teile_geaendert();
+
 /// What the parts of an article cost together; so does what was never calculated.
 qint64 EK_der_Teile(qint64 Artikel_id);
 

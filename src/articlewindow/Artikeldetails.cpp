@@ -1,5 +1,6 @@
 #include "articlewindow/Artikeldetails.h"
 
+#include "articles/Artikelpreise.h"
 #include "articles/Artikelzug.h"
 #include "articles/Bestandteile.h"
 #include "database/Arbeitsdatenbank.h"
@@ -11,14 +12,18 @@
 #include <QBoxLayout>
 #include <QTimer>
 
-/// How parts come into what is shown, and out of it.
+/// How parts come into what is shown, and out of it, and what its price needs then.
 static QString Teilehinweis(qint64 Behaelter) {
     Recordset artikel(oDatenbank->cn,
-                      "Select Matchcode from Artikel where Artikel_id=" + SQL_Zahl(Behaelter));
+                      "Select Matchcode,case when" + Teile_geaendert()
+                          + " then 1 end from Artikel where Artikel_id=" + SQL_Zahl(Behaelter));
     if (!artikel.next())
         return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.";
     return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
-           + "“. Entf entfernt Teile.";
+           + "“. Entf entfernt Teile."
+           + (artikel[1].isNull() ? ""
+                                  : "\nDen Listenpreis passt „Berechn.“ an, wenn unter „Preise“ „VK autom.“ "
+                                    "auf „ja“ steht.");
 }
 
 Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
@@ -93,8 +98,9 @@ void Artikeldetails::Teile_zeigen() {
     const QString gewaehlter = tabelle_ ? tabelle_->cGridSpalteText("AA_ID") : QString();
     const int spalte = VSFlexGrid3->currentColumn();
     auto teile = Bestandteile_bearbeiten(VSFlexGrid3, baum_->Behaelter());
-    // A new place changes the order.
     on(teile.get(), &cGridTabelle::DataModified, this, [this](int, int Col) {
+        VSFlexGrid3->setHint(Teilehinweis(baum_->Behaelter()), true);
+        // A new place changes the order.
         if (Col == VSFlexGrid3->column("nn"))
             QTimer::singleShot(0, baum_, [this] {
                 guarded([this] { auffrischen(); });
