@@ -51,6 +51,10 @@ Adressen::Adressen(QWidget* owner) : Modulfenster("Adressen", {}, owner) {
     }
 
     VSFlexGrid1->setSelecting(Grid::Selecting::Rows);
+    on(VSFlexGrid1, &Grid::taken, this, [this] {
+        if (!Liste_->Mitarbeiter && markierte().size() == 1)
+            Q_EMIT genommen(markierte()[0]);
+    });
     VSFlexGrid1->setDragText([this] {
         const QString ids = Liste_->Mitarbeiter ? QString() : Liste_->cGridSpalteTextListe("A_ID");
         return DraggedText(ids.isEmpty() ? ids : "Adresse:Adressen_id#" + ids);
@@ -146,15 +150,18 @@ void Adressen::Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung
         bedingungen << bedingung;
     Liste_ = std::make_unique<Adressliste>(gruppe, Adressliste::Kurz, bedingungen.join(" and "));
     Liste_->zeigen(VSFlexGrid1);
+    VSFlexGrid1->setHint("Nichts gefunden. Namen und Straßen suchen Sie unter „Bez.“.");
     VSFlexGrid1->scrollToTop();
     Auswahl_anzeigen();
 }
 
 void Adressen::Suchen() {
-    Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung());
+    Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung(Namensspalten(cmd1_Mitarbeiter->isChecked())));
+    if (VSFlexGrid1->rowCount() == 0) // else "Berg" would list all of "Bergstraße", too
+        Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung({"Strasse"}));
 }
 
-QString Adressen::Suchbedingung() const {
+QString Adressen::Suchbedingung(const QStringList& spalten) const {
     const auto wie = [this](const QString& spalte, const TextBox* feld) {
         const QString muster = Like_maskieren(feld->text().trimmed()) + u'%';
         return "ADR." + spalte + " like " + SQL_Text(chk_volltext->isChecked() ? u'%' + muster : muster);
@@ -168,10 +175,10 @@ QString Adressen::Suchbedingung() const {
                                                    : "0=1");
     }
     if (!tx_bez->text().trimmed().isEmpty()) {
-        QStringList namen;
-        for (const QString& spalte : Namensspalten(cmd1_Mitarbeiter->isChecked()))
-            namen << wie(spalte, tx_bez);
-        bedingungen << "(" + namen.join(" or ") + ")";
+        QStringList moegliche;
+        for (const QString& spalte : spalten)
+            moegliche << wie(spalte, tx_bez);
+        bedingungen << "(" + moegliche.join(" or ") + ")";
     }
     if (!tx_ort->text().trimmed().isEmpty())
         bedingungen << wie("Ort", tx_ort);

@@ -15,6 +15,9 @@ class Adressen : public Modulfenster {
 public:
     explicit Adressen(QWidget* owner);
 
+Q_SIGNALS:
+    void genommen(qint64 kunde); ///< by Enter or a double-click
+
 protected:
     Closing mayClose() override;
     void unloading() override;
@@ -32,7 +35,7 @@ private:
 
     void Laden_Knoten(const TreeNode& node);
     void Suchen();
-    QString Suchbedingung() const;
+    QString Suchbedingung(const QStringList& spalten) const; ///< in which "Bez." is looked for
     void Suche_ruecksetzen();
     void Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung = {});
     void Liste_auffrischen();

@@ -55,6 +55,7 @@ void Adressen::aufbauen() {
     Baumspalte()->insertWidget(1, frm_AuswahlMitarbeiter);
 
     VSFlexGrid1 = named(new Grid, "VSFlexGrid1");
+    VSFlexGrid1->setHint("Bitte suchen Sie oben oder wählen Sie links eine Gruppe.");
     auto* bereich = new QWidget;
     auto* liste = new QVBoxLayout(bereich);
     look::space(liste, false);
@@ -83,7 +84,7 @@ QWidget* Adressen::Suche_aufbauen() {
     tx_ort = named(new TextBox, "tx_ort");
     tx_kbn->setFixedWidth(Breite_Nummer);
     tx_kbn->setToolTip("Kundennummer oder Signatur");
-    tx_bez->setToolTip("Suchname oder Name");
+    tx_bez->setToolTip("Suchname, Name oder Straße");
     chk_volltext = named(new CheckBox("&Volltext"), "chk_volltext");
     chk_volltext->setToolTip("auch mitten im Namen suchen");
     chk_volltext->setChecked(true);

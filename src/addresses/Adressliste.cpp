@@ -56,6 +56,7 @@ static cFeldliste Kurzliste(bool mitarbeiter) {
          .Header = "Suchname",
          .width = 4000,
          .VarCol = true},
+        {.Feldname = "Strasse", .SQLTerm = "ADR.Strasse", .Header = "Straße", .width = 3000, .VarCol = true},
         {.Feldname = "Ort", .SQLTerm = "ADR.Ort", .Header = "Ort", .width = 2500, .VarCol = true},
     };
 }

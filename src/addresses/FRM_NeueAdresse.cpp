@@ -13,6 +13,9 @@ void FRM_NeueAdresse::beginnen(const QString& caption) {
     Lb_Kundennummer->setVisible(!Mitarbeiter());
     Lb_Kunde->setVisible(!Mitarbeiter());
     Lb_Kunde->setText(felder_->Nummer());
+    felder_->Feld(Mitarbeiter() ? "Konto_Provision" : "Konto")
+        ->setToolTip(Mitarbeiter() ? "Wer ein „Prov. Konto“ hat, ist in Vorgängen als „Vertr.“ wählbar."
+                                   : "Zusatz zur Kundennummer (Buchungskonto)");
     for (const char* spalte : {"Suchname", "Anschrift1"}) // the user goes on behind the name
         felder_->Feld(spalte)->end(false);
     setFocusProxy(felder_->Feld(felder_->id() == 0 ? "Suchname" : "Anschrift1"));

@@ -44,8 +44,11 @@ Kunden_alle::Kunden_alle(Uebernahme uebernahme)
     on(cmd1_Aendern, &PictureButton::clicked, this, [this] { Bearbeiten(false); });
     on(cmd1_Druck, &PictureButton::clicked, this, &Kunden_alle::Drucken);
     on(cmd1_Uebersicht, &PictureButton::clicked, this, [this] {
-        if (!Uebersicht_)
+        if (!Uebersicht_) {
             Uebersicht_ = new Adressen(this);
+            if (uebernahme_)
+                on(Uebersicht_.get(), &Adressen::genommen, this, &Kunden_alle::uebergeben);
+        }
         Uebersicht_->open();
     });
     for (const auto& [knopf, ansicht] : {std::pair(cmd3_Allgemein, Adressliste::Allgemein),
@@ -122,6 +125,7 @@ void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht an
                                : QString();
         Adress_Liste = std::make_unique<Adressliste>(knoten, ansicht);
         lb2_caption->setText(Adress_Liste->Titel());
+        hinweis_->setVisible(ansicht == Adressliste::Allgemein && !Adress_Liste->Mitarbeiter);
         StatusBar1->setText("Tx_matchcode", Adress_Liste->Filter());
         Adress_Liste->zeigen(fgrid);
         fgrid->scrollToTop();
@@ -204,6 +208,8 @@ void Kunden_alle::Adresse_uebernehmen() {
 }
 
 void Kunden_alle::uebergeben(qint64 id) {
+    if (!Rahmen_schliessen() || (Uebersicht_ && !Uebersicht_->unload())) // something is typed there
+        return;
     uebernahme_(id);
     unload();
 }

@@ -5,6 +5,7 @@
 
 #include <QPointer>
 
+class Adressen;
 class FRM_NeueAdresse;
 
 /// The customers and employees of the office. A window that needs a customer opens it as a picker:
@@ -52,14 +53,14 @@ private:
     PictureButton *cmd1_Kopie, *cmd1_Neu, *cmd1_Aendern, *cmd1_Druck, *cmd1_Uebersicht, *cmd3_Allgemein,
         *cmd3_Editieren;
     QPushButton* cmd_Uebernehmen;
-    Label* lb2_caption;
+    Label *lb2_caption, *hinweis_;
     Grid* fgrid;
     FloatingPanel* Pic_rand;
     FRM_NeueAdresse* rahmen_;
 
     std::unique_ptr<Adressliste> Adress_Liste; ///< what fgrid shows; never empty
     QPointer<Window> Druckvorschau;            ///< the last one
-    QPointer<Window> Uebersicht_;
+    QPointer<Adressen> Uebersicht_;
     QList<qint64> zuvor_;    ///< marked when the edit frame came
     bool Liste_alt_ = false; ///< other windows may have changed addresses since it was read
 };

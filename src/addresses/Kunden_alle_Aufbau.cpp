@@ -17,9 +17,8 @@ void Kunden_alle::aufbauen() {
     cmd1_Neu = Knopf("cmd1", 1, "list-add", "&Neu", "neue Adresse anlegen");
     cmd1_Aendern = Knopf("cmd1", 2, "document-edit", "&Ändern", "Adresse bearbeiten");
     cmd1_Druck = Knopf("cmd1", 10, "document-print", "&Druck");
-    cmd1_Uebersicht =
-        Knopf("cmd1", 11, "view-list-tree", "Über&sicht", "Kunden und Mitarbeiter nach Gruppen");
-    cmd1_Uebersicht->setVisible(!uebernahme_);
+    cmd1_Uebersicht = Knopf("cmd1", 11, "view-list-tree", "Über&sicht",
+                            "Kunden und Mitarbeiter suchen, auch nach Straße und Ort");
     cmd3_Allgemein = Knopf("cmd3", 0, "view-list-details", "&Allg.", "Adressen - Tabelle");
     cmd3_Editieren = Knopf("cmd3", 1, "view-list-text", "&Edit.", "Adresstabelle editieren");
     cmd3_Allgemein->setStaysPressed(true);
@@ -48,7 +47,12 @@ void Kunden_alle::aufbauen() {
     auto* bereich = new QWidget;
     auto* liste = new QVBoxLayout(bereich);
     look::space(liste, false);
-    liste->addWidget(lb2_caption);
+    hinweis_ = hintLabel("Zum Suchen tippen Sie den Suchnamen. Entf löscht.");
+    auto* titel = new QHBoxLayout;
+    titel->addWidget(lb2_caption);
+    titel->addStretch();
+    titel->addWidget(hinweis_);
+    liste->addLayout(titel);
     liste->addWidget(fgrid, 1);
     Blatt("Pic_bereich2", bereich);
 

@@ -4,6 +4,7 @@
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "addresses/Adressarchiv.h"
+#include "addresses/Adressen.h"
 
 class Kunden_alleTest : public QObject {
     Q_OBJECT
@@ -19,6 +20,7 @@ private Q_SLOTS:
     void guardsSearchNamesEditedInPlace();
     void deletesOnlyUnusedAddresses();
     void handsOneCustomerOver();
+    void handsOverWhomTheOverviewFinds();
     void takesAddressesFromTheArchive();
 };
 
@@ -390,6 +392,24 @@ void Kunden_alleTest::handsOneCustomerOver() {
     Q_EMIT office.grid()->taken(2, 1);
     QCOMPARE(picked, 2);
     QVERIFY(!office.window->isVisible());
+}
+
+void Kunden_alleTest::handsOverWhomTheOverviewFinds() {
+    qint64 picked = 0;
+    Customers office([&](qint64 id) { picked = id; });
+    office.press("cmd1(11)");
+    auto* overview = office.window->findChild<Adressen*>();
+    findControl<QPushButton>(overview, "cmd_suche(0)")->click();
+    auto* list = findControl<Grid>(overview, "VSFlexGrid1");
+    findControl<PictureButton>(overview, "cmd4(0)")->click();
+    overview->findChild<TextBox*>("tx_suchnameneu")->setText("Ha");
+    for (const auto& [answer, customer] : {std::pair(Answer::Back, 0), {Answer::Discard, 2}}) {
+        list->setCurrent(2);
+        office.dialogs.answer(answer);
+        QTest::keyClick(list, Qt::Key_Return);
+        QCOMPARE(picked, customer);
+        QCOMPARE(office.window->isVisible(), customer == 0);
+    }
 }
 
 void Kunden_alleTest::takesAddressesFromTheArchive() {
