@@ -240,8 +240,8 @@ void AST_Allgemein::Hinweis_zeigen() {
             "Nichts gefunden. Alle Angaben oben müssen zugleich zutreffen.\nSuchen Sie unter „Bez.“ ein "
             "einzelnes Wort oder unter „ANr“ den Anfang einer eigenen Nummer.";
     else if ((leer || gesucht) && !Gruppierung().isEmpty())
-        hinweis = "Suchen Sie oben Artikel und ziehen Sie sie links auf die Seite oder Gruppe, in der sie "
-                  "stehen sollen.";
+        hinweis =
+            "Was Sie oben suchen und dann links auf eine Seite oder Gruppe ziehen, wird dort aufgenommen.";
     VSFlexGrid1->setHint(hinweis, true);
 }
 
