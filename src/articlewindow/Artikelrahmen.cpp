@@ -18,6 +18,11 @@ static Recordset Artikel_lesen(qint64 id) {
                 + SQL_Zahl(id)};
 }
 
+Artikelrahmen::Artikelrahmen(Artikelsicht& sicht, const QString& name, const QString& titel)
+    : Befehlsrahmen(sicht, name, titel), Kopierhinweis_(hintLabel()) {
+    Kopierhinweis_->setWordWrap(true);
+}
+
 Recordset Artikelrahmen::beginnen(Bearbeitung art) {
     art_ = art;
     Kopierhinweis_->setVisible(art == Bearbeitung::Kopieren);
@@ -66,7 +71,8 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     Zeile("KBN:", Tx_ArtikelKBN);
     Zeile("Kurztext:", tx_artikelkurztext);
     Tx_ArtikelKBN->setToolTip("Artikelnummer des Lieferanten");
-    Kopierhinweis_ = Hinweis("Einheit, Gruppen, Preise und Texte werden nicht übernommen.");
+    Kopierhinweis_->setText("Einheit, Gruppen, Preise und Texte werden nicht übernommen.");
+    Zeile(Kopierhinweis_);
     Eingaben_["Matchcode"] = tx_artikelmatchcode;
     Knopf("cmd_artikelneu", "Speichern", [this] { speichern(); });
     setFocusProxy(tx_artikelmatchcode);
@@ -143,7 +149,8 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
     Zeile("Kategorie:", Cb_Kategorie);
     Cb_Kategorie->setToolTip("Für neues Material wählen Sie zuerst links „100-Artikel“.");
     Zeile(Chk_Hinterlegung);
-    Kopierhinweis_ = Hinweis("Gruppen, Texte, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
+    Kopierhinweis_->setText("Gruppen, Texte, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
+    Zeile(Kopierhinweis_);
     Eingaben_["Matchcode"] = tx_leistungmatchcode;
     Knopf("cmd_Leistungneu", "Speichern", [this] { speichern(); });
     setFocusProxy(tx_leistungmatchcode);

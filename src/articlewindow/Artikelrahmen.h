@@ -13,7 +13,7 @@ public:
     bool folgen() override;
 
 protected:
-    using Befehlsrahmen::Befehlsrahmen;
+    Artikelrahmen(Artikelsicht& sicht, const QString& name, const QString& titel);
     /// Reads the article, if there is one; its number stands in the title.
     Recordset beginnen(Bearbeitung art);
     /// An Error when the article has been changed since, by a colleague or in the list.
@@ -21,7 +21,7 @@ protected:
 
     Bearbeitung art_ = Bearbeitung::Neuanlage;
     qint64 Ziel_id_ = 0;
-    Label* Kopierhinweis_ = nullptr; ///< what a copy doesn't take along
+    Label* Kopierhinweis_; ///< what a copy doesn't take along
 
 private:
     bool unveraendert() const;

@@ -48,11 +48,10 @@ CheckBox* Eingaberahmen::Wahl(const QString& name, const QString& text, QWidget*
     return wahl;
 }
 
-Label* Eingaberahmen::Hinweis(const QString& text) {
-    auto* hinweis = hintLabel(text);
+void Eingaberahmen::Hinweis(const QString& text) {
+    auto* hinweis = new Label(text);
     hinweis->setWordWrap(true);
     Zeile(hinweis);
-    return hinweis;
 }
 
 TextBox* Eingaberahmen::Textbox(const QString& name, int hoechstens) {

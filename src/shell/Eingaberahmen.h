@@ -34,7 +34,7 @@ protected:
     void Zeile(QWidget* inhalt); ///< over the whole width
     /// Something that may be changed: ticked first, then its new value can be entered.
     CheckBox* Wahl(const QString& name, const QString& text, QWidget* wert);
-    Label* Hinweis(const QString& text);
+    void Hinweis(const QString& text);
     /// At the lower right, from left to right. Errors are shown and leave the frame as it is.
     QPushButton* Knopf(const QString& name, const QString& text, const std::function<void()>& befehl);
 
