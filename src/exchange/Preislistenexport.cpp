@@ -224,6 +224,7 @@ std::optional<QStringList> Export_XML_Artikelstamm(const XML_Exportauftrag& auft
     const QList<qint64> seiten = Laden_Seitenliste(auftrag.Gruppierung);
     if (!seiten.isEmpty())
         return Export_XML_Seiten(seiten, files::join(auftrag.Ordner, name), auftrag);
-    say("Keine Preislisten-Seiten ausgewählt!");
+    say("Keine Preislisten-Seiten ausgewählt!"
+        + QString(auftrag.Gruppierung.isEmpty() ? "\rWählen Sie zuerst oben „Preisliste“." : ""));
     return QStringList();
 }
