@@ -23,6 +23,7 @@ void Kriterienliste::zeigen(Grid* grid) {
     fg_show(grid, QString("from %1 order by %2").arg(Welches.Tabelle, Welches.Sortierung),
             Eingabe::Speichern);
     grid->fitColumns();
+    grid->setHint(Welches.Hinweis, true);
 }
 
 QString Kriterienliste::aktuelle_Id() const {

@@ -33,6 +33,7 @@ struct Kriterium {
     const char *Rahmen = "", *Titel = "", *Knopf = "";
     QList<Eingabe> Eingaben = {};
     const char* schon_da = ""; ///< said when a row has the first text already
+    const char* Hinweis = "";  ///< stands below the rows
 
     const char* bleibt = "";      ///< a condition on rows that cannot be deleted
     const char* Verweiswert = ""; ///< of the table as E, as others store it

@@ -142,6 +142,8 @@ const QList<Kriterium>& Kriterium::alle() {
             .Eingaben = {Eingabe{"tx_signatur", "Signatur:", "Signatur",
                                  "Bitte Mitarbeiter-Signatur angeben!"}},
             .schon_da = "Signatur existiert bereits!",
+            .Hinweis = "„Anrede Dok.“ steht auf Dokumenten, zum Beispiel „Frau Kern“.\n"
+                       "Wer ein „Prov. Konto“ hat, ist in Vorgängen als „Vertr.“ wählbar.",
             .Verweiswert = "E.Mitarbeiter_ID",
             .Verweise = {{"Vorgang", "Vertreter_id"},
                          {"Vorgang", "Bearbeiter_id"},
@@ -181,6 +183,7 @@ const QList<Kriterium>& Kriterium::alle() {
             .Eingaben = {Eingabe{"Tx_Geldkontonr", "Konto-Nr.:", "Konto", "Bitte Konto-Nummer angeben!",
                                  Eingabe::Kontonummer}},
             .schon_da = "Konto existiert bereits!",
+            .Hinweis = "Die Bankverbindung auf Rechnungen ändern Sie unter „Dokument“, „Seitenlayout“.",
             .Verweiswert = "right('00000'+E.Konto,5)",
             .Verweise = {{"Zahlungen", "Konto"}},
             .benutzt = "Konto konnte nicht gelöscht werden!\rEs sind Zahlungen darauf gebucht.",
@@ -237,6 +240,7 @@ const QList<Kriterium>& Kriterium::alle() {
             .Knopf = "cmd_lieferant2",
             .Eingaben = {Eingabe{"tx_lieferant2", "Lieferant:", "Firma", "Bitte Lieferant angeben!"}},
             .schon_da = "Lieferant existiert bereits!",
+            .Hinweis = "Wer in der Spalte „Lieferant“ eine Nummer hat, ist bei Artikeln wählbar.",
             .bleibt = "1=1",
         },
     };
