@@ -47,7 +47,9 @@ void Kunden_alle::aufbauen() {
     auto* bereich = new QWidget;
     auto* liste = new QVBoxLayout(bereich);
     look::space(liste, false);
-    hinweis_ = hintLabel("Zum Suchen tippen Sie den Suchnamen. Entf löscht.");
+    hinweis_ = hintLabel(QString("Zum Suchen tippen Sie den Suchnamen. ")
+                         + (uebernahme_ ? "Straßen findet die „Übersicht“." : "Entf löscht."));
+    hinweis_->setShortens(true);
     auto* titel = new QHBoxLayout;
     titel->addWidget(lb2_caption);
     titel->addStretch();
