@@ -264,7 +264,7 @@ QString Vorgang_edit::Kundenname(qint64 id_Kunde) {
 QString Vorgang_edit::Nichts_zu_mahnen() const {
     return Kundenname(stand_.oVorgang->id_Kunde)
            + " schuldet zur Zeit nichts, was fällig ist.\r"
-             "Wer etwas schuldet, steht unter „Rechnungen“ beim Stand „fällig“.";
+             "Was bei anderen fällig ist, zeigt „Rechnungen“ mit dem Stand „fällig“.";
 }
 
 void Vorgang_edit::Status_zeigen() {

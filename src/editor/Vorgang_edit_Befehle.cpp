@@ -194,7 +194,7 @@ void Vorgang_edit::Rechnung_stornieren() {
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
     if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r"
              + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
-             + "Den Beleg für den Kunden drucken Sie danach unter „Rechnungen“, „Stornos“.\r\r"
+             + "Den Stornobeleg drucken Sie danach unter „Rechnungen“, „Stornos“.\r\r"
                "Storno ausführen ?"))
         return;
     if (Pruefen_Ungespeichert())
