@@ -45,7 +45,10 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
         weg_.erledigt(); // saved
         geloeschte_.clear();
     });
-    on(&stand_, &Vorgangsstand::Summen_geaendert, this, [this] { geloeschte_.clear(); });
+    on(&stand_, &Vorgangsstand::Summen_geaendert, this, [this] {
+        geloeschte_.clear();
+        grid_->setHint(zeilen_->Hinweis()); // that of another kind of invoice
+    });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
     grid_->setDrops([this](int zeile, const DraggedText& text) {
         return hat_Artikel() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);
@@ -65,6 +68,7 @@ void Positionsblatt::neuer_Vorgang() {
     Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
     zeilen_ = std::move(zeilen);
     grid_->setSource(zeilen_.get());
+    grid_->setHint(zeilen_->Hinweis());
     weg_.woanders();
     grid_->setSelecting(Grid::Selecting::Cells);
     const Positionsmelder* melder = &zeilen_->Melder();

@@ -11,8 +11,8 @@ namespace {
 
 constexpr QRgb Titelfarbe = look::heading, Warnfarbe = qRgb(248, 0, 0);
 
-GridColumn Text(const char* key, const char* titel, double breite, int laenge = 0) {
-    return {.key = key, .title = titel, .width = breite, .typingLimit = laenge};
+GridColumn Text(const char* key, const char* titel, double breite, int laenge = 0, const char* tip = "") {
+    return {.key = key, .title = titel, .width = breite, .typingLimit = laenge, .tip = tip};
 }
 
 int Belegtext(const char* spalte) {
@@ -20,13 +20,14 @@ int Belegtext(const char* spalte) {
 }
 
 GridColumn Zahl(const char* key, const char* titel, double breite, Range bereich = {},
-                const char* format = "#,##0.00") {
+                const char* format = "#,##0.00", const char* tip = "") {
     return {.key = key,
             .title = titel,
             .format = format,
             .width = breite,
             .alignment = Qt::AlignRight,
-            .range = bereich};
+            .range = bereich,
+            .tip = tip};
 }
 
 /// An amount of money that is stored in that column.
@@ -93,15 +94,28 @@ public:
 
     QList<GridColumn> Spalten() const override {
         return {Text("Pos", "Pos.", 600),
-                Text("Titel", "Titel", 650, Belegtext("Titel")),
-                Zahl("Menge", "Anz.", 1000, Zahlenbereich("Vorgang_pos", "Menge_gesamt"), Mengenformat),
+                Text("Titel", "Titel", 650, Belegtext("Titel"),
+                     "Für einen Titel über der Position: rechte Maustaste, „Titel eingeben“."),
+                Zahl("Menge", "Anz.", 1000, Zahlenbereich("Vorgang_pos", "Menge_gesamt"), Mengenformat,
+                     "Mit 0 zählt die Position nicht zur Summe, zum Beispiel als Alternative."),
                 Text("Nummer", "Leist.-Nr.", 1400, Belegtext("Kurztext")), // titles are typed here
-                Text("Kurztext", "Leistung", 5000, Belegtext("Kurztext")),
+                Text("Kurztext", "Leistung", 5000, Belegtext("Kurztext"),
+                     "Ausführliche Angebote drucken dafür „Prod.-Typ“ und den langen Text (F4)."),
                 Text("Rabtyp", "Rab.", 600, Belegtext("Rabtyp")),
                 Geld("VK_Preis", "E-Preis", 1100, "Vorgang_pos", "VK_preis"),
                 Zahl("Gesamt", "G-Preis", 1200),
                 Geld("Liste", "Liste", 1100, "Vorgang_pos", "VK_Liste"),
                 Geld("EK_PREIS", "EK", 1100, "Vorgang_pos", "EK_preis")};
+    }
+
+    QString Hinweis() const override {
+        if (vorgang().vorgangstyp == Beleg::Rechnung && vorgang().Vorgangstyp_id == Art_Anzahlung)
+            return "Eine Anzahlung ist eine Position mit eigenem Text, zum Beispiel „30 % Anzahlung“, und "
+                   "dem Nettobetrag als Preis.\n"
+                   "Wählen Sie dafür mit der rechten Maustaste „Position eingeben“.";
+        return "Tippen Sie Anzahl und Leistungsnummer, oder wählen Sie links unter „Preisliste“ eine "
+               "Leistung mit einem Doppelklick.\n"
+               "Für eigenen Text wählen Sie mit der rechten Maustaste „Position eingeben“.";
     }
 
     Value value(int row, int column) const override {
@@ -259,6 +273,10 @@ public:
                 Datum("DATUM2", "Dat.-Fällig"),
                 Geld("VK1", "Betrag Offen", 1500, "Mahnung_pos", "VK_Offen"),
                 Geld("VK2", "Betrag fällig", 1500, "Mahnung_pos", "VK_Zahlung")};
+    }
+
+    QString Hinweis() const override {
+        return "Tippen Sie eine Rechnungsnummer, oder wählen Sie links eine Rechnung und dann „Aufnahme“.";
     }
 
     Value value(int row, int column) const override {

@@ -38,6 +38,7 @@ public:
     static std::unique_ptr<Positionszeilen> von(const Vorgangsstand& stand);
 
     virtual QList<GridColumn> Spalten() const = 0;
+    virtual QString Hinweis() const { return {}; } ///< how a document begins
     virtual const Positionsmelder& Melder() const = 0;
     /// Whether a typed text can stand there.
     virtual bool versteht(int row, int column, const QString& text) const = 0;
