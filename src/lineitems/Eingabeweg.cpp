@@ -82,10 +82,27 @@ void Eingabeweg::vormerken(int stelle) {
 }
 
 void Eingabeweg::erledigt() {
-    const int zeile = grid_->currentRow();
-    const bool dort = Feld_ == grid_->currentIndex() && !Feld_getippt_; // where he types next
-    if (zeile > 0 && zeilen_->typ(zeile - 1) != Postyp::Neu && !dort)
+    const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
+    if (zeile == 0 || zeilen_->typ(zeile - 1) == Postyp::Neu)
+        return;
+    // While a new row lacks something, as no article does, he corrects what he has clicked there.
+    const QList<int> felder = zeilen_->Eingabefelder(zeile - 1, false);
+    const bool dort = Feld_ == grid_->currentIndex()
+                          ? !Feld_getippt_
+                          : Feld_.row() + 1 == zeile && felder.contains(spalte)
+                                && !(Feld_getippt_ && Feld_.column() == felder.last());
+    if (!dort)
         grid_->setGoesOn();
+}
+
+void Eingabeweg::ausgefuellt(int stelle) {
+    if (Feld_.row() != stelle)
+        return;
+    if (const QList<int> felder = Felder(stelle + 1); !felder.isEmpty())
+        Feld_ = grid_->model()->index(stelle, felder.last());
+    Feld_getippt_ = true;
+    if (grid_->currentRow() == stelle + 1)
+        erledigt();
 }
 
 bool Eingabeweg::Taste(const QKeyEvent* event) {

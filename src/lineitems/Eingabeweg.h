@@ -11,7 +11,8 @@
 /// - After a heading's name, a number alone is no second text of it, but begins the next row.
 /// - Elsewhere, Enter opens the cell to correct it. After that, it leads back to where he was typing. Tab
 ///   leads to the next cell, but back as well for who ends new rows by it.
-/// - After a command, such as "Speichern" or "Bearbeiten", what is typed goes on as after Enter.
+/// - After a command, such as "Speichern" or "Bearbeiten", what is typed goes on as after Enter. But in a new
+///   row that was not found, or lacks something else, it corrects what was clicked.
 /// - Where a row was removed, below those that were taken over, and after a click below them all, the next
 ///   key begins a new row.
 /// - Of a single article that was looked up, and of a row that was copied, the quantity can be typed first.
@@ -30,6 +31,7 @@ public:
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void vormerken(int stelle);
     void erledigt();                 ///< the current position was meant for a command, not for the next key
+    void ausgefuellt(int stelle);    ///< elsewhere: that row lacks nothing more
     void woanders() { Platz_ = -1; } ///< the user has moved or clicked
     /// To where he was typing, or else to a new row.
     void zurueck();

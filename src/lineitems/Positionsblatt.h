@@ -45,6 +45,7 @@ public:
         grid_->setFocus();
         weg_.zurueck();
     }
+    void ausgefuellt(int stelle) { weg_.ausgefuellt(stelle); } ///< in full, beside the grid
     /// Typed text is stored before anything else happens; false when it was refused.
     bool Eingabe_beenden() { return grid_->finishEdit(); }
 

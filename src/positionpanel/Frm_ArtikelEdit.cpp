@@ -224,10 +224,13 @@ bool Frm_ArtikelEdit::speichern() {
     }
     Bild_eingeben();
     entwurf_.Text = RichTextBoxP->content();
-    if (entwurf_.stelle() < 0)
+    if (entwurf_.stelle() < 0) {
         einfuegen();
-    else
+    } else {
         entwurf_.speichern();
+        if (entwurf_.position.Kurztext != Nicht_gefunden)
+            blatt_.ausgefuellt(entwurf_.stelle());
+    }
     if (entwurf_.stelle() < 0) // something else is left to mend
         return false;
     stand_.Position_in_Arbeit = nullptr;

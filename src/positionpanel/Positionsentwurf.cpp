@@ -93,6 +93,11 @@ void Positionsentwurf::speichern(int neue_Stelle) {
         positionen.einfuegen(neue_Stelle, position);
         marke_.setzen(positionen, neue_Stelle);
     } else {
+        if (position.Artikel_id != 0
+            && position.Kurztext == Nicht_gefunden) { // its number was corrected here
+            positionen[stelle()].Nummer = position.Nummer;
+            Artikelaufnahme(stand_).Suchen_Artikelnummer(stelle());
+        }
         // Quantity and prices may have changed in the row meanwhile.
         Position zeile = positionen[stelle()];
         const auto uebernehmen = [&](auto... felder) {

@@ -9,6 +9,7 @@ class PositionspanelTest : public QObject {
 private Q_SLOTS:
     void storesWhatWasTypedInThePanel();
     void opensAtTheClickedCell();
+    void goesOnWhereHeWas();
     void beginsADocument();
     void takesOneNewPositionAfterTheOther();
     void asksBeforeItIsPutAway();
@@ -61,6 +62,49 @@ void PositionspanelTest::opensAtTheClickedCell() {
         Q_EMIT buero.grid->cellDoubleClicked(1, buero.grid->column(spalte));
         QCOMPARE(QApplication::focusWidget()->objectName(), feld);
     }
+}
+
+void PositionspanelTest::goesOnWhereHeWas() {
+    Panelfenster buero;
+    const auto oeffnen = [&](int zeile, const char* spalte, const char* text) {
+        buero.grid->setCurrent(zeile, buero.grid->column(spalte));
+        Q_EMIT buero.grid->cellDoubleClicked(zeile, buero.grid->column(spalte));
+        QTest::keyClicks(QApplication::focusWidget(), text);
+    };
+    const auto schliessen = [&] {
+        buero.dialogs.answer(Answer::No);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+        QVERIFY(!buero.panel->isVisible());
+    };
+    schliessen();
+    buero.positionen({"2", "XY"});
+
+    // What was not found is corrected where the frame is.
+    oeffnen(3, "Nummer", "Z");
+    schliessen();
+    buero.tippen({"WC110"});
+
+    // Once it was saved there, the next position follows.
+    buero.tippen({"3", "XY"});
+    oeffnen(4, "Kurztext", "Anfahrt");
+    findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
+    schliessen();
+    buero.tippen({"4", "XY"});
+    oeffnen(5, "Nummer", "WT160");
+    findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
+    schliessen();
+    buero.tippen({"5", "WT165"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}),
+             "1|WT150|114,36/1|WT155|123,97/2|WC110|229,68/3|XY|0/4|WT160|136,46/5|WT165|152,8/||/");
+
+    // An article needs nothing more: who looks at its price means the next one, too.
+    buero.grid->setCurrent(1);
+    buero.fenster->findChild<Positionsblatt*>()->Aufnahme_Artikel("WC110");
+    oeffnen(2, "VK_Preis", "");
+    schliessen();
+    buero.tippen({"7", "WT180"});
+    QVERIFY(buero.zeilen({"Menge", "Nummer", "VK_Preis"})
+                .startsWith("1|WT150|114,36/1|WC110|229,68/7|WT180|238,33/"));
 }
 
 void PositionspanelTest::beginsADocument() {
