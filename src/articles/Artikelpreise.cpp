@@ -218,9 +218,10 @@ QString EK_beim_Lieferanten() {
 }
 
 QString Teile_geaendert() {
-    return " case when " + Faktor() + "=1 then " + VK_Teile + '-' + oDatenbank->subst_Null("VK", "-1")
-           + " when Aktualisierung_EK=1 then " + EK_Teile + '-' + oDatenbank->subst_Null("EK", "-1")
-           + " end<>0";
+    // A new part may cost something, but have no sales price yet.
+    return " case when " + Faktor() + "=1 then " + oDatenbank->subst_Null(VK_Teile, EK_Teile) + '-'
+           + oDatenbank->subst_Null("VK", "-1") + " when Aktualisierung_EK=1 then " + EK_Teile + '-'
+           + oDatenbank->subst_Null("EK", "-1") + " end<>0";
 }
 
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {

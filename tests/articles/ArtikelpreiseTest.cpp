@@ -274,8 +274,8 @@ void ArtikelpreiseTest::namesWhatKeepsAnOldPrice() {
     QCOMPARE(berechnen({office.A, office.P}, 2), "S.");
     office.run("Update Artikel set Aktualisierung_VK=0 where Matchcode='S'"); // as its price was typed
     QCOMPARE(berechnen({office.P}, 2), "");
-    office.run("Update Artikel set VK=Null where Matchcode='P'"); // never calculated
-    QCOMPARE(berechnen({office.A}), "P.");
+    office.run("Update Artikel set VK=Null,VK_Liste=0 where Matchcode<>'S'"); // never calculated
+    QCOMPARE(Veraltete_mit({office.A}).size(), 1);
 }
 
 void ArtikelpreiseTest::pricesFromThePartsUp() {
