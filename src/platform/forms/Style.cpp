@@ -76,7 +76,7 @@ QPalette Style::standardPalette() const {
     palette.setColor(QPalette::Inactive, QPalette::Highlight, QColor(0xC9D8E8));
     palette.setColor(QPalette::Inactive, QPalette::HighlightedText, ink);
     palette.setColor(QPalette::Link, accent);
-    palette.setColor(QPalette::PlaceholderText, faded);
+    palette.setColor(QPalette::PlaceholderText, QColor(0x74818E));
     palette.setColor(QPalette::ToolTipBase, QColor(0xFFFBE6));
     palette.setColor(QPalette::ToolTipText, ink);
     for (const auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText})
