@@ -87,7 +87,7 @@ void Positionsblatt::Zeile_halten(bool ausschneiden) {
     Ablage_Ausschneiden_ = ausschneiden;
     Zwischenablage_ = QGuiApplication::clipboard()->text();
     if (ausschneiden && Ablage_.isValid())
-        grid_->setBackColor(Ablage_.row() + 1, -1, Grid::lockedColor);
+        grid_->setBackColor(Ablage_.row() + 1, -1, qRgb(200, 200, 200));
 }
 
 void Positionsblatt::Zeile_loslassen() {
