@@ -45,7 +45,8 @@ QWidget* Summenblatt::frm_summen_aufbauen() {
     for (const int satz : {MwSt_Satz_des_Bueros(), 1900, 1600, 700, 0})
         MwSt_Satz_aufnehmen(satz);
     cb_Rabattgruppe = named(new ComboBox, "Combo1");
-    cb_Rabattgruppe->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen");
+    cb_Rabattgruppe->setToolTip("Rabattgruppe: bestimmt die Preise aller rabattfähigen Positionen, auch "
+                                "von Hand geänderte\nNachlaß auf die Summe: „FP“ über den Positionen");
     for (ComboBox* liste : {cb_MwSt, cb_Rabattgruppe}) {
         liste->setMinimumContentsLength(6);
         liste->setFocusPolicy(Qt::TabFocus); // after a click, typing goes on where it was

@@ -56,8 +56,9 @@ void Frm_ArtikelEdit::aufbauen() {
         oben->addWidget(feld);
         return feld;
     };
-    tx_Sonderpreis =
-        preis("VK:", "tx_Sonderpreis", "Lb_Sonderpreis", "VK_preis", "rabattierfähiger Listenpreis je ME");
+    tx_Sonderpreis = preis(
+        "VK:", "tx_Sonderpreis", "Lb_Sonderpreis", "VK_preis",
+        "rabattierfähiger Listenpreis je ME\nEine Alternative, die nicht zur Summe zählt, hat die Anzahl 0.");
     tx_Sonderpreis_LP =
         preis("LP:", "tx_Sonderpreis_LP", "Lb_Sonderpreis_LP", "VK_Liste", "Listenpreis je ME");
     tx_Sonderpreis_EK =
