@@ -116,11 +116,13 @@ bool Frm_ArtikelEdit::Eingabe_Sonderposition() {
 }
 
 void Frm_ArtikelEdit::Feld_zeigen(Positionsspalte spalte) {
-    const QMap<Positionsspalte, TextBox*> felder = {{Positionsspalte::Nummer, tx_matchcodeneu},
-                                                    {Positionsspalte::VK_Preis, tx_Sonderpreis},
+    const QMap<Positionsspalte, TextBox*> felder = {{Positionsspalte::VK_Preis, tx_Sonderpreis},
                                                     {Positionsspalte::Liste, tx_Sonderpreis_LP},
                                                     {Positionsspalte::EK, tx_Sonderpreis_EK}};
-    if (TextBox* feld = felder.value(spalte); feld && !entwurf_.istTitel())
+    TextBox* feld = felder.value(spalte);
+    if (spalte == Positionsspalte::Nummer && entwurf_.position.Kurztext == Nicht_gefunden)
+        feld = tx_matchcodeneu; // others are clicked to change the text
+    if (feld && !entwurf_.istTitel())
         feld->setFocus(Qt::TabFocusReason);
 }
 

@@ -26,7 +26,7 @@ public:
     /// with it.
     bool Bearbeiten_Position(int stelle);
     bool Eingabe_Sonderposition();
-    /// To the box for what stands in that column of the grid, if there is one.
+    /// To the box for what is changed after a click in that column of the grid; else it is the short text.
     void Feld_zeigen(Positionsspalte spalte);
     /// Asks what becomes of changes that are not saved; false when the user stays with them.
     bool verlassen();

@@ -56,9 +56,8 @@ void PositionspanelTest::storesWhatWasTypedInThePanel() {
 
 void PositionspanelTest::opensAtTheClickedCell() {
     Panelfenster buero;
-    for (const auto& [spalte, feld] : {std::pair("VK_Preis", "tx_Sonderpreis"),
-                                       {"Nummer", "tx_matchcodeneu"},
-                                       {"Gesamt", "tx_Kurztextneu"}}) {
+    for (const auto& [spalte, feld] :
+         {std::pair("VK_Preis", "tx_Sonderpreis"), {"Nummer", "tx_Kurztextneu"}}) {
         Q_EMIT buero.grid->cellDoubleClicked(1, buero.grid->column(spalte));
         QCOMPARE(QApplication::focusWidget()->objectName(), feld);
     }
