@@ -4,6 +4,8 @@
 #include "articles/Artikelzug.h"
 #include "articles/Bestandteile.h"
 #include "database/Arbeitsdatenbank.h"
+#include "database/Tabellen.h"
+#include "platform/forms/Controls.h"
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Panes.h"
@@ -12,26 +14,29 @@
 #include <QBoxLayout>
 #include <QTimer>
 
-/// How parts come into what is shown, and out of it, and what its price needs then.
+/// How parts come into what is shown, and out of it.
 static QString Teilehinweis(qint64 Behaelter) {
     Recordset artikel(oDatenbank->cn,
-                      "Select Matchcode,case when" + Teile_geaendert()
-                          + " then 1 end from Artikel where Artikel_id=" + SQL_Zahl(Behaelter));
+                      "Select Matchcode from Artikel where Artikel_id=" + SQL_Zahl(Behaelter));
     if (!artikel.next())
         return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.";
     return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
-           + "“. Entf entfernt Teile."
-           + (artikel[1].isNull() ? ""
-                                  : "\nDen Listenpreis passt „Berechn.“ an, wenn unter „Preise“ „VK autom.“ "
-                                    "auf „ja“ steht.");
+           + "“. Entf entfernt Teile.";
 }
 
 Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
-    : baum_(new Hinterlegungsbaum(Markierte)), text_(new Textblatt) {
+    : baum_(new Hinterlegungsbaum(Markierte)), text_(new Textblatt),
+      Preishinweis_(
+          hintLabel("Den Listenpreis passt „Berechn.“ an, wenn unter „Preise“ „VK autom.“ auf „ja“ steht.")) {
     VSFlexGrid3 = named(new Grid, "VSFlexGrid3");
+    auto* rechts = new QWidget;
+    auto* tabelle = new QVBoxLayout(rechts);
+    look::space(tabelle, false);
+    tabelle->addWidget(VSFlexGrid3);
+    tabelle->addWidget(Preishinweis_);
     auto* teiler = new Splitter(Qt::Horizontal);
     teiler->addWidget(baum_);
-    teiler->addWidget(VSFlexGrid3);
+    teiler->addWidget(rechts);
     teiler->setFractions({0.35, 0.65});
     liste_ = teiler;
     auto* alles = new QVBoxLayout(this);
@@ -99,7 +104,7 @@ void Artikeldetails::Teile_zeigen() {
     const int spalte = VSFlexGrid3->currentColumn();
     auto teile = Bestandteile_bearbeiten(VSFlexGrid3, baum_->Behaelter());
     on(teile.get(), &cGridTabelle::DataModified, this, [this](int, int Col) {
-        VSFlexGrid3->setHint(Teilehinweis(baum_->Behaelter()), true);
+        Preis_vergleichen();
         // A new place changes the order.
         if (Col == VSFlexGrid3->column("nn"))
             QTimer::singleShot(0, baum_, [this] {
@@ -111,11 +116,20 @@ void Artikeldetails::Teile_zeigen() {
     if (baum_->Behaelter() == 0)
         VSFlexGrid3->clearRows(); // no sum of nothing
     VSFlexGrid3->setHint(Teilehinweis(baum_->Behaelter()), true);
+    Preis_vergleichen();
     if (const int zeile = tabelle_->Zeile_von("AA_ID", gewaehlter); zeile > 0)
         VSFlexGrid3->setCurrent(zeile, spalte);
 }
 
+void Artikeldetails::Preis_vergleichen() {
+    Preishinweis_->setVisible(
+        SQL_Anzahl(oDatenbank->cn, "Artikel",
+                   "Artikel_id=" + SQL_Zahl(baum_->Behaelter()) + " and" + Teile_geaendert())
+        > 0);
+}
+
 void Artikeldetails::Verwendung_zeigen(qint64 Artikel_id) {
+    Preishinweis_->hide();
     const QString id = SQL_Zahl(Artikel_id);
     cFeldliste felder = {
         {.Feldname = "Art", .SQLTerm = "'Hinterlegung'", .width = 1500, .Unionterme = {"'Preisliste'"}},

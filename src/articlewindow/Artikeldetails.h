@@ -4,6 +4,8 @@
 #include "articlewindow/Textblatt.h"
 #include "gridframe/cGridTabelle.h"
 
+class Label;
+
 /// The lower panel of the article master window: what an article consists of, its picture and text, or where
 /// it is in use. Text and use follow the current article; the parts stay with their package, so that articles
 /// of any list can be dragged onto it.
@@ -24,11 +26,13 @@ public:
 
 private:
     void Teile_zeigen();
+    void Preis_vergleichen(); ///< with what its parts cost by now
     void Verwendung_zeigen(qint64 Artikel_id);
 
     Ansicht ansicht_ = Keine;
     Hinterlegungsbaum* baum_;
     Textblatt* text_;
+    Label* Preishinweis_;
     QWidget* liste_;
     Grid* VSFlexGrid3;
     std::unique_ptr<cGridTabelle> tabelle_;
