@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QContextMenuEvent>
 #include <QDialog>
+#include <QElapsedTimer>
 #include <QMenuBar>
 #include <QPlainTextEdit>
 #include <QPointer>
@@ -161,6 +162,16 @@ void ignoreSecondClick() {
     secondClickIgnored = true;
 }
 
+static struct {
+    QRect place;
+    QElapsedTimer since;
+} gone;
+
+void ignoreClickAt(const QRect& place) {
+    gone.place = place;
+    gone.since.start();
+}
+
 /// Settles what is open before a command. True when its click or key must not arrive any more: what was typed
 /// is refused, or the user was asked something. That has taken the release, so `presses` does it here.
 static bool isHeldUp(QWidget* receiver, bool presses) {
@@ -203,6 +214,10 @@ static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
             opened->open(); // the desktop has brought the clicked one to the front
         return true;
     }
+    constexpr int moment = 2000; // ms
+    if (gone.since.isValid() && !gone.since.hasExpired(moment)
+        && gone.place.contains(click->globalPosition().toPoint()))
+        return true;
     const auto* picture = qobject_cast<PictureButton*>(receiver);
     secondClickIgnored = qobject_cast<QPushButton*>(receiver) && !(picture && picture->goesBySteps());
     if (doesNothing(receiver))

@@ -65,6 +65,10 @@ private:
 /// reaches nothing else, and no menu comes of it.
 void ignoreSecondClick();
 
+/// After something has gone by itself where users are used to close it: for a moment, a click on that place of
+/// the screen reaches nothing else.
+void ignoreClickAt(const QRect& place);
+
 /// Where the last click began, on the screen, if this still belongs to it: a hand moves a little while it
 /// clicks.
 std::optional<QPointF> clickedPlace(const QMouseEvent* event);

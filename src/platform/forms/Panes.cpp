@@ -202,6 +202,7 @@ void FloatingPanel::setVisible(bool visible) {
         before_ = focus;
     if (!visible && isVisible() && underMouse())
         ignoreSecondClick();
+    ignoreClickAt(visible ? QRect() : QRect(cross_->mapToGlobal(QPoint()), cross_->size()));
     QFrame::setVisible(visible);
     if (!visible && inside && before_)
         before_->setFocus();

@@ -119,6 +119,11 @@ void PanesTest::panelIsDraggedAndPutAway() {
     QMouseEvent second(QEvent::MouseButtonDblClick, {1, 1}, {1, 1}, Qt::LeftButton, Qt::LeftButton, {});
     QApplication::sendEvent(&below, &second);
     QVERIFY(!below.isDown());
+    below.show();
+    const QPoint cross = panel.geometry().topRight() + QPoint(-20, 15);
+    below.move(cross - QPoint(8, below.height() / 2));
+    QTest::mouseClick(&below, Qt::LeftButton, {}, below.mapFrom(&window, cross)); // by habit
+    QVERIFY(!below.isChecked());
 
     panel.show(first, {700, 550}); // as much as fits
     QVERIFY(window.rect().contains(panel.geometry()));
