@@ -16,7 +16,7 @@
 #include <QKeyEvent>
 
 constexpr int Breite_Zahl = 100;
-constexpr char Skonto[] = "Skont"; ///< in the names of accounts where no money comes
+constexpr char Skonto[] = "Skont"; ///< begins the names of accounts where no money comes
 
 FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(parent) {
     aufbauen();
@@ -62,7 +62,11 @@ void FRM_EditZahlungseingang::aufbauen() {
     fett.setBold(true);
     auto* titel = new Label("Zahlung");
     titel->setFont(fett);
-    felder->addWidget(titel, 0, 0, 1, 4);
+    auto* kopf = new QHBoxLayout;
+    kopf->addWidget(titel);
+    kopf->addStretch();
+    kopf->addWidget(hintLabel("Skonto: zweite Zahlung, eigenes Konto"));
+    felder->addLayout(kopf, 0, 0, 1, 4);
     feld(1, 0, "Konto:", Cb_konto, 3);
     feld(2, 0, "Bel.- Nr:", tx_Zahlnummer);
     feld(2, 2, "Z.-Dat.:", Datum_Beleg);
@@ -71,7 +75,6 @@ void FRM_EditZahlungseingang::aufbauen() {
     feld(4, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
     felder->addWidget(Lbid_Zahlungseingang, 5, 0, 1, 2);
     felder->addWidget(Cmd_SpeichernZE, 5, 2, 1, 2, Qt::AlignRight);
-    felder->addWidget(hintLabel("Skonto buchen Sie als zweite Zahlung auf ein eigenes Konto."), 6, 0, 1, 4);
     setFocusProxy(tx_Zahlnummer);
 }
 
@@ -103,7 +106,6 @@ void FRM_EditZahlungseingang::Laden_Konten(const QString& konto) {
     }
     // A payment is not moved to another account because its own was deleted.
     Cb_konto->setCurrentIndex(qMax(vorher_ ? -1 : 0, Cb_konto->findData(konto)));
-    vorgeschlagen_ = konto;
 }
 
 void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
@@ -119,7 +121,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
                         "Select Konto from Zahlungen where Zahlungen_id=(Select max(Zahlungen_id) from "
                         "Zahlungen where Konto not in (Select right('00000'+Konto,5) from Konto where "
                         "Kontoname like "
-                            + SQL_Text(QString("%") + Skonto + "%") + "))")
+                            + SQL_Text(QString(Skonto) + "%") + "))")
                 .value(0);
     Laden_Konten(Konto.isEmpty() ? letztes_Konto_ : Konto);
     Datum_Beleg->setToday();
@@ -266,10 +268,8 @@ void FRM_EditZahlungseingang::Speichern() {
         return berichtigen(fehler);
     }
     if (!vorher_) { // the next line of the statement
-        if (Cb_konto->currentText().contains(Skonto, Qt::CaseInsensitive))
-            Laden_Konten(vorgeschlagen_);
-        else
-            letztes_Konto_ = vorgeschlagen_ = zahlung.Konto;
+        if (!Cb_konto->currentText().contains(QString(" - ") + Skonto, Qt::CaseInsensitive))
+            letztes_Konto_ = zahlung.Konto;
         Vorschlag_.reset();
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);

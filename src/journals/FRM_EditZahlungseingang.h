@@ -47,7 +47,6 @@ private:
     };
     std::optional<Vorschlag> Vorschlag_;
     QString letztes_Konto_;         ///< of the last new payment that was no cash discount
-    QString vorgeschlagen_;         ///< the next payment's account, after a cash discount, too
     std::optional<Zahlung> vorher_; ///< what is corrected
     bool ersetzt_ = false;          ///< by what was typed over it: the user has said so
     Abschluss abschluss_;

@@ -176,12 +176,9 @@ void ZahlungenTest::proposesAmountAndAccount() {
     konto->chooseText("01200 - Bankkonto");
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     kasse.rahmen.Neu(1);
-    konto->chooseText("08730 - Skonto"); // no money comes there
+    konto->chooseText("08730 - Skonto");
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
-    QCOMPARE(konto->currentText(), "01200 - Bankkonto");
-    kasse.rahmen.Neu(2, "08730"); // in that account's own book
-    kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
-    QCOMPARE(konto->currentText(), "08730 - Skonto");
+    QCOMPARE(konto->currentText(), "08730 - Skonto"); // there may be more of them, but no money comes there
     kasse.rahmen.Neu(2);
     QCOMPARE(konto->currentText(), "01200 - Bankkonto");
     kasse.rahmen.Neu(2, "01000");
