@@ -8,8 +8,6 @@
 #include "platform/forms/Window.h"
 #include "platform/text/Error.h"
 
-#include <QClipboard>
-#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QScopedValueRollback>
 
@@ -300,11 +298,8 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     const QKeyCombination taste = event->keyCombination();
     if (taste == (Qt::CTRL | Qt::Key_X))
         return mnu_Position(Ausschneiden);
-    if (taste == (Qt::CTRL | Qt::Key_V)) {
-        if (QGuiApplication::clipboard()->text() == Zwischenablage_) // nothing was copied since
-            mnu_Position(Einfuegen);
-        return;
-    }
+    if (taste == (Qt::CTRL | Qt::Key_V))
+        return mnu_Position(Einfuegen);
     if (taste == (Qt::CTRL | Qt::Key_Z))
         return mnu_Position(Zuruecknehmen);
     switch (event->key()) {

@@ -62,16 +62,16 @@ Q_SIGNALS:
 private:
     enum Befehl {
         Eingeben = 1,
-        Titel,
-        Titel_darueber,
-        Neue_Zeile,
         Bearbeiten = 6,
         Kopieren = 10,
         Ausschneiden,
         Einfuegen,
         Loeschen,
+        Zuruecknehmen,
         Darueber_einfuegen,
-        Zuruecknehmen
+        Neue_Zeile,
+        Titel,
+        Titel_darueber
     };
 
     void aufbauen();
@@ -120,7 +120,6 @@ private:
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
-    QString Zwischenablage_;                 ///< as it was then: Ctrl+V means what was copied last
     QList<std::function<int()>> geloeschte_; ///< bring rows back, until something else is changed
     Position vorher_;                        ///< the edited one as it was
     QPersistentModelIndex Menge_getippt_;    ///< last; 0 counts, too

@@ -1,8 +1,6 @@
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Guard.h"
 
-#include <QClipboard>
-#include <QGuiApplication>
 #include <QMenu>
 
 /// A position or a title, which can be shown in full.
@@ -32,17 +30,18 @@ void Positionsblatt::Anzeigen_Positionsmenue(int zeile, const QPoint& stelle) {
         on(aktion, &QAction::triggered, this, [this, befehl] { mnu_Position(befehl); });
     };
     eintrag(Eingeben, "Position eingeben", hat_Artikel());
-    eintrag(zeile > 0 ? Titel_darueber : Titel, "Titel eingeben", hat_Artikel());
-    eintrag(Neue_Zeile, "Neue Zeile darunter\tEinfg", aufZeile);
     menue->addSeparator();
     eintrag(Bearbeiten, "Bearbeiten\tF4", bearbeitbar(grid_->currentRow()));
     menue->addSeparator();
     eintrag(Kopieren, "Kopieren", aufZeile);
     eintrag(Ausschneiden, "Ausschneiden\tStrg+X", aufZeile);
     eintrag(Einfuegen, "Einfügen\tStrg+V", Ablage_.isValid());
-    eintrag(Darueber_einfuegen, "Darüber einfügen", Ablage_.isValid() && aufZeile);
     eintrag(Loeschen, "Löschen\tEntf", aufZeile);
+    menue->addSeparator();
     eintrag(Zuruecknehmen, "Löschen rückgängig\tStrg+Z", !geloeschte_.isEmpty());
+    eintrag(Darueber_einfuegen, "Darüber einfügen", Ablage_.isValid() && aufZeile);
+    eintrag(Neue_Zeile, "Neue Zeile darunter\tEinfg", aufZeile);
+    eintrag(zeile > 0 ? Titel_darueber : Titel, "Titel eingeben", hat_Artikel());
     if (leer)
         delete menue;
     else
@@ -85,7 +84,6 @@ void Positionsblatt::Titel_eingeben(int stelle) {
 void Positionsblatt::Zeile_halten(bool ausschneiden) {
     Ablage_ = grid_->currentIndex();
     Ablage_Ausschneiden_ = ausschneiden;
-    Zwischenablage_ = QGuiApplication::clipboard()->text();
     if (ausschneiden && Ablage_.isValid())
         grid_->setBackColor(Ablage_.row() + 1, -1, qRgb(200, 200, 200));
 }

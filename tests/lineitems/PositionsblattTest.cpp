@@ -467,11 +467,11 @@ void PositionsblattTest::holdsRowsForPasting() {
         return text;
     };
 
-    const QString
-        anfang = "Position eingeben|Titel eingeben|Neue Zeile darunter|Bearbeiten|Kopieren|Ausschneiden|",
-        ende = "Löschen|Löschen rückgängig";
-    QCOMPARE(buero.waehlen("Kopieren", 1), anfang + ende);
-    QCOMPARE(buero.waehlen("Einfügen", 3), anfang + "Einfügen|Darüber einfügen|" + ende);
+    const QString anfang = "Position eingeben|Bearbeiten|Kopieren|Ausschneiden|",
+                  ende = "Neue Zeile darunter|Titel eingeben";
+    QCOMPARE(buero.waehlen("Kopieren", 1), anfang + "Löschen|Löschen rückgängig|" + ende);
+    QCOMPARE(buero.waehlen("Einfügen", 3),
+             anfang + "Einfügen|Löschen|Löschen rückgängig|Darüber einfügen|" + ende);
     QCOMPARE(zeilen(), "WT150|1/WT155|2/WC110|3/WT150|0/");
     buero.waehlen("Löschen", 4);
 
@@ -497,7 +497,7 @@ void PositionsblattTest::holdsRowsForPasting() {
     QVERIFY(!QApplication::activePopupWidget());
     buero.vorgang().Gemahnte.einfuegen(0);
     buero.vorgang().Gemahnte.einfuegen(1, {.typ = Postyp::Position, .Rechnung_id = 1});
-    QCOMPARE(buero.waehlen("Kopieren", 1), "Neue Zeile darunter|Kopieren|Ausschneiden|Löschen");
+    QCOMPARE(buero.waehlen("Kopieren", 1), "Kopieren|Ausschneiden|Löschen|Neue Zeile darunter");
     buero.waehlen("Einfügen", 1);
     buero.waehlen("Kopieren", 3);
     buero.waehlen("Einfügen", 1);
