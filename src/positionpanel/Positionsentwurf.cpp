@@ -93,10 +93,12 @@ void Positionsentwurf::speichern(int neue_Stelle) {
         positionen.einfuegen(neue_Stelle, position);
         marke_.setzen(positionen, neue_Stelle);
     } else {
-        if (position.Artikel_id != 0
-            && position.Kurztext == Nicht_gefunden) { // its number was corrected here
+        if (position.Kurztext == Nicht_gefunden
+            && position.Nummer != geoeffnete_.Nummer) { // its number was corrected here
             positionen[stelle()].Nummer = position.Nummer;
             Artikelaufnahme(stand_).Suchen_Artikelnummer(stelle());
+            position.Nummer = positionen[stelle()].Nummer;
+            position.Artikel_id = positionen[stelle()].Artikel_id;
         }
         // Quantity and prices may have changed in the row meanwhile.
         Position zeile = positionen[stelle()];
