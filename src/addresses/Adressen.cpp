@@ -52,7 +52,7 @@ Adressen::Adressen(QWidget* owner) : Modulfenster("Adressen", {}, owner) {
 
     VSFlexGrid1->setSelecting(Grid::Selecting::Rows);
     on(VSFlexGrid1, &Grid::taken, this, [this] {
-        if (!Liste_->Mitarbeiter && markierte().size() == 1)
+        if (markierte().size() == 1 && !Liste_->Mitarbeiter)
             Q_EMIT genommen(markierte()[0]);
     });
     VSFlexGrid1->setDragText([this] {
