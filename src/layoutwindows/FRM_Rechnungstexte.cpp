@@ -151,15 +151,18 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
         return;
     const qint64 erste = qint64(nummer) + 1, letzte = qint64(nummer) + 1000;
     const bool negativ = nummer < 0;
+    const int jahr = text::now().date().year();
     if (negativ
         || SQL_Anzahl(oDatenbank->cn, kreis.Tabelle,
                       "Nummer>=" + SQL_Zahl(erste) + " and Nummer<=" + SQL_Zahl(letzte))
                > 0) {
         if (!negativ)
             say(kreis.Meldung + text::fromNumberWithSign(erste) + " bis " + text::fromNumberWithSign(letzte)
-                + "\rDie Änderung wurde nicht ausgeführt!\r\rUm in einem neuen Jahr von vorn zu zählen, "
-                  "stellen Sie das Jahr voran: "
-                + QString::number(text::now().date().year()) + "000");
+                + "\rDie Änderung wurde nicht ausgeführt!"
+                + (nummer / 1000 == jahr ? QString()
+                                         : "\r\rUm in einem neuen Jahr von vorn zu zählen, stellen Sie das "
+                                           "Jahr voran: "
+                                               + QString::number(jahr) + "000"));
         kreis.Box->setNumber(kreis.geladen);
         return;
     }

@@ -70,8 +70,7 @@ void FRM_RechnungstexteTest::guardsNumberRanges() {
         fenster.office.dialogs.asked(),
         QStringList{"Es existieren Vorgänge mit Vorgangsnummer im Bereich 51 bis  1050\rDie Änderung "
                     "wurde nicht ausgeführt!\r\rUm in einem neuen Jahr von vorn zu zählen, stellen Sie das "
-                    "Jahr voran: "
-                    + QString::number(QDate::currentDate().year()) + "000"});
+                    "Jahr voran: 2026000"});
     QCOMPARE(nummer->text(), "120");
     QCOMPARE(setzen(5000), 5000);
     QCOMPARE(setzen(120), 120); // 120 itself does not count
