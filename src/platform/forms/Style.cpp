@@ -9,6 +9,8 @@
 #include <QPainterPath>
 #include <QStyleFactory>
 #include <QStyleOption>
+#include <QTimer>
+#include <QWindow>
 
 namespace {
 
@@ -160,6 +162,10 @@ QRect Style::subElementRect(SubElement element, const QStyleOption* option, cons
     return rect;
 }
 
+static bool isTip(const QObject* widget) {
+    return widget->inherits("QTipLabel");
+}
+
 void Style::polish(QWidget* widget) {
     QProxyStyle::polish(widget);
     if (qobject_cast<QAbstractButton*>(widget) || qobject_cast<QComboBox*>(widget))
@@ -169,10 +175,22 @@ void Style::polish(QWidget* widget) {
         // Screen readers press it without a click.
         connect(button, &QAbstractButton::pressed, button, [button] { settleBefore(button); });
     }
+    if (isTip(widget))
+        widget->installEventFilter(this);
+}
+
+// A tool tip leaves the click to what it covers. Qt passes that on only while its window is on the screen.
+static void letThrough(QWidget* tip) {
+    QTimer::singleShot(0, tip, [tip] {
+        for (const bool through : {false, true})
+            tip->windowHandle()->setFlag(Qt::WindowTransparentForInput, through);
+    });
 }
 
 // A button's key acts at once. Qt shows it pressed for a tenth of a second first, in which the user types on.
 bool Style::eventFilter(QObject* button, QEvent* event) {
+    if (event->type() == QEvent::Show && isTip(button))
+        letThrough(static_cast<QWidget*>(button));
     if (event->type() != QEvent::Shortcut || static_cast<QShortcutEvent*>(event)->isAmbiguous())
         return false;
     static_cast<QAbstractButton*>(button)->click();

@@ -2,12 +2,16 @@
 
 #include "Test.h"
 
+#include <QToolTip>
+#include <QWindow>
+
 class LookTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void picturesLookAlikeOnFinerScreens();
     void aMinusIsNoCross();
     void wordsFontsGrowNoWider();
+    void toolTipsLeaveClicksToWhatTheyCover();
 };
 
 /// Mean difference of the parts of their colours, 0 to 255.
@@ -51,6 +55,19 @@ void LookTest::wordsFontsGrowNoWider() {
     };
     for (const char* font : {"Aptos", "Aptos Display", "Calibri", "Calibri Light"})
         QVERIFY(width(font) <= width("Liberation Sans"));
+}
+
+void LookTest::toolTipsLeaveClicksToWhatTheyCover() {
+    QWidget window;
+    window.show();
+    QVERIFY(QTest::qWaitForWindowActive(&window)); // which hides them
+    QToolTip::showText({}, "Strg+S", &window);
+    const auto tip = [] {
+        const auto alle = QApplication::topLevelWidgets();
+        return *std::ranges::find(alle, "qtooltip_label", &QObject::objectName);
+    };
+    QTRY_VERIFY(tip()->windowHandle()->flags() & Qt::WindowTransparentForInput);
+    QToolTip::hideText();
 }
 
 REGISTER_TEST(LookTest)
