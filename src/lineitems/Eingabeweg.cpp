@@ -95,13 +95,17 @@ void Eingabeweg::erledigt() {
         grid_->setGoesOn();
 }
 
-void Eingabeweg::ausgefuellt(int stelle) {
+void Eingabeweg::ausgefuellt(int stelle, bool mit_Preis) {
     if (Feld_.row() != stelle)
         return;
-    if (const QList<int> felder = Felder(stelle + 1); !felder.isEmpty())
+    const QList<int> felder = Felder(stelle + 1);
+    const bool hier = grid_->currentRow() == stelle + 1;
+    if (!mit_Preis && !felder.isEmpty() && hier)
+        return fuehren(stelle + 1, felder.last());
+    if (!felder.isEmpty())
         Feld_ = grid_->model()->index(stelle, felder.last());
     Feld_getippt_ = true;
-    if (grid_->currentRow() == stelle + 1)
+    if (hier)
         erledigt();
 }
 

@@ -30,8 +30,9 @@ public:
     bool weitergegeben(int& zeile, int& spalte);
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void vormerken(int stelle);
-    void erledigt();                 ///< the current position was meant for a command, not for the next key
-    void ausgefuellt(int stelle);    ///< elsewhere: that row lacks nothing more
+    void erledigt(); ///< the current position was meant for a command, not for the next key
+    /// Elsewhere: that row lacks nothing more, or its price alone.
+    void ausgefuellt(int stelle, bool mit_Preis);
     void woanders() { Platz_ = -1; } ///< the user has moved or clicked
     /// To where he was typing, or else to a new row.
     void zurueck();

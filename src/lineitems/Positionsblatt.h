@@ -45,7 +45,8 @@ public:
         grid_->setFocus();
         weg_.zurueck();
     }
-    void ausgefuellt(int stelle) { weg_.ausgefuellt(stelle); } ///< in full, beside the grid
+    /// In full, beside the grid.
+    void ausgefuellt(int stelle, bool mit_Preis) { weg_.ausgefuellt(stelle, mit_Preis); }
     /// Typed text is stored before anything else happens; false when it was refused.
     bool Eingabe_beenden() { return grid_->finishEdit(); }
 

@@ -231,7 +231,7 @@ bool Frm_ArtikelEdit::speichern() {
     } else {
         entwurf_.speichern();
         if (entwurf_.position.Kurztext != Nicht_gefunden)
-            blatt_.ausgefuellt(entwurf_.stelle());
+            blatt_.ausgefuellt(entwurf_.stelle(), entwurf_.position.VK != 0);
     }
     if (entwurf_.stelle() < 0) // something else is left to mend
         return false;

@@ -88,13 +88,13 @@ void PositionspanelTest::goesOnWhereHeWas() {
     oeffnen(4, "Kurztext", "Anfahrt");
     findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
     schliessen();
-    buero.tippen({"4", "XY"});
+    buero.tippen({"50", "4", "XY"}); // its price was still missing
     oeffnen(5, "Nummer", "WT160");
     findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
     schliessen();
     buero.tippen({"5", "WT165"});
     QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}),
-             "1|WT150|114,36/1|WT155|123,97/2|WC110|229,68/3|XY|0/4|WT160|136,46/5|WT165|152,8/||/");
+             "1|WT150|114,36/1|WT155|123,97/2|WC110|229,68/3|XY|50/4|WT160|136,46/5|WT165|152,8/||/");
 
     // An article needs nothing more: who looks at its price means the next one, too.
     buero.grid->setCurrent(1);
