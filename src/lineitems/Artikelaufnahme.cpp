@@ -44,14 +44,15 @@ bool Artikelaufnahme::nach_Nummer(Position& position) const {
     return gefunden;
 }
 
-/// By the number without its supplier: "1003" is one's own "1003_0". False when several are called so.
+/// By the number without its supplier: "1003" is one's own "1003_0". False when several are called so, and
+/// for material that has no price to be sold at.
 bool Artikelaufnahme::nach_kurzer_Nummer(Position& position) const {
     if (position.Nummer.isEmpty())
         return false;
     const QString anfang = Like_maskieren(position.Nummer + u'_');
     Recordset artikel =
-        Artikel_lesen(Stammspalten, "Matchcode like " + SQL_Text(anfang + u'0') + " or Matchcode like "
-                                        + SQL_Text(anfang + "[0-9][0-9][0-9]"));
+        Artikel_lesen(Stammspalten, "VK_Liste<>0 and (Matchcode like " + SQL_Text(anfang + u'0')
+                                        + " or Matchcode like " + SQL_Text(anfang + "[0-9][0-9][0-9]") + ")");
     if (artikel.rowCount() != 1 || !artikel.next()
         || !text::startsWith(artikel["Matchcode"].text(), position.Nummer))
         return false;

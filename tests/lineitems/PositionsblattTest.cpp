@@ -222,8 +222,12 @@ void PositionsblattTest::findsNumbersWithoutTheirEnd() {
     Blattbuero buero;
     for (const char* nummer : {"1003_0", "1003_0X", "10031_0", "1004_0", "1004_001", "1005_0", "1005"})
         buero.run(QString("Insert into Artikel (Matchcode,VK_Liste) values ('%1',200)").arg(nummer));
+    buero.run("Insert into Artikel (Matchcode) values ('1006_001')"); // material, not for sale
     buero.tippen({"", "2", "1003", "1", "1005", "1", "1004"});
     QCOMPARE(buero.zeilen({"Nummer", "Gesamt"}), "1003_0|4/1005|2/1004|0/");
+    buero.neu(Beleg::Angebot);
+    buero.tippen({"", "1", "1006"});
+    QCOMPARE(buero.zeilen({"Nummer"}), "1006/");
 }
 
 void PositionsblattTest::pricesOptionalPositions() {
