@@ -32,7 +32,7 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent)
         on(opt_kundenkopie[i], &OptionButton::chosen, this, &FRM_KopieKunde::Kunde_markieren);
     }
     auto* unten = new QHBoxLayout;
-    unten->addWidget(hintLabel("Ein „Brief“ geht mit, auch seine Anrede."));
+    unten->addWidget(hintLabel("„Texte“ und „Brief“ gehen mit, auch ihre Anreden."));
     unten->addStretch();
     unten->addWidget(CMD_KundenKopie);
     felder->addLayout(unten);

@@ -312,7 +312,8 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     case Qt::Key_Delete:
         return mnu_Position(Loeschen);
     case Qt::Key_Escape:
-        Zeile_loslassen();
+        if (Ablage_Ausschneiden_)
+            Zeile_loslassen();
         [[fallthrough]];
     default:
         event->setAccepted(weg_.Taste(event));

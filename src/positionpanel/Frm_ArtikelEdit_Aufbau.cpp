@@ -34,7 +34,8 @@ void Frm_ArtikelEdit::aufbauen() {
     };
     tx_matchcodeneu = Textfeld("tx_matchcodeneu", "Leistungs-/Artikelnummer", "Matchcode");
     tx_matchcodeneu->setFixedWidth(Nummernbreite);
-    tx_Kurztextneu = Textfeld("tx_Kurztextneu", "Kurzbezeichnung der Position", "Kurztext");
+    tx_Kurztextneu = Textfeld("tx_Kurztextneu",
+                              "Kurzbezeichnung der Position; eine Alternative hat die Anzahl 0", "Kurztext");
     Tx_Produkttyp = Textfeld("Tx_Produkttyp", "Bezeichnung in ausführlichem Angebot/Auftrag", "Produkttyp");
     Nummer_ = beschriftung("Art.-Nr.:", tx_matchcodeneu);
     Produkttyp_ << beschriftung("Prod.-Typ:", Tx_Produkttyp) << Tx_Produkttyp;
@@ -56,9 +57,8 @@ void Frm_ArtikelEdit::aufbauen() {
         oben->addWidget(feld);
         return feld;
     };
-    tx_Sonderpreis = preis(
-        "VK:", "tx_Sonderpreis", "Lb_Sonderpreis", "VK_preis",
-        "rabattierfähiger Listenpreis je ME\nEine Alternative, die nicht zur Summe zählt, hat die Anzahl 0.");
+    tx_Sonderpreis =
+        preis("VK:", "tx_Sonderpreis", "Lb_Sonderpreis", "VK_preis", "rabattierfähiger Listenpreis je ME");
     tx_Sonderpreis_LP =
         preis("LP:", "tx_Sonderpreis_LP", "Lb_Sonderpreis_LP", "VK_Liste", "Listenpreis je ME");
     tx_Sonderpreis_EK =

@@ -16,9 +16,9 @@ FRM_Dokumentdruck::FRM_Dokumentdruck(QWidget* parent)
     look::space(umfang);
     for (CheckBox* ausgabe : {Chk_Anschreiben, Chk_kurz, Chk_ausfuehrlich})
         umfang->addWidget(ausgabe);
-    umfang->addWidget(Hinweis_);
     setAngebot(FRM_Umfang);
     Knoepfe("cmd_Dokumentdruck", {{"Druck", false}, {"Vorschau", true}});
+    layout()->addWidget(Hinweis_); // the buttons stand where they do without it
 }
 
 void FRM_Dokumentdruck::Laden(Beleg Druckform) {
