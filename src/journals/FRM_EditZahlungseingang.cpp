@@ -64,8 +64,8 @@ void FRM_EditZahlungseingang::aufbauen() {
     titel->setFont(fett);
     auto* kopf = new QHBoxLayout;
     kopf->addWidget(titel);
-    kopf->addStretch();
     kopf->addWidget(hintLabel("Skonto: zweite Zahlung, eigenes Konto"));
+    kopf->addStretch();
     felder->addLayout(kopf, 0, 0, 1, 4);
     feld(1, 0, "Konto:", Cb_konto, 3);
     feld(2, 0, "Bel.- Nr:", tx_Zahlnummer);
