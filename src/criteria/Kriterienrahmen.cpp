@@ -25,6 +25,8 @@ Kriterienrahmen::Kriterienrahmen(const Kriterium& kriterium)
         const int zeile = felder->rowCount();
         felder->addWidget(text, zeile, 0);
         felder->addWidget(box, zeile, 1);
+        if (*eingabe.Hinweis)
+            felder->addWidget(hintLabel(eingabe.Hinweis), zeile + 1, 1);
         boxen_ << box;
     }
     const auto knopf = [&](const QString& name, const char* text, bool neu) {
@@ -67,6 +69,12 @@ QStringList Kriterienrahmen::Eingaben() const {
     for (const TextBox* box : boxen_)
         texte << box->text();
     return texte;
+}
+
+bool Kriterienrahmen::aufgeben() const {
+    return !geaendert()
+           || askToDiscard("Die Angaben unter „" + title()
+                           + "“ wurden noch nicht übernommen!\rKönnen sie verworfen werden ?");
 }
 
 void Kriterienrahmen::speichern(bool neu) {

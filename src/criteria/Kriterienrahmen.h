@@ -17,6 +17,7 @@ public:
     /// In place of a new employee, another signature for one.
     void Signatur(qint64 Mitarbeiter_id, const QString& bisherige);
     bool geaendert() const { return Eingaben() != begonnen_; }
+    bool aufgeben() const; ///< false when the user stays with what he has typed
 
 Q_SIGNALS:
     void gespeichert(qint64 id);

@@ -15,6 +15,7 @@ struct Kriterium {
         const char* fehlt = ""; ///< said when the user enters none; "": it may be empty
         enum { Text, Lieferantennummer, Kontonummer, Prozentsatz } Art = Text;
         const char* Vorgabe = "";
+        const char* Hinweis = ""; ///< stands below its box
 
         /// What the column gets. An Eingabefehler when the text is missing or cannot stand there.
         QString SQL_Wert(const QString& text) const;

@@ -166,7 +166,7 @@ const QList<Kriterium>& Kriterium::alle() {
             .Knopf = "cmd_rab",
             .Eingaben = {Eingabe{"tx_rab", "Rab.-KZ:", "Kurz", "Bitte Rabattstufe angeben!"},
                          Eingabe{"tx_rabwert", "% v. Liste:", "Rabatt", "Prozentsatz unzulässig!",
-                                 Eingabe::Prozentsatz, "100"}},
+                                 Eingabe::Prozentsatz, "100", "Für 7 % Rabatt tippen Sie 93."}},
             .schon_da = "Rabattstufe existiert bereits!",
             .bleibt = "Kurz='d0'", // the whole list price
         },

@@ -42,8 +42,8 @@ Partner_kriterien::Partner_kriterien()
         *bleibt = true; // what stands below is another one's
         if (war_leer_)
             zur_leeren_Zelle();
-        else
-            fgrid->moveAlong(); // he corrects what is there
+        else if (!fgrid->moveAlong()) // he corrects what is there
+            fgrid->doubtTyping();
     });
     on(fgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
         if (event->key() == Qt::Key_Delete && fgrid->currentRow() > 0) {
@@ -56,7 +56,10 @@ Partner_kriterien::Partner_kriterien()
     on(cmd_Neu, &PictureButton::clicked, this, [this] { Eingabe_oeffnen(true); });
     on(cmd_Aendern, &PictureButton::clicked, this, [this] { Eingabe_oeffnen(false); });
     on(cmd_Kriterien, &PictureButton::clicked, this, [this] { zuordnen(false); });
-    on(cmd_Zuordnung, &PictureButton::clicked, this, [this] { zuordnen(true); });
+    on(cmd_Zuordnung, &PictureButton::clicked, this, [this] {
+        if (Rahmen_schliessen())
+            zuordnen(true);
+    });
     on(cmd_Zuweisen, &PictureButton::clicked, this, &Partner_kriterien::Zuweisen_Artikel);
     zuordnen(false);
     tree_left->setFocus();
@@ -103,7 +106,10 @@ void Partner_kriterien::zuordnen(bool an) {
 }
 
 void Partner_kriterien::Knoten_gewaehlt(const TreeNode& node) {
-    Pic_rand->hide();
+    if (!Rahmen_schliessen()) {
+        tree_left->select(Kriterium_Tabelle->Welches.Key);
+        return;
+    }
     const Kriterium* kriterium = zuordnend_ ? nullptr : Kriterium::von(node.key);
     cmd_Neu->setVisible(kriterium && !kriterium->Eingaben.isEmpty());
     cmd_Aendern->setVisible(node.key == "Mitarbeiter" && !zuordnend_);
@@ -130,7 +136,21 @@ void Partner_kriterien::Anzeigen_Anzahl() {
 
 // Rows of a criterion
 
+bool Partner_kriterien::Rahmen_schliessen() {
+    if (Pic_rand->isHidden())
+        return true;
+    Kriterienrahmen* rahmen = rahmen_[Kriterium_Tabelle->Welches.Key];
+    if (!rahmen->aufgeben()) {
+        rahmen->setFocus();
+        return false;
+    }
+    Pic_rand->hide();
+    return true;
+}
+
 void Partner_kriterien::Eingabe_oeffnen(bool neu) {
+    if (!Rahmen_schliessen())
+        return;
     const Kriterium& kriterium = Kriterium_Tabelle->Welches;
     const QString id = Kriterium_Tabelle->aktuelle_Id();
     if (!neu && id.isEmpty())
@@ -159,11 +179,11 @@ void Partner_kriterien::Eingabe_oeffnen(bool neu) {
     rahmen->setFocus();
 }
 
-/// The next one in this row. When there is none, nothing is typed over, even in a row alone.
+/// The next one in this row. When there is none, he may go on with the next entry, or correct this one.
 void Partner_kriterien::zur_leeren_Zelle() {
     while (fgrid->moveAlong() && !fgrid->text(fgrid->currentRow(), fgrid->currentColumn()).isEmpty()) {
     }
-    fgrid->refuseTyping();
+    fgrid->doubtTyping();
 }
 
 void Partner_kriterien::Loeschen() {

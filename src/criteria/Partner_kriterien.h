@@ -16,6 +16,7 @@ public:
 
 protected:
     void activated() override;
+    Closing mayClose() override { return Rahmen_schliessen() ? Closing::Close : Closing::Stay; }
 
 private:
     void aufbauen();
@@ -24,6 +25,7 @@ private:
 
     void Knoten_gewaehlt(const TreeNode& node);
     void Anzeigen_Kriterientabelle(const Kriterium& kriterium);
+    bool Rahmen_schliessen(); ///< false when the user goes on in it
     void Eingabe_oeffnen(bool neu);
     void zur_leeren_Zelle();
     void Loeschen();

@@ -47,11 +47,14 @@ void Partner_kriterienTest::editsLists() {
     QCOMPARE(gridText(*buero.grid, {"anrede"}), "Frau/");
     QVERIFY(!box->isVisible());
     QCOMPARE(buero.window->focusWidget(), buero.grid);
-    QTest::keyClicks(buero.grid, "Herr"); // would take its place
-    QVERIFY(!buero.grid->isEditing());
-    QTest::keyClick(buero.grid, Qt::Key_F2);
-    QVERIFY(buero.grid->isEditing());
-    buero.tippen(1, "anrede", "Herrn");
+    for (const Answer antwort : {Answer::No, Answer::Yes}) { // the next entry, or a correction
+        buero.dialogs.answer(antwort);
+        for (const char* getippt : {"H", "errn"})
+            QTest::keyClicks(buero.window->focusWidget(), getippt);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QCOMPARE(buero.dialogs.asked(), QStringList{"„Frau“ ersetzen ?"});
+        QCOMPARE(gridText(*buero.grid, {"anrede"}), antwort == Answer::Yes ? "Herrn/" : "Frau/");
+    }
     buero.tippen(1, "anrede", " ");
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
     QCOMPARE(buero.rows("Select anrede from anrede"), "Herrn/");
@@ -60,6 +63,14 @@ void Partner_kriterienTest::editsLists() {
     buero.press("cmd_anrede"); // nothing typed
     QCOMPARE(buero.dialogs.asked(), QStringList{"Bitte Anrede angeben!"});
     QVERIFY(box->isVisible());
+    QTest::keyClicks(box, "Familie");
+    for (const Answer antwort : {Answer::Back, Answer::Discard}) {
+        buero.dialogs.answer(antwort);
+        buero.waehlen("tree_left", "Vorgangsart");
+        QCOMPARE(box->isVisible(), antwort == Answer::Back);
+    }
+    buero.dialogs.asked();
+    buero.waehlen("tree_left", "anrede");
 
     buero.dialogs.answer(Answer::Yes);
     buero.grid->setCurrent(1);

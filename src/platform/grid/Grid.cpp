@@ -334,8 +334,8 @@ void Grid::setGoesOn() {
         state_->editing.next = GridEditing::Next::TypesOn;
 }
 
-void Grid::refuseTyping() {
-    state_->editing.next = GridEditing::Next::Refused;
+void Grid::doubtTyping() {
+    state_->editing.next = GridEditing::Next::Asks;
 }
 
 bool Grid::goesOn() const {

@@ -197,8 +197,8 @@ public:
     /// A command has ended the entry in the current cell, or was meant for that, and the user has not moved
     /// or clicked since: what he types next is meant for where he was typing.
     bool goesOn() const;
-    void setGoesOn();    ///< after a command that had no entry to end
-    void refuseTyping(); ///< until he moves or clicks: what he types next is not meant for the text there
+    void setGoesOn();   ///< after a command that had no entry to end
+    void doubtTyping(); ///< until he moves or clicks: asks before what he types takes the place of a text
     /// Ends an open edit as Enter does; false when it was refused. Commands of the user have done it already,
     /// and so has a window that closes.
     bool finishEdit();

@@ -3,6 +3,7 @@
 #include "platform/data/DataError.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Look.h"
 
@@ -41,8 +42,9 @@ private:
 void GridEditing::open(int row, int column, const std::optional<QString>& typed) {
     if (!finish() || !model_.isEditable(row, column))
         return;
-    next = Next::Edits;
     GridEdit edit{row, column, model_.text(row, column)};
+    asks_ = next == Next::Asks && typed && !edit.text.isEmpty();
+    next = Next::Edits;
     ask(&GridListener::beforeEdit, edit);
     if (edit.refused || !model_.isEditable(row, column)) // a listener may have changed the rows
         return;
@@ -140,6 +142,10 @@ bool GridEditing::finish() {
     close(); // first: a message box of a listener must not find it open
     if (!touched)
         return true;
+    if (asks_ && !::ask("„" + grid_.shown(edit.row, edit.column) + "“ ersetzen ?")) {
+        next = Next::Asks;
+        return false;
+    }
     edit.refused = true;
     guarded([&] {
         const GridColumn& settings = model_.columns()[edit.column];

@@ -38,6 +38,7 @@ public:
         Edits,   ///< a character takes the place of its text
         GoesOn,  ///< the same, but a command has ended the entry: Tab leads on as if it were still open
         TypesOn, ///< the same, but the cell was meant for a command: see Grid::goesOn()
+        Asks,    ///< the same, once the user has said that it shall: see Grid::doubtTyping()
         Refused  ///< it is meant for no text that stands there: nothing follows the last entry, or the user's
                  ///< row is gone
     };
@@ -63,5 +64,6 @@ private:
     GridModel& model_;
     const GridHeading& heading_;
     QPointer<QWidget> editor_;
+    bool asks_ = false;          ///< before the old text goes
     QPersistentModelIndex cell_; ///< rows may be added above it meanwhile
 };

@@ -217,8 +217,10 @@ void Grid::keyboardSearch(const QString& text) {
 
 void Grid::focusInEvent(QFocusEvent* event) {
     QAbstractScrollArea::focusInEvent(event); // the item view would make the first row current
-    if (state_->editing.next == GridEditing::Next::Refused && movesFocus(event->reason()))
-        state_->editing.next = GridEditing::Next::Edits;
+    GridEditing::Next& next = state_->editing.next;
+    if ((next == GridEditing::Next::Refused || next == GridEditing::Next::Asks)
+        && movesFocus(event->reason()))
+        next = GridEditing::Next::Edits;
     viewport()->update();
     Q_EMIT reached();
 }
