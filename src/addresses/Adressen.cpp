@@ -8,6 +8,8 @@
 #include "shell/UI_Modul.h"
 #include "tableprint/Tab_VSPreview.h"
 
+#include <QRegularExpression>
+
 /// The customers for whom the employee of a node sells.
 static QList<TreeNode> Kunden_von(const TreeNode& node) {
     QList<TreeNode> knoten;
@@ -163,7 +165,10 @@ void Adressen::Suchen() {
 
 QString Adressen::Suchbedingung(const QStringList& spalten) const {
     const auto wie = [this](const QString& spalte, const TextBox* feld) {
-        const QString muster = Like_maskieren(feld->text().trimmed()) + u'%';
+        QString muster = Like_maskieren(feld->text().trimmed()) + u'%';
+        if (spalte == "Strasse") // however it is written
+            muster.replace(QRegularExpression("str(aße|asse|\\.)", QRegularExpression::CaseInsensitiveOption),
+                           "str%");
         return "ADR." + spalte + " like " + SQL_Text(chk_volltext->isChecked() ? u'%' + muster : muster);
     };
     QStringList bedingungen;

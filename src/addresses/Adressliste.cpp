@@ -34,11 +34,14 @@ static cFeldliste Uebersicht(bool mitarbeiter) {
         {"Fax", untereinander(mitarbeiter ? QStringList{"Fax"} : QStringList{"Fax", "EMail"}), "Fax/Email",
          3250},
     };
-    if (mitarbeiter)
+    if (mitarbeiter) {
         felder << cFeld{"Konto", "ADR.Konto_Provision", "Prov.-Konto", 1300}
                << cFeld{"Konto1", "ADR.Konto_Sicherung", "Sich.-Konto", 1300};
-    else
+    } else {
         felder << cFeld{"Konto", "ADR.Konto", "Konto", 750};
+        felder["suchname"].Tip = "Zum Suchen tippen Sie den Suchnamen. Entf löscht.";
+        felder["anschrift"].Tip = "Straßen und Orte findet die „Übersicht“.";
+    }
     for (cFeld& feld : felder) {
         feld.Mehrzeilig = true;          // texts of one line, too, begin at the top
         feld.VarCol = feld.width > 1600; // numbers keep their room

@@ -14,7 +14,7 @@ void FRM_NeueAdresse::beginnen(const QString& caption) {
     Lb_Kunde->setVisible(!Mitarbeiter());
     Lb_Kunde->setText(felder_->Nummer());
     felder_->Feld(Mitarbeiter() ? "Konto_Provision" : "Konto")
-        ->setToolTip(Mitarbeiter() ? "Wer ein „Prov. Konto“ hat, ist in Vorgängen als „Vertr.“ wählbar."
+        ->setToolTip(Mitarbeiter() ? "Wer hier ein Konto hat, ist in Vorgängen als „Vertr.“ wählbar."
                                    : "Zusatz zur Kundennummer (Buchungskonto)");
     for (const char* spalte : {"Suchname", "Anschrift1"}) // the user goes on behind the name
         felder_->Feld(spalte)->end(false);

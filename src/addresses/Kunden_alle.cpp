@@ -125,7 +125,6 @@ void Kunden_alle::Liste_Adressen(const TreeNode& knoten, Adressliste::Ansicht an
                                : QString();
         Adress_Liste = std::make_unique<Adressliste>(knoten, ansicht);
         lb2_caption->setText(Adress_Liste->Titel());
-        hinweis_->setVisible(ansicht == Adressliste::Allgemein && !Adress_Liste->Mitarbeiter);
         StatusBar1->setText("Tx_matchcode", Adress_Liste->Filter());
         Adress_Liste->zeigen(fgrid);
         fgrid->scrollToTop();

@@ -53,7 +53,7 @@ private:
     PictureButton *cmd1_Kopie, *cmd1_Neu, *cmd1_Aendern, *cmd1_Druck, *cmd1_Uebersicht, *cmd3_Allgemein,
         *cmd3_Editieren;
     QPushButton* cmd_Uebernehmen;
-    Label *lb2_caption, *hinweis_;
+    Label* lb2_caption;
     Grid* fgrid;
     FloatingPanel* Pic_rand;
     FRM_NeueAdresse* rahmen_;

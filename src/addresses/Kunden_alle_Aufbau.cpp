@@ -47,14 +47,7 @@ void Kunden_alle::aufbauen() {
     auto* bereich = new QWidget;
     auto* liste = new QVBoxLayout(bereich);
     look::space(liste, false);
-    hinweis_ = hintLabel(QString("Zum Suchen tippen Sie den Suchnamen. ")
-                         + (uebernahme_ ? "Straßen findet die „Übersicht“." : "Entf löscht."));
-    hinweis_->setShortens(true);
-    auto* titel = new QHBoxLayout;
-    titel->addWidget(lb2_caption);
-    titel->addStretch();
-    titel->addWidget(hinweis_);
-    liste->addLayout(titel);
+    liste->addWidget(lb2_caption);
     liste->addWidget(fgrid, 1);
     Blatt("Pic_bereich2", bereich);
 

@@ -17,7 +17,7 @@ private Q_SLOTS:
 /// Three customers, of whom one has documents, and two employees.
 struct KnownPeople : WorkingOffice {
     KnownPeople() {
-        for (const char* row : {"'Lindt',11,'68165','Mannheim','Am Meierhof 3'",
+        for (const char* row : {"'Lindt',11,'68165','Mannheim','Meierhofstraße 3'",
                                 "'Meier',12,'50678','Köln',Null", "'Neumeier',13,'50679','Köln-Deutz',Null"})
             run(QString("Insert into Adressen (Suchname,Nummer,PLZ,Ort,Strasse) values (%1)").arg(row));
         run("Insert into Mitarbeiter (Suchname,Signatur,Konto_Provision) values ('Weber','WB','4711')");
@@ -79,7 +79,7 @@ void AdressenTest::searches() {
     QCOMPARE(find("", "meier", ""), "Meier|Neumeier");
     QCOMPARE(find("", "meier", "deutz"), "Neumeier");
     QCOMPARE(find("0011", "", ""), "Lindt");
-    QCOMPARE(find("", "meierhof", ""), "Lindt");
+    QCOMPARE(find("", "meierhofstr. 3", ""), "Lindt");
     QCOMPARE(find("1 or 1=1", "", ""), "");
     office.control<CheckBox>("chk_volltext")->setChecked(false);
     QCOMPARE(find("", "meier", ""), "Meier");
