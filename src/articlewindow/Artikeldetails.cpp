@@ -21,7 +21,7 @@ static QString Teilehinweis(qint64 Behaelter) {
     if (!artikel.next())
         return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.";
     return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
-           + "“. Entf entfernt Teile.";
+           + "“. Entf auf der „A.-Nr.“ entfernt Teile.";
 }
 
 Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
@@ -29,14 +29,15 @@ Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
       Preishinweis_(
           hintLabel("Den Listenpreis passt „Berechn.“ an, wenn unter „Preise“ „VK autom.“ auf „ja“ steht.")) {
     VSFlexGrid3 = named(new Grid, "VSFlexGrid3");
-    auto* rechts = new QWidget;
-    auto* tabelle = new QVBoxLayout(rechts);
-    look::space(tabelle, false);
-    tabelle->addWidget(VSFlexGrid3);
-    tabelle->addWidget(Preishinweis_);
+    Preishinweis_->setWordWrap(true);
+    links_ = new QWidget;
+    auto* spalte = new QVBoxLayout(links_);
+    look::space(spalte, false);
+    spalte->addWidget(baum_, 1);
+    spalte->addWidget(Preishinweis_); // not below the list: it comes while quantities are typed there
     auto* teiler = new Splitter(Qt::Horizontal);
-    teiler->addWidget(baum_);
-    teiler->addWidget(rechts);
+    teiler->addWidget(links_);
+    teiler->addWidget(VSFlexGrid3);
     teiler->setFractions({0.35, 0.65});
     liste_ = teiler;
     auto* alles = new QVBoxLayout(this);
@@ -48,7 +49,9 @@ Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)
         [this](int, const DraggedText& text) { return Behaelter() != 0 && Artikelzug(text); });
     on(VSFlexGrid3, &Grid::dropped, this, [this](int, const DraggedText& text) { baum_->aufnehmen(text); });
     on(VSFlexGrid3, &Grid::keyPressed, this, [this](QKeyEvent* event) {
-        if (event->key() == Qt::Key_Delete && Behaelter() != 0) {
+        // Where something can be typed, it comes before that by habit.
+        if (event->key() == Qt::Key_Delete && Behaelter() != 0
+            && !VSFlexGrid3->isEditable(VSFlexGrid3->currentRow(), VSFlexGrid3->currentColumn())) {
             event->accept();
             baum_->entfernen(tabelle_->Ids("AA_ID"));
         }
@@ -70,7 +73,7 @@ void Artikeldetails::zeigen(Ansicht ansicht, qint64 Artikel_id) {
     ansicht_ = ansicht;
     text_->setVisible(ansicht == Text);
     liste_->setVisible(ansicht != Text);
-    baum_->setVisible(ansicht == Hinterlegung);
+    links_->setVisible(ansicht == Hinterlegung);
     if (ansicht == Hinterlegung) {
         Recordset artikel(oDatenbank->cn,
                           "Select Stufe from Artikel where Artikel_id=" + SQL_Zahl(Artikel_id));
@@ -129,7 +132,6 @@ void Artikeldetails::Preis_vergleichen() {
 }
 
 void Artikeldetails::Verwendung_zeigen(qint64 Artikel_id) {
-    Preishinweis_->hide();
     const QString id = SQL_Zahl(Artikel_id);
     cFeldliste felder = {
         {.Feldname = "Art", .SQLTerm = "'Hinterlegung'", .width = 1500, .Unionterme = {"'Preisliste'"}},

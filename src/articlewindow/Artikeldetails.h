@@ -33,7 +33,7 @@ private:
     Hinterlegungsbaum* baum_;
     Textblatt* text_;
     Label* Preishinweis_;
-    QWidget* liste_;
+    QWidget *liste_, *links_; ///< the parts, and of them the tree with its hint
     Grid* VSFlexGrid3;
     std::unique_ptr<cGridTabelle> tabelle_;
 };

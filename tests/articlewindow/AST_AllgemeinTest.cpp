@@ -288,6 +288,11 @@ void AST_AllgemeinTest::takesPartsInTheirList() {
     QVERIFY(drop(teile->viewport(), darunter, "Artikel:Artikel_id#2"));
     QCOMPARE(gridText(*teile, {"matchcode"}), "/T1/");
     QVERIFY(drop(teile->viewport(), darunter, "Artikel:Artikel_id#3,3"));
+    QTest::keyClick(teile, Qt::Key_Delete); // the old quantity: the part stays
+    QTest::keyClicks(teile, "4");
+    QVERIFY(teile->finishEdit());
+    QCOMPARE(gridText(*teile, {"Menge", "matchcode"}), "1|/1|T1/4|T2_0/1|T2_0/");
+    teile->setCurrent(2, teile->column("matchcode"));
     teile->setSelectedRows({2, 3});
     for (const Answer antwort : {Answer::No, Answer::Yes}) {
         office.dialogs.answer(antwort);
