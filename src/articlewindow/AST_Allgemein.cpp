@@ -171,6 +171,7 @@ void AST_Allgemein::Liste_leeren() {
     Lieferant_setzen({});
     StatusBar1->setText("Stufe", navigation_->Ueberschrift());
     StatusBar1->setText("Anzahl", {});
+    melden({});
     Zeile_gewechselt();
     pane_->aufgeben();
 }
@@ -224,7 +225,8 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl, const QString& Kno
     Filterknoten_ = Knoten;
     blaetter_->setCurrentWidget(VSFlexGrid1);
     Hinweis_zeigen();
-    melden(Satzzahl(VSFlexGrid1->rowCount()));
+    StatusBar1->setText("Anzahl", Satzzahl(VSFlexGrid1->rowCount()));
+    melden({});
     VSFlexGrid1->setCurrent(0);
     Zeile_gewechselt();
     return true;
@@ -246,7 +248,7 @@ void AST_Allgemein::Hinweis_zeigen() {
 }
 
 void AST_Allgemein::melden(const QString& text) {
-    StatusBar1->setText("Anzahl", text);
+    StatusBar1->setText("Meldung", text);
 }
 
 DraggedText AST_Allgemein::Markierte() const {

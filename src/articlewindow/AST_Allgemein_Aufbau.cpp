@@ -10,7 +10,7 @@ constexpr int Breite = 1240, Hoehe = 740;
 
 void AST_Allgemein::aufbauen() {
     resize(Breite, Hoehe);
-    setStatusteile({"Stufe", "Anzahl"});
+    setStatusteile({"Stufe", "Meldung", "Anzahl"});
     navigation_ = new Artikelnavigation([this] { return Markierte(); });
     setBaumspalte(navigation_);
     setBaumbreite(0.22);
