@@ -63,8 +63,9 @@ void FRM_Preisberechnung::ausfuehren() {
     Preisberechnung auftrag{.Artikel_ids = ids, .LP_festhalten = Chk_LPFest->isChecked()};
     if (chk_BerAnwenden->isChecked())
         auftrag.LP_Faktor = tx_LP_BerechnungsFaktor->number();
-    const QStringList hinweise = Berechnen_Preise(auftrag) + Veraltete_mit(ids);
+    const QStringList hinweise = Berechnen_Preise(auftrag);
     sicht_.Liste_neu_laden();
+    sicht_.melden(Veraltete_mit(ids).join(u' '));
     Hinweise_zeigen(hinweise);
 }
 
