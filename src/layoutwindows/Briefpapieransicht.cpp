@@ -9,11 +9,6 @@
 
 static QString Erklaerung(const Blattelement& element) {
     switch (element.Art) {
-    case Blattelement::Zeile:
-        return "Ändern und verschieben mit der rechten Maustaste";
-    case Blattelement::Bild:
-    case Blattelement::Logo:
-        return "Verschieben mit der rechten Maustaste";
     case Blattelement::numMarginTop:
         return "Hier beginnen die Belegdaten.";
     case Blattelement::AdrMarginTop:

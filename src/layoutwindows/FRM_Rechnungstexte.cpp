@@ -140,8 +140,7 @@ void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
         if (maske.seite == seite)
             maske.Format.setFormatstring(maske.Vorschau.Formatstring());
     if (umbenannt)
-        say("Auch frühere Rechnungen bekommen die neue Schreibweise, wenn sie noch einmal gedruckt werden.\r"
-            "Im Rechnungsbuch steht weiter nur die laufende Nummer.");
+        say("Auch frühere Rechnungen werden künftig mit dieser Schreibweise gedruckt.");
 }
 
 /// Only to where the next thousand numbers are free.
@@ -152,6 +151,9 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
     const qint64 erste = qint64(nummer) + 1, letzte = qint64(nummer) + 1000;
     const bool negativ = nummer < 0;
     const int jahr = text::now().date().year();
+    const bool Jahr_in_Maske = std::ranges::any_of(Masken, [&](const Maske& maske) {
+        return maske.Nummer == kreis.Box && maske.Box->text().contains(u'j');
+    });
     if (negativ
         || SQL_Anzahl(oDatenbank->cn, kreis.Tabelle,
                       "Nummer>=" + SQL_Zahl(erste) + " and Nummer<=" + SQL_Zahl(letzte))
@@ -159,10 +161,11 @@ void FRM_Rechnungstexte::Nummer_speichern(Nummernkreis& kreis) {
         if (!negativ)
             say(kreis.Meldung + text::fromNumberWithSign(erste) + " bis " + text::fromNumberWithSign(letzte)
                 + "\rDie Änderung wurde nicht ausgeführt!"
-                + (nummer / 1000 == jahr ? QString()
-                                         : "\r\rUm in einem neuen Jahr von vorn zu zählen, stellen Sie das "
-                                           "Jahr voran: "
-                                               + QString::number(jahr) + "000"));
+                + (Jahr_in_Maske || nummer / 1000 == jahr
+                       ? QString()
+                       : "\r\rUm in einem neuen Jahr von vorn zu zählen, stellen Sie das "
+                         "Jahr voran: "
+                             + QString::number(jahr) + "000"));
         kreis.Box->setNumber(kreis.geladen);
         return;
     }

@@ -81,9 +81,7 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
         const auto feld = [&](const char* stelle, const QString& box, const QString& boxtip,
                               const QString& suchtip, int spalte) {
             TextBox* text = Textdateien[QString(stelle) + art.Key] = named(new TextBox, box, art.index);
-            text->setToolTip(boxtip
-                             + ": Name der Datei\nDen Text selbst schreiben und speichern Sie unter "
-                               "„Vorgänge“ mit „Texte“.");
+            text->setToolTip(boxtip);
             text->setMinimumWidth(260);
             auto* suchen = named(new QPushButton("..."), QString("cmd_%1_suchen").arg(stelle), art.index);
             suchen->setFixedWidth(2 * look::controlHeight);
@@ -109,7 +107,11 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
     alles->addSpacing(look::gap);
     alles->addLayout(texte);
     alles->addStretch();
-    alles->addWidget(uebernehmen, 0, Qt::AlignRight);
+    auto* unten = new QHBoxLayout;
+    unten->addWidget(hintLabel("Die Texte selbst schreiben Sie unter „Vorgänge“ mit „Texte“."));
+    unten->addStretch();
+    unten->addWidget(uebernehmen);
+    alles->addLayout(unten);
     return nummern;
 }
 
