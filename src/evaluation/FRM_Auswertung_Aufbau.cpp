@@ -50,7 +50,8 @@ void FRM_Auswertung::aufbauen() {
     auto* spalte = new QVBoxLayout(arbeit);
     look::space(spalte, false);
     spalte->addWidget(Filterzeile());
-    hinweis_ = hintLabel("Bitte wählen Sie links, was ausgewertet werden soll.");
+    hinweis_ = hintLabel("Bitte wählen Sie links, was ausgewertet werden soll.\n"
+                         "Der Zeitraum oben kann auch ein Monat sein.");
     hinweis_->setAlignment(Qt::AlignCenter);
     spalte->addWidget(hinweis_, 1);
     spalte->addWidget(Ergebnis(), 1);

@@ -50,6 +50,7 @@ void Journalfilter::aufbauen() {
     Chk_alle_Kunden->setChecked(true);
     lb_Stand = new Label("Stand:");
     cb_Stand = named(new ComboBox, "cb_Stand");
+    cb_Stand->setToolTip("„Stornos“ und „Abschlagsrechn. m. SR“ sind links eigene Listen.");
 
     auto* jahr = named(new QWidget, "pic_geschäftsjahr");
     auto* Jahreszeile = new QHBoxLayout(jahr);
