@@ -235,6 +235,7 @@ Lieferantenliste::Lieferantenliste(bool mit_Schluesseln)
         lesen("Saetze", "''", "Datanorm"),
     }) {
     felder["L_ID"].Visible = mit_Schluesseln;
+    felder["Saetze"].Tip = "Artikel in der Datanorm-Datenbank des Lieferanten. Es geht auch ohne sie.";
     Breite_nach_Inhalt = true;
 }
 

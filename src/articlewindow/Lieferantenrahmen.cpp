@@ -42,6 +42,7 @@ FRM_Lieferantneu::FRM_Lieferantneu(Artikelsicht& sicht)
 
     Zeile("Name Lieferant:", tx_LiefersortimentNeu);
     Zeile("Datenbestand:", tx_DatenbestandNeu);
+    tx_DatenbestandNeu->setToolTip("Bestandsname: ein kurzer Name, den nur dieser Lieferant hat");
     Zeile("Lief.-Nr.:", tx_LieferNrNeu);
     Zeile("Faktor VK-Ber.:", tx_DNLieferantVKFaktor);
     Zeile("Datenbank:", Reihe({tx_DnDatenbankNeu, cmd_PicDNMDB}));
