@@ -36,13 +36,13 @@ Partner_kriterien::Partner_kriterien()
     });
     on(fgrid, &Grid::currentMoved, this,
        [this](int zeile, int spalte) { war_leer_ = fgrid->text(zeile, spalte).isEmpty(); });
-    on(fgrid, &Grid::cellDone, this, [this](int, int, bool* bleibt) {
+    on(fgrid, &Grid::cellDone, this, [this](int, int, bool* bleibt, bool mit_Tab) {
         if (Kriterium_Tabelle->aktuelle_Id() != neuer_)
             return;
         *bleibt = true; // what stands below is another one's
-        if (war_leer_)
+        if (war_leer_ || !mit_Tab)
             zur_leeren_Zelle();
-        else if (!fgrid->moveAlong()) // he corrects what is there
+        else if (!fgrid->moveAlong()) // he corrects one after the other
             fgrid->doubtTyping();
     });
     on(fgrid, &Grid::keyPressed, this, [this](QKeyEvent* event) {

@@ -87,10 +87,12 @@ void Partner_kriterienTest::editsLists() {
     QTest::keyClicks(buero.grid, "0621 1");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     QCOMPARE(buero.grid->currentColumn(), buero.grid->column("Fax"));
-    buero.grid->setCurrent(1, buero.grid->column("Firma"));
-    QTest::keyClicks(buero.grid, "Ost");
-    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
-    QCOMPARE(buero.grid->currentColumn(), buero.grid->column("Telefon1")); // corrected, too
+    for (const auto& [taste, weiter] : {std::pair(Qt::Key_Tab, "Telefon1"), {Qt::Key_Return, "Fax"}}) {
+        buero.grid->setCurrent(1, buero.grid->column("Firma"));
+        QTest::keyClicks(buero.grid, "Ost");
+        QTest::keyClick(QApplication::focusWidget(), taste);
+        QCOMPARE(buero.grid->currentColumn(), buero.grid->column(weiter)); // corrected, too, or empty
+    }
 
     buero.waehlen("tree_left", "Mitarbeiter");
     buero.press("cmd1(0)");
