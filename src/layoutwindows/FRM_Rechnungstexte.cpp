@@ -140,7 +140,7 @@ void FRM_Rechnungstexte::Uebernehmen(Seite seite) {
         if (maske.seite == seite)
             maske.Format.setFormatstring(maske.Vorschau.Formatstring());
     if (umbenannt)
-        say("Auch frühere Rechnungen werden künftig mit dieser Schreibweise gedruckt.");
+        say("Auch frühere Rechnungen werden künftig so gedruckt.");
 }
 
 /// Only to where the next thousand numbers are free.
