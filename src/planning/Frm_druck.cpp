@@ -59,7 +59,7 @@ Frm_druck::Frm_druck(QWidget* parent) : Druckrahmen("Frm_druck", parent) {
     auswahl("chk_Lieferung", "Lieferschein", "list_Lieferung", Lieferschein);
     auswahl("chk_Packliste", "Packliste", "List_Packlisten", Packliste);
     auswahl("chk_bestellung", "Bestellung", "List_bestellung", Bestellung);
-    angebote_.last().gewaehlt->setToolTip("Der ganze Bedarf, auch was schon geliefert ist");
+    angebote_.last().gewaehlt->setToolTip("Der ganze Bedarf"); // a longer one would hide the suppliers' ticks
     setAngebot(umfang);
     Knoepfe("cmd_druck", {{"Vorschau", true}, {"Drucken", false}});
 }
@@ -116,8 +116,10 @@ QList<Druckrahmen::Ausgabe> Frm_druck::Auftraege() const {
         }
         const QList<int> nummern = gewaehlte(angebot);
         if (nummern.isEmpty()) // the others don't come out without it
-            throw Error("Bitte Druckausgabe angeben !\rKreuzen Sie neben „" + angebot.gewaehlt->text()
-                        + "“ an, was gedruckt werden soll.");
+            throw Error("Bitte Druckausgabe angeben !"
+                        + (angebot.Auswahl->count() == 0 ? QString()
+                                                         : "\rKreuzen Sie neben „" + angebot.gewaehlt->text()
+                                                               + "“ an, was gedruckt werden soll."));
         for (const int nummer : nummern) {
             auftrag.SubID = nummer;
             auftraege << auftrag;

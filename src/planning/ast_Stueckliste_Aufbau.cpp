@@ -44,7 +44,7 @@ void ast_Stueckliste::aufbauen() {
             oben("cmd3", 3, "edit-delete", "&Entfernen"),
             oben("cmd3", 4, "document-export", "&UGL",
                  "Speichert die Bestellung für den Lieferanten als UGL-Datei\n"
-                 "Seine Antwort lesen Sie unter „Vorgänge“ mit „Import“ ein")};
+                 "Seine Antwort lesen Sie im Startfenster unter „Vorgänge“ mit „Import“ ein")};
 
     eingaben_ = new QWidget;
     auto* zeile = new QHBoxLayout(eingaben_);
