@@ -147,7 +147,8 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
     Zeile("A.-Nr.:", tx_leistungmatchcode);
     Zeile("Kurztext:", tx_leistungkurztext);
     Zeile("Kategorie:", Cb_Kategorie);
-    Cb_Kategorie->setToolTip("Für neues Material wählen Sie zuerst links „100-Artikel“.");
+    Cb_Kategorie->setToolTip(
+        "Für neues Material wählen Sie zuerst oben „Artikel“, dann links „100-Artikel“.");
     Zeile(Chk_Hinterlegung);
     Kopierhinweis_->setText("Gruppen, Texte, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
     Zeile(Kopierhinweis_);
