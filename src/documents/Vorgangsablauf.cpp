@@ -205,6 +205,11 @@ static QString Nummernliste(const QList<qint64>& Rechnung_ids) {
 QString Loeschfolge(Beleg vorgangstyp, const QList<qint64>& ids) {
     if (ids.isEmpty())
         return {};
+    if (vorgangstyp == Beleg::Rechnung
+        && SQL_Anzahl(oDatenbank->cn, "Rechnung",
+                      "Datum_Storno is Null and Rechnung_id in (" + SQL_Liste(ids) + ")")
+               > 0)
+        return "Hat der Kunde sie schon, ist „Storno“ der richtige Weg.";
     if (vorgangstyp == Beleg::Auftrag) {
         const QString betroffene =
             "Vorgang_id in (" + SQL_loeschbare(Dokumentart::von(vorgangstyp), ids) + ")";

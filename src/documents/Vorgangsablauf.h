@@ -41,7 +41,7 @@ QList<qint64> Vorgaenge_loeschen(Beleg vorgangstyp, const QList<qint64>& ids);
 /// Tells the user why some have stayed.
 QString Loeschhinweis(Beleg vorgangstyp);
 /// Tells the user before that what else changes: an order's planning goes along, dunned invoices fall back.
-/// "" when nothing does.
+/// Or that invoices are rather cancelled. "" when there is nothing to tell.
 QString Loeschfolge(Beleg vorgangstyp, const QList<qint64>& ids);
 /// Tells the user before that which final invoices become open; "" when none does.
 QString Zahlungshinweis(const QList<qint64>& Zahlungen_ids);
