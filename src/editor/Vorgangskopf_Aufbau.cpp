@@ -25,9 +25,8 @@ void Vorgangskopf::aufbauen() {
         auto* tab = named(new QToolButton, "cmd6", int(Reiter.size()));
         tab->setText(art.Reiter);
         tab->setShortcut(Qt::CTRL | Qt::Key(Qt::Key_1 + Reiter.size()));
-        tab->setToolTip(
-            QString("%1 (Strg+%2)").arg(art.Name).arg(Reiter.size() + 1)
-            + (art.Typ == Beleg::Auftrag ? "\n„Überf.“ macht aus jedem Angebot einmal einen Auftrag" : ""));
+        tab->setToolTip(QString("%1 (Strg+%2)").arg(art.Name).arg(Reiter.size() + 1)
+                        + (art.Typ == Beleg::Auftrag ? ", aus offenem Angebot: „Überf.“" : ""));
         tab->setFocusPolicy(Qt::NoFocus);
         tab->setCheckable(true);
         tab->setMinimumWidth(36);
@@ -63,8 +62,7 @@ void Vorgangskopf::aufbauen() {
     cb_Bearbeiter = named(new ComboBox, "Combo3");
     cb_Bearbeiter->setToolTip("Bearbeiter des Dokuments");
     cb_Vertreter = named(new ComboBox, "Combo5");
-    cb_Vertreter->setToolTip(
-        "Energieberater/Provisionsempfänger\nZur Wahl stehen Mitarbeiter mit „Prov. Konto“");
+    cb_Vertreter->setToolTip("Energieberater/Provisionsempfänger mit „Prov. Konto“");
     Label_Vertreter = named(new Label("Vertr.:"), "Label3", 2);
     Label_Art = new Label("Art:");
     Lb_VorgangZu = named(new Label, "Lb_VorgangZu");

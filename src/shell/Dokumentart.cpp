@@ -114,7 +114,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Baumkey = "r0.",
          .Vorsatz = "R",
          .Titel_bis = "bis:",
-         .Datumstips = {"Rechnungsdatum", "Zahlung bis"},
+         .Datumstips = {"Rechnungsdatum", "Zahlung bis; Rechnungsdatum heißt „sofort“"},
          .Dateivorsatz = "R_",
          .Druckumfang = {"ohne Einzelpreise", "mit Einzelpreisen"},
          .Kopf = {&Nummer_Rechnung,
