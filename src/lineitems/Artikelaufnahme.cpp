@@ -122,6 +122,19 @@ void Artikelaufnahme::Aktualisieren_Preise() {
     positionen().Fertig();
 }
 
+QString Artikelaufnahme::Material_ohne_Preis() const {
+    QList<qint64> unbezahlte;
+    for (const Position& position : std::as_const(positionen()))
+        if (position.zaehlt() && position.Artikel_id != 0 && position.VK == 0 && position.Liste == 0)
+            unbezahlte << position.Artikel_id;
+    if (unbezahlte.isEmpty())
+        return {};
+    Recordset material =
+        Artikel_lesen("Matchcode", "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
+                                       + " and Artikel_id in (" + SQL_Liste(unbezahlte) + ")");
+    return material.next() ? material[0].text() : QString();
+}
+
 void Artikelaufnahme::Artikel_zuordnen(Position& position) {
     bool gefunden = false;
     const Recordset artikel = Artikel_mit_Nummer(position.Nummer, gefunden);

@@ -22,6 +22,10 @@ public:
     /// list price.
     void Aktualisieren_Preise();
 
+    /// The number of a position that costs nothing because its article is material, which has no price to be
+    /// sold at; "" when there is none.
+    QString Material_ohne_Preis() const;
+
     /// Says which article a position is after its number was typed, and changes nothing else of it.
     static void Artikel_zuordnen(Position& position);
 

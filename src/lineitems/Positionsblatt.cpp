@@ -4,6 +4,7 @@
 #include "documents/Mahnvorschlag.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Busy.h"
+#include "platform/forms/Controls.h"
 #include "platform/forms/Guard.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Error.h"
@@ -45,7 +46,7 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     });
     on(&stand_, &Vorgangsstand::Summen_geaendert, this, [this] {
         geloeschte_.clear();
-        grid_->setHint(zeilen_->Hinweis()); // that of another kind of invoice
+        Hinweise_zeigen(); // another kind of invoice has another one
     });
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
     grid_->setDrops([this](int zeile, const DraggedText& text) {
@@ -66,7 +67,7 @@ void Positionsblatt::neuer_Vorgang() {
     Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
     zeilen_ = std::move(zeilen);
     grid_->setSource(zeilen_.get());
-    grid_->setHint(zeilen_->Hinweis());
+    Hinweise_zeigen();
     weg_.woanders();
     grid_->setSelecting(Grid::Selecting::Cells);
     const Positionsmelder* melder = &zeilen_->Melder();
@@ -82,6 +83,16 @@ void Positionsblatt::neuer_Vorgang() {
     });
     on(melder, &Positionsmelder::geaendert, grid_, &Grid::refresh);
     Anzeigen_Preisspalten();
+}
+
+void Positionsblatt::Hinweise_zeigen() {
+    grid_->setHint(zeilen_->Hinweis());
+    const QString material = aufnahme_.Material_ohne_Preis();
+    Lb_ohne_Preis->setText(material.isEmpty()
+                               ? QString()
+                               : "„" + material
+                                     + "“ hat keinen Verkaufspreis. Material wird unter „Artikel“ mit "
+                                       "„Ableiten“ zur Leistung.");
 }
 
 void Positionsblatt::neu_laden(const std::function<void()>& laden) {

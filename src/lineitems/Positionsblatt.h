@@ -5,6 +5,7 @@
 #include "lineitems/Eingabeweg.h"
 #include "lineitems/Positionszug.h"
 
+class Label;
 class QAbstractButton;
 
 /// The positions of the document: typing and looking up article numbers, title rows, keys, the context menu,
@@ -106,6 +107,7 @@ private:
     void Loeschen_zuruecknehmen();
     void neue_Positionen(bool hatte_Positionen); ///< typed or taken over
     void kopiert_oder_geloescht(Postyp zeile);
+    void Hinweise_zeigen();
 
     void umschalten(bool Vorgangsstand::*ansicht);
     void Anzeigen_Preisspalten();
@@ -118,6 +120,7 @@ private:
     Grid* grid_;
     Eingabeweg weg_;
     QAbstractButton *cmd_F9, *cmd_f10, *cmd_F11, *cmd_F12, *cmd_gs;
+    Label* Lb_ohne_Preis;
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;

@@ -1,4 +1,6 @@
 #include "lineitems/Positionsblatt.h"
+#include "platform/forms/Colors.h"
+#include "platform/forms/Controls.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Twips.h"
 #include "platform/forms/Window.h"
@@ -23,7 +25,10 @@ void Positionsblatt::aufbauen() {
         Q_EMIT stand_.Positionen_geaendert();
     });
     leiste->addWidget(neu_nummerieren);
-    leiste->addStretch();
+    Lb_ohne_Preis = named(new Label, "Lb_ohne_Preis");
+    Lb_ohne_Preis->setStyleSheet("color: " + QColor(look::warning).name());
+    Lb_ohne_Preis->setShortens(true);
+    leiste->addWidget(Lb_ohne_Preis, 1);
     const auto schalter = [&](const char* name, const char* text, const char* tip, const QKeySequence& taste,
                               bool Vorgangsstand::*ansicht) {
         auto* knopf = named(new QToolButton, name);

@@ -15,6 +15,7 @@ private Q_SLOTS:
     void storesWhatWasTyped();
     void pricesByTheDiscountGroup();
     void findsNumbersWithoutTheirEnd();
+    void saysThatMaterialHasNoPrice();
     void pricesOptionalPositions();
     void makesTitles();
     void takesPackagesApart();
@@ -228,6 +229,23 @@ void PositionsblattTest::findsNumbersWithoutTheirEnd() {
     buero.neu(Beleg::Angebot);
     buero.tippen({"", "1", "1006"});
     QCOMPARE(buero.zeilen({"Nummer"}), "1006/");
+}
+
+void PositionsblattTest::saysThatMaterialHasNoPrice() {
+    Blattbuero buero;
+    buero.run("Insert into Artikel (Matchcode,Stufe,EK_Manuell) values ('KU15_001',100,640)");
+    buero.run("Insert into Artikel (Matchcode,Stufe) values ('GRATIS',102)");
+    const auto sagt_es = [&] { return buero.feld<Label>("Lb_ohne_Preis")->text().contains("„KU15_001“"); };
+    buero.tippen({"", "1", "GRATIS", "6", "KU15_001"});
+    QVERIFY(sagt_es());
+    buero.grid()->setCurrent(2, buero.grid()->column("VK_Preis"));
+    buero.tippen({"9"});
+    QVERIFY(!sagt_es());
+    buero.tippen({"1", "KU15_001"});
+    QVERIFY(sagt_es());
+    buero.grid()->setCurrent(3);
+    buero.taste(Qt::Key_Delete);
+    QCOMPARE(buero.feld<Label>("Lb_ohne_Preis")->text(), "");
 }
 
 void PositionsblattTest::pricesOptionalPositions() {
