@@ -86,11 +86,10 @@ void Cl_Vorgang::Preisvorgabe_aufheben() {
 
 std::function<void()> Cl_Vorgang::Preisvorgabe_merken() {
     return [this, vorgabe = Vorgabe_, prozent = Nachlass_prozent_, betrag = Nachlass_betrag_,
-            zuschlag = Zuschlag_gutschreiben_, gehaltene = gehaltene_] {
+            gehaltene = gehaltene_] {
         Vorgabe_ = vorgabe;
         Nachlass_prozent_ = prozent;
         Nachlass_betrag_ = betrag;
-        Zuschlag_gutschreiben_ = zuschlag;
         gehaltene_ = gehaltene;
     };
 }

@@ -51,7 +51,7 @@ qint64 Hundertstel(const QString& text) {
 template<class Liste>
 class Zeilen : public Positionszeilen {
 public:
-    Zeilen(const Vorgangsstand& stand, Liste Cl_Vorgang::*liste) : stand_(stand), welche_(liste) {}
+    Zeilen(Vorgangsstand& stand, Liste Cl_Vorgang::*liste) : stand_(stand), welche_(liste) {}
 
     int rowCount() const override { return liste().size(); }
     const Positionsmelder& Melder() const override { return liste(); }
@@ -63,9 +63,10 @@ public:
         const auto zeile = liste()[stelle];
         const auto Preis_geben = stand_.oVorgang->Preisvorgabe_merken();
         liste().entfernen(stelle);
-        return [=, this] {
+        return [=, this, faktor = stand_.Rabattfaktor] {
             liste().einfuegen(stelle, zeile);
             Preis_geben();
+            stand_.Rabattfaktor = faktor; // the remaining rows may have had another one in common
             return stelle;
         };
     }
@@ -83,7 +84,7 @@ protected:
     Liste& liste() const { return (*stand_.oVorgang).*welche_; }
 
 private:
-    const Vorgangsstand& stand_;
+    Vorgangsstand& stand_;
     Liste Cl_Vorgang::*welche_;
 };
 
@@ -482,7 +483,7 @@ private:
 
 } // namespace
 
-std::unique_ptr<Positionszeilen> Positionszeilen::von(const Vorgangsstand& stand) {
+std::unique_ptr<Positionszeilen> Positionszeilen::von(Vorgangsstand& stand) {
     if (stand.vorgangstyp() == Beleg::Mahnung)
         return std::make_unique<Mahnzeilen>(stand, &Cl_Vorgang::Gemahnte);
     if (stand.vorgangstyp() == Beleg::Provision)

@@ -323,6 +323,12 @@ void SummenblattTest::knowsTheDiscountGroup() {
     QCOMPARE(wieder_oeffnen(), "10 %"); // a free position costs what was typed
     buero.vorgang().Positionen[0].VK = 11436;
     QCOMPARE(wieder_oeffnen(), "0 %");
+    buero.grid()->setCurrent(1);
+    QTest::keyClick(buero.grid(), Qt::Key_Delete);
+    QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "10 %");
+    QTest::keyClick(buero.grid(), Qt::Key_Z, Qt::ControlModifier);
+    QCOMPARE(buero.feld<ComboBox>("Combo1")->currentText(), "0 %");
+    buero.grid()->setCurrent(3);
     buero.positionen->Aufnahme_Artikel("WC110");
     buero.vorgang().Positionen[3].VK = 20671; // most of them, which holds when others come
     QCOMPARE(wieder_oeffnen(), "10 %");
