@@ -209,7 +209,7 @@ QString Loeschfolge(Beleg vorgangstyp, const QList<qint64>& ids) {
         && SQL_Anzahl(oDatenbank->cn, "Rechnung",
                       "Datum_Storno is Null and Rechnung_id in (" + SQL_Liste(ids) + ")")
                > 0)
-        return "Hat der Kunde sie schon, ist „Storno“ der richtige Weg.";
+        return "Was der Kunde schon hat, nehmen Sie mit „Storno“ zurück.";
     if (vorgangstyp == Beleg::Auftrag) {
         const QString betroffene =
             "Vorgang_id in (" + SQL_loeschbare(Dokumentart::von(vorgangstyp), ids) + ")";
