@@ -19,9 +19,7 @@ static Recordset Artikel_lesen(qint64 id) {
 }
 
 Artikelrahmen::Artikelrahmen(Artikelsicht& sicht, const QString& name, const QString& titel)
-    : Befehlsrahmen(sicht, name, titel), Kopierhinweis_(hintLabel()) {
-    Kopierhinweis_->setWordWrap(true);
-}
+    : Befehlsrahmen(sicht, name, titel), Kopierhinweis_(Fusszeile()) {}
 
 Recordset Artikelrahmen::beginnen(Bearbeitung art) {
     art_ = art;
@@ -72,7 +70,6 @@ Frm_artikelneu::Frm_artikelneu(Artikelsicht& sicht)
     Zeile("Kurztext:", tx_artikelkurztext);
     Tx_ArtikelKBN->setToolTip("Artikelnummer des Lieferanten");
     Kopierhinweis_->setText("Einheit, Gruppen, Preise und Texte werden nicht übernommen.");
-    Zeile(Kopierhinweis_);
     Eingaben_["Matchcode"] = tx_artikelmatchcode;
     Knopf("cmd_artikelneu", "Speichern", [this] { speichern(); });
     setFocusProxy(tx_artikelmatchcode);
@@ -151,7 +148,6 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
         "Für neues Material wählen Sie zuerst oben „Artikel“, dann links „100-Artikel“.");
     Zeile(Chk_Hinterlegung);
     Kopierhinweis_->setText("Gruppen, Texte, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
-    Zeile(Kopierhinweis_);
     Eingaben_["Matchcode"] = tx_leistungmatchcode;
     Knopf("cmd_Leistungneu", "Speichern", [this] { speichern(); });
     setFocusProxy(tx_leistungmatchcode);

@@ -151,11 +151,8 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     Zeile("Lieferant:", lb_LieferantNummer);
     Zeile("VK-Faktor:", tx_DNAufnahmeFaktor);
     Zeile(VSFlexGrid3);
-    auto* hinweis =
-        hintLabel("Wird der Lieferant teurer, senken Sie den Rabatt und wählen Sie „Berechnen“. 4 % teurer "
-                  "macht aus 46 % Rabatt 43,84 %: 100 - 54 × 1,04.");
-    hinweis->setWordWrap(true);
-    Zeile(hinweis);
+    Fusszeile("Wird der Lieferant teurer, senken Sie den Rabatt und wählen Sie „Berechnen“. 4 % teurer "
+              "macht aus 46 % Rabatt 43,84 %: 100 - 54 × 1,04.");
 
     // Each button stores the factor, too.
     const auto knopf = [&](const char* name, const char* text, const std::function<void()>& befehl) {

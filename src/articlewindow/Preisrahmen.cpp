@@ -29,7 +29,7 @@ FRM_Preisberechnung::FRM_Preisberechnung(Artikelsicht& sicht)
     Zeile(chk_BerAnwenden);
     Zeile("VK-Faktor:", tx_LP_BerechnungsFaktor);
     Knopf("CMD_LPBerechnung", "Ausführen", [this] { ausfuehren(); });
-    layout()->addWidget(hintLabel("Zum Berechnen brauchen Sie nichts anzukreuzen."));
+    Fusszeile("Zum Berechnen brauchen Sie nichts anzukreuzen.");
 }
 
 void FRM_Preisberechnung::vorbereiten() {

@@ -54,6 +54,13 @@ void Eingaberahmen::Hinweis(const QString& text) {
     Zeile(hinweis);
 }
 
+Label* Eingaberahmen::Fusszeile(const QString& text) {
+    auto* zeile = hintLabel(text);
+    zeile->setWordWrap(true);
+    layout()->addWidget(zeile);
+    return zeile;
+}
+
 TextBox* Eingaberahmen::Textbox(const QString& name, int hoechstens) {
     auto* box = named(new TextBox, name);
     box->setTypingLimit(hoechstens);

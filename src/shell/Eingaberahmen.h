@@ -35,6 +35,8 @@ protected:
     /// Something that may be changed: ticked first, then its new value can be entered.
     CheckBox* Wahl(const QString& name, const QString& text, QWidget* wert);
     void Hinweis(const QString& text);
+    /// Grey words below the buttons, which stand where they do without them.
+    Label* Fusszeile(const QString& text = {});
     /// At the lower right, from left to right. Errors are shown and leave the frame as it is.
     QPushButton* Knopf(const QString& name, const QString& text, const std::function<void()>& befehl);
 
