@@ -193,6 +193,7 @@ void FloatingPanel::end() {
     if (mayPutAway_ && !mayPutAway_())
         return;
     hide();
+    ignoreClickAt({}); // the user knows that it is gone
 }
 
 void FloatingPanel::setVisible(bool visible) {
@@ -202,7 +203,8 @@ void FloatingPanel::setVisible(bool visible) {
         before_ = focus;
     if (!visible && isVisible() && underMouse())
         ignoreSecondClick();
-    ignoreClickAt(visible ? QRect() : QRect(cross_->mapToGlobal(QPoint()), cross_->size()));
+    if (visible != isVisible()) // many commands hide what isn't there
+        ignoreClickAt(visible ? QRect() : QRect(cross_->mapToGlobal(QPoint()), cross_->size()));
     QFrame::setVisible(visible);
     if (!visible && inside && before_)
         before_->setFocus();

@@ -122,8 +122,15 @@ void PanesTest::panelIsDraggedAndPutAway() {
     below.show();
     const QPoint cross = panel.geometry().topRight() + QPoint(-20, 15);
     below.move(cross - QPoint(8, below.height() / 2));
-    QTest::mouseClick(&below, Qt::LeftButton, {}, below.mapFrom(&window, cross)); // by habit
-    QVERIFY(!below.isChecked());
+    for (const bool byItself : {false, true}) { // then he clicks on the cross by habit
+        panel.setVisible(true);
+        if (byItself)
+            panel.hide();
+        else
+            QTest::keyClick(&panel, Qt::Key_Escape);
+        QTest::mouseClick(&below, Qt::LeftButton, {}, below.mapFrom(&window, cross));
+        QVERIFY(below.isChecked()); // by the first click alone
+    }
 
     panel.show(first, {700, 550}); // as much as fits
     QVERIFY(window.rect().contains(panel.geometry()));
