@@ -230,8 +230,10 @@ bool Frm_ArtikelEdit::speichern() {
         einfuegen();
     } else {
         entwurf_.speichern();
-        if (entwurf_.position.Kurztext != Nicht_gefunden)
-            blatt_.ausgefuellt(entwurf_.stelle(), entwurf_.position.VK != 0);
+        const Position& position = entwurf_.position;
+        if (position.Kurztext != Nicht_gefunden) // titles and articles need no price
+            blatt_.ausgefuellt(entwurf_.stelle(),
+                               position.VK != 0 || position.Artikel_id != 0 || entwurf_.istTitel());
     }
     if (entwurf_.stelle() < 0) // something else is left to mend
         return false;

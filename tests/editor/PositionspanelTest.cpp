@@ -104,6 +104,16 @@ void PositionspanelTest::goesOnWhereHeWas() {
     buero.tippen({"7", "WT180"});
     QVERIFY(buero.zeilen({"Menge", "Nummer", "VK_Preis"})
                 .startsWith("1|WT150|114,36/1|WC110|229,68/7|WT180|238,33/"));
+
+    // Nor does a title.
+    buero.grid->setCurrent(buero.grid->rowCount(), buero.grid->column("Titel"));
+    buero.tippen({"1."});
+    QTest::keyClick(buero.grid, Qt::Key_F4);
+    QTest::keyClicks(QApplication::focusWidget(), "Bad");
+    findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
+    schliessen();
+    buero.tippen({"2", "WT165"});
+    QVERIFY(buero.zeilen({"Titel", "Menge", "Nummer"}).contains("/1.||Bad/|2|WT165/"));
 }
 
 void PositionspanelTest::beginsADocument() {
