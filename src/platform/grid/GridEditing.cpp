@@ -144,7 +144,7 @@ bool GridEditing::finish() {
         return true;
     if (asks_ && !::ask("„" + grid_.shown(edit.row, edit.column) + "“ ersetzen ?")) {
         next = Next::Asks;
-        return false;
+        return true; // nothing is open any more, and his command goes on
     }
     edit.refused = true;
     guarded([&] {
