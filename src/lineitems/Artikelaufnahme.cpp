@@ -130,8 +130,9 @@ QString Artikelaufnahme::Material_ohne_Preis() const {
     if (unbezahlte.isEmpty())
         return {};
     Recordset material =
-        Artikel_lesen("Matchcode", "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel)
-                                       + " and Artikel_id in (" + SQL_Liste(unbezahlte) + ")");
+        Artikel_lesen("Matchcode", "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and "
+                                       + oDatenbank->subst_Null("VK_Liste", "0") + "=0 and Artikel_id in ("
+                                       + SQL_Liste(unbezahlte) + ")");
     return material.next() ? material[0].text() : QString();
 }
 
