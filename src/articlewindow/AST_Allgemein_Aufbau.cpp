@@ -86,7 +86,7 @@ void AST_Allgemein::Rand_aufbauen() {
     cmd3[2] = Befehl(2, "insert-image", "Abb./T&ext");
     cmd3[3] = Befehl(3, "link", "&Verwend.");
     cmd3[1]->setToolTip("Woraus die Leistung oder das Paket besteht\n"
-                        "Teile einer anderen: aus- und wieder einschalten");
+                        "Für eine andere Leistung: aus- und wieder einschalten");
     cmd3[2]->setToolTip("Abbildung und Angebotstext des Artikels");
     cmd3[3]->setToolTip("Wo der Artikel verwendet wird");
     cmd2[1] = Knopf("cmd2", 1, "view-list-details", "All&gem.", "Texte und Gruppen der Artikel");

@@ -63,7 +63,7 @@ void FRM_Firmendaten::aufbauen() {
     felder->addWidget(new Label("Adresse:"), 9, 0);
     felder->addWidget(tx_adresse_firma, 9, 1, 1, 6);
     felder->addWidget(Chk_Firmenadresse, 10, 1, 1, 5);
-    auto* hinweis = hintLabel("Die Zeile „Adresse:“ steht über der Anschrift des Kunden. Anschrift, Telefon, "
+    auto* hinweis = hintLabel("Die Zeile „Adresse“ steht über der Anschrift des Kunden. Anschrift, Telefon, "
                               "Bankverbindung und Steuernummer auf dem Briefpapier ändern Sie unter "
                               "„Seitenformat“ mit „Bearbeiten“.");
     hinweis->setWordWrap(true);
