@@ -72,11 +72,10 @@ void GridHeading::mouseMoveEvent(QMouseEvent* event) {
 void GridHeading::mouseReleaseEvent(QMouseEvent* event) {
     QMouseEvent there = moved(event);
     QHeaderView::mouseReleaseEvent(&there);
-    pressed_ = false;
-    const bool second = std::exchange(secondClick_, false);
+    const bool pressed = std::exchange(pressed_, false), second = std::exchange(secondClick_, false);
     if (resized_ >= 0)
         Q_EMIT resizedByUser(std::exchange(resized_, -1));
-    else if (event->button() == Qt::LeftButton && !second && rect().contains(event->pos()))
+    else if (event->button() == Qt::LeftButton && pressed && !second && rect().contains(event->pos()))
         Q_EMIT clickedAt(columnAt(int(event->position().x())));
 }
 

@@ -355,6 +355,10 @@ void GridTest::keepsWidthsTheUserGave() {
     QCOMPARE(grid.columns()[1].width, 3000);
     grid.removeRow(1);
     QCOMPARE(grid.columnWidth(0), 87);
+
+    QSignalSpy clicked(&grid, &Grid::cellClicked);
+    QTest::mouseRelease(heading, Qt::LeftButton, {}, {150, 5}); // its press went to something that is gone
+    QCOMPARE(clicked.count(), 0);
 }
 
 void GridTest::ticksBoxes() {
