@@ -201,8 +201,9 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& einfuegen
         fehler = std::current_exception();
     }
     grid_->setSelecting(Grid::Selecting::Cells);
+    const bool tippt_weiter = !ein_Artikel && hat_Artikel(); // so no quantity has the frame
     if (stelle > erste)
-        grid_->setCurrent(stelle, int(Positionsspalte::Menge));
+        grid_->setCurrent(stelle, int(tippt_weiter ? Positionsspalte::Kurztext : Positionsspalte::Menge));
     if (leere || mitMenge) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
     const int letzte = grid_->currentRow(), menge = int(Positionsspalte::Menge);
