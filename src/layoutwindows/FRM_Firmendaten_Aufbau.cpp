@@ -71,9 +71,8 @@ void FRM_Firmendaten::aufbauen() {
     felder->addWidget(hinweis, 12, 1, 1, 6);
     felder->setRowStretch(13, 1);
     felder->addWidget(Command4, 14, 6, Qt::AlignRight);
-    for (QWidget* feld : {static_cast<QWidget*>(Command4), static_cast<QWidget*>(tx_adresse_firma),
-                          static_cast<QWidget*>(Chk_Firmenadresse), static_cast<QWidget*>(cmd_Logo),
-                          static_cast<QWidget*>(logo_indenttop), static_cast<QWidget*>(logo_height)})
+    for (QWidget* feld : std::initializer_list<QWidget*>{tx_adresse_firma, Chk_Firmenadresse, cmd_Logo,
+                                                         logo_indenttop, logo_height, Command4})
         folgt(feld);
 }
 
