@@ -142,7 +142,7 @@ void Adressen::Laden_Knoten(const TreeNode& node) {
     Anzeigen_Tabelle(Gruppe(node));
 }
 
-void Adressen::Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung) {
+void Adressen::Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung, const QString& zuerst) {
     QStringList bedingungen;
     if (gruppe.key.startsWith(u'D'))
         bedingungen << SQL_hat_Dokumente("ADR");
@@ -150,7 +150,7 @@ void Adressen::Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung
         bedingungen << "not ADR.Konto_Provision is Null";
     if (!bedingung.isEmpty())
         bedingungen << bedingung;
-    Liste_ = std::make_unique<Adressliste>(gruppe, Adressliste::Kurz, bedingungen.join(" and "));
+    Liste_ = std::make_unique<Adressliste>(gruppe, Adressliste::Kurz, bedingungen.join(" and "), zuerst);
     Liste_->zeigen(VSFlexGrid1);
     VSFlexGrid1->setHint("Nichts gefunden. Namen und Straßen suchen Sie unter „Bez.“.");
     VSFlexGrid1->scrollToTop();
@@ -158,9 +158,10 @@ void Adressen::Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung
 }
 
 void Adressen::Suchen() {
-    Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung(Namensspalten(cmd1_Mitarbeiter->isChecked())));
-    if (VSFlexGrid1->rowCount() == 0) // else "Berg" would list all of "Bergstraße", too
-        Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung({"Strasse"}));
+    const QStringList namen = Namensspalten(cmd1_Mitarbeiter->isChecked());
+    // Who looks for "Berg" finds him above all of "Bergstraße".
+    Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung(namen + QStringList("Strasse")),
+                     Suchbedingung(namen));
 }
 
 QString Adressen::Suchbedingung(const QStringList& spalten) const {

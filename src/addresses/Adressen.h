@@ -37,7 +37,7 @@ private:
     void Suchen();
     QString Suchbedingung(const QStringList& spalten) const; ///< in which "Bez." is looked for
     void Suche_ruecksetzen();
-    void Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung = {});
+    void Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung = {}, const QString& zuerst = {});
     void Liste_auffrischen();
     QList<qint64> markierte() const;
     void Zeile_waehlen(const QString& id);

@@ -112,9 +112,10 @@ static cFeldliste Felder(bool mitarbeiter, Adressliste::Ansicht ansicht) {
     };
 }
 
-Adressliste::Adressliste(const TreeNode& knoten, Ansicht ansicht_, const QString& Bedingung)
+Adressliste::Adressliste(const TreeNode& knoten, Ansicht ansicht_, const QString& Bedingung,
+                         const QString& zuerst)
     : cl_flexgrid(Felder(istMitarbeiter(knoten), ansicht_)), Knoten(knoten), ansicht(ansicht_),
-      Mitarbeiter(istMitarbeiter(knoten)), Bedingung_(Bedingung) {
+      Mitarbeiter(istMitarbeiter(knoten)), Bedingung_(Bedingung), zuerst_(zuerst) {
     Headerheight = 400;
     Schluessel = ansicht == Kurz ? "A_ID" : "ID";
 }
@@ -147,7 +148,8 @@ void Adressliste::zeigen(Grid* grid) {
     QString from = Mitarbeiter ? " from Mitarbeiter as ADR" : " from Adressen as ADR";
     if (!bedingungen.isEmpty())
         from += " where " + bedingungen.join(" and ");
-    from += Mitarbeiter && ansicht != Kurz ? " order by ADR.Signatur" : " order by ADR.Suchname";
+    from += " order by " + (zuerst_.isEmpty() ? QString() : "case when " + zuerst_ + " then 0 else 1 end,")
+            + (Mitarbeiter && ansicht != Kurz ? "ADR.Signatur" : "ADR.Suchname");
 
     const Grid::Filling filling(grid);
     const int zeilen = ansicht == Allgemein ? Zeilen_Anschrift : 1;

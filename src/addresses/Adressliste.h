@@ -13,8 +13,10 @@ class Adressliste : public cl_flexgrid {
     Q_OBJECT
 public:
     enum Ansicht { Allgemein, Editieren, Kurz };
-    /// `Bedingung` restricts the rows further; they are called ADR there.
-    Adressliste(const TreeNode& knoten, Ansicht ansicht, const QString& Bedingung = {});
+    /// `Bedingung` restricts the rows further; they are called ADR there. Those for which `zuerst` holds come
+    /// first.
+    Adressliste(const TreeNode& knoten, Ansicht ansicht, const QString& Bedingung = {},
+                const QString& zuerst = {});
 
     const TreeNode Knoten;
     const Ansicht ansicht;
@@ -30,6 +32,6 @@ public:
 private:
     void validate(GridEdit& edit) override;
 
-    const QString Bedingung_;
+    const QString Bedingung_, zuerst_;
     int begonnene_Zeile_ = 0; ///< whose address is being typed
 };

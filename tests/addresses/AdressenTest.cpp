@@ -76,13 +76,13 @@ void AdressenTest::searches() {
         office.press("cmd_suche(0)");
         return office.listed();
     };
-    QCOMPARE(find("", "meier", ""), "Meier|Neumeier");
+    QCOMPARE(find("", "meier", ""), "Meier|Neumeier|Lindt"); // who lives in such a street comes last
     QCOMPARE(find("", "meier", "deutz"), "Neumeier");
     QCOMPARE(find("0011", "", ""), "Lindt");
     QCOMPARE(find("", "meierhofstr. 3", ""), "Lindt");
     QCOMPARE(find("1 or 1=1", "", ""), "");
     office.control<CheckBox>("chk_volltext")->setChecked(false);
-    QCOMPARE(find("", "meier", ""), "Meier");
+    QCOMPARE(find("", "meier", ""), "Meier|Lindt");
     office.press("cmd_suche(2)");
     QVERIFY(office.control<TextBox>("tx_bez")->text().isEmpty());
     QVERIFY(office.control<CheckBox>("chk_volltext")->isChecked());
