@@ -47,7 +47,12 @@ void Kunden_alle::aufbauen() {
     auto* bereich = new QWidget;
     auto* liste = new QVBoxLayout(bereich);
     look::space(liste, false);
-    liste->addWidget(lb2_caption);
+    auto* titel = new QHBoxLayout;
+    titel->addWidget(lb2_caption);
+    titel->addStretch();
+    if (uebernahme_)
+        titel->addWidget(hintLabel("Nach Straße oder Ort suchen Sie mit „Übersicht“."));
+    liste->addLayout(titel);
     liste->addWidget(fgrid, 1);
     Blatt("Pic_bereich2", bereich);
 

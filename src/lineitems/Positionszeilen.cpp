@@ -94,22 +94,21 @@ public:
     using S = Positionsspalte;
 
     QList<GridColumn> Spalten() const override {
-        return {
-            Text("Pos", "Pos.", 600, 0,
-                 "Zum Verschieben: rechte Maustaste, „Ausschneiden“ und „Darüber einfügen“."),
-            Text("Titel", "Titel", 650, Belegtext("Titel"),
-                 "Für einen Titel über der Position: rechte Maustaste, „Titel eingeben“."),
-            Zahl(
-                "Menge", "Anz.", 1000, Zahlenbereich("Vorgang_pos", "Menge_gesamt"), Mengenformat,
-                "Mit 0 zählt die Position nicht zur Summe. „Alternativ“ schreiben Sie selbst in ihren Text."),
-            Text("Nummer", "Leist.-Nr.", 1400, Belegtext("Kurztext")), // titles are typed here
-            Text("Kurztext", "Leistung", 5000, Belegtext("Kurztext"),
-                 "Ausführliche Angebote drucken dafür „Prod.-Typ“ und den langen Text (F4)."),
-            Text("Rabtyp", "Rab.", 600, Belegtext("Rabtyp")),
-            Geld("VK_Preis", "E-Preis", 1100, "Vorgang_pos", "VK_preis"),
-            Zahl("Gesamt", "G-Preis", 1200),
-            Geld("Liste", "Liste", 1100, "Vorgang_pos", "VK_Liste"),
-            Geld("EK_PREIS", "EK", 1100, "Vorgang_pos", "EK_preis")};
+        return {Text("Pos", "Pos.", 600, 0,
+                     "Zum Verschieben: rechte Maustaste, „Ausschneiden“ und „Darüber einfügen“."),
+                Text("Titel", "Titel", 650, Belegtext("Titel"),
+                     "Für einen Titel über der Position: rechte Maustaste, „Titel eingeben“."),
+                Zahl("Menge", "Anz.", 1000, Zahlenbereich("Vorgang_pos", "Menge_gesamt"), Mengenformat,
+                     "Mit 0 zählt die Position nicht zur Summe. „Alternativ“ schreiben Sie selbst in ihre "
+                     "Texte (F4)."),
+                Text("Nummer", "Leist.-Nr.", 1400, Belegtext("Kurztext")), // titles are typed here
+                Text("Kurztext", "Leistung", 5000, Belegtext("Kurztext"),
+                     "Ausführliche Angebote drucken dafür „Prod.-Typ“ und den langen Text (F4)."),
+                Text("Rabtyp", "Rab.", 600, Belegtext("Rabtyp")),
+                Geld("VK_Preis", "E-Preis", 1100, "Vorgang_pos", "VK_preis"),
+                Zahl("Gesamt", "G-Preis", 1200),
+                Geld("Liste", "Liste", 1100, "Vorgang_pos", "VK_Liste"),
+                Geld("EK_PREIS", "EK", 1100, "Vorgang_pos", "EK_preis")};
     }
 
     QString Hinweis() const override {
