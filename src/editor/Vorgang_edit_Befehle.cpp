@@ -190,14 +190,20 @@ void Vorgang_edit::Drucken(bool vorschau) {
     Pic_rand->setVisible(!gedruckt);
 }
 
+/// As it is stored, since that is what the customer has.
 void Vorgang_edit::Rechnung_stornieren() {
+    if (!Eingabe_abschliessen())
+        return;
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
     if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r"
              + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
+             + (stand_.geaendert() ? "Nicht gespeicherte Änderungen gehen dabei verloren.\r\r" : "")
              + "Den Stornobeleg drucken Sie danach unter „Rechnungen“, „Stornos“.\r\r"
                "Storno ausführen ?"))
         return;
-    if (Pruefen_Ungespeichert())
+    if (stand_.geaendert())
+        Gespeicherten_zeigen();
+    else if (!adresse_->Kunde_aufgeben())
         return;
     const Cl_Vorgang& rechnung = *stand_.oVorgang;
     ::Rechnung_stornieren(rechnung.id_Vorgang);

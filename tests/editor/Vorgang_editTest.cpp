@@ -21,6 +21,7 @@ private Q_SLOTS:
     void asksForWhomTheNextIs();
     void givesAnotherNumber();
     void cancelsInvoices();
+    void cancelsWhatTheCustomerHas();
     void leavesEverythingInPlaceWhileTyping();
     void takesTheMarkedOrder();
     void keepsTheChoiceOutOfSight();
@@ -416,6 +417,23 @@ void Vorgang_editTest::keepsTheChoiceOutOfSight() {
     QCOMPARE(buero.baum->selected().key, "u0.1");
     buero.druecken("cmd6", 2);
     QCOMPARE(buero.text("Lb_VorgangZu"), "zu A000001 - Bäckerei Pohlmann");
+}
+
+/// One question, and nothing of what was typed since.
+void Vorgang_editTest::cancelsWhatTheCustomerHas() {
+    Vorgangsfenster buero;
+    buero.anlegen(2, {1});
+    const QString betraege = "Select VK_brutto,Menge_gesamt from Rechnung inner join Rechnung_pos on "
+                             "Rechnung_pos.Rechnung_id=Rechnung.Rechnung_id";
+    const QString berechnete = buero.rows(betraege);
+    buero.fenster->Laden_Vorgang(Beleg::Rechnung, 1);
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"5"});
+    buero.dialogs.answer(Answer::Yes);
+    buero.druecken("cmd1", 6);
+    QCOMPARE(buero.number("Select count(*) from Rechnung where Datum_Storno is Null"), 0);
+    QCOMPARE(buero.rows(betraege), berechnete);
+    QCOMPARE(buero.text("V_nummer"), "<neu>");
 }
 
 void Vorgang_editTest::cancelsInvoices() {
