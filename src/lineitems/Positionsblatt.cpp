@@ -342,10 +342,17 @@ void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
     }
 }
 
-void Positionsblatt::Zeile_loeschen() {
-    if (grid_->currentRow() == 0)
-        return;
-    const int stelle = grid_->currentRow() - 1;
+/// All that are marked.
+void Positionsblatt::Zeilen_loeschen() {
+    QList<int> zeilen = grid_->selectedRows();
+    if (!zeilen.contains(grid_->currentRow()))
+        zeilen = {grid_->currentRow()};
+    for (; !zeilen.isEmpty() && zeilen.last() > 0; zeilen.removeLast())
+        Zeile_loeschen(zeilen.last() - 1);
+}
+
+void Positionsblatt::Zeile_loeschen(int stelle) {
+    grid_->setCurrent(stelle + 1);
     const Postyp typ = zeilen_->typ(stelle);
     geloeschte_ << zeilen_->entfernen(stelle);
     const QScopedValueRollback bleiben(geloeschte_); // only later changes forget them

@@ -103,7 +103,8 @@ private:
     void Zeile_halten(bool ausschneiden);
     void Zeile_loslassen();
     void Zeile_einfuegen(bool darueber);
-    void Zeile_loeschen();
+    void Zeilen_loeschen();
+    void Zeile_loeschen(int stelle);
     void Loeschen_zuruecknehmen();
     void neue_Positionen(bool hatte_Positionen); ///< typed or taken over
     void kopiert_oder_geloescht(Postyp zeile);

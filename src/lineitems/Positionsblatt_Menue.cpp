@@ -64,7 +64,7 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
     case Bearbeiten:
         return Q_EMIT Position_bearbeiten(grid_->currentRow() - 1);
     case Loeschen:
-        return Zeile_loeschen();
+        return Zeilen_loeschen();
     case Zuruecknehmen:
         return Loeschen_zuruecknehmen();
     default:

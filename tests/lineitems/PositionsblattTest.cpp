@@ -550,8 +550,9 @@ void PositionsblattTest::givesDeletedRowsBack() {
     const QList<Position> alles = stand();
     QCOMPARE(alles.size(), 4);
 
-    for (int i = 0; i < 3; ++i)
-        loeschen();
+    loeschen();
+    buero.grid()->setSelectedRows({2, 3});
+    buero.taste(Qt::Key_Delete);
     QCOMPARE(stand().size(), 1);
     zuruecknehmen();
     buero.waehlen("Löschen rückgängig", 0);
