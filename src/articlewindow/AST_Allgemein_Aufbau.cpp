@@ -46,7 +46,7 @@ void AST_Allgemein::Kopf_aufbauen() {
         Knopf("cmd5", 2, "view-refresh", "Bere&chn.",
               "Preise neu berechnen, bei Artikeln auch die aller Leistungen und Pakete"),
         Knopf("cmd5", 3, "view-financial-budget", "&Rab.-Gr.",
-              "Rabattgruppen des Lieferanten, die seine Einkaufspreise bestimmen"),
+              "Rabattgruppen des Lieferanten: seine Einkaufspreise, auch wenn er teurer wird"),
         Knopf("cmd5", 4, "download", "&Datanorm", "Artikel mit den Daten des Lieferanten aktualisieren"),
         Knopf("cmd5", 5, "format-currency", "K&alk.", "Wie die Preise mehrerer Artikel berechnet werden"),
         Knopf("cmd5", 6, "split", "A&bleiten", "Verkaufsartikel zu einem Einkaufsartikel anlegen"),
