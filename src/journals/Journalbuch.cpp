@@ -78,8 +78,10 @@ Journalbuch Rechnungsbuch(const TreeNode& knoten) {
         buch.Bedingungen << SQL_istAbschlag("R") << SQL_hatSchlussrechnung("R");
     else if (knoten.key == "R4")
         buch.Bedingungen << "R.Vorgang_id=0";
-    else if (!stornierte)
+    else if (!stornierte) {
         buch.Bedingungen << SQL_zaehlt("R");
+        buch.Ausnahmen = "ohne Stornos und verrechnete Abschläge: links unter „Rechnungen“";
+    }
     return buch;
 }
 

@@ -11,6 +11,7 @@
 ///         liste.fg_show(fgrid, buch->SQL_From(filter->Bedingungen(*buch)));
 struct Journalbuch {
     QString Titel;
+    QString Ausnahmen = {};                ///< what it leaves out, in grey beside its title
     std::optional<Beleg> vorgangstyp = {}; ///< of the documents in it; none: payments
     QString Key;                           ///< column with the ids of its rows
     cFeldliste felder;

@@ -10,6 +10,7 @@
 #include <QBoxLayout>
 #include <QRegularExpression>
 #include <QStackedWidget>
+#include <QStyleOptionGroupBox>
 
 Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     aufbauen();
@@ -50,7 +51,8 @@ void Journalfilter::aufbauen() {
     Chk_alle_Kunden->setChecked(true);
     lb_Stand = new Label("Stand:");
     cb_Stand = named(new ComboBox, "cb_Stand");
-    cb_Stand->setToolTip("„Stornos“ und „Abschlagsrechn. m. SR“ sind links eigene Listen.");
+    lb_Ausnahmen = hintLabel();
+    lb_Ausnahmen->setParent(this);
 
     auto* jahr = named(new QWidget, "pic_geschäftsjahr");
     auto* Jahreszeile = new QHBoxLayout(jahr);
@@ -168,10 +170,21 @@ bool Journalfilter::lockern() {
     return true;
 }
 
+/// On the line of the title, which no layout knows.
+void Journalfilter::Ausnahmen_zeigen(const QString& ausnahmen) {
+    QStyleOptionGroupBox rahmen;
+    initStyleOption(&rahmen);
+    const QRect titel = style()->subControlRect(QStyle::CC_GroupBox, &rahmen, QStyle::SC_GroupBoxLabel, this);
+    lb_Ausnahmen->setText(ausnahmen);
+    lb_Ausnahmen->adjustSize();
+    lb_Ausnahmen->move(titel.right() + look::margin, titel.center().y() - lb_Ausnahmen->height() / 2);
+}
+
 void Journalfilter::einrichten(const Journalbuch& buch) {
     if (veraltet()) // reads all documents: not before a book is wanted
         Laden_Jahre();
     setTitle(buch.Titel);
+    Ausnahmen_zeigen(buch.Ausnahmen);
     const bool mitStand = !buch.Zustaende.isEmpty();
     lb_Stand->setVisible(mitStand);
     cb_Stand->setVisible(mitStand);

@@ -29,6 +29,7 @@ Q_SIGNALS:
 
 private:
     void aufbauen();
+    void Ausnahmen_zeigen(const QString& ausnahmen);
     void Laden_Jahre();
     void Zeitraum_setzen();
 
@@ -38,7 +39,7 @@ private:
     DateBox* Tage[2];
     TextBox* tx_SucheKunde;
     CheckBox* Chk_alle_Kunden;
-    Label* lb_Stand;
+    Label *lb_Stand, *lb_Ausnahmen;
     ComboBox* cb_Stand;
     QString gesucht_ = "*"; ///< what the list shows
     QDate geladen_;         ///< when the list of years was made
