@@ -230,9 +230,11 @@ void Vorgang_edit::Loeschen() {
     }
     if (!typ && ids.size() == 1)
         was = Zahlungszeile(Zahlung_lesen(ids[0])) + "\rsoll";
-    const QString folge = typ ? Loeschfolge(*typ, ids) : Zahlungshinweis(ids);
-    if (!ask(was + " gelöscht werden.\r\r" + (folge.isEmpty() ? "" : folge + "\r\r")
-             + (ids.size() > 1 ? "Zurück kommen sie nur, wenn die Datenbank vorher gesichert wurde.\r\r" : "")
+    QStringList folgen{typ ? Loeschfolge(*typ, ids) : Zahlungshinweis(ids)};
+    if (ids.size() > 1)
+        folgen << "Gelöschtes holt nur eine frühere Datensicherung zurück.";
+    folgen.removeAll(QString());
+    if (!ask(was + " gelöscht werden.\r\r" + (folgen.isEmpty() ? "" : folgen.join(u'\r') + "\r\r")
              + "Löschen ausführen ?"))
         return;
     if (!im_Journal() && gewaehlt.ist(vorgangstyp(), stand_.oVorgang->id_Vorgang)
