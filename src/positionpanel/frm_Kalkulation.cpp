@@ -90,7 +90,9 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
     };
     if (gruppe == Gesamt) {
         auto* CMD_Preisaktualisierung =
-            knopf("CMD_Preisaktualisierung", "Aktualisierung", "Aktualisierung auf die aktuellen Preise");
+            knopf("CMD_Preisaktualisierung", "Aktualisierung",
+                  "Aktualisierung auf die aktuellen Preise\n"
+                  "Ersetzt auch Preise und Kurztexte, die von Hand geändert sind.");
         felder->addWidget(CMD_Preisaktualisierung, 1, 4, Qt::AlignLeft);
         on(CMD_Preisaktualisierung, &QPushButton::clicked, this, &frm_Kalkulation::Preise_aktualisieren);
     } else if (gruppe == Material) {
