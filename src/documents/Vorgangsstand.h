@@ -51,6 +51,8 @@ Q_SIGNALS:
     /// Rows, quantities or prices are others; the totals follow.
     void Positionen_geaendert();
     void Summen_geaendert(); ///< they have been computed anew, after a change of any kind
+    /// To be told above the positions until something else changes.
+    void Preishinweis(const QString& hinweis);
     void Ansicht_geaendert();
     /// The customer of the document is another one, or was stored.
     void Kunde_geaendert(qint64 id_Kunde);

@@ -48,6 +48,7 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
         geloeschte_.clear();
         Hinweise_zeigen(); // another kind of invoice has another one
     });
+    on(&stand_, &Vorgangsstand::Preishinweis, Lb_ohne_Preis, &Label::setText);
     on(&stand_, &Vorgangsstand::Ansicht_geaendert, this, &Positionsblatt::Anzeigen_Preisspalten);
     grid_->setDrops([this](int zeile, const DraggedText& text) {
         return hat_Artikel() && zeile != 0 && (Artikelzug(text) || Positionszug(text).Vorgang_id != 0);

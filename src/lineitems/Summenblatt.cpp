@@ -267,12 +267,25 @@ void Summenblatt::Rabattgruppe_folgen(const Cl_Vorgang& welchem) {
     stand_.Rabattfaktor = stufe.value_or(stand_.Rabattfaktor);
 }
 
-/// Prices the positions that are there now; those that follow get the group's price, too.
+/// Prices the positions that are there now; those that follow get the group's price, too. Another price than
+/// the former group's was typed, and no group brings it back.
 void Summenblatt::Rabattgruppe_waehlen(double faktor) {
+    QStringList getippte;
     entscheiden([&] {
+        QList<qint64> preise;
+        for (const Position& position : std::as_const(vorgang().Positionen))
+            preise << position.VK;
         vorgang().Positionen.PosRabatt(&Position::Liste, faktor);
+        for (const Position& position : std::as_const(vorgang().Positionen))
+            if (const qint64 preis = preise.takeFirst();
+                preis != position.VK && vorgang().Vorgabe() != Preisvorgabe::Festpreis
+                && preis != Verkaufspreis(position.Liste, position.Rabtyp, stand_.Rabattfaktor))
+                getippte << "Pos. " + position.Pos + u' ' + Betragstext(preis);
         vorgang().Preisvorgabe_aufheben();
         stand_.Rabattfaktor = faktor;
         Rabatt_steht_fest_ = true;
     });
+    if (!getippte.isEmpty())
+        Q_EMIT stand_.Preishinweis("„Rabatt“ hat auch abweichende Preise neu berechnet. Vorher: "
+                                   + getippte.join("; "));
 }

@@ -14,6 +14,7 @@ private Q_SLOTS:
     void givesDiscountsByKeyboard();
     void takesWhatIsTypedWithoutEnter();
     void knowsTheDiscountGroup();
+    void tellsWhichTypedPricesAGroupReplaces();
     void dunningLetters();
 };
 
@@ -385,6 +386,21 @@ void SummenblattTest::knowsTheDiscountGroup() {
     QCOMPARE(wieder_oeffnen(), "0 %");
     buero.vorgang().Positionen[0].VK = 50; // that one has a price of its own, and the other one the level
     QCOMPARE(wieder_oeffnen(), "Stamm");
+}
+
+void SummenblattTest::tellsWhichTypedPricesAGroupReplaces() {
+    Blattbuero buero;
+    buero.tippen({"", "1", "WT150", "1", "WT150"});
+    const auto gruppe = [&](const char* name) {
+        buero.feld<ComboBox>("Combo1")->chooseText(name);
+        return buero.feld<Label>("Lb_ohne_Preis")->text().section(": ", 1);
+    };
+    QCOMPARE(gruppe("10 %"), "");
+    buero.grid()->setCurrent(2, buero.grid()->column("VK_Preis"));
+    buero.grid()->setFocus();
+    buero.tippen({"99"});
+    QCOMPARE(gruppe("0 %"), "Pos. 2 99,00");
+    QCOMPARE(gruppe("10 %"), ""); // no longer
 }
 
 void SummenblattTest::dunningLetters() {
