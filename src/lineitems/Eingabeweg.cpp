@@ -34,7 +34,7 @@ void Eingabeweg::neue_Zeile(int stelle) {
 void Eingabeweg::fuehren(int zeile, int spalte) {
     grid_->setCurrent(zeile, spalte);
     Feld_ = grid_->currentIndex();
-    Feld_getippt_ = false;
+    Feld_getippt_ = ganz_ausgefuellt_ = false;
 }
 
 void Eingabeweg::begonnen(int zeile, int spalte) {
@@ -95,17 +95,18 @@ void Eingabeweg::erledigt() {
         grid_->setGoesOn();
 }
 
-void Eingabeweg::ausgefuellt(int stelle, bool mit_Preis) {
+void Eingabeweg::ausgefuellt(int stelle, bool ganz) {
     if (Feld_.row() != stelle)
         return;
-    const QList<int> felder = Felder(stelle + 1);
-    const bool hier = grid_->currentRow() == stelle + 1;
-    if (!mit_Preis && !felder.isEmpty() && hier)
-        return fuehren(stelle + 1, felder.last());
-    if (!felder.isEmpty())
-        Feld_ = grid_->model()->index(stelle, felder.last());
+    if (const QList<int> felder = Felder(stelle + 1); felder.size() > 1) // Enter still leads to the last one
+        Feld_ = grid_->model()->index(stelle, felder[felder.size() - 2]);
     Feld_getippt_ = true;
-    if (hier)
+    ganz_ausgefuellt_ = ganz;
+    if (grid_->currentRow() != stelle + 1)
+        return;
+    if (ganz)
+        grid_->setGoesOn();
+    else
         erledigt();
 }
 
@@ -124,7 +125,7 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         if (enter)
             lernen(grid_->currentRow(), grid_->currentColumn()); // "one piece": he begins with the quantity
     } else if (grid_->goesOn()) {
-        if (!weiter(zeile, spalte))
+        if ((ganz_ausgefuellt_ && !enter) || !weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
         return weiter(zeile, spalte, false);
@@ -206,7 +207,7 @@ void Eingabeweg::zurueck() {
     grid_->setAutoScroll(false); // who corrects a long document stays there until he types on
     if (zeile > 0 && !Feld_getippt_ && Felder(zeile).contains(Feld_.column()))
         fuehren(zeile, Feld_.column());
-    else if (!weiter(zeile, Feld_.column()))
+    else if (ganz_ausgefuellt_ || !weiter(zeile, Feld_.column()))
         neue_Zeile(zeile > 0 ? zeile : grid_->rowCount());
     grid_->setAutoScroll(true);
 }

@@ -31,8 +31,8 @@ public:
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void vormerken(int stelle);
     void erledigt(); ///< the current position was meant for a command, not for the next key
-    /// Elsewhere: that row lacks nothing more, or its price alone.
-    void ausgefuellt(int stelle, bool mit_Preis);
+    /// Elsewhere: that row lacks nothing more (`ganz`), or its price alone.
+    void ausgefuellt(int stelle, bool ganz);
     void woanders() { Platz_ = -1; } ///< the user has moved or clicked
     /// To where he was typing, or else to a new row.
     void zurueck();
@@ -50,6 +50,7 @@ private:
     const std::unique_ptr<Positionszeilen>& zeilen_;
     QPersistentModelIndex Feld_;        ///< where he is typing
     bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
+    bool ganz_ausgefuellt_ = false;     ///< its row was: what is typed next begins another one
     int Platz_ = -1;                    ///< where the next key begins a row
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it

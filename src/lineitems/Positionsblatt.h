@@ -47,7 +47,7 @@ public:
         weg_.zurueck();
     }
     /// In full, beside the grid.
-    void ausgefuellt(int stelle, bool mit_Preis) { weg_.ausgefuellt(stelle, mit_Preis); }
+    void ausgefuellt(int stelle, bool ganz) { weg_.ausgefuellt(stelle, ganz); }
     /// Typed text is stored before anything else happens; false when it was refused.
     bool Eingabe_beenden() { return grid_->finishEdit(); }
 
