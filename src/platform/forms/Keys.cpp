@@ -214,7 +214,7 @@ static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
             opened->open(); // the desktop has brought the clicked one to the front
         return true;
     }
-    constexpr int moment = 2000; // ms
+    constexpr int moment = 3000; // ms
     if (gone.since.isValid() && !gone.since.hasExpired(moment)
         && gone.place.contains(click->globalPosition().toPoint()))
         return true;
