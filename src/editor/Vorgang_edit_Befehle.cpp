@@ -197,7 +197,7 @@ void Vorgang_edit::Rechnung_stornieren() {
     const QString hinweis = Stornohinweis(stand_.oVorgang->id_Vorgang);
     if (!ask(Vorgangszeile(*stand_.oVorgang) + "\rsoll storniert werden.\r\r"
              + (hinweis.isEmpty() ? "" : hinweis + "\r\r")
-             + (stand_.geaendert() ? "Nicht gespeicherte Änderungen gehen dabei verloren.\r\r" : "")
+             + (stand_.geaendert() ? "Nicht gespeicherte Änderungen gehen dabei verloren.\r" : "")
              + "Den Stornobeleg drucken Sie danach unter „Rechnungen“, „Stornos“.\r\r"
                "Storno ausführen ?"))
         return;

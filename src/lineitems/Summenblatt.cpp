@@ -280,12 +280,12 @@ void Summenblatt::Rabattgruppe_waehlen(double faktor) {
             if (const qint64 preis = preise.takeFirst();
                 preis != position.VK && vorgang().Vorgabe() != Preisvorgabe::Festpreis
                 && preis != Verkaufspreis(position.Liste, position.Rabtyp, stand_.Rabattfaktor))
-                getippte << "Pos. " + position.Pos + u' ' + Betragstext(preis);
+                getippte << Betragstext(preis) + " (Pos. " + position.Pos + u')';
         vorgang().Preisvorgabe_aufheben();
         stand_.Rabattfaktor = faktor;
         Rabatt_steht_fest_ = true;
     });
     if (!getippte.isEmpty())
         Q_EMIT stand_.Preishinweis("„Rabatt“ hat auch abweichende Preise neu berechnet. Vorher: "
-                                   + getippte.join("; "));
+                                   + getippte.join(", "));
 }

@@ -399,7 +399,7 @@ void SummenblattTest::tellsWhichTypedPricesAGroupReplaces() {
     buero.grid()->setCurrent(2, buero.grid()->column("VK_Preis"));
     buero.grid()->setFocus();
     buero.tippen({"99"});
-    QCOMPARE(gruppe("0 %"), "Pos. 2 99,00");
+    QCOMPARE(gruppe("0 %"), "99,00 (Pos. 2)");
     QCOMPARE(gruppe("10 %"), ""); // no longer
 }
 
