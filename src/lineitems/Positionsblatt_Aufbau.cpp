@@ -47,8 +47,8 @@ void Positionsblatt::aufbauen() {
     cmd_F9 = schalter("cmd_F9", "EK", "Einkaufs- und Listenpreise", {}, &Vorgangsstand::EK_Spalten_offen);
     cmd_f10 = schalter("cmd_f10", "FP", "Nachlaß und Festpreis (F8)", Qt::Key_F8,
                        &Vorgangsstand::Preisvorgabe_offen);
-    cmd_F11 = schalter("cmd_F11", "EP", "Einzelpreise, auch auf dem Papier (F11)", Qt::Key_F11,
-                       &Vorgangsstand::Preisspalten_offen);
+    cmd_F11 = schalter("cmd_F11", "EP", "Einzelpreise, in Angebot und Auftrag auch auf dem Papier (F11)",
+                       Qt::Key_F11, &Vorgangsstand::Preisspalten_offen);
     cmd_F12 = schalter("cmd_F12", "Gesamt", "Gesamtbeträge (F12)", Qt::Key_F12, &Vorgangsstand::Summen_offen);
 
     cmd_gs = named(new QToolButton, "cmd_gs");

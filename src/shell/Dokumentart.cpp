@@ -146,7 +146,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datumstips = {"Mahndatum", "Zahlungstermin"},
          .Dateivorsatz = "M_",
          .Druckumfang = {"ohne Erhöhung M.-St.", "mit Erhöhung M.-St."},
-         .Druckhinweis = "Erhöht wird die Mahnstufe erst\nmit Druck oder PDF.",
+         .Druckhinweis = "Zum Versenden „mit Erhöhung“: dann\nwird die nächste Mahnung schärfer.",
          .Kopf = {&fuenfstellig,
                   &schlicht,
                   "MA.-Nr.:",
