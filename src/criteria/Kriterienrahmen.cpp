@@ -7,6 +7,7 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/Eingabefehler.h"
+#include "shell/Eingaberahmen.h"
 
 #include <QGridLayout>
 
@@ -72,9 +73,7 @@ QStringList Kriterienrahmen::Eingaben() const {
 }
 
 bool Kriterienrahmen::aufgeben() const {
-    return !geaendert()
-           || askToDiscard("Die Angaben unter „" + title()
-                           + "“ wurden noch nicht übernommen!\rKönnen sie verworfen werden ?");
+    return !geaendert() || Angaben_verwerfen(title());
 }
 
 void Kriterienrahmen::speichern(bool neu) {

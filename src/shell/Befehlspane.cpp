@@ -28,9 +28,7 @@ void Befehlspane::aufnehmen(const QList<Eingaberahmen*>& rahmen) {
 }
 
 bool Befehlspane::verlassen() {
-    if (!isVisible() || !getippt_
-        || askToDiscard("Die Angaben unter „" + static_cast<Eingaberahmen*>(shownFrame())->title()
-                        + "“ wurden noch nicht übernommen!\rKönnen sie verworfen werden ?"))
+    if (!isVisible() || !getippt_ || Angaben_verwerfen(static_cast<Eingaberahmen*>(shownFrame())->title()))
         return true;
     open(); // he goes back to them; what he types next is no list's
     return false;

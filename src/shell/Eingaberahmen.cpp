@@ -9,6 +9,11 @@
 
 constexpr int Breite = 340;
 
+bool Angaben_verwerfen(const QString& titel) {
+    return askToDiscard("Die Angaben unter „" + titel
+                        + "“ wurden noch nicht übernommen!\rKönnen sie verworfen werden ?");
+}
+
 Eingaberahmen::Eingaberahmen(const QString& name, const QString& titel)
     : QGroupBox(titel), zeilen_(new QGridLayout), knoepfe_(new QHBoxLayout) {
     setObjectName(name);

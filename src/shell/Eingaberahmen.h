@@ -9,6 +9,9 @@
 
 #include <functional>
 
+/// Asks before typed text in the frame of that title gets lost.
+bool Angaben_verwerfen(const QString& titel);
+
 /// A frame of a command pane: what one operation needs to know, and the button that runs it.
 ///
 ///     class FRM_WarengruppeNeu : public Eingaberahmen {
