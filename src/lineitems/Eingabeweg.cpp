@@ -98,16 +98,13 @@ void Eingabeweg::erledigt() {
 void Eingabeweg::ausgefuellt(int stelle, bool ganz) {
     if (Feld_.row() != stelle)
         return;
-    if (const QList<int> felder = Felder(stelle + 1); felder.size() > 1) // Enter still leads to the last one
+    const QList<int> felder = Felder(stelle + 1);
+    if (felder.size() > 1) // Enter still leads to the last one
         Feld_ = grid_->model()->index(stelle, felder[felder.size() - 2]);
     Feld_getippt_ = true;
     ganz_ausgefuellt_ = ganz;
-    if (grid_->currentRow() != stelle + 1)
-        return;
-    if (ganz)
+    if (grid_->currentRow() == stelle + 1 && (ganz || !felder.endsWith(grid_->currentColumn())))
         grid_->setGoesOn();
-    else
-        erledigt();
 }
 
 bool Eingabeweg::Taste(const QKeyEvent* event) {

@@ -86,6 +86,7 @@ void PositionspanelTest::goesOnWhereHeWas() {
     // Once it was saved there, the next position follows.
     buero.tippen({"3", "XY"});
     oeffnen(4, "Kurztext", "Anfahrt");
+    buero.grid->setCurrent(4, buero.grid->column("Menge"));
     findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
     schliessen();
     buero.tippen({"50", "4", "XY"}); // its price was still missing
