@@ -346,7 +346,7 @@ void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
 /// All that are marked.
 void Positionsblatt::Zeilen_loeschen() {
     QList<int> zeilen = grid_->selectedRows();
-    if (!zeilen.contains(grid_->currentRow()))
+    if (zeilen.isEmpty())
         zeilen = {grid_->currentRow()};
     for (; !zeilen.isEmpty() && zeilen.last() > 0; zeilen.removeLast())
         Zeile_loeschen(zeilen.last() - 1);

@@ -551,7 +551,7 @@ void PositionsblattTest::givesDeletedRowsBack() {
     QCOMPARE(alles.size(), 4);
 
     loeschen();
-    buero.grid()->setSelectedRows({2, 3});
+    buero.grid()->setSelectedRows({1, 3}); // the current one was left out by Strg
     buero.taste(Qt::Key_Delete);
     QCOMPARE(stand().size(), 1);
     zuruecknehmen();
