@@ -51,7 +51,7 @@ void Partner_kriterienTest::editsLists() {
         buero.dialogs.answer(antwort);
         for (const char* getippt : {"H", "errn"})
             QTest::keyClicks(buero.window->focusWidget(), getippt);
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        QVERIFY(buero.grid->settle()); // a command goes on, whatever the answer
         QCOMPARE(buero.dialogs.asked(), QStringList{"„Frau“ ersetzen ?"});
         QCOMPARE(gridText(*buero.grid, {"anrede"}), antwort == Answer::Yes ? "Herrn/" : "Frau/");
     }

@@ -264,7 +264,8 @@ bool GridEditing::settle() {
     const bool open = isOpen();
     if (!finish())
         return false;
-    if (open) // a listener that went elsewhere has gone to see something, not to type there
+    // A listener that went elsewhere has gone to see something, not to type there.
+    if (open && next != Next::Asks)
         next = grid_.currentIndex() == cell ? Next::GoesOn : Next::Refused;
     return true;
 }
