@@ -216,8 +216,11 @@ static bool isKeptBack(QWidget* receiver, const QMouseEvent* click) {
     }
     constexpr int moment = 3000; // ms
     if (gone.since.isValid() && !gone.since.hasExpired(moment)
-        && gone.place.contains(click->globalPosition().toPoint()))
+        && gone.place.contains(click->globalPosition().toPoint())) {
+        ignoreClickAt({}); // who clicks there later means what he sees
+        ignoreSecondClick();
         return true;
+    }
     const auto* picture = qobject_cast<PictureButton*>(receiver);
     secondClickIgnored = qobject_cast<QPushButton*>(receiver) && !(picture && picture->goesBySteps());
     if (doesNothing(receiver))

@@ -131,6 +131,8 @@ void PanesTest::panelIsDraggedAndPutAway() {
         QTest::mouseClick(&below, Qt::LeftButton, {}, below.mapFrom(&window, cross));
         QVERIFY(below.isChecked()); // by the first click alone
     }
+    QTest::mouseClick(&below, Qt::LeftButton, {}, below.mapFrom(&window, cross));
+    QVERIFY(!below.isChecked()); // he means it
 
     panel.show(first, {700, 550}); // as much as fits
     QVERIFY(window.rect().contains(panel.geometry()));
