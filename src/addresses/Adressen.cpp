@@ -161,7 +161,7 @@ void Adressen::Suchen() {
     const QStringList namen = Namensspalten(cmd1_Mitarbeiter->isChecked());
     // Who looks for "Berg" finds him above all of "Bergstraße".
     Anzeigen_Tabelle(Gruppe({.key = {}}), Suchbedingung(namen + QStringList("Strasse")),
-                     Suchbedingung(namen));
+                     tx_bez->text().trimmed().isEmpty() ? QString() : Suchbedingung(namen));
 }
 
 QString Adressen::Suchbedingung(const QStringList& spalten) const {

@@ -19,8 +19,8 @@ static QString Teilehinweis(qint64 Behaelter) {
     Recordset artikel(oDatenbank->cn,
                       "Select Matchcode from Artikel where Artikel_id=" + SQL_Zahl(Behaelter));
     if (!artikel.next())
-        return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.\nDie markierte zeigt "
-               "„Hinterleg.“, aus- und wieder eingeschaltet.";
+        return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.\nFür die markierte "
+               "Leistung schalten Sie „Hinterleg.“ aus und wieder ein.";
     return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
            + "“. Entf auf der „A.-Nr.“ entfernt Teile.";
 }

@@ -146,7 +146,7 @@ std::span<const Dokumentart> Dokumentart::alle() {
          .Datumstips = {"Mahndatum", "Zahlungstermin"},
          .Dateivorsatz = "M_",
          .Druckumfang = {"ohne Erhöhung M.-St.", "mit Erhöhung M.-St."},
-         .Druckhinweis = "Zum Versenden „mit Erhöhung“:\ndie nächste wird schärfer.",
+         .Druckhinweis = "Zum Versenden „mit Erhöhung“.",
          .Kopf = {&fuenfstellig,
                   &schlicht,
                   "MA.-Nr.:",
