@@ -42,10 +42,10 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
         if (geaendert)
             return;
         weg_.erledigt(); // saved
-        geloeschte_.clear();
+        anderes_geaendert();
     });
     on(&stand_, &Vorgangsstand::Summen_geaendert, this, [this] {
-        geloeschte_.clear();
+        anderes_geaendert();
         Hinweise_zeigen(); // another kind of invoice has another one
     });
     on(&stand_, &Vorgangsstand::Preishinweis, Lb_ohne_Preis, &Label::setText);
@@ -74,7 +74,7 @@ void Positionsblatt::neuer_Vorgang() {
     const Positionsmelder* melder = &zeilen_->Melder();
     on(melder, &Positionsmelder::eingefuegt, this, [this](int stelle) {
         grid_->addRow({}, stelle + 1);
-        geloeschte_.clear();
+        anderes_geaendert();
     });
     on(melder, &Positionsmelder::entfernt, this, [this](int stelle) {
         const bool hier = stelle + 1 == grid_->currentRow();
@@ -313,8 +313,8 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         return mnu_Position(Ausschneiden);
     if (taste == (Qt::CTRL | Qt::Key_V))
         return mnu_Position(Einfuegen);
-    if (taste == (Qt::CTRL | Qt::Key_Z))
-        return mnu_Position(Zuruecknehmen);
+    if (taste == (Qt::CTRL | Qt::Key_Z)) // takes back what was done last, and that alone
+        return !geloeschte_.isEmpty() && geloeschte_.last().zuletzt ? mnu_Position(Zuruecknehmen) : void();
     switch (event->key()) {
     case Qt::Key_F4:
         if (bearbeitbar(grid_->currentRow()))
@@ -355,8 +355,9 @@ void Positionsblatt::Zeilen_loeschen() {
 void Positionsblatt::Zeile_loeschen(int stelle) {
     grid_->setCurrent(stelle + 1);
     const Postyp typ = zeilen_->typ(stelle);
-    geloeschte_ << zeilen_->entfernen(stelle);
-    const QScopedValueRollback bleiben(geloeschte_); // only later changes forget them
+    const double faktor = stand_.Rabattfaktor;
+    geloeschte_ << Geloeschte{typ, zeilen_->entfernen(stelle), faktor};
+    const QScopedValueRollback bleiben(geloeschte_); // this changes nothing else
     if (typ != Postyp::Neu)                          // a quantity alone costs nothing
         kopiert_oder_geloescht(typ);
 }
@@ -364,15 +365,26 @@ void Positionsblatt::Zeile_loeschen(int stelle) {
 void Positionsblatt::Loeschen_zuruecknehmen() {
     if (geloeschte_.isEmpty())
         return;
-    const auto zurueckholen = geloeschte_.takeLast();
+    const Geloeschte zeile = geloeschte_.takeLast();
     const QScopedValueRollback bleiben(geloeschte_);
-    const int stelle = zurueckholen();
-    grid_->setCurrent(stelle + 1);
+    grid_->setCurrent(zeile.zurueckholen(zeile.zuletzt) + 1);
     weg_.erledigt();
-    if (zeilen_->typ(stelle) == Postyp::Neu)
+    if (!zeile.zuletzt)
+        return kopiert_oder_geloescht(zeile.typ);
+    if (zeile.typ == Postyp::Neu)
         return;
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
+}
+
+/// Deleted rows come back from the menu alone then. An invoice may have come into the dunning letter again,
+/// and another discount group has other prices.
+void Positionsblatt::anderes_geaendert() {
+    for (Geloeschte& zeile : geloeschte_)
+        zeile.zuletzt = false;
+    geloeschte_.removeIf([this](const Geloeschte& zeile) {
+        return istMahnung() || zeile.typ == Postyp::Neu || zeile.Rabattfaktor != stand_.Rabattfaktor;
+    });
 }
 
 /// A sum that is credited instead of the invoice's positions has none of their discount. Later ones have what

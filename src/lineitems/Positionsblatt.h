@@ -106,6 +106,7 @@ private:
     void Zeilen_loeschen();
     void Zeile_loeschen(int stelle);
     void Loeschen_zuruecknehmen();
+    void anderes_geaendert();
     void neue_Positionen(bool hatte_Positionen); ///< typed or taken over
     void kopiert_oder_geloescht(Postyp zeile);
     void Hinweise_zeigen();
@@ -125,7 +126,13 @@ private:
 
     QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
-    QList<std::function<int()>> geloeschte_; ///< bring rows back, until something else is changed
-    Position vorher_;                        ///< the edited one as it was
-    QPersistentModelIndex Menge_getippt_;    ///< last; 0 counts, too
+    struct Geloeschte {
+        Postyp typ;
+        std::function<int(bool unveraendert)> zurueckholen;
+        double Rabattfaktor; ///< that its price is for
+        bool zuletzt = true; ///< nothing else has changed since
+    };
+    QList<Geloeschte> geloeschte_;        ///< until another document comes
+    Position vorher_;                     ///< the edited one as it was
+    QPersistentModelIndex Menge_getippt_; ///< last; 0 counts, too
 };

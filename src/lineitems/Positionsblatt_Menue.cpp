@@ -38,7 +38,9 @@ void Positionsblatt::Anzeigen_Positionsmenue(int zeile, const QPoint& stelle) {
     eintrag(Einfuegen, "Einfügen\tStrg+V", Ablage_.isValid());
     eintrag(Loeschen, "Löschen\tEntf", aufZeile);
     menue->addSeparator();
-    eintrag(Zuruecknehmen, "Löschen rückgängig\tStrg+Z", !geloeschte_.isEmpty());
+    const bool zuletzt = !geloeschte_.isEmpty() && geloeschte_.last().zuletzt;
+    eintrag(Zuruecknehmen, zuletzt ? "Löschen rückgängig\tStrg+Z" : "Löschen rückgängig",
+            !geloeschte_.isEmpty());
     eintrag(Darueber_einfuegen, "Darüber einfügen", Ablage_.isValid() && aufZeile);
     eintrag(Neue_Zeile, "Neue Zeile darunter\tEinfg", aufZeile);
     eintrag(zeile > 0 ? Titel_darueber : Titel, "Titel eingeben", hat_Artikel());

@@ -59,11 +59,18 @@ public:
     Postyp typ(int stelle) const override { return liste()[stelle].typ; }
     bool leer(int stelle) const override { return liste()[stelle] == std::decay_t<decltype(liste()[0])>(); }
     void einfuegen(int stelle) override { liste().einfuegen(stelle); }
-    std::function<int()> entfernen(int stelle) override {
+    std::function<int(bool)> entfernen(int stelle) override {
         const auto zeile = liste()[stelle];
         const auto Preis_geben = stand_.oVorgang->Preisvorgabe_merken();
         liste().entfernen(stelle);
-        return [=, this, faktor = stand_.Rabattfaktor] {
+        return [=, this, faktor = stand_.Rabattfaktor](bool unveraendert) {
+            if (!unveraendert) {
+                auto neue = zeile;
+                neue.id = 0;
+                const int dort = qMin(stelle, int(liste().size()));
+                liste().einfuegen(dort, neue);
+                return dort;
+            }
             liste().einfuegen(stelle, zeile);
             Preis_geben();
             stand_.Rabattfaktor = faktor; // the remaining rows may have had another one in common

@@ -49,9 +49,9 @@ public:
     virtual QList<int> Eingabefelder(int stelle, bool Nummer_zuerst) const = 0;
 
     virtual void einfuegen(int stelle) = 0;
-    /// What it returns brings the row back, with the price of the document as it was given, and tells where
-    /// it stands then. Nothing else may have changed.
-    virtual std::function<int()> entfernen(int stelle) = 0;
+    /// What it returns brings the row back and tells where it stands then. While nothing else has changed
+    /// (`unveraendert`), it is the same row, and the price of the document is given as before.
+    virtual std::function<int(bool unveraendert)> entfernen(int stelle) = 0;
     /// Puts a copy or the row itself in front of the one at `nach`; where it stands then.
     virtual int kopieren(int von, int nach) = 0;
     virtual int verschieben(int von, int nach) = 0;

@@ -563,7 +563,18 @@ void PositionsblattTest::givesDeletedRowsBack() {
     buero.neu(Beleg::Angebot, buero.vorgang().id_Vorgang);
     QVERIFY(stand() == alles); // the same rows, once
 
-    // Only until something else changes.
+    // After something else the menu alone does it, and the row is another one.
+    loeschen();
+    speichern();
+    zuruecknehmen();
+    QCOMPARE(stand().size(), 3);
+    buero.waehlen("Löschen rückgängig", 1);
+    speichern();
+    buero.neu(Beleg::Angebot, buero.vorgang().id_Vorgang);
+    QCOMPARE(stand().size(), 4);
+    QVERIFY(stand()[1].id > alles[3].id && stand()[1].Nummer == alles[1].Nummer);
+
+    // Strg+Z takes back what was done last.
     for (const std::function<void()>& anderes : {std::function<void()>(speichern),
                                                  {[&] { buero.feld<ComboBox>("Combo7")->chooseText("7,0"); }},
                                                  {[&] { buero.taste(Qt::Key_Insert); }},
