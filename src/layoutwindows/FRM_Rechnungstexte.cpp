@@ -56,11 +56,11 @@ void FRM_Rechnungstexte::Vorschau_zeigen() {
     }
 }
 
-void FRM_Rechnungstexte::Datei_waehlen(TextBox* box, const QString& wofuer) {
+void FRM_Rechnungstexte::Datei_waehlen(TextBox* box) {
     const QString bisher = box->text();
     const bool vorhanden = bisher.contains(u'\\') && files::fileExists(bisher);
     const QString datei = Dialogs::current().openFile(
-        {.title = "Auswahl " + wofuer,
+        {.title = "Auswahl " + box->toolTip(),
          .folder = vorhanden ? files::folderOf(bisher) : einstellungen.Pfad_Druckvorlagen,
          .filter = "RTF-Files (*.rtf)"});
     if (!datei.isEmpty())

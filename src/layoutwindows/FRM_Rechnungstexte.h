@@ -47,7 +47,7 @@ private:
                     const QString& anzeige, const QString& titel, const QString& wessen);
     void Laden();
     void Vorschau_zeigen();
-    void Datei_waehlen(TextBox* box, const QString& wofuer);
+    void Datei_waehlen(TextBox* box);
     void Masken_pruefen(Seite seite) const;
     bool geaendert() const;
     void Uebernehmen(Seite seite);

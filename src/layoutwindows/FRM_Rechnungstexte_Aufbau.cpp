@@ -86,7 +86,7 @@ QGridLayout* FRM_Rechnungstexte::Seite_anlegen(Seite seite, const QString& titel
             auto* suchen = named(new QPushButton("..."), QString("cmd_%1_suchen").arg(stelle), art.index);
             suchen->setFixedWidth(2 * look::controlHeight);
             suchen->setToolTip(suchtip);
-            on(suchen, &QPushButton::clicked, this, [this, text, boxtip] { Datei_waehlen(text, boxtip); });
+            on(suchen, &QPushButton::clicked, this, [this, text] { Datei_waehlen(text); });
             texte->addWidget(text, zeile, spalte);
             texte->addWidget(suchen, zeile, spalte + 1);
             text->setVisible(*art.Suchen);
