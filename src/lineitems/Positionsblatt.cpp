@@ -314,7 +314,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     if (taste == (Qt::CTRL | Qt::Key_V))
         return mnu_Position(Einfuegen);
     if (taste == (Qt::CTRL | Qt::Key_Z)) // takes back what was done last, and that alone
-        return !geloeschte_.isEmpty() && geloeschte_.last().zuletzt ? mnu_Position(Zuruecknehmen) : void();
+        return zuletzt_geloescht() ? mnu_Position(Zuruecknehmen) : void();
     switch (event->key()) {
     case Qt::Key_F4:
         if (bearbeitbar(grid_->currentRow()))
@@ -355,8 +355,7 @@ void Positionsblatt::Zeilen_loeschen() {
 void Positionsblatt::Zeile_loeschen(int stelle) {
     grid_->setCurrent(stelle + 1);
     const Postyp typ = zeilen_->typ(stelle);
-    const double faktor = stand_.Rabattfaktor;
-    geloeschte_ << Geloeschte{typ, zeilen_->entfernen(stelle), faktor};
+    geloeschte_ << Geloeschte{typ, zeilen_->entfernen(stelle), stand_.Rabattfaktor};
     const QScopedValueRollback bleiben(geloeschte_); // this changes nothing else
     if (typ != Postyp::Neu)                          // a quantity alone costs nothing
         kopiert_oder_geloescht(typ);
@@ -371,6 +370,7 @@ void Positionsblatt::Loeschen_zuruecknehmen() {
     weg_.erledigt();
     if (!zeile.zuletzt)
         return kopiert_oder_geloescht(zeile.typ);
+    stand_.Rabattfaktor = zeile.Rabattfaktor; // the remaining rows may have had another one in common
     if (zeile.typ == Postyp::Neu)
         return;
     zeilen_->Fertig();

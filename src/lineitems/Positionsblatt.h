@@ -105,6 +105,8 @@ private:
     void Zeile_einfuegen(bool darueber);
     void Zeilen_loeschen();
     void Zeile_loeschen(int stelle);
+    /// Nothing else has changed since.
+    bool zuletzt_geloescht() const { return !geloeschte_.isEmpty() && geloeschte_.last().zuletzt; }
     void Loeschen_zuruecknehmen();
     void anderes_geaendert();
     void neue_Positionen(bool hatte_Positionen); ///< typed or taken over

@@ -38,8 +38,7 @@ void Positionsblatt::Anzeigen_Positionsmenue(int zeile, const QPoint& stelle) {
     eintrag(Einfuegen, "Einfügen\tStrg+V", Ablage_.isValid());
     eintrag(Loeschen, "Löschen\tEntf", aufZeile);
     menue->addSeparator();
-    const bool zuletzt = !geloeschte_.isEmpty() && geloeschte_.last().zuletzt;
-    eintrag(Zuruecknehmen, zuletzt ? "Löschen rückgängig\tStrg+Z" : "Löschen rückgängig",
+    eintrag(Zuruecknehmen, zuletzt_geloescht() ? "Löschen rückgängig\tStrg+Z" : "Löschen rückgängig",
             !geloeschte_.isEmpty());
     eintrag(Darueber_einfuegen, "Darüber einfügen", Ablage_.isValid() && aufZeile);
     eintrag(Neue_Zeile, "Neue Zeile darunter\tEinfg", aufZeile);

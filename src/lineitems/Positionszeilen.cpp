@@ -51,7 +51,7 @@ qint64 Hundertstel(const QString& text) {
 template<class Liste>
 class Zeilen : public Positionszeilen {
 public:
-    Zeilen(Vorgangsstand& stand, Liste Cl_Vorgang::*liste) : stand_(stand), welche_(liste) {}
+    Zeilen(const Vorgangsstand& stand, Liste Cl_Vorgang::*liste) : stand_(stand), welche_(liste) {}
 
     int rowCount() const override { return liste().size(); }
     const Positionsmelder& Melder() const override { return liste(); }
@@ -63,18 +63,15 @@ public:
         const auto zeile = liste()[stelle];
         const auto Preis_geben = stand_.oVorgang->Preisvorgabe_merken();
         liste().entfernen(stelle);
-        return [=, this, faktor = stand_.Rabattfaktor](bool unveraendert) {
-            if (!unveraendert) {
-                auto neue = zeile;
-                neue.id = 0;
-                const int dort = qMin(stelle, int(liste().size()));
-                liste().einfuegen(dort, neue);
-                return dort;
-            }
-            liste().einfuegen(stelle, zeile);
-            Preis_geben();
-            stand_.Rabattfaktor = faktor; // the remaining rows may have had another one in common
-            return stelle;
+        return [=, this](bool unveraendert) {
+            auto wieder = zeile;
+            if (!unveraendert)
+                wieder.id = 0;
+            const int dort = qMin(stelle, int(liste().size()));
+            liste().einfuegen(dort, wieder);
+            if (unveraendert)
+                Preis_geben();
+            return dort;
         };
     }
     int kopieren(int von, int nach) override {
@@ -91,7 +88,7 @@ protected:
     Liste& liste() const { return (*stand_.oVorgang).*welche_; }
 
 private:
-    Vorgangsstand& stand_;
+    const Vorgangsstand& stand_;
     Liste Cl_Vorgang::*welche_;
 };
 
@@ -489,7 +486,7 @@ private:
 
 } // namespace
 
-std::unique_ptr<Positionszeilen> Positionszeilen::von(Vorgangsstand& stand) {
+std::unique_ptr<Positionszeilen> Positionszeilen::von(const Vorgangsstand& stand) {
     if (stand.vorgangstyp() == Beleg::Mahnung)
         return std::make_unique<Mahnzeilen>(stand, &Cl_Vorgang::Gemahnte);
     if (stand.vorgangstyp() == Beleg::Provision)

@@ -35,7 +35,7 @@ enum class Provisionsspalte {
 class Positionszeilen : public GridSource {
 public:
     /// For the kind of the open document, and for whichever takes its place.
-    static std::unique_ptr<Positionszeilen> von(Vorgangsstand& stand);
+    static std::unique_ptr<Positionszeilen> von(const Vorgangsstand& stand);
 
     virtual QList<GridColumn> Spalten() const = 0;
     virtual QString Hinweis() const { return {}; } ///< how a document begins
