@@ -106,11 +106,12 @@ void KeysTest::keysEndWithTheirWindow() {
 
 void KeysTest::digitsAreNoCommandsWhileNumIsOff() {
     DateBox date;
-    const QDateTime today = date.value();
+    date.setValue(QDate(2026, 5, 17).startOfDay()); // on the first of a month Down leads nowhere
+    const QDateTime day = date.value();
     QTest::keyClick(&date, Qt::Key_Down, Qt::KeypadModifier); // 2
-    QCOMPARE(date.value(), today);
+    QCOMPARE(date.value(), day);
     QTest::keyClick(&date, Qt::Key_Down);
-    QVERIFY(date.value() < today);
+    QVERIFY(date.value() < day);
 
     number_->setNumber(500);
     QTest::keyClick(number_, Qt::Key_Home, Qt::KeypadModifier); // 7,
