@@ -58,7 +58,8 @@ public:
 
     // Entered by the user:
     int MWST_SATZ_SQL_VALUE = 0; ///< hundredths of a percent: 1900; a new document has the office's rate
-    qint64 Zusatz_SQL_VALUE = 0; ///< fee of a dunning letter
+    /// Fee of a dunning letter: `tx_mahngebühr` on the screen, `Versandkosten` in the table.
+    qint64 Zusatz_SQL_VALUE = 0;
 
     // Computed by Summen_berechnen():
     qint64 Netto_SQL_VALUE = 0; ///< of all positions, before the discount
