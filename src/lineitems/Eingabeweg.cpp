@@ -8,6 +8,7 @@ Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeile
     : grid_(grid), zeilen_(zeilen) {
     grid->installEventFilter(this);
     grid->setEnterEdits(true);
+    grid->setTypesElsewhere([this] { return Platz_ >= 0 || grid_->goesOn(); });
     on(grid, &Grid::currentMoved, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellClicked, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt, bool tab) {
@@ -34,7 +35,12 @@ void Eingabeweg::neue_Zeile(int stelle) {
 void Eingabeweg::fuehren(int zeile, int spalte) {
     grid_->setCurrent(zeile, spalte);
     Feld_ = grid_->currentIndex();
-    Feld_getippt_ = ganz_ausgefuellt_ = false;
+    Feld_getippt_ = ausgefuellt_ = nur_Menge_ = false;
+}
+
+void Eingabeweg::Menge_erwarten(int zeile) {
+    fuehren(zeile, grid_->column("Menge"));
+    nur_Menge_ = grid_->isEditable(zeile, grid_->column("Kurztext")); // no article has more to type anyway
 }
 
 void Eingabeweg::begonnen(int zeile, int spalte) {
@@ -71,14 +77,19 @@ void Eingabeweg::lernen(int zeile, int spalte) {
         Nummer_zuerst_ = spalte == nummer;
 }
 
+void Eingabeweg::woanders() {
+    Platz_ = -1;
+    grid_->viewport()->update();
+}
+
 void Eingabeweg::vormerken(int stelle) {
     const int zeile = grid_->currentRow();
-    if (zeile == 0 || zeilen_->typ(zeile - 1) != Postyp::Neu)
-        Platz_ = stelle;
-    else if (Feld_.row() + 1 == zeile)
-        zurueck();
-    else
-        fuehren(zeile, Felder(zeile).first());
+    if (zeile > 0 && zeilen_->typ(zeile - 1) == Postyp::Neu)
+        return Feld_.row() + 1 == zeile ? zurueck() : fuehren(zeile, Felder(zeile).first());
+    if (nur_Menge_) // it stays as it is, and nothing leads back to it
+        Feld_ = QPersistentModelIndex();
+    Platz_ = stelle;
+    grid_->viewport()->update();
 }
 
 void Eingabeweg::erledigt() {
@@ -86,7 +97,7 @@ void Eingabeweg::erledigt() {
     if (zeile == 0 || zeilen_->typ(zeile - 1) == Postyp::Neu)
         return;
     // While a new row lacks something, as no article does, he corrects what he has clicked there.
-    const QList<int> felder = zeilen_->Eingabefelder(zeile - 1, false);
+    const QList<int> felder = nur_Menge_ ? QList<int>() : zeilen_->Eingabefelder(zeile - 1, false);
     const bool dort = Feld_ == grid_->currentIndex()
                           ? !Feld_getippt_
                           : Feld_.row() + 1 == zeile && felder.contains(spalte)
@@ -95,15 +106,22 @@ void Eingabeweg::erledigt() {
         grid_->setGoesOn();
 }
 
-void Eingabeweg::ausgefuellt(int stelle, bool ganz) {
+void Eingabeweg::ausgefuellt(int stelle, bool mit_Preis) {
     if (Feld_.row() != stelle)
         return;
     const QList<int> felder = Felder(stelle + 1);
+    const bool hier = grid_->currentRow() == stelle + 1, frei = felder.size() > 2;
+    if (!frei && Feld_.column() == grid_->column("Menge")) // he still types how many
+        return;
+    if (frei && !mit_Preis && Feld_.column() == felder.last()) { // or what it costs
+        if (hier)
+            fuehren(stelle + 1, felder.last());
+        return;
+    }
     if (felder.size() > 1) // Enter still leads to the last one
         Feld_ = grid_->model()->index(stelle, felder[felder.size() - 2]);
-    Feld_getippt_ = true;
-    ganz_ausgefuellt_ = ganz;
-    if (grid_->currentRow() == stelle + 1 && (ganz || !felder.endsWith(grid_->currentColumn())))
+    Feld_getippt_ = ausgefuellt_ = true;
+    if (hier)
         grid_->setGoesOn();
 }
 
@@ -122,7 +140,7 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         if (enter)
             lernen(grid_->currentRow(), grid_->currentColumn()); // "one piece": he begins with the quantity
     } else if (grid_->goesOn()) {
-        if ((ganz_ausgefuellt_ && !enter) || !weiter(zeile, spalte))
+        if ((ausgefuellt_ && !enter) || !weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
         return weiter(zeile, spalte, false);
@@ -145,9 +163,10 @@ void Eingabeweg::Feld_suchen(QChar zeichen, bool erste_Zeile) {
             grid_->setCurrent(grid_->currentRow(), menge);
         return;
     }
-    const bool gefunden = !grid_->isEditable(grid_->currentRow(), grid_->column("Kurztext"));
-    if (grid_->currentColumn() == menge && gefunden)
-        weiter(grid_->currentRow(), menge); // of that article it stays 1
+    const bool vollstaendig = (nur_Menge_ && Feld_ == grid_->currentIndex())
+                              || !grid_->isEditable(grid_->currentRow(), grid_->column("Kurztext"));
+    if (grid_->currentColumn() == menge && vollstaendig)
+        weiter(grid_->currentRow(), menge); // of that one it stays 1
     if (grid_->currentColumn() != menge || !leer())
         return;
     if (erste_Zeile || !Nummer_zuerst_.has_value())
@@ -159,8 +178,13 @@ void Eingabeweg::Feld_suchen(QChar zeichen, bool erste_Zeile) {
 /// The grid keeps Tab to itself.
 bool Eingabeweg::eventFilter(QObject*, QEvent* event) {
     const auto* taste = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
-    return taste && taste->key() == Qt::Key_Tab && !isShortcut(taste) && !grid_->isEditing()
-           && weiter(grid_->currentRow(), grid_->currentColumn(), true);
+    if (!taste || taste->key() != Qt::Key_Tab || isShortcut(taste) || grid_->isEditing())
+        return false;
+    const int zeile = grid_->currentRow();
+    if (zeile == 0 || Platz_ != zeile)
+        return weiter(zeile, grid_->currentColumn(), true);
+    neue_Zeile(zeile);
+    return true;
 }
 
 /// In a row that is begun, or has become a position while it is typed: what stands before the field that he
@@ -175,6 +199,8 @@ bool Eingabeweg::neu(int zeile, int spalte) const {
 
 /// Those that the row needs, in his order.
 QList<int> Eingabeweg::Felder(int zeile) const {
+    if (nur_Menge_ && Feld_.row() + 1 == zeile)
+        return {Feld_.column()};
     return zeilen_->Eingabefelder(zeile - 1, Nummer_zuerst_.value_or(false));
 }
 
@@ -202,9 +228,9 @@ bool Eingabeweg::weiter(int zeile, int spalte, std::optional<bool> tab) {
 void Eingabeweg::zurueck() {
     const int zeile = Feld_.row() + 1;
     grid_->setAutoScroll(false); // who corrects a long document stays there until he types on
-    if (zeile > 0 && !Feld_getippt_ && Felder(zeile).contains(Feld_.column()))
+    if (zeile > 0 && !Feld_getippt_ && !nur_Menge_ && Felder(zeile).contains(Feld_.column()))
         fuehren(zeile, Feld_.column());
-    else if (ganz_ausgefuellt_ || !weiter(zeile, Feld_.column()))
+    else if (ausgefuellt_ || !weiter(zeile, Feld_.column()))
         neue_Zeile(zeile > 0 ? zeile : grid_->rowCount());
     grid_->setAutoScroll(true);
 }

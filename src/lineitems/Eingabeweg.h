@@ -15,7 +15,10 @@
 ///   row that was not found, or lacks something else, it corrects what was clicked.
 /// - Where a row was removed, below those that were taken over, and after a click below them all, the next
 ///   key begins a new row.
-/// - Of a single article that was looked up, and of a row that was copied, the quantity can be typed first.
+/// - Of a single article that was looked up, and of a row that was copied or entered in its pane, the
+/// quantity
+///   can be typed first.
+/// - The frame shows the cell that is typed in next. While that is another one, the whole row is marked.
 class Eingabeweg : public QObject {
 public:
     Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeilen); ///< of whichever document is open
@@ -24,6 +27,7 @@ public:
     int Einfuegestelle() const;
     void neue_Zeile(int stelle);
     void fuehren(int zeile, int spalte);  ///< to a field that the new row needs
+    void Menge_erwarten(int zeile);       ///< of a row that lacks nothing else
     void begonnen(int zeile, int spalte); ///< the user begins to type there, in a new row
     void getippt(int zeile, int spalte);  ///< what he typed there was taken
     /// A number in place of a new heading's second text goes to the next row: `zeile` and `spalte` follow it.
@@ -31,9 +35,9 @@ public:
     /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
     void vormerken(int stelle);
     void erledigt(); ///< the current position was meant for a command, not for the next key
-    /// Elsewhere: that row lacks nothing more (`ganz`), or its price alone.
-    void ausgefuellt(int stelle, bool ganz);
-    void woanders() { Platz_ = -1; } ///< the user has moved or clicked
+    /// Elsewhere: what is typed next begins another row, unless he had come to the quantity or an open price.
+    void ausgefuellt(int stelle, bool mit_Preis);
+    void woanders(); ///< the user has moved or clicked
     /// To where he was typing, or else to a new row.
     void zurueck();
     bool Taste(const QKeyEvent* event); ///< false when the grid is to do the rest
@@ -50,7 +54,8 @@ private:
     const std::unique_ptr<Positionszeilen>& zeilen_;
     QPersistentModelIndex Feld_;        ///< where he is typing
     bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
-    bool ganz_ausgefuellt_ = false;     ///< its row was: what is typed next begins another one
+    bool ausgefuellt_ = false;          ///< its row was: what is typed next begins another one
+    bool nur_Menge_ = false;            ///< its row lacks nothing else
     int Platz_ = -1;                    ///< where the next key begins a row
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it

@@ -202,14 +202,13 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& einfuegen
         fehler = std::current_exception();
     }
     grid_->setSelecting(Grid::Selecting::Cells);
-    const bool tippt_weiter = !ein_Artikel && hat_Artikel(); // so no quantity has the frame
     if (stelle > erste)
-        grid_->setCurrent(stelle, int(tippt_weiter ? Positionsspalte::Kurztext : Positionsspalte::Menge));
+        grid_->setCurrent(stelle, int(Positionsspalte::Menge));
     if (leere || mitMenge) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
     const int letzte = grid_->currentRow(), menge = int(Positionsspalte::Menge);
     if (ein_Artikel && stelle == erste + 1 && !mitMenge && grid_->isEditable(letzte, menge)) // no heading
-        weg_.fuehren(letzte, menge);
+        weg_.Menge_erwarten(letzte);
     else if (stelle > erste)
         weg_.vormerken(letzte);
     neue_Positionen(hatte_Positionen);

@@ -38,7 +38,7 @@ public:
     /// An invoice comes into a dunning letter once.
     void Lade_Mahnposition(qint64 Rechnung_id);
     /// Lets somebody add rows where the user is: `einfuegen` gets the place for the first one and moves it
-    /// behind the last. `ein_Artikel`: they are all of one.
+    /// behind the last. `ein_Artikel`: they are all of one, and its quantity may be typed next.
     void aufnehmen(const std::function<void(int& stelle)>& einfuegen, bool ein_Artikel = false);
 
     /// After an entry elsewhere: to the next position, whichever cell was clicked meanwhile.
@@ -47,7 +47,7 @@ public:
         weg_.zurueck();
     }
     /// In full, beside the grid.
-    void ausgefuellt(int stelle, bool ganz) { weg_.ausgefuellt(stelle, ganz); }
+    void ausgefuellt(int stelle, bool mit_Preis) { weg_.ausgefuellt(stelle, mit_Preis); }
     /// Typed text is stored before anything else happens; false when it was refused.
     bool Eingabe_beenden() { return grid_->finishEdit(); }
 

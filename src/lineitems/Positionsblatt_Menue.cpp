@@ -103,6 +103,7 @@ void Positionsblatt::Zeile_einfuegen(bool darueber) {
         return grid_->setCurrent(von + 1); // it counts once
     const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
     grid_->setCurrent(stelle + 1, grid_->column("Menge"));
+    weg_.woanders(); // also when it has come back to its place
     if (Ablage_Ausschneiden_ || !grid_->isEditable(stelle + 1, grid_->currentColumn())) // it stays as it is
         weg_.erledigt();
     Zeile_loslassen();

@@ -230,10 +230,8 @@ bool Frm_ArtikelEdit::speichern() {
         einfuegen();
     } else {
         entwurf_.speichern();
-        const Position& position = entwurf_.position;
-        if (position.Kurztext != Nicht_gefunden) // titles and articles need no price
-            blatt_.ausgefuellt(entwurf_.stelle(),
-                               position.VK != 0 || position.Artikel_id != 0 || entwurf_.istTitel());
+        if (entwurf_.position.Kurztext != Nicht_gefunden)
+            blatt_.ausgefuellt(entwurf_.stelle(), entwurf_.position.VK != 0);
     }
     if (entwurf_.stelle() < 0) // something else is left to mend
         return false;
@@ -249,7 +247,7 @@ void Frm_ArtikelEdit::einfuegen() {
     const bool woanders = jetzt.isValid() && begonnen_.isValid() && jetzt.row() != begonnen_.row();
     if (woanders)
         grid->setCurrentIndex(begonnen_);
-    blatt_.aufnehmen([this](int& stelle) { entwurf_.speichern(stelle++); });
+    blatt_.aufnehmen([this](int& stelle) { entwurf_.speichern(stelle++); }, !woanders);
     if (woanders)
         grid->setCurrentIndex(jetzt);
 }

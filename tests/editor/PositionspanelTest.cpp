@@ -89,15 +89,15 @@ void PositionspanelTest::goesOnWhereHeWas() {
     buero.grid->setCurrent(4, buero.grid->column("Menge"));
     findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
     schliessen();
-    buero.tippen({"50", "4", "XY"}); // its price was still missing
+    buero.tippen({"4", "XY"}); // who left its price empty there means it
     oeffnen(5, "Nummer", "WT160");
     findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
     schliessen();
     buero.tippen({"5", "WT165"});
     QCOMPARE(buero.zeilen({"Menge", "Nummer", "VK_Preis"}),
-             "1|WT150|114,36/1|WT155|123,97/2|WC110|229,68/3|XY|50/4|WT160|136,46/5|WT165|152,8/||/");
+             "1|WT150|114,36/1|WT155|123,97/2|WC110|229,68/3|XY|0/4|WT160|136,46/5|WT165|152,8/||/");
 
-    // An article needs nothing more: who looks at its price means the next one, too.
+    // Who looks at an article's price means the next one, too.
     buero.grid->setCurrent(1);
     buero.fenster->findChild<Positionsblatt*>()->Aufnahme_Artikel("WC110");
     oeffnen(2, "VK_Preis", "");
@@ -115,6 +115,21 @@ void PositionspanelTest::goesOnWhereHeWas() {
     schliessen();
     buero.tippen({"2", "WT165"});
     QVERIFY(buero.zeilen({"Titel", "Menge", "Nummer"}).contains("/1.||Bad/|2|WT165/"));
+
+    // Who had come to an open price, or to the quantity of an article, types that.
+    buero.tippen({"1", "XZ", "Fracht"});
+    const auto nachsehen = [&] {
+        QTest::keyClick(buero.grid, Qt::Key_F4);
+        findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
+        schliessen();
+    };
+    nachsehen();
+    buero.tippen({"45"});
+    buero.fenster->findChild<Positionsblatt*>()->Aufnahme_Artikel("WC110");
+    nachsehen();
+    buero.tippen({"5", "6", "WT150"});
+    QVERIFY(
+        buero.zeilen({"Menge", "Nummer", "VK_Preis"}).contains("/1|XZ|45/5|WC110|229,68/6|WT150|114,36/"));
 }
 
 void PositionspanelTest::beginsADocument() {
@@ -146,6 +161,19 @@ void PositionspanelTest::takesOneNewPositionAfterTheOther() {
     }
     QCOMPARE(buero.zeilen({"Kurztext"}),
              "Waschtisch Liva 50 x 42 cm, weiß/Anfahrt/Arbeitszeit/Waschtisch Liva 55 x 45 cm, weiß//");
+
+    // How many is typed next, and after that the next row.
+    buero.tippen({"5", "2", "WC110"});
+    QVERIFY(buero.zeilen({"Menge", "Nummer"}).contains("/1|SL/5|SL/2|WC110/"));
+
+    // Who corrects something else first means the next row.
+    buero.grid->setCurrent(3);
+    Q_EMIT buero.fenster->findChild<Positionsblatt*>()->Position_eingeben();
+    QTest::keyClicks(QApplication::focusWidget(), "Fracht");
+    speichern->click();
+    QTest::keyClick(buero.grid, Qt::Key_Up);
+    buero.tippen({"4", "2", "WT165"});
+    QVERIFY(buero.zeilen({"Menge", "Nummer", "Kurztext"}).contains("/4|SL|Arbeitszeit/1|SL|Fracht/2|WT165|"));
 
     buero.grid->setCurrent(2);
     QTest::keyClick(buero.grid, Qt::Key_F4);

@@ -22,6 +22,7 @@ private Q_SLOTS:
     void refusesWhatIsNoNumber();
     void leavesAllAsItWasWhenAnAmountIsTooLarge();
     void goesOnTypingAfterACorrection();
+    void marksWhatIsTypedInNext();
     void addsAndRemovesRows();
     void holdsRowsForPasting();
     void givesDeletedRowsBack();
@@ -384,6 +385,47 @@ void PositionsblattTest::goesOnTypingAfterACorrection() {
     QCOMPARE(buero.zeilen({"Nummer", "BETRAG"}), "U1234|12/U1235|0/");
 }
 
+void PositionsblattTest::marksWhatIsTypedInNext() {
+    Blattbuero buero;
+    const auto id = [&](const char* nummer) {
+        return buero.number(QString("Select Artikel_id from Artikel where Matchcode='%1'").arg(nummer));
+    };
+    const QList<qint64> artikel = {id("WT150"), id("WC110")};
+    const std::tuple<const char*, bool, std::function<void()>> befehle[] = {
+        {"several", true, [&] { buero.positionen->Artikel_aufnehmen(artikel); }},
+        {"one", false, [&] { buero.positionen->Artikel_aufnehmen({artikel[0]}); }},
+        {"the cell above", false, [&] { buero.taste(Qt::Key_Up); }},
+        {"saved while it was open", true,
+         [&] {
+             QTest::keyClicks(buero.grid(), "4");
+             QVERIFY(buero.grid()->settle());
+         }},
+        {"deleted", true,
+         [&] {
+             buero.grid()->setCurrent(1);
+             buero.taste(Qt::Key_Delete);
+         }},
+        {"given back", true, [&] {
+             buero.grid()->setCurrent(2);
+             buero.taste(Qt::Key_Delete);
+             QTest::keyClick(buero.grid(), Qt::Key_Z, Qt::ControlModifier);
+         }}};
+    for (const auto& [was, woanders, befehl] : befehle) {
+        befehl();
+        const QPersistentModelIndex markierte = buero.grid()->currentIndex();
+        QVERIFY2(buero.grid()->typesElsewhere() == woanders, was);
+        QTest::keyClicks(buero.grid(), "7");
+        QVERIFY2((buero.grid()->currentIndex() != markierte) == woanders, was);
+        buero.taste(Qt::Key_Escape);
+    }
+
+    buero.neu(Beleg::Angebot);
+    buero.positionen->Artikel_aufnehmen(artikel);
+    buero.taste(Qt::Key_Tab);
+    buero.tippen({"2", "WT155"});
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WT150/1|WC110/2|WT155/|/");
+}
+
 void PositionsblattTest::addsAndRemovesRows() {
     Blattbuero buero;
     buero.tippen({"", "1", "WT150", "1", "WT155", "1", "WC110"});
@@ -505,6 +547,12 @@ void PositionsblattTest::holdsRowsForPasting() {
     buero.waehlen("Einfügen", 4);
     QCOMPARE(zeilen(), "WT150|1/WT160|0/WC110|3/WT155|2/");
     QCOMPARE(buero.vorgang().Nachlass_netto_SQL_Value, 1'000); // all is still there
+
+    // Back in its place it stands as before: what is typed next comes last.
+    buero.waehlen("Ausschneiden", 2);
+    buero.waehlen("Einfügen", 2);
+    buero.tippen({"3", "WC110"});
+    QCOMPARE(zeilen(), "WT150|1/WT160|0/WC110|3/WT155|2/WC110|0/|0/");
 
     buero.grid()->setCurrent(2);
     QWidget* flaeche = buero.grid()->viewport();

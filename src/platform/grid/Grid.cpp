@@ -332,6 +332,7 @@ void Grid::setHint(const QString& text, bool stays) {
 void Grid::setGoesOn() {
     if (!goesOn())
         state_->editing.next = GridEditing::Next::TypesOn;
+    viewport()->update();
 }
 
 void Grid::doubtTyping() {

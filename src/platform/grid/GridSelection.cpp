@@ -78,6 +78,14 @@ void Grid::setSelectedRows(const QList<int>& rows) {
     selectionModel()->select(selection, QItemSelectionModel::ClearAndSelect);
 }
 
+void Grid::setTypesElsewhere(const std::function<bool()>& elsewhere) {
+    state_->typesElsewhere = elsewhere;
+}
+
+bool Grid::typesElsewhere() const {
+    return state_->typesElsewhere && !isEditing() && state_->typesElsewhere();
+}
+
 void Grid::State::keepPlace(const std::function<void()>& change) {
     const int top = grid.rowAt({}), column = grid.currentColumn();
     const QString topKey = model.key(top), current = model.key(grid.currentRow());
