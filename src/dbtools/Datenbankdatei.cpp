@@ -43,6 +43,10 @@ void Arbeitsdatenbank_pruefen(const QString& sicherung) {
         throw Error("Die Datei \"" + sicherung + "\" gehört zu einer anderen Programmversion.");
 }
 
+QString Zeitpunkt(const QString& sicherung) {
+    return QFileInfo(files::real(sicherung)).lastModified().toString("dd.MM.yyyy HH:mm");
+}
+
 } // namespace
 
 void Datenbank_komprimieren() {
@@ -57,8 +61,8 @@ void Datenbank_sichern() {
         return;
     const QString sicherung = Datenbankkopien::Sicherung();
     if (files::fileExists(sicherung)
-        && !ask("Es existiert bereits eine Sicherungsdatei dieser Datenbank.\r\rSicherungsdatei durch neue "
-                "Sicherung ersetzen ?"))
+        && !ask("Es existiert bereits eine Sicherungsdatei dieser Datenbank.\rSicherung vom: "
+                + Zeitpunkt(sicherung) + "\r\rSicherungsdatei durch neue Sicherung ersetzen ?"))
         return say("Datenbank wurde nicht gesichert!");
     ausfuehren("Datenbank wurde nicht gesichert!", [] { Datenbankkopien().sichern(); });
     say("Datenbank wurde in: \r" + files::real(sicherung) + " gesichert.");
@@ -71,8 +75,7 @@ void Datenbank_wiederherstellen() {
     if (!files::fileExists(sicherung))
         return say("Es existiert keine Sicherungsdatei für die Datenbank!");
     if (!ask("Wiederherstellung der Datenbank kann erfolgen.\r\rDatenbank: " + oDatenbank->Datei()
-             + "\rSicherung vom: "
-             + QFileInfo(files::real(sicherung)).lastModified().toString("dd.MM.yyyy HH:mm")
+             + "\rSicherung vom: " + Zeitpunkt(sicherung)
              + "\r\rDatenbank aus vorhandener Sicherung wiederherstellen ?"))
         return say("Datenbank wurde nicht wiederhergestellt!");
     if (!Alle_Fenster_entladen())
