@@ -4,6 +4,7 @@
 #include "database/OffenePosten.h"
 #include "database/Schema.h"
 #include "database/cl_Datenbank.h"
+#include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
@@ -24,6 +25,7 @@ FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(pare
     on(Cmd_SpeichernZE, &QPushButton::clicked, this, &FRM_EditZahlungseingang::Speichern);
     for (const TextBox* box : QList<TextBox*>{tx_Zahlnummer, Tx_ZahlRNummer, Tx_zahlbetrag, Tx_Zahlbemerkung})
         on(box, &TextBox::edited, Datum_Beleg, [this] { Datum_Beleg->holdToday(); });
+    on(Cb_konto, &ComboBox::chosen, this, [this] { Konto_hinweisen(false); });
     on(Tx_zahlbetrag, &TextBox::edited, this, [this] { Vorschlag_.reset(); });
     on(Tx_ZahlRNummer, &TextBox::edited, this, [this] {
         if (Vorschlag_)
@@ -64,7 +66,9 @@ void FRM_EditZahlungseingang::aufbauen() {
     titel->setFont(fett);
     auto* kopf = new QHBoxLayout;
     kopf->addWidget(titel);
-    kopf->addWidget(hintLabel("Skonto: zweite Zahlung, eigenes Konto"));
+    kopf->addWidget(Lb_Skonto = hintLabel("Skonto: zweite Zahlung, eigenes Konto"));
+    kopf->addWidget(Lb_noch_Skonto = named(new Label("Das Konto ist noch „Skonto“"), "Lb_noch_Skonto"));
+    Lb_noch_Skonto->setStyleSheet("color: " + QColor(look::warning).name());
     kopf->addStretch();
     felder->addLayout(kopf, 0, 0, 1, 4);
     feld(1, 0, "Konto:", Cb_konto, 3);
@@ -90,8 +94,15 @@ bool FRM_EditZahlungseingang::event(QEvent* event) {
     return QWidget::event(event);
 }
 
+/// Who has just entered a discount may go on with what the bank received.
+void FRM_EditZahlungseingang::Konto_hinweisen(bool noch_Skonto) {
+    Lb_Skonto->setVisible(!noch_Skonto);
+    Lb_noch_Skonto->setVisible(noch_Skonto);
+}
+
 void FRM_EditZahlungseingang::beginnen(const std::optional<Zahlung>& vorher) {
     vorher_ = vorher;
+    Konto_hinweisen(false);
     ersetzt_ = false;
     Vorschlag_.reset();
     abschluss_ = {};
@@ -268,8 +279,11 @@ void FRM_EditZahlungseingang::Speichern() {
         return berichtigen(fehler);
     }
     if (!vorher_) { // the next line of the statement
-        if (!Cb_konto->currentText().contains(QString(" - ") + Skonto, Qt::CaseInsensitive))
+        const bool war_Skonto =
+            Cb_konto->currentText().contains(QString(" - ") + Skonto, Qt::CaseInsensitive);
+        if (!war_Skonto)
             letztes_Konto_ = zahlung.Konto;
+        Konto_hinweisen(war_Skonto);
         Vorschlag_.reset();
         Tx_ZahlRNummer->setNumber(0);
         Tx_zahlbetrag->setNumber(0);
