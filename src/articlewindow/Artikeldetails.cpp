@@ -21,8 +21,12 @@ static QString Teilehinweis(qint64 Behaelter) {
     if (!artikel.next())
         return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.\nFür die markierte "
                "Leistung schalten Sie „Hinterleg.“ aus und wieder ein.";
+    bool mit_Leistung = false;
+    for (Recordset teile = Bestandteile_lesen(Behaelter); teile.next();)
+        mit_Leistung |= teile["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Leistung;
     return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
-           + "“. Entf auf der „A.-Nr.“ entfernt Teile.";
+           + "“. Entf auf der „A.-Nr.“ entfernt Teile."
+           + (mit_Leistung ? "\nIm Angebot stehen sie einzeln, weil eine Leistung dabei ist." : "");
 }
 
 Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)

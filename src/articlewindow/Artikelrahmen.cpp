@@ -148,6 +148,7 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
         "Für neues Material wählen Sie zuerst oben „Artikel“, dann links „100-Artikel“.");
     Zeile(Chk_Hinterlegung);
     Kopierhinweis_->setText("Gruppen, Texte, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
+    Teilehinweis_ = Fusszeile("Teile kommen danach unter „Hinterleg.“ dazu.");
     Eingaben_["Matchcode"] = tx_leistungmatchcode;
     Knopf("cmd_Leistungneu", "Speichern", [this] { speichern(); });
     setFocusProxy(tx_leistungmatchcode);
@@ -175,6 +176,7 @@ void Frm_leistungneu::vorbereiten(Bearbeitung art) {
     // What the operation does not change is only shown.
     tx_leistungkurztext->setEnabled(!fusion);
     Cb_Kategorie->setEnabled(art == Bearbeitung::Neuanlage);
+    Teilehinweis_->setVisible(art == Bearbeitung::Neuanlage);
     Chk_Hinterlegung->setVisible(art == Bearbeitung::Kopieren);
     Chk_Hinterlegung->setChecked(true);
     tx_leistungmatchcode->selectAll();

@@ -60,4 +60,5 @@ private:
     TextBox *tx_leistungmatchcode, *tx_leistungkurztext;
     ComboBox* Cb_Kategorie;
     CheckBox* Chk_Hinterlegung;
+    Label* Teilehinweis_;
 };

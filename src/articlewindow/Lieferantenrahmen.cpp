@@ -152,7 +152,8 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     Zeile("VK-Faktor:", tx_DNAufnahmeFaktor);
     Zeile(VSFlexGrid3);
     Fusszeile("Wird der Lieferant teurer, senken Sie den Rabatt und wählen Sie „Berechnen“. 4 % teurer "
-              "macht aus 46 % Rabatt 43,84 %: 100 - 54 × 1,04.");
+              "macht aus 46 % Rabatt 43,84 %: 100 - 54 × 1,04.\nSteht „EK autom.“ oder „VK autom.“ auf "
+              "„nein“, bleibt der Preis.");
 
     // Each button stores the factor, too.
     const auto knopf = [&](const char* name, const char* text, const std::function<void()>& befehl) {

@@ -137,9 +137,12 @@ void Frm_DNAktualisierung::ausfuehren() {
     Lb_kalkulation1->show();
     const auto ende = qScopeGuard([this] { Lb_kalkulation1->hide(); });
     repaintNow();
-    QStringList meldungen = {Aktualisieren_Datanorm(Lieferant_, umfang).Meldung()};
+    const Abgleichergebnis ergebnis = Aktualisieren_Datanorm(Lieferant_, umfang);
+    QStringList meldungen = {ergebnis.Meldung()};
     if (Chk_DNNachberechnung->isChecked())
         meldungen << Berechnen_Preise();
+    else if (ergebnis.aktualisiert > 0)
+        meldungen << "Neue Preise gelten, sobald Sie „Berechn.“ ausführen.";
     Q_EMIT fertig();
     sicht_.Liste_neu_laden();
     Hinweise_zeigen(meldungen);

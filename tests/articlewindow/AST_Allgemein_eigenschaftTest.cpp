@@ -222,7 +222,8 @@ void AST_Allgemein_eigenschaftTest::refreshesMarkedArticles() {
     office.run("Insert into Artikel (Matchcode,Stufe) values ('Dienst_001',102)"); // not his
     liste.pane->Datanorm_Aktualisierung();
     liste.druecken("CMD_DNAktualisierung");
-    QCOMPARE(office.dialogs.asked(), QStringList{"Aktualisierte Artikel des Lieferanten: 1 von 82."});
+    QCOMPARE(office.dialogs.asked(), QStringList{"Aktualisierte Artikel des Lieferanten: 1 von 82.\n"
+                                                 "Neue Preise gelten, sobald Sie „Berechn.“ ausführen."});
 }
 
 void AST_Allgemein_eigenschaftTest::asksBeforeDeletingAll() {
