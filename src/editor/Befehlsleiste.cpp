@@ -35,7 +35,8 @@ std::span<const Befehlsleiste::Eintrag> Befehlsleiste::Eintraege() {
         {Export,
          "document-export",
          "E&xport",
-         "Export in UGL-Datei",
+         "Export in UGL-Datei\n"
+         "Beim Großhandel bestellen Sie unter „Auftragsplanung“, „Material“.",
          {},
          [](Leiste leiste) { return leiste.offenerVorgang(); }},
         {Kopie,

@@ -286,7 +286,8 @@ public:
     }
 
     QString Hinweis() const override {
-        return "Tippen Sie eine Rechnungsnummer, oder wählen Sie links eine Rechnung und dann „Aufnahme“.";
+        return "Tippen Sie eine Rechnungsnummer, oder wählen Sie links eine Rechnung und dann „Aufnahme“.\n"
+               "Fehlt der Kunde, wählen Sie ihn zuerst mit der Lupe über der Anschrift.";
     }
 
     Value value(int row, int column) const override {

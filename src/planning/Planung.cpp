@@ -325,7 +325,7 @@ int Planung::liefern(const Liefermengen& mengen, const QDateTime& datum) {
             lieferung.Mengen[zeile.id] = Stuecklistenzeile::gerundet(menge);
         }
         if (lieferung.Mengen.isEmpty())
-            throw Error("Es wurde keine Liefermenge angegeben!");
+            throw Error("Es wurde keine Liefermenge angegeben!\rSie gehört in die Spalte „Jetzt“.");
         jetzt.Lieferung_speichern(nummer, lieferung.Mengen, datum);
     });
     return nummer;

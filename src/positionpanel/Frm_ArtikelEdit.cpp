@@ -136,6 +136,10 @@ void Frm_ArtikelEdit::anzeigen() {
                         ? (rechnung ? "Eingabe Sonderposition Rechnung" : "Eingabe Sonderposition")
                     : rechnung ? "Rechnungsposition"
                                : "Angebots-/Auftragsposition");
+    Hinweis_->setText(titel                   ? ""
+                      : entwurf_.stelle() < 0 ? "Die Anzahl tippen Sie danach in der Tabelle."
+                      : rechnung              ? ""
+                                 : "Alternative: Anzahl 0, und „Alternativ“ in „Kurztext“ und „Prod.-Typ“.");
     Nummer_->setText(titel ? "Titel-Nr.:" : "Art.-Nr.:");
     for (const auto& [feld, text] : {std::pair(tx_matchcodeneu, titel ? position.Titel : position.Nummer),
                                      {tx_Kurztextneu, position.Kurztext},

@@ -65,7 +65,7 @@ private:
     QPersistentModelIndex begonnen_; ///< in the grid, where the user was when he began a new one
     Bilddateien Bilder_;
 
-    Label* Titel_;
+    Label *Titel_, *Hinweis_;
     TextBox *tx_matchcodeneu, *tx_Kurztextneu, *Tx_Produkttyp, *tx_quelle;
     NumberBox *tx_Sonderpreis, *tx_Sonderpreis_LP, *tx_Sonderpreis_EK;
     QList<QWidget*> Preise_, Produkttyp_, Bildteile_; ///< what some kinds of rows do not have

@@ -26,6 +26,10 @@ void Frm_ArtikelEdit::aufbauen() {
     QFont fett = font();
     fett.setBold(true);
     Titel_->setFont(fett);
+    Hinweis_ = hintLabel();
+    auto* kopf = new QHBoxLayout;
+    kopf->addWidget(Titel_);
+    kopf->addWidget(Hinweis_, 1);
 
     const auto beschriftung = [](const char* worte, QWidget* feld, const char* name = "") {
         auto* label = named(new Label(worte), name);
@@ -34,8 +38,7 @@ void Frm_ArtikelEdit::aufbauen() {
     };
     tx_matchcodeneu = Textfeld("tx_matchcodeneu", "Leistungs-/Artikelnummer", "Matchcode");
     tx_matchcodeneu->setFixedWidth(Nummernbreite);
-    tx_Kurztextneu = Textfeld("tx_Kurztextneu",
-                              "Kurzbezeichnung der Position; eine Alternative hat die Anzahl 0", "Kurztext");
+    tx_Kurztextneu = Textfeld("tx_Kurztextneu", "Kurzbezeichnung der Position", "Kurztext");
     Tx_Produkttyp = Textfeld("Tx_Produkttyp", "Bezeichnung in ausführlichem Angebot/Auftrag", "Produkttyp");
     Nummer_ = beschriftung("Art.-Nr.:", tx_matchcodeneu);
     Produkttyp_ << beschriftung("Prod.-Typ:", Tx_Produkttyp) << Tx_Produkttyp;
@@ -115,7 +118,7 @@ void Frm_ArtikelEdit::aufbauen() {
 
     auto* alles = new QGridLayout(this);
     look::space(alles, false);
-    alles->addWidget(Titel_, 0, 0, 1, 2);
+    alles->addLayout(kopf, 0, 0, 1, 2);
     alles->addWidget(Nummer_, 1, 0);
     alles->addLayout(oben, 1, 1);
     alles->addWidget(beschriftung("Kurztext:", tx_Kurztextneu), 2, 0);

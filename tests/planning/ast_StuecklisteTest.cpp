@@ -202,7 +202,8 @@ void ast_StuecklisteTest::booksDeliveries() {
     buero.press("cmd1", 2);
     QCOMPARE(buero.befehle(), "0 1 2");
     buero.press("cmd3", 2);
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Es wurde keine Liefermenge angegeben!"});
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList{"Es wurde keine Liefermenge angegeben!\rSie gehört in die Spalte „Jetzt“."});
 
     buero.grid->setCurrent(1);
     auto* menge = buero.control<NumberBox>("tx_Liefermenge");

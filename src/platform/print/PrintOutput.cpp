@@ -148,7 +148,7 @@ QString noPrinter() {
     return asking ? silence + "Bitte versuchen Sie es später noch einmal."
                   : "Es ist kein Drucker eingerichtet.\r"
                     "Bitte richten Sie ihn zuerst in den Einstellungen des Rechners ein.\r"
-                    "Vorschau und PDF-Dateien gehen auch ohne ihn.";
+                    "Die Vorschau und PDF-Dateien von Dokumenten gehen auch ohne ihn.";
 }
 
 bool printersUnknown() {
