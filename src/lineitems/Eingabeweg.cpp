@@ -35,12 +35,12 @@ void Eingabeweg::neue_Zeile(int stelle) {
 void Eingabeweg::fuehren(int zeile, int spalte) {
     grid_->setCurrent(zeile, spalte);
     Feld_ = grid_->currentIndex();
-    Feld_getippt_ = ausgefuellt_ = nur_Menge_ = false;
+    Feld_getippt_ = Zeile_fertig_ = false;
 }
 
 void Eingabeweg::Menge_erwarten(int zeile) {
     fuehren(zeile, grid_->column("Menge"));
-    nur_Menge_ = grid_->isEditable(zeile, grid_->column("Kurztext")); // no article has more to type anyway
+    Zeile_fertig_ = grid_->isEditable(zeile, grid_->column("Kurztext")); // no article has more to type anyway
 }
 
 void Eingabeweg::begonnen(int zeile, int spalte) {
@@ -86,7 +86,7 @@ void Eingabeweg::vormerken(int stelle) {
     const int zeile = grid_->currentRow();
     if (zeile > 0 && zeilen_->typ(zeile - 1) == Postyp::Neu)
         return Feld_.row() + 1 == zeile ? zurueck() : fuehren(zeile, Felder(zeile).first());
-    if (nur_Menge_) // it stays as it is, and nothing leads back to it
+    if (Zeile_fertig_) // what comes now is followed, and not that row
         Feld_ = QPersistentModelIndex();
     Platz_ = stelle;
     grid_->viewport()->update();
@@ -97,10 +97,10 @@ void Eingabeweg::erledigt() {
     if (zeile == 0 || zeilen_->typ(zeile - 1) == Postyp::Neu)
         return;
     // While a new row lacks something, as no article does, he corrects what he has clicked there.
-    const QList<int> felder = nur_Menge_ ? QList<int>() : zeilen_->Eingabefelder(zeile - 1, false);
+    const QList<int> felder = zeilen_->Eingabefelder(zeile - 1, false);
     const bool dort = Feld_ == grid_->currentIndex()
                           ? !Feld_getippt_
-                          : Feld_.row() + 1 == zeile && felder.contains(spalte)
+                          : Feld_.row() + 1 == zeile && !Zeile_fertig_ && felder.contains(spalte)
                                 && !(Feld_getippt_ && Feld_.column() == felder.last());
     if (!dort)
         grid_->setGoesOn();
@@ -109,20 +109,16 @@ void Eingabeweg::erledigt() {
 void Eingabeweg::ausgefuellt(int stelle, bool mit_Preis) {
     if (Feld_.row() != stelle)
         return;
-    const QList<int> felder = Felder(stelle + 1);
-    const bool hier = grid_->currentRow() == stelle + 1, frei = felder.size() > 2;
-    if (!frei && Feld_.column() == grid_->column("Menge")) // he still types how many
-        return;
-    if (frei && !mit_Preis && Feld_.column() == felder.last()) { // or what it costs
+    const bool hier = grid_->currentRow() == stelle + 1;
+    if (!mit_Preis && Feld_.column() == grid_->column("VK_Preis")) { // he still types it
         if (hier)
-            fuehren(stelle + 1, felder.last());
+            fuehren(stelle + 1, Feld_.column());
         return;
     }
-    if (felder.size() > 1) // Enter still leads to the last one
-        Feld_ = grid_->model()->index(stelle, felder[felder.size() - 2]);
-    Feld_getippt_ = ausgefuellt_ = true;
+    Zeile_fertig_ = true;
+    Feld_getippt_ |= Feld_.column() != grid_->column("Menge"); // how many is still to come
     if (hier)
-        grid_->setGoesOn();
+        erledigt();
 }
 
 bool Eingabeweg::Taste(const QKeyEvent* event) {
@@ -140,7 +136,7 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         if (enter)
             lernen(grid_->currentRow(), grid_->currentColumn()); // "one piece": he begins with the quantity
     } else if (grid_->goesOn()) {
-        if ((ausgefuellt_ && !enter) || !weiter(zeile, spalte))
+        if (!weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
         return weiter(zeile, spalte, false);
@@ -163,7 +159,7 @@ void Eingabeweg::Feld_suchen(QChar zeichen, bool erste_Zeile) {
             grid_->setCurrent(grid_->currentRow(), menge);
         return;
     }
-    const bool vollstaendig = (nur_Menge_ && Feld_ == grid_->currentIndex())
+    const bool vollstaendig = (Zeile_fertig_ && Feld_ == grid_->currentIndex())
                               || !grid_->isEditable(grid_->currentRow(), grid_->column("Kurztext"));
     if (grid_->currentColumn() == menge && vollstaendig)
         weiter(grid_->currentRow(), menge); // of that one it stays 1
@@ -183,7 +179,7 @@ bool Eingabeweg::eventFilter(QObject*, QEvent* event) {
     const int zeile = grid_->currentRow();
     if (zeile == 0 || Platz_ != zeile)
         return weiter(zeile, grid_->currentColumn(), true);
-    neue_Zeile(zeile);
+    neue_Zeile(zeile); // as any other key
     return true;
 }
 
@@ -199,9 +195,8 @@ bool Eingabeweg::neu(int zeile, int spalte) const {
 
 /// Those that the row needs, in his order.
 QList<int> Eingabeweg::Felder(int zeile) const {
-    if (nur_Menge_ && Feld_.row() + 1 == zeile)
-        return {Feld_.column()};
-    return zeilen_->Eingabefelder(zeile - 1, Nummer_zuerst_.value_or(false));
+    const QList<int> felder = zeilen_->Eingabefelder(zeile - 1, Nummer_zuerst_.value_or(false));
+    return Zeile_fertig_ && Feld_.row() + 1 == zeile && !felder.isEmpty() ? QList{Feld_.column()} : felder;
 }
 
 /// From a field of a new row; false elsewhere, and while nothing was typed there.
@@ -228,9 +223,9 @@ bool Eingabeweg::weiter(int zeile, int spalte, std::optional<bool> tab) {
 void Eingabeweg::zurueck() {
     const int zeile = Feld_.row() + 1;
     grid_->setAutoScroll(false); // who corrects a long document stays there until he types on
-    if (zeile > 0 && !Feld_getippt_ && !nur_Menge_ && Felder(zeile).contains(Feld_.column()))
+    if (zeile > 0 && !Feld_getippt_ && !Zeile_fertig_ && Felder(zeile).contains(Feld_.column()))
         fuehren(zeile, Feld_.column());
-    else if (ausgefuellt_ || !weiter(zeile, Feld_.column()))
+    else if (!weiter(zeile, Feld_.column()))
         neue_Zeile(zeile > 0 ? zeile : grid_->rowCount());
     grid_->setAutoScroll(true);
 }

@@ -16,8 +16,7 @@
 /// - Where a row was removed, below those that were taken over, and after a click below them all, the next
 ///   key begins a new row.
 /// - Of a single article that was looked up, and of a row that was copied or entered in its pane, the
-/// quantity
-///   can be typed first.
+///   quantity can be typed first.
 /// - The frame shows the cell that is typed in next. While that is another one, the whole row is marked.
 class Eingabeweg : public QObject {
 public:
@@ -54,8 +53,7 @@ private:
     const std::unique_ptr<Positionszeilen>& zeilen_;
     QPersistentModelIndex Feld_;        ///< where he is typing
     bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
-    bool ausgefuellt_ = false;          ///< its row was: what is typed next begins another one
-    bool nur_Menge_ = false;            ///< its row lacks nothing else
+    bool Zeile_fertig_ = false;         ///< its row lacks nothing else
     int Platz_ = -1;                    ///< where the next key begins a row
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it

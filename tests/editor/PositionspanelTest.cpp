@@ -130,6 +130,16 @@ void PositionspanelTest::goesOnWhereHeWas() {
     buero.tippen({"5", "6", "WT150"});
     QVERIFY(
         buero.zeilen({"Menge", "Nummer", "VK_Preis"}).contains("/1|XZ|45/5|WC110|229,68/6|WT150|114,36/"));
+
+    // So does who begins with the number, be it one that is not found.
+    buero.grid->setCurrent(buero.grid->currentRow(), buero.grid->column("Nummer"));
+    buero.tippen({"XV"});
+    QTest::keyClick(buero.grid, Qt::Key_F4);
+    QTest::keyClicks(QApplication::focusWidget(), "Montage");
+    findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
+    schliessen();
+    buero.tippen({"3", "WT165"});
+    QVERIFY(buero.zeilen({"Menge", "Nummer", "Kurztext"}).contains("/3|XV|Montage/1|WT165|"));
 }
 
 void PositionspanelTest::beginsADocument() {

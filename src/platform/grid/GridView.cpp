@@ -93,6 +93,7 @@ void Grid::mousePressEvent(QMouseEvent* event) {
     const int row = rowAt(place), column = columnAt(place);
     finishEdit();
     state_->editing.next = GridEditing::Next::Edits;
+    viewport()->update();
     state_->pressed = {};
     if (event->button() == Qt::LeftButton && row > 0) {
         if (state_->painter.outlineMark(row).contains(place)) {
