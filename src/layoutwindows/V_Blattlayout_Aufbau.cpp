@@ -25,8 +25,9 @@ QWidget* V_Blattlayout::Seitenformat() {
     auto* skizze = new QVBoxLayout;
     look::space(skizze, false);
     skizze->addWidget(Skizze, 1);
-    skizze->addWidget(named(new Label("Alle Angaben in cm, zum Ändern mit der Maus ziehen"), "Label4", 0), 0,
-                      Qt::AlignHCenter);
+    skizze->addWidget(
+        named(new Label("Alle Angaben in cm. Zum Ändern ziehen Sie die Marken mit der Maus."), "Label4", 0),
+        0, Qt::AlignHCenter);
 
     Cb_drucker = named(new ComboBox, "Cb_drucker");
     Cb_drucker->setToolTip("Bestimmt verwendeten Drucker und ein Seitenlayout");

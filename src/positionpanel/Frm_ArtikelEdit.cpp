@@ -137,7 +137,7 @@ void Frm_ArtikelEdit::anzeigen() {
                     : rechnung ? "Rechnungsposition"
                                : "Angebots-/Auftragsposition");
     Hinweis_->setText(titel                   ? ""
-                      : entwurf_.stelle() < 0 ? "Die Anzahl tippen Sie danach in der Tabelle."
+                      : entwurf_.stelle() < 0 ? "Die Anzahl gehört in die Tabelle."
                       : rechnung              ? ""
                                  : "Alternative: Anzahl 0, und „Alternativ“ in „Kurztext“ und „Prod.-Typ“.");
     Nummer_->setText(titel ? "Titel-Nr.:" : "Art.-Nr.:");
