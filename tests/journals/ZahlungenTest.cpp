@@ -179,8 +179,10 @@ void ZahlungenTest::proposesAmountAndAccount() {
     konto->chooseText("08730 - Skonto");
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     QCOMPARE(konto->currentText(), "08730 - Skonto"); // there may be more of them, but no money comes there
+    QVERIFY(!kasse.feld<Label>("Lb_noch_Skonto")->isHidden());
     kasse.rahmen.Neu(2);
     QCOMPARE(konto->currentText(), "01200 - Bankkonto");
+    QVERIFY(kasse.feld<Label>("Lb_noch_Skonto")->isHidden());
     kasse.rahmen.Neu(2, "01000");
     QCOMPARE(konto->currentText(), "01000 - Kasse");
     FRM_EditZahlungseingang morgen;
