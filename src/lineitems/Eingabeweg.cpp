@@ -8,11 +8,13 @@ Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeile
     : grid_(grid), zeilen_(zeilen) {
     grid->installEventFilter(this);
     grid->setEnterEdits(true);
-    grid->setTypesElsewhere([this] { return Platz_ >= 0 || grid_->goesOn(); });
+    grid->setTypesElsewhere([this] { return (Platz_ >= 0 && !Menge_offen_) || grid_->goesOn(); });
     on(grid, &Grid::currentMoved, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellClicked, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt, bool tab) {
-        if (!weiter(zeile, spalte, tab) && !(tab && !Tab_beendet_ && grid_->moveAlong()))
+        if (Menge_offen_)
+            neue_Zeile(Platz_);
+        else if (!weiter(zeile, spalte, tab) && !(tab && !Tab_beendet_ && grid_->moveAlong()))
             zurueck();
         *bleibt = true;
     });
@@ -36,11 +38,6 @@ void Eingabeweg::fuehren(int zeile, int spalte) {
     grid_->setCurrent(zeile, spalte);
     Feld_ = grid_->currentIndex();
     Feld_getippt_ = Zeile_fertig_ = false;
-}
-
-void Eingabeweg::Menge_erwarten(int zeile) {
-    fuehren(zeile, grid_->column("Menge"));
-    Zeile_fertig_ = grid_->isEditable(zeile, grid_->column("Kurztext")); // no article has more to type anyway
 }
 
 void Eingabeweg::begonnen(int zeile, int spalte) {
@@ -79,16 +76,16 @@ void Eingabeweg::lernen(int zeile, int spalte) {
 
 void Eingabeweg::woanders() {
     Platz_ = -1;
+    Menge_offen_ = false;
     grid_->viewport()->update();
 }
 
-void Eingabeweg::vormerken(int stelle) {
+void Eingabeweg::vormerken(int stelle, bool Menge_offen) {
     const int zeile = grid_->currentRow();
     if (zeile > 0 && zeilen_->typ(zeile - 1) == Postyp::Neu)
         return Feld_.row() + 1 == zeile ? zurueck() : fuehren(zeile, Felder(zeile).first());
-    if (Zeile_fertig_) // what comes now is followed, and not that row
-        Feld_ = QPersistentModelIndex();
     Platz_ = stelle;
+    Menge_offen_ = Menge_offen;
     grid_->viewport()->update();
 }
 
@@ -131,12 +128,14 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     if (!enter && !writes(event))
         return false;
     const bool erste_Zeile = grid_->rowCount() == 0;
+    if (Menge_offen_ && !enter && !grid_->goesOn() && !event->text()[0].isLetter())
+        return false;
     if (zeile == 0 || Platz_ >= 0) {
         neue_Zeile(Einfuegestelle());
         if (enter)
             lernen(grid_->currentRow(), grid_->currentColumn()); // "one piece": he begins with the quantity
     } else if (grid_->goesOn()) {
-        if (!weiter(zeile, spalte))
+        if (!(enter && zum_Preis(zeile)) && !weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
         return weiter(zeile, spalte, false);
@@ -177,9 +176,21 @@ bool Eingabeweg::eventFilter(QObject*, QEvent* event) {
     if (!taste || taste->key() != Qt::Key_Tab || isShortcut(taste) || grid_->isEditing())
         return false;
     const int zeile = grid_->currentRow();
+    if (zum_Preis(zeile))
+        return true;
     if (zeile == 0 || Platz_ != zeile)
         return weiter(zeile, grid_->currentColumn(), true);
     neue_Zeile(zeile); // as any other key
+    return true;
+}
+
+/// Of a position that was taken over or came from its pane without one.
+bool Eingabeweg::zum_Preis(int zeile) {
+    const int preis = grid_->column("VK_Preis");
+    if ((Platz_ != zeile && !(Zeile_fertig_ && Feld_.row() + 1 == zeile)) || !grid_->isEditable(zeile, preis)
+        || grid_->isColumnHidden(preis) || text::toNumber(grid_->text(zeile, preis)).value_or(0) != 0)
+        return false;
+    grid_->setCurrent(zeile, preis);
     return true;
 }
 

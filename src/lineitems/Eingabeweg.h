@@ -16,7 +16,7 @@
 /// - Where a row was removed, below those that were taken over, and after a click below them all, the next
 ///   key begins a new row.
 /// - Of a single article that was looked up, and of a row that was copied or entered in its pane, the
-///   quantity can be typed first.
+///   quantity can be typed first. Tab leads to its price while it has none.
 /// - The frame shows the cell that is typed in next. While that is another one, the whole row is marked.
 class Eingabeweg : public QObject {
 public:
@@ -26,13 +26,13 @@ public:
     int Einfuegestelle() const;
     void neue_Zeile(int stelle);
     void fuehren(int zeile, int spalte);  ///< to a field that the new row needs
-    void Menge_erwarten(int zeile);       ///< of a row that lacks nothing else
     void begonnen(int zeile, int spalte); ///< the user begins to type there, in a new row
     void getippt(int zeile, int spalte);  ///< what he typed there was taken
     /// A number in place of a new heading's second text goes to the next row: `zeile` and `spalte` follow it.
     bool weitergegeben(int& zeile, int& spalte);
-    /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
-    void vormerken(int stelle);
+    /// The next key begins a new row there, unless the user goes elsewhere first or is in one. But a number
+    /// is the quantity of the row above while that is open.
+    void vormerken(int stelle, bool Menge_offen = false);
     void erledigt(); ///< the current position was meant for a command, not for the next key
     /// Elsewhere: what is typed next begins another row, unless he had come to the quantity or an open price.
     void ausgefuellt(int stelle, bool mit_Preis);
@@ -45,6 +45,7 @@ private:
     bool neu(int zeile, int spalte) const;
     QList<int> Felder(int zeile) const;
     bool weiter(int zeile, int spalte, std::optional<bool> tab = {});
+    bool zum_Preis(int zeile); ///< false when nothing is open there
     void Feld_suchen(QChar zeichen, bool erste_Zeile);
     void lernen(int zeile, int spalte);
     bool eventFilter(QObject* grid, QEvent* event) override;
@@ -55,6 +56,7 @@ private:
     bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
     bool Zeile_fertig_ = false;         ///< its row lacks nothing else
     int Platz_ = -1;                    ///< where the next key begins a row
+    bool Menge_offen_ = false;          ///< but a number is the quantity of the current one
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it
 };

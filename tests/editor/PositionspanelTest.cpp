@@ -176,14 +176,21 @@ void PositionspanelTest::takesOneNewPositionAfterTheOther() {
     buero.tippen({"5", "2", "WC110"});
     QVERIFY(buero.zeilen({"Menge", "Nummer"}).contains("/1|SL/5|SL/2|WC110/"));
 
-    // Who corrects something else first means the next row.
+    // Who corrects something else first goes on where he was typing before; Tab leads to an open price.
+    const auto eingeben = [&](const char* text) {
+        Q_EMIT buero.fenster->findChild<Positionsblatt*>()->Position_eingeben();
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        speichern->click();
+    };
     buero.grid->setCurrent(3);
-    Q_EMIT buero.fenster->findChild<Positionsblatt*>()->Position_eingeben();
-    QTest::keyClicks(QApplication::focusWidget(), "Fracht");
-    speichern->click();
+    eingeben("Fracht");
     QTest::keyClick(buero.grid, Qt::Key_Up);
     buero.tippen({"4", "2", "WT165"});
-    QVERIFY(buero.zeilen({"Menge", "Nummer", "Kurztext"}).contains("/4|SL|Arbeitszeit/1|SL|Fracht/2|WT165|"));
+    QVERIFY(buero.zeilen({"Menge", "Nummer"}).contains("/4|SL/1|SL/2|WC110/2|WT165/"));
+    eingeben("Entsorgung");
+    QTest::keyClick(buero.grid, Qt::Key_Tab);
+    buero.tippen({"45"});
+    QVERIFY(buero.zeilen({"Kurztext", "VK_Preis"}).contains("/Entsorgung|45/"));
 
     buero.grid->setCurrent(2);
     QTest::keyClick(buero.grid, Qt::Key_F4);
