@@ -8,7 +8,7 @@ Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeile
     : grid_(grid), zeilen_(zeilen) {
     grid->installEventFilter(this);
     grid->setEnterEdits(true);
-    grid->setTypesElsewhere([this] { return (Platz_ >= 0 && !Menge_offen_) || grid_->goesOn(); });
+    grid->setMarksRow([this] { return (Platz_ >= 0 && !Menge_offen_) || grid_->goesOn(); });
     on(grid, &Grid::currentMoved, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellClicked, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt, bool tab) {
@@ -80,12 +80,18 @@ void Eingabeweg::woanders() {
     grid_->viewport()->update();
 }
 
-void Eingabeweg::vormerken(int stelle, bool Menge_offen) {
+void Eingabeweg::Menge_erwarten(int zeile) {
+    if (!grid_->isEditable(zeile, grid_->column("Kurztext"))) // an article's
+        return fuehren(zeile, grid_->column("Menge"));
+    vormerken(zeile);
+    Menge_offen_ = true;
+}
+
+void Eingabeweg::vormerken(int stelle) {
     const int zeile = grid_->currentRow();
     if (zeile > 0 && zeilen_->typ(zeile - 1) == Postyp::Neu)
         return Feld_.row() + 1 == zeile ? zurueck() : fuehren(zeile, Felder(zeile).first());
     Platz_ = stelle;
-    Menge_offen_ = Menge_offen;
     grid_->viewport()->update();
 }
 

@@ -30,10 +30,10 @@ public:
     void getippt(int zeile, int spalte);  ///< what he typed there was taken
     /// A number in place of a new heading's second text goes to the next row: `zeile` and `spalte` follow it.
     bool weitergegeben(int& zeile, int& spalte);
-    /// The next key begins a new row there, unless the user goes elsewhere first or is in one. But a number
-    /// is the quantity of the row above while that is open.
-    void vormerken(int stelle, bool Menge_offen = false);
-    void erledigt(); ///< the current position was meant for a command, not for the next key
+    /// The next key begins a new row there, unless the user goes elsewhere first or is in one.
+    void vormerken(int stelle);
+    void Menge_erwarten(int zeile); ///< of the position that has just come: a number is meant for it
+    void erledigt();                ///< the current position was meant for a command, not for the next key
     /// Elsewhere: what is typed next begins another row, unless he had come to the quantity or an open price.
     void ausgefuellt(int stelle, bool mit_Preis);
     void woanders(); ///< the user has moved or clicked

@@ -206,13 +206,11 @@ void Positionsblatt::aufnehmen(const std::function<void(int& stelle)>& einfuegen
         grid_->setCurrent(stelle, int(Positionsspalte::Menge));
     if (leere || mitMenge) // it was meant for these
         zeilen_->entfernen(aktuelle - 1);
-    const int letzte = grid_->currentRow();
-    const bool eine = ein_Artikel && stelle == erste + 1 && !mitMenge
-                      && grid_->isEditable(letzte, int(Positionsspalte::Menge)); // no heading
-    if (eine && !grid_->isEditable(letzte, int(Positionsspalte::Kurztext)))
-        weg_.fuehren(letzte, int(Positionsspalte::Menge));
+    const int letzte = grid_->currentRow(), menge = int(Positionsspalte::Menge);
+    if (ein_Artikel && stelle == erste + 1 && !mitMenge && grid_->isEditable(letzte, menge)) // no heading
+        weg_.Menge_erwarten(letzte);
     else if (stelle > erste)
-        weg_.vormerken(letzte, eine);
+        weg_.vormerken(letzte);
     neue_Positionen(hatte_Positionen);
     if (fehler)
         std::rethrow_exception(fehler);

@@ -413,7 +413,7 @@ void PositionsblattTest::marksWhatIsTypedInNext() {
     for (const auto& [was, woanders, befehl] : befehle) {
         befehl();
         const QPersistentModelIndex markierte = buero.grid()->currentIndex();
-        QVERIFY2(buero.grid()->typesElsewhere() == woanders, was);
+        QVERIFY2(buero.grid()->marksRow() == woanders, was);
         QTest::keyClicks(buero.grid(), "7");
         QVERIFY2((buero.grid()->currentIndex() != markierte) == woanders, was);
         buero.taste(Qt::Key_Escape);

@@ -177,10 +177,10 @@ public:
     Selecting selecting() const;
     QList<int> selectedRows() const; ///< ascending
     void setSelectedRows(const QList<int>& rows);
-    /// The whole current row is marked, and not one cell, while `elsewhere` says that what is typed next
-    /// changes another one.
-    void setTypesElsewhere(const std::function<bool()>& elsewhere);
-    bool typesElsewhere() const;
+    /// The whole current row is marked, and not one cell, while `marks` says that what is typed next goes
+    /// elsewhere.
+    void setMarksRow(const std::function<bool()>& marks);
+    bool marksRow() const;
     int rowAt(const QPoint& position) const; ///< 0 the heading, -1 below the last row
     int columnAt(const QPoint& position) const;
     /// Lets the user drag the selected rows away as text. A press on one of them keeps them all selected

@@ -114,7 +114,7 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
         const QRect rect(lane.left, top, lane.width, height);
         const QRgb color = model_.backColor(row, lane.column);
         QColor back = color == 0 ? base : shade(color);
-        if (isSelected(row, lane.column) || (row == grid_.currentRow() && grid_.typesElsewhere()))
+        if (isSelected(row, lane.column) || (row == grid_.currentRow() && grid_.marksRow()))
             back = selected(back, grid_);
         painter.fillRect(rect, back);
         const QColor line = mix(back, Qt::black, 0.10);
@@ -142,7 +142,7 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
 
 // The cell that typing changes has a frame; in a list that only selects, the row has one.
 bool GridPainter::marksCell() const {
-    return !grid_.typesElsewhere()
+    return !grid_.marksRow()
            && (grid_.selecting() == Grid::Selecting::Cells
                || model_.isEditable(grid_.currentRow(), grid_.currentColumn()));
 }

@@ -78,12 +78,12 @@ void Grid::setSelectedRows(const QList<int>& rows) {
     selectionModel()->select(selection, QItemSelectionModel::ClearAndSelect);
 }
 
-void Grid::setTypesElsewhere(const std::function<bool()>& elsewhere) {
-    state_->typesElsewhere = elsewhere;
+void Grid::setMarksRow(const std::function<bool()>& marks) {
+    state_->marksRow = marks;
 }
 
-bool Grid::typesElsewhere() const {
-    return state_->typesElsewhere && !isEditing() && state_->typesElsewhere();
+bool Grid::marksRow() const {
+    return state_->marksRow && !isEditing() && state_->marksRow();
 }
 
 void Grid::State::keepPlace(const std::function<void()>& change) {

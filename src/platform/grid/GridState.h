@@ -21,7 +21,7 @@ struct Grid::State {
     QString hint;
     bool hintStays = false; ///< when there are rows
     Selecting selecting = Selecting::Cells;
-    std::function<bool()> typesElsewhere;
+    std::function<bool()> marksRow;
     bool doubleClickEdits = true, enterEdits = false;
     std::function<DraggedText()> dragText;
     std::unique_ptr<TextDrops> drops;
