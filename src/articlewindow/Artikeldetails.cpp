@@ -26,8 +26,9 @@ static QString Teilehinweis(qint64 Behaelter) {
         mit_Leistung |= teile["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Leistung;
     return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
            + "“. Entf auf der „A.-Nr.“ entfernt Teile."
-           + (mit_Leistung ? "\nEin Doppelklick bringt sie einzeln ins Angebot, weil eine Leistung dabei ist."
-                           : "");
+           + (mit_Leistung
+                  ? "\nIm Angebot nimmt ein Doppelklick sie einzeln auf, weil eine Leistung dabei ist."
+                  : "");
 }
 
 Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)

@@ -13,7 +13,7 @@ Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeile
     on(grid, &Grid::cellClicked, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt, bool tab) {
         if (Menge_offen_)
-            neue_Zeile(Platz_);
+            neue_Zeile(zeile);
         else if (!weiter(zeile, spalte, tab) && !(tab && !Tab_beendet_ && grid_->moveAlong()))
             zurueck();
         *bleibt = true;
@@ -97,7 +97,7 @@ void Eingabeweg::vormerken(int stelle) {
 
 void Eingabeweg::erledigt() {
     const int zeile = grid_->currentRow(), spalte = grid_->currentColumn();
-    if (zeile == 0 || zeilen_->typ(zeile - 1) == Postyp::Neu)
+    if (zeile == 0 || zeilen_->typ(zeile - 1) == Postyp::Neu || Menge_offen_)
         return;
     // While a new row lacks something, as no article does, he corrects what he has clicked there.
     const QList<int> felder = zeilen_->Eingabefelder(zeile - 1, false);
@@ -135,7 +135,7 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         return false;
     const bool erste_Zeile = grid_->rowCount() == 0;
     if (Menge_offen_ && !enter && !grid_->goesOn() && !event->text()[0].isLetter())
-        return false;
+        return false; // it has the frame
     if (zeile == 0 || Platz_ >= 0) {
         neue_Zeile(Einfuegestelle());
         if (enter)
@@ -164,10 +164,10 @@ void Eingabeweg::Feld_suchen(QChar zeichen, bool erste_Zeile) {
             grid_->setCurrent(grid_->currentRow(), menge);
         return;
     }
-    const bool vollstaendig = (Zeile_fertig_ && Feld_ == grid_->currentIndex())
-                              || !grid_->isEditable(grid_->currentRow(), grid_->column("Kurztext"));
-    if (grid_->currentColumn() == menge && vollstaendig)
-        weiter(grid_->currentRow(), menge); // of that one it stays 1
+    const int zeile = grid_->currentRow();
+    const bool gefunden = !grid_->isEditable(zeile, grid_->column("Kurztext"));
+    if (grid_->currentColumn() == menge && (gefunden || fertig(zeile)))
+        weiter(zeile, menge); // of that one it stays 1
     if (grid_->currentColumn() != menge || !leer())
         return;
     if (erste_Zeile || !Nummer_zuerst_.has_value())
@@ -193,7 +193,7 @@ bool Eingabeweg::eventFilter(QObject*, QEvent* event) {
 /// Of a position that was taken over or came from its pane without one.
 bool Eingabeweg::zum_Preis(int zeile) {
     const int preis = grid_->column("VK_Preis");
-    if ((Platz_ != zeile && !(Zeile_fertig_ && Feld_.row() + 1 == zeile)) || !grid_->isEditable(zeile, preis)
+    if ((Platz_ != zeile && !fertig(zeile)) || !grid_->isEditable(zeile, preis)
         || grid_->isColumnHidden(preis) || text::toNumber(grid_->text(zeile, preis)).value_or(0) != 0)
         return false;
     grid_->setCurrent(zeile, preis);
@@ -213,7 +213,7 @@ bool Eingabeweg::neu(int zeile, int spalte) const {
 /// Those that the row needs, in his order.
 QList<int> Eingabeweg::Felder(int zeile) const {
     const QList<int> felder = zeilen_->Eingabefelder(zeile - 1, Nummer_zuerst_.value_or(false));
-    return Zeile_fertig_ && Feld_.row() + 1 == zeile && !felder.isEmpty() ? QList{Feld_.column()} : felder;
+    return fertig(zeile) && !felder.isEmpty() ? QList{Feld_.column()} : felder;
 }
 
 /// From a field of a new row; false elsewhere, and while nothing was typed there.

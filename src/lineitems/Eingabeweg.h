@@ -16,7 +16,7 @@
 /// - Where a row was removed, below those that were taken over, and after a click below them all, the next
 ///   key begins a new row.
 /// - Of a single article that was looked up, and of a row that was copied or entered in its pane, the
-///   quantity can be typed first. Tab leads to its price while it has none.
+///   quantity can be typed first. Tab leads to a price that the pane left open.
 /// - The frame shows the cell that is typed in next. While that is another one, the whole row is marked.
 class Eingabeweg : public QObject {
 public:
@@ -43,6 +43,7 @@ public:
 
 private:
     bool neu(int zeile, int spalte) const;
+    bool fertig(int zeile) const { return Zeile_fertig_ && Feld_.row() + 1 == zeile; }
     QList<int> Felder(int zeile) const;
     bool weiter(int zeile, int spalte, std::optional<bool> tab = {});
     bool zum_Preis(int zeile); ///< false when nothing is open there
@@ -54,7 +55,7 @@ private:
     const std::unique_ptr<Positionszeilen>& zeilen_;
     QPersistentModelIndex Feld_;        ///< where he is typing
     bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
-    bool Zeile_fertig_ = false;         ///< its row lacks nothing else
+    bool Zeile_fertig_ = false;         ///< its row was saved in its pane: nothing else has to be typed there
     int Platz_ = -1;                    ///< where the next key begins a row
     bool Menge_offen_ = false;          ///< but a number is the quantity of the current one
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows

@@ -139,7 +139,7 @@ void Frm_ArtikelEdit::anzeigen() {
     Hinweis_->setText(titel                   ? ""
                       : entwurf_.stelle() < 0 ? "Die Anzahl gehört in die Tabelle."
                       : rechnung              ? ""
-                                 : "Alternative: Anzahl 0, und „Alternativ“ in „Kurztext“ und „Prod.-Typ“.");
+                                 : "Alternative: Anzahl 0 und „Alternativ“ in „Kurztext“ und „Prod.-Typ“.");
     Nummer_->setText(titel ? "Titel-Nr.:" : "Art.-Nr.:");
     for (const auto& [feld, text] : {std::pair(tx_matchcodeneu, titel ? position.Titel : position.Nummer),
                                      {tx_Kurztextneu, position.Kurztext},

@@ -49,7 +49,7 @@ void Vorgang_VSPreview::Drucken_Vorgang(const Druckauftrag& auftrag) {
         Druckform_ = auftrag.Druckform;
         if (Dokumentart::von(Druckform_).ausfuehrlich)
             Spalten_->layout()->addWidget(
-                hintLabel("Mit oder ohne Einzelpreise: „EP“ im Vorgang, vor dem Druck"));
+                hintLabel("Mit oder ohne Einzelpreise: „EP“ im Vorgang, vor dem Druck."));
         ids_ = auftrag.ids;
         felder_ = Positionsfelder(auftrag.Druckform, auftrag.Variante, auftrag.mitPosPreisen);
         mitErhoehung_ = auftrag.mitErhoehung;

@@ -395,6 +395,15 @@ void PositionsblattTest::marksWhatIsTypedInNext() {
         {"several", true, [&] { buero.positionen->Artikel_aufnehmen(artikel); }},
         {"one", false, [&] { buero.positionen->Artikel_aufnehmen({artikel[0]}); }},
         {"the cell above", false, [&] { buero.taste(Qt::Key_Up); }},
+        {"one with a text of its own, then saved", false,
+         [&] {
+             const Position fracht{.typ = Postyp::Position, .Kurztext = "Fracht", .Menge = 1};
+             const auto einfuegen = [&](int& stelle) {
+                 buero.vorgang().Positionen.einfuegen(stelle++, fracht);
+             };
+             buero.positionen->aufnehmen(einfuegen, true);
+             buero.stand.setGeaendert(false);
+         }},
         {"saved while it was open", true,
          [&] {
              QTest::keyClicks(buero.grid(), "4");
