@@ -91,8 +91,8 @@ void Eingabeweg::vormerken(int stelle) {
     const int zeile = grid_->currentRow();
     if (zeile > 0 && zeilen_->typ(zeile - 1) == Postyp::Neu)
         return Feld_.row() + 1 == zeile ? zurueck() : fuehren(zeile, Felder(zeile).first());
+    woanders(); // no quantity is awaited any more
     Platz_ = stelle;
-    grid_->viewport()->update();
 }
 
 void Eingabeweg::erledigt() {
@@ -144,7 +144,7 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
         if (!(enter && zum_Preis(zeile)) && !weiter(zeile, spalte))
             zurueck();
     } else if (enter) {
-        return weiter(zeile, spalte, false);
+        return zum_Preis(zeile) || weiter(zeile, spalte, false);
     } else if (zeilen_->typ(zeile - 1) == Postyp::Neu && !grid_->isEditable(zeile, spalte)) {
         weiter(zeile, spalte); // he has clicked at its beginning
     }

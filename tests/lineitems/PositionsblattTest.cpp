@@ -404,6 +404,12 @@ void PositionsblattTest::marksWhatIsTypedInNext() {
              buero.positionen->aufnehmen(einfuegen, true);
              buero.stand.setGeaendert(false);
          }},
+        {"a click below them all", true,
+         [&] {
+             QWidget* flaeche = buero.grid()->viewport();
+             QTest::mouseClick(flaeche, Qt::LeftButton, {}, {100, flaeche->height() - 5});
+         }},
+        {"the cell above once more", false, [&] { buero.taste(Qt::Key_Up); }},
         {"saved while it was open", true,
          [&] {
              QTest::keyClicks(buero.grid(), "4");
