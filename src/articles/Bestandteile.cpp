@@ -1,5 +1,6 @@
 #include "articles/Bestandteile.h"
 
+#include "database/Arbeitsdatenbank.h"
 #include "shell/SQL_Text.h"
 
 static cFeldliste Felder() {
@@ -75,4 +76,10 @@ std::unique_ptr<cGridTabelle> Bestandteile_bearbeiten(Grid* grid, qint64 Artikel
 Recordset Bestandteile_lesen(qint64 Artikel_id) {
     return {oDatenbank->cn,
             Felder().SQL("from " + Quelle + " where " + Teile_von(Artikel_id) + " order by " + Reihenfolge)};
+}
+
+QString SQL_einzeln_verkauft(const QString& Artikel_id) {
+    return "exists (Select * from Artikel as A2 inner join Ast_A_A as AA2 on AA2.Artikel_n_id=A2.Artikel_id "
+           "where AA2.Artikel_id="
+           + Artikel_id + " and A2.Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ")";
 }

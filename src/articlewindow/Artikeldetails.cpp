@@ -21,14 +21,14 @@ static QString Teilehinweis(qint64 Behaelter) {
     if (!artikel.next())
         return "Öffnen Sie links eine Leistung oder ein Paket mit einem Doppelklick.\nFür die markierte "
                "Leistung schalten Sie „Hinterleg.“ aus und wieder ein.";
-    bool mit_Leistung = false;
-    for (Recordset teile = Bestandteile_lesen(Behaelter); teile.next();)
-        mit_Leistung |= teile["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Leistung;
+    const bool einzeln =
+        SQL_Anzahl(oDatenbank->cn, "Artikel",
+                   "Artikel_id=" + SQL_Zahl(Behaelter) + " and " + SQL_einzeln_verkauft("Artikel.Artikel_id"))
+        > 0;
     return "Was Sie aus der Liste oben hierher ziehen, wird Teil von „" + artikel[0].text()
            + "“. Entf auf der „A.-Nr.“ entfernt Teile."
-           + (mit_Leistung
-                  ? "\nIm Angebot nimmt ein Doppelklick sie einzeln auf, weil eine Leistung dabei ist."
-                  : "");
+           + (einzeln ? "\nIm Angebot nimmt ein Doppelklick sie einzeln auf, weil eine Leistung dabei ist."
+                      : "");
 }
 
 Artikeldetails::Artikeldetails(const std::function<DraggedText()>& Markierte)

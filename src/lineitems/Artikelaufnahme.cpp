@@ -2,6 +2,7 @@
 
 #include "articles/Artikelableitung.h"
 #include "articles/Artikelpreise.h"
+#include "articles/Bestandteile.h"
 #include "database/Arbeitsdatenbank.h"
 #include "platform/text/Case.h"
 #include "shell/SQL_Text.h"
@@ -156,16 +157,13 @@ static QString verkaufte_Nummer(qint64 Artikel_id, bool einzeln) {
                : artikel["Matchcode"].text();
 }
 
-/// A package with a service among its parts is sold part by part.
+/// None of what is sold as a whole.
 static Recordset verkaufte_Bestandteile(const QString& Matchcode) {
     return {oDatenbank->cn,
             "Select A.Artikel_id,AA.Menge from ((Ast_A_A as AA inner join Artikel as A on "
             "A.Artikel_id=AA.Artikel_n_id) inner join Artikel as A1 on A1.Artikel_id=AA.Artikel_id) where "
             "A1.Matchcode="
-                + SQL_Text(Matchcode)
-                + " and exists (Select * from Artikel as A2 inner join Ast_A_A as AA2 on "
-                  "AA2.Artikel_n_id=A2.Artikel_id where AA2.Artikel_id=AA.Artikel_id and A2.Stufe="
-                + SQL_Zahl(arbeitsdatenbank.Stufe_Leistung) + ") order by AA.nn"};
+                + SQL_Text(Matchcode) + " and " + SQL_einzeln_verkauft("AA.Artikel_id") + " order by AA.nn"};
 }
 
 bool Artikelaufnahme::Aufnahme_Artikel(const QString& Matchcode, int& stelle) {
