@@ -101,7 +101,7 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
     const int top = grid_.rowViewportPosition(row - 1);
     const int height = grid_.verticalHeader()->sectionSize(row - 1);
     const QColor base = grid_.palette().color(QPalette::Base);
-    const bool spills = model_.spills(row);
+    const bool spills = model_.spills(row), marked = row == grid_.currentRow() && grid_.marksRow();
     painter.setClipRect(clip);
 
     const auto covers = [&](const Lane& lane) {
@@ -114,7 +114,7 @@ void GridPainter::paintRow(QPainter& painter, int row, const QList<Lane>& lanes,
         const QRect rect(lane.left, top, lane.width, height);
         const QRgb color = model_.backColor(row, lane.column);
         QColor back = color == 0 ? base : shade(color);
-        if (isSelected(row, lane.column) || (row == grid_.currentRow() && grid_.marksRow()))
+        if (marked || isSelected(row, lane.column))
             back = selected(back, grid_);
         painter.fillRect(rect, back);
         const QColor line = mix(back, Qt::black, 0.10);
