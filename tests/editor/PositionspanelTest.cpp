@@ -106,27 +106,25 @@ void PositionspanelTest::goesOnWhereHeWas() {
     QVERIFY(buero.zeilen({"Menge", "Nummer", "VK_Preis"})
                 .startsWith("1|WT150|114,36/1|WC110|229,68/7|WT180|238,33/"));
 
-    // Nor does a title.
+    // So does who has just named a title there.
+    const auto im_Rahmen = [&](const char* text) {
+        QTest::keyClick(buero.grid, Qt::Key_F4);
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
+        schliessen();
+    };
     buero.grid->setCurrent(buero.grid->rowCount(), buero.grid->column("Titel"));
     buero.tippen({"1."});
-    QTest::keyClick(buero.grid, Qt::Key_F4);
-    QTest::keyClicks(QApplication::focusWidget(), "Bad");
-    findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
-    schliessen();
+    im_Rahmen("Bad");
     buero.tippen({"2", "WT165"});
     QVERIFY(buero.zeilen({"Titel", "Menge", "Nummer"}).contains("/1.||Bad/|2|WT165/"));
 
     // Who had come to an open price, or to the quantity of an article, types that.
     buero.tippen({"1", "XZ", "Fracht"});
-    const auto nachsehen = [&] {
-        QTest::keyClick(buero.grid, Qt::Key_F4);
-        findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
-        schliessen();
-    };
-    nachsehen();
+    im_Rahmen(""); // he only looks
     buero.tippen({"45"});
     buero.fenster->findChild<Positionsblatt*>()->Aufnahme_Artikel("WC110");
-    nachsehen();
+    im_Rahmen("");
     buero.tippen({"5", "6", "WT150"});
     QVERIFY(
         buero.zeilen({"Menge", "Nummer", "VK_Preis"}).contains("/1|XZ|45/5|WC110|229,68/6|WT150|114,36/"));
@@ -134,10 +132,7 @@ void PositionspanelTest::goesOnWhereHeWas() {
     // So does who begins with the number, be it one that is not found.
     buero.grid->setCurrent(buero.grid->currentRow(), buero.grid->column("Nummer"));
     buero.tippen({"XV"});
-    QTest::keyClick(buero.grid, Qt::Key_F4);
-    QTest::keyClicks(QApplication::focusWidget(), "Montage");
-    findControl<QPushButton>(buero.panel, "cmd_Speichernpos")->click();
-    schliessen();
+    im_Rahmen("Montage");
     buero.tippen({"3", "WT165"});
     QVERIFY(buero.zeilen({"Menge", "Nummer", "Kurztext"}).contains("/3|XV|Montage/1|WT165|"));
 }
