@@ -260,6 +260,22 @@ bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
                   + (mitarbeiter ? "" : "\rEine Baustelle gehört in die „Lieferanschrift“ eines Vorgangs."));
 }
 
+bool Adressfelder::umgezogen() const {
+    const auto strasse = [](const auto& werte) {
+        static const QRegularExpression schreibweise("str(aße|asse|\\.)?| ");
+        return text::fold(werte["Strasse"]).remove(schreibweise);
+    };
+    const QMap<QString, QString> jetzt = Werte();
+    const QString alte = strasse(gelesen_), neue = strasse(jetzt);
+    return id_ != 0 && !neue.isEmpty() && !neue.startsWith(alte) && !dasselbe_Wort(alte, neue)
+           && jetzt["Anschrift1"] == gelesen_["Anschrift1"]; // else it was asked whether he is the same
+}
+
+void Adressfelder::Wohnort_behalten() {
+    for (const char* spalte : {"Strasse", "LKZ", "PLZ", "Ort"})
+        zeigen({{spalte, gelesen_[spalte]}});
+}
+
 Adressmangel Adressfelder::speichern() {
     Adresssatz satz{.Tabelle = Tabellenname(mitarbeiter_),
                     .id = id_,

@@ -3,9 +3,12 @@
 #include "database/Arbeitsdatenbank.h"
 #include "database/Belegkopf.h"
 #include "database/Lesen.h"
+#include "database/OffenePosten.h"
 #include "documents/Belegsummen.h"
 #include "platform/text/Dates.h"
 #include "shell/SQL_Text.h"
+
+#include <set>
 
 template<class Feld>
 static auto& Element(Feld& feld, int i) {
@@ -77,6 +80,26 @@ Cl_Vorgang::Aussage Cl_Vorgang::Aussage_lesen() const {
     return aussage;
 }
 
+bool Cl_Vorgang::istSchlussrechnung() const {
+    return vorgangstyp == Beleg::Rechnung
+           && Rechnungsrolle{Vorgangstyp_id, Bezugsvorgang_id, Lieferung}.istSchlussrechnung();
+}
+
+bool Cl_Vorgang::Material_geaendert() const {
+    const auto material = [](const QList<Position>& positionen) {
+        std::multiset<std::tuple<QString, qint64, double>> alles;
+        for (const Position& position : positionen)
+            if (position.zaehlt())
+                alles.emplace(position.Nummer, position.Artikel_id, position.Menge);
+        return alles;
+    };
+    return gespeicherte_ && material(gespeicherte_->Positionen) != material(Aussage_lesen().Positionen);
+}
+
+qint64 Cl_Vorgang::Mehrpreis() const {
+    return gespeicherte_ ? Netto() - (gespeicherte_->Betraege.Netto - gespeicherte_->Betraege.Nachlass) : 0;
+}
+
 void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
     const auto zahl = [&](const char* spalte) { return kopf[spalte].wholeOr(0); };
     nummer = int(zahl("Nummer"));
@@ -92,8 +115,10 @@ void Cl_Vorgang::Kopf_lesen(const Recordset& kopf) {
         Anschrift_lesen(kopf);
         return;
     }
-    if (vorgangstyp == Beleg::Rechnung)
+    if (vorgangstyp == Beleg::Rechnung) {
         Bezugsvorgang_id = zahl("Vorgang_id");
+        Lieferung = !kopf["Lieferschein_id"].isNull();
+    }
     if (vorgangstyp == Beleg::Angebot)
         hat_Auftrag = kopf["Datum_Überführung"].isDate();
     if (vorgangstyp == Beleg::Auftrag) {

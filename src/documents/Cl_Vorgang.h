@@ -54,6 +54,8 @@ public:
     int Vorgangstyp_id = 0;                     ///< of an invoice: Rechnungsart
     QString Vorgangsart;                        ///< the same as text: "Rechnung", "Gutschrift", ...
     bool Steuerschuld = false;                  ///< reverse charge: the customer owes the tax
+    bool Lieferung = false;                     ///< an invoice for one delivery of its order
+    bool istSchlussrechnung() const;            ///< bills its order as a whole
     bool istGutschrift() const { return vorgangstyp == Beleg::Rechnung && Vorgangstyp_id == Art_Gutschrift; }
 
     // Entered by the user:
@@ -65,8 +67,9 @@ public:
     qint64 Netto_SQL_VALUE = 0; ///< of all positions, before the discount
     qint64 Nachlass_netto_SQL_Value = 0;
     qint64 MWST_SQL_VALUE = 0, Brutto_SQL_VALUE = 0;
-    qint64 Liste_SQL_VALUE = 0;                              ///< at list prices
-    qint64 ProvListe_SQL_VALUE = 0, ProvPreis_SQL_Value = 0; ///< base of commissions
+    qint64 Netto() const { return Netto_SQL_VALUE - Nachlass_netto_SQL_Value; } ///< before tax
+    qint64 Liste_SQL_VALUE = 0;                                                 ///< at list prices
+    qint64 ProvListe_SQL_VALUE = 0, ProvPreis_SQL_Value = 0;                    ///< base of commissions
 
     /// 1 to 3 name, 4 street, 5 country, 6 postcode, 7 town
     QString Lieferanschrift(int i) const;
@@ -133,8 +136,10 @@ public:
 
     /// It still says what is stored: customer, addresses, kind, dates, positions and sums.
     bool unveraendert() const { return Aussage_lesen() == gespeicherte_; }
-    /// What an order's planning was made from, as it is stored now; "" while it isn't planned.
-    QString Geplantes() const;
+    /// Against what is stored: other articles or quantities, and by how much it costs more before tax.
+    bool Material_geaendert() const;
+    qint64 Mehrpreis() const;
+    QStringList mitgeteilt; ///< of Aenderungshinweise(), while it is open
     /// Before it gets another customer: an Error when an order has invoices that hold. Its final one would no
     /// longer take off what the former customer was asked for. Likewise an invoice whose order has others.
     void Kundenwechsel_pruefen(qint64 neuer_Kunde) const;

@@ -138,29 +138,16 @@ QString Cl_Vorgang::Bezugsinhalt() const {
     return Recordset(oDatenbank->cn, abfrage).allText();
 }
 
-QString Cl_Vorgang::Geplantes() const {
-    if (vorgangstyp != Beleg::Auftrag)
-        return {};
-    return Recordset(
-               oDatenbank->cn,
-               "Select P.Matchcode,P.Artikel_id,P.Menge_gesamt from Vorgang_pos as P where P.Vorgang_id="
-                   + SQL_Zahl(id_Vorgang) + " and P.Postyp=" + SQL_Zahl(int(Postyp::Position))
-                   + " and exists (select * from STL_V_A as VA where VA.Vorgang_id=P.Vorgang_id) "
-                     "order by P.Matchcode,P.Artikel_id,P.Menge_gesamt")
-        .allText();
-}
-
 void Cl_Vorgang::Bezug_setzen(qint64 Vorgang_id) {
     Bezugsvorgang_id = Vorgang_id;
     Bezugsinhalt_ = Bezugsinhalt();
 }
 
 void Cl_Vorgang::Bezugsinhalt_pruefen() {
-    const Rechnungsrolle rolle{Vorgangstyp_id, Bezugsvorgang_id};
     const char* const geaendert =
         neu_aus_Rechnung()              ? "Die Rechnung wurde inzwischen gutgeschrieben oder geändert."
         : vorgangstyp == Beleg::Auftrag ? "Das Angebot wurde inzwischen geändert."
-        : rolle.istSchlussrechnung()    ? "Der Auftrag wurde inzwischen geändert."
+        : istSchlussrechnung()          ? "Der Auftrag wurde inzwischen geändert."
                                         : nullptr; // down payments may ask for what they like
     if (!geaendert || !Bezugsinhalt_ || id_Vorgang != 0)
         return;

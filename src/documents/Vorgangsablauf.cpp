@@ -95,31 +95,85 @@ void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id) {
     Steuerschuld_uebernehmen(rechnung);
 }
 
-QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
-    if (rechnung.vorgangstyp != Beleg::Rechnung || rechnung.id_Vorgang != 0 || rechnung.uebernommen
-        || !Rechnungsrolle{rechnung.Vorgangstyp_id, rechnung.Bezugsvorgang_id}.istSchlussrechnung())
-        return {};
-    const auto netto = [](const Recordset& kopf) {
-        return kopf["VK_preis"].wholeOr(0) - kopf["Nachlass_netto"].wholeOr(0);
-    };
-    const QString auftrag = "Vorgang_id=" + SQL_Zahl(rechnung.Bezugsvorgang_id);
-    qint64 abgezogen = 0, abgezogen_brutto = 0;
-    for (Recordset abschlag(oDatenbank->cn, "Select VK_preis,Nachlass_netto,VK_brutto from Rechnung where "
-                                                + auftrag + " and Adressen_id=" + SQL_Zahl(rechnung.id_Kunde)
-                                                + " and Datum_Storno is Null and "
-                                                + SQL_istAbschlag("Rechnung"));
-         abschlag.next();) {
-        abgezogen += netto(abschlag);
-        abgezogen_brutto += abschlag["VK_brutto"].wholeOr(0);
+static qint64 Netto(const Recordset& kopf) {
+    return kopf["VK_preis"].wholeOr(0) - kopf["Nachlass_netto"].wholeOr(0);
+}
+
+Abschlaege Abschlaege_lesen(const Cl_Vorgang& rechnung) {
+    Abschlaege summe;
+    if (rechnung.vorgangstyp != Beleg::Rechnung || rechnung.Bezugsvorgang_id == 0)
+        return summe;
+    for (Recordset einer(oDatenbank->cn,
+                         "Select VK_preis,Nachlass_netto,VK_brutto from Rechnung where Vorgang_id="
+                             + SQL_Zahl(rechnung.Bezugsvorgang_id)
+                             + " and Adressen_id=" + SQL_Zahl(rechnung.id_Kunde) + " and Rechnung_id<>"
+                             + SQL_Zahl(rechnung.id_Vorgang) + " and Datum_Storno is Null and "
+                             + SQL_istAbschlag("Rechnung"));
+         einer.next();) {
+        summe.Netto += Netto(einer);
+        summe.Brutto += einer["VK_brutto"].wholeOr(0);
     }
-    Recordset ganzer(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where " + auftrag);
-    const qint64 betrag = rechnung.Netto_SQL_VALUE - rechnung.Nachlass_netto_SQL_Value;
-    // A final invoice bills the whole order, or somewhat less when that was measured. What is nearer to the
-    // rest, or less than is taken off, is rather one more part.
-    if (abgezogen <= 0 || !ganzer.next() || betrag >= qMax(abgezogen, netto(ganzer) - abgezogen / 2))
+    return summe;
+}
+
+QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
+    if (!rechnung.istSchlussrechnung() || rechnung.id_Vorgang != 0)
         return {};
-    return "Diese Rechnung wird die Schlußrechnung ihres Auftrags. Sie zieht ab, was schon berechnet ist: "
-           + Betragstext(abgezogen_brutto) + " " + einstellungen.Waehrung.trimmed() + ".";
+    Recordset auftrag(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where Vorgang_id="
+                                          + SQL_Zahl(rechnung.Bezugsvorgang_id));
+    if (!auftrag.next())
+        return {};
+    const Abschlaege bisher = Abschlaege_lesen(rechnung);
+    const qint64 ganzer = Netto(auftrag), betrag = rechnung.Netto();
+    // It bills the whole order, or somewhat less when that was measured. What is nearer to the rest, or less
+    // than is taken off, is rather one more part.
+    if (betrag >= ganzer
+        || betrag >= (bisher.Netto > 0 ? qMax(bisher.Netto, ganzer - bisher.Netto / 2) : ganzer * 3 / 4))
+        return {};
+    const QString waehrung = " " + einstellungen.Waehrung.trimmed();
+    return "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur " + Betragstext(betrag)
+           + " von " + Betragstext(ganzer) + waehrung + " netto."
+           + (bisher.Netto > 0 ? "\rDavon zieht sie ab, was schon berechnet ist. Zu zahlen bleiben "
+                                     + Betragstext(rechnung.Brutto_SQL_VALUE - bisher.Brutto) + waehrung + "."
+                               : QString());
+}
+
+QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
+    const QString dieser = "Vorgang_id=" + SQL_Zahl(vorgang.id_Vorgang);
+    const bool Material = vorgang.Material_geaendert();
+    const qint64 mehr = vorgang.Mehrpreis();
+    if (vorgang.hat_Auftrag && (Material || mehr != 0))
+        return {"Aus diesem Angebot ist schon ein Auftrag geworden, und der bleibt, wie er ist.\r"
+                "Was auch für ihn gilt, ändern Sie bitte dort."};
+    if (vorgang.vorgangstyp != Beleg::Auftrag)
+        return {};
+    QStringList hinweise;
+    if (Material && SQL_Anzahl(oDatenbank->cn, "STL_V_A", dieser) > 0)
+        hinweise << "Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
+                    "Ändern können Sie sie in der „Auftragsplanung“ unter „Stückliste“.";
+    Recordset schluss(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Rechnung where " + dieser + " and "
+                                          + SQL_istSchlussrechnung("Rechnung"));
+    // Who brings it to what was billed already has nothing to bill.
+    if (mehr > 0 && schluss.next() && vorgang.Netto() > Netto(schluss))
+        hinweise << "Der Auftrag ist schon berechnet, und die Schlußrechnung bleibt, wie sie ist.\r"
+                    "Was dazugekommen ist, braucht eine eigene Rechnung.";
+    return hinweise;
+}
+
+QString Ersatzhinweis(const Cl_Vorgang& rechnung) {
+    Recordset stornierte(oDatenbank->cn,
+                         "Select VK_preis,Nachlass_netto,Rechnung_id from Rechnung where Vorgang_id="
+                             + SQL_Zahl(rechnung.Bezugsvorgang_id)
+                             + " and not Datum_Storno is Null and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung)
+                             + " order by Datum_Storno desc");
+    if (!stornierte.next() || Netto(stornierte) == rechnung.Netto())
+        return {};
+    return "Die stornierte Rechnung " + Rechnungsnummer(stornierte["Rechnung_id"].whole()) + " betrug "
+           + Betragstext(Netto(stornierte)) + ", diese beträgt " + Betragstext(rechnung.Netto()) + " "
+           + einstellungen.Waehrung.trimmed()
+           + " netto.\rSie enthält, was jetzt im Auftrag steht. Bitte prüfen Sie, was darin fehlt und was "
+             "schon "
+             "eine eigene Rechnung hat.";
 }
 
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {
@@ -202,31 +256,43 @@ static QString Nummernliste(const QList<qint64>& Rechnung_ids) {
                   : QString());
 }
 
+/// Of these invoices, a list or a query.
+static QList<qint64> Unbezahlte(const QString& Rechnungen) {
+    return Ids_lesen(oDatenbank->cn, "Select Rechnung_id from Rechnung where Rechnung_id in (" + Rechnungen
+                                         + ") and Brutto_offen<>'0' and Brutto_offen not like '-%' order by "
+                                           "Nummer,Rechnung_id");
+}
+
 QString Loeschfolge(Beleg vorgangstyp, const QList<qint64>& ids) {
     if (ids.isEmpty())
         return {};
     if (vorgangstyp == Beleg::Rechnung
         && SQL_Anzahl(oDatenbank->cn, "Rechnung",
                       "Datum_Storno is Null and Rechnung_id in (" + SQL_Liste(ids) + ")")
-               > 0)
-        return "Was der Kunde schon hat, nehmen Sie mit „Storno“ zurück.";
+               > 0) {
+        const QList<qint64> unbezahlte = Unbezahlte(SQL_loeschbare(Dokumentart::von(vorgangstyp), ids));
+        return "Was der Kunde schon hat, nehmen Sie mit „Storno“ zurück."
+               + (ids.size() > 1 && !unbezahlte.isEmpty()
+                      ? "\rNoch nicht bezahlt und danach in keiner Liste mehr: " + Nummernliste(unbezahlte)
+                      : QString());
+    }
     if (vorgangstyp == Beleg::Auftrag) {
         const QString betroffene =
             "Vorgang_id in (" + SQL_loeschbare(Dokumentart::von(vorgangstyp), ids) + ")";
+        QStringList folgen;
+        if (ids.size() > 1) // what was billed stays, so what was not is lost
+            folgen << QString("Gelöscht werden nur Aufträge ohne Rechnung: %1 von %2.")
+                          .arg(SQL_Anzahl(oDatenbank->cn, "Vorgang", betroffene))
+                          .arg(ids.size());
         if (SQL_Anzahl(oDatenbank->cn, "STL_L_A", betroffene + " and Liefer_id>0") > 0)
-            return "Die Planung und die gebuchten Lieferungen werden mit gelöscht.";
-        if (SQL_Anzahl(oDatenbank->cn, "STL_V_A", betroffene) > 0)
-            return "Die Planung wird mit gelöscht.";
+            folgen << "Die Planung und die gebuchten Lieferungen werden mit gelöscht.";
+        else if (SQL_Anzahl(oDatenbank->cn, "STL_V_A", betroffene) > 0)
+            folgen << "Die Planung wird mit gelöscht.";
+        return folgen.join(u'\r');
     }
     if (vorgangstyp == Beleg::Mahnung) {
         const QList<qint64> fallende = Mahnstufen_ohne(ids).keys();
-        const QList<qint64> offene =
-            fallende.isEmpty()
-                ? fallende
-                : Ids_lesen(oDatenbank->cn,
-                            "Select Rechnung_id from Rechnung where Rechnung_id in (" + SQL_Liste(fallende)
-                                + ") and Brutto_offen<>'0' and Brutto_offen not like '-%' order by "
-                                  "Nummer,Rechnung_id");
+        const QList<qint64> offene = fallende.isEmpty() ? fallende : Unbezahlte(SQL_Liste(fallende));
         if (!offene.isEmpty())
             return "Diese Rechnungen fallen dann auf eine frühere Mahnstufe zurück: " + Nummernliste(offene);
     }

@@ -23,9 +23,19 @@ bool ohne_Schlussrechnung(qint64 Vorgang_id);
 /// Makes an empty invoice one of an order, such as its down payment, with the order's salesman. Nothing
 /// happens when there is no such order any more.
 void Auftrag_zuordnen(Cl_Vorgang& rechnung, qint64 Vorgang_id);
-/// Tells the user before an invoice is stored that it takes off what its order's others have billed, though
-/// it looks like one more of these; "" when there is no doubt.
+/// What the customer of an invoice's order was asked for in parts: the final one takes it off on paper.
+struct Abschlaege {
+    qint64 Netto = 0, Brutto = 0;
+};
+Abschlaege Abschlaege_lesen(const Cl_Vorgang& rechnung);
+/// Tells the user before an invoice is stored that it becomes its order's final one, though it looks like a
+/// part; "" when there is no doubt.
 QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung);
+/// What to tell when a changed document has been stored: its order, planning or final invoice stays as it is.
+/// Asked before that, while it still differs from what is stored.
+QStringList Aenderungshinweise(const Cl_Vorgang& vorgang);
+/// What the user has to know of a final invoice in place of a cancelled one that asked for another sum.
+QString Ersatzhinweis(const Cl_Vorgang& rechnung);
 /// Takes back the whole invoice, under its number and at its tax rate.
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id);
 /// Tells the user before a credit note is stored that its invoice cost less than is taken back with it, or

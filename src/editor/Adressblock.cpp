@@ -148,6 +148,18 @@ bool Adressblock::Kunde_gemeint() const {
               "neuen Vorgang.");
 }
 
+void Adressblock::Baustelle_trennen() {
+    if (stand_.oVorgang->vorgangstyp == Beleg::Mahnung || Lieferanschrift_separat_ || !kunde_->umgezogen()
+        || ask("„" + kunde_->Suchname()
+               + "“ erhält eine andere Anschrift, auch in den vorhandenen Vorgängen.\rGeht seine Post "
+                 "künftig dorthin ?\r\rBei „Nein“ behält er seine, und die neue wird die „Lieferanschrift“ "
+                 "dieses Vorgangs."))
+        return;
+    Lieferanschrift_separat_ = Lieferung_getippt_ = true; // it has followed what was typed
+    kunde_->Wohnort_behalten();
+    Kunde_zeigen();
+}
+
 bool Adressblock::Kunde_gesucht() const {
     const auto felder = kunde_->findChildren<TextBox*>();
     return kunde_->id() == 0 && std::ranges::all_of(felder, [this](const TextBox* feld) {

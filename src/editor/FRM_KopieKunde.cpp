@@ -32,7 +32,8 @@ FRM_KopieKunde::FRM_KopieKunde(QWidget* parent)
         on(opt_kundenkopie[i], &OptionButton::chosen, this, &FRM_KopieKunde::Kunde_markieren);
     }
     auto* unten = new QHBoxLayout;
-    unten->addWidget(hintLabel("„Texte“ und „Brief“ gehen mit, auch ihre Anreden."));
+    unten->addWidget(hintLabel("„Texte“ und „Brief“ gehen mit, auch ihre Anreden. Die Preise bleiben,\nbis "
+                               "Sie unter „Kalk.“ die „Aktualisierung“ wählen."));
     unten->addStretch();
     unten->addWidget(CMD_KundenKopie);
     felder->addLayout(unten);

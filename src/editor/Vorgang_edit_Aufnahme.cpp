@@ -41,6 +41,7 @@ void Vorgang_edit::Quellen_verbinden() {
     on(quellen, &Artikelquellen::Artikel_gewaehlt, this, &Vorgang_edit::Anzeigen_Angebotstext);
     on(quellen, &Artikelquellen::Eingabe_Sonderposition, this, [this] {
         zu_den_Positionen();
+        positionen_->eingabe_grid()->setFocus(); // typing goes on there when the pane is closed
         Q_EMIT positionen_->Position_eingeben();
     });
     on(Frm_Posgrid_, &Frm_Posgrid::Aufnehmen, this, [this](const Positionszug& positionen) {
@@ -99,9 +100,12 @@ void Vorgang_edit::Fragemodus_schliessen() {
 
 void Vorgang_edit::Abgleich_Angebotsartikel() {
     QList<qint64> Artikel_ids;
-    for (const Position& position : stand_.oVorgang->Positionen)
+    QHash<qint64, double> Mengen;
+    for (const Position& position : stand_.oVorgang->Positionen) {
         Artikel_ids << position.Artikel_id;
-    angebotsartikel_.Abgleich_Angebotsartikel(Artikel_ids);
+        Mengen[position.Artikel_id] += position.Menge;
+    }
+    angebotsartikel_.Abgleich_Angebotsartikel(Artikel_ids, Mengen);
 }
 
 /// What the marked document has for the open one, in which the user goes on.

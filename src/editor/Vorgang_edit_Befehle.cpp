@@ -64,8 +64,11 @@ void Vorgang_edit::ausfuehren(int befehl) {
     const BusyPointer beschaeftigt;
     if (befehl == Befehlsleiste::Ueberfuehren)
         einsetzen(Auftrag_aus_Angebot(gewaehlt.ids.value(0)));
-    if (befehl == Befehlsleiste::Schlussrechnung)
+    if (befehl == Befehlsleiste::Schlussrechnung) {
         einsetzen(Schlussrechnung_aus_Auftrag(gewaehlt.Auftrag_id(), stand_.oVorgang.get()));
+        if (const QString hinweis = Ersatzhinweis(*stand_.oVorgang); !hinweis.isEmpty())
+            say(hinweis);
+    }
     if (befehl == Befehlsleiste::Gutschrift) {
         const qint64 Rechnung_id = stand_.oVorgang->id_Vorgang;
         einsetzen(Gutschrift_aus_Rechnung(Rechnung_id));

@@ -10,6 +10,7 @@
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Dialogs.h"
 #include "positionpanel/Frm_ArtikelEdit.h"
+#include "shell/Hinweise.h"
 #include "shell/SQL_Text.h"
 
 /// What is being typed counts, although a key instead of a click has called for the next step.
@@ -96,6 +97,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     auto abgelehnt = qScopeGuard([&] { verbindlich_ = stand_.gespeichert(); });
     if (!adresse_->Kunde_gemeint())
         return anlass == Anlass::Verlassen && askToDiscard("Sollen die Änderungen verworfen werden ?");
+    adresse_->Baustelle_trennen();
     // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
     const bool kunde = adresse_->Kunde_speichern();
     if (!kunde && stand_.oVorgang->id_Kunde == 0)
@@ -107,14 +109,16 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
         teil->uebertragen(vorgang);
     if (const QString hinweis = Schlussrechnungshinweis(vorgang);
         !hinweis.isEmpty()
-        && !ask(hinweis + "\rIst das gemeint ?\r\rBei „Nein“ können Sie als Art „Teilrechnung“ wählen.")) {
+        && !ask(hinweis
+                + "\rIst das gemeint ?\r\rBei „Nein“ können Sie als Art „Anzahlung“ oder „Teilrechnung“ "
+                  "wählen.")) {
         backTo(kopf_->cb_Vorgangsart);
         return false;
     }
     if (const QString hinweis = Gutschrifthinweis(vorgang);
         !hinweis.isEmpty() && !ask(hinweis + "\rIst das gemeint ?"))
         return false;
-    const QString geplantes = vorgang.Geplantes();
+    QStringList hinweise = Aenderungshinweise(vorgang);
     const bool neuer = !stand_.gespeichert();
     bool vollstaendig = false;
     try {
@@ -132,8 +136,9 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     Baum_auffrischen();
     if (im_Journal() && anlass != Anlass::Verlassen)
         journal_->auffrischen(); // it may be listed there
-    if (!geplantes.isEmpty() && geplantes != vorgang.Geplantes())
-        say("Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
-            "Ändern können Sie sie in der „Auftragsplanung“ unter „Stückliste“.");
+    for (const QString& bekannter : std::as_const(vorgang.mitgeteilt))
+        hinweise.removeAll(bekannter);
+    vorgang.mitgeteilt += hinweise;
+    Hinweise_zeigen(hinweise);
     return vollstaendig && kunde;
 }

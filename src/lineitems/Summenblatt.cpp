@@ -1,9 +1,11 @@
 #include "lineitems/Summenblatt.h"
 
 #include "database/Belegkopf.h"
+#include "documents/Vorgangsablauf.h"
 #include "platform/forms/Guard.h"
 #include "platform/text/Format.h"
 #include "platform/text/Numbers.h"
+#include "shell/Betrag.h"
 
 #include <QBoxLayout>
 #include <QStackedWidget>
@@ -65,6 +67,7 @@ void Summenblatt::neuer_Vorgang() {
     Opt_brutto_netto[0]->setChecked(true);
     Rabattgruppe_finden();
     vorgang().Summen_berechnen();
+    schon_berechnet_ = Abschlaege_lesen(vorgang()).Brutto;
     anzeigen();
     tx_mahngebuehr->setStored(vorgang().Zusatz_SQL_VALUE);
     stand_.Summen_offen = true;
@@ -104,6 +107,10 @@ void Summenblatt::anzeigen() {
     lbl_Netto->setStored(v.Netto_SQL_VALUE - v.Nachlass_netto_SQL_Value);
     lbl_mwst->setStored(v.MWST_SQL_VALUE);
     lbl_BruttoGesamt->setStored(v.Brutto_SQL_VALUE);
+    Lb_Abschlaege->setVisible(schon_berechnet_ != 0 && !v.istGutschrift() && !v.Lieferung);
+    Lb_Abschlaege->setText((v.istSchlussrechnung() ? "Der Druck zieht schon Berechnetes ab: "
+                                                   : "Andere Anzahlungen und Teilrechnungen: ")
+                           + Betragstext(schon_berechnet_));
     for (QWidget* teil : std::as_const(Nachlasszeilen_))
         teil->setVisible(v.Nachlass_netto_SQL_Value != 0);
     MwSt_Satz_anzeigen();

@@ -71,7 +71,8 @@ private:
     QStackedWidget* summen_; ///< of a document or of a dunning letter
     NumberLabel *lbl_Netto_gesamt, *lbl_Nachlass_Netto, *lbl_Netto, *lbl_mwst, *lbl_BruttoGesamt;
     QList<QWidget*> Nachlasszeilen_; ///< shown only while there is a discount
-    Label* LB_Mwst;
+    Label *LB_Mwst, *Lb_Abschlaege;
+    qint64 schon_berechnet_ = 0; ///< by others of the same order
     NumberLabel *lbl_MA_Ges, *lbl_MA_Zahlung;
     NumberBox* tx_mahngebuehr;
 

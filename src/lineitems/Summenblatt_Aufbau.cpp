@@ -91,6 +91,8 @@ QWidget* Summenblatt::frm_summen_aufbauen() {
     zeile(3, netto, lbl_Netto);
     zeile(4, satz, lbl_mwst);
     zeile(5, brutto, lbl_BruttoGesamt);
+    Lb_Abschlaege = hintLabel();
+    summen->addWidget(Lb_Abschlaege, 6, 0, 1, 2, Qt::AlignRight);
 
     auto* rahmen = named(new QGroupBox("Gesamtbeträge"), "frm_summen");
     auto* alles = new QHBoxLayout(rahmen);

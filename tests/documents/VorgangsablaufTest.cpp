@@ -16,6 +16,7 @@ private Q_SLOTS:
     void goesFromQuotationToCreditNote();
     void keepsKindSalesmanAndReverseCharge();
     void tellsAPartFromTheFinalInvoice();
+    void tellsWhatAChangeLeavesAsItIs();
     void leavesABilledOrderToItsCustomer();
     void billsAnOrderToOneCustomer();
     void creditsAtTheInvoicesRate();
@@ -114,16 +115,41 @@ void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
     const auto fraglich = [&](const QString& netto) {
         return !Schlussrechnungshinweis(*rechnung(Art_Rechnung, netto)).isEmpty();
     };
-    QVERIFY(!fraglich("50"));
+    QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Rechnung, "50")),
+             "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur 50,00 von 241,06 EUR "
+             "netto.");
+    QVERIFY(!fraglich("200")); // it was measured
     rechnung(Art_Teilrechnung, "100")->speichern();
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Rechnung, "50")),
-             "Diese Rechnung wird die Schlußrechnung ihres Auftrags. Sie zieht ab, was schon berechnet ist: "
-             "119,00 EUR.");
+             "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur 50,00 von 241,06 EUR "
+             "netto.\rDavon zieht sie ab, was schon berechnet ist. Zu zahlen bleiben -59,50 EUR.");
     QVERIFY(fraglich("141,06") && fraglich("180") && !fraglich("200") && !fraglich("241,06"));
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Teilrechnung, "50")), "");
     rechnung(Art_Teilrechnung, "100")->speichern();
     QVERIFY(fraglich("60")); // with some more work
-    QCOMPARE(Schlussrechnungshinweis(*Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)), "");
+    const auto schluss = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    QCOMPARE(Schlussrechnungshinweis(*schluss), "");
+    QCOMPARE(Abschlaege_lesen(*schluss).Brutto, 23'800);
+}
+
+void VorgangsablaufTest::tellsWhatAChangeLeavesAsItIs() {
+    Vorgangsbuero buero;
+    const auto angebot = Gespeichertes_Angebot(buero, 5);
+    const auto aendern = [&](Cl_Vorgang& vorgang) {
+        buero.eingeben(vorgang.Positionen, {"1||Mehrarbeit|1|100"});
+        vorgang.Summen_berechnen();
+        const QStringList hinweise = Aenderungshinweise(vorgang);
+        vorgang.speichern();
+        return hinweise.join(u'/').section(u',', 0, 0);
+    };
+    QCOMPARE(aendern(*angebot), "");
+    const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
+    auftrag->speichern();
+    angebot->Laden(angebot->id_Vorgang);
+    QCOMPARE(aendern(*angebot), "Aus diesem Angebot ist schon ein Auftrag geworden");
+    QCOMPARE(aendern(*auftrag), "");
+    Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)->speichern();
+    QCOMPARE(aendern(*auftrag), "Der Auftrag ist schon berechnet");
 }
 
 void VorgangsablaufTest::leavesABilledOrderToItsCustomer() {
