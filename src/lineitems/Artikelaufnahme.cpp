@@ -123,18 +123,28 @@ void Artikelaufnahme::Aktualisieren_Preise() {
     positionen().Fertig();
 }
 
-QString Artikelaufnahme::Material_ohne_Preis() const {
+QString Artikelaufnahme::Preishinweis() const {
     QList<qint64> unbezahlte;
     for (const Position& position : std::as_const(positionen()))
         if (position.zaehlt() && position.Artikel_id != 0 && position.VK == 0 && position.Liste == 0)
             unbezahlte << position.Artikel_id;
     if (unbezahlte.isEmpty())
         return {};
-    Recordset material =
-        Artikel_lesen("Matchcode", "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and "
-                                       + oDatenbank->subst_Null("VK_Liste", "0") + "=0 and Artikel_id in ("
-                                       + SQL_Liste(unbezahlte) + ")");
-    return material.next() ? material[0].text() : QString();
+    // What costs the office nothing either is a text, such as "bauseits".
+    const QString Material = "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel);
+    Recordset artikel =
+        Artikel_lesen("Matchcode,Stufe", "(" + Material
+                                             + " or exists (Select * from Ast_A_A as AA inner join "
+                                               "Artikel as T on T.Artikel_id=AA.Artikel_n_id where "
+                                               "AA.Artikel_id=Artikel.Artikel_id and T.EK_Manuell<>0)) and "
+                                             + oDatenbank->subst_Null("VK_Liste", "0")
+                                             + "=0 and Artikel_id in (" + SQL_Liste(unbezahlte) + ")");
+    if (!artikel.next())
+        return {};
+    return "„" + artikel[0].text() + "“ hat keinen Verkaufspreis. "
+           + (artikel[1].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel
+                  ? "Material wird unter „Artikel“ mit „Ableiten“ zur Leistung."
+                  : "Er kommt unter „Artikel“, „Preise“ dazu.");
 }
 
 void Artikelaufnahme::Artikel_zuordnen(Position& position) {

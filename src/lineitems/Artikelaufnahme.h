@@ -22,9 +22,8 @@ public:
     /// list price.
     void Aktualisieren_Preise();
 
-    /// The number of a position that costs nothing because its article is material, which has no price to be
-    /// sold at; "" when there is none.
-    QString Material_ohne_Preis() const;
+    /// Tells of a position that costs nothing because its article has no price to be sold at; "" without one.
+    QString Preishinweis() const;
 
     /// Says which article a position is after its number was typed, and changes nothing else of it.
     static void Artikel_zuordnen(Position& position);

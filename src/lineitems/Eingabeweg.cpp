@@ -196,7 +196,10 @@ bool Eingabeweg::zum_Preis(int zeile) {
     if ((Platz_ != zeile && !fertig(zeile)) || !grid_->isEditable(zeile, preis)
         || grid_->isColumnHidden(preis) || text::toNumber(grid_->text(zeile, preis)).value_or(0) != 0)
         return false;
-    grid_->setCurrent(zeile, preis);
+    if (grid_->currentColumn() == preis)
+        neue_Zeile(zeile); // he leaves it open
+    else
+        grid_->setCurrent(zeile, preis);
     return true;
 }
 

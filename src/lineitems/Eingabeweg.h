@@ -46,7 +46,7 @@ private:
     bool fertig(int zeile) const { return Zeile_fertig_ && Feld_.row() + 1 == zeile; }
     QList<int> Felder(int zeile) const;
     bool weiter(int zeile, int spalte, std::optional<bool> tab = {});
-    bool zum_Preis(int zeile); ///< false when nothing is open there
+    bool zum_Preis(int zeile); ///< or past it; false when nothing is open there
     void Feld_suchen(QChar zeichen, bool erste_Zeile);
     void lernen(int zeile, int spalte);
     bool eventFilter(QObject* grid, QEvent* event) override;

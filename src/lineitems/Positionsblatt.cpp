@@ -88,12 +88,7 @@ void Positionsblatt::neuer_Vorgang() {
 
 void Positionsblatt::Hinweise_zeigen() {
     grid_->setHint(zeilen_->Hinweis());
-    const QString material = aufnahme_.Material_ohne_Preis();
-    Lb_ohne_Preis->setText(material.isEmpty()
-                               ? QString()
-                               : "„" + material
-                                     + "“ hat keinen Verkaufspreis. Material wird unter „Artikel“ mit "
-                                       "„Ableiten“ zur Leistung.");
+    Lb_ohne_Preis->setText(aufnahme_.Preishinweis());
 }
 
 void Positionsblatt::neu_laden(const std::function<void()>& laden) {

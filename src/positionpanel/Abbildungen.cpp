@@ -42,7 +42,8 @@ QString Abbildung_speichern(const Bilddatei& bild) {
         if (files::readBytes(pfad) == bild.inhalt)
             return pfad;
         if (!ask("Die Abbildung '" + bild.name
-                 + "' existiert bereits !\rSoll die Abbildung überschrieben werden ?"))
+                 + "' existiert bereits !\rSoll die Abbildung überschrieben werden ?\r\r"
+                   "Alle Vorgänge, in denen sie steht, zeigen dann die neue. Bei „Nein“ bleiben beide."))
             pfad = freier_Pfad(bild.name);
     }
     files::writeBytes(pfad, bild.inhalt);

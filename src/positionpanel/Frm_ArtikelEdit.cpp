@@ -124,6 +124,8 @@ void Frm_ArtikelEdit::Feld_zeigen(Positionsspalte spalte) {
         feld = tx_matchcodeneu; // others are clicked to change the text
     if (feld && !entwurf_.istTitel())
         feld->setFocus(Qt::TabFocusReason);
+    if (spalte == Positionsspalte::Menge && !entwurf_.istTitel())
+        Hinweis_->setText("Die Anzahl gehört in die Tabelle.");
 }
 
 // What it shows
@@ -137,7 +139,7 @@ void Frm_ArtikelEdit::anzeigen() {
                     : rechnung ? "Rechnungsposition"
                                : "Angebots-/Auftragsposition");
     Hinweis_->setText(titel                   ? ""
-                      : entwurf_.stelle() < 0 ? "Die Anzahl gehört in die Tabelle."
+                      : entwurf_.stelle() < 0 ? "Fehlt die Anzahl, tippen Sie sie gleich nach „Speichern“."
                       : rechnung              ? ""
                                  : "Alternative: Anzahl 0 und „Alternativ“ in „Kurztext“ und „Prod.-Typ“.");
     Nummer_->setText(titel ? "Titel-Nr.:" : "Art.-Nr.:");

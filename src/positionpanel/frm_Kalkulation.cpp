@@ -94,6 +94,8 @@ QWidget* frm_Kalkulation::KalkFrame_aufbauen(Gruppe gruppe) {
                   "Aktualisierung auf die aktuellen Preise\n"
                   "Ersetzt auch Preise und Kurztexte, die von Hand geändert sind.");
         felder->addWidget(CMD_Preisaktualisierung, 1, 4, Qt::AlignLeft);
+        lb_ohne_EK = named(new Label, "lb_ohne_EK");
+        felder->addWidget(lb_ohne_EK, 2, 4);
         on(CMD_Preisaktualisierung, &QPushButton::clicked, this, &frm_Kalkulation::Preise_aktualisieren);
     } else if (gruppe == Material) {
         auto* CMD_EKSetzen =
@@ -149,6 +151,11 @@ void frm_Kalkulation::anzeigen() {
         if (!feld->hasFocus() || feld->stored() != betrag) // not while it is typed
             feld->setStored(betrag);
     };
+    qint64 ohne_EK = 0;
+    for (const Position& position : stand_.oVorgang->Positionen)
+        if (position.zaehlt() && position.EK == 0)
+            ohne_EK += position.Gesamt();
+    lb_ohne_EK->setText(ohne_EK == 0 ? QString() : "Ohne EK: " + Betragstext(ohne_EK));
     const Preissummen gruppen[] = {summen_.Gesamt, summen_.Material, summen_.Arbeitsleistung()};
     for (size_t gruppe = 0; gruppe < zeilen_.size(); ++gruppe)
         for (size_t i = 0; i < zeilen_[gruppe].size(); ++i) {

@@ -40,5 +40,6 @@ private:
     bool Aufschlag_getippt_ = false;
     QTabWidget* Tab_Kpreise;
     std::array<std::array<Zeile, 3>, 3> zeilen_{}; ///< of each group: sales, purchase, list
+    Label* lb_ohne_EK; ///< what is sold without a purchase price: all of it counts as profit
     Grid* Stundengrid;
 };

@@ -10,7 +10,9 @@ QList<qint64> Angebotsartikel::an() const {
     return ids;
 }
 
-void Angebotsartikel::Abgleich_Angebotsartikel(const QList<qint64>& Artikel_ids) {
+void Angebotsartikel::Abgleich_Angebotsartikel(const QList<qint64>& Artikel_ids,
+                                               const QHash<qint64, double>& Mengen) {
+    Mengen_ = Mengen;
     QSet<qint64> aus, da{0};
     for (const Eintrag& eintrag : std::as_const(eintraege_))
         if (eintrag.Aus)

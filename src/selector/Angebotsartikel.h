@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QHash>
 #include <QList>
 #include <QObject>
 
@@ -22,8 +23,11 @@ public:
     const QList<Eintrag>& alle() const { return eintraege_; }
     QList<qint64> an() const;
 
-    /// Takes over which articles there are. Those that stay keep their switch; 0 is a position without one.
-    void Abgleich_Angebotsartikel(const QList<qint64>& Artikel_ids);
+    double Menge(qint64 Artikel_id) const { return Mengen_.value(Artikel_id); }
+
+    /// Takes over which articles there are, and how much of each. Those that stay keep their switch; 0 is a
+    /// position without one.
+    void Abgleich_Angebotsartikel(const QList<qint64>& Artikel_ids, const QHash<qint64, double>& Mengen = {});
     void umschalten(qint64 Artikel_id);
     void leeren(); ///< another document comes, and its articles are on
 
@@ -34,4 +38,5 @@ private:
     void setzen(const QList<Eintrag>& eintraege);
 
     QList<Eintrag> eintraege_; ///< in the order of the positions
+    QHash<qint64, double> Mengen_;
 };

@@ -3,6 +3,7 @@
 #include "database/Lesen.h"
 #include "gridframe/cl_flexgrid.h"
 #include "platform/forms/Dialogs.h"
+#include "platform/text/Numbers.h"
 #include "positionpanel/FRM_AngebotsForm.h"
 #include "selector/Fragenbaum.h"
 #include "selector/Zubehoerbaum.h"
@@ -218,6 +219,18 @@ void FrageF::Anzeigen_Positionsbereich() {
     da = true;
 }
 
+/// Accessories come once, however many they are for: five radiators, one thermostat.
+QString FrageF::Anzahlhinweis(qint64 Artikel_id) const {
+    double menge = 0;
+    for (const qint64 id :
+         Ids_lesen(oDatenbank->cn, "Select distinct Artikel_id from Ast_Zubehör_A where Artikel_n_id="
+                                       + SQL_Zahl(Artikel_id)))
+        menge += artikel_.Menge(id);
+    return menge <= 1 ? QString()
+                      : "\r\rEr gehört zu Artikeln, die mit der Anzahl " + text::fromNumber(menge)
+                            + " im Angebot stehen. Aufgenommen wird er mit der Anzahl 1.";
+}
+
 void FrageF::Aufnahme(qint64 Artikel_id, bool fragen) {
     const auto& da = artikel_.alle();
     const bool schon_da = da.contains({Artikel_id, false}) || da.contains({Artikel_id, true});
@@ -225,7 +238,7 @@ void FrageF::Aufnahme(qint64 Artikel_id, bool fragen) {
         return;
     if ((fragen || schon_da)
         && !ask(schon_da ? "Der Artikel steht schon im Angebot.\rNoch einmal aufnehmen?"
-                         : "Als Position ins Angebot aufnehmen"))
+                         : "Als Position ins Angebot aufnehmen" + Anzahlhinweis(Artikel_id)))
         return;
     Q_EMIT Aufnehmen(Artikel_id);
 }

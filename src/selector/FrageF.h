@@ -52,6 +52,7 @@ private:
     qint64 Artikel_in_Zeile(int zeile) const;
     qint64 gewaehlter_Artikel() const; ///< 0: none
     void Anzeigen_Positionsbereich();
+    QString Anzahlhinweis(qint64 Artikel_id) const;
     /// One that the document has already is asked for in any case.
     void Aufnahme(qint64 Artikel_id, bool fragen = true);
 

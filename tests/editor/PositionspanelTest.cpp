@@ -129,6 +129,12 @@ void PositionspanelTest::goesOnWhereHeWas() {
     QVERIFY(
         buero.zeilen({"Menge", "Nummer", "VK_Preis"}).contains("/1|XZ|45/5|WC110|229,68/6|WT150|114,36/"));
 
+    // Enter leads to a price that is open, and past it.
+    buero.tippen({"1", "XR"});
+    im_Rahmen("Bauseits");
+    buero.tippen({"", "", "2", "WT165"});
+    QVERIFY(buero.zeilen({"Menge", "Nummer", "VK_Preis"}).contains("/1|XR|0/2|WT165|"));
+
     // So does who begins with the number, be it one that is not found.
     buero.grid->setCurrent(buero.grid->currentRow(), buero.grid->column("Nummer"));
     buero.tippen({"XV"});

@@ -322,10 +322,11 @@ void Frm_ArtikelEditTest::storesPictures() {
     buero.dialogs.answer(Answer::Yes);
     QCOMPARE(abgelegt(qRgb(0, 0, 255)), ordner + "Bad.png");
     QVERIFY(files::readBytes(ordner + "Bad.png") != rotes);
-    QCOMPARE(
-        buero.dialogs.asked(),
-        QStringList(
-            2, "Die Abbildung 'Bad.png' existiert bereits !\rSoll die Abbildung überschrieben werden ?"));
+    QCOMPARE(buero.dialogs.asked(),
+             QStringList(
+                 2,
+                 "Die Abbildung 'Bad.png' existiert bereits !\rSoll die Abbildung überschrieben werden ?\r\r"
+                 "Alle Vorgänge, in denen sie steht, zeigen dann die neue. Bei „Nein“ bleiben beide."));
 
     // The catalogue gives its own again, and not that of another article.
     buero.druecken("cmd_ResetPos");

@@ -119,6 +119,14 @@ void FrageFTest::offersAccessories() {
     QCOMPARE(auswahl.kennzeichen(kopf), "italic");
     auswahl.waehlen("Z");
     QCOMPARE(auswahl.Zubehoer(), "HV1RE MH-HK MH-ABG HV1K HV1KE HV1VE HV1VD");
+
+    // One comes, for however many.
+    const qint64 heizkoerper = auswahl.id("HK10610");
+    auswahl.artikel.Abgleich_Angebotsartikel({heizkoerper}, {{heizkoerper, 5}});
+    const QString gruppe = auswahl.zubehoer->children("*").value(0);
+    auswahl.dialogs.answer(Answer::No);
+    Q_EMIT auswahl.zubehoer->taken(auswahl.zubehoer->node(auswahl.zubehoer->children(gruppe).value(0)));
+    QVERIFY(auswahl.dialogs.asked().last().contains("mit der Anzahl 5 im Angebot"));
 }
 
 void FrageFTest::takesKeysWithoutQuestions() {
