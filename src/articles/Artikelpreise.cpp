@@ -1,5 +1,6 @@
 #include "articles/Artikelpreise.h"
 
+#include "articles/Artikelableitung.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Tabellen.h"
@@ -175,7 +176,12 @@ QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
                           + " and (EK_Manuell<>0 or VK<>0) and " + oDatenbank->subst_Null("VK_Liste", "0")
                           + "=0",
                       " Tragen Sie ihn unter „Preise“ ein oder stellen Sie dort „VK autom.“ auf „ja“ und "
-                      "berechnen Sie noch einmal.");
+                      "berechnen Sie noch einmal.")
+           + Genannte("Ihr Listenpreis liegt unter dem Einkaufspreis", bedingungen,
+                      " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and "
+                          + oDatenbank->subst_Null("Aktualisierung_VK", "0")
+                          + "=0 and VK_Liste<>0 and VK_Liste<EK_Manuell",
+                      " Er folgt ihm, wenn unter „Preise“ „VK autom.“ auf „ja“ steht.");
 }
 
 /// The parts that have parts of their own, by what they are in.
@@ -224,6 +230,23 @@ QString Teile_geaendert() {
            + oDatenbank->subst_Null("EK", "-1") + " end<>0";
 }
 
+QStringList Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor) {
+    return Genannte(
+        "In Angeboten stehen die Leistungen aus diesen Artikeln. Diese behalten ihren eigenen VK-Faktor",
+        Bedingungen(Verkaufsartikel_von(Artikel_ids)),
+        ' ' + Faktor() + "<>1 and VK_Faktor<>" + SQL_Zahl(VK_Faktor),
+        " Sie ändern ihn in der Kategorie „Leistung“ unter „Kalk.“. Preise ändern sich erst durch "
+        "„Berechn.“.");
+}
+
+QStringList Festgehaltene_EK(int Lieferant) {
+    return Genannte(
+        "Der Lieferant ist teurer, aber ihr EK/ME bleibt",
+        {"Artikel_id in (Select Artikel_id from ast_Datanorm where Lieferant=" + SQL_Zahl(Lieferant) + ")"},
+        " Aktualisierung_EK=0 and EK_Manuell<" + EK_beim_Lieferanten(),
+        " Unter „Preise“ steht „EK autom.“ auf „nein“.");
+}
+
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {
     QList<qint64> uebrige;
     for (const QString& teile : SQL_Listen(Artikel_ids))
@@ -231,7 +254,7 @@ QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {
                              "Select distinct Artikel_id from Ast_A_A where Artikel_n_id in (" + teile + ")");
     const QSet<qint64> berechnete(Artikel_ids.begin(), Artikel_ids.end());
     uebrige.removeIf([&](qint64 id) { return berechnete.contains(id); });
-    return Genannte("Ihren alten Preis behalten, bis Sie auch sie berechnen", Bedingungen(uebrige),
+    return Genannte("Noch zum alten Preis, bis Sie auch sie berechnen", Bedingungen(uebrige),
                     " Aktualisierung_VK=1 and " + oDatenbank->subst_Null("Auslauf_Artikel", "0")
                         + "=0 and not" + eingekauft() + " and" + Teile_geaendert());
 }

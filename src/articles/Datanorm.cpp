@@ -14,6 +14,7 @@
 #include "shell/Einstellungen.h"
 #include "shell/SQL_Text.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -196,6 +197,29 @@ QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {
         if (const auto einer = artikel.constFind(dn_id); einer != artikel.constEnd())
             Artikel_ids << *einer;
     return Artikel_ids;
+}
+
+QStringList Kleinere_Rabatte(int Lieferant) {
+    std::map<QString, double, text::Less> unsere;
+    for (Recordset gruppen(oDatenbank->cn,
+                           "Select RGR,Prozent from AST_Rabattgruppe as RG where Liefer="
+                               + SQL_Zahl(Lieferant)
+                               + " and exists (Select * from ast_Datanorm as DN where DN.RGR=RG.RGR and "
+                                 "DN.Lieferant=RG.Liefer)");
+         gruppen.next();)
+        unsere[gruppen[0].text()] = gruppen[1].numberOr(0);
+    QStringList kleinere;
+    for (Recordset gruppen(oDNDatenbank->cn, "Select * from rb_Datanorm order by Rabattgruppe");
+         gruppen.next();) {
+        constexpr double genau = 0.00005, Hundert = 100;
+        const auto unserer = unsere.find(gruppen["Rabattgruppe"].text());
+        if (const double seiner = Rabatt(gruppen); // 0: many suppliers don't tell it
+            seiner > 0 && unserer != unsere.end() && unserer->second > seiner + genau)
+            kleinere << QString("%1 %2 statt %3 %")
+                            .arg(unserer->first, text::fromNumber(seiner * Hundert),
+                                 text::fromNumber(unserer->second * Hundert));
+    }
+    return kleinere;
 }
 
 void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen) {

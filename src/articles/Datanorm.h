@@ -30,6 +30,10 @@ Value Datanorm_Preis(const Recordset& satz);
 /// What it changes in a known article's row of ast_Datanorm, as an update sets it: price and discount group.
 QString Datanorm_Angaben(const Recordset& satz);
 
+/// The discount groups in which the supplier of oDNDatenbank gives less than the office reckons with:
+/// "KER1 30 statt 38 %".
+QStringList Kleinere_Rabatte(int Lieferant);
+
 /// Copies the supplier's discount groups from oDNDatenbank as far as the working database lacks them; with
 /// `auffrischen` the known ones get the supplier's discount, too, in place of one set by hand.
 void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen);

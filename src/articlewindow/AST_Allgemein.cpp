@@ -9,6 +9,7 @@
 #include "database/Lesen.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Keys.h"
+#include "shell/Betrag.h"
 #include "shell/SQL_Text.h"
 #include "shell/UI_Modul.h"
 
@@ -121,13 +122,21 @@ void AST_Allgemein::Befehle_verbinden() {
     befehl(cmd5[4], Datenbank, [this] { pane_->Datanorm_Aktualisierung(); });
     befehl(cmd5[5], mit_Zeilen, [this] { pane_->Kalkulation(); });
     befehl(cmd5[6], eine_Zeile, [this] {
-        const qint64 leistung = Artikel_ableiten(aktueller_Artikel());
+        const qint64 material = aktueller_Artikel(), leistung = Artikel_ableiten(material);
         Artikeleigenschaften{.Auslauf_Artikel = false}.setzen({leistung});
         Liste_neu_laden();
-        melden("In Angeboten jetzt wählbar als Leistung "
-               + Texte_lesen(oDatenbank->cn,
-                             "Select Matchcode from Artikel where Artikel_id=" + SQL_Zahl(leistung))
-                     .value(0));
+        Recordset neue(oDatenbank->cn,
+                       "Select L.Matchcode,L.VK_Liste,L.EK_Manuell,M.VK_Liste from Artikel as L,Artikel as M "
+                       "where L.Artikel_id="
+                           + SQL_Zahl(leistung) + " and M.Artikel_id=" + SQL_Zahl(material));
+        if (!neue.next())
+            return;
+        melden("In Angeboten jetzt wählbar als Leistung " + neue[0].text());
+        const qint64 preis = neue[1].wholeOr(0), EK = neue[2].wholeOr(0), getippt = neue[3].wholeOr(0);
+        if (EK > 0 && preis <= EK && getippt == 0)
+            say("Die Leistung " + neue[0].text() + " kostet in Angeboten " + Betragstext(preis)
+                + ", nicht mehr als im Einkauf.\rDen Listenpreis ändern Sie in der Kategorie „Leistung“ "
+                  "unter „Preise“.");
     });
 
     befehl(cmd6[1], immer, [this] { pane_->XML_Export(); });
@@ -214,8 +223,11 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl, const QString& Kno
         on(liste.get(), &Artikelliste::DataModified, this, [this, ansicht] {
             details_->auffrischen();
             pane_->Auswahl_geaendert();
-            if (ansicht == Artikelliste::Preise && Stufe() == arbeitsdatenbank.Stufe_Artikel)
-                melden("„Berechn.“ gibt neue Preise an Leistungen und Pakete weiter");
+            if (ansicht == Artikelliste::Preise
+                && (Stufe() == arbeitsdatenbank.Stufe_Artikel
+                    || Stufe() == arbeitsdatenbank.Stufe_Arbeitszeit))
+                melden("„Berechn.“ in „Artikel“ gibt neue Preise weiter, an Leistungen mit eigenem VK-Faktor "
+                       "nur den EK/ME");
         });
         const bool nummern = wahl.Lieferant != 0 && ansicht == Artikelliste::Allgemein;
         korrektur_->setListe(nummern ? liste.get() : nullptr, Sortiment_ == Sortiment::Offen);

@@ -147,7 +147,7 @@ Frm_leistungneu::Frm_leistungneu(Artikelsicht& sicht)
     Cb_Kategorie->setToolTip(
         "Für neues Material wählen Sie zuerst oben „Artikel“, dann links „100-Artikel“.");
     Zeile(Chk_Hinterlegung);
-    Kopierhinweis_->setText("Gruppen, Texte, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
+    Kopierhinweis_->setText("Gruppen, Texte, Zubehör, „VK-Faktor“ und „VK autom.“ werden nicht übernommen.");
     Teilehinweis_ = Fusszeile("Teile kommen danach unter „Hinterleg.“ dazu.");
     Eingaben_["Matchcode"] = tx_leistungmatchcode;
     Knopf("cmd_Leistungneu", "Speichern", [this] { speichern(); });
@@ -201,6 +201,14 @@ void Frm_leistungneu::speichern() {
         id = Kopieren_Leistung(id, angaben, Chk_Hinterlegung->isChecked());
         break;
     case Bearbeitung::Zusammenfassen:
+        if (SQL_Anzahl(oDatenbank->cn, "Artikel",
+                       "Artikel_id<>" + SQL_Zahl(id) + " and Matchcode=" + SQL_Text(angaben.Nummer.trimmed()))
+                > 0
+            && !ask("„" + angaben.Nummer.trimmed()
+                    + "“ wird mit Preis, Text und Teilen gelöscht. Wo er steht, "
+                      "auch in Vorgängen und Paketen, steht dann „"
+                    + Artikel_lesen(id).value(0, 0).text() + "“.\r\rFortsetzen ?"))
+            return;
         Exec_Fusion(id, angaben.Nummer);
     }
     Q_EMIT fertig();

@@ -111,6 +111,10 @@ void FRM_Lieferantneu::speichern() {
     if (neuer.Bestand_bekannt()
         && !ask("Datenbestandsname in der " + INI_Datei + " bereits vorhanden!\rBestandsname verwenden ?"))
         return;
+    if (neuer.VK_Faktor <= 1
+        && !ask("Mit dem VK-Faktor " + text::fromNumber(neuer.VK_Faktor)
+                + " kosten seine Artikel den Kunden nicht mehr als im Einkauf.\rIst das gemeint ?"))
+        return backTo(tx_DNLieferantVKFaktor);
     neuer.anlegen();
     Q_EMIT fertig();
     sicht_.Lieferanten_neu_laden();
@@ -145,7 +149,6 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     : Befehlsrahmen(sicht, "FRM_Rabatte", "Rabattgruppen") {
     lb_LieferantNummer = named(new Label, "lb_LieferantNummer");
     tx_DNAufnahmeFaktor = Faktorbox("tx_DNAufnahmeFaktor", Zahlenbereich("ast_Lieferant", "VK_Faktor"));
-    tx_DNAufnahmeFaktor->setToolTip("Gilt für neu aufgenommene Artikel");
     VSFlexGrid3 = Rabattgrid("VSFlexGrid3");
     VSFlexGrid3->addListener(this);
     Zeile("Lieferant:", lb_LieferantNummer);
@@ -153,7 +156,7 @@ FRM_Rabatte::FRM_Rabatte(Artikelsicht& sicht, const std::function<void()>& berec
     Zeile(VSFlexGrid3);
     Fusszeile("Wird der Lieferant teurer, senken Sie den Rabatt und wählen Sie „Berechnen“. 4 % teurer "
               "macht aus 46 % Rabatt 43,84 %: 100 - 54 × 1,04.\nSteht „EK autom.“ oder „VK autom.“ auf "
-              "„nein“, bleibt der Preis.");
+              "„nein“, bleibt der Preis.\nDer VK-Faktor gilt nur für neu aufgenommene Artikel.");
 
     // Each button stores the factor, too.
     const auto knopf = [&](const char* name, const char* text, const std::function<void()>& befehl) {

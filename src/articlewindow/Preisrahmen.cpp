@@ -1,8 +1,10 @@
 #include "articlewindow/Preisrahmen.h"
 
 #include "articles/Artikelpreise.h"
+#include "articles/Datanorm.h"
 #include "articleupkeep/Artikeleigenschaften.h"
 #include "articleupkeep/Datanormabgleich.h"
+#include "database/Arbeitsdatenbank.h"
 #include "database/Schema.h"
 #include "platform/forms/Colors.h"
 #include "platform/forms/Dialogs.h"
@@ -64,9 +66,13 @@ void FRM_Preisberechnung::ausfuehren() {
     Preisberechnung auftrag{.Artikel_ids = ids, .LP_festhalten = Chk_LPFest->isChecked()};
     if (chk_BerAnwenden->isChecked())
         auftrag.LP_Faktor = tx_LP_BerechnungsFaktor->number();
-    const QStringList hinweise = Berechnen_Preise(auftrag);
+    QStringList hinweise = Berechnen_Preise(auftrag);
     sicht_.Liste_neu_laden();
-    sicht_.melden(Veraltete_mit(ids).join(u' '));
+    const QStringList veraltete = Veraltete_mit(ids);
+    if (sicht_.Stufe() != arbeitsdatenbank.Stufe_Arbeitszeit)
+        sicht_.melden(veraltete.join(u' '));
+    else if (!veraltete.isEmpty()) // nearly all services hang on the hour
+        hinweise << veraltete << "Alle auf einmal berechnet „Berechn.“ in der Kategorie „Artikel“.";
     Hinweise_zeigen(hinweise);
 }
 
@@ -103,7 +109,12 @@ void FRM_Kalkulationseigenschaften::ausfuehren() {
         neue.VK_Faktor = tx_LP_KalkFaktor->number();
     if (chk_Kalkeigenschaft_LP->isChecked())
         neue.Aktualisierung_VK = Combo2->key().toBool();
-    aendern(neue);
+    const QList<qint64> ids = aendern(neue);
+    if (!neue.VK_Faktor || ids.isEmpty())
+        return;
+    sicht_.melden("Preise ändern sich erst durch „Berechn.“");
+    if (sicht_.Stufe() == arbeitsdatenbank.Stufe_Artikel)
+        Hinweise_zeigen(Mit_eigenem_Faktor(ids, *neue.VK_Faktor));
 }
 
 Frm_DNAktualisierung::Frm_DNAktualisierung(Artikelsicht& sicht)
@@ -139,6 +150,12 @@ void Frm_DNAktualisierung::ausfuehren() {
     repaintNow();
     const Abgleichergebnis ergebnis = Aktualisieren_Datanorm(Lieferant_, umfang);
     QStringList meldungen = {ergebnis.Meldung()};
+    if (alle()) {
+        meldungen << Festgehaltene_EK(Lieferant_);
+        if (const QStringList rabatte = Kleinere_Rabatte(Lieferant_); !rabatte.isEmpty())
+            meldungen << "Er gibt weniger Rabatt, als Sie rechnen: " + rabatte.join(", ")
+                             + ". Seine Rabatte gelten mit dem Haken „Rabattgr. Lieferant übernehmen“.";
+    }
     if (Chk_DNNachberechnung->isChecked())
         meldungen << Berechnen_Preise();
     else if (ergebnis.aktualisiert > 0)

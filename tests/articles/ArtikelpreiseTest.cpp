@@ -18,6 +18,7 @@ private Q_SLOTS:
     void raisesServicesWithWages();
     void namesWhatHasNoPrice();
     void namesWhatKeepsAnOldPrice();
+    void namesWhatStaysCheap();
     void pricesFromThePartsUp();
     void namesArticlesThatContainThemselves();
     void namesImpossibleDiscounts();
@@ -276,6 +277,26 @@ void ArtikelpreiseTest::namesWhatKeepsAnOldPrice() {
     QCOMPARE(berechnen({office.P}, 2), "");
     office.run("Update Artikel set VK=Null,VK_Liste=0 where Matchcode<>'S'"); // never calculated
     QCOMPARE(Veraltete_mit({office.A}).size(), 1);
+}
+
+void ArtikelpreiseTest::namesWhatStaysCheap() {
+    Preisbuero office;
+    Berechnen_Preise();
+    const auto genannt = [](const QStringList& hinweise) { return hinweise.join(u'|').section(": ", 1, 1); };
+    QCOMPARE(genannt(Festgehaltene_EK(1)), "");
+    office.run("Update Artikel set Aktualisierung_EK=0,EK_Manuell=400 where Matchcode in ('A','C')");
+    office.run("Update ast_Datanorm set EK=0 where Artikel_id=" + QString::number(office.C)); // on request
+    QCOMPARE(genannt(Festgehaltene_EK(1)), "A. Unter „Preise“ steht „EK autom.“ auf „nein“.");
+
+    // What customers pay is another factor than the article's.
+    const qint64 verkauft = Artikel("V", 102, 1.5);
+    Teil(verkauft, office.A, "1");
+    QCOMPARE(genannt(Mit_eigenem_Faktor({office.A}, 1.5)), "");
+    QVERIFY(genannt(Mit_eigenem_Faktor({office.A}, 2)).startsWith("V."));
+
+    office.run("Update Artikel set VK_Liste=1,Aktualisierung_VK=0 where Matchcode in ('A','P')");
+    office.run("Update Artikel set VK_Faktor=0.5 where Matchcode='S'"); // as it is meant
+    QVERIFY(genannt(Berechnen_Preise()).startsWith("P."));
 }
 
 void ArtikelpreiseTest::pricesFromThePartsUp() {

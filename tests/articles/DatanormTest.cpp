@@ -99,6 +99,12 @@ void DatanormTest::takesDiscountGroupsOver() {
     QCOMPARE(office.rows(gruppen), "7|A|0,35|Rohr/7|B|0,1|/7|C|0|/7|D|0|Fehler/8|A|0,2|/");
     Rabattgruppen_uebernehmen(7, true);
     QCOMPARE(office.rows(gruppen), "7|A|0,4|Rohr 2/7|B|0,4|Bogen/7|C|0|/7|D|0|Fehler/8|A|0,2|/");
+
+    // Less than the office reckons with. What he doesn't tell isn't less.
+    office.run("Update AST_Rabattgruppe set Prozent=0.5");
+    for (const QString gruppe : {"B", "C"})
+        office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,RGR) values (1,7,'" + gruppe + "')");
+    QCOMPARE(Kleinere_Rabatte(7).join(u'/'), "B 40 statt 50 %");
 }
 
 void DatanormTest::readsDraggedTexts() {

@@ -143,6 +143,7 @@ void AST_Allgemein_eigenschaftTest::treatsServices() {
     liste.pane->Artikel(Bearbeitung::Zusammenfassen);
     QCOMPARE(liste.pane->windowTitle(), "Zusammenfassen in Leistung");
     liste.schreiben("tx_leistungmatchcode", "WC1");
+    office.dialogs.answer(Answer::Yes);
     liste.druecken("cmd_Leistungneu");
     QCOMPARE(office.rows("Select Matchcode,Stufe from Artikel"), "WC2|102/WC3|102/");
 }
@@ -247,6 +248,7 @@ void AST_Allgemein_eigenschaftTest::addsSuppliers() {
     liste.schreiben("tx_DatenbestandNeu", "Velbring");
     liste.schreiben("tx_LieferNrNeu", "9");
     liste.schreiben("tx_DnDatenbankNeu", "C:\\fehlt.mdb");
+    findControl<NumberBox>(liste.pane, "tx_DNLieferantVKFaktor")->setNumber(1.5);
     liste.druecken("CMD_DNTest");
     liste.schreiben("tx_DnDatenbankNeu", "C:\\Velbring.MDB");
     liste.druecken("CMD_DNTest");
