@@ -170,7 +170,7 @@ void Journal::Drucken_Liste() {
         oVorschau->unload();
     auto* vorschau = new Tab_VSPreview;
     oVorschau = vorschau;
-    vorschau->Drucken_Tabelle(*Journal_Liste);
+    vorschau->Drucken_Tabelle(*Journal_Liste, FRM_Filter->Ueberschrift());
 }
 
 bool Journal::leer() const {

@@ -15,6 +15,7 @@
 Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     aufbauen();
     on(cb_Jahr, &ComboBox::chosen, this, [this] {
+        alle_Jahre_ = false;
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
@@ -23,7 +24,10 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
-    on(cb_Stand, &ComboBox::chosen, this, &Journalfilter::geaendert);
+    on(cb_Stand, &ComboBox::chosen, this, [this] {
+        Jahre_folgen();
+        Q_EMIT geaendert();
+    });
     for (const DateBox* tag : Tage)
         on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
     on(tx_SucheKunde, &TextBox::changed, this, [this] {
@@ -151,6 +155,28 @@ void Journalfilter::Zeitraum_setzen() {
         Tage[0]->setAfter({}); // it begins a period up to today
 }
 
+/// What is still open may be older than the span that every book begins with.
+void Journalfilter::Jahre_folgen() {
+    const bool offene = cb_Stand->currentIndex() > 0;
+    if (offene == alle_Jahre_ || cb_Jahr->currentIndex() != int(offene))
+        return;
+    alle_Jahre_ = offene;
+    cb_Jahr->setCurrentIndex(int(!offene));
+    if (!chk_zeitraum->isChecked())
+        Zeitraum_setzen();
+}
+
+QString Journalfilter::Ueberschrift() const {
+    QString text = title();
+    if (cb_Stand->currentIndex() > 0)
+        text += ", " + cb_Stand->currentText();
+    if (sucht_Kunden())
+        text += ", " + gesucht_;
+    if (chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0)
+        text += " von " + Tage[0]->text() + " bis " + Tage[1]->text();
+    return lb_Ausnahmen->text().isEmpty() ? text : text + '\r' + lb_Ausnahmen->text().section(u':', 0, 0);
+}
+
 void Journalfilter::Kunde_gewaehlt() {
     const QString text = tx_SucheKunde->text().trimmed();
     if (text != gesucht_ && text + u'*' != gesucht_)
@@ -193,6 +219,8 @@ void Journalfilter::einrichten(const Journalbuch& buch) {
     for (const auto& [name, bedingung] : buch.Zustaende)
         cb_Stand->add(name, bedingung);
     cb_Stand->setCurrentIndex(qMax(0, cb_Stand->findText(bisher)));
+    if (cb_Stand->currentText() != bisher) // else a year chosen by hand stays
+        Jahre_folgen();
 }
 
 QStringList Journalfilter::Bedingungen(const Journalbuch& buch) {

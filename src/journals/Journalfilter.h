@@ -18,7 +18,8 @@ public:
     void einrichten(const Journalbuch& buch);
     /// As SQL, for a query in which A are the customers.
     QStringList Bedingungen(const Journalbuch& buch);
-    void Kunde_gewaehlt(); ///< the typed name counts, although its box has not been left
+    QString Ueberschrift() const; ///< which book this is, for its paper
+    void Kunde_gewaehlt();        ///< the typed name counts, although its box has not been left
     /// Lists more: those of all customers, then of all years. False when nothing is left out.
     bool lockern();
     bool sucht_Kunden() const { return gesucht_ != "*"; }
@@ -32,6 +33,7 @@ private:
     void Ausnahmen_zeigen(const QString& ausnahmen);
     void Laden_Jahre();
     void Zeitraum_setzen();
+    void Jahre_folgen();
 
     CheckBox* chk_zeitraum;
     QStackedWidget* wann_;
@@ -41,6 +43,7 @@ private:
     CheckBox* Chk_alle_Kunden;
     Label *lb_Stand, *lb_Ausnahmen;
     ComboBox* cb_Stand;
-    QString gesucht_ = "*"; ///< what the list shows
-    QDate geladen_;         ///< when the list of years was made
+    bool alle_Jahre_ = false; ///< only while a state is chosen
+    QString gesucht_ = "*";   ///< what the list shows
+    QDate geladen_;           ///< when the list of years was made
 };

@@ -125,7 +125,8 @@ QString Kopfwerte::Bezugsnummer() const {
 /// which they were written there, which says nothing.
 QString Kopfwerte::Bezugsdatum(bool kurz) const {
     const Value datum = Feld("vor_Datum");
-    const bool Vorschau = ist(Beleg::Angebot) || ist(Beleg::Auftrag);
+    const bool Vorschau =
+        ist(Beleg::Angebot) || ist(Beleg::Auftrag) || (ist(Beleg::Planung) && Feld("VNummer").isNull());
     if (Vorschau && !datum.isNull() && datum.date().date() <= Vorgangstag())
         return {};
     if (!ist(Beleg::Auftrag) || datum.isNull())

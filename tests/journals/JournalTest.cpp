@@ -26,6 +26,7 @@ private Q_SLOTS:
     void takesAPeriodWithoutYears();
     void followsTheTurnOfTheYear();
     void knowsWhatIsDueToday();
+    void findsWhatIsOpenForYears();
     void showsWhatWasPaid();
     void takesNoFeeForACredit();
     void keepsColumnWidths();
@@ -294,6 +295,16 @@ void JournalTest::knowsWhatIsDueToday() {
     text::fixNow(text::dateTime(2026, 3, 3));
     buero.journal.auffrischen();
     QCOMPARE(buero.fgrid->rowCount(), 1);
+}
+
+void JournalTest::findsWhatIsOpenForYears() {
+    Journalbuero buero;
+    buero.Rechnung("R 1/1 1 100 15.12.2023");
+    buero.zeilen("Rroot", {});
+    buero.feld<ComboBox>("Combo4")->chooseText("2025-2026");
+    QCOMPARE(buero.zeilen("Rroot", {"Nummer"}), "");
+    buero.feld<ComboBox>("cb_Stand")->chooseText("fällig");
+    QCOMPARE(buero.zeilen("Rroot", {"Nummer"}), "R000001/");
 }
 
 void JournalTest::showsWhatWasPaid() {
