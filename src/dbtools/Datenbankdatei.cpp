@@ -76,7 +76,9 @@ void Datenbank_wiederherstellen() {
         return say("Es existiert keine Sicherungsdatei für die Datenbank!");
     if (!ask("Wiederherstellung der Datenbank kann erfolgen.\r\rDatenbank: " + oDatenbank->Datei()
              + "\rSicherung vom: " + Zeitpunkt(sicherung)
-             + "\r\rDatenbank aus vorhandener Sicherung wiederherstellen ?"))
+             + "\r\rWas seitdem gespeichert wurde, fehlt dann, auch Rechnungen, die der Kunde schon hat. "
+               "Ihre Nummern werden noch einmal vergeben."
+               "\r\rDatenbank aus vorhandener Sicherung wiederherstellen ?"))
         return say("Datenbank wurde nicht wiederhergestellt!");
     if (!Alle_Fenster_entladen())
         return;

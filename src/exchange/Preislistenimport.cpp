@@ -57,7 +57,8 @@ bool fortsetzen(const QString& frage) {
 QString Folgen(const Bestand& bestand, std::optional<int> neue_Seiten) {
     Connection& cn = oDatenbank->cn;
     const QString artikel =
-        QString("\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet.")
+        QString("\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet. "
+                "Texte, Preise und Teile, die Sie an ihnen geändert haben, werden ersetzt.")
             .arg(bestand.name)
             .arg(SQL_Anzahl(cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller)));
     if (!neue_Seiten)
@@ -119,7 +120,10 @@ std::optional<Dateien> Dateien_neben(const QString& pfad) {
             return {};
         dateien.artikelstamm.clear();
     }
-    if (!files::fileExists(dateien.fragemodus))
+    if (!files::fileExists(dateien.fragemodus)
+        || (SQL_Anzahl(oDatenbank->cn, "AST_Frage") > 0
+            && !ask("Neben der Datei liegt auch Auswahlwissen.\rSoll es alle Fragen und alles Zubehör "
+                    "ersetzen, die es hier gibt ?")))
         dateien.fragemodus.clear();
     return dateien;
 }

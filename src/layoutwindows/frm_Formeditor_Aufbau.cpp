@@ -80,8 +80,8 @@ QWidget* frm_Formeditor::Werkzeuge() {
     knopf(1, "insert-image", "Bild", "Bild einfügen", [this] { einfuegen(Blattelement::Bild); });
     knopf(2, "draw-rectangle", "Logo", "Logo einfügen", [this] { einfuegen(Blattelement::Logo); });
     spalte->addSpacing(look::margin);
-    spalte->addWidget(
-        hintLabel("Texte und Bilder\nverschieben:\nrechte Maustaste,\n„Positionieren“,\ndann ziehen"));
+    spalte->addWidget(hintLabel("Texte ändern:\nrechte Maustaste,\n„Bearbeiten“\n\nTexte und "
+                                "Bilder\nverschieben:\nrechte Maustaste,\n„Positionieren“,\ndann ziehen"));
     spalte->addStretch();
 
     auto* frm_zoom = named(new QGroupBox("Zoom"), "frm_zoom");
