@@ -262,12 +262,13 @@ bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
 
 bool Adressfelder::umgezogen() const {
     const auto strasse = [](const auto& werte) {
-        static const QRegularExpression schreibweise("str(aße|asse|\\.)?| ");
+        static const QRegularExpression schreibweise("str(aße|asse)?|\\W",
+                                                     QRegularExpression::UseUnicodePropertiesOption);
         return text::fold(werte["Strasse"]).remove(schreibweise);
     };
     const QMap<QString, QString> jetzt = Werte();
     const QString alte = strasse(gelesen_), neue = strasse(jetzt);
-    return id_ != 0 && !neue.isEmpty() && !neue.startsWith(alte) && !dasselbe_Wort(alte, neue)
+    return id_ != 0 && !neue.startsWith(alte) && !alte.startsWith(neue) && !dasselbe_Wort(alte, neue)
            && jetzt["Anschrift1"] == gelesen_["Anschrift1"]; // else it was asked whether he is the same
 }
 

@@ -86,14 +86,14 @@ bool Cl_Vorgang::istSchlussrechnung() const {
 }
 
 bool Cl_Vorgang::Material_geaendert() const {
-    const auto material = [](const QList<Position>& positionen) {
+    const auto material = [](const auto& positionen) {
         std::multiset<std::tuple<QString, qint64, double>> alles;
         for (const Position& position : positionen)
             if (position.zaehlt())
                 alles.emplace(position.Nummer, position.Artikel_id, position.Menge);
         return alles;
     };
-    return gespeicherte_ && material(gespeicherte_->Positionen) != material(Aussage_lesen().Positionen);
+    return gespeicherte_ && material(gespeicherte_->Positionen) != material(Positionen);
 }
 
 qint64 Cl_Vorgang::Mehrpreis() const {

@@ -108,7 +108,8 @@ Abschlaege Abschlaege_lesen(const Cl_Vorgang& rechnung) {
                              + SQL_Zahl(rechnung.Bezugsvorgang_id)
                              + " and Adressen_id=" + SQL_Zahl(rechnung.id_Kunde) + " and Rechnung_id<>"
                              + SQL_Zahl(rechnung.id_Vorgang) + " and Datum_Storno is Null and "
-                             + SQL_istAbschlag("Rechnung"));
+                             + SQL_istAbschlag("Rechnung") + " and not (" + SQL_istGutschrift("Rechnung")
+                             + " and Nummer=" + SQL_Zahl(rechnung.nummer) + ")"); // its own
          einer.next();) {
         summe.Netto += Netto(einer);
         summe.Brutto += einer["VK_brutto"].wholeOr(0);
@@ -117,18 +118,21 @@ Abschlaege Abschlaege_lesen(const Cl_Vorgang& rechnung) {
 }
 
 QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
-    if (!rechnung.istSchlussrechnung() || rechnung.id_Vorgang != 0)
+    const bool neue = rechnung.id_Vorgang == 0;
+    if (!rechnung.istSchlussrechnung() || (!neue && rechnung.Mehrpreis() >= 0))
         return {};
     Recordset auftrag(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where Vorgang_id="
                                           + SQL_Zahl(rechnung.Bezugsvorgang_id));
     if (!auftrag.next())
         return {};
     const Abschlaege bisher = Abschlaege_lesen(rechnung);
-    const qint64 ganzer = Netto(auftrag), betrag = rechnung.Netto();
-    // It bills the whole order, or somewhat less when that was measured. What is nearer to the rest, or less
-    // than is taken off, is rather one more part.
-    if (betrag >= ganzer
-        || betrag >= (bisher.Netto > 0 ? qMax(bisher.Netto, ganzer - bisher.Netto / 2) : ganzer * 3 / 4))
+    const qint64 ganzer = Netto(auftrag), betrag = rechnung.Netto(), fehlt = ganzer - betrag;
+    // It bills the whole order, or somewhat less when that was measured. But beside an order that is billed
+    // in parts, what is typed and nearer to the rest is rather one more of them.
+    const bool in_Teilen = neue && !rechnung.uebernommen && bisher.Netto > 0;
+    const qint64 mindestens = qMax(bisher.Netto, in_Teilen ? ganzer - bisher.Netto / 2 : ganzer * 3 / 4);
+    const bool schon_abgezogen = fehlt == bisher.Netto || fehlt == bisher.Brutto; // by hand
+    if (fehlt <= 0 || (betrag >= mindestens && !schon_abgezogen))
         return {};
     const QString waehrung = " " + einstellungen.Waehrung.trimmed();
     return "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur " + Betragstext(betrag)
@@ -139,6 +143,8 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
 }
 
 QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
+    if (vorgang.id_Vorgang == 0)
+        return {};
     const QString dieser = "Vorgang_id=" + SQL_Zahl(vorgang.id_Vorgang);
     const bool Material = vorgang.Material_geaendert();
     const qint64 mehr = vorgang.Mehrpreis();
@@ -161,19 +167,19 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
 }
 
 QString Ersatzhinweis(const Cl_Vorgang& rechnung) {
-    Recordset stornierte(oDatenbank->cn,
-                         "Select VK_preis,Nachlass_netto,Rechnung_id from Rechnung where Vorgang_id="
-                             + SQL_Zahl(rechnung.Bezugsvorgang_id)
-                             + " and not Datum_Storno is Null and Vorgangstyp_id=" + SQL_Zahl(Art_Rechnung)
-                             + " order by Datum_Storno desc");
-    if (!stornierte.next() || Netto(stornierte) == rechnung.Netto())
+    // A later part shows that the cancelled one was a part, too.
+    Recordset letzte(oDatenbank->cn, "Select VK_preis,Nachlass_netto,Rechnung_id,Vorgangstyp_id,"
+                                     "Datum_Storno from Rechnung where Vorgang_id="
+                                         + SQL_Zahl(rechnung.Bezugsvorgang_id) + " and not "
+                                         + SQL_istGutschrift("Rechnung") + " order by Rechnung_id desc");
+    if (!letzte.next() || letzte["Datum_Storno"].isNull()
+        || letzte["Vorgangstyp_id"].wholeOr(0) != Art_Rechnung || Netto(letzte) == rechnung.Netto())
         return {};
-    return "Die stornierte Rechnung " + Rechnungsnummer(stornierte["Rechnung_id"].whole()) + " betrug "
-           + Betragstext(Netto(stornierte)) + ", diese beträgt " + Betragstext(rechnung.Netto()) + " "
+    return "Die stornierte Rechnung " + Rechnungsnummer(letzte["Rechnung_id"].whole()) + " betrug "
+           + Betragstext(Netto(letzte)) + ", diese beträgt " + Betragstext(rechnung.Netto()) + " "
            + einstellungen.Waehrung.trimmed()
            + " netto.\rSie enthält, was jetzt im Auftrag steht. Bitte prüfen Sie, was darin fehlt und was "
-             "schon "
-             "eine eigene Rechnung hat.";
+             "schon eine eigene Rechnung hat.";
 }
 
 std::unique_ptr<Cl_Vorgang> Gutschrift_aus_Rechnung(qint64 Rechnung_id) {

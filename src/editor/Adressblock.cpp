@@ -149,13 +149,16 @@ bool Adressblock::Kunde_gemeint() const {
 }
 
 void Adressblock::Baustelle_trennen() {
-    if (stand_.oVorgang->vorgangstyp == Beleg::Mahnung || Lieferanschrift_separat_ || !kunde_->umgezogen()
+    if (stand_.oVorgang->vorgangstyp == Beleg::Mahnung || !kunde_->umgezogen()
         || ask("„" + kunde_->Suchname()
                + "“ erhält eine andere Anschrift, auch in den vorhandenen Vorgängen.\rGeht seine Post "
                  "künftig dorthin ?\r\rBei „Nein“ behält er seine, und die neue wird die „Lieferanschrift“ "
                  "dieses Vorgangs."))
         return;
-    Lieferanschrift_separat_ = Lieferung_getippt_ = true; // it has followed what was typed
+    for (int i = Strasse; i < Zeilen; ++i)
+        if (kunde_->geaendert(Anschriftzeilen[size_t(i)].Spalte))
+            Tx_lief->setZeile(i, TX_adr->Zeile(i));
+    Lieferanschrift_separat_ = Lieferung_getippt_ = true;
     kunde_->Wohnort_behalten();
     Kunde_zeigen();
 }

@@ -111,7 +111,7 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
         !hinweis.isEmpty()
         && !ask(hinweis
                 + "\rIst das gemeint ?\r\rBei „Nein“ können Sie als Art „Anzahlung“ oder „Teilrechnung“ "
-                  "wählen.")) {
+                  "wählen. Was nicht zum Auftrag gehört, beginnen Sie mit „Neu“.")) {
         backTo(kopf_->cb_Vorgangsart);
         return false;
     }

@@ -107,7 +107,8 @@ void Summenblatt::anzeigen() {
     lbl_Netto->setStored(v.Netto_SQL_VALUE - v.Nachlass_netto_SQL_Value);
     lbl_mwst->setStored(v.MWST_SQL_VALUE);
     lbl_BruttoGesamt->setStored(v.Brutto_SQL_VALUE);
-    Lb_Abschlaege->setVisible(schon_berechnet_ != 0 && !v.istGutschrift() && !v.Lieferung);
+    Lb_Abschlaege->setVisible(schon_berechnet_ != 0 && v.Bezugsvorgang_id != 0 && !v.istGutschrift()
+                              && !v.Lieferung);
     Lb_Abschlaege->setText((v.istSchlussrechnung() ? "Der Druck zieht schon Berechnetes ab: "
                                                    : "Andere Anzahlungen und Teilrechnungen: ")
                            + Betragstext(schon_berechnet_));

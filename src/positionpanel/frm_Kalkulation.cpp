@@ -154,7 +154,7 @@ void frm_Kalkulation::anzeigen() {
     qint64 ohne_EK = 0;
     for (const Position& position : stand_.oVorgang->Positionen)
         if (position.zaehlt() && position.EK == 0)
-            ohne_EK += position.Gesamt();
+            ohne_EK += qMax(qint64(0), position.Gesamt()); // a discount is none
     lb_ohne_EK->setText(ohne_EK == 0 ? QString() : "Ohne EK: " + Betragstext(ohne_EK));
     const Preissummen gruppen[] = {summen_.Gesamt, summen_.Material, summen_.Arbeitsleistung()};
     for (size_t gruppe = 0; gruppe < zeilen_.size(); ++gruppe)

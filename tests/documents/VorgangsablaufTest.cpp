@@ -16,6 +16,8 @@ private Q_SLOTS:
     void goesFromQuotationToCreditNote();
     void keepsKindSalesmanAndReverseCharge();
     void tellsAPartFromTheFinalInvoice();
+    void doubtsAFinalInvoiceThatIsTooSmall();
+    void comparesWithTheCancelledFinalInvoice();
     void tellsWhatAChangeLeavesAsItIs();
     void leavesABilledOrderToItsCustomer();
     void billsAnOrderToOneCustomer();
@@ -130,6 +132,48 @@ void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
     const auto schluss = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     QCOMPARE(Schlussrechnungshinweis(*schluss), "");
     QCOMPARE(Abschlaege_lesen(*schluss).Brutto, 23'800);
+}
+
+void VorgangsablaufTest::doubtsAFinalInvoiceThatIsTooSmall() {
+    Vorgangsbuero buero;
+    const auto auftrag = Auftrag_aus_Angebot(Gespeichertes_Angebot(buero, 5)->id_Vorgang);
+    auftrag->speichern(); // 241,06 net
+    const auto anzahlung = Neuer_Vorgang(Beleg::Rechnung, 5);
+    Auftrag_zuordnen(*anzahlung, auftrag->id_Vorgang);
+    anzahlung->Vorgangstyp_id = Art_Anzahlung;
+    buero.eingeben(anzahlung->Positionen, {"1||Anzahlung|1|10"});
+    anzahlung->speichern();
+    const auto schluss = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    const auto fraglich = [&](qint64 weniger) {
+        schluss->Nachlass_geben(429 + weniger);
+        return !Schlussrechnungshinweis(*schluss).isEmpty();
+    };
+    QVERIFY(!fraglich(2000)); // it was measured
+    QVERIFY(fraglich(1000));  // the down payment, which is taken off on paper
+    QVERIFY(fraglich(12000) && !fraglich(0));
+    schluss->speichern();
+    QVERIFY(!fraglich(0) && fraglich(12000));
+}
+
+void VorgangsablaufTest::comparesWithTheCancelledFinalInvoice() {
+    Vorgangsbuero buero;
+    const auto auftrag = Auftrag_aus_Angebot(Gespeichertes_Angebot(buero, 5)->id_Vorgang);
+    auftrag->speichern();
+    const auto hinweis = [&] {
+        return Ersatzhinweis(*Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)).section(u'.', 0, 0);
+    };
+    const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
+    QCOMPARE(hinweis(), "");
+    buero.eingeben(rechnung->Positionen, {"1||Mehrarbeit|1|100"});
+    rechnung->speichern();
+    Rechnung_stornieren(rechnung->id_Vorgang);
+    QCOMPARE(hinweis(), "Die stornierte Rechnung R000001 betrug 341,06, diese beträgt 241,06 EUR netto");
+    const auto teil = Neuer_Vorgang(Beleg::Rechnung, 5); // it should have been one
+    Auftrag_zuordnen(*teil, auftrag->id_Vorgang);
+    teil->Vorgangstyp_id = Art_Teilrechnung;
+    buero.eingeben(teil->Positionen, {"1||Abschlag|1|100"});
+    teil->speichern();
+    QCOMPARE(hinweis(), "");
 }
 
 void VorgangsablaufTest::tellsWhatAChangeLeavesAsItIs() {

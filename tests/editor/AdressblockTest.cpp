@@ -15,6 +15,7 @@ private Q_SLOTS:
     void copiesWhatIsTyped_data();
     void copiesWhatIsTyped();
     void keepsADeliveryAddressApart();
+    void leavesTheCustomerWhereHeLives();
     void entersANewCustomer();
     void storesOnlyWhatWasChanged();
     void leavesPaidInvoicesWhereTheWorkWasDone();
@@ -170,6 +171,21 @@ void AdressblockTest::keepsADeliveryAddressApart() {
     QVERIFY(fenster.block->Laden_kundenadresse(0));
     for (const char* group : {"TX_adr", "tx_adr1", "Tx_lief"})
         QCOMPARE(fenster.lines(group), "|||||||");
+}
+
+void AdressblockTest::leavesTheCustomerWhereHeLives() {
+    Adressfenster fenster(1);
+    fenster.type("TX_adr(4)", "Weg 1, Hof"); // no other street
+    fenster.block->Baustelle_trennen();
+    // The site, and its street once more: by then it has an address of its own.
+    for (const char* strasse : {"Am Hafen 12", "Am Kai 7"}) {
+        fenster.dialogs.answer(Answer::No);
+        fenster.type("TX_adr(4)", strasse);
+        fenster.block->Baustelle_trennen();
+        QCOMPARE(fenster.box("TX_adr(4)")->text(), "Weg 1");
+        QCOMPARE(fenster.box("Tx_lief(4)")->text(), strasse);
+    }
+    QCOMPARE(fenster.dialogs.asked().size(), 2);
 }
 
 void AdressblockTest::entersANewCustomer() {
