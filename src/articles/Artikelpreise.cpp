@@ -67,6 +67,17 @@ QString Faktor() {
     return oDatenbank->subst_Null("VK_Faktor", "1");
 }
 
+/// Sold at its list price within what costs as much as its parts.
+QString in_Summe() {
+    return " exists (Select * from Ast_A_A as AA inner join Artikel as A1 on A1.Artikel_id=AA.Artikel_id "
+           "where AA.Artikel_n_id=Artikel.Artikel_id and "
+           + oDatenbank->subst_Null("A1.VK_Faktor", "1") + "=1 and A1.Aktualisierung_VK=1)";
+}
+
+QString wird_verkauft() {
+    return ' ' + oDatenbank->subst_Null("Auslauf_Artikel", "0") + "=0";
+}
+
 /// Changes prices of the articles for which a condition holds.
 struct Auswahl {
     QString bedingung;
@@ -177,11 +188,13 @@ QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
                           + "=0",
                       " Tragen Sie ihn unter „Preise“ ein oder stellen Sie dort „VK autom.“ auf „ja“ und "
                       "berechnen Sie noch einmal.")
-           + Genannte("Ihr Listenpreis liegt unter dem Einkaufspreis", bedingungen,
-                      " Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " and "
-                          + oDatenbank->subst_Null("Aktualisierung_VK", "0")
-                          + "=0 and VK_Liste<>0 and VK_Liste<EK_Manuell",
-                      " Er folgt ihm, wenn unter „Preise“ „VK autom.“ auf „ja“ steht.");
+           + (aus_Kosten ? QStringList() // as it was confirmed
+                         : Genannte("Ihr Listenpreis liegt unter dem Einkaufspreis", bedingungen,
+                                    " VK_Liste<>0 and VK_Liste<EK_Manuell and "
+                                        + oDatenbank->subst_Null("Aktualisierung_VK", "0") + "=0 and"
+                                        + wird_verkauft() + " and (Stufe<>"
+                                        + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " or" + in_Summe() + ")",
+                                    " Tragen Sie unter „Preise“ einen neuen ein."));
 }
 
 /// The parts that have parts of their own, by what they are in.
@@ -234,7 +247,7 @@ QStringList Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Fakto
     return Genannte(
         "In Angeboten stehen die Leistungen aus diesen Artikeln. Diese behalten ihren eigenen VK-Faktor",
         Bedingungen(Verkaufsartikel_von(Artikel_ids)),
-        ' ' + Faktor() + "<>1 and VK_Faktor<>" + SQL_Zahl(VK_Faktor),
+        ' ' + Faktor() + "<>1 and VK_Faktor<>" + SQL_Zahl(VK_Faktor) + " and" + wird_verkauft(),
         " Sie ändern ihn in der Kategorie „Leistung“ unter „Kalk.“. Preise ändern sich erst durch "
         "„Berechn.“.");
 }
@@ -243,7 +256,7 @@ QStringList Festgehaltene_EK(int Lieferant) {
     return Genannte(
         "Der Lieferant ist teurer, aber ihr EK/ME bleibt",
         {"Artikel_id in (Select Artikel_id from ast_Datanorm where Lieferant=" + SQL_Zahl(Lieferant) + ")"},
-        " Aktualisierung_EK=0 and EK_Manuell<" + EK_beim_Lieferanten(),
+        " Aktualisierung_EK=0 and" + wird_verkauft() + " and EK_Manuell<" + EK_beim_Lieferanten(),
         " Unter „Preise“ steht „EK autom.“ auf „nein“.");
 }
 
@@ -255,8 +268,8 @@ QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {
     const QSet<qint64> berechnete(Artikel_ids.begin(), Artikel_ids.end());
     uebrige.removeIf([&](qint64 id) { return berechnete.contains(id); });
     return Genannte("Noch zum alten Preis, bis Sie auch sie berechnen", Bedingungen(uebrige),
-                    " Aktualisierung_VK=1 and " + oDatenbank->subst_Null("Auslauf_Artikel", "0")
-                        + "=0 and not" + eingekauft() + " and" + Teile_geaendert());
+                    " Aktualisierung_VK=1 and" + wird_verkauft() + " and not" + eingekauft() + " and"
+                        + Teile_geaendert());
 }
 
 static qint64 EK_zusammen(qint64 Artikel_id, const QSet<qint64>& in_Artikeln) {

@@ -2,6 +2,7 @@
 
 #include "articles/Artikelableitung.h"
 #include "articles/Artikelnummer.h"
+#include "articles/Artikelpreise.h"
 #include "database/Arbeitsdatenbank.h"
 #include "database/Lesen.h"
 #include "database/Schema.h"
@@ -200,24 +201,22 @@ QList<qint64> Datanorm_Uebernahme(const QList<qint64>& dn_ids, int Lieferant) {
 }
 
 QStringList Kleinere_Rabatte(int Lieferant) {
-    std::map<QString, double, text::Less> unsere;
+    std::map<QString, double, text::Less> seine;
+    for (Recordset gruppen(oDNDatenbank->cn, "Select * from rb_Datanorm"); gruppen.next();)
+        seine[gruppen["Rabattgruppe"].text()] = Rabatt(gruppen);
+    QStringList kleinere;
     for (Recordset gruppen(oDatenbank->cn,
                            "Select RGR,Prozent from AST_Rabattgruppe as RG where Liefer="
-                               + SQL_Zahl(Lieferant)
+                               + SQL_Zahl(Lieferant) + " and not " + falscher_Rabatt
                                + " and exists (Select * from ast_Datanorm as DN where DN.RGR=RG.RGR and "
-                                 "DN.Lieferant=RG.Liefer)");
-         gruppen.next();)
-        unsere[gruppen[0].text()] = gruppen[1].numberOr(0);
-    QStringList kleinere;
-    for (Recordset gruppen(oDNDatenbank->cn, "Select * from rb_Datanorm order by Rabattgruppe");
+                                 "DN.Lieferant=RG.Liefer) order by RGR");
          gruppen.next();) {
         constexpr double genau = 0.00005, Hundert = 100;
-        const auto unserer = unsere.find(gruppen["Rabattgruppe"].text());
-        if (const double seiner = Rabatt(gruppen); // 0: many suppliers don't tell it
-            seiner > 0 && unserer != unsere.end() && unserer->second > seiner + genau)
+        const double unserer = gruppen[1].numberOr(0), seiner = seine[gruppen[0].text()];
+        if (seiner > 0 && unserer > seiner + genau) // 0: many suppliers don't tell it
             kleinere << QString("%1 %2 statt %3 %")
-                            .arg(unserer->first, text::fromNumber(seiner * Hundert),
-                                 text::fromNumber(unserer->second * Hundert));
+                            .arg(gruppen[0].text(), text::fromNumber(seiner * Hundert),
+                                 text::fromNumber(unserer * Hundert));
     }
     return kleinere;
 }

@@ -122,18 +122,16 @@ void AST_Allgemein::Befehle_verbinden() {
     befehl(cmd5[4], Datenbank, [this] { pane_->Datanorm_Aktualisierung(); });
     befehl(cmd5[5], mit_Zeilen, [this] { pane_->Kalkulation(); });
     befehl(cmd5[6], eine_Zeile, [this] {
-        const qint64 material = aktueller_Artikel(), leistung = Artikel_ableiten(material);
+        const qint64 leistung = Artikel_ableiten(aktueller_Artikel());
         Artikeleigenschaften{.Auslauf_Artikel = false}.setzen({leistung});
         Liste_neu_laden();
-        Recordset neue(oDatenbank->cn,
-                       "Select L.Matchcode,L.VK_Liste,L.EK_Manuell,M.VK_Liste from Artikel as L,Artikel as M "
-                       "where L.Artikel_id="
-                           + SQL_Zahl(leistung) + " and M.Artikel_id=" + SQL_Zahl(material));
+        Recordset neue(oDatenbank->cn, "Select Matchcode,VK_Liste,EK_Manuell from Artikel where Artikel_id="
+                                           + SQL_Zahl(leistung));
         if (!neue.next())
             return;
         melden("In Angeboten jetzt wählbar als Leistung " + neue[0].text());
-        const qint64 preis = neue[1].wholeOr(0), EK = neue[2].wholeOr(0), getippt = neue[3].wholeOr(0);
-        if (EK > 0 && preis <= EK && getippt == 0)
+        const qint64 preis = neue[1].wholeOr(0), EK = neue[2].wholeOr(0);
+        if (EK > 0 && preis <= EK)
             say("Die Leistung " + neue[0].text() + " kostet in Angeboten " + Betragstext(preis)
                 + ", nicht mehr als im Einkauf.\rDen Listenpreis ändern Sie in der Kategorie „Leistung“ "
                   "unter „Preise“.");

@@ -205,8 +205,7 @@ void Frm_leistungneu::speichern() {
                        "Artikel_id<>" + SQL_Zahl(id) + " and Matchcode=" + SQL_Text(angaben.Nummer.trimmed()))
                 > 0
             && !ask("„" + angaben.Nummer.trimmed()
-                    + "“ wird mit Preis, Text und Teilen gelöscht. Wo er steht, "
-                      "auch in Vorgängen und Paketen, steht dann „"
+                    + "“ wird mit Preis, Text und Teilen gelöscht. In Paketen steht dann „"
                     + Artikel_lesen(id).value(0, 0).text() + "“.\r\rFortsetzen ?"))
             return;
         Exec_Fusion(id, angaben.Nummer);

@@ -153,8 +153,8 @@ void Frm_DNAktualisierung::ausfuehren() {
     if (alle()) {
         meldungen << Festgehaltene_EK(Lieferant_);
         if (const QStringList rabatte = Kleinere_Rabatte(Lieferant_); !rabatte.isEmpty())
-            meldungen << "Er gibt weniger Rabatt, als Sie rechnen: " + rabatte.join(", ")
-                             + ". Seine Rabatte gelten mit dem Haken „Rabattgr. Lieferant übernehmen“.";
+            meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + rabatte.join(", ")
+                             + ". Sie ändern ihn unter „Rab.-Gr.“.";
     }
     if (Chk_DNNachberechnung->isChecked())
         meldungen << Berechnen_Preise();

@@ -56,11 +56,12 @@ bool fortsetzen(const QString& frage) {
 /// What the user decides on: whose articles the file changes, and what becomes of the price list.
 QString Folgen(const Bestand& bestand, std::optional<int> neue_Seiten) {
     Connection& cn = oDatenbank->cn;
+    const int seine = SQL_Anzahl(cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller));
     const QString artikel =
-        QString("\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet. "
-                "Texte, Preise und Teile, die Sie an ihnen geändert haben, werden ersetzt.")
+        QString("\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet.")
             .arg(bestand.name)
-            .arg(SQL_Anzahl(cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller)));
+            .arg(seine)
+        + (seine > 0 ? " Texte, Preise und Teile, die Sie an ihnen geändert haben, werden ersetzt." : "");
     if (!neue_Seiten)
         return artikel + "\nDie Datei bringt nur Artikel, keine Seiten der Preisliste.";
     return artikel + " Seine übrigen werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."
@@ -121,7 +122,7 @@ std::optional<Dateien> Dateien_neben(const QString& pfad) {
         dateien.artikelstamm.clear();
     }
     if (!files::fileExists(dateien.fragemodus)
-        || (SQL_Anzahl(oDatenbank->cn, "AST_Frage") > 0
+        || (SQL_Anzahl(oDatenbank->cn, "AST_Frage") + SQL_Anzahl(oDatenbank->cn, "Ast_Zubehör_A") > 0
             && !ask("Neben der Datei liegt auch Auswahlwissen.\rSoll es alle Fragen und alles Zubehör "
                     "ersetzen, die es hier gibt ?")))
         dateien.fragemodus.clear();

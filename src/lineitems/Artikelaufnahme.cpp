@@ -124,27 +124,24 @@ void Artikelaufnahme::Aktualisieren_Preise() {
 }
 
 QString Artikelaufnahme::Preishinweis() const {
-    QList<qint64> unbezahlte;
+    QHash<qint64, bool> unbezahlte; // true: the office pays for it, as it doesn't for "bauseits"
     for (const Position& position : std::as_const(positionen()))
         if (position.zaehlt() && position.Artikel_id != 0 && position.VK == 0 && position.Liste == 0)
-            unbezahlte << position.Artikel_id;
+            unbezahlte[position.Artikel_id] |= position.EK != 0;
     if (unbezahlte.isEmpty())
         return {};
-    // What costs the office nothing either is a text, such as "bauseits".
-    const QString Material = "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel);
-    Recordset artikel =
-        Artikel_lesen("Matchcode,Stufe", "(" + Material
-                                             + " or exists (Select * from Ast_A_A as AA inner join "
-                                               "Artikel as T on T.Artikel_id=AA.Artikel_n_id where "
-                                               "AA.Artikel_id=Artikel.Artikel_id and T.EK_Manuell<>0)) and "
-                                             + oDatenbank->subst_Null("VK_Liste", "0")
-                                             + "=0 and Artikel_id in (" + SQL_Liste(unbezahlte) + ")");
-    if (!artikel.next())
-        return {};
-    return "„" + artikel[0].text() + "“ hat keinen Verkaufspreis. "
-           + (artikel[1].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel
-                  ? "Material wird unter „Artikel“ mit „Ableiten“ zur Leistung."
-                  : "Er kommt unter „Artikel“, „Preise“ dazu.");
+    for (Recordset artikel = Artikel_lesen("Artikel_id,Matchcode,Stufe",
+                                           oDatenbank->subst_Null("VK_Liste", "0") + "=0 and Artikel_id in ("
+                                               + SQL_Liste(unbezahlte.keys()) + ")");
+         artikel.next();) {
+        const bool Material = artikel["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
+        if (Material || unbezahlte[artikel["Artikel_id"].whole()])
+            return "„" + artikel["Matchcode"].text() + "“ hat keinen Verkaufspreis. "
+                   + (Material ? "Material wird unter „Artikel“ mit „Ableiten“ zur Leistung."
+                               : "Er kommt unter „Artikel“, „Preise“ dazu. Danach tippen Sie die Nummer noch "
+                                 "einmal.");
+    }
+    return {};
 }
 
 void Artikelaufnahme::Artikel_zuordnen(Position& position) {

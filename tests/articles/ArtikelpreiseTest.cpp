@@ -297,6 +297,11 @@ void ArtikelpreiseTest::namesWhatStaysCheap() {
     office.run("Update Artikel set VK_Liste=1,Aktualisierung_VK=0 where Matchcode in ('A','P')");
     office.run("Update Artikel set VK_Faktor=0.5 where Matchcode='S'"); // as it is meant
     QVERIFY(genannt(Berechnen_Preise()).startsWith("P."));
+    office.run("Update Artikel set VK_Faktor=1 where Matchcode='S'"); // costs what B does
+    office.run("Update Artikel set VK_Liste=1,Aktualisierung_VK=0 where Matchcode='B'");
+    QVERIFY(genannt(Berechnen_Preise()).startsWith("B, P."));
+    office.run("Update Artikel set Auslauf_Artikel=1 where Matchcode='B'");
+    QVERIFY(genannt(Berechnen_Preise()).startsWith("P."));
 }
 
 void ArtikelpreiseTest::pricesFromThePartsUp() {

@@ -247,6 +247,15 @@ void PositionsblattTest::saysThatMaterialHasNoPrice() {
     buero.grid()->setCurrent(3);
     buero.taste(Qt::Key_Delete);
     QCOMPARE(buero.feld<Label>("Lb_ohne_Preis")->text(), "");
+
+    buero.run("Insert into Artikel (Matchcode,Stufe,EK_Manuell) values ('FAHRT',102,2000)");
+    buero.neu(Beleg::Angebot);
+    buero.tippen({"", "1", "FAHRT"});
+    QVERIFY(buero.feld<Label>("Lb_ohne_Preis")->text().startsWith("„FAHRT“"));
+    buero.run("Update Artikel set VK_Liste=5000 where Matchcode='FAHRT'");
+    buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
+    buero.tippen({"FAHRT"});
+    QCOMPARE(buero.zeilen({"Nummer", "Gesamt"}), "FAHRT|50/|/");
 }
 
 void PositionsblattTest::pricesOptionalPositions() {
