@@ -189,12 +189,12 @@ QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
                       " Tragen Sie ihn unter „Preise“ ein oder stellen Sie dort „VK autom.“ auf „ja“ und "
                       "berechnen Sie noch einmal.")
            + (aus_Kosten ? QStringList() // as it was confirmed
-                         : Genannte("Ihr Listenpreis liegt unter dem Einkaufspreis", bedingungen,
+                         : Genannte("Unter dem Einkaufspreis verkauft werden", bedingungen,
                                     " VK_Liste<>0 and VK_Liste<EK_Manuell and "
                                         + oDatenbank->subst_Null("Aktualisierung_VK", "0") + "=0 and"
                                         + wird_verkauft() + " and (Stufe<>"
                                         + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " or" + in_Summe() + ")",
-                                    " Tragen Sie unter „Preise“ einen neuen ein."));
+                                    " Tragen Sie unter „Preise“ einen neuen Listenpreis ein."));
 }
 
 /// The parts that have parts of their own, by what they are in.
@@ -243,21 +243,23 @@ QString Teile_geaendert() {
            + oDatenbank->subst_Null("EK", "-1") + " end<>0";
 }
 
-QStringList Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor) {
-    return Genannte(
-        "In Angeboten stehen die Leistungen aus diesen Artikeln. Diese behalten ihren eigenen VK-Faktor",
-        Bedingungen(Verkaufsartikel_von(Artikel_ids)),
-        ' ' + Faktor() + "<>1 and VK_Faktor<>" + SQL_Zahl(VK_Faktor) + " and" + wird_verkauft(),
-        " Sie ändern ihn in der Kategorie „Leistung“ unter „Kalk.“. Preise ändern sich erst durch "
-        "„Berechn.“.");
+QList<qint64> Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor) {
+    QList<qint64> ids;
+    for (const QString& welche : Bedingungen(Verkaufsartikel_von(Artikel_ids)))
+        ids << Ids_lesen(oDatenbank->cn, "Select Artikel_id from Artikel where " + welche + " and " + Faktor()
+                                             + "<>1 and VK_Faktor<>" + SQL_Zahl(VK_Faktor) + " and"
+                                             + wird_verkauft());
+    return ids;
 }
 
-QStringList Festgehaltene_EK(int Lieferant) {
-    return Genannte(
-        "Der Lieferant ist teurer, aber ihr EK/ME bleibt",
-        {"Artikel_id in (Select Artikel_id from ast_Datanorm where Lieferant=" + SQL_Zahl(Lieferant) + ")"},
-        " Aktualisierung_EK=0 and" + wird_verkauft() + " and EK_Manuell<" + EK_beim_Lieferanten(),
-        " Unter „Preise“ steht „EK autom.“ auf „nein“.");
+QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {
+    return Genannte("Teurer beim Lieferanten, aber mit altem EK/ME",
+                    Artikel_ids
+                        ? Bedingungen(*Artikel_ids)
+                        : QStringList("Artikel_id in (Select Artikel_id from ast_Datanorm where Lieferant="
+                                      + SQL_Zahl(Lieferant) + ")"),
+                    " Aktualisierung_EK=0 and" + wird_verkauft() + " and EK_Manuell<" + EK_beim_Lieferanten(),
+                    " Unter „Preise“ steht „EK autom.“ auf „nein“.");
 }
 
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {

@@ -43,10 +43,10 @@ struct Preisberechnung {
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});
 /// Names what has one of these as a part, and would get another price if it were calculated, too.
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids);
-/// Names the services that sell these articles by another factor of their own, which is what customers pay.
-QStringList Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor);
-/// Names a supplier's articles whose typed purchase price is lower than his by now.
-QStringList Festgehaltene_EK(int Lieferant);
+/// The services that sell these articles by another factor of their own, which is what customers pay.
+QList<qint64> Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor);
+/// Names a supplier's articles, or these of them, whose typed purchase price is lower than his by now.
+QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids = {});
 /// Of articles that have come or changed.
 inline void Preise_aktualisieren(const QList<qint64>& Artikel_ids) {
     Berechnen_Preise({.Artikel_ids = Artikel_ids});

@@ -131,7 +131,7 @@ void AST_Allgemein::Befehle_verbinden() {
             return;
         melden("In Angeboten jetzt wählbar als Leistung " + neue[0].text());
         const qint64 preis = neue[1].wholeOr(0), EK = neue[2].wholeOr(0);
-        if (EK > 0 && preis <= EK)
+        if (preis <= EK && (EK > 0 || neue[2].isNull()))
             say("Die Leistung " + neue[0].text() + " kostet in Angeboten " + Betragstext(preis)
                 + ", nicht mehr als im Einkauf.\rDen Listenpreis ändern Sie in der Kategorie „Leistung“ "
                   "unter „Preise“.");

@@ -202,11 +202,13 @@ void Frm_leistungneu::speichern() {
         break;
     case Bearbeitung::Zusammenfassen:
         if (SQL_Anzahl(oDatenbank->cn, "Artikel",
-                       "Artikel_id<>" + SQL_Zahl(id) + " and Matchcode=" + SQL_Text(angaben.Nummer.trimmed()))
+                       "Artikel_id<>" + SQL_Zahl(id) + " and Stufe=" + SQL_Zahl(angaben.Stufe)
+                           + " and Matchcode=" + SQL_Text(angaben.Nummer.trimmed()))
                 > 0
-            && !ask("„" + angaben.Nummer.trimmed()
-                    + "“ wird mit Preis, Text und Teilen gelöscht. In Paketen steht dann „"
-                    + Artikel_lesen(id).value(0, 0).text() + "“.\r\rFortsetzen ?"))
+            && !ask(
+                "„" + angaben.Nummer.trimmed()
+                + "“ wird mit Preis, Text und Teilen gelöscht. In Paketen und in der Preisliste steht dann „"
+                + Artikel_lesen(id).value(0, 0).text() + "“.\r\rFortsetzen ?"))
             return;
         Exec_Fusion(id, angaben.Nummer);
     }

@@ -72,7 +72,9 @@ void FRM_Preisberechnung::ausfuehren() {
     if (sicht_.Stufe() != arbeitsdatenbank.Stufe_Arbeitszeit)
         sicht_.melden(veraltete.join(u' '));
     else if (!veraltete.isEmpty()) // nearly all services hang on the hour
-        hinweise << veraltete << "Alle auf einmal berechnet „Berechn.“ in der Kategorie „Artikel“.";
+        hinweise << veraltete
+                 << "Alle auf einmal berechnen Sie in der Kategorie „Artikel“: Wählen Sie links eine "
+                    "Gruppe, dann „Berechn.“.";
     Hinweise_zeigen(hinweise);
 }
 
@@ -112,9 +114,13 @@ void FRM_Kalkulationseigenschaften::ausfuehren() {
     const QList<qint64> ids = aendern(neue);
     if (!neue.VK_Faktor || ids.isEmpty())
         return;
+    if (const QList<qint64> leistungen = Mit_eigenem_Faktor(ids, *neue.VK_Faktor);
+        !leistungen.isEmpty()
+        && ask("In Angeboten stehen die Leistungen aus diesen Artikeln. Mit eigenem VK-Faktor: "
+               + QString::number(leistungen.size()) + ".\rSoll er auch dort "
+               + text::fromNumber(*neue.VK_Faktor) + " werden ?"))
+        Artikeleigenschaften{.VK_Faktor = neue.VK_Faktor}.setzen(leistungen);
     sicht_.melden("Preise ändern sich erst durch „Berechn.“");
-    if (sicht_.Stufe() == arbeitsdatenbank.Stufe_Artikel)
-        Hinweise_zeigen(Mit_eigenem_Faktor(ids, *neue.VK_Faktor));
 }
 
 Frm_DNAktualisierung::Frm_DNAktualisierung(Artikelsicht& sicht)
@@ -150,12 +156,10 @@ void Frm_DNAktualisierung::ausfuehren() {
     repaintNow();
     const Abgleichergebnis ergebnis = Aktualisieren_Datanorm(Lieferant_, umfang);
     QStringList meldungen = {ergebnis.Meldung()};
-    if (alle()) {
-        meldungen << Festgehaltene_EK(Lieferant_);
-        if (const QStringList rabatte = Kleinere_Rabatte(Lieferant_); !rabatte.isEmpty())
-            meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + rabatte.join(", ")
-                             + ". Sie ändern ihn unter „Rab.-Gr.“.";
-    }
+    meldungen << Festgehaltene_EK(Lieferant_, umfang.Artikel_ids);
+    if (const QStringList rabatte = Kleinere_Rabatte(Lieferant_); alle() && !rabatte.isEmpty())
+        meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + rabatte.join(", ")
+                         + ". Sie ändern ihn unter „Rab.-Gr.“.";
     if (Chk_DNNachberechnung->isChecked())
         meldungen << Berechnen_Preise();
     else if (ergebnis.aktualisiert > 0)

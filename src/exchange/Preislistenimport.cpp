@@ -64,7 +64,7 @@ QString Folgen(const Bestand& bestand, std::optional<int> neue_Seiten) {
         + (seine > 0 ? " Texte, Preise und Teile, die Sie an ihnen geändert haben, werden ersetzt." : "");
     if (!neue_Seiten)
         return artikel + "\nDie Datei bringt nur Artikel, keine Seiten der Preisliste.";
-    return artikel + " Seine übrigen werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."
+    return artikel + " Seine übrigen Artikel werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."
            + QString("\n\nDie Preisliste%1 wird ganz ersetzt, auch die Seiten anderer Hersteller.\n"
                      "Seiten bisher: %2, künftig: %3.")
                  .arg(bestand.Pref().isEmpty() ? QString() : " '" + bestand.Pref() + u'\'')

@@ -213,7 +213,7 @@ void ast_Stueckliste::Befehle_anbieten() {
     StatusBar1->setText("Anzahl", Satzzahl(fgrid->rowCount()));
     fgrid->setHint(
         Material_
-            ? "Hier steht der ganze Bedarf an Material. Leistungen ohne Teile stehen nur in der "
+            ? "Hier steht der ganze Bedarf an Material. Leistungen ohne Teile nennt die "
               "„Artikelliste“ unter „Druck“.\nWareneingänge werden nicht gebucht. Was an den Kunden geht, "
               "buchen Sie unter „Lieferungen“."
             : "",

@@ -291,8 +291,8 @@ void ArtikelpreiseTest::namesWhatStaysCheap() {
     // What customers pay is another factor than the article's.
     const qint64 verkauft = Artikel("V", 102, 1.5);
     Teil(verkauft, office.A, "1");
-    QCOMPARE(genannt(Mit_eigenem_Faktor({office.A}, 1.5)), "");
-    QVERIFY(genannt(Mit_eigenem_Faktor({office.A}, 2)).startsWith("V."));
+    QCOMPARE(Mit_eigenem_Faktor({office.A}, 1.5), QList<qint64>());
+    QCOMPARE(Mit_eigenem_Faktor({office.A}, 2), QList{verkauft});
 
     office.run("Update Artikel set VK_Liste=1,Aktualisierung_VK=0 where Matchcode in ('A','P')");
     office.run("Update Artikel set VK_Faktor=0.5 where Matchcode='S'"); // as it is meant

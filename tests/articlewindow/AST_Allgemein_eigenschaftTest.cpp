@@ -172,6 +172,17 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
     liste.druecken("CMD_Kalkulationseigenschaften");
     QCOMPARE(office.rows("Select VK_Faktor from Artikel"), "/1,8/");
 
+    // Quotations sell the service made of it.
+    office.run("Insert into Artikel (Artikel_id,Matchcode,Stufe,VK_Faktor) values (9,'L',102,1.5)");
+    office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (9,2,1)");
+    liste.pane->Kalkulation();
+    liste.haken("chk_Kalkeigenschaft_VK");
+    office.dialogs.answer(Answer::Yes);
+    liste.druecken("CMD_Kalkulationseigenschaften");
+    QCOMPARE(office.dialogs.asked().size(), 1);
+    QCOMPARE(office.rows("Select VK_Faktor from Artikel"), "/1,8/1,8/");
+    office.run("Delete from Artikel where Artikel_id=9");
+
     liste.pane->Eigenschaften();
     liste.druecken("Cmd_Eigenschaften");
     QCOMPARE(office.dialogs.asked(), QStringList{"Es wurde keine Aktion ausgewählt"});
