@@ -225,29 +225,35 @@ bool Adressfelder::gemeint(const QString& sonst) const {
     return id_ == 0 || Adresse_gemeint(mitarbeiter_, gelesen_, Werte(), sonst);
 }
 
+/// Texts that stand in some of these columns of the one and in none of the other.
+static bool nur_in(const QMap<QString, QString>& werte, const QMap<QString, QString>& andere,
+                   const QStringList& spalten) {
+    QSet<QString> texte;
+    for (const QString& spalte : spalten)
+        texte << text::fold(werte[spalte]).remove(u' ');
+    for (const QString& spalte : spalten)
+        texte.remove(text::fold(andere[spalte]).remove(u' '));
+    texte.remove({});
+    return !texte.isEmpty();
+}
+
+/// Who only drops a line of his name, adds one or moves it is still the same.
+static bool umbenannt(const QMap<QString, QString>& vorher, const QMap<QString, QString>& jetzt) {
+    return nur_in(vorher, jetzt, Namenszeilen) && nur_in(jetzt, vorher, Namenszeilen);
+}
+
 bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
                      const QMap<QString, QString>& jetzt, const QString& sonst) {
-    /// Texts that stand in some of these columns of the one and in none of the other.
-    const auto nur_in = [](const auto& werte, const auto& andere, const QStringList& spalten) {
-        QSet<QString> texte;
-        for (const QString& spalte : spalten)
-            texte << text::fold(werte[spalte]).remove(u' ');
-        for (const QString& spalte : spalten)
-            texte.remove(text::fold(andere[spalte]).remove(u' '));
-        texte.remove({});
-        return !texte.isEmpty();
-    };
     const auto name = [](const auto& werte) {
         QStringList zeilen;
         for (const QString& spalte : Namenszeilen)
             zeilen << werte[spalte];
         return zeilen.join(u' ');
     };
-    // Who only drops a line of his name, adds one or moves it is still the same.
-    const bool umbenannt = nur_in(vorher, jetzt, Namenszeilen) && nur_in(jetzt, vorher, Namenszeilen);
     // Who has called tells his street only later, with the rest of his name.
     const bool umgezogen = nur_in(vorher, jetzt, {"Strasse"});
-    const bool ein_anderer = umbenannt && (umgezogen || !ein_Wort_gemeinsam(name(vorher), name(jetzt)));
+    const bool ein_anderer =
+        umbenannt(vorher, jetzt) && (umgezogen || !ein_Wort_gemeinsam(name(vorher), name(jetzt)));
     // A search name comes from the name. Else somebody may have looked for another one here.
     const bool anders_gesucht =
         nur_in(jetzt, vorher, {"Suchname"})
@@ -261,15 +267,15 @@ bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
 }
 
 bool Adressfelder::umgezogen() const {
-    const auto strasse = [](const auto& werte) {
-        static const QRegularExpression schreibweise("str(aße|asse)?|\\W",
-                                                     QRegularExpression::UseUnicodePropertiesOption);
-        return text::fold(werte["Strasse"]).remove(schreibweise);
+    const auto strasse = [](const auto& werte) { // without the number, however it is written
+        static const QRegularExpression belanglos("str(aße|asse)?|(?<=\\pL)\\W*\\d.*|\\W",
+                                                  QRegularExpression::UseUnicodePropertiesOption);
+        return text::fold(werte["Strasse"]).remove(belanglos);
     };
     const QMap<QString, QString> jetzt = Werte();
     const QString alte = strasse(gelesen_), neue = strasse(jetzt);
     return id_ != 0 && !neue.startsWith(alte) && !alte.startsWith(neue) && !dasselbe_Wort(alte, neue)
-           && jetzt["Anschrift1"] == gelesen_["Anschrift1"]; // else it was asked whether he is the same
+           && !umbenannt(gelesen_, jetzt); // else it was asked whether he is the same
 }
 
 void Adressfelder::Wohnort_behalten() {

@@ -7,6 +7,7 @@
 #include "platform/forms/Busy.h"
 #include "platform/text/Numbers.h"
 #include "shell/Betrag.h"
+#include "shell/Hinweise.h"
 #include "shell/SQL_Text.h"
 
 #include <QSet>
@@ -162,10 +163,7 @@ QStringList Genannte(const QString& was, const QStringList& bedingungen, const Q
     if (nummern.isEmpty())
         return {};
     nummern.sort();
-    constexpr qsizetype hoechstens = 10;
-    const qsizetype weitere = nummern.size() - hoechstens;
-    return {was + ": " + nummern.mid(0, hoechstens).join(", ")
-            + (weitere > 0 ? QString(" und %1 weitere").arg(weitere) : QString()) + u'.' + Rat};
+    return {was + ": " + Die_ersten(nummern, 10) + u'.' + Rat};
 }
 
 /// What would be sold for nothing or at an old price without a word.
@@ -187,14 +185,7 @@ QStringList Offene_Preise(const QStringList& bedingungen, bool aus_Kosten) {
                           + " and (EK_Manuell<>0 or VK<>0) and " + oDatenbank->subst_Null("VK_Liste", "0")
                           + "=0",
                       " Tragen Sie ihn unter „Preise“ ein oder stellen Sie dort „VK autom.“ auf „ja“ und "
-                      "berechnen Sie noch einmal.")
-           + (aus_Kosten ? QStringList() // as it was confirmed
-                         : Genannte("Unter dem Einkaufspreis verkauft werden", bedingungen,
-                                    " VK_Liste<>0 and VK_Liste<EK_Manuell and "
-                                        + oDatenbank->subst_Null("Aktualisierung_VK", "0") + "=0 and"
-                                        + wird_verkauft() + " and (Stufe<>"
-                                        + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " or" + in_Summe() + ")",
-                                    " Tragen Sie unter „Preise“ einen neuen Listenpreis ein."));
+                      "berechnen Sie noch einmal.");
 }
 
 /// The parts that have parts of their own, by what they are in.
@@ -250,6 +241,16 @@ QList<qint64> Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Fak
                                              + "<>1 and VK_Faktor<>" + SQL_Zahl(VK_Faktor) + " and"
                                              + wird_verkauft());
     return ids;
+}
+
+QStringList Unter_Einkaufspreis(const std::optional<QList<qint64>>& Artikel_ids) {
+    return Genannte("Unter dem Einkaufspreis verkauft werden",
+                    Artikel_ids ? Bedingungen(*Artikel_ids) : QStringList("Artikel_id>0"),
+                    " VK_Liste<>0 and VK_Liste<EK_Manuell and "
+                        + oDatenbank->subst_Null("Aktualisierung_VK", "0") + "=0 and" + wird_verkauft()
+                        + " and (Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " or" + in_Summe()
+                        + ")",
+                    " Tragen Sie unter „Preise“ einen neuen Listenpreis ein.");
 }
 
 QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {

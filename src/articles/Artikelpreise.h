@@ -45,6 +45,8 @@ QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids);
 /// The services that sell these articles by another factor of their own, which is what customers pay.
 QList<qint64> Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor);
+/// Names what costs more than its typed list price, be it on purpose.
+QStringList Unter_Einkaufspreis(const std::optional<QList<qint64>>& Artikel_ids = {});
 /// Names a supplier's articles, or these of them, whose typed purchase price is lower than his by now.
 QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids = {});
 /// Of articles that have come or changed.

@@ -52,7 +52,9 @@ void AST_Allgemein_eigenschaft::Berechnen() {
     const BusyPointer arbeit;
     const QStringList hinweise = Berechnen_Preise();
     sicht_.Liste_neu_laden();
-    Hinweise_zeigen(hinweise);
+    const QStringList billige = Unter_Einkaufspreis();
+    sicht_.melden(billige.join(u' '));
+    Hinweise_zeigen(hinweise.isEmpty() ? hinweise : hinweise + billige);
 }
 
 void AST_Allgemein_eigenschaft::Eigenschaften() {

@@ -70,7 +70,7 @@ void FRM_Preisberechnung::ausfuehren() {
     sicht_.Liste_neu_laden();
     const QStringList veraltete = Veraltete_mit(ids);
     if (sicht_.Stufe() != arbeitsdatenbank.Stufe_Arbeitszeit)
-        sicht_.melden(veraltete.join(u' '));
+        sicht_.melden((veraltete + Unter_Einkaufspreis(ids)).join(u' '));
     else if (!veraltete.isEmpty()) // nearly all services hang on the hour
         hinweise << veraltete
                  << "Alle auf einmal berechnen Sie in der Kategorie „Artikel“: Wählen Sie links eine "
@@ -158,10 +158,10 @@ void Frm_DNAktualisierung::ausfuehren() {
     QStringList meldungen = {ergebnis.Meldung()};
     meldungen << Festgehaltene_EK(Lieferant_, umfang.Artikel_ids);
     if (const QStringList rabatte = Kleinere_Rabatte(Lieferant_); alle() && !rabatte.isEmpty())
-        meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + rabatte.join(", ")
+        meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + Die_ersten(rabatte, 10)
                          + ". Sie ändern ihn unter „Rab.-Gr.“.";
     if (Chk_DNNachberechnung->isChecked())
-        meldungen << Berechnen_Preise();
+        meldungen << Berechnen_Preise() << Unter_Einkaufspreis();
     else if (ergebnis.aktualisiert > 0)
         meldungen << "Neue Preise gelten, sobald Sie „Berechn.“ ausführen.";
     Q_EMIT fertig();

@@ -127,12 +127,11 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
         return {};
     const Abschlaege bisher = Abschlaege_lesen(rechnung);
     const qint64 ganzer = Netto(auftrag), betrag = rechnung.Netto(), fehlt = ganzer - betrag;
-    // It bills the whole order, or somewhat less when that was measured. But beside an order that is billed
-    // in parts, what is typed and nearer to the rest is rather one more of them.
-    const bool in_Teilen = neue && !rechnung.uebernommen && bisher.Netto > 0;
-    const qint64 mindestens = qMax(bisher.Netto, in_Teilen ? ganzer - bisher.Netto / 2 : ganzer * 3 / 4);
-    const bool schon_abgezogen = fehlt == bisher.Netto || fehlt == bisher.Brutto; // by hand
-    if (fehlt <= 0 || (betrag >= mindestens && !schon_abgezogen))
+    // It bills the whole order, or less when that was measured. Half of it, the rest, or less than is taken
+    // off, is rather one more part; so are three quarters when the invoice was typed beside the order.
+    const bool getippt = neue && !rechnung.uebernommen;
+    const qint64 Teil = qMax(bisher.Netto, getippt ? ganzer * 3 / 4 : ganzer / 2);
+    if (fehlt <= 0 || (betrag > Teil && fehlt != bisher.Netto && fehlt != bisher.Brutto))
         return {};
     const QString waehrung = " " + einstellungen.Waehrung.trimmed();
     return "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur " + Betragstext(betrag)
@@ -146,15 +145,21 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
     if (vorgang.id_Vorgang == 0)
         return {};
     const QString dieser = "Vorgang_id=" + SQL_Zahl(vorgang.id_Vorgang);
-    const bool Material = vorgang.Material_geaendert();
     const qint64 mehr = vorgang.Mehrpreis();
-    if (vorgang.hat_Auftrag && (Material || mehr != 0))
+    if (vorgang.hat_Auftrag) {
+        Recordset auftrag(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where Nummer="
+                                              + SQL_Zahl(vorgang.nummer)
+                                              + " and stufe=" + SQL_Zahl(Stufe_Auftrag));
+        // Who brings it to what the order is by now has nothing to change there.
+        if (mehr == 0 || !auftrag.next() || vorgang.Netto() == Netto(auftrag))
+            return {};
         return {"Aus diesem Angebot ist schon ein Auftrag geworden, und der bleibt, wie er ist.\r"
                 "Was auch für ihn gilt, ändern Sie bitte dort."};
+    }
     if (vorgang.vorgangstyp != Beleg::Auftrag)
         return {};
     QStringList hinweise;
-    if (Material && SQL_Anzahl(oDatenbank->cn, "STL_V_A", dieser) > 0)
+    if (vorgang.Material_geaendert() && SQL_Anzahl(oDatenbank->cn, "STL_V_A", dieser) > 0)
         hinweise << "Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
                     "Ändern können Sie sie in der „Auftragsplanung“ unter „Stückliste“.";
     Recordset schluss(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Rechnung where " + dieser + " and "

@@ -15,7 +15,8 @@
 Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     aufbauen();
     on(cb_Jahr, &ComboBox::chosen, this, [this] {
-        alle_Jahre_ = false;
+        if (!Jahr_vorher_.isEmpty())
+            Jahr_vorher_ = cb_Jahr->currentText();
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
@@ -155,13 +156,13 @@ void Journalfilter::Zeitraum_setzen() {
         Tage[0]->setAfter({}); // it begins a period up to today
 }
 
-/// What is still open may be older than the span that every book begins with.
+/// What is still open may be older than the years that are shown.
 void Journalfilter::Jahre_folgen() {
     const bool offene = cb_Stand->currentIndex() > 0;
-    if (offene == alle_Jahre_ || cb_Jahr->currentIndex() != int(offene))
+    if (offene == !Jahr_vorher_.isEmpty())
         return;
-    alle_Jahre_ = offene;
-    cb_Jahr->setCurrentIndex(int(!offene));
+    const QString bisher = std::exchange(Jahr_vorher_, offene ? cb_Jahr->currentText() : QString());
+    cb_Jahr->setCurrentIndex(offene ? 0 : qMax(0, cb_Jahr->findText(bisher)));
     if (!chk_zeitraum->isChecked())
         Zeitraum_setzen();
 }
@@ -219,8 +220,7 @@ void Journalfilter::einrichten(const Journalbuch& buch) {
     for (const auto& [name, bedingung] : buch.Zustaende)
         cb_Stand->add(name, bedingung);
     cb_Stand->setCurrentIndex(qMax(0, cb_Stand->findText(bisher)));
-    if (cb_Stand->currentText() != bisher) // else a year chosen by hand stays
-        Jahre_folgen();
+    Jahre_folgen();
 }
 
 QStringList Journalfilter::Bedingungen(const Journalbuch& buch) {

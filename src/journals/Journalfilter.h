@@ -43,7 +43,7 @@ private:
     CheckBox* Chk_alle_Kunden;
     Label *lb_Stand, *lb_Ausnahmen;
     ComboBox* cb_Stand;
-    bool alle_Jahre_ = false; ///< only while a state is chosen
-    QString gesucht_ = "*";   ///< what the list shows
-    QDate geladen_;           ///< when the list of years was made
+    QString Jahr_vorher_;   ///< while a state is chosen; else empty
+    QString gesucht_ = "*"; ///< what the list shows
+    QDate geladen_;         ///< when the list of years was made
 };

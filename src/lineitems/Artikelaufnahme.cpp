@@ -125,14 +125,21 @@ void Artikelaufnahme::Aktualisieren_Preise() {
 
 QString Artikelaufnahme::Preishinweis() const {
     QHash<qint64, bool> unbezahlte; // true: the office pays for it, as it doesn't for "bauseits"
-    for (const Position& position : std::as_const(positionen()))
+    QList<qint64> alle;
+    for (const Position& position : std::as_const(positionen())) {
+        alle << position.Artikel_id;
         if (position.zaehlt() && position.Artikel_id != 0 && position.VK == 0 && position.Liste == 0)
             unbezahlte[position.Artikel_id] |= position.EK != 0;
+    }
     if (unbezahlte.isEmpty())
         return {};
+    // A package whose parts are sold beside it is their heading.
     for (Recordset artikel = Artikel_lesen("Artikel_id,Matchcode,Stufe",
                                            oDatenbank->subst_Null("VK_Liste", "0") + "=0 and Artikel_id in ("
-                                               + SQL_Liste(unbezahlte.keys()) + ")");
+                                               + SQL_Liste(unbezahlte.keys())
+                                               + ") and not exists (Select * from Ast_A_A as AA where "
+                                                 "AA.Artikel_id=Artikel.Artikel_id and AA.Artikel_n_id in ("
+                                               + SQL_Liste(alle) + "))");
          artikel.next();) {
         const bool Material = artikel["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
         if (Material || unbezahlte[artikel["Artikel_id"].whole()])

@@ -2,6 +2,12 @@
 
 #include "platform/forms/Dialogs.h"
 
+QString Die_ersten(const QStringList& namen, qsizetype hoechstens) {
+    const qsizetype weitere = namen.size() - hoechstens;
+    return namen.mid(0, hoechstens).join(", ")
+           + (weitere > 0 ? QString(" und %1 weitere").arg(weitere) : QString());
+}
+
 void Hinweise_zeigen(const QStringList& zeilen) {
     constexpr qsizetype Anzahl = 20;
     if (zeilen.isEmpty())

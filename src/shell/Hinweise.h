@@ -2,5 +2,7 @@
 
 #include <QStringList>
 
+/// "A, B und 3 weitere"
+QString Die_ersten(const QStringList& namen, qsizetype hoechstens);
 /// Shows many lines as one message.
 void Hinweise_zeigen(const QStringList& zeilen);

@@ -294,14 +294,18 @@ void ArtikelpreiseTest::namesWhatStaysCheap() {
     QCOMPARE(Mit_eigenem_Faktor({office.A}, 1.5), QList<qint64>());
     QCOMPARE(Mit_eigenem_Faktor({office.A}, 2), QList{verkauft});
 
+    const auto billige = [&] {
+        Berechnen_Preise();
+        return genannt(Unter_Einkaufspreis());
+    };
     office.run("Update Artikel set VK_Liste=1,Aktualisierung_VK=0 where Matchcode in ('A','P')");
     office.run("Update Artikel set VK_Faktor=0.5 where Matchcode='S'"); // as it is meant
-    QVERIFY(genannt(Berechnen_Preise()).startsWith("P."));
+    QVERIFY(billige().startsWith("P."));
     office.run("Update Artikel set VK_Faktor=1 where Matchcode='S'"); // costs what B does
     office.run("Update Artikel set VK_Liste=1,Aktualisierung_VK=0 where Matchcode='B'");
-    QVERIFY(genannt(Berechnen_Preise()).startsWith("B, P."));
+    QVERIFY(billige().startsWith("B, P."));
     office.run("Update Artikel set Auslauf_Artikel=1 where Matchcode='B'");
-    QVERIFY(genannt(Berechnen_Preise()).startsWith("P."));
+    QVERIFY(billige().startsWith("P."));
 }
 
 void ArtikelpreiseTest::pricesFromThePartsUp() {

@@ -318,7 +318,7 @@ void AST_Allgemein_eigenschaftTest::editsDiscountGroups() {
     QVERIFY(grid->finishEdit());
     QCOMPARE(ihre("NEU"), vorher); // which keep their discount so
     liste.druecken("CMD_RGRBerechnen");
-    QCOMPARE(liste.meldungen, QStringList{"Liste"});
+    QCOMPARE(liste.meldungen, QStringList({"Liste", ""}));
 }
 
 void AST_Allgemein_eigenschaftTest::readsAndWritesCorrections() {

@@ -150,9 +150,9 @@ void VorgangsablaufTest::doubtsAFinalInvoiceThatIsTooSmall() {
     };
     QVERIFY(!fraglich(2000)); // it was measured
     QVERIFY(fraglich(1000));  // the down payment, which is taken off on paper
-    QVERIFY(fraglich(12000) && !fraglich(0));
+    QVERIFY(fraglich(13000) && !fraglich(0));
     schluss->speichern();
-    QVERIFY(!fraglich(0) && fraglich(12000));
+    QVERIFY(!fraglich(0) && fraglich(13000));
 }
 
 void VorgangsablaufTest::comparesWithTheCancelledFinalInvoice() {

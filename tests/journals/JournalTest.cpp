@@ -301,10 +301,18 @@ void JournalTest::findsWhatIsOpenForYears() {
     Journalbuero buero;
     buero.Rechnung("R 1/1 1 100 15.12.2023");
     buero.zeilen("Rroot", {});
-    buero.feld<ComboBox>("Combo4")->chooseText("2025-2026");
+    auto *jahr = buero.feld<ComboBox>("Combo4"), *stand = buero.feld<ComboBox>("cb_Stand");
+    jahr->chooseText("2025-2026");
     QCOMPARE(buero.zeilen("Rroot", {"Nummer"}), "");
-    buero.feld<ComboBox>("cb_Stand")->chooseText("fällig");
+    stand->chooseText("fällig");
     QCOMPARE(buero.zeilen("Rroot", {"Nummer"}), "R000001/");
+    stand->chooseText("alle");
+    QCOMPARE(jahr->currentText(), "2025-2026");
+
+    stand->chooseText("offen");
+    jahr->chooseText("2026"); // by hand
+    stand->chooseText("fällig");
+    QCOMPARE(jahr->currentText(), "2026");
 }
 
 void JournalTest::showsWhatWasPaid() {
