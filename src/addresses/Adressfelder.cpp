@@ -274,7 +274,9 @@ bool Adressfelder::umgezogen() const {
     };
     const QMap<QString, QString> jetzt = Werte();
     const QString alte = strasse(gelesen_), neue = strasse(jetzt);
-    return id_ != 0 && !neue.startsWith(alte) && !alte.startsWith(neue) && !dasselbe_Wort(alte, neue)
+    // Most towns have a Hauptstraße.
+    const bool anderer_Ort = geaendert("Strasse") && geaendert("PLZ") && !gelesen_["PLZ"].isEmpty();
+    return id_ != 0 && !alte.isEmpty() && !neue.isEmpty() && (anderer_Ort || !dasselbe_Wort(alte, neue))
            && !umbenannt(gelesen_, jetzt); // else it was asked whether he is the same
 }
 

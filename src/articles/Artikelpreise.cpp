@@ -163,7 +163,7 @@ QStringList Genannte(const QString& was, const QStringList& bedingungen, const Q
     if (nummern.isEmpty())
         return {};
     nummern.sort();
-    return {was + ": " + Die_ersten(nummern, 10) + u'.' + Rat};
+    return {was + ": " + Die_ersten(nummern) + u'.' + Rat};
 }
 
 /// What would be sold for nothing or at an old price without a word.

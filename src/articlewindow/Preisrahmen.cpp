@@ -116,7 +116,7 @@ void FRM_Kalkulationseigenschaften::ausfuehren() {
         return;
     if (const QList<qint64> leistungen = Mit_eigenem_Faktor(ids, *neue.VK_Faktor);
         !leistungen.isEmpty()
-        && ask("In Angeboten stehen die Leistungen aus diesen Artikeln. Mit eigenem VK-Faktor: "
+        && ask("In Angeboten stehen die Leistungen aus diesen Artikeln. Anzahl mit eigenem VK-Faktor: "
                + QString::number(leistungen.size()) + ".\rSoll er auch dort "
                + text::fromNumber(*neue.VK_Faktor) + " werden ?"))
         Artikeleigenschaften{.VK_Faktor = neue.VK_Faktor}.setzen(leistungen);
@@ -157,8 +157,8 @@ void Frm_DNAktualisierung::ausfuehren() {
     const Abgleichergebnis ergebnis = Aktualisieren_Datanorm(Lieferant_, umfang);
     QStringList meldungen = {ergebnis.Meldung()};
     meldungen << Festgehaltene_EK(Lieferant_, umfang.Artikel_ids);
-    if (const QStringList rabatte = Kleinere_Rabatte(Lieferant_); alle() && !rabatte.isEmpty())
-        meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + Die_ersten(rabatte, 10)
+    if (const QStringList rabatte = alle() ? Kleinere_Rabatte(Lieferant_) : QStringList(); !rabatte.isEmpty())
+        meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + Die_ersten(rabatte)
                          + ". Sie ändern ihn unter „Rab.-Gr.“.";
     if (Chk_DNNachberechnung->isChecked())
         meldungen << Berechnen_Preise() << Unter_Einkaufspreis();

@@ -139,7 +139,6 @@ public:
     /// Against what is stored: other articles or quantities, and by how much it costs more before tax.
     bool Material_geaendert() const;
     qint64 Mehrpreis() const;
-    QStringList mitgeteilt; ///< of Aenderungshinweise(), while it is open
     /// Before it gets another customer: an Error when an order has invoices that hold. Its final one would no
     /// longer take off what the former customer was asked for. Likewise an invoice whose order has others.
     void Kundenwechsel_pruefen(qint64 neuer_Kunde) const;

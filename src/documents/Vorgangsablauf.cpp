@@ -99,6 +99,12 @@ static qint64 Netto(const Recordset& kopf) {
     return kopf["VK_preis"].wholeOr(0) - kopf["Nachlass_netto"].wholeOr(0);
 }
 
+/// Of the stored document for which a condition holds, if there is one.
+static std::optional<qint64> Netto_von(const QString& Tabelle, const QString& bedingung) {
+    Recordset kopf(oDatenbank->cn, "Select VK_preis,Nachlass_netto from " + Tabelle + " where " + bedingung);
+    return kopf.next() ? std::optional(Netto(kopf)) : std::nullopt;
+}
+
 Abschlaege Abschlaege_lesen(const Cl_Vorgang& rechnung) {
     Abschlaege summe;
     if (rechnung.vorgangstyp != Beleg::Rechnung || rechnung.Bezugsvorgang_id == 0)
@@ -121,12 +127,11 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
     const bool neue = rechnung.id_Vorgang == 0;
     if (!rechnung.istSchlussrechnung() || (!neue && rechnung.Mehrpreis() >= 0))
         return {};
-    Recordset auftrag(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where Vorgang_id="
-                                          + SQL_Zahl(rechnung.Bezugsvorgang_id));
-    if (!auftrag.next())
+    const auto auftrag = Netto_von("Vorgang", "Vorgang_id=" + SQL_Zahl(rechnung.Bezugsvorgang_id));
+    if (!auftrag)
         return {};
     const Abschlaege bisher = Abschlaege_lesen(rechnung);
-    const qint64 ganzer = Netto(auftrag), betrag = rechnung.Netto(), fehlt = ganzer - betrag;
+    const qint64 ganzer = *auftrag, betrag = rechnung.Netto(), fehlt = ganzer - betrag;
     // It bills the whole order, or less when that was measured. Half of it, the rest, or less than is taken
     // off, is rather one more part; so are three quarters when the invoice was typed beside the order.
     const bool getippt = neue && !rechnung.uebernommen;
@@ -147,11 +152,12 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
     const QString dieser = "Vorgang_id=" + SQL_Zahl(vorgang.id_Vorgang);
     const qint64 mehr = vorgang.Mehrpreis();
     if (vorgang.hat_Auftrag) {
-        Recordset auftrag(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Vorgang where Nummer="
-                                              + SQL_Zahl(vorgang.nummer)
-                                              + " and stufe=" + SQL_Zahl(Stufe_Auftrag));
+        if (mehr == 0)
+            return {};
+        const auto auftrag = Netto_von("Vorgang", "Nummer=" + SQL_Zahl(vorgang.nummer) + " and stufe in ("
+                                                      + Dokumentart::von(Beleg::Auftrag).Stufenliste() + ")");
         // Who brings it to what the order is by now has nothing to change there.
-        if (mehr == 0 || !auftrag.next() || vorgang.Netto() == Netto(auftrag))
+        if (!auftrag || vorgang.Netto() == *auftrag)
             return {};
         return {"Aus diesem Angebot ist schon ein Auftrag geworden, und der bleibt, wie er ist.\r"
                 "Was auch für ihn gilt, ändern Sie bitte dort."};
@@ -162,10 +168,11 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
     if (vorgang.Material_geaendert() && SQL_Anzahl(oDatenbank->cn, "STL_V_A", dieser) > 0)
         hinweise << "Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
                     "Ändern können Sie sie in der „Auftragsplanung“ unter „Stückliste“.";
-    Recordset schluss(oDatenbank->cn, "Select VK_preis,Nachlass_netto from Rechnung where " + dieser + " and "
-                                          + SQL_istSchlussrechnung("Rechnung"));
+    if (mehr <= 0)
+        return hinweise;
+    const auto schluss = Netto_von("Rechnung", dieser + " and " + SQL_istSchlussrechnung("Rechnung"));
     // Who brings it to what was billed already has nothing to bill.
-    if (mehr > 0 && schluss.next() && vorgang.Netto() > Netto(schluss))
+    if (schluss && vorgang.Netto() > *schluss)
         hinweise << "Der Auftrag ist schon berechnet, und die Schlußrechnung bleibt, wie sie ist.\r"
                     "Was dazugekommen ist, braucht eine eigene Rechnung.";
     return hinweise;
@@ -173,12 +180,12 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
 
 QString Ersatzhinweis(const Cl_Vorgang& rechnung) {
     // A later part shows that the cancelled one was a part, too.
-    Recordset letzte(oDatenbank->cn, "Select VK_preis,Nachlass_netto,Rechnung_id,Vorgangstyp_id,"
-                                     "Datum_Storno from Rechnung where Vorgang_id="
+    Recordset letzte(oDatenbank->cn, "Select VK_preis,Nachlass_netto,Rechnung_id,Vorgangstyp_id,Vorgang_id,"
+                                     "Lieferschein_id,Datum_Storno from Rechnung where Vorgang_id="
                                          + SQL_Zahl(rechnung.Bezugsvorgang_id) + " and not "
                                          + SQL_istGutschrift("Rechnung") + " order by Rechnung_id desc");
-    if (!letzte.next() || letzte["Datum_Storno"].isNull()
-        || letzte["Vorgangstyp_id"].wholeOr(0) != Art_Rechnung || Netto(letzte) == rechnung.Netto())
+    if (!letzte.next() || letzte["Datum_Storno"].isNull() || !Rechnungsrolle::von(letzte).istSchlussrechnung()
+        || Netto(letzte) == rechnung.Netto())
         return {};
     return "Die stornierte Rechnung " + Rechnungsnummer(letzte["Rechnung_id"].whole()) + " betrug "
            + Betragstext(Netto(letzte)) + ", diese beträgt " + Betragstext(rechnung.Netto()) + " "

@@ -182,6 +182,7 @@ void Vorgang_edit::Neuanlage_Vorgang(Beleg vorgangstyp, const Gewaehltes& fuer) 
 void Vorgang_edit::Inhalt_ersetzen(Vorgang vorgang) {
     stand_.oVorgang = std::move(vorgang);
     verbindlich_ = stand_.gespeichert();
+    mitgeteilt_.clear();
     kopf_->neuer_Vorgang();
     positionen_->neuer_Vorgang();
     Frm_ArtikelEdit_->neuer_Vorgang();

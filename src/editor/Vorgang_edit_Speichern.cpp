@@ -136,9 +136,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     Baum_auffrischen();
     if (im_Journal() && anlass != Anlass::Verlassen)
         journal_->auffrischen(); // it may be listed there
-    for (const QString& bekannter : std::as_const(vorgang.mitgeteilt))
-        hinweise.removeAll(bekannter);
-    vorgang.mitgeteilt += hinweise;
+    hinweise.removeIf([this](const QString& hinweis) { return mitgeteilt_.contains(hinweis); });
+    mitgeteilt_ += hinweise;
     Hinweise_zeigen(hinweise);
     return vollstaendig && kunde;
 }

@@ -138,6 +138,10 @@ void Journalfilter::Laden_Jahre() {
         Zeitraum_setzen();
 }
 
+bool Journalfilter::begrenzt() const {
+    return chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0;
+}
+
 /// The dates follow the chosen year; with "alle" they begin with this year.
 void Journalfilter::Zeitraum_setzen() {
     QString jahre = cb_Jahr->currentText();
@@ -172,8 +176,8 @@ QString Journalfilter::Ueberschrift() const {
     if (cb_Stand->currentIndex() > 0)
         text += ", " + cb_Stand->currentText();
     if (sucht_Kunden())
-        text += ", " + gesucht_;
-    if (chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0)
+        text += ", " + QString(gesucht_).remove(u'*');
+    if (begrenzt())
         text += " von " + Tage[0]->text() + " bis " + Tage[1]->text();
     return lb_Ausnahmen->text().isEmpty() ? text : text + '\r' + lb_Ausnahmen->text().section(u':', 0, 0);
 }
@@ -189,7 +193,7 @@ bool Journalfilter::lockern() {
         Chk_alle_Kunden->setChecked(true);
         return true;
     }
-    if (!chk_zeitraum->isChecked() && cb_Jahr->currentIndex() <= 0)
+    if (!begrenzt())
         return false;
     chk_zeitraum->setChecked(false);
     cb_Jahr->setCurrentIndex(0);
@@ -228,7 +232,7 @@ QStringList Journalfilter::Bedingungen(const Journalbuch& buch) {
     if (const QString stand = cb_Stand->key().toString(); !stand.isEmpty())
         bedingungen << stand;
     // Old documents without a date are found in any.
-    if (chk_zeitraum->isChecked() || cb_Jahr->currentIndex() > 0)
+    if (begrenzt())
         bedingungen << "(" + oDatenbank->Zeitraum(buch.Datumsspalte, Tage[0]->value(), Tage[1]->value())
                            + " or " + buch.Datumsspalte + " is Null)";
     gesucht_ = tx_SucheKunde->text().trimmed();

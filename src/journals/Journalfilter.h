@@ -32,6 +32,7 @@ private:
     void aufbauen();
     void Ausnahmen_zeigen(const QString& ausnahmen);
     void Laden_Jahre();
+    bool begrenzt() const; ///< to a period or some years
     void Zeitraum_setzen();
     void Jahre_folgen();
 

@@ -104,7 +104,7 @@ void Summenblatt::anzeigen() {
     }
     lbl_Netto_gesamt->setStored(v.Netto_SQL_VALUE);
     lbl_Nachlass_Netto->setStored(v.Nachlass_netto_SQL_Value);
-    lbl_Netto->setStored(v.Netto_SQL_VALUE - v.Nachlass_netto_SQL_Value);
+    lbl_Netto->setStored(v.Netto());
     lbl_mwst->setStored(v.MWST_SQL_VALUE);
     lbl_BruttoGesamt->setStored(v.Brutto_SQL_VALUE);
     Lb_Abschlaege->setVisible(schon_berechnet_ != 0 && v.Bezugsvorgang_id != 0 && !v.istGutschrift()

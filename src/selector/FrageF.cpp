@@ -227,8 +227,8 @@ QString FrageF::Anzahlhinweis(qint64 Artikel_id) const {
                                        + SQL_Zahl(Artikel_id)))
         menge += artikel_.Menge(id);
     return menge <= 1 ? QString()
-                      : "\r\rEr gehört zu Artikeln, die mit der Anzahl " + text::fromNumber(menge)
-                            + " im Angebot stehen. Aufgenommen wird er mit der Anzahl 1.";
+                      : "\r\rDas Zubehör gehört zu Artikeln, die mit der Anzahl " + text::fromNumber(menge)
+                            + " im Angebot stehen. Aufgenommen wird es mit der Anzahl 1.";
 }
 
 void FrageF::Aufnahme(qint64 Artikel_id, bool fragen) {

@@ -2,7 +2,8 @@
 
 #include "platform/forms/Dialogs.h"
 
-QString Die_ersten(const QStringList& namen, qsizetype hoechstens) {
+QString Die_ersten(const QStringList& namen) {
+    constexpr qsizetype hoechstens = 10;
     const qsizetype weitere = namen.size() - hoechstens;
     return namen.mid(0, hoechstens).join(", ")
            + (weitere > 0 ? QString(" und %1 weitere").arg(weitere) : QString());

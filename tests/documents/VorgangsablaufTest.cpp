@@ -184,14 +184,17 @@ void VorgangsablaufTest::tellsWhatAChangeLeavesAsItIs() {
         vorgang.Summen_berechnen();
         const QStringList hinweise = Aenderungshinweise(vorgang);
         vorgang.speichern();
-        return hinweise.join(u'/').section(u',', 0, 0);
+        return hinweise.value(hinweise.size() - 1).section(u',', 0, 0);
     };
     QCOMPARE(aendern(*angebot), "");
     const auto auftrag = Auftrag_aus_Angebot(angebot->id_Vorgang);
     auftrag->speichern();
+    QCOMPARE(aendern(*auftrag), "");
+    buero.run("Update Vorgang set stufe=120 where stufe=100");
+    buero.run("Insert into STL_V_A (Vorgang_id) values (" + QString::number(auftrag->id_Vorgang) + ")");
+    QCOMPARE(aendern(*auftrag), "Der Auftrag ist schon geplant");
     angebot->Laden(angebot->id_Vorgang);
     QCOMPARE(aendern(*angebot), "Aus diesem Angebot ist schon ein Auftrag geworden");
-    QCOMPARE(aendern(*auftrag), "");
     Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang)->speichern();
     QCOMPARE(aendern(*auftrag), "Der Auftrag ist schon berechnet");
 }
@@ -637,6 +640,10 @@ void VorgangsablaufTest::deletesWhatMayGo() {
     const auto rechnung = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     rechnung->speichern();
     QCOMPARE(Loeschfolge(Beleg::Auftrag, {auftrag->id_Vorgang}), "");
+    QCOMPARE(Loeschfolge(Beleg::Auftrag, {auftrag->id_Vorgang, 99}),
+             "Gelöscht werden nur Aufträge ohne Rechnung: 0 von 2.");
+    QVERIFY(
+        Loeschfolge(Beleg::Rechnung, {rechnung->id_Vorgang, 99}).endsWith("in keiner Liste mehr: R000001"));
     QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 0);
     Rechnung_stornieren(rechnung->id_Vorgang);
     QCOMPARE(Vorgaenge_loeschen(Beleg::Auftrag, {auftrag->id_Vorgang}).size(), 0);

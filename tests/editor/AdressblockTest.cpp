@@ -178,7 +178,7 @@ void AdressblockTest::leavesTheCustomerWhereHeLives() {
     fenster.type("TX_adr(4)", "Weg 1, Hof"); // no other street
     fenster.block->Baustelle_trennen();
     // The site, and its street once more: by then it has an address of its own.
-    for (const char* strasse : {"Am Hafen 12", "Am Kai 7"}) {
+    for (const char* strasse : {"Wegscheide 12", "Am Kai 7"}) {
         fenster.dialogs.answer(Answer::No);
         fenster.type("TX_adr(4)", strasse);
         fenster.block->Baustelle_trennen();
@@ -186,6 +186,11 @@ void AdressblockTest::leavesTheCustomerWhereHeLives() {
         QCOMPARE(fenster.box("Tx_lief(4)")->text(), strasse);
     }
     QCOMPARE(fenster.dialogs.asked().size(), 2);
+    fenster.dialogs.answer(Answer::No);
+    fenster.type("TX_adr(4)", "Weg 12");
+    fenster.type("TX_adr(6)", "53111");
+    fenster.block->Baustelle_trennen();
+    QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 1||50678|Köln");
 }
 
 void AdressblockTest::entersANewCustomer() {

@@ -7,6 +7,7 @@
 #include "database/OffenePosten.h"
 #include "documents/Mahnvorschlag.h"
 #include "documents/Vorgangsablauf.h"
+#include "journals/Journalfilter.h"
 #include "platform/forms/Controls.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Dates.h"
@@ -313,6 +314,8 @@ void JournalTest::findsWhatIsOpenForYears() {
     jahr->chooseText("2026"); // by hand
     stand->chooseText("fällig");
     QCOMPARE(jahr->currentText(), "2026");
+    QCOMPARE(buero.feld<Journalfilter>("FRM_Filter")->Ueberschrift().section(u'\r', 0, 0),
+             "Rechnungsbuch, fällig von 01.01.2026 bis 31.12.2026");
 }
 
 void JournalTest::showsWhatWasPaid() {

@@ -73,6 +73,7 @@ void frm_KalkulationTest::comparesPrices() {
     buero.vorgang().Positionen[0].EK = buero.vorgang().Positionen[1].EK = 0;
     Q_EMIT buero.stand.Positionen_geaendert();
     QCOMPARE(buero.gruppe(0), "1.000,00|1.000,00|0,0|-500,00|-33,3");
+    QCOMPARE(findControl<Label>(&buero.rahmen, "lb_ohne_EK")->text(), "Ohne EK: 1.000,00");
 }
 
 void frm_KalkulationTest::pricesMaterialByItsCost() {
