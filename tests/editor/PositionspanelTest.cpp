@@ -1,4 +1,5 @@
 #include "Vorgangsfenster.h"
+#include "browser/Artikelquellen.h"
 #include "lineitems/Positionsblatt.h"
 #include "platform/richtext/RichTextBox.h"
 #include "positionpanel/FRM_AngebotsForm.h"
@@ -159,6 +160,15 @@ void PositionspanelTest::beginsADocument() {
     }
     QTest::keyClick(buero.fenster, Qt::Key_S, Qt::ControlModifier);
     QCOMPARE(buero.rows("Select Kurztext from Vorgang_pos"), "Anfahrt/");
+
+    // Also from the tree: the next key is its quantity.
+    buero.druecken("CMD_Tree", 3);
+    buero.baum = buero.fenster->findChild<Artikelquellen*>()->findChild<Tree*>();
+    buero.doppelklick("Eingabe");
+    QTest::keyClicks(QApplication::focusWidget(), "Fracht");
+    findControl<QPushButton>(buero.fenster->findChild<Frm_ArtikelEdit*>(), "cmd_Speichernpos")->click();
+    buero.tippen({"5"});
+    QCOMPARE(buero.zeilen({"Menge", "Kurztext"}), "1|Anfahrt/5|Fracht/|/");
 }
 
 void PositionspanelTest::takesOneNewPositionAfterTheOther() {

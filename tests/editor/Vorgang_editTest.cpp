@@ -883,6 +883,10 @@ void Vorgang_editTest::tellsThatThePlanningStays() {
         buero.druecken("cmd1", 5);
     }
     QVERIFY(buero.dialogs.asked().value(0).contains("Auftragsplanung"));
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"6"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked(), QStringList()); // once is enough
     buero.dialogs.answer(Answer::No);
     buero.druecken("cmd1", 7);
     QCOMPARE(buero.dialogs.asked(),
