@@ -250,7 +250,7 @@ QStringList Unter_Einkaufspreis(const std::optional<QList<qint64>>& Artikel_ids)
                         + oDatenbank->subst_Null("Aktualisierung_VK", "0") + "=0 and" + wird_verkauft()
                         + " and (Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " or" + in_Summe()
                         + ")",
-                    " Tragen Sie unter „Preise“ einen neuen Listenpreis ein.");
+                    " Ist das nicht gemeint, tragen Sie unter „Preise“ einen neuen Listenpreis ein.");
 }
 
 QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {

@@ -73,8 +73,8 @@ void FRM_Preisberechnung::ausfuehren() {
         sicht_.melden((veraltete + Unter_Einkaufspreis(ids)).join(u' '));
     else if (!veraltete.isEmpty()) // nearly all services hang on the hour
         hinweise << veraltete
-                 << "Alle auf einmal berechnen Sie in der Kategorie „Artikel“: Wählen Sie links eine "
-                    "Gruppe, dann „Berechn.“.";
+                 << "Alle auf einmal berechnen Sie in der Kategorie „Artikel“: Wählen Sie links "
+                    "irgendeine Gruppe, dann „Berechn.“.";
     Hinweise_zeigen(hinweise);
 }
 
@@ -116,9 +116,11 @@ void FRM_Kalkulationseigenschaften::ausfuehren() {
         return;
     if (const QList<qint64> leistungen = Mit_eigenem_Faktor(ids, *neue.VK_Faktor);
         !leistungen.isEmpty()
-        && ask("In Angeboten stehen die Leistungen aus diesen Artikeln. Anzahl mit eigenem VK-Faktor: "
-               + QString::number(leistungen.size()) + ".\rSoll er auch dort "
-               + text::fromNumber(*neue.VK_Faktor) + " werden ?"))
+        && ask("In Angeboten stehen die Leistungen aus diesen Artikeln. "
+               + (leistungen.size() == 1 ? "Eine davon hat"
+                                         : QString::number(leistungen.size()) + " davon haben")
+               + " einen eigenen VK-Faktor.\rSoll er auch dort " + text::fromNumber(*neue.VK_Faktor)
+               + " werden ?\r\rPakete mit eigenem VK-Faktor behalten ihn."))
         Artikeleigenschaften{.VK_Faktor = neue.VK_Faktor}.setzen(leistungen);
     sicht_.melden("Preise ändern sich erst durch „Berechn.“");
 }

@@ -141,7 +141,8 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
     const QString waehrung = " " + einstellungen.Waehrung.trimmed();
     return "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur " + Betragstext(betrag)
            + " von " + Betragstext(ganzer) + waehrung + " netto."
-           + (bisher.Netto > 0 ? "\rDavon zieht sie ab, was schon berechnet ist. Zu zahlen bleiben "
+           + (bisher.Netto > 0 ? "\rSie zieht selbst ab, was schon berechnet ist, und braucht dafür die "
+                                 "vollen Mengen. Zu zahlen bleiben "
                                      + Betragstext(rechnung.Brutto_SQL_VALUE - bisher.Brutto) + waehrung + "."
                                : QString());
 }

@@ -124,31 +124,30 @@ void Artikelaufnahme::Aktualisieren_Preise() {
 }
 
 QString Artikelaufnahme::Preishinweis() const {
-    QHash<qint64, bool> unbezahlte; // true: the office pays for it, as it doesn't for "bauseits"
-    QList<qint64> alle;
+    QList<qint64> alle, unbezahlte;
     for (const Position& position : std::as_const(positionen())) {
         alle << position.Artikel_id;
         if (position.zaehlt() && position.Artikel_id != 0 && position.VK == 0 && position.Liste == 0)
-            unbezahlte[position.Artikel_id] |= position.EK != 0;
+            unbezahlte << position.Artikel_id;
     }
     if (unbezahlte.isEmpty())
         return {};
-    // A package whose parts are sold beside it is their heading.
-    for (Recordset artikel = Artikel_lesen("Artikel_id,Matchcode,Stufe",
-                                           oDatenbank->subst_Null("VK_Liste", "0") + "=0 and Artikel_id in ("
-                                               + SQL_Liste(unbezahlte.keys())
-                                               + ") and not exists (Select * from Ast_A_A as AA where "
-                                                 "AA.Artikel_id=Artikel.Artikel_id and AA.Artikel_n_id in ("
-                                               + SQL_Liste(alle) + "))");
-         artikel.next();) {
-        const bool Material = artikel["Stufe"].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel;
-        if (Material || unbezahlte[artikel["Artikel_id"].whole()])
-            return "„" + artikel["Matchcode"].text() + "“ hat keinen Verkaufspreis. "
-                   + (Material ? "Material wird unter „Artikel“ mit „Ableiten“ zur Leistung."
-                               : "Er kommt unter „Artikel“, „Preise“ dazu. Danach tippen Sie die Nummer noch "
-                                 "einmal.");
-    }
-    return {};
+    // What costs the office nothing either is a text, such as "bauseits". A package whose parts are sold
+    // beside it is their heading.
+    const QString Material = "Stufe=" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel),
+                  mit_Teil = "exists (Select * from Ast_A_A as AA inner join Artikel as T on "
+                             "T.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id and ";
+    Recordset artikel = Artikel_lesen("Matchcode,Stufe",
+                                      "Artikel_id in (" + SQL_Liste(unbezahlte) + ") and "
+                                          + oDatenbank->subst_Null("VK_Liste", "0") + "=0 and (" + Material
+                                          + " or EK_Manuell<>0 or " + mit_Teil + "T.EK_Manuell<>0)) and not "
+                                          + mit_Teil + "T.Artikel_id in (" + SQL_Liste(alle) + "))");
+    if (!artikel.next())
+        return {};
+    return "„" + artikel[0].text() + "“ hat keinen Verkaufspreis. "
+           + (artikel[1].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel
+                  ? "Material wird unter „Artikel“ mit „Ableiten“ zur Leistung."
+                  : "Er kommt unter „Artikel“, „Preise“ dazu. Danach tippen Sie die Nummer noch einmal.");
 }
 
 void Artikelaufnahme::Artikel_zuordnen(Position& position) {

@@ -124,7 +124,8 @@ void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
     rechnung(Art_Teilrechnung, "100")->speichern();
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Rechnung, "50")),
              "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur 50,00 von 241,06 EUR "
-             "netto.\rDavon zieht sie ab, was schon berechnet ist. Zu zahlen bleiben -59,50 EUR.");
+             "netto.\rSie zieht selbst ab, was schon berechnet ist, und braucht dafür die vollen Mengen. Zu "
+             "zahlen bleiben -59,50 EUR.");
     QVERIFY(fraglich("141,06") && fraglich("180") && !fraglich("200") && !fraglich("241,06"));
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Teilrechnung, "50")), "");
     rechnung(Art_Teilrechnung, "100")->speichern();

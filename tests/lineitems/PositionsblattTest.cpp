@@ -252,6 +252,13 @@ void PositionsblattTest::saysThatMaterialHasNoPrice() {
     buero.neu(Beleg::Angebot);
     buero.tippen({"", "1", "FAHRT"});
     QVERIFY(buero.feld<Label>("Lb_ohne_Preis")->text().startsWith("„FAHRT“"));
+    // A new package: nothing was calculated yet, but its parts cost something.
+    buero.run("Insert into Artikel (Matchcode,Stufe,EK_Manuell) values ('PAKET',101,0)");
+    buero.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) Select P.Artikel_id,T.Artikel_id,1 from "
+              "Artikel as P,Artikel as T where P.Matchcode='PAKET' and T.Matchcode='FAHRT'");
+    buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
+    buero.tippen({"PAKET"});
+    QVERIFY(buero.feld<Label>("Lb_ohne_Preis")->text().startsWith("„PAKET“"));
     buero.run("Update Artikel set VK_Liste=5000 where Matchcode='FAHRT'");
     buero.grid()->setCurrent(1, buero.grid()->column("Nummer"));
     buero.tippen({"FAHRT"});
