@@ -39,7 +39,8 @@ Artikelquellen::Artikelquellen(QWidget* parent)
     });
     on(tree_left, &Tree::moved, this, [this] { geklickt_ = aufgenommen_ = false; });
     on(tree_left, &Tree::keyPressed, this, [this](QKeyEvent* taste) {
-        if (aufgenommen_ && writes(taste) && taste->text()[0].isDigit())
+        if (aufgenommen_ && writes(taste)
+            && (taste->text()[0].isDigit() || tree_left->selected().key == "Eingabe"))
             Q_EMIT Menge_getippt(taste);
     });
     on(tree_left, &Tree::chosen, this, [this](const TreeNode& node) {
@@ -97,9 +98,10 @@ void Artikelquellen::Laden_Katalogbaum(const QString& titel, const QString& Prei
 
 /// What stands for something outside the tree.
 void Artikelquellen::oeffnen(const TreeNode& node) {
-    if (node.key == "Eingabe")
+    if (node.key == "Eingabe") {
+        aufgenommen_ = true;
         Q_EMIT Eingabe_Sonderposition();
-    else if (node.key == "Suche")
+    } else if (node.key == "Suche")
         DNPane()->Artikelstamm_zeigen(arbeitsdatenbank.Stufe_Leistung);
     else if (node.key == "Zubehör")
         Q_EMIT Zubehoer_zeigen();

@@ -25,7 +25,8 @@ public:
 
 Q_SIGNALS:
     void Aufnehmen(const QList<qint64>& Artikel_ids); ///< into the open document
-    void Menge_getippt(QKeyEvent* taste);             ///< of the one that Enter has just taken in the tree
+    /// Of the one that Enter has just taken in the tree; after "Eingabe" also the next position.
+    void Menge_getippt(QKeyEvent* taste);
     void geklickt();                          ///< somewhere in the tree, perhaps to drag an article away
     void Artikel_gewaehlt(qint64 Artikel_id); ///< to be looked at
     void Eingabe_Sonderposition();
@@ -38,6 +39,6 @@ private:
     Label* lb_tree_left;
     Artikelauswahl* tree_left;
     Datanorm_eigenschaft* DNPane_ = nullptr;
-    bool aufgenommen_ = false; ///< by Enter, and still there
+    bool aufgenommen_ = false; ///< by Enter or "Eingabe", and still there
     bool geklickt_ = false;    ///< and not reached by the arrow keys, which open nothing on their way
 };

@@ -41,7 +41,6 @@ void Vorgang_edit::Quellen_verbinden() {
     on(quellen, &Artikelquellen::Artikel_gewaehlt, this, &Vorgang_edit::Anzeigen_Angebotstext);
     on(quellen, &Artikelquellen::Eingabe_Sonderposition, this, [this] {
         zu_den_Positionen();
-        positionen_->eingabe_grid()->setFocus(); // typing goes on there when the pane is closed
         Q_EMIT positionen_->Position_eingeben();
     });
     on(Frm_Posgrid_, &Frm_Posgrid::Aufnehmen, this, [this](const Positionszug& positionen) {

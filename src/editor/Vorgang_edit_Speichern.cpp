@@ -112,7 +112,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
         && !ask(hinweis
                 + "\rIst das gemeint ?\r\rBei „Nein“ können Sie als Art „Anzahlung“ oder „Teilrechnung“ "
                   "wählen. Was nicht zum Auftrag gehört, beginnen Sie mit „Neu“.")) {
-        backTo(kopf_->cb_Vorgangsart);
+        if (Abschlaege_lesen(vorgang).Netto > 0) // else he may be in the middle of typing
+            backTo(kopf_->cb_Vorgangsart);
         return false;
     }
     if (const QString hinweis = Gutschrifthinweis(vorgang);

@@ -144,8 +144,8 @@ bool Journalfilter::begrenzt() const {
 
 /// The dates follow the chosen year; with "alle" they begin with this year.
 void Journalfilter::Zeitraum_setzen() {
-    QString jahre = cb_Jahr->currentText();
-    if (cb_Jahr->currentIndex() == 0)
+    QString jahre = Jahr_vorher_.isEmpty() ? cb_Jahr->currentText() : Jahr_vorher_;
+    if (jahre == cb_Jahr->itemText(0))
         jahre = QString::number(dieses_Jahr());
     // A typed day stays in the year of its box: the last one until another first day is typed, the first one
     // where only past years were chosen.

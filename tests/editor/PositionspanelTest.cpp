@@ -161,14 +161,18 @@ void PositionspanelTest::beginsADocument() {
     QTest::keyClick(buero.fenster, Qt::Key_S, Qt::ControlModifier);
     QCOMPARE(buero.rows("Select Kurztext from Vorgang_pos"), "Anfahrt/");
 
-    // Also from the tree: the next key is its quantity.
+    // Also from the tree, where Enter begins the next one, and a number is its quantity.
     buero.druecken("CMD_Tree", 3);
     buero.baum = buero.fenster->findChild<Artikelquellen*>()->findChild<Tree*>();
     buero.doppelklick("Eingabe");
-    QTest::keyClicks(QApplication::focusWidget(), "Fracht");
-    findControl<QPushButton>(buero.fenster->findChild<Frm_ArtikelEdit*>(), "cmd_Speichernpos")->click();
+    for (const char* text : {"Fracht", "Montage"}) {
+        QTest::keyClicks(QApplication::focusWidget(), text);
+        findControl<QPushButton>(buero.fenster->findChild<Frm_ArtikelEdit*>(), "cmd_Speichernpos")->click();
+        if (text == QLatin1String("Fracht"))
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    }
     buero.tippen({"5"});
-    QCOMPARE(buero.zeilen({"Menge", "Kurztext"}), "1|Anfahrt/5|Fracht/|/");
+    QCOMPARE(buero.zeilen({"Menge", "Kurztext"}), "1|Anfahrt/1|Fracht/5|Montage/|/");
 }
 
 void PositionspanelTest::takesOneNewPositionAfterTheOther() {
