@@ -155,9 +155,8 @@ void Adressblock::Baustelle_trennen() {
                  "künftig dorthin ?\r\rBei „Nein“ behält er seine, und die neue wird die „Lieferanschrift“ "
                  "dieses Vorgangs."))
         return;
-    for (int i = Strasse; i < Zeilen; ++i)
-        if (kunde_->geaendert(Anschriftzeilen[size_t(i)].Spalte))
-            Tx_lief->setZeile(i, TX_adr->Zeile(i));
+    for (int i = Strasse; i < Zeilen; ++i) // its name may be another one
+        Tx_lief->setZeile(i, TX_adr->Zeile(i));
     Lieferanschrift_separat_ = Lieferung_getippt_ = true;
     kunde_->Wohnort_behalten();
     Kunde_zeigen();
