@@ -249,8 +249,7 @@ QStringList Unter_Einkaufspreis(const std::optional<QList<qint64>>& Artikel_ids)
                     " VK_Liste<>0 and VK_Liste<EK_Manuell and "
                         + oDatenbank->subst_Null("Aktualisierung_VK", "0") + "=0 and" + wird_verkauft()
                         + " and (Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " or" + in_Summe()
-                        + ")",
-                    " Ist das nicht gemeint, tragen Sie unter „Preise“ einen neuen Listenpreis ein.");
+                        + ")");
 }
 
 QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {

@@ -132,10 +132,10 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
         return {};
     const Abschlaege bisher = Abschlaege_lesen(rechnung);
     const qint64 ganzer = *auftrag, betrag = rechnung.Netto(), fehlt = ganzer - betrag;
-    // It bills the whole order, or less when that was measured. Half of it, the rest, or less than is taken
-    // off, is rather one more part; so are three quarters when the invoice was typed beside the order.
+    // It bills the whole order, or less when that was measured. Two thirds of it, the rest, or less than is
+    // taken off, is rather one more part; so are three quarters when the invoice was typed beside the order.
     const bool getippt = neue && !rechnung.uebernommen;
-    const qint64 Teil = qMax(bisher.Netto, getippt ? ganzer * 3 / 4 : ganzer / 2);
+    const qint64 Teil = qMax(bisher.Netto, getippt ? ganzer * 3 / 4 : ganzer * 2 / 3);
     if (fehlt <= 0 || (betrag > Teil && fehlt != bisher.Netto && fehlt != bisher.Brutto))
         return {};
     const QString waehrung = " " + einstellungen.Waehrung.trimmed();

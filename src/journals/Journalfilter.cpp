@@ -178,7 +178,7 @@ QString Journalfilter::Ueberschrift() const {
     if (sucht_Kunden())
         text += ", " + QString(gesucht_).remove(u'*');
     if (begrenzt())
-        text += " von " + Tage[0]->text() + " bis " + Tage[1]->text();
+        text += " vom " + Tage[0]->text() + " bis " + Tage[1]->text();
     return lb_Ausnahmen->text().isEmpty() ? text : text + '\r' + lb_Ausnahmen->text().section(u':', 0, 0);
 }
 

@@ -147,7 +147,7 @@ QString Artikelaufnahme::Preishinweis() const {
     return "„" + artikel[0].text() + "“ hat keinen Verkaufspreis. "
            + (artikel[1].wholeOr(0) == arbeitsdatenbank.Stufe_Artikel
                   ? "Material wird unter „Artikel“ mit „Ableiten“ zur Leistung."
-                  : "Er kommt unter „Artikel“, „Preise“ dazu. Danach tippen Sie die Nummer noch einmal.");
+                  : "Geben Sie ihn unter „Artikel“ ein, dann die Nummer neu.");
 }
 
 void Artikelaufnahme::Artikel_zuordnen(Position& position) {

@@ -315,7 +315,7 @@ void JournalTest::findsWhatIsOpenForYears() {
     stand->chooseText("fällig");
     QCOMPARE(jahr->currentText(), "2026");
     QCOMPARE(buero.feld<Journalfilter>("FRM_Filter")->Ueberschrift().section(u'\r', 0, 0),
-             "Rechnungsbuch, fällig von 01.01.2026 bis 31.12.2026");
+             "Rechnungsbuch, fällig vom 01.01.2026 bis 31.12.2026");
 }
 
 void JournalTest::showsWhatWasPaid() {
