@@ -280,8 +280,8 @@ bool Adressfelder::umgezogen() const {
            && !umbenannt(gelesen_, jetzt); // else it was asked whether he is the same
 }
 
-void Adressfelder::Wohnort_behalten() {
-    for (const char* spalte : {"Strasse", "LKZ", "PLZ", "Ort"})
+void Adressfelder::Anschrift_behalten() {
+    for (const QString& spalte : Namenszeilen + QStringList{"Strasse", "LKZ", "PLZ", "Ort"})
         zeigen({{spalte, gelesen_[spalte]}});
 }
 

@@ -38,7 +38,7 @@ public:
     bool gemeint(const QString& sonst) const;
     /// He lives in another street now, by what was typed; corrections and a first street don't count.
     bool umgezogen() const;
-    void Wohnort_behalten(); ///< gives up what was typed of street and town
+    void Anschrift_behalten(); ///< gives up what was typed of name, street and town
     /// Writes the changed boxes and shows the record as it is then. What a colleague has changed meanwhile,
     /// too, is the user's choice.
     Adressmangel speichern();

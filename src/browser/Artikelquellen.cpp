@@ -98,10 +98,9 @@ void Artikelquellen::Laden_Katalogbaum(const QString& titel, const QString& Prei
 
 /// What stands for something outside the tree.
 void Artikelquellen::oeffnen(const TreeNode& node) {
-    if (node.key == "Eingabe") {
-        aufgenommen_ = true;
+    if (node.key == "Eingabe")
         Q_EMIT Eingabe_Sonderposition();
-    } else if (node.key == "Suche")
+    else if (node.key == "Suche")
         DNPane()->Artikelstamm_zeigen(arbeitsdatenbank.Stufe_Leistung);
     else if (node.key == "Zubehör")
         Q_EMIT Zubehoer_zeigen();

@@ -139,6 +139,7 @@ public:
     /// Against what is stored: other articles or quantities, and by how much it costs more before tax.
     bool Material_geaendert() const;
     qint64 Mehrpreis() const;
+    bool andere_Art() const { return gespeicherte_ && gespeicherte_->Vorgangstyp_id != Vorgangstyp_id; }
     /// Before it gets another customer: an Error when an order has invoices that hold. Its final one would no
     /// longer take off what the former customer was asked for. Likewise an invoice whose order has others.
     void Kundenwechsel_pruefen(qint64 neuer_Kunde) const;

@@ -125,7 +125,7 @@ Abschlaege Abschlaege_lesen(const Cl_Vorgang& rechnung) {
 
 QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
     const bool neue = rechnung.id_Vorgang == 0;
-    if (!rechnung.istSchlussrechnung() || (!neue && rechnung.Mehrpreis() >= 0))
+    if (!rechnung.istSchlussrechnung() || (!neue && rechnung.Mehrpreis() >= 0 && !rechnung.andere_Art()))
         return {};
     const auto auftrag = Netto_von("Vorgang", "Vorgang_id=" + SQL_Zahl(rechnung.Bezugsvorgang_id));
     if (!auftrag)
@@ -136,7 +136,9 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
     // taken off, is rather one more part; so are three quarters when the invoice was typed beside the order.
     const bool getippt = neue && !rechnung.uebernommen;
     const qint64 Teil = qMax(bisher.Netto, getippt ? ganzer * 3 / 4 : ganzer * 2 / 3);
-    if (fehlt <= 0 || (betrag > Teil && fehlt != bisher.Netto && fehlt != bisher.Brutto))
+    // Off the gross price, it may be a hundredth more or less before tax.
+    const auto abgezogen = [&](qint64 teil) { return teil > 0 && std::abs(fehlt - teil) <= 1; };
+    if (fehlt <= 0 || (betrag > Teil && !abgezogen(bisher.Netto) && !abgezogen(bisher.Brutto)))
         return {};
     const QString waehrung = " " + einstellungen.Waehrung.trimmed();
     return "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur " + Betragstext(betrag)

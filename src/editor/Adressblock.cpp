@@ -155,10 +155,13 @@ void Adressblock::Baustelle_trennen() {
                  "künftig dorthin ?\r\rBei „Nein“ behält er seine, und die neue wird die „Lieferanschrift“ "
                  "dieses Vorgangs."))
         return;
-    for (int i = Strasse; i < Zeilen; ++i) // its name may be another one
+    Liefername_separat_ = false;
+    for (int i = 1; i < Zeilen; ++i) {
         Tx_lief->setZeile(i, TX_adr->Zeile(i));
+        Liefername_separat_ |= i < Strasse && kunde_->geaendert(Anschriftzeilen[size_t(i)].Spalte);
+    }
     Lieferanschrift_separat_ = Lieferung_getippt_ = true;
-    kunde_->Wohnort_behalten();
+    kunde_->Anschrift_behalten();
     Kunde_zeigen();
 }
 

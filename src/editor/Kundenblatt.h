@@ -26,7 +26,7 @@ public:
     bool geaendert(const QString& spalte) const { return felder_->geaendert(spalte); }
     bool gemeint(const QString& sonst) const { return felder_->gemeint(sonst); }
     bool umgezogen() const { return felder_->umgezogen(); }
-    void Wohnort_behalten() { felder_->Wohnort_behalten(); }
+    void Anschrift_behalten() { felder_->Anschrift_behalten(); }
     /// Writes the changed boxes. False when the user has to mend something, of which he has been told.
     bool speichern();
 

@@ -15,6 +15,7 @@
 #include "lineitems/Positionsblatt.h"
 #include "platform/forms/Dialogs.h"
 #include "positionpanel/FRM_AngebotsForm.h"
+#include "positionpanel/Frm_ArtikelEdit.h"
 #include "selector/FrageF.h"
 #include "shell/UI_Modul.h"
 
@@ -28,7 +29,7 @@ void Vorgang_edit::Quellen_verbinden() {
         wahl_.setBaum_sichtbar(Vorgaenge);
         Befehle_zeigen();
     });
-    const Artikelquellen* quellen = baumwahl_->quellen;
+    Artikelquellen* const quellen = baumwahl_->quellen;
     on(quellen, &Artikelquellen::Aufnehmen, this, &Vorgang_edit::Artikel_aufnehmen);
     on(quellen, &Artikelquellen::Menge_getippt, this, [this](QKeyEvent* taste) {
         positionen_->eingabe_grid()->setFocus();
@@ -43,6 +44,7 @@ void Vorgang_edit::Quellen_verbinden() {
         zu_den_Positionen();
         Q_EMIT positionen_->Position_eingeben();
     });
+    on(Frm_ArtikelEdit_, &Frm_ArtikelEdit::eingefuegt, quellen, &Artikelquellen::eingegeben);
     on(Frm_Posgrid_, &Frm_Posgrid::Aufnehmen, this, [this](const Positionszug& positionen) {
         positionen_->Positionen_aufnehmen(positionen);
         if (positionen.ids.isEmpty()) // that was all

@@ -232,7 +232,8 @@ bool Frm_ArtikelEdit::speichern() {
     }
     Bild_eingeben();
     entwurf_.Text = RichTextBoxP->content();
-    if (entwurf_.stelle() < 0) {
+    const bool neue = entwurf_.stelle() < 0;
+    if (neue) {
         einfuegen();
     } else {
         entwurf_.speichern();
@@ -243,6 +244,8 @@ bool Frm_ArtikelEdit::speichern() {
         return false;
     stand_.Position_in_Arbeit = nullptr;
     Q_EMIT stand_.Positionen_geaendert();
+    if (neue)
+        Q_EMIT eingefuegt();
     return true;
 }
 

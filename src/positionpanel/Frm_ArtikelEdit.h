@@ -38,6 +38,7 @@ public:
 
 Q_SIGNALS:
     void Bearbeiten_beendet(); ///< there is nothing to show any more
+    void eingefuegt();         ///< a new position has come
 
 private:
     int stelle() const override { return entwurf_.stelle(); }

@@ -128,7 +128,10 @@ void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
              "zahlen bleiben -59,50 EUR.");
     QVERIFY(fraglich("141,06") && fraglich("180") && !fraglich("200") && !fraglich("241,06"));
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Teilrechnung, "50")), "");
-    rechnung(Art_Teilrechnung, "100")->speichern();
+    const auto teil = rechnung(Art_Teilrechnung, "100");
+    teil->speichern();
+    teil->Vorgangstyp_id = Art_Rechnung; // afterwards
+    QVERIFY(!Schlussrechnungshinweis(*teil).isEmpty());
     QVERIFY(fraglich("60")); // with some more work
     const auto schluss = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     QCOMPARE(Schlussrechnungshinweis(*schluss), "");
@@ -150,7 +153,8 @@ void VorgangsablaufTest::doubtsAFinalInvoiceThatIsTooSmall() {
         return !Schlussrechnungshinweis(*schluss).isEmpty();
     };
     QVERIFY(!fraglich(2000)); // it was measured
-    QVERIFY(fraglich(1000));  // the down payment, which is taken off on paper
+    // The down payment, which is taken off on paper; also when it is taken off a fixed price.
+    QVERIFY(fraglich(1000) && fraglich(1001));
     QVERIFY(fraglich(13000) && !fraglich(0));
     schluss->speichern();
     QVERIFY(!fraglich(0) && fraglich(13000));

@@ -180,10 +180,12 @@ void AdressblockTest::leavesTheCustomerWhereHeLives() {
     // The site, and its street once more: by then it has an address of its own.
     for (const char* strasse : {"Wegscheide 12", "Am Kai 7"}) {
         fenster.dialogs.answer(Answer::No);
+        fenster.type("TX_adr(2)", "Kita Nord");
         fenster.type("TX_adr(4)", strasse);
         fenster.block->Baustelle_trennen();
-        QCOMPARE(fenster.box("TX_adr(4)")->text(), "Weg 1");
-        QCOMPARE(fenster.box("Tx_lief(4)")->text(), strasse);
+        QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 1||50678|Köln");
+        QCOMPARE(fenster.lines("Tx_lief"), QString("|Lindt Bau|Kita Nord||%1||50678|Köln").arg(strasse));
+        fenster.type("Tx_lief(7)", "Bonn"); // the next one is in the customer's town again
     }
     QCOMPARE(fenster.dialogs.asked().size(), 2);
     fenster.dialogs.answer(Answer::No);

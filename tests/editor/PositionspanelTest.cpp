@@ -165,6 +165,8 @@ void PositionspanelTest::beginsADocument() {
     buero.druecken("CMD_Tree", 3);
     buero.baum = buero.fenster->findChild<Artikelquellen*>()->findChild<Tree*>();
     buero.doppelklick("Eingabe");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+    buero.tippen({"7"}); // given up, it has none; Enter opens it again
     for (const char* text : {"Fracht", "Montage"}) {
         QTest::keyClicks(QApplication::focusWidget(), text);
         findControl<QPushButton>(buero.fenster->findChild<Frm_ArtikelEdit*>(), "cmd_Speichernpos")->click();
