@@ -281,7 +281,7 @@ bool Adressfelder::umgezogen() const {
 }
 
 void Adressfelder::Anschrift_behalten() {
-    for (const QString& spalte : Namenszeilen + QStringList{"Strasse", "LKZ", "PLZ", "Ort"})
+    for (const QString& spalte : Namenszeilen + QStringList{"Anrede", "Strasse", "LKZ", "PLZ", "Ort"})
         zeigen({{spalte, gelesen_[spalte]}});
 }
 

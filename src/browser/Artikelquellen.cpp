@@ -116,6 +116,10 @@ Datanorm_eigenschaft* Artikelquellen::DNPane() {
     return DNPane_;
 }
 
+void Artikelquellen::eingegeben() {
+    aufgenommen_ = tree_left->selected().key == "Eingabe";
+}
+
 void Artikelquellen::auffrischen() {
     tree_left->reload();
 }

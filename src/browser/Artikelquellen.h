@@ -21,8 +21,8 @@ public:
     /// Without a prefix, "V" is the current price list. The list that is there already is only read again.
     void Laden_Katalogbaum(const QString& titel, const QString& Preisliste = {});
     void Suche_schliessen();
-    void eingegeben() { aufgenommen_ = true; } ///< what "Eingabe" was chosen for has come
-    void auffrischen();                        ///< articles have come, gone or other names
+    void eingegeben();  ///< a position has come, perhaps the one for which "Eingabe" was chosen
+    void auffrischen(); ///< articles have come, gone or other names
 
 Q_SIGNALS:
     void Aufnehmen(const QList<qint64>& Artikel_ids); ///< into the open document

@@ -132,7 +132,12 @@ void Journalfilter::Laden_Jahre() {
     cb_Jahr->clear();
     for (const QString& eintrag : QStringList{"alle", spanne} + einzelne)
         cb_Jahr->add(eintrag);
-    const int stelle = cb_Jahr->findText(auswahl, Qt::MatchFixedString);
+    Jahre_waehlen(auswahl);
+}
+
+/// The span, when they are not in the list any more.
+void Journalfilter::Jahre_waehlen(const QString& jahre) {
+    const int stelle = cb_Jahr->findText(jahre, Qt::MatchFixedString);
     cb_Jahr->setCurrentIndex(stelle >= 0 ? stelle : 1);
     if (!chk_zeitraum->isChecked())
         Zeitraum_setzen();
@@ -166,19 +171,17 @@ void Journalfilter::Jahre_folgen() {
     if (offene == !Jahr_vorher_.isEmpty())
         return;
     const QString bisher = std::exchange(Jahr_vorher_, offene ? cb_Jahr->currentText() : QString());
-    cb_Jahr->setCurrentIndex(offene ? 0 : qMax(0, cb_Jahr->findText(bisher)));
-    if (!chk_zeitraum->isChecked())
-        Zeitraum_setzen();
+    Jahre_waehlen(offene ? cb_Jahr->itemText(0) : bisher);
 }
 
 QString Journalfilter::Ueberschrift() const {
     QString text = title();
+    if (begrenzt()) // the documents' dates, not when they are due
+        text += " vom " + Tage[0]->text() + " bis " + Tage[1]->text();
     if (cb_Stand->currentIndex() > 0)
         text += ", " + cb_Stand->currentText();
     if (sucht_Kunden())
         text += ", " + QString(gesucht_).remove(u'*');
-    if (begrenzt())
-        text += " vom " + Tage[0]->text() + " bis " + Tage[1]->text();
     return lb_Ausnahmen->text().isEmpty() ? text : text + '\r' + lb_Ausnahmen->text().section(u':', 0, 0);
 }
 

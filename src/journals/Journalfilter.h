@@ -32,6 +32,7 @@ private:
     void aufbauen();
     void Ausnahmen_zeigen(const QString& ausnahmen);
     void Laden_Jahre();
+    void Jahre_waehlen(const QString& jahre);
     bool begrenzt() const; ///< to a period or some years
     void Zeitraum_setzen();
     void Jahre_folgen();

@@ -189,6 +189,7 @@ void AdressblockTest::leavesTheCustomerWhereHeLives() {
     }
     QCOMPARE(fenster.dialogs.asked().size(), 2);
     fenster.dialogs.answer(Answer::No);
+    fenster.type("TX_adr(0)", "Familie");
     fenster.type("TX_adr(4)", "Weg 12");
     fenster.type("TX_adr(6)", "53111");
     fenster.block->Baustelle_trennen();

@@ -315,7 +315,14 @@ void JournalTest::findsWhatIsOpenForYears() {
     stand->chooseText("fällig");
     QCOMPARE(jahr->currentText(), "2026");
     QCOMPARE(buero.feld<Journalfilter>("FRM_Filter")->Ueberschrift().section(u'\r', 0, 0),
-             "Rechnungsbuch, fällig vom 01.01.2026 bis 31.12.2026");
+             "Rechnungsbuch vom 01.01.2026 bis 31.12.2026, fällig");
+
+    jahr->chooseText("2025-2026");
+    const auto zurueck = qScopeGuard([] { text::fixNow(text::dateTime(2026, 3, 2, 9, 30)); });
+    text::fixNow(text::dateTime(2027, 1, 2));
+    buero.journal.auffrischen();
+    stand->chooseText("alle");
+    QCOMPARE(jahr->currentText(), "2026-2027");
 }
 
 void JournalTest::showsWhatWasPaid() {
