@@ -152,7 +152,6 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
 QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
     if (vorgang.id_Vorgang == 0)
         return {};
-    const QString dieser = "Vorgang_id=" + SQL_Zahl(vorgang.id_Vorgang);
     const qint64 mehr = vorgang.Mehrpreis();
     if (vorgang.hat_Auftrag) {
         if (mehr == 0)
@@ -167,6 +166,7 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
     }
     if (vorgang.vorgangstyp != Beleg::Auftrag)
         return {};
+    const QString dieser = "Vorgang_id=" + SQL_Zahl(vorgang.id_Vorgang);
     QStringList hinweise;
     if (vorgang.Material_geaendert() && SQL_Anzahl(oDatenbank->cn, "STL_V_A", dieser) > 0)
         hinweise << "Der Auftrag ist schon geplant, und die Planung bleibt, wie sie ist.\r"
@@ -291,11 +291,13 @@ QString Loeschfolge(Beleg vorgangstyp, const QList<qint64>& ids) {
         && SQL_Anzahl(oDatenbank->cn, "Rechnung",
                       "Datum_Storno is Null and Rechnung_id in (" + SQL_Liste(ids) + ")")
                > 0) {
+        const QString storno = "Was der Kunde schon hat, nehmen Sie mit „Storno“ zurück.";
+        if (ids.size() == 1)
+            return storno;
         const QList<qint64> unbezahlte = Unbezahlte(SQL_loeschbare(Dokumentart::von(vorgangstyp), ids));
-        return "Was der Kunde schon hat, nehmen Sie mit „Storno“ zurück."
-               + (ids.size() > 1 && !unbezahlte.isEmpty()
-                      ? "\rNoch nicht bezahlt und danach in keiner Liste mehr: " + Nummernliste(unbezahlte)
-                      : QString());
+        return unbezahlte.isEmpty() ? storno
+                                    : storno + "\rNoch nicht bezahlt und danach in keiner Liste mehr: "
+                                          + Nummernliste(unbezahlte);
     }
     if (vorgangstyp == Beleg::Auftrag) {
         const QString betroffene =

@@ -155,14 +155,12 @@ void Adressblock::Baustelle_trennen() {
                  "künftig dorthin ?\r\rBei „Nein“ behält er seine, und die neue wird die „Lieferanschrift“ "
                  "dieses Vorgangs."))
         return;
-    Liefername_separat_ = false;
-    for (int i = 1; i < Zeilen; ++i) {
+    for (int i = 1; i < Zeilen; ++i)
         Tx_lief->setZeile(i, TX_adr->Zeile(i));
-        Liefername_separat_ |= i < Strasse && kunde_->geaendert(Anschriftzeilen[size_t(i)].Spalte);
-    }
-    Lieferanschrift_separat_ = Lieferung_getippt_ = true;
+    Lieferanschrift_separat_ = Liefername_separat_ = Lieferung_getippt_ = true; // it stays as it is
     kunde_->Anschrift_behalten();
     Kunde_zeigen();
+    Lieferanschrift_vergleichen();
 }
 
 bool Adressblock::Kunde_gesucht() const {

@@ -121,8 +121,8 @@ QString Kopfwerte::Bezugsnummer() const {
     return bezug.FormatedNumber();
 }
 
-/// Of an order the month in which it is expected to be delivered. New quotations and orders have the day on
-/// which they were written there, which says nothing.
+/// Of an order the month in which it is expected to be delivered. New quotations and orders, also those to
+/// suppliers, have the day on which they were written there, which says nothing.
 QString Kopfwerte::Bezugsdatum(bool kurz) const {
     const Value datum = Feld("vor_Datum");
     const bool Vorschau =
