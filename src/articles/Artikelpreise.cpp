@@ -234,32 +234,43 @@ QString Teile_geaendert() {
            + oDatenbank->subst_Null("EK", "-1") + " end<>0";
 }
 
-QList<qint64> Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor) {
+QList<qint64> Mit_bisherigem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor) {
+    const QString neuer = SQL_Zahl(VK_Faktor);
     QList<qint64> ids;
     for (const QString& welche : Bedingungen(Verkaufsartikel_von(Artikel_ids)))
-        ids << Ids_lesen(oDatenbank->cn, "Select Artikel_id from Artikel where " + welche + " and " + Faktor()
-                                             + "<>1 and VK_Faktor<>" + SQL_Zahl(VK_Faktor) + " and"
-                                             + wird_verkauft());
+        ids << Ids_lesen(oDatenbank->cn,
+                         "Select Artikel_id from Artikel where " + welche + " and " + Faktor()
+                             + "<>1 and VK_Faktor<>" + neuer + " and" + wird_verkauft() + " and (VK_Faktor<"
+                             + neuer
+                             + " or exists (Select * from Ast_A_A as AA inner join Artikel as A1 on "
+                               "A1.Artikel_id=AA.Artikel_n_id where AA.Artikel_id=Artikel.Artikel_id and "
+                               "A1.VK_Faktor=Artikel.VK_Faktor))");
     return ids;
 }
 
 QStringList Unter_Einkaufspreis(const std::optional<QList<qint64>>& Artikel_ids) {
     return Genannte("Unter dem Einkaufspreis verkauft werden",
                     Artikel_ids ? Bedingungen(*Artikel_ids) : QStringList("Artikel_id>0"),
-                    " VK_Liste<>0 and VK_Liste<EK_Manuell and "
+                    " VK_Liste>0 and VK_Liste<EK_Manuell and "
                         + oDatenbank->subst_Null("Aktualisierung_VK", "0") + "=0 and" + wird_verkauft()
                         + " and (Stufe<>" + SQL_Zahl(arbeitsdatenbank.Stufe_Artikel) + " or" + in_Summe()
                         + ")");
 }
 
-QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {
-    return Genannte("Teurer beim Lieferanten, aber mit altem EK/ME",
-                    Artikel_ids
-                        ? Bedingungen(*Artikel_ids)
-                        : QStringList("Artikel_id in (Select Artikel_id from ast_Datanorm where Lieferant="
-                                      + SQL_Zahl(Lieferant) + ")"),
-                    " Aktualisierung_EK=0 and" + wird_verkauft() + " and EK_Manuell<" + EK_beim_Lieferanten(),
-                    " Unter „Preise“ steht „EK autom.“ auf „nein“.");
+QMap<QString, qint64> Teurer_als_getippt(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids) {
+    QMap<QString, qint64> preise;
+    const QStringList gemeinte =
+        Artikel_ids ? Bedingungen(*Artikel_ids)
+                    : QStringList("Artikel_id in (Select Artikel_id from ast_Datanorm where Lieferant="
+                                  + SQL_Zahl(Lieferant) + ")");
+    for (const QString& welche : gemeinte)
+        for (Recordset artikel(oDatenbank->cn, "Select Matchcode," + EK_beim_Lieferanten()
+                                                   + " from Artikel where " + welche
+                                                   + " and Aktualisierung_EK=0 and" + wird_verkauft()
+                                                   + " and EK_Manuell<" + EK_beim_Lieferanten());
+             artikel.next();)
+            preise[artikel[0].text()] = Artikelpreis(artikel[1]);
+    return preise;
 }
 
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids) {

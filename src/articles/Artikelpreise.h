@@ -43,12 +43,13 @@ struct Preisberechnung {
 QStringList Berechnen_Preise(const Preisberechnung& auftrag = {});
 /// Names what has one of these as a part, and would get another price if it were calculated, too.
 QStringList Veraltete_mit(const QList<qint64>& Artikel_ids);
-/// The services that sell these articles by another factor of their own, which is what customers pay.
-QList<qint64> Mit_eigenem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor);
+/// The services that sell these articles by the articles' own factor or by a lower one than this. A higher
+/// one is meant, such as the night's surcharge on an hour.
+QList<qint64> Mit_bisherigem_Faktor(const QList<qint64>& Artikel_ids, double VK_Faktor);
 /// Names what costs more than its typed list price, be it on purpose.
 QStringList Unter_Einkaufspreis(const std::optional<QList<qint64>>& Artikel_ids = {});
-/// Names a supplier's articles, or these of them, whose typed purchase price is lower than his by now.
-QStringList Festgehaltene_EK(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids = {});
+/// What a supplier takes for his articles, or for these of them, whose typed purchase price is lower.
+QMap<QString, qint64> Teurer_als_getippt(int Lieferant, const std::optional<QList<qint64>>& Artikel_ids = {});
 /// Of articles that have come or changed.
 inline void Preise_aktualisieren(const QList<qint64>& Artikel_ids) {
     Berechnen_Preise({.Artikel_ids = Artikel_ids});

@@ -208,8 +208,8 @@ QStringList Kleinere_Rabatte(int Lieferant) {
     for (Recordset gruppen(oDatenbank->cn,
                            "Select RGR,Prozent from AST_Rabattgruppe as RG where Liefer="
                                + SQL_Zahl(Lieferant) + " and not " + falscher_Rabatt
-                               + " and exists (Select * from ast_Datanorm as DN where DN.RGR=RG.RGR and "
-                                 "DN.Lieferant=RG.Liefer) order by RGR");
+                               + " and RGR in (Select DN.RGR from ast_Datanorm as DN where DN.Lieferant="
+                               + SQL_Zahl(Lieferant) + ") order by RGR");
          gruppen.next();) {
         constexpr double genau = 0.00005, Hundert = 100;
         const double unserer = gruppen[1].numberOr(0), seiner = seine[gruppen[0].text()];

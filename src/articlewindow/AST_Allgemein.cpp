@@ -133,8 +133,8 @@ void AST_Allgemein::Befehle_verbinden() {
         const qint64 preis = neue[1].wholeOr(0), EK = neue[2].wholeOr(0);
         if (preis <= EK && (EK > 0 || neue[2].isNull()))
             say("Die Leistung " + neue[0].text() + " kostet in Angeboten " + Betragstext(preis)
-                + ", nicht mehr als im Einkauf.\rDen Listenpreis ändern Sie in der Kategorie „Leistung“ "
-                  "unter „Preise“.");
+                + (EK > 0 ? ", nicht mehr als im Einkauf.\rDen VK-Faktor" : ".\rDen Listenpreis")
+                + " ändern Sie in der Kategorie „Leistung“ unter „Preise“, dann „Berechn.“.");
     });
 
     befehl(cmd6[1], immer, [this] { pane_->XML_Export(); });
@@ -224,8 +224,9 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl, const QString& Kno
             if (ansicht == Artikelliste::Preise
                 && (Stufe() == arbeitsdatenbank.Stufe_Artikel
                     || Stufe() == arbeitsdatenbank.Stufe_Arbeitszeit))
-                melden("„Berechn.“ in „Artikel“ gibt neue Preise weiter, an Leistungen mit eigenem VK-Faktor "
-                       "nur den EK/ME");
+                melden(
+                    "Leistungen mit VK-Faktor folgen dem EK/ME, nicht dem Listenpreis: durch „Berechn.“ in "
+                    "„Artikel“");
         });
         const bool nummern = wahl.Lieferant != 0 && ansicht == Artikelliste::Allgemein;
         korrektur_->setListe(nummern ? liste.get() : nullptr, Sortiment_ == Sortiment::Offen);

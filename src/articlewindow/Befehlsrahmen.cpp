@@ -44,14 +44,14 @@ bool Mengenrahmen::gemeint(const QList<qint64>& ids, const QString& was, int ohn
            || ask("Sollen wirklich alle " + anzahl + "angezeigten Artikel " + was + " werden ?");
 }
 
-QList<qint64> Mengenrahmen::aendern(const Artikeleigenschaften& neue) {
+bool Mengenrahmen::aendern(const Artikeleigenschaften& neue) {
     const QList<qint64> ids = Gewaehlte();
     if (neue != Artikeleigenschaften() && !gemeint(ids, "geändert"))
-        return {};
+        return false;
     neue.setzen(ids);
     Q_EMIT fertig();
     if (ids.isEmpty())
         throw Error("Keine Artikel zur Eigenschaftenänderung ausgewählt!");
     sicht_.Liste_neu_laden();
-    return ids;
+    return true;
 }

@@ -33,7 +33,7 @@ protected:
     QList<qint64> Gewaehlte();
     /// Asks whether all that are listed are meant; up to `ohne_Frage` of them are. `was`: "gelöscht"
     bool gemeint(const QList<qint64>& ids, const QString& was, int ohne_Frage = 1) const;
-    QList<qint64> aendern(const Artikeleigenschaften& neue); ///< returns the articles
+    bool aendern(const Artikeleigenschaften& neue); ///< false when they weren't meant
 
     OptionButton *Anzeige_, *Markierte_;
     QList<qint64> markierte_; ///< when the options were set

@@ -74,7 +74,7 @@ void FRM_Preisberechnung::ausfuehren() {
     else if (!veraltete.isEmpty()) // nearly all services hang on the hour
         hinweise << veraltete
                  << "Alle auf einmal berechnen Sie in der Kategorie „Artikel“: Wählen Sie links "
-                    "irgendeine Gruppe, dann „Berechn.“.";
+                    "„Artikelstamm“, dann „Berechn.“.";
     Hinweise_zeigen(hinweise);
 }
 
@@ -111,17 +111,19 @@ void FRM_Kalkulationseigenschaften::ausfuehren() {
         neue.VK_Faktor = tx_LP_KalkFaktor->number();
     if (chk_Kalkeigenschaft_LP->isChecked())
         neue.Aktualisierung_VK = Combo2->key().toBool();
-    const QList<qint64> ids = aendern(neue);
-    if (!neue.VK_Faktor || ids.isEmpty())
+    const QList<qint64> leistungen =
+        neue.VK_Faktor ? Mit_bisherigem_Faktor(Gewaehlte(), *neue.VK_Faktor) : QList<qint64>();
+    if (!aendern(neue) || !neue.VK_Faktor)
         return;
-    if (const QList<qint64> leistungen = Mit_eigenem_Faktor(ids, *neue.VK_Faktor);
-        !leistungen.isEmpty()
-        && ask("In Angeboten stehen die Leistungen aus diesen Artikeln. "
-               + (leistungen.size() == 1 ? "Eine davon hat"
-                                         : QString::number(leistungen.size()) + " davon haben")
-               + " einen eigenen VK-Faktor.\rSoll er auch dort " + text::fromNumber(*neue.VK_Faktor)
-               + " werden ?\r\rPakete mit eigenem VK-Faktor behalten ihn."))
+    const QString faktor = text::fromNumber(*neue.VK_Faktor);
+    if (!leistungen.isEmpty()
+        && ask("In Angeboten stehen die Leistungen aus diesen Artikeln, " + QString::number(leistungen.size())
+                   + " mit dem bisherigen VK-Faktor oder einem unter " + faktor + ".\rSoll er auch dort "
+                   + faktor + " werden ?\r\rAndere Leistungen behalten ihren, ebenso Pakete.",
+               {}, true)) {
         Artikeleigenschaften{.VK_Faktor = neue.VK_Faktor}.setzen(leistungen);
+        sicht_.Liste_neu_laden();
+    }
     sicht_.melden("Preise ändern sich erst durch „Berechn.“");
 }
 
@@ -156,12 +158,18 @@ void Frm_DNAktualisierung::ausfuehren() {
     Lb_kalkulation1->show();
     const auto ende = qScopeGuard([this] { Lb_kalkulation1->hide(); });
     repaintNow();
+    const auto bisher = Teurer_als_getippt(Lieferant_, umfang.Artikel_ids);
     const Abgleichergebnis ergebnis = Aktualisieren_Datanorm(Lieferant_, umfang);
-    QStringList meldungen = {ergebnis.Meldung()};
-    meldungen << Festgehaltene_EK(Lieferant_, umfang.Artikel_ids);
+    QStringList meldungen = {ergebnis.Meldung()}, teurere;
+    for (const auto& [nummer, preis] : Teurer_als_getippt(Lieferant_, umfang.Artikel_ids).asKeyValueRange())
+        if (preis > bisher.value(nummer)) // else he has agreed on a lower one
+            teurere << nummer;
+    if (!teurere.isEmpty())
+        meldungen << "Teurer geworden, aber mit getipptem EK/ME: " + Die_ersten(teurere)
+                         + ". Prüfen Sie ihn unter „Preise“.";
     if (const QStringList rabatte = alle() ? Kleinere_Rabatte(Lieferant_) : QStringList(); !rabatte.isEmpty())
         meldungen << "In seiner Datenbank steht weniger Rabatt, als Sie rechnen: " + Die_ersten(rabatte)
-                         + ". Sie ändern ihn unter „Rab.-Gr.“.";
+                         + ". Gilt das auch für Sie, ändern Sie ihn unter „Rab.-Gr.“.";
     if (Chk_DNNachberechnung->isChecked())
         meldungen << Berechnen_Preise() << Unter_Einkaufspreis();
     else if (ergebnis.aktualisiert > 0)

@@ -283,16 +283,19 @@ void ArtikelpreiseTest::namesWhatStaysCheap() {
     Preisbuero office;
     Berechnen_Preise();
     const auto genannt = [](const QStringList& hinweise) { return hinweise.join(u'|').section(": ", 1, 1); };
-    QCOMPARE(genannt(Festgehaltene_EK(1)), "");
+    QVERIFY(Teurer_als_getippt(1).isEmpty());
     office.run("Update Artikel set Aktualisierung_EK=0,EK_Manuell=400 where Matchcode in ('A','C')");
     office.run("Update ast_Datanorm set EK=0 where Artikel_id=" + QString::number(office.C)); // on request
-    QCOMPARE(genannt(Festgehaltene_EK(1)), "A. Unter „Preise“ steht „EK autom.“ auf „nein“.");
+    QCOMPARE(Teurer_als_getippt(1).keys(), QStringList("A"));
 
-    // What customers pay is another factor than the article's.
-    const qint64 verkauft = Artikel("V", 102, 1.5);
-    Teil(verkauft, office.A, "1");
-    QCOMPARE(Mit_eigenem_Faktor({office.A}, 1.5), QList<qint64>());
-    QCOMPARE(Mit_eigenem_Faktor({office.A}, 2), QList{verkauft});
+    // By the hour, at night, and by what an hour took once.
+    office.run("Update Artikel set VK_Faktor=1.5 where Matchcode='A'");
+    const qint64 tags = Artikel("Tags", 102, 1.5), nachts = Artikel("Nachts", 102, 2.5),
+                 einst = Artikel("Einst", 102, 1.2);
+    for (const qint64 leistung : {tags, nachts, einst})
+        Teil(leistung, office.A, "1");
+    QCOMPARE(Mit_bisherigem_Faktor({office.A}, 2), QList({tags, einst}));
+    QCOMPARE(Mit_bisherigem_Faktor({office.A}, 1.1), QList{tags});
 
     const auto billige = [&] {
         Berechnen_Preise();

@@ -173,6 +173,7 @@ void AST_Allgemein_eigenschaftTest::changesManyArticles() {
     QCOMPARE(office.rows("Select VK_Faktor from Artikel"), "/1,8/");
 
     // Quotations sell the service made of it.
+    office.run("Update Artikel set VK_Faktor=1.5 where Artikel_id=2");
     office.run("Insert into Artikel (Artikel_id,Matchcode,Stufe,VK_Faktor) values (9,'L',102,1.5)");
     office.run("Insert into Ast_A_A (Artikel_id,Artikel_n_id,Menge) values (9,2,1)");
     liste.pane->Kalkulation();
