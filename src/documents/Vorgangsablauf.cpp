@@ -133,9 +133,12 @@ QString Schlussrechnungshinweis(const Cl_Vorgang& rechnung) {
     const Abschlaege bisher = Abschlaege_lesen(rechnung);
     const qint64 ganzer = *auftrag, betrag = rechnung.Netto(), fehlt = ganzer - betrag;
     // It bills the whole order, or less when that was measured. Two thirds of it, the rest, or less than is
-    // taken off, is rather one more part; so are three quarters when the invoice was typed beside the order.
+    // taken off, is rather one more part. Typed beside the order, so are three quarters; and after other
+    // parts it is mostly the rest, rounded or with some more work.
     const bool getippt = neue && !rechnung.uebernommen;
-    const qint64 Teil = qMax(bisher.Netto, getippt ? ganzer * 3 / 4 : ganzer * 2 / 3);
+    const qint64 Teil = !getippt           ? qMax(bisher.Netto, ganzer * 2 / 3)
+                        : bisher.Netto > 0 ? ganzer
+                                           : ganzer * 3 / 4;
     // Off the gross price, it may be a hundredth more or less before tax.
     const auto abgezogen = [&](qint64 teil) { return teil > 0 && std::abs(fehlt - teil) <= 1; };
     if (fehlt <= 0 || (betrag > Teil && !abgezogen(bisher.Netto) && !abgezogen(bisher.Brutto)))
@@ -175,9 +178,9 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
         return hinweise;
     const auto schluss = Netto_von("Rechnung", dieser + " and " + SQL_istSchlussrechnung("Rechnung"));
     // Who brings it to what was billed already has nothing to bill.
-    if (schluss && vorgang.Netto() > *schluss)
+    if (schluss && vorgang.Netto() != *schluss)
         hinweise << "Der Auftrag ist schon berechnet, und die Schlußrechnung bleibt, wie sie ist.\r"
-                    "Was dazugekommen ist, braucht eine eigene Rechnung.";
+                    "Was dazugekommen ist und in ihr fehlt, braucht eine eigene Rechnung.";
     return hinweise;
 }
 

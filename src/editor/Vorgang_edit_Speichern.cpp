@@ -111,11 +111,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
         !hinweis.isEmpty()
         && !ask(hinweis
                 + "\rIst das gemeint ?\r\rBei „Nein“ können Sie als Art „Anzahlung“ oder „Teilrechnung“ "
-                  "wählen. Was nicht zum Auftrag gehört, beginnen Sie mit „Neu“.")) {
-        if (Abschlaege_lesen(vorgang).Netto > 0) // else he may be in the middle of typing
-            backTo(kopf_->cb_Vorgangsart);
+                  "wählen. Was nicht zum Auftrag gehört, beginnen Sie mit „Neu“."))
         return false;
-    }
     if (const QString hinweis = Gutschrifthinweis(vorgang);
         !hinweis.isEmpty() && !ask(hinweis + "\rIst das gemeint ?"))
         return false;

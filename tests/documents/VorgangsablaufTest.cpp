@@ -126,13 +126,13 @@ void VorgangsablaufTest::tellsAPartFromTheFinalInvoice() {
              "Diese Rechnung wird die Schlußrechnung ihres Auftrags, berechnet aber nur 50,00 von 241,06 EUR "
              "netto.\rSie zieht selbst ab, was schon berechnet ist, und braucht dafür die vollen Mengen. Zu "
              "zahlen bleiben -59,50 EUR.");
-    QVERIFY(fraglich("141,06") && fraglich("180") && !fraglich("200") && !fraglich("241,06"));
+    QVERIFY(fraglich("141,06") && fraglich("200") && !fraglich("241,06")); // with some more work
     QCOMPARE(Schlussrechnungshinweis(*rechnung(Art_Teilrechnung, "50")), "");
     const auto teil = rechnung(Art_Teilrechnung, "100");
     teil->speichern();
     teil->Vorgangstyp_id = Art_Rechnung; // afterwards
     QVERIFY(!Schlussrechnungshinweis(*teil).isEmpty());
-    QVERIFY(fraglich("60")); // with some more work
+    QVERIFY(fraglich("60"));
     const auto schluss = Schlussrechnung_aus_Auftrag(auftrag->id_Vorgang);
     QCOMPARE(Schlussrechnungshinweis(*schluss), "");
     QCOMPARE(Abschlaege_lesen(*schluss).Brutto, 23'800);

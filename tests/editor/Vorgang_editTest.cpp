@@ -142,7 +142,7 @@ void Vorgang_editTest::asksBeforeAPartBecomesTheFinalInvoice() {
     buero.dialogs.answer(Answer::No);
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.dialogs.asked().size(), 1);
-    QCOMPARE(QApplication::focusWidget(), art);
+    QVERIFY(QApplication::focusWidget() != art); // he may be typing on
     art->chooseText("Teilrechnung");
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select Vorgangstyp_id from Rechnung where Vorgang_id=1"), "1/1/");
