@@ -148,19 +148,26 @@ bool Adressblock::Kunde_gemeint() const {
               "neuen Vorgang.");
 }
 
-void Adressblock::Baustelle_trennen() {
-    if (stand_.oVorgang->vorgangstyp == Beleg::Mahnung || !kunde_->umgezogen()
-        || ask("„" + kunde_->Suchname()
-               + "“ erhält eine andere Anschrift, auch in den vorhandenen Vorgängen.\rGeht seine Post "
-                 "künftig dorthin ?\r\rBei „Nein“ behält er seine, und die neue wird die „Lieferanschrift“ "
-                 "dieses Vorgangs."))
-        return;
+bool Adressblock::Baustelle_trennen() {
+    if (stand_.oVorgang->vorgangstyp == Beleg::Mahnung || !kunde_->umgezogen())
+        return true;
+    const Answer zieht_um = Dialogs::current().message(
+        {.text = "„" + kunde_->Suchname()
+                 + "“ erhält eine andere Anschrift, auch in den vorhandenen Vorgängen.\rGeht seine Post "
+                   "künftig dorthin ?\r\rBei „Nein“ behält er seine, und die neue wird die „Lieferanschrift“ "
+                   "dieses Vorgangs"
+                 + (Lieferanschrift_separat_ ? ", anstelle der bisherigen." : "."),
+         .buttons = Message::YesNoCancel,
+         .preset = Answer::Cancel});
+    if (zieht_um != Answer::No)
+        return zieht_um == Answer::Yes;
     for (int i = 1; i < Zeilen; ++i)
         Tx_lief->setZeile(i, TX_adr->Zeile(i));
     Lieferanschrift_separat_ = Liefername_separat_ = Lieferung_getippt_ = true; // it stays as it is
     kunde_->Anschrift_behalten();
     Kunde_zeigen();
     Lieferanschrift_vergleichen();
+    return true;
 }
 
 bool Adressblock::Kunde_gesucht() const {

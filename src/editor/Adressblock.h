@@ -21,8 +21,9 @@ public:
     bool Laden_kundenadresse(qint64 id_Kunde);
     /// False when somebody else's address was typed over the customer's: nothing may be stored then.
     bool Kunde_gemeint() const;
-    /// A site's street typed over the customer's own becomes the delivery address, if he hasn't moved.
-    void Baustelle_trennen();
+    /// A site's street typed over the customer's own becomes the delivery address, if he hasn't moved. False
+    /// when the user doesn't say which it is: nothing may be stored then.
+    bool Baustelle_trennen();
     /// Stores the customer's master record when one of its boxes was changed, or else reads it again; false
     /// when the user has to mend something first. A new customer becomes the document's.
     bool Kunde_speichern();

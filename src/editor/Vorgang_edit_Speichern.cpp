@@ -97,7 +97,8 @@ bool Vorgang_edit::Speichern_Vorgang(Anlass anlass) {
     auto abgelehnt = qScopeGuard([&] { verbindlich_ = stand_.gespeichert(); });
     if (!adresse_->Kunde_gemeint())
         return anlass == Anlass::Verlassen && askToDiscard("Sollen die Änderungen verworfen werden ?");
-    adresse_->Baustelle_trennen();
+    if (!adresse_->Baustelle_trennen())
+        return false;
     // Changes of a stored customer that are refused do not hold up the document, but whatever follows.
     const bool kunde = adresse_->Kunde_speichern();
     if (!kunde && stand_.oVorgang->id_Kunde == 0)
