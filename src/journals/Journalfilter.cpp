@@ -15,7 +15,7 @@
 Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     aufbauen();
     on(cb_Jahr, &ComboBox::chosen, this, [this] {
-        if (!Jahr_vorher_.isEmpty())
+        if (cb_Stand->currentIndex() > 0)
             Jahr_vorher_ = cb_Jahr->currentText();
         Zeitraum_setzen();
         Q_EMIT geaendert();
@@ -165,10 +165,12 @@ void Journalfilter::Zeitraum_setzen() {
         Tage[0]->setAfter({}); // it begins a period up to today
 }
 
-/// What is still open may be older than the years that are shown.
+/// What is still open may be older than the years that are shown. Those that somebody chose stay.
 void Journalfilter::Jahre_folgen() {
-    const bool offene = cb_Stand->currentIndex() > 0;
-    if (offene == !Jahr_vorher_.isEmpty())
+    const bool offene = cb_Stand->currentIndex() > 0,
+               vorgegeben =
+                   cb_Jahr->currentIndex() == 1 || cb_Jahr->currentText() == einstellungen.Filterjahr;
+    if (offene == !Jahr_vorher_.isEmpty() || (offene && !vorgegeben))
         return;
     const QString bisher = std::exchange(Jahr_vorher_, offene ? cb_Jahr->currentText() : QString());
     Jahre_waehlen(offene ? cb_Jahr->itemText(0) : bisher);

@@ -4,6 +4,7 @@
 #include "database/Lesen.h"
 #include "database/OffenePosten.h"
 #include "database/Tabellen.h"
+#include "platform/text/Dates.h"
 #include "platform/text/Format.h"
 #include "shell/Betrag.h"
 #include "shell/Einstellungen.h"
@@ -85,19 +86,21 @@ static qint64 zuviel_gezahlt(const QString& diese) {
 }
 
 /// A payment that has just been stored is in doubt when it is more than was open, by `zuviel`, and a new one
-/// also when it is as much as another one of that day. When nothing was open any more, any earlier one
-/// explains it.
+/// also when it is as much as another one of that day, or of those before where today's date was left as it
+/// is proposed. When nothing was open any more, any earlier one explains it.
 static void Fragliche_pruefen(qint64 id, const Zahlung& zahlung, const QString& diese, qint64 zuviel) {
     if (zahlung.id == 0) {
-        QString gleiche;
-        if (zuviel < zahlung.Betrag)
-            gleiche = " and Z.Betrag=" + SQL_Text(QString::number(zahlung.Betrag))
-                      + " and Z.Datum_Zahlung=" + oDatenbank->inSQL_Datetime(zahlung.Datum, {}, true);
+        const int Tage = zahlung.Datum.date() == text::today().date() ? 6 : 0;
+        QString gleiche = " and Z.Betrag not like '-%'";
+        if (zuviel < zahlung.Betrag || zahlung.Betrag < 0)
+            gleiche = " and Z.Betrag=" + SQL_Text(QString::number(zahlung.Betrag)) + " and "
+                      + oDatenbank->Zeitraum("Z.Datum_Zahlung", zahlung.Datum.addDays(-Tage),
+                                             zahlung.Datum.addDays(Tage));
         Recordset schon(oDatenbank->cn,
                         "Select Z.Zahlungen_id,R.Nummer from Zahlungen as Z inner join Rechnung as R on "
                         "R.Rechnung_id=Z.Rechnung_id where Z."
-                            + diese + " and Z.Betrag not like '-%' and Z.Zahlungen_id<>" + SQL_Zahl(id)
-                            + gleiche + " order by Z.Zahlungen_id desc");
+                            + diese + " and Z.Zahlungen_id<>" + SQL_Zahl(id) + gleiche
+                            + " order by Z.Zahlungen_id desc");
         if (schon.next())
             throw Fragliche_Zahlung("Rechnung_id", "Für die Rechnung " + schon[1].text() + " ist schon die "
                                                        + Zahlungszeile(Zahlung_lesen(schon[0].whole()))
@@ -160,7 +163,8 @@ qint64 Zahlung_speichern(Zahlung zahlung, const std::optional<Zahlung>& vorher, 
                                       {"Betrag", SQL_Text(QString::number(zahlung.Betrag))},
                                       {"Bemerkung", SQL_Text(zahlung.Bemerkung)}});
     Berechnen_OP({bisher, zahlung.Rechnung_id});
-    if (zahlung.Betrag > qMax(qint64(0), bisheriger_Betrag) && !trotzdem)
+    const bool zurueckgezahlt = zahlung.id == 0 && zahlung.Betrag < 0;
+    if ((zahlung.Betrag > qMax(qint64(0), bisheriger_Betrag) || zurueckgezahlt) && !trotzdem)
         Fragliche_pruefen(id, zahlung, gezahlte, zuviel_gezahlt(gezahlte) - zuviel);
     abschluss.abschliessen(alles, cn, "Zahlungen", "Zahlungen_id", id);
     return id;

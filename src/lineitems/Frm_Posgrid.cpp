@@ -1,6 +1,7 @@
 #include "lineitems/Frm_Posgrid.h"
 
 #include "documents/Position.h"
+#include "documents/Vorgangsablauf.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "shell/SQL_Text.h"
@@ -38,7 +39,9 @@ Frm_Posgrid::Frm_Posgrid(QWidget* parent)
 
 void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
     Vorgang_id_ = Key_Suffix(dokument.key).toLongLong();
-    Titel_->setText((dokument.key.startsWith(u'u') ? "Auftragspositionen: " : "Angebotspositionen: ")
+    Titel_->setText((!dokument.key.startsWith(u'u')      ? "Angebotspositionen: "
+                     : ohne_Schlussrechnung(Vorgang_id_) ? "Auftragspositionen: "
+                                                         : "Auftragspositionen (schon berechnet): ")
                     + dokument.text);
     Liste_ = std::make_unique<cl_flexgrid>(cFeldliste{
         cFeld::Versteckt("id", "P.Vorgang_pos_id"),

@@ -211,13 +211,12 @@ void ast_Stueckliste::Befehle_anbieten() {
     cmd3[3]->setVisible((Lieferung_ && !ausstehend) || (ansicht_ == Stueckliste && geplant));
     cmd3[4]->setVisible(Material_ && fgrid->rowCount() > 0);
     StatusBar1->setText("Anzahl", Satzzahl(fgrid->rowCount()));
-    fgrid->setHint(
-        Material_
-            ? "Hier steht der ganze Bedarf an Material. Leistungen ohne Teile nennt die "
-              "„Artikelliste“ unter „Druck“.\nWareneingänge werden nicht gebucht. Was an den Kunden geht, "
-              "buchen Sie unter „Lieferungen“."
-            : "",
-        true);
+    fgrid->setHint(Material_ ? "Hier steht der ganze Bedarf an Material. Leistungen ohne Teile nennt die "
+                               "„Artikelliste“ unter „Druck“.\nBestellungen und Wareneingänge werden nicht "
+                               "gebucht. Was an den Kunden geht, "
+                               "buchen Sie unter „Lieferungen“."
+                             : "",
+                   true);
     if (geplant && Pic_rand->isVisible())
         Frm_druck_->Laden(*planung_);
 }

@@ -310,6 +310,11 @@ void JournalTest::findsWhatIsOpenForYears() {
     stand->chooseText("alle");
     QCOMPARE(jahr->currentText(), "2025-2026");
 
+    jahr->chooseText("2026"); // by hand
+    stand->chooseText("offen");
+    QCOMPARE(jahr->currentText(), "2026");
+    stand->chooseText("alle");
+    jahr->chooseText("2025-2026");
     stand->chooseText("offen");
     jahr->chooseText("2026"); // by hand
     stand->chooseText("fällig");

@@ -18,6 +18,7 @@ private Q_SLOTS:
     void findsTheInvoice();
     void entersAStatement();
     void goesOnToTheNextDay();
+    void doubtsWhatWasBookedBefore();
     void proposesAmountAndAccount();
     void correctsTheInvoice();
     void asksForTheFinalInvoice();
@@ -154,6 +155,26 @@ void ZahlungenTest::goesOnToTheNextDay() {
     QTest::keyClicks(datum, "0103");
     kasse.dialogs.answer(Answer::Back);
     QVERIFY(!kasse.rahmen.aufgeben());
+}
+
+void ZahlungenTest::doubtsWhatWasBookedBefore() {
+    Kasse kasse({"0,120,0,'11900',Null"});
+    const auto fraglich = [](qint64 betrag, int tag) {
+        Abschluss abschluss;
+        try {
+            Zahlung_speichern(
+                {.Konto = "01000", .Rechnung_id = 1, .Datum = text::dateTime(2026, 3, tag), .Betrag = betrag},
+                {}, abschluss, false);
+        } catch (const Fragliche_Zahlung&) {
+            return true;
+        }
+        return false;
+    };
+    QVERIFY(!fraglich(2000, 1));
+    QVERIFY(fraglich(2000, 2));  // by a colleague who leaves today's date
+    QVERIFY(!fraglich(2000, 3)); // it is the bank's
+    QVERIFY(!fraglich(-500, 1));
+    QVERIFY(fraglich(-500, 2)); // given back twice
 }
 
 void ZahlungenTest::proposesAmountAndAccount() {
