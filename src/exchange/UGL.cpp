@@ -128,14 +128,16 @@ bool Export_UGL(const UGL_Kopf& kopf, const QList<Position>& positionen) {
     name += text::format(kopf.Nummer, u"000000");
     if (kopf.art == UGL_Kopf::Bestellung)
         name += u'_' + text::format(kopf.Lieferant, u"000");
-    const QString datei = Dialogs::current().saveFile({.title = "UGL-Dateien speichern unter...",
-                                                       .name = name + ".ugl",
-                                                       .filter = "UGL-Dateien (*.ugl)",
-                                                       .suffix = "ugl"});
-    if (datei.isEmpty()
-        || (files::fileExists(datei)
-            && !ask("Das File '" + datei + "' existiert bereits.\nSoll das File überschrieben werden ?")))
-        return false;
+    QString datei;
+    do {
+        datei = Dialogs::current().saveFile({.title = "UGL-Dateien speichern unter...",
+                                             .name = name + ".ugl",
+                                             .filter = "UGL-Dateien (*.ugl)",
+                                             .suffix = "ugl"});
+        if (datei.isEmpty())
+            return false;
+    } while (files::fileExists(datei)
+             && !ask("Das File '" + datei + "' existiert bereits.\nSoll das File überschrieben werden ?"));
     try {
         UGL_schreiben(datei, kopf, positionen);
     } catch (const Error& fehler) {

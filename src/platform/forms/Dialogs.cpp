@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Paths.h"
 #include "platform/forms/FontDialog.h"
+#include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 
@@ -13,6 +14,7 @@
 #include <QFileDialog>
 #include <QFileSystemModel>
 #include <QIdentityProxyModel>
+#include <QKeyEvent>
 #include <QMessageBox>
 #include <QPointer>
 #include <QToolTip>
@@ -48,6 +50,23 @@ public:
         });
         return shown == std::end(candidates) ? nullptr : *shown;
     }();
+};
+
+/// Who saves and types on, "3", Enter, hasn't seen the box that came meanwhile. It waits until he looks up.
+class TypingOn : public QObject {
+public:
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() != QEvent::KeyPress)
+            return false;
+        const auto* key = static_cast<QKeyEvent*>(event);
+        const bool typing = !typing_.hasExpired();
+        if (writes(key))
+            typing_.setRemainingTime(1000);
+        return typing && (isEnter(key) || writes(key));
+    }
+
+private:
+    QDeadlineTimer typing_{0};
 };
 } // namespace
 
@@ -89,6 +108,9 @@ Answer Dialogs::message(const Message& message) {
         if (QAbstractButton* shown = box.button(button))
             shown->setText(name);
     box.setDefaultButton(buttonOf(message.preset));
+    TypingOn typingOn;
+    for (QAbstractButton* button : box.buttons())
+        button->installEventFilter(&typingOn);
     switch (box.exec()) {
     case QMessageBox::Yes:
         return Answer::Yes;

@@ -224,7 +224,7 @@ QString askForPdf(const QString& name, const QString& folder) {
                                                       .name = name + ".pdf",
                                                       .filter = "PDF Datei(*.pdf)",
                                                       .suffix = "pdf"});
-    const bool keep =
-        !path.isEmpty() && files::fileExists(path) && !ask("Datei existiert bereits, überschreiben ?");
+    const bool keep = !path.isEmpty() && files::fileExists(path)
+                      && !ask("Datei existiert bereits, überschreiben ?", {}, true);
     return keep ? QString() : path;
 }

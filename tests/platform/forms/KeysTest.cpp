@@ -4,6 +4,7 @@
 #include "TestOffice.h"
 #include "platform/forms/Boxes.h"
 #include "platform/forms/Controls.h"
+#include "platform/forms/Dialogs.h"
 #include "platform/forms/Window.h"
 
 #include <QBoxLayout>
@@ -25,6 +26,7 @@ private Q_SLOTS:
     void commandsWaitForWhatIsTyped();
     void commandsOfAPaneEndWhatIsOpenInItsWindow();
     void commandsGoOnAfterAQuestion();
+    void typingOnAnswersNothing();
 
 private:
     QPointer<Window> window_;
@@ -225,6 +227,21 @@ void KeysTest::commandsGoOnAfterAQuestion() {
     QTest::mousePress(button_, Qt::LeftButton); // the question gets the release
     QCOMPARE(clicks_, 1);
     QVERIFY(!button_->isDown());
+}
+
+void KeysTest::typingOnAnswersNothing() {
+    bool stayed = false;
+    QTimer::singleShot(0, this, [&] {
+        const QPointer<QWidget> box = QApplication::activeModalWidget();
+        QTRY_VERIFY(box->isActiveWindow());
+        for (const Qt::Key key : {Qt::Key_3, Qt::Key_Return, Qt::Key_J}) // the next quantity and article
+            QTest::keyClick(box->focusWidget(), key, Qt::NoModifier);
+        stayed = box && box->isVisible();
+        QTest::qWait(1100);
+        QTest::keyClick(box->focusWidget(), Qt::Key_Return);
+    });
+    QVERIFY(ask("Wird gespeichert ?", {}, true));
+    QVERIFY(stayed);
 }
 
 REGISTER_TEST(KeysTest)
