@@ -281,6 +281,17 @@ bool isKeptBack(QObject* receiver, QEvent* event) {
                && isKeptBack(static_cast<QWidget*>(receiver), static_cast<QMouseEvent*>(event));
     case QEvent::MouseMove:
         return wouldUnmark(qobject_cast<QLineEdit*>(receiver), static_cast<QMouseEvent*>(event));
+    case QEvent::DragEnter:
+    case QEvent::DragMove:
+    case QEvent::Drop: { // rows of a list, such as articles, are no text for a box or a letter
+        const auto* drag = static_cast<QDropEvent*>(event);
+        const bool text = qobject_cast<QLineEdit*>(receiver) || qobject_cast<QTextEdit*>(receiver->parent())
+                          || qobject_cast<QPlainTextEdit*>(receiver->parent());
+        if (!text || !qobject_cast<QAbstractItemView*>(drag->source()))
+            return false;
+        event->ignore();
+        return true;
+    }
     case QEvent::ContextMenu: // comes with a click, which chooses what it is for
         return secondClickIgnored
                && static_cast<QContextMenuEvent*>(event)->reason() == QContextMenuEvent::Mouse;

@@ -1,5 +1,6 @@
 #include "platform/richtext/RichTextBox.h"
 
+#include "platform/forms/Keys.h"
 #include "platform/richtext/Formats.h"
 #include "platform/richtext/Paste.h"
 #include "platform/richtext/RichTextState.h"
@@ -63,8 +64,40 @@ void RichTextBox::keyPressEvent(QKeyEvent* event) {
         setItalic(!italic().value_or(false));
     else if (!isReadOnly() && event->matches(QKeySequence::Underline))
         setUnderline(!underline().value_or(false));
-    else
+    else if (!isReadOnly() && event->keyCombination() == (Qt::CTRL | Qt::Key_Y)) // Qt: on Windows alone
+        redo();
+    else if (!isReadOnly() && event->matches(QKeySequence::InsertParagraphSeparator)
+             && !kept(textCursor().blockFormat(), RowRtf)) {
+        event->accept();
+        beginParagraph();
+    } else {
+        if (!isReadOnly() && writes(event))
+            keepLastEnd();
         QTextEdit::keyPressEvent(event);
+    }
+}
+
+/// QTextEdit leaves out the first blank line, and goes on behind each in its own font: the way out of a
+/// table, but not what a letter wants.
+void RichTextBox::beginParagraph() {
+    QTextCursor now = textCursor();
+    QTextBlockFormat next = now.blockFormat();
+    next.clearProperty(QTextFormat::PageBreakPolicy); // or each line would have a page of its own
+    now.insertBlock(next);
+    setTextCursor(now); // it knows the column that "up" and "down" keep to
+}
+
+/// A third click marks a paragraph with its end, to be moved or deleted as a whole. What is typed there
+/// leaves the end: the next paragraph would join it.
+void RichTextBox::keepLastEnd() {
+    QTextCursor marked = textCursor();
+    const int start = marked.selectionStart(), end = marked.selectionEnd();
+    if (start == end || end == length() || document()->findBlock(start).position() != start
+        || document()->findBlock(end).position() != end)
+        return;
+    marked.setPosition(start);
+    marked.setPosition(end - 1, QTextCursor::KeepAnchor);
+    setTextCursor(marked);
 }
 
 bool RichTextBox::event(QEvent* event) {
@@ -110,14 +143,18 @@ bool RichTextBox::canInsertFromMimeData(const QMimeData* source) const {
 }
 
 void RichTextBox::insertFromMimeData(const QMimeData* source) {
-    QTextCursor now = textCursor();
-    now.insertFragment(pastedText(*source, now.charFormat()));
+    const QTextCursor marked = textCursor();
+    keepLastEnd();
+    const QTextDocumentFragment text = pastedText(*source, textCursor().charFormat());
+    QTextCursor now = text.toPlainText().endsWith(u'\n') ? marked : textCursor(); // it brings its own end
+    now.insertFragment(text);
     setTextCursor(now);
     ensureCursorVisible();
 }
 
 QMimeData* RichTextBox::createMimeDataFromSelection() const {
     QMimeData* copied = QTextEdit::createMimeDataFromSelection();
+    copied->text(); // before it is first read, it names none of the kinds that are added
     offerRtf(*copied, selectedRtf());
     return copied;
 }

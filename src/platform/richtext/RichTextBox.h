@@ -37,6 +37,8 @@ protected:
 
 private:
     void paintFrame();
+    void beginParagraph();
+    void keepLastEnd();
     QTextCursor cursor() const override { return textCursor(); }
     void setCursor(const QTextCursor& cursor) override { setTextCursor(cursor); }
 

@@ -11,6 +11,7 @@ private Q_SLOTS:
     void tellsChanges();
     void keysSetTheFormat();
     void typesInTheFormatOfTheText();
+    void replacesAParagraphAlone();
     void undoesFormatsAndKeepsWhatWasSet();
     void letsGoOfTheTextBefore();
     void pastesWhatSuitsALetter();
@@ -52,6 +53,23 @@ void RichTextBoxTest::keysSetTheFormat() {
 
 void RichTextBoxTest::typesInTheFormatOfTheText() {
     RichTextBox box;
+    box.setRtf("{\\rtf1\\fs16 Firma}");
+    QTest::keyClick(&box, Qt::Key_End);
+    for (int i = 0; i < 2; ++i)
+        QTest::keyClick(&box, Qt::Key_Return);
+    QTest::keyClicks(&box, "x");
+    QCOMPARE(box.toPlainText(), "Firma\n\nx");
+    QCOMPARE(box.fontSize(), 8);
+    QTest::keyClick(&box, Qt::Key_Return);
+    QTest::keyClick(&box, Qt::Key_Up);
+    QCOMPARE(box.textCursor().positionInBlock(), 0);
+
+    box.setRtf("{\\rtf1 a\\page b}");
+    QTest::keyClick(&box, Qt::Key_End, Qt::ControlModifier);
+    QTest::keyClick(&box, Qt::Key_Return);
+    QCOMPARE(box.rtf().count("\\pagebb"), 1);
+    QVERIFY(!box.textCursor().blockFormat().pageBreakPolicy());
+
     box.setRtf("{\\rtf1\\fs16 Firma\\par Ort}");
     QTest::keyClicks(&box, "x");
     QCOMPARE(box.fontSize(), 8);
@@ -59,6 +77,35 @@ void RichTextBoxTest::typesInTheFormatOfTheText() {
     QTest::keyClick(&box, Qt::Key_Delete);
     QTest::keyClicks(&box, "x");
     QCOMPARE(box.fontSize(), 8);
+}
+
+void RichTextBoxTest::replacesAParagraphAlone() {
+    RichTextBox box;
+    box.setRtf("{\\rtf1{\\b Waschtisch}\\par aus Keramik}");
+    box.show();
+    const QPoint title(20, 10);
+    QTest::mouseDClick(box.viewport(), Qt::LeftButton, {}, title);
+    QTest::mouseClick(box.viewport(), Qt::LeftButton, {}, title);
+    QTest::keyClicks(&box, "Becken");
+    QCOMPARE(box.toPlainText(), "Becken\naus Keramik");
+    QCOMPARE(box.bold(), true);
+    QTest::keyClick(&box, Qt::Key_Z, Qt::ControlModifier);
+    QCOMPARE(box.toPlainText(), "Waschtisch\naus Keramik");
+    QTest::keyClick(&box, Qt::Key_Y, Qt::ControlModifier);
+    QCOMPARE(box.toPlainText(), "Becken\naus Keramik");
+    QTest::qWait(QApplication::doubleClickInterval());
+    QTest::mouseDClick(box.viewport(), Qt::LeftButton, {}, title);
+    QTest::mouseClick(box.viewport(), Qt::LeftButton, {}, title);
+    box.cut();
+    QCOMPARE(box.toPlainText(), "aus Keramik");
+    box.paste();
+    QCOMPARE(box.toPlainText(), "Becken\naus Keramik");
+    QApplication::clipboard()->setText("Liva");
+    box.moveCursor(QTextCursor::Start);
+    box.moveCursor(QTextCursor::Down, QTextCursor::KeepAnchor);
+    box.paste();
+    QCOMPARE(box.toPlainText(), "Liva\naus Keramik");
+    QCOMPARE(box.bold(), true);
 }
 
 void RichTextBoxTest::undoesFormatsAndKeepsWhatWasSet() {
