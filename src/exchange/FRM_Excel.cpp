@@ -45,8 +45,7 @@ bool FRM_Excel::Datei_waehlen() {
     const QString datei = Dialogs::current().saveFile({.title = "Datei speichern unter",
                                                        .folder = files::folderOf(bisher),
                                                        .name = files::nameOf(bisher),
-                                                       .filter = "Excel-Dateien (*.xlsx);;Alle Dateien (*)",
-                                                       .suffix = "xlsx"});
+                                                       .filter = "Excel-Dateien (*.xlsx);;Alle Dateien (*)"});
     if (!datei.isEmpty())
         Tx_Excelfile->setText(datei);
     return !datei.isEmpty();

@@ -79,6 +79,8 @@ Label* hintLabel(const QString& text) {
 DateBox::DateBox(QWidget* parent) : QDateEdit(QDate::currentDate(), parent) {
     setDisplayFormat("dd.MM.yyyy");
     setCalendarPopup(true);
+    setFocusPolicy(Qt::StrongFocus); // turning the wheel above it is no reaching
+    lineEdit()->installEventFilter(this);
     today_.setInterval(1000);
     connect(&today_, &QTimer::timeout, this, [this] {
         const QDate day = text::today().date();
@@ -131,6 +133,7 @@ void DateBox::releaseToday() {
 
 // While the user types, Qt hears nothing of it: it would mend each half of a date at once, into another one.
 void DateBox::keyPressEvent(QKeyEvent* event) {
+    untouched_ = false;
     if (isEnter(event)) {
         if (settle())
             focusNextChild();
@@ -198,7 +201,7 @@ bool DateBox::settle() {
     setDate(day.value_or(date()));
     if (!day) {
         say(QString("\"%1\" ist kein Datum.\nEs bleibt beim %2.").arg(typed, text()));
-        selectAll(); // the next try replaces it
+        markAll(); // the next try replaces it
     }
     return day.has_value();
 }
@@ -207,10 +210,12 @@ void DateBox::focusInEvent(QFocusEvent* event) {
     if (typing())
         return QWidget::focusInEvent(event);
     QDateEdit::focusInEvent(event);
+    markAll();
+}
+
+void DateBox::markAll() {
     selectAll();
-    if (event->reason()
-        == Qt::MouseFocusReason) // after the click, which would choose a part; a second one does
-        QTimer::singleShot(0, this, &DateBox::selectAll);
+    untouched_ = true;
 }
 
 void DateBox::focusOutEvent(QFocusEvent* event) {
@@ -229,6 +234,16 @@ void DateBox::mousePressEvent(QMouseEvent* event) {
             == QStyle::SC_ComboBoxArrow
         && settle())
         QDateEdit::mousePressEvent(event);
+}
+
+/// The first click marks the whole date, also when the box was reached by a key: 29 typed for the year would
+/// be 2029. A second one chooses a part.
+bool DateBox::eventFilter(QObject* text, QEvent* event) {
+    if (event->type() != QEvent::MouseButtonPress || !std::exchange(untouched_, false))
+        return QDateEdit::eventFilter(text, event);
+    text->event(event);
+    selectAll(); // at once, as the next keys may be waiting already
+    return true;
 }
 
 void DateBox::wheelEvent(QWheelEvent* event) {

@@ -205,6 +205,7 @@ protected:
     void focusInEvent(QFocusEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
+    bool eventFilter(QObject* text, QEvent* event) override;
     /// Leaves the box instead of going through day, month and year; stays when the date is refused.
     bool focusNextPrevChild(bool next) override;
     QValidator::State validate(QString& text, int& cursor) const override;
@@ -212,11 +213,13 @@ protected:
 private:
     bool typing() const { return lineEdit()->signalsBlocked(); }
     std::optional<QDate> read(const QString& typed) const;
+    void markAll(); ///< what is typed next replaces the date, also after a click
 
     QPointer<const DateBox> end_;
     std::function<QDate()> after_;
-    bool follows_ = false; ///< no date was set since setAfter(): a day alone is the first such one
-    QTimer today_;         ///< runs while the box shows today by itself
+    bool follows_ = false;   ///< no date was set since setAfter(): a day alone is the first such one
+    QTimer today_;           ///< runs while the box shows today by itself
+    bool untouched_ = false; ///< since markAll()
     QDate held_;
 };
 

@@ -6,6 +6,7 @@
 #include "platform/forms/Keys.h"
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
+#include "platform/text/Case.h"
 
 #include <QAbstractButton>
 #include <QApplication>
@@ -170,7 +171,11 @@ static QString runFileDialog(const FileQuestion& question, QFileDialog::AcceptMo
         dialog.selectFile(question.name);
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
         return {};
-    return files::pathText(dialog.selectedFiles().first());
+    const QString path = files::pathText(dialog.selectedFiles().first());
+    // Qt takes what follows any dot for the ending: "Rechnung Dr. Meier", "Angebot vom 31.12.2026".
+    const bool complete = mode == QFileDialog::AcceptOpen || question.suffix.isEmpty()
+                          || text::same(files::suffixOf(path), question.suffix);
+    return complete ? path : path + u'.' + question.suffix;
 }
 
 QString Dialogs::openFile(const FileQuestion& question) {

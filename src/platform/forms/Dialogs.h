@@ -31,7 +31,7 @@ struct FileQuestion {
     QString folder = {}; ///< path text
     QString name = {};   ///< proposed file name
     QString filter = {}; ///< "Textdateien (*.rtf);;Alle Dateien (*)"
-    QString suffix = {}; ///< added to a typed name that has none
+    QString suffix = {}; ///< added to a typed name without it
 };
 
 class Dialogs {

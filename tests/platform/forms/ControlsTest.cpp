@@ -28,6 +28,7 @@ private Q_SLOTS:
     void enterMovesOn();
     void datesCanBeTyped_data();
     void datesCanBeTyped();
+    void firstClickMarksTheWholeDate();
     void clickedPartOfADateIsTypedAnew();
     void datesAreMeantNearby_data();
     void datesAreMeantNearby();
@@ -436,6 +437,28 @@ void ControlsTest::datesCanBeTyped() {
             QCOMPARE(box->date(), date);
             QCOMPARE(office.dialogs.asked().size(), 1);
         }
+    }
+    form->unload();
+}
+
+void ControlsTest::firstClickMarksTheWholeDate() {
+    QPointer<Window> form = new Window("F");
+    auto* layout = new QVBoxLayout(form);
+    auto* box = new DateBox;
+    auto* next = new TextBox;
+    layout->addWidget(box);
+    layout->addWidget(next);
+    form->open();
+    QVERIFY(QTest::qWaitForWindowActive(form));
+    auto* line = box->findChild<QLineEdit*>();
+    for (const Qt::FocusReason reason : {Qt::TabFocusReason, Qt::MouseFocusReason}) {
+        next->setFocus();
+        box->setDate(QDate(2027, 1, 15));
+        box->setFocus(reason);
+        QTest::mouseClick(line, Qt::LeftButton, {}, line->rect().center());
+        QTest::keyClicks(box, "29");
+        QVERIFY(box->settle());
+        QCOMPARE(box->date(), QDate(2027, 1, 29));
     }
     form->unload();
 }
