@@ -166,11 +166,13 @@ void Adressen::Suchen() {
 
 QString Adressen::Suchbedingung(const QStringList& spalten) const {
     const auto wie = [this](const QString& spalte, const TextBox* feld) {
-        QString muster = Like_maskieren(feld->text().trimmed()) + u'%';
+        // Nobody hears whether it is "Weiß" or "Weiss".
+        QString muster = Like_maskieren(feld->text().trimmed()).replace(u'ß', "ss") + u'%';
         if (spalte == "Strasse") // however it is written
-            muster.replace(QRegularExpression("str(aße|asse|\\.)", QRegularExpression::CaseInsensitiveOption),
+            muster.replace(QRegularExpression("str(asse|\\.|\\b)", QRegularExpression::CaseInsensitiveOption),
                            "str%");
-        return "ADR." + spalte + " like " + SQL_Text(chk_volltext->isChecked() ? u'%' + muster : muster);
+        return "Replace(ADR." + spalte + ",'ß','ss') like "
+               + SQL_Text(chk_volltext->isChecked() ? u'%' + muster : muster);
     };
     QStringList bedingungen;
     if (const QString nummer = tx_kbn->text().trimmed(); !nummer.isEmpty()) {

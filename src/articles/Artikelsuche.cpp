@@ -9,7 +9,8 @@
 
 #include <QGridLayout>
 
-Artikelsuche::Artikelsuche() : QGroupBox("Suchkriterien") {
+Artikelsuche::Artikelsuche(const QString& Rabattspalte)
+    : QGroupBox("Suchkriterien"), Rabattspalte_(Rabattspalte) {
     setObjectName("frm_suche");
     auto* suche = new QGridLayout(this);
     look::space(suche);
@@ -86,12 +87,12 @@ void Artikelsuche::beginnen() {
 QString Artikelsuche::Bedingung() const {
     const bool eigene = !Sortiment_, volltext = chk_volltext->isChecked();
     QStringList teile;
-    const auto beginnt = [&](const TextBox* feld, const char* spalte) {
+    const auto beginnt = [&](const TextBox* feld, const QString& spalte) {
         if (const QString anfang = feld->text().trimmed(); !anfang.isEmpty())
             teile << spalte + (" like " + SQL_Text(anfang + u'%'));
     };
     beginnt(tx_kbn, eigene ? "A.Matchcode" : "A.KBN");
-    beginnt(tx_Rgr, eigene ? "A.Rabatt" : "A.Rabattgruppe");
+    beginnt(tx_Rgr, "A." + Rabattspalte_);
     beginnt(tx_HGR, eigene ? "A.Hauptwarengruppe" : "A.Warenhauptgruppe");
     beginnt(tx_Wgr, "A.Warengruppe");
 

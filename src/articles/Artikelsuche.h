@@ -11,7 +11,8 @@
 class Artikelsuche : public QGroupBox {
     Q_OBJECT
 public:
-    Artikelsuche();
+    /// "RGr.:" looks in this column.
+    explicit Artikelsuche(const QString& Rabattspalte = "Rabattgruppe");
 
     /// Levels to choose from; without a key it stands for all. Clearing returns to `vorgabe`.
     void setStufen(const QList<std::pair<QString, QVariant>>& stufen, const QVariant& vorgabe);
@@ -33,6 +34,7 @@ private:
     TextBox *tx_kbn, *tx_bez, *tx_Rgr, *tx_HGR, *tx_Wgr;
     CheckBox* chk_volltext;
     ComboBox* cb_Suchkat;
+    const QString Rabattspalte_;
     QVariant vorgabe_;
     bool Sortiment_ = false;
 };

@@ -90,7 +90,7 @@ void AST_Expert::Rand_aufbauen() {
 }
 
 QWidget* AST_Expert::Inhalt() {
-    frm_suche = new Artikelsuche;
+    frm_suche = new Artikelsuche("Rabatt");
     frm_suche->setStufen(Artikelstufen() << std::pair("0 - Alle", QVariant()), {});
     cb_alternativgruppe = named(new ComboBox, "cb_alternativgruppe");
     cb_alternativgruppe->setToolTip("Nur Artikel dieser Gruppe");

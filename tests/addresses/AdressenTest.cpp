@@ -68,7 +68,8 @@ void AdressenTest::groupsWhomTheOfficeKnows() {
 }
 
 void AdressenTest::searches() {
-    const Overview office;
+    Overview office;
+    office.run("Update Adressen set Anschrift1='Großbäckerei' where Suchname='Lindt'");
     const auto find = [&](const char* number, const char* name, const char* town) {
         office.control<TextBox>("tx_kbn")->setText(number);
         office.control<TextBox>("tx_bez")->setText(name);
@@ -79,7 +80,9 @@ void AdressenTest::searches() {
     QCOMPARE(find("", "meier", ""), "Meier|Neumeier|Lindt"); // who lives in such a street comes last
     QCOMPARE(find("", "meier", "deutz"), "Neumeier");
     QCOMPARE(find("0011", "", ""), "Lindt");
-    QCOMPARE(find("", "meierhofstr. 3", ""), "Lindt");
+    for (const char* heard : {"meierhofstr. 3", "meierhofstr 3", "gross", "groß"})
+        QCOMPARE(find("", heard, ""), "Lindt");
+    QCOMPARE(find("", "grosser", ""), "");
     QCOMPARE(find("1 or 1=1", "", ""), "");
     office.control<CheckBox>("chk_volltext")->setChecked(false);
     QCOMPARE(find("", "meier", ""), "Meier|Lindt");

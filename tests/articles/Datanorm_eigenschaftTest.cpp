@@ -53,8 +53,9 @@ void Datanorm_eigenschaftTest::findsArticles() {
     WorkingOffice office;
     for (const char* zeile : {"'B1','Rohr 22 mm','Kupfer',102,'R1'", "'A1','Bogen','Rohrbogen',102,'R2'",
                               "'A2','Rohrpaket',Null,101,Null", "'O''1','O''Neill',Null,102,Null"})
-        office.run(QString("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Stufe,Rabatt) values (%1)")
-                       .arg(zeile));
+        office.run(
+            QString("Insert into Artikel (Matchcode,Kurztext,Produkttyp,Stufe,Rabattgruppe) values (%1)")
+                .arg(zeile));
     Probeleiste leiste;
     leiste.Artikelstamm_zeigen(102);
     QVERIFY(leiste.liste->isHidden());

@@ -23,6 +23,7 @@ static constexpr SqlFunction functions[] = {
     {"right", "tn", SqlFunction::Text, "substr(%1,-%2,%2)"},
     {"substring", "tnn", SqlFunction::Text, "substr(%1,%2,%3)"},
     {"len", "t", SqlFunction::Whole, "length(%1)"},
+    {"replace", "ttt", SqlFunction::Text, "replace(%1,%2,%3)"},
     {"trim", "t", SqlFunction::Text, "trim(%1)", true}, // new ones know it
     {"ltrim", "t", SqlFunction::Text, "ltrim(%1)"},
     {"rtrim", "t", SqlFunction::Text, "rtrim(%1)"},

@@ -215,11 +215,18 @@ void Grid::keyboardSearch(const QString& text) {
     state_->sinceTyped.start();
     state_->typed += text;
     const int column = currentColumn(), first = qMax(1, currentRow());
+    int beginning = 0;
     for (int i = 0; i < rowCount(); ++i) {
         const int row = (first - 1 + i) % rowCount() + 1;
-        if (!isRowHidden(row - 1) && text::startsWith(shown(row, column), state_->typed))
+        if (isRowHidden(row - 1) || !text::startsWith(shown(row, column), state_->typed))
+            continue;
+        if (shown(row, column).size() == state_->typed.size()) // "Meier" is meant, not "Meier, Karl"
             return setCurrent(row, column);
+        if (beginning == 0)
+            beginning = row;
     }
+    if (beginning > 0)
+        return setCurrent(beginning, column);
     selectionModel()->clearSelection(); // what Enter would take now is not what was typed
 }
 

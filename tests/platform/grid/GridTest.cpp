@@ -44,6 +44,7 @@ private Q_SLOTS:
     void selectsLikeAListBox();
     void marksOneRowByAClickThatSlips();
     void findsWhatIsTyped();
+    void findsTheVeryNameThatIsTyped();
     void takesDroppedTexts();
     void tellsWhereTheUserIs();
     void tellsWhatIsTaken();
@@ -249,6 +250,19 @@ void GridTest::findsWhatIsTyped() {
     QCOMPARE(grid.selectedRows(), QList<int>{3});
     QTest::keyClicks(&grid, "x");
     QCOMPARE(grid.selectedRows(), QList<int>());
+}
+
+void GridTest::findsTheVeryNameThatIsTyped() {
+    Positions grid;
+    grid.setSelecting(Grid::Selecting::Rows);
+    grid.clearRows();
+    for (const char* name : {"Meier", "Meier, Karl", "Meier, Otto"})
+        grid.addRow({"", name});
+    grid.setCurrent(2, 1);
+    QTest::keyClicks(&grid, "meier");
+    QCOMPARE(grid.selectedRows(), QList<int>{1});
+    QTest::keyClicks(&grid, ", o");
+    QCOMPARE(grid.selectedRows(), QList<int>{3});
 }
 
 void GridTest::takesDroppedTexts() {
