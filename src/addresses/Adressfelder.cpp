@@ -272,14 +272,8 @@ bool Adressfelder::umgezogen() const {
                                                   QRegularExpression::UseUnicodePropertiesOption);
         return text::fold(werte["Strasse"]).remove(belanglos);
     };
-    const auto hausnummer = [](const auto& werte) {
-        static const QRegularExpression zahl("\\d+");
-        return zahl.match(werte["Strasse"]).captured();
-    };
     const QMap<QString, QString> jetzt = Werte();
-    const QString alte = strasse(gelesen_), neue = strasse(jetzt), nummer = hausnummer(jetzt);
-    if (!nummer.isEmpty() && nummer == hausnummer(gelesen_) && !geaendert("PLZ"))
-        return false; // it was misheard
+    const QString alte = strasse(gelesen_), neue = strasse(jetzt);
     // Most towns have a Hauptstraße.
     const bool anderer_Ort = geaendert("Strasse") && geaendert("PLZ") && !gelesen_["PLZ"].isEmpty();
     return id_ != 0 && !alte.isEmpty() && !neue.isEmpty() && (anderer_Ort || !dasselbe_Wort(alte, neue))

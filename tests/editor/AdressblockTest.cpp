@@ -175,12 +175,11 @@ void AdressblockTest::keepsADeliveryAddressApart() {
 
 void AdressblockTest::leavesTheCustomerWhereHeLives() {
     Adressfenster fenster(1);
-    for (const char* berichtigt : {"Weg 1, Hof", "Gasse 1"}) {
-        fenster.type("TX_adr(4)", berichtigt);
-        fenster.block->Baustelle_trennen();
-    }
-    // The site, and its street once more: by then it has an address of its own.
-    for (const char* strasse : {"Wegscheide 12", "Am Kai 7"}) {
+    fenster.type("TX_adr(4)", "Weg 1, Hof"); // no other street
+    fenster.block->Baustelle_trennen();
+    // The site, and its street once more: by then it has an address of its own. The house number tells
+    // nothing.
+    for (const char* strasse : {"Wegscheide 12", "Am Kai 1"}) {
         fenster.dialogs.answer(Answer::No);
         fenster.type("TX_adr(2)", "Kita Nord");
         fenster.type("TX_adr(4)", strasse);
