@@ -503,8 +503,17 @@ QString Stornohinweis(qint64 Rechnung_id) {
                         .arg(Betragstext(gezahlt), einstellungen.Waehrung.trimmed());
     if (mit_Gutschriften({Rechnung_id}, "G.Datum_Storno is Null").size() > 1)
         hinweise << "Die Gutschriften zu dieser Rechnung werden mit storniert.";
-    if (const QString abzug = Abzugshinweis({Rechnung_id}); !abzug.isEmpty())
+    if (QString abzug = Abzugshinweis({Rechnung_id}); !abzug.isEmpty()) {
+        // What replaces a down payment now belongs to no order, and nobody takes it off.
+        Recordset anzahlung(oDatenbank->cn, "Select R.Vorgangsart from Rechnung as R where R.Rechnung_id="
+                                                + SQL_Zahl(Rechnung_id) + " and not "
+                                                + SQL_istGutschrift("R"));
+        if (anzahlung.next())
+            abzug += "\rSoll eine neue " + anzahlung[0].text()
+                     + " die alte ersetzen, stornieren Sie zuerst die Schlußrechnung. Sonst wird der Betrag "
+                       "zweimal verlangt.";
         hinweise << abzug;
+    }
     return hinweise.join("\r\r");
 }
 

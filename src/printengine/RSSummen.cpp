@@ -38,13 +38,22 @@ Recordset Kopf_lesen(Beleg typ, qint64 id) {
 Recordset Abzuege_lesen(const Recordset& kopf) {
     if (Feldwert(kopf, "VNummer").isNull() || !Rechnungsrolle::von(kopf).istSchlussrechnung())
         return {};
+    QString galten = "R.Datum_Storno is Null";
+    if (const Value storno = Feldwert(kopf, "Datum_Storno"); !storno.isNull()) {
+        // It takes back what it asked for, whatever else is cancelled, credited or billed from that day on.
+        // What was cancelled before it was stored it never took off.
+        const QString tag = oDatenbank->inSQL_Datetime(storno, {}, true);
+        galten = "(" + galten + " or (R.Datum_Storno>=" + tag + " and R.Datum_Storno>=S.Datum_Stand)) and "
+                 + "(R.Rechnung_id<S.Rechnung_id or (" + SQL_istGutschrift("R") + " and R.Datum_Rechnung<"
+                 + tag + "))";
+    }
     return {oDatenbank->cn,
             "Select R.Nummer,R.Datum_Rechnung,R.VK_preis,R.Vorgangsart,R.VK_Brutto,R.VK_Mwst,R.MWST_Satz,"
             "R.Nachlass_netto,R.Steuerschuld,"
                 + SQL_Gutschriftnummer("R") + " as GNummer from Rechnung as R inner join Rechnung as S on "
                 + SQL_zahlt_fuer("R", "S") + " where S.Rechnung_id=" + SQL_Zahl(kopf["Rechnung_id"]) + " and "
-                + SQL_istAbschlag("R")
-                + " and R.Datum_Storno is Null order by R.Datum_Rechnung,R.Nummer,R.Rechnung_id"};
+                + SQL_istAbschlag("R") + " and " + galten
+                + " order by R.Datum_Rechnung,R.Nummer,R.Rechnung_id"};
 }
 
 void Abzuege_anhaengen(Summenblock& block, Recordset& abzuege, const Recordset& kopf, int vorzeichen) {

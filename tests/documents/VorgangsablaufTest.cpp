@@ -382,7 +382,7 @@ void VorgangsablaufTest::leavesAdvancesPaid() {
     Storno_aufheben({2});
     const QString abzug = "Die Schlußrechnung 2 zieht die Anzahlung 1 ab und muß neu gedruckt werden.";
     QCOMPARE(Abzugshinweis({1, 2}), abzug);
-    QCOMPARE(Stornohinweis(1), abzug);
+    QVERIFY(Stornohinweis(1).startsWith(abzug + "\rSoll eine neue Anzahlung die alte ersetzen"));
     Gutschrift_aus_Rechnung(1)->speichern();
     QCOMPARE(Stornohinweis(3), abzug);
 

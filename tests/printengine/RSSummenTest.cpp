@@ -99,18 +99,31 @@ void RSSummenTest::takesOffWhatWasPaidBefore_data() {
                        "zzgl. Gutschrift G000001 v. 05.02.2026 [EUR]:|15,00",
                        "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|-45,00",
                        "Restbetrag [EUR] :|370,00"};
+    const QStringList storniert{"Gesamt Netto [EUR] :|-500,00",
+                                "MwSt. 19,0% [EUR] :|-95,00",
+                                "Brutto [EUR] :|-595,00",
+                                "abzgl. Anzahlung 000001 v. 01.02.2026 [EUR]:|119,00",
+                                "(Netto: 100,00 EUR MwSt. 19,0%: 19,00 EUR)",
+                                "zzgl. Gutschrift G000001 v. 05.02.2026 [EUR]:|-11,90",
+                                "(Netto: -10,00 EUR MwSt. 19,0%: -1,90 EUR)",
+                                "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|50,00",
+                                "Restbetrag [EUR] :|-437,90",
+                                "Im Restbetrag sind -77,90 EUR MwSt. enthalten."};
     QTest::newRow("cancelled") << "#12/24/2026#"
-                               << ""
-                               << QStringList{"Gesamt Netto [EUR] :|-500,00",
-                                              "MwSt. 19,0% [EUR] :|-95,00",
-                                              "Brutto [EUR] :|-595,00",
-                                              "abzgl. Anzahlung 000001 v. 01.02.2026 [EUR]:|119,00",
-                                              "(Netto: 100,00 EUR MwSt. 19,0%: 19,00 EUR)",
-                                              "zzgl. Gutschrift G000001 v. 05.02.2026 [EUR]:|-11,90",
-                                              "(Netto: -10,00 EUR MwSt. 19,0%: -1,90 EUR)",
-                                              "abzgl. Teilrechnung 000002 v. 01.03.2026 [EUR]:|50,00",
-                                              "Restbetrag [EUR] :|-437,90",
-                                              "Im Restbetrag sind -77,90 EUR MwSt. enthalten."};
+                               << "" << storniert;
+    QTest::newRow("cancelled, and its parts on that day")
+        << "#12/24/2026#"
+        << "Datum_Storno=#12/24/2026# where Nummer<3" << storniert;
+    QStringList ohne_Teil = storniert;
+    ohne_Teil.removeAt(7);
+    ohne_Teil[7] = "Restbetrag [EUR] :|-487,90";
+    QTest::newRow("written after a part was cancelled, and cancelled itself on that day")
+        << "#12/24/2026#"
+        << "Datum_Stand=#12/24/2026 10:00:00#,Datum_Storno=#12/24/2026 09:00:00# where Nummer in (2,4)"
+        << ohne_Teil;
+    QTest::newRow("cancelled, and billed in parts again, dated back")
+        << "#12/24/2026#"
+        << "Adressen_id=5 where Nummer=5" << storniert;
 }
 
 void RSSummenTest::takesOffWhatWasPaidBefore() {
@@ -133,6 +146,7 @@ void RSSummenTest::takesOffWhatWasPaidBefore() {
     rechnung("4", "Rechnung", Art_Rechnung, qPrintable("#04/01/2026#,'50000','9500','59500',0," + storno));
     rechnung("5", "Anzahlung", Art_Anzahlung, "#02/01/2026#,'10000','1900','11900',0,Null");
     buero.run("Update Rechnung set Adressen_id=6 where Nummer=5"); // the order had another customer then
+    buero.run("Update Rechnung set Datum_Stand=Datum_Rechnung");
     if (!alle.isEmpty())
         buero.run("Update Rechnung set " + alle);
     QTEST(Summen(buero, Beleg::Rechnung, 5), "zeilen");
