@@ -81,41 +81,44 @@ void Artikelauswahl::alle_Wurzeln() {
         add(Hauptknoten({.key = key, .text = text}));
         return QString(key);
     };
+    const auto ast = [this](const QString& stamm, const char* key, const char* text) {
+        Wurzel({.key = key, .text = text, .picture = "root", .parent = stamm});
+    };
 
     const QString verkauf = titel("root", "Artikelstamm(Verkauf)");
     if (db.Stufe_Leistung > 0) {
         if (gibt_es("adp_register", "Reg<>''"))
-            Wurzel({.key = "V", .text = "Preisliste", .parent = verkauf});
-        Wurzel({.key = "L", .text = "Leistungen", .parent = verkauf});
+            ast(verkauf, "V", "Preisliste");
+        ast(verkauf, "L", "Leistungen");
     }
     if (db.Stufe_Paket > 0)
-        Wurzel({.key = "P", .text = "Pakete", .parent = verkauf});
+        ast(verkauf, "P", "Pakete");
     if (db.Stufe_SArtikel > 0) {
-        Wurzel({.key = "G", .text = "GS-Artikel", .parent = verkauf});
+        ast(verkauf, "G", "GS-Artikel");
         if (gibt_es("Rabattgruppen"))
-            Wurzel({.key = "R", .text = "Rabattgruppen", .parent = verkauf});
+            ast(verkauf, "R", "Rabattgruppen");
         if (!Warengruppen().isEmpty())
-            Wurzel({.key = "W", .text = "Warengruppen", .parent = verkauf});
+            ast(verkauf, "W", "Warengruppen");
     }
     if (db.Stufe_Sonderleistung > 0)
-        Wurzel({.key = "S", .text = "Sonderleistungen", .parent = verkauf});
+        ast(verkauf, "S", "Sonderleistungen");
 
     const bool alte_Preislisten = gibt_es("adp_Struktur", "Pref is not Null");
     if (alte_Preislisten || gibt_es("Artikel", "Auslauf_Artikel=1")) {
         const QString auslauf = titel("root_auslauf", "Auslaufpositionen(Verkauf)");
         if (db.Stufe_Leistung > 0) {
             if (alte_Preislisten)
-                Wurzel({.key = "Z", .text = "Preisliste(alt)", .parent = auslauf});
-            Wurzel({.key = "I", .text = "Leistungen(alt)", .parent = auslauf});
+                ast(auslauf, "Z", "Preisliste(alt)");
+            ast(auslauf, "I", "Leistungen(alt)");
         }
         if (db.Stufe_Paket > 0)
-            Wurzel({.key = "Q", .text = "Pakete(alt)", .parent = auslauf});
+            ast(auslauf, "Q", "Pakete(alt)");
         if (db.Stufe_SArtikel > 0)
-            Wurzel({.key = "H", .text = "GS-Artikel(alt)", .parent = auslauf});
+            ast(auslauf, "H", "GS-Artikel(alt)");
     }
 
     if (db.Stufe_Artikel > 0)
-        Wurzel({.key = "DL", .text = "Artikel", .parent = titel("root1", "Artikelstamm(Einkauf)")});
+        ast(titel("root1", "Artikelstamm(Einkauf)"), "DL", "Artikel");
 
     QList<qint64> stufen;
     for (const int stufe :
@@ -132,6 +135,7 @@ void Artikelauswahl::alle_Wurzeln() {
     while (andere.next())
         add(Hauptknoten({.key = "X" + andere[0].text(),
                          .text = "Typ " + text::fromNumberWithSign(andere[0].number()),
+                         .picture = "root",
                          .parent = sonstige,
                          .value = QVariant::fromValue(
                              Artikelknoten{.art = Art::Nummern, .Stufe = int(andere[0].wholeOr(0))})}));

@@ -59,7 +59,7 @@ FRM_XMLExport::FRM_XMLExport(Artikelsicht& sicht) : Dateirahmen("FRM_XMLExport",
                                                           .Gruppierung = sicht.Gruppierung(),
                                                           .nurArtikelstamm = Chk_nurLeistungen->isChecked(),
                                                           .mitEK = chk_XMLEKExport->isChecked(),
-                                                          .Titel = {}});
+                                                          .Titel = window()->parentWidget()->windowTitle()});
         if (!geschrieben)
             return;
         Q_EMIT fertig();

@@ -204,7 +204,7 @@ void Partner_kriterien::auffrischen() {
 void Partner_kriterien::Zuweisen_Artikel() {
     const QList<qint64> ids = Pic_main2->angekreuzte();
     if (ids.isEmpty())
-        return say("Es sind keine Artikel markiert!");
+        return say("Es sind keine Artikel angekreuzt!\rMarkierte kreuzt „Auswählen“ an.");
     const TreeNode wert = tree_left->selected();
     qint64 behalten = 0;
     {

@@ -162,7 +162,9 @@ void Vorgang_edit::Druckausgabe_waehlen() {
     if (stand_.geaendert() && !Speichern_Vorgang(Anlass::Befehl))
         return;
     if (!stand_.gespeichert())
-        return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die Vorgangspositionen!");
+        return say("Der Vorgang existiert noch nicht!\r Bitte erfassen Sie zunächst die "
+                   "Vorgangspositionen!\rEinen gespeicherten öffnen Sie links unter „Vorgang“ mit einem "
+                   "Doppelklick.");
     im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck), true);
     FRM_Dokumentdruck_->Laden(vorgangstyp());
 }

@@ -60,7 +60,8 @@ void Vorgangskopf::aufbauen() {
     cb_Vorgangsart = named(new ComboBox, "Combo2");
     cb_Vorgangsart->setToolTip("Dokumenttyp für Nummernfeld");
     cb_Bearbeiter = named(new ComboBox, "Combo3");
-    cb_Bearbeiter->setToolTip("Bearbeiter des Dokuments");
+    cb_Bearbeiter->setToolTip("Bearbeiter des Dokuments\nWeitere legen Sie unter „Einstellungen“, „Kriterien "
+                              "und allg. Daten“, „Mitarbeiter“ an");
     cb_Vertreter = named(new ComboBox, "Combo5");
     cb_Vertreter->setToolTip("Energieberater/Provisionsempfänger mit „Prov. Konto“");
     Label_Vertreter = named(new Label("Vertr.:"), "Label3", 2);

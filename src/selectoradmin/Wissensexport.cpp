@@ -14,7 +14,8 @@ Wissensexport::Wissensexport() : Dateirahmen("FRM_XMLExport", "XML-File:") {
             pfad.chop(Endung.size());
         pfad += Endung;
         if (!files::fileExists(pfad)
-            || ask("Das XML-File: " + pfad + " existiert bereits!\rSoll das File überschrieben werden ?"))
+            || ask("Das XML-File: " + pfad + " existiert bereits!\rSoll das File überschrieben werden ?",
+                   window()->parentWidget()->windowTitle()))
             Schreiben_XML_Fragemodus(pfad);
         Q_EMIT fertig();
     });

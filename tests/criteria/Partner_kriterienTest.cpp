@@ -218,7 +218,7 @@ void Partner_kriterienTest::classifiesArticles() {
     buero.control<Tree>("tree_left")->setOpen("F.Auslauf_artikel", true);
     buero.waehlen("tree_left", "F.Auslauf_artikel.1");
     buero.press("cmd1(9)");
-    QCOMPARE(buero.dialogs.asked(), QStringList{"Es sind keine Artikel markiert!"});
+    QVERIFY(buero.dialogs.asked().value(0).startsWith("Es sind keine Artikel angekreuzt!"));
     liste->setSelectedRows({1});
     buero.press("cmd3(0)");
     buero.press("cmd1(9)");
