@@ -12,6 +12,7 @@ Eingabeweg::Eingabeweg(Grid* grid, const std::unique_ptr<Positionszeilen>& zeile
     on(grid, &Grid::currentMoved, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellClicked, this, &Eingabeweg::woanders);
     on(grid, &Grid::cellDone, this, [this](int zeile, int spalte, bool* bleibt, bool tab) {
+        Pfeil_beendet_ = false;
         if (Menge_offen_)
             neue_Zeile(zeile);
         else if (!weiter(zeile, spalte, tab) && !(tab && !Tab_beendet_ && grid_->moveAlong()))
@@ -130,6 +131,12 @@ bool Eingabeweg::Taste(const QKeyEvent* event) {
     if (allein && event->key() == Qt::Key_Down && zeile == grid_->rowCount()) {
         neue_Zeile(zeile);
         return true;
+    }
+    if (allein && event->key() == Qt::Key_Right && zeile > 0) {
+        Pfeil_beendet_ |= !event->spontaneous(); // the grid sends it on from the field that it has ended
+        if (Pfeil_beendet_ && (grid_->goesOn() || zeilen_->typ(zeile - 1) == Postyp::Neu)
+            && weiter(zeile, spalte))
+            return true; // he types a new row
     }
     if (!enter && !writes(event))
         return false;

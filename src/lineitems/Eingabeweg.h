@@ -60,4 +60,5 @@ private:
     bool Menge_offen_ = false;          ///< but a number is the quantity of the current one
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it
+    bool Pfeil_beendet_ = false;        ///< and the last field by Right, which else only leads along the row
 };

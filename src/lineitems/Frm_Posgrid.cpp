@@ -23,7 +23,10 @@ Frm_Posgrid::Frm_Posgrid(QWidget* parent)
     look::space(spalte, false);
     spalte->addWidget(Titel_);
     spalte->addWidget(Pos_grid, 1);
-    spalte->addWidget(cmd4, 0, Qt::AlignRight);
+    auto* unten = new QHBoxLayout;
+    unten->addWidget(hintLabel("Die Preise kommen mit, wie sie dort stehen."), 1);
+    unten->addWidget(cmd4);
+    spalte->addLayout(unten);
 
     on(Pos_grid, &Grid::taken, this, [this] {
         const Positionszug zug = gewaehlte();
@@ -43,9 +46,12 @@ void Frm_Posgrid::Laden_Posgrid(const TreeNode& dokument) {
                      : ohne_Schlussrechnung(Vorgang_id_) ? "Auftragspositionen: "
                                                          : "Auftragspositionen (schon berechnet): ")
                     + dokument.text);
+    const char* nummer = // as in the document, where titles have none
+        "case when P.Postyp=1 then (select count(*) from Vorgang_pos as V"
+        " where V.Vorgang_id=P.Vorgang_id and V.Postyp=1 and V.nn<=P.nn) end";
     Liste_ = std::make_unique<cl_flexgrid>(cFeldliste{
         cFeld::Versteckt("id", "P.Vorgang_pos_id"),
-        {"Pos", "P.nn", "Pos", 600},
+        {"Pos", nummer, "Pos", 600},
         {"Anz", "P.Menge_gesamt", "Anz", 900, Mengenformat},
         {"LeistNr", "P.Matchcode", "LeistNr", 1500},
         {"Bezeichnung", "case when P.Kurztext<>'' then P.Kurztext else P.Titel end", "Bezeichnung", 6300},

@@ -8,7 +8,10 @@
 #include "platform/forms/Guard.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Error.h"
+#include "shell/Betrag.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QScopedValueRollback>
 
@@ -41,6 +44,7 @@ Positionsblatt::Positionsblatt(Vorgangsstand& stand, QWidget* parent)
     on(&stand_, &Vorgangsstand::geaendertGesetzt, this, [this](bool geaendert) {
         if (geaendert)
             return;
+        entfallener_Nachlass_ = 0;
         weg_.erledigt(); // saved
         anderes_geaendert();
     });
@@ -61,8 +65,9 @@ Positionsblatt::~Positionsblatt() {
 }
 
 void Positionsblatt::neuer_Vorgang() {
-    Ablage_ = QPersistentModelIndex();
+    Ablage_.clear();
     geloeschte_.clear();
+    entfallener_Nachlass_ = 0;
     const Grid::Filling filling(grid_);
     auto zeilen = Positionszeilen::von(stand_);
     Listenspalten_setzen(grid_, zeilen->Spalten()); // which leaves the old ones
@@ -88,7 +93,13 @@ void Positionsblatt::neuer_Vorgang() {
 
 void Positionsblatt::Hinweise_zeigen() {
     grid_->setHint(zeilen_->Hinweis());
-    Lb_ohne_Preis->setText(aufnahme_.Preishinweis());
+    if (stand_.oVorgang->Vorgabe() != Preisvorgabe::Gesamt) // given anew, or come back with the row
+        entfallener_Nachlass_ = 0;
+    const QString nachlass = entfallener_Nachlass_ == 0
+                                 ? QString()
+                                 : "Der Nachlaß von " + Betragstext(entfallener_Nachlass_)
+                                       + " ist entfallen; neu geben Sie ihn unter „FP“. ";
+    Lb_ohne_Preis->setText(nachlass + aufnahme_.Preishinweis());
 }
 
 void Positionsblatt::neu_laden(const std::function<void()>& laden) {
@@ -305,7 +316,9 @@ void Positionsblatt::Taste(QKeyEvent* event) {
     const QKeyCombination taste = event->keyCombination();
     if (taste == (Qt::CTRL | Qt::Key_X))
         return mnu_Position(Ausschneiden);
-    if (taste == (Qt::CTRL | Qt::Key_V))
+    // What was copied here itself is meant as a row; text of other programs goes into the cell.
+    if (taste == (Qt::CTRL | Qt::Key_V)
+        && (!Ablage_.isEmpty() || QGuiApplication::clipboard()->ownsClipboard()))
         return mnu_Position(Einfuegen);
     if (taste == (Qt::CTRL | Qt::Key_Z)) // takes back what was done last, and that alone
         return zuletzt_geloescht() ? mnu_Position(Zuruecknehmen) : void();
@@ -320,7 +333,7 @@ void Positionsblatt::Taste(QKeyEvent* event) {
         return mnu_Position(Loeschen);
     case Qt::Key_Escape:
         if (Ablage_Ausschneiden_)
-            Zeile_loslassen();
+            Zeilen_loslassen();
         [[fallthrough]];
     default:
         event->setAccepted(weg_.Taste(event));
@@ -337,19 +350,23 @@ void Positionsblatt::Kopf_markieren(int zeile, int vorige) {
     }
 }
 
-/// All that are marked.
-void Positionsblatt::Zeilen_loeschen() {
-    QList<int> zeilen = grid_->selectedRows();
-    if (zeilen.isEmpty())
-        zeilen = {grid_->currentRow()};
-    for (; !zeilen.isEmpty() && zeilen.last() > 0; zeilen.removeLast())
-        Zeile_loeschen(zeilen.last() - 1);
+/// Or else the current one.
+QList<int> Positionsblatt::markierte_Zeilen() const {
+    const QList<int> zeilen = grid_->selectedRows();
+    return zeilen.isEmpty() && grid_->currentRow() > 0 ? QList{grid_->currentRow()} : zeilen;
 }
 
-void Positionsblatt::Zeile_loeschen(int stelle) {
+void Positionsblatt::Zeilen_loeschen() {
+    QList<int> zeilen = markierte_Zeilen();
+    const int Loeschung = geloeschte_.isEmpty() ? 0 : geloeschte_.last().Loeschung + 1;
+    for (; !zeilen.isEmpty(); zeilen.removeLast())
+        Zeile_loeschen(zeilen.last() - 1, Loeschung);
+}
+
+void Positionsblatt::Zeile_loeschen(int stelle, int Loeschung) {
     grid_->setCurrent(stelle + 1);
     const Postyp typ = zeilen_->typ(stelle);
-    geloeschte_ << Geloeschte{typ, zeilen_->entfernen(stelle), stand_.Rabattfaktor};
+    geloeschte_ << Geloeschte{Loeschung, typ, zeilen_->entfernen(stelle), stand_.Rabattfaktor};
     const QScopedValueRollback bleiben(geloeschte_); // this changes nothing else
     if (typ != Postyp::Neu)                          // a quantity alone costs nothing
         kopiert_oder_geloescht(typ);
@@ -358,6 +375,12 @@ void Positionsblatt::Zeile_loeschen(int stelle) {
 void Positionsblatt::Loeschen_zuruecknehmen() {
     if (geloeschte_.isEmpty())
         return;
+    const int Loeschung = geloeschte_.last().Loeschung;
+    while (!geloeschte_.isEmpty() && geloeschte_.last().Loeschung == Loeschung)
+        Zeile_zurueckholen();
+}
+
+void Positionsblatt::Zeile_zurueckholen() {
     const Geloeschte zeile = geloeschte_.takeLast();
     const QScopedValueRollback bleiben(geloeschte_);
     grid_->setCurrent(zeile.zurueckholen(zeile.zuletzt) + 1);
@@ -393,8 +416,14 @@ void Positionsblatt::neue_Positionen(bool hatte_Positionen) {
 
 /// A fixed price or discount was meant for other positions then; titles and options count in no sum.
 void Positionsblatt::kopiert_oder_geloescht(Postyp zeile) {
-    if (zeile == Postyp::Position && !stand_.oVorgang->Nachlass_gilt_weiter())
-        stand_.oVorgang->Preisvorgabe_aufheben();
+    Cl_Vorgang& vorgang = *stand_.oVorgang;
+    if (zeile == Postyp::Position && !vorgang.Nachlass_gilt_weiter()) {
+        if (vorgang.Vorgabe() == Preisvorgabe::Netto)
+            entfallener_Nachlass_ = vorgang.Nachlass_netto_SQL_Value;
+        else if (vorgang.Vorgabe() == Preisvorgabe::Brutto)
+            entfallener_Nachlass_ = vorgang.Nachlass_brutto();
+        vorgang.Preisvorgabe_aufheben();
+    }
     zeilen_->Fertig();
     Q_EMIT stand_.Positionen_geaendert();
 }

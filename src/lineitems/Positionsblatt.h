@@ -100,14 +100,16 @@ private:
     void Anzeigen_Positionsmenue(int zeile, const QPoint& stelle);
     void mnu_Position(Befehl befehl);
     void Titel_eingeben(int stelle);
-    void Zeile_halten(bool ausschneiden);
-    void Zeile_loslassen();
-    void Zeile_einfuegen(bool darueber);
+    QList<int> markierte_Zeilen() const;
+    void Zeilen_halten(bool ausschneiden);
+    void Zeilen_loslassen();
+    void Zeilen_einfuegen(bool darueber);
     void Zeilen_loeschen();
-    void Zeile_loeschen(int stelle);
+    void Zeile_loeschen(int stelle, int Loeschung);
     /// Nothing else has changed since.
     bool zuletzt_geloescht() const { return !geloeschte_.isEmpty() && geloeschte_.last().zuletzt; }
     void Loeschen_zuruecknehmen();
+    void Zeile_zurueckholen();
     void anderes_geaendert();
     void neue_Positionen(bool hatte_Positionen); ///< typed or taken over
     void kopiert_oder_geloescht(Postyp zeile);
@@ -126,9 +128,11 @@ private:
     QAbstractButton *cmd_F9, *cmd_f10, *cmd_F11, *cmd_F12, *cmd_gs;
     Label* Lb_ohne_Preis;
 
-    QPersistentModelIndex Ablage_; ///< the row held for "Einfügen"
+    QList<QPersistentModelIndex> Ablage_; ///< the rows held for "Einfügen"
     bool Ablage_Ausschneiden_ = false;
+    qint64 entfallener_Nachlass_ = 0; ///< is told until there is one again, or all is stored
     struct Geloeschte {
+        int Loeschung; ///< those of one come back together
         Postyp typ;
         std::function<int(bool unveraendert)> zurueckholen;
         double Rabattfaktor; ///< that its price is for

@@ -35,12 +35,12 @@ void Positionsblatt::Anzeigen_Positionsmenue(int zeile, const QPoint& stelle) {
     menue->addSeparator();
     eintrag(Kopieren, "Kopieren", aufZeile);
     eintrag(Ausschneiden, "Ausschneiden\tStrg+X", aufZeile);
-    eintrag(Einfuegen, "Einfügen\tStrg+V", Ablage_.isValid());
+    eintrag(Einfuegen, "Einfügen\tStrg+V", !Ablage_.isEmpty());
     eintrag(Loeschen, "Löschen\tEntf", aufZeile);
     menue->addSeparator();
     eintrag(Zuruecknehmen, zuletzt_geloescht() ? "Löschen rückgängig\tStrg+Z" : "Löschen rückgängig",
             !geloeschte_.isEmpty());
-    eintrag(Darueber_einfuegen, "Darüber einfügen", Ablage_.isValid() && aufZeile);
+    eintrag(Darueber_einfuegen, "Darüber einfügen", !Ablage_.isEmpty() && aufZeile);
     eintrag(Neue_Zeile, "Neue Zeile darunter\tEinfg", aufZeile);
     eintrag(zeile > 0 ? Titel_darueber : Titel, "Titel eingeben", hat_Artikel());
     if (leer)
@@ -51,8 +51,8 @@ void Positionsblatt::Anzeigen_Positionsmenue(int zeile, const QPoint& stelle) {
 
 void Positionsblatt::mnu_Position(Befehl befehl) {
     if (befehl == Einfuegen || befehl == Darueber_einfuegen)
-        return Zeile_einfuegen(befehl == Darueber_einfuegen);
-    Zeile_loslassen();
+        return Zeilen_einfuegen(befehl == Darueber_einfuegen);
+    Zeilen_loslassen();
     switch (befehl) {
     case Eingeben:
         return Q_EMIT Position_eingeben();
@@ -69,7 +69,7 @@ void Positionsblatt::mnu_Position(Befehl befehl) {
     case Zuruecknehmen:
         return Loeschen_zuruecknehmen();
     default:
-        Zeile_halten(befehl == Ausschneiden);
+        Zeilen_halten(befehl == Ausschneiden);
         weg_.erledigt();
     }
 }
@@ -81,33 +81,46 @@ void Positionsblatt::Titel_eingeben(int stelle) {
     weg_.fuehren(stelle + 1, int(Positionsspalte::Titel));
 }
 
-/// The marked one, for "Einfügen". Until then, one that is to leave its place is grey.
-void Positionsblatt::Zeile_halten(bool ausschneiden) {
-    Ablage_ = grid_->currentIndex();
+/// All that are marked, for "Einfügen". Until then, those that are to leave their place are grey.
+void Positionsblatt::Zeilen_halten(bool ausschneiden) {
     Ablage_Ausschneiden_ = ausschneiden;
-    if (ausschneiden && Ablage_.isValid())
-        grid_->setBackColor(Ablage_.row() + 1, -1, qRgb(200, 200, 200));
+    grid_->copySelection(); // a second Ctrl+V brings no older text
+    for (const int zeile : markierte_Zeilen()) {
+        Ablage_ << grid_->model()->index(zeile - 1, 0);
+        if (ausschneiden)
+            grid_->setBackColor(zeile, -1, qRgb(200, 200, 200));
+    }
 }
 
-void Positionsblatt::Zeile_loslassen() {
-    if (Ablage_.isValid())
-        grid_->setBackColor(Ablage_.row() + 1, -1, 0);
-    Ablage_ = QPersistentModelIndex();
+void Positionsblatt::Zeilen_loslassen() {
+    for (const QPersistentModelIndex& zeile : std::exchange(Ablage_, {}))
+        if (zeile.isValid())
+            grid_->setBackColor(zeile.row() + 1, -1, 0);
 }
 
-void Positionsblatt::Zeile_einfuegen(bool darueber) {
-    if (!Ablage_.isValid() || !stand_.Position_uebernehmen())
+void Positionsblatt::Zeilen_einfuegen(bool darueber) {
+    if (Ablage_.isEmpty() || !stand_.Position_uebernehmen())
         return;
-    const int von = Ablage_.row(), nach = darueber ? grid_->currentRow() - 1 : weg_.Einfuegestelle();
-    if (!Ablage_Ausschneiden_ && istMahnung() && stand_.oVorgang->Gemahnte[von].Rechnung_id != 0)
-        return grid_->setCurrent(von + 1); // it counts once
-    const int stelle = Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach);
-    grid_->setCurrent(stelle + 1, grid_->column("Menge"));
+    Ablage_.removeIf([](const QPersistentModelIndex& zeile) { return !zeile.isValid(); }); // deleted since
+    if (Ablage_.isEmpty())
+        return;
+    if (!Ablage_Ausschneiden_ && istMahnung())
+        for (const QPersistentModelIndex& zeile : std::as_const(Ablage_))
+            if (stand_.oVorgang->Gemahnte[zeile.row()].Rechnung_id != 0)
+                return grid_->setCurrent(zeile.row() + 1); // it counts once
+    int nach = darueber ? grid_->currentRow() - 1 : weg_.Einfuegestelle();
+    Postyp typ = Postyp::Neu; // Position, if there is one: it alone changes the sum
+    for (const QPersistentModelIndex& zeile : std::as_const(Ablage_)) {
+        const int von = zeile.row();
+        if (typ != Postyp::Position && zeilen_->typ(von) != Postyp::Neu)
+            typ = zeilen_->typ(von);
+        nach = 1 + (Ablage_Ausschneiden_ ? zeilen_->verschieben(von, nach) : zeilen_->kopieren(von, nach));
+    }
+    grid_->setCurrent(nach, grid_->column("Menge"));
     weg_.woanders(); // also when it has come back to its place
-    if (Ablage_Ausschneiden_ || !grid_->isEditable(stelle + 1, grid_->currentColumn())) // it stays as it is
-        weg_.erledigt();
-    Zeile_loslassen();
-    const Postyp typ = zeilen_->typ(stelle);
+    if (Ablage_Ausschneiden_ || Ablage_.size() > 1 || !grid_->isEditable(nach, grid_->currentColumn()))
+        weg_.erledigt(); // it stays as it is
+    Zeilen_loslassen();
     if (typ == Postyp::Neu) // a quantity alone costs nothing
         return;
     if (!Ablage_Ausschneiden_)

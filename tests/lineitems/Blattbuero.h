@@ -49,14 +49,14 @@ struct Blattbuero : WorkingOffice {
         stand.setGeaendert(false);
     }
 
-    /// Each word is typed where the focus is, and Enter; "" is Enter alone.
-    static void tippen(const QStringList& worte) {
+    /// Each word is typed where the focus is, and Enter or what ends it here; "" is that alone.
+    static void tippen(const QStringList& worte, Qt::Key ende = Qt::Key_Return) {
         for (const QString& wort : worte) {
             for (const QChar zeichen : wort) { // the first one opens the cell
                 QKeyEvent taste(QEvent::KeyPress, 0, Qt::NoModifier, zeichen);
                 QCoreApplication::sendEvent(QApplication::focusWidget(), &taste);
             }
-            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+            QTest::keyClick(QApplication::focusWidget(), ende);
         }
     }
     /// From the menu of the cell that the right button has marked. Returns what it offers.

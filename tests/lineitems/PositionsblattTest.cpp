@@ -455,6 +455,10 @@ void PositionsblattTest::marksWhatIsTypedInNext() {
     buero.taste(Qt::Key_Tab);
     buero.tippen({"2", "WT155"});
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "1|WT150/1|WC110/2|WT155/|/");
+
+    buero.neu(Beleg::Angebot);
+    buero.tippen({"2", "WT150", "", "WC110", "3", "WT155"}, Qt::Key_Right); // an empty quantity is one piece
+    QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "2|WT150/1|WC110/3|WT155/|/");
 }
 
 void PositionsblattTest::addsAndRemovesRows() {
@@ -494,6 +498,7 @@ void PositionsblattTest::addsAndRemovesRows() {
     // An article takes the place of the empty row; after a click on the heading it comes first of all.
     buero.positionen->Aufnahme_Artikel("WT155");
     QCOMPARE(nummern(), "1|WT150/2|WC110/3|WT155/");
+    QVERIFY(buero.feld<Label>("Lb_ohne_Preis")->text().startsWith("Der Nachlaß von 1,00 ist")); // still
     Q_EMIT buero.grid()->cellClicked(0, 2);
     buero.taste(Qt::Key_Delete);
     buero.positionen->Aufnahme_Artikel("WT160");
@@ -590,6 +595,21 @@ void PositionsblattTest::holdsRowsForPasting() {
     QTest::mousePress(flaeche, Qt::RightButton, {}, {5, flaeche->height() - 1}); // below them all
     QCOMPARE(buero.grid()->currentRow(), 2);                                     // which the menu is for
 
+    // All that are marked go together, wherever they were.
+    buero.neu(Beleg::Angebot);
+    buero.tippen({"", "1", "WT150", "1", "WT155", "1", "WC110", "1", "WT160"});
+    buero.taste(Qt::Key_Delete);
+    for (const auto& [von, nach, danach] : {std::tuple(1, 4, "WC110|0/WT160|0/WT150|0/WT155|0/"),
+                                            std::tuple(3, 1, "WC110|0/WT150|0/WT155|0/WT160|0/"),
+                                            std::tuple(2, 3, "WC110|0/WT150|0/WT155|0/WT160|0/")}) {
+        buero.grid()->setCurrent(von);
+        QTest::keyClick(buero.grid(), Qt::Key_Down, Qt::ShiftModifier);
+        QTest::keyClick(buero.grid(), Qt::Key_X, Qt::ControlModifier);
+        buero.grid()->setCurrent(nach);
+        QTest::keyClick(buero.grid(), Qt::Key_V, Qt::ControlModifier);
+        QCOMPARE(zeilen(), danach);
+    }
+
     buero.waehlen("Ausschneiden", 1);
     buero.neu(Beleg::Angebot);
     QCOMPARE(buero.waehlen("", 0), "Position eingeben|Titel eingeben");
@@ -633,9 +653,9 @@ void PositionsblattTest::givesDeletedRowsBack() {
     buero.grid()->setSelectedRows({1, 3}); // the current one was left out by Strg
     buero.taste(Qt::Key_Delete);
     QCOMPARE(stand().size(), 1);
-    zuruecknehmen();
+    zuruecknehmen(); // both at once
+    QCOMPARE(stand().size(), 3);
     buero.waehlen("Löschen rückgängig", 0);
-    zuruecknehmen();
     QVERIFY(stand() == alles);
     zuruecknehmen(); // that was all
     speichern();
@@ -801,7 +821,8 @@ void PositionsblattTest::takesPositionsOfOthers() {
     buero.run("Update Vorgang_pos set Titel='BAD',Kurztext='' where Vorgang_id=1 and nn=2");
     Frm_Posgrid liste;
     liste.Laden_Posgrid({.key = "n0.1"});
-    QCOMPARE(gridText(*findControl<Grid>(&liste, "Pos_grid"), {"Bezeichnung"}), "KELLER/BAD/Bogen/");
+    QCOMPARE(gridText(*findControl<Grid>(&liste, "Pos_grid"), {"Pos", "Bezeichnung"}),
+             "1|KELLER/|BAD/2|Bogen/");
 }
 
 void PositionsblattTest::creditsWhatIsTypedWithoutSign() {

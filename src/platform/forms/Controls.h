@@ -78,7 +78,8 @@ protected:
     void focusOutEvent(QFocusEvent* event) override;
     /// Whether the box may hold this text while the user types.
     virtual bool accepts(const QString& text) const;
-    virtual QString expected() const { return {}; } ///< what the hint says when it may not
+    virtual QString pasting(const QString& text) const; ///< what the box takes of it
+    virtual QString expected() const { return {}; }     ///< what the hint says when it may not
     void refuse();
     virtual void reaching() {} ///< runs before reached()
     /// Runs before left(); false when what was typed does not go.
@@ -130,6 +131,7 @@ protected:
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     bool accepts(const QString& text) const override;
+    QString pasting(const QString& text) const override;
     QString expected() const override;
     void reaching() override;
     bool leaving() override;

@@ -35,6 +35,8 @@ public:
         if (start > 0 && text[start - 1].isHighSurrogate())
             --start;
         QString added = look::oneLine(text.mid(start, cursor - start));
+        if (added.size() > 1)
+            added = box_->pasting(added);
         const qsizetype others = text.size() - (cursor - start);
         const qsizetype room = qMax<qsizetype>(box_->limit_, before_.size()) - others;
         const bool tooLong = box_->limit_ > 0 && added.size() > room;
@@ -93,6 +95,10 @@ void TextBox::refuse() {
 
 bool TextBox::accepts(const QString&) const {
     return true;
+}
+
+QString TextBox::pasting(const QString& text) const {
+    return text;
 }
 
 bool TextBox::settle() {
@@ -229,6 +235,13 @@ void NumberBox::mouseDoubleClickEvent(QMouseEvent* event) {
 bool NumberBox::accepts(const QString& text) const {
     static const QRegularExpression other("[^-+0-9,. ]");
     return !text.contains(other);
+}
+
+/// Numbers are copied with what stands around them: "R000066", "50,00 EUR". Nothing else may go: in "−45,00"
+/// it is the minus.
+QString NumberBox::pasting(const QString& text) const {
+    static const QRegularExpression letters("^\\pL+ ?(?=\\d)");
+    return range().whole ? QString(text).remove(letters) : text::withoutCurrency(text).toString();
 }
 
 QString NumberBox::expected() const {

@@ -90,10 +90,10 @@ public:
 ///
 ///     on(grid, &Grid::taken, this, [this](int row) { oeffnen(grid->text(row, "ID")); });
 ///
-/// The user edits by typing, F2 or a double-click. Enter takes the text and goes down to the next cell
-/// of the column, Tab goes on to the next one of the list; Up and Down, in cells of one line, take it and
-/// then do what they do in the list. Esc gives up. Where a row's fields are typed one after the other,
-/// cellDone() leads through them.
+/// The user edits by typing, pasting, F2 or a double-click. Enter takes the text and goes down to the next
+/// cell of the column, Tab goes on to the next one of the list; Up and Down, in cells of one line, take it
+/// and then do what they do in the list, and so does Right behind what is typed anew. Esc gives up. Where a
+/// row's fields are typed one after the other, cellDone() leads through them.
 ///
 /// Behind the last cell nothing that is typed next can replace what was typed there, nor what has come to the
 /// place of a removed row: the user moves, clicks or presses F2 first.
@@ -271,6 +271,8 @@ protected:
     void startDrag(Qt::DropActions actions) override;
     int sizeHintForColumn(int column) const override;
     void keyboardSearch(const QString& text) override;
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex& index,
+                                                         const QEvent* event) const override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
@@ -279,6 +281,8 @@ protected:
     void selectionChanged(const QItemSelection& selected, const QItemSelection& deselected) override;
 
 private:
+    void markFrom(const QModelIndex& index);
+
     struct State;
     std::unique_ptr<State> state_;
 };

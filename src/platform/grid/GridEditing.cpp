@@ -45,6 +45,7 @@ void GridEditing::open(int row, int column, const std::optional<QString>& typed)
     GridEdit edit{row, column, model_.text(row, column)};
     asks_ = next == Next::Asks && typed && !edit.text.isEmpty();
     next = Next::Edits;
+    typesOver_ = typed.has_value();
     ask(&GridListener::beforeEdit, edit);
     if (edit.refused || !model_.isEditable(row, column)) // a listener may have changed the rows
         return;
@@ -118,7 +119,9 @@ QString GridEditing::typedText() const {
         return list->currentIndex() < 0 ? model_.text(row(), column()) : list->currentData().toString();
     if (const auto* lines = qobject_cast<QPlainTextEdit*>(editor_))
         return lines->toPlainText().replace(u'\n', u'\r');
-    return qobject_cast<QLineEdit*>(editor_)->text();
+    const QString text = qobject_cast<QLineEdit*>(editor_)->text();
+    const bool amount = model_.columns()[column()].format.endsWith(u".00"); // a price is no quantity
+    return amount ? text::withoutCurrency(text).toString() : text;
 }
 
 // Passing through a cell is no edit, typing its old text again is one.
@@ -288,6 +291,8 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
             finish();
         return false;
     }
+    if (event->type() == QEvent::MouseButtonPress)
+        typesOver_ = false;
     if (event->type() != QEvent::KeyPress)
         return false;
 
@@ -316,9 +321,18 @@ bool GridEditing::eventFilter(QObject* object, QEvent* event) {
     case Qt::Key_Backtab:
         leave(-1);
         return true;
+    case Qt::Key_Left:
+    case Qt::Key_Home:
+        typesOver_ = false;
+        return false;
+    case Qt::Key_Right:
+        if (!typesOver_ || key->modifiers()) // nor the keypad's, as Num may be off
+            return false;
+        [[fallthrough]];
     case Qt::Key_Up:
     case Qt::Key_Down:
-        if (!qobject_cast<QLineEdit*>(editor_)) // others need them
+        if (!qobject_cast<QLineEdit*>(editor_)
+            && (key->key() != Qt::Key_Right || !qobject_cast<QComboBox*>(editor_))) // others need them
             return false;
         if (finishHere()) {
             const QModelIndex cell = grid_.currentIndex();

@@ -64,6 +64,7 @@ private:
     GridModel& model_;
     const GridHeading& heading_;
     QPointer<QWidget> editor_;
+    bool typesOver_ = false;     ///< until he goes back in the text to correct it: Right leads on
     bool asks_ = false;          ///< before the old text goes
     QPersistentModelIndex cell_; ///< rows may be added above it meanwhile
 };

@@ -59,6 +59,7 @@ QMouseEvent GridHeading::moved(QMouseEvent* event) {
 void GridHeading::mousePressEvent(QMouseEvent* event) {
     QMouseEvent there = moved(event);
     pressed_ = true;
+    choosesColumn_ = cursor().shape() != Qt::SplitHCursor; // which stands above a border
     resized_ = -1;
     QHeaderView::mousePressEvent(&there);
     Q_EMIT pressedByUser();
@@ -72,15 +73,15 @@ void GridHeading::mouseMoveEvent(QMouseEvent* event) {
 void GridHeading::mouseReleaseEvent(QMouseEvent* event) {
     QMouseEvent there = moved(event);
     QHeaderView::mouseReleaseEvent(&there);
-    const bool pressed = std::exchange(pressed_, false), second = std::exchange(secondClick_, false);
+    const bool pressed = std::exchange(pressed_, false);
     if (resized_ >= 0)
         Q_EMIT resizedByUser(std::exchange(resized_, -1));
-    else if (event->button() == Qt::LeftButton && pressed && !second && rect().contains(event->pos()))
+    else if (event->button() == Qt::LeftButton && pressed && choosesColumn_ && rect().contains(event->pos()))
         Q_EMIT clickedAt(columnAt(int(event->position().x())));
 }
 
 void GridHeading::mouseDoubleClickEvent(QMouseEvent* event) {
-    secondClick_ = true;
+    choosesColumn_ = false;
     QMouseEvent there = moved(event);
     pressed_ = true;
     resized_ = -1;

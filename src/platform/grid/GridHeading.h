@@ -37,5 +37,5 @@ private:
     int shift_ = 0;
     int resized_ = -1;
     bool pressed_ = false;
-    bool secondClick_ = false;
+    bool choosesColumn_ = true; ///< this press; not on a border, and no second one
 };

@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QMetaMethod>
+#include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QToolTip>
 
@@ -25,10 +26,17 @@ void Grid::setCurrent(int row, int column) {
     }
     if (column < 0)
         column = currentIndex().isValid() ? currentColumn() : qMax(0, state_->painter.firstColumn());
-    QItemSelectionModel::SelectionFlags how = QItemSelectionModel::ClearAndSelect;
-    if (state_->selecting != Selecting::Cells)
-        how |= QItemSelectionModel::Rows;
-    selectionModel()->setCurrentIndex(state_->model.index(row - 1, column), how);
+    const QModelIndex index = state_->model.index(row - 1, column);
+    if (state_->selecting == Selecting::Cells) // may be out of sight: Shift+click leaves it aside
+        selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
+    else
+        markFrom(index);
+}
+
+/// Shift marks from there on, be it held for this very key.
+void Grid::markFrom(const QModelIndex& index) {
+    const QScopedValueRollback begins(state_->begins, true);
+    setCurrentIndex(index);
 }
 
 bool Grid::moveAlong() {
@@ -154,6 +162,21 @@ void Grid::selectionChanged(const QItemSelection& selected, const QItemSelection
         Q_EMIT selectionMoved();
 }
 
+/// With Ctrl the keys lead farther, and what is marked goes along: Del would reach a row out of sight.
+QItemSelectionModel::SelectionFlags Grid::selectionCommand(const QModelIndex& index,
+                                                           const QEvent* event) const {
+    if (!event && state_->begins)
+        return state_->selecting == Selecting::Cells
+                   ? QItemSelectionModel::ClearAndSelect
+                   : QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows;
+    const auto* key =
+        event && event->type() == QEvent::KeyPress ? static_cast<const QKeyEvent*>(event) : nullptr;
+    if (!key || key->key() == Qt::Key_Space) // leads nowhere
+        return QTableView::selectionCommand(index, event);
+    const QKeyEvent withoutCtrl(QEvent::KeyPress, key->key(), key->modifiers() & ~Qt::ControlModifier);
+    return QTableView::selectionCommand(index, &withoutCtrl);
+}
+
 void Grid::keyPressEvent(QKeyEvent* event) {
     event->ignore();
     if (isEditing()) // a key that the cell editor had no use for
@@ -167,6 +190,13 @@ void Grid::keyPressEvent(QKeyEvent* event) {
     event->accept();
     if (event->matches(QKeySequence::Copy)) {
         copySelection();
+        return;
+    }
+    if (event->matches(QKeySequence::Paste)) { // the text of one cell, as if it were typed
+        const QString text = QGuiApplication::clipboard()->text().trimmed();
+        QKeyEvent typed(QEvent::KeyPress, Qt::Key_unknown, Qt::NoModifier, text);
+        if (!text.contains(u'\n') && !text.contains(u'\t') && writes(&typed))
+            keyPressEvent(&typed);
         return;
     }
     const int row = currentRow(), column = currentColumn();
@@ -200,10 +230,15 @@ void Grid::keyPressEvent(QKeyEvent* event) {
             return;
         }
     }
-    if (isEnter(event) && isSignalConnected(QMetaMethod::fromSignal(&Grid::taken)))
+    if (isEnter(event) && isSignalConnected(QMetaMethod::fromSignal(&Grid::taken))) {
+        state_->typed.clear(); // what is typed next is another one
         return Q_EMIT taken(selectionModel()->isSelected(currentIndex()) ? row : 0, column);
+    }
     if (row == 0 && rowCount() > 0 && plain && event->key() == Qt::Key_Down)
         return setCurrent(rowAt({})); // the table view would go to a fixed column, where nothing can be typed
+    if (event->key() != Qt::Key_Shift && event->modifiers() & Qt::ShiftModifier
+        && selectedIndexes().size() == 1)
+        markFrom(currentIndex()); // not from the last click
     QTableView::keyPressEvent(event);
 }
 
@@ -218,9 +253,11 @@ void Grid::keyboardSearch(const QString& text) {
     int beginning = 0;
     for (int i = 0; i < rowCount(); ++i) {
         const int row = (first - 1 + i) % rowCount() + 1;
-        if (isRowHidden(row - 1) || !text::startsWith(shown(row, column), state_->typed))
+        const QString cell = shown(row, column);
+        const bool number = cell == state_->typed.rightJustified(cell.size(), u'0'); // 12 is 000012
+        if (isRowHidden(row - 1) || (!number && !text::startsWith(cell, state_->typed)))
             continue;
-        if (shown(row, column).size() == state_->typed.size()) // "Meier" is meant, not "Meier, Karl"
+        if (number || cell.size() == state_->typed.size()) // not "Meier, Karl" for "Meier"
             return setCurrent(row, column);
         if (beginning == 0)
             beginning = row;

@@ -29,6 +29,7 @@ struct Grid::State {
 
     QString typed; ///< to find a row that begins so
     QElapsedTimer sinceTyped;
+    bool begins = false;      ///< a selection, where the current cell is set
     QModelIndex pressed;      ///< where a click began
     bool secondClick = false; ///< of a double-click
     bool quiet = false;       ///< rows are being exchanged: nobody may look at them yet

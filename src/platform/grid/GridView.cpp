@@ -85,6 +85,8 @@ int Grid::columnAt(const QPoint& position) const {
 }
 
 bool Grid::viewportEvent(QEvent* event) {
+    if (event->type() == QEvent::MouseMove && !isVisible()) // its double click has opened something else
+        return true;                                        // Qt would scroll it on and on
     return hit(this, event, [this](QEvent* there) { return QTableView::viewportEvent(there); });
 }
 

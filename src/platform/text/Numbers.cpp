@@ -78,6 +78,8 @@ std::optional<double> toNumber(QStringView text) {
     if (const auto whole = fromDigits(text))
         return whole;
     text = text.trimmed();
+    if (text.endsWith(u",-")) // "500,-" is an even 500
+        text.chop(2);
     const bool negative = text.startsWith(u'-') || text.endsWith(u'-');
     if (text.startsWith(u'-') || text.startsWith(u'+'))
         text = text.mid(1);
@@ -109,6 +111,14 @@ std::optional<double> toNumber(QStringView text) {
     if (digits == 0 || result.ec != std::errc())
         return {};
     return number == 0 ? 0 : number; // no negative zero
+}
+
+QStringView withoutCurrency(QStringView typed) {
+    typed = typed.trimmed();
+    for (const QStringView currency : {u"€", u"EUR"})
+        if (typed.endsWith(currency))
+            typed = typed.chopped(currency.size()).trimmed();
+    return typed;
 }
 
 std::optional<double> storedNumber(QStringView text) {

@@ -37,8 +37,10 @@ inline QString fromNumber(int number) {
 QString fromNumberWithSign(qint64 number);
 
 /// Empty when the text is no number. Blanks around it are ignored; "7," counts, "-" and "" do not. "50,00-",
-/// as on bank statements, is -50.
+/// as on bank statements, is -50, and "50,-" an even 50.
 std::optional<double> toNumber(QStringView text);
+/// What is typed where a number stands may have been copied as "50,00 €" or "50,00 EUR".
+QStringView withoutCurrency(QStringView typed);
 inline bool isNumber(QStringView text) {
     return toNumber(text).has_value();
 }

@@ -223,6 +223,21 @@ void ControlsTest::numberBoxRefusesWhatIsOutOfRange() {
         QCOMPARE(box.stored(), 1000);
         QCOMPARE(office.dialogs.asked(), QStringList{"Hier steht eine Zahl, zum Beispiel 1.234,50."});
     }
+    box.setFocus();
+    const auto paste = [](NumberBox& into, const char* text) {
+        into.selectAll();
+        QGuiApplication::clipboard()->setText(text);
+        QTest::keyClick(&into, Qt::Key_V, Qt::ControlModifier);
+        return into.text();
+    };
+    QCOMPARE(paste(box, "-45,00 €"), "-45,00");
+    QCOMPARE(paste(box, "99,- EUR"), "99,-");
+    for (const char* other : {"−45,00", "WT150", "Lindt"}) // no amount becomes another one
+        QCOMPARE(paste(box, other), "99,-");
+    QCOMPARE(live, 9900);
+    next.setForm({"000000"});
+    QCOMPARE(paste(next, "R000066"), "000066");
+    next.setNumber(0);
     scan("100", true);
     QCOMPARE(box.stored(), 10000);
     QVERIFY(next.hasFocus());

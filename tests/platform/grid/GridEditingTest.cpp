@@ -46,6 +46,7 @@ private Q_SLOTS:
     void enterTypesAColumn();
     void enterPassesWhatIsRight();
     void arrowsEndTheTypingOfALine();
+    void arrowLeadsOnFromWhatIsTyped();
     void storesWhatShowsOfAPastedText();
     void undoesWhatWasTypedOverACell();
     void opensOnlyWhatIsEditable();
@@ -245,22 +246,52 @@ void GridEditingTest::arrowsEndTheTypingOfALine() {
     }
 }
 
+void GridEditingTest::arrowLeadsOnFromWhatIsTyped() {
+    for (int column = 0; column < 3; ++column) {
+        GridColumn text = grid_->columns()[column];
+        text.editable = column < 2;
+        grid_->changeColumn(column, text);
+    }
+    type("80");
+    press(Qt::Key_Right);
+    type("16");
+    press(Qt::Key_Left); // from here on the text is corrected
+    press(Qt::Key_Right);
+    type("0");
+    press(Qt::Key_Return);
+    QCOMPARE(grid_->text(1, 0) + u'/' + grid_->text(1, 1), "80/160");
+
+    grid_->setCurrent(1, 1);
+    type("7");
+    press(Qt::Key_Right); // nothing follows there
+    type("9");
+    press(Qt::Key_Return);
+    QCOMPARE(grid_->text(1, 1) + grid_->text(2, 0), "72");
+}
+
 void GridEditingTest::storesWhatShowsOfAPastedText() {
     GridColumn settings = grid_->columns()[0];
     settings.typingLimit = 5;
     QGuiApplication::clipboard()->setText("123456789");
-    for (const bool wraps : {false, true}) {
-        settings.wraps = wraps;
+    for (const bool opened : {true, false}) {
+        settings.wraps = !settings.wraps;
         grid_->changeColumn(0, settings);
         grid_->setText(1, 0, "1");
         grid_->setCurrent(1, 0);
-        press(Qt::Key_F2);
+        if (opened)
+            press(Qt::Key_F2);
         QTest::keyClick(qApp->focusWidget(), Qt::Key_V, Qt::ControlModifier);
         press(Qt::Key_Return);
         QCOMPARE(grid_->text(1, 0), "12345");
         QCOMPARE(QToolTip::text(), "Hier haben 5 Zeichen Platz: Das Ende des eingefügten Textes fehlt.");
         QToolTip::hideText();
     }
+    grid_->changeColumn(0, {.key = "Menge", .format = "#,##0.00", .editable = true});
+    grid_->setCurrent(1, 0);
+    QGuiApplication::clipboard()->setText("1.234,50 €\n"); // from a spreadsheet
+    QTest::keyClick(grid_, Qt::Key_V, Qt::ControlModifier);
+    press(Qt::Key_Return);
+    QCOMPARE(grid_->text(1, 0), "1.234,50");
 }
 
 void GridEditingTest::undoesWhatWasTypedOverACell() {

@@ -42,6 +42,7 @@ private Q_SLOTS:
     void keepsLooksWithTheirRows();
     void opensAndClosesOutline();
     void selectsLikeAListBox();
+    void marksWhereCtrlLeads();
     void marksOneRowByAClickThatSlips();
     void findsWhatIsTyped();
     void findsTheVeryNameThatIsTyped();
@@ -219,6 +220,20 @@ void GridTest::selectsLikeAListBox() {
     QCOMPARE(grid.selectedRows(), (QList<int>{2, 4}));
 }
 
+void GridTest::marksWhereCtrlLeads() {
+    Positions grid;
+    for (const auto how : {Grid::Selecting::Cells, Grid::Selecting::Row, Grid::Selecting::Rows}) {
+        grid.setSelecting(how);
+        grid.click(2, 0);
+        QTest::keyClick(&grid, Qt::Key_End, Qt::ControlModifier);
+        QCOMPARE(grid.selectedRows(), QList<int>{4});
+        QTest::keyClick(&grid, Qt::Key_Up, Qt::ControlModifier);
+        QCOMPARE(grid.selectedRows(), QList<int>{3});
+    }
+    QTest::keyClick(&grid, Qt::Key_Space, Qt::ControlModifier);
+    QCOMPARE(grid.selectedRows(), QList<int>());
+}
+
 void GridTest::marksOneRowByAClickThatSlips() {
     Positions grid;
     grid.setSelecting(Grid::Selecting::Rows);
@@ -263,6 +278,17 @@ void GridTest::findsTheVeryNameThatIsTyped() {
     QCOMPARE(grid.selectedRows(), QList<int>{1});
     QTest::keyClicks(&grid, ", o");
     QCOMPARE(grid.selectedRows(), QList<int>{3});
+
+    grid.clearRows();
+    for (const char* number : {"000112", "000012", "000001"})
+        grid.addRow({"", number});
+    grid.setCurrent(1, 1);
+    QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    QTest::keyClicks(&grid, "12");
+    QCOMPARE(grid.selectedRows(), QList<int>{2});
+    QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    QTest::keyClicks(&grid, "11"); // 000112 is another one
+    QCOMPARE(grid.selectedRows(), QList<int>());
 }
 
 void GridTest::takesDroppedTexts() {
@@ -372,6 +398,8 @@ void GridTest::keepsWidthsTheUserGave() {
 
     QSignalSpy clicked(&grid, &Grid::cellClicked);
     QTest::mouseRelease(heading, Qt::LeftButton, {}, {150, 5}); // its press went to something that is gone
+    QTest::mouseMove(heading, border + QPoint(20, 0));
+    QTest::mouseClick(heading, Qt::LeftButton, {}, border + QPoint(20, 0)); // of a double click that fits it
     QCOMPARE(clicked.count(), 0);
 }
 
