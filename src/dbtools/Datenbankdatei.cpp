@@ -74,8 +74,8 @@ void Datenbank_wiederherstellen() {
     const QString sicherung = Datenbankkopien::Sicherung();
     if (!files::fileExists(sicherung))
         return say("Es existiert keine Sicherungsdatei für die Datenbank!");
-    if (!ask("Wiederherstellung der Datenbank kann erfolgen.\r\rDatenbank: " + oDatenbank->Datei()
-             + "\rSicherung vom: " + Zeitpunkt(sicherung)
+    if (!ask("Wiederherstellung der Datenbank kann erfolgen.\r\rDatenbank: "
+             + files::real(oDatenbank->Datei()) + "\rSicherung vom: " + Zeitpunkt(sicherung)
              + "\r\rWas seitdem gespeichert wurde, fehlt dann, auch Rechnungen, die der Kunde schon hat. "
                "Ihre Nummern werden noch einmal vergeben."
                "\r\rDatenbank aus vorhandener Sicherung wiederherstellen ?"))

@@ -3,6 +3,7 @@
 #include "articleupkeep/Artikelverweise.h"
 #include "database/Datenbankkopien.h"
 #include "database/cl_Datenbank.h"
+#include "platform/files/Paths.h"
 #include "platform/forms/Busy.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/text/Dates.h"
@@ -47,7 +48,8 @@ static QString loeschen(bool auch_Artikelstamm) {
 
 /// Others than the usual one can be chosen.
 static QString Datenbank_genannt() {
-    return "Datenbank: " + oDatenbank->Name + "\r\r";
+    const bool datei = oDatenbank->cn.dialect() == Dialect::Embedded;
+    return "Datenbank: " + (datei ? files::real(oDatenbank->Datei()) : oDatenbank->Name) + "\r\r";
 }
 
 void Vorgaenge_zuruecksetzen() {

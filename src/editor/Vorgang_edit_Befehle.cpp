@@ -166,7 +166,7 @@ void Vorgang_edit::Druckausgabe_waehlen() {
                    "Vorgangspositionen!\rEinen gespeicherten öffnen Sie links unter „Vorgang“ mit einem "
                    "Doppelklick.");
     im_Rand_zeigen(FRM_Dokumentdruck_, befehle_->Knopf(Befehlsleiste::Druck), true);
-    FRM_Dokumentdruck_->Laden(vorgangstyp());
+    FRM_Dokumentdruck_->Laden(vorgangstyp(), Vorgangsnummer(*stand_.oVorgang));
 }
 
 /// The open document, if it is one of these, is printed as it is now: the user may have gone on typing beside

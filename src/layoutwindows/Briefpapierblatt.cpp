@@ -147,6 +147,20 @@ QRectF Briefpapierblatt::erlaubt(const Blattelement& element, QRectF platz) cons
     return {quer.Stelle, hoch.Stelle, quer.Laenge, hoch.Laenge};
 }
 
+std::optional<double> Briefpapierblatt::Kopf_unter_Grenze() const {
+    const double grenze = Briefpapier.Grenzlinie.Y1;
+    double ende = grenze;
+    for (const Blattelement& element : Elemente()) {
+        const QRectF platz = Platz(element);
+        const bool imRand =
+            platz.right() <= Blatt_.PageMarginleft || platz.left() >= Seite.width() - Blatt_.PageMarginright;
+        if (!element.istLinie() && !imRand && platz.top() < grenze
+            && platz.bottom() <= qMin(AdrMarginTop, NumMarginTop))
+            ende = qMax(ende, platz.bottom());
+    }
+    return ende > grenze + Liniendicke ? std::optional(ende) : std::nullopt;
+}
+
 void Briefpapierblatt::setPlatz(const Blattelement& element, const QRectF& gewuenscht) {
     const QRectF platz = erlaubt(element, gewuenscht);
     switch (element.Art) {

@@ -51,6 +51,8 @@ public:
     QRectF Platz(const Blattelement& element) const;
     /// Items stay within reach on the page, lines only change their height.
     void setPlatz(const Blattelement& element, const QRectF& platz);
+    /// Where the head above the address ends, if that is below the border line: further pages print over it.
+    std::optional<double> Kopf_unter_Grenze() const;
     void loeschen(const Blattelement& element);
 
     /// The letterhead as it is printed, with guides around it, a box in place of the logo, and the page

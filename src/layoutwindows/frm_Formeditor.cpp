@@ -59,6 +59,14 @@ void frm_Formeditor::oeffnen() {
 }
 
 bool frm_Formeditor::Speichern() {
+    if (const auto ende = blatt_.Kopf_unter_Grenze();
+        ende
+        && ask("Ab Seite 2 beginnt der Text an der roten Linie und bedeckt einen Teil des Briefkopfs.\rDie "
+               "Linie unter den Briefkopf setzen ?",
+               {}, true)) {
+        blatt_.setPlatz({Blattelement::Grenzlinie}, {0, *ende, 0, 0});
+        aktualisieren();
+    }
     const QString datei = Dialogs::current().saveFile({.title = "Datei speichern",
                                                        .folder = Formeditor_Verzeichnis_,
                                                        .name = files::nameOf(Edit_FormLayout),

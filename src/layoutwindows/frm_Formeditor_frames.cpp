@@ -1,11 +1,14 @@
 #include "layoutwindows/frm_Formeditor_frames.h"
 
 #include "layoutwindows/Textmass.h"
+#include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "platform/files/Pictures.h"
 #include "platform/forms/Dialogs.h"
 #include "platform/forms/Look.h"
 #include "platform/text/CodePages.h"
 #include "platform/text/Numbers.h"
+#include "shell/Einstellungen.h"
 #include "shell/cRTFBox.h"
 
 #include <QGridLayout>
@@ -223,6 +226,17 @@ void frm_eigenschaften::Hoehe_anpassen() {
         Text2->setTwips(double(text::toWhole(breite * Seitenverhaeltnis_)));
 }
 
+/// What lies elsewhere, as on a stick, comes into the office's folder: every paper and every desk needs it.
+static QString Bild_ablegen(const QString& datei) {
+    if (!datei.startsWith(u'\\')) // it lies there
+        return datei;
+    QString ziel = files::join(einstellungen.Pfad_Druckvorlagen, files::nameOf(datei));
+    if (files::fileExists(ziel) && files::readBytes(ziel) != files::readBytes(datei))
+        ziel = files::datedPath(ziel);
+    files::copy(datei, ziel);
+    return ziel;
+}
+
 bool frm_eigenschaften::uebernehmen() {
     QRectF platz(Text0->Twips(), Text1->Twips(), Text3->Twips(), Text2->Twips());
     if (element_.Art == Blattelement::Zeile) {
@@ -244,13 +258,14 @@ bool frm_eigenschaften::uebernehmen() {
         return say("Bild ist größer als :" + grenze), false;
     if (platz.width() > hoechstens)
         return say("Bild ist breiter als:" + grenze), false;
+    const QString neues = Bild_Datei_.isEmpty() ? QString() : Bild_ablegen(Bild_Datei_); // first: it may fail
     if (element_.Index < 0) {
         platz.moveCenter(platz.topLeft());
         element_.Index = int(blatt_.Briefpapier.Bilder.size());
         blatt_.Briefpapier.Bilder.append(Bild_Typ());
     }
-    if (!Bild_Datei_.isEmpty())
-        blatt_.Briefpapier.Bilder[element_.Index].Pfad = Bild_Datei_;
+    if (!neues.isEmpty())
+        blatt_.Briefpapier.Bilder[element_.Index].Pfad = neues;
     blatt_.setPlatz(element_, platz);
     return true;
 }

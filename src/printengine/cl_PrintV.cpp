@@ -23,7 +23,7 @@ void cl_PrintV::NeuerAuftrag(const QString& Druckname) {
 
 void cl_PrintV::neues_Dokument() {
     VorgangSeite = 0;
-    newPage();
+    newSheet();
 }
 
 void cl_PrintV::neue_Seite() {

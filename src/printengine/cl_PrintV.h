@@ -28,7 +28,7 @@ public:
     Bilddateien Bilder;
 
     void NeuerAuftrag(const QString& Druckname);
-    void neues_Dokument(); ///< on a new page
+    void neues_Dokument(); ///< on a new sheet
 
     const Drucklayout& Blatt() const { return Blatt_; }
     /// Moves both margins in from those of the page layout.

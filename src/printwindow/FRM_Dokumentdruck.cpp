@@ -21,11 +21,11 @@ FRM_Dokumentdruck::FRM_Dokumentdruck(QWidget* parent)
     layout()->addWidget(Hinweis_); // the buttons stand where they do without it
 }
 
-void FRM_Dokumentdruck::Laden(Beleg Druckform) {
+void FRM_Dokumentdruck::Laden(Beleg Druckform, const QString& Nummer) {
     const Dokumentart& art = Dokumentart::von(Druckform);
     const auto [kurz, ausfuehrlich] = art.Druckumfang;
     von_vorn();
-    FRM_Umfang->setTitle(art.Name);
+    FRM_Umfang->setTitle((art.Name + u' ' + Nummer).trimmed());
     Chk_kurz->setText(kurz);
     Chk_ausfuehrlich->setText(ausfuehrlich);
     Hinweis_->setText(art.Druckhinweis);

@@ -21,8 +21,8 @@ class FRM_Dokumentdruck : public Druckrahmen {
 public:
     explicit FRM_Dokumentdruck(QWidget* parent = nullptr);
 
-    /// Begins a new choice of what to print of a kind of document.
-    void Laden(Beleg Druckform);
+    /// Begins a new choice of what to print of a kind of document, or of the one that has this number.
+    void Laden(Beleg Druckform, const QString& Nummer = {});
     /// Prints what the user has ticked of these documents; false when there is still something to choose.
     bool Drucken_Dokumente(const Druckauftrag& dokumente, bool vorschau);
 

@@ -53,7 +53,8 @@ static QWidget* Kopfzeile() {
 }
 
 Plenvo_start::Plenvo_start()
-    : Window("Plenvo_start"), knoepfe_(new QGridLayout), StatusBar1(named(new StatusLine, "StatusBar1")) {
+    : Window("Plenvo_start"), knoepfe_(new QGridLayout),
+      StatusBar1(named(new StatusLine({"Login", "Ordner"}), "StatusBar1")) {
     oDatenbank = std::make_unique<cl_Datenbank>();
     nach_dem_Oeffnen = [this] { Statuszeile_anzeigen(); };
     setWindowTitle(QApplication::applicationDisplayName());
@@ -161,8 +162,12 @@ void Plenvo_start::ausfuehren(const Startziel& ziel) {
 
 void Plenvo_start::Statuszeile_anzeigen() {
     StatusBar1->setText(1, DB_Zugang < 0 ? QString("Login gescheitert!") : "Login: " + oDatenbank->Name);
+    const bool datei = oDatenbank->cn.dialect() == Dialect::Embedded;
+    // Copies of an office look alike; a server's database is the same from each folder.
+    const QString ordner = datei ? files::office() : QString();
+    StatusBar1->setText(2, fontMetrics().elidedText(ordner, Qt::ElideMiddle, Mindestbreite));
     for (QAction* eintrag : std::as_const(nurDatei_))
-        eintrag->setVisible(oDatenbank->cn.dialect() == Dialect::Embedded);
+        eintrag->setVisible(datei);
 }
 
 Window::Closing Plenvo_start::mayClose() {

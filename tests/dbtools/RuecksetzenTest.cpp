@@ -3,6 +3,7 @@
 #include "Test.h"
 #include "WorkingOffice.h"
 #include "platform/files/Files.h"
+#include "platform/files/Paths.h"
 #include "shell/UI_Modul.h"
 
 class RuecksetzenTest : public QObject {
@@ -48,11 +49,11 @@ void RuecksetzenTest::deletesDocuments() {
     buero.dialogs.answer(Answer::Yes);
     Vorgaenge_zuruecksetzen();
     const QStringList gesagt = buero.dialogs.asked();
-    QVERIFY(gesagt.value(0).contains("Datenbank: C:\\KMZ.MDB"));
     QVERIFY(gesagt.value(1).startsWith("Datenbank wurde zurückgesetzt."));
     QCOMPARE(buero.gefuellte(), "Provision Adressen Artikel ast_Datanorm adp_Struktur Frames");
     if (usualDialect() == Dialect::SqlServer)
         return;
+    QVERIFY(gesagt[0].contains("Datenbank: " + files::real("C:\\KMZ.MDB")));
     const QString stand = gesagt[1].section(u'\r', -1);
     QVERIFY2(files::fileExists(stand), qPrintable(stand));
     Connection davor({.file = stand});

@@ -1,6 +1,8 @@
 #include "Vorgangsfenster.h"
 #include "platform/forms/Controls.h"
 
+#include <QGroupBox>
+
 class DruckausgabeTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
@@ -24,6 +26,7 @@ void DruckausgabeTest::storesWhatItPrints() {
     buero.positionen({"", "2", "WT150"});
     buero.druecken("cmd1", 10);
     QCOMPARE(buero.rows("Select Menge_gesamt from Vorgang_pos"), "2/");
+    QCOMPARE(buero.feld<QGroupBox>("FRM_Umfang")->title(), "Angebot AN000001");
     buero.druecken("cmd_Dokumentdruck", 1);
     QCOMPARE(buero.dialogs.asked(),
              QStringList{"Bitte Druckausgabe angeben !\rKreuzen Sie oben an, was gedruckt werden soll."});

@@ -9,6 +9,7 @@ class BriefpapierblattTest : public QObject {
 private Q_SLOTS:
     void findsTheFirstThatCovers();
     void keepsItemsWithinReach();
+    void knowsWhatFurtherPagesCover();
     void keepsTheLinesOfANarrowText_data();
     void keepsTheLinesOfANarrowText();
 };
@@ -66,6 +67,18 @@ void BriefpapierblattTest::keepsItemsWithinReach() {
     blatt.beginnen(Briefpapier{{}, {}, {}, {500, 100, 9000, 100}});
     blatt.setPlatz({E::Grenzlinie}, {500, 700, 0, 0});
     QCOMPARE(blatt.Briefpapier.Grenzlinie, (Linie_Typ{0, 700, A4.width(), 700}));
+}
+
+void BriefpapierblattTest::knowsWhatFurtherPagesCover() {
+    Drucklayout layout;
+    layout.AdrMarginTop = layout.NumMarginTop = 3000;
+    Briefpapierblatt blatt(layout, A4);
+    blatt.beginnen(Briefpapier{{}, {}, {{5000, 500, 2000, 3000}}, {0, 2000, A4.width(), 2000}});
+    QCOMPARE(blatt.Kopf_unter_Grenze(), 2500);
+    blatt.setPlatz({E::Logo}, {5000, 500, 3000, 1501}); // by rounding alone
+    QVERIFY(!blatt.Kopf_unter_Grenze());
+    blatt.setPlatz({E::Logo}, {5000, 1900, 3000, 1200}); // beside the address
+    QVERIFY(!blatt.Kopf_unter_Grenze());
 }
 
 void BriefpapierblattTest::keepsTheLinesOfANarrowText_data() {

@@ -21,6 +21,7 @@ private Q_SLOTS:
     void editedTextsStayWhereTheyAre();
     void placesNewLogos();
     void keepsPicturesInProportion();
+    void offersToClearFurtherPages();
 };
 
 static const QString Datei = "C:\\Brief.flt";
@@ -244,14 +245,16 @@ void frm_FormeditorTest::keepsPicturesInProportion() {
     TestOffice office;
     QImage bild(1000, 500, QImage::Format_RGB32);
     bild.fill(Qt::blue);
-    QVERIFY(bild.save(files::real("C:\\blau.png")));
+    einstellungen.Pfad_Druckvorlagen = "C:\\";
+    const QTemporaryDir stick;
+    QVERIFY(bild.save(stick.filePath("blau.png")));
     Briefpapierblatt blatt({}, {11906, 16838});
     frm_eigenschaften dialog(blatt, {Blattelement::Bild, -1}, nullptr);
     auto* ok = findControl<QPushButton>(&dialog, "frm_eigenschaften_ok");
     auto* breite = findControl<NumberBox>(&dialog, "Text3");
     ok->click();
     QCOMPARE(office.dialogs.asked(), QStringList{"Es wurde kein Bild ausgewählt"});
-    office.dialogs.answerPath("C:\\blau.png");
+    office.dialogs.answerPath(files::pathText(stick.filePath("blau.png")));
     findControl<QPushButton>(&dialog, "Picture2")->click();
     QCOMPARE(breite->text(), "26,50");
     office.dialogs.asked();
@@ -262,8 +265,26 @@ void frm_FormeditorTest::keepsPicturesInProportion() {
     ok->click();
     QCOMPARE(office.dialogs.asked(), QStringList{"Bitte Größe angeben !"});
     breite->setText("10");
+    QVERIFY(QFile::rename(stick.filePath("blau.png"), stick.filePath("fort.png")));
+    ok->click();
+    QVERIFY(office.dialogs.asked().value(0).endsWith("nicht gefunden.") && !blatt.geaendert());
+    QVERIFY(QFile::rename(stick.filePath("fort.png"), stick.filePath("blau.png")));
     ok->click();
     QCOMPARE(blatt.Briefpapier.Bilder, (QList<Bild_Typ>{{3118, 7001.5, 2835, 5670, "C:\\blau.png"}}));
+}
+
+void frm_FormeditorTest::offersToClearFurtherPages() {
+    TestOffice office;
+    files::write(Datei, "L  5000   500    400    2000   \r\nD  0      800    11906  800    \r\n");
+    Editor editor;
+    for (const Answer darunter : {Answer::No, Answer::Yes}) {
+        office.dialogs.answer(darunter);
+        office.dialogs.answerPath(Datei);
+        office.dialogs.answer(Answer::Yes);
+        editor.waehlen("&Speichern");
+        QCOMPARE(datei_laden(Datei).Grenzlinie.Y1, darunter == Answer::Yes ? 900 : 800);
+    }
+    editor.fenster->unload();
 }
 
 REGISTER_TEST(frm_FormeditorTest)

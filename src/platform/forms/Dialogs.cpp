@@ -43,7 +43,14 @@ public:
     }
 
     /// Without it the box could open behind the program's windows, with a hidden one nowhere.
-    const QPointer<QWidget> owner = [] {
+    const QPointer<QWidget> owner = []() -> QWidget* {
+        // What is modal stays in front.
+        if (Window* closing = Window::closing();
+            closing && !QApplication::activeModalWidget()
+            && (closing != Window::current() || closing->isMinimized())) {
+            closing->open(); // who ends the program sees what he is asked about
+            return closing;
+        }
         QWidget* const candidates[] = {QApplication::activeWindow(), QApplication::activeModalWidget(),
                                        Window::current()};
         const auto* shown = std::find_if(std::begin(candidates), std::end(candidates), [](QWidget* window) {

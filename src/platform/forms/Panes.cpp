@@ -11,6 +11,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QResizeEvent>
+#include <QTextEdit>
 #include <QTimer>
 #include <QVBoxLayout>
 
@@ -273,7 +274,13 @@ ScrollPage::ScrollPage(QWidget* page, QWidget* parent) : QScrollArea(parent) {
     // Where the focus stays, not what it passes on its way.
     auto* seen = new QTimer(this);
     seen->setSingleShot(true);
-    connect(qApp, &QApplication::focusChanged, seen, qOverload<>(&QTimer::start));
+    connect(qApp, &QApplication::focusChanged, seen, [seen](QWidget* before, QWidget* now) {
+        if (auto* text = qobject_cast<QTextEdit*>(before))
+            disconnect(text, nullptr, seen, nullptr);
+        if (auto* text = qobject_cast<QTextEdit*>(now)) // its last lines while they are typed
+            connect(text, &QTextEdit::textChanged, seen, qOverload<>(&QTimer::start));
+        seen->start();
+    });
     connect(seen, &QTimer::timeout, this, [this] {
         if (QWidget* focus = QApplication::focusWidget(); focus && widget()->isAncestorOf(focus))
             ensureWidgetVisible(focus, look::gap, look::gap);

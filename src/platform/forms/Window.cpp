@@ -12,6 +12,7 @@
 #include <QCloseEvent>
 #include <QEventLoop>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
@@ -53,6 +54,11 @@ static QPointer<Window>& currentWindow() {
 Window* Window::current() {
     Window* window = currentWindow();
     return window && window->isVisible() ? window : nullptr;
+}
+
+static Window* deciding = nullptr;
+Window* Window::closing() {
+    return deciding;
 }
 
 Window::Window(const QString& name, QWidget* owner)
@@ -109,6 +115,7 @@ bool Window::agrees(bool byUser) {
     if (state_->asking)
         return false;
     state_->asking = true;
+    const QScopedValueRollback decides(deciding, this);
     // What was typed last is stored by leaving its field.
     const bool settled = settleEntry(focusWidget());
     const QPointer<QWidget> focus = isActiveWindow() ? focusWidget() : nullptr;

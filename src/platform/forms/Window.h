@@ -28,6 +28,8 @@ public:
     /// The one that the user works in, also while a message box or another program lies above it; may be
     /// nullptr.
     static Window* current();
+    /// The one that decides just now whether it may close; may be nullptr.
+    static Window* closing();
 
     void open();
     /// Returns when the window is hidden or unloaded.

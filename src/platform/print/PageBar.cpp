@@ -6,13 +6,23 @@
 
 #include <QBoxLayout>
 
+/// A click gives the keys to the pages: Enter would press the button again, and print a second time.
+static PictureButton* leavingKeys(PictureButton* button, PrintPreview* preview) {
+    button->setFocusPolicy(Qt::TabFocus);
+    on(button, &PictureButton::pressed, preview, [=] {
+        if (!button->hasFocus())
+            preview->setFocus();
+    });
+    return button;
+}
+
 PageBar::PageBar(PrintPreview* preview)
     : preview_(preview), tx_snum(named(new TextBox, "tx_snum")), pageCount_(named(new Label("0"), "Label2")) {
     auto* row = new QHBoxLayout(this);
     look::space(row, false);
     const auto button = [&](PictureButton* made, auto action) {
         made->setGoesBySteps();
-        row->addWidget(made);
+        row->addWidget(leavingKeys(made, preview));
         on(made, &PictureButton::clicked, this, action);
     };
     button(named(new PictureButton("go-previous", "Blättern zum Anfang"), "cmd1", 2),
@@ -43,6 +53,7 @@ PageBar::PageBar(PrintPreview* preview)
 
     const auto showPage = [this] { tx_snum->setText(QString::number(preview_->page())); };
     on(preview_, &PrintPreview::pageChanged, this, showPage);
+    on(tx_snum, &TextBox::entered, this, [this] { preview_->setFocus(); });
     on(tx_snum, &TextBox::left, this, [this, showPage] {
         if (const int page = tx_snum->text().toInt(); page > 0)
             preview_->setPage(page);
@@ -54,12 +65,12 @@ void PageBar::addFirst(const QList<PictureButton*>& buttons) {
     auto* row = static_cast<QBoxLayout*>(layout());
     row->insertSpacing(0, look::margin);
     for (qsizetype i = 0; i < buttons.size(); ++i)
-        row->insertWidget(int(i), buttons[i]);
+        row->insertWidget(int(i), leavingKeys(buttons[i], preview_));
 }
 
 void PageBar::addCommand(PictureButton* button) {
     auto* row = static_cast<QBoxLayout*>(layout());
-    row->insertWidget(row->count() - 1, button);
+    row->insertWidget(row->count() - 1, leavingKeys(button, preview_));
 }
 
 void PageBar::refresh() {

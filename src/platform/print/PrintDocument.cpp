@@ -48,7 +48,8 @@ struct PrintDocument::Recording {
 
     std::function<void()> newPageHandler;
     bool inNewPage = false;
-    double top = 0; ///< where the blocks of this page began
+    QList<int> sheets; ///< pages that begin one
+    double top = 0;    ///< where the blocks of this page began
 
     QStringList footer;
     double footerLeft = 0;
@@ -148,6 +149,7 @@ PrintDocument::~PrintDocument() = default;
 void PrintDocument::start(const QString& name) {
     recording_->name = name;
     recording_->pages.clear();
+    recording_->sheets.clear();
     recording_->pictures.clear();
     recording_->recent.clear(); // they know pictures by their numbers
     recording_->footer.clear();
@@ -169,6 +171,15 @@ void PrintDocument::newPage() {
         return;
     recording_->leavePage();
     recording_->beginPage();
+}
+
+void PrintDocument::newSheet() {
+    newPage();
+    recording_->sheets << pageCount();
+}
+
+const QList<int>& PrintDocument::sheets() const {
+    return recording_->sheets;
 }
 
 void PrintDocument::onNewPage(std::function<void()> handler) {

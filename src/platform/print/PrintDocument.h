@@ -91,6 +91,8 @@ public:
     void start(const QString& name); ///< drops what was recorded before, and the footer
     void end();
     void newPage();
+    void newSheet();                  ///< a new page that never stands on the back of the one before
+    const QList<int>& sheets() const; ///< the pages that begin one so
     /// Runs on each new page before anything else is printed there. Inside it no page breaks, and the
     /// settings return afterwards, except for the margins: what follows begins below the top margin.
     void onNewPage(std::function<void()> handler);

@@ -107,11 +107,17 @@ std::optional<Printer> printerOf(const QString& name, bool forPrint = false) {
     return answerTo(question, forPrint);
 }
 
-QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages) {
+/// Two-sided, the back of a document's last sheet stays empty.
+QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages, bool twoSided = false) {
+    constexpr int empty = 0;
     QList<int> printed;
-    for (int page = 1; page <= document.pageCount(); ++page)
-        if (pages.isEmpty() || pages.contains(page))
-            printed << page;
+    for (int page = 1; page <= document.pageCount(); ++page) {
+        if (!pages.isEmpty() && !pages.contains(page))
+            continue;
+        if (twoSided && printed.size() % 2 == 1 && document.sheets().contains(page))
+            printed << empty;
+        printed << page;
+    }
     if (printed.isEmpty())
         throw Error("Das Dokument hat keine solchen Seiten.");
     QBuffer pdf;
@@ -126,6 +132,8 @@ QByteArray pdfOf(const PrintDocument& document, const QPageRanges& pages) {
     for (const int page : std::as_const(printed)) {
         if (page != printed.first())
             writer.newPage();
+        if (page == empty)
+            continue;
         document.paintPage(painter, page);
         if (page % 20 == 0)
             showLateStep(QString("Seite %1 wird ausgegeben ...").arg(page));
@@ -172,9 +180,8 @@ PrinterAbilities abilitiesOf(const QString& printer) {
 }
 
 void print(const PrintDocument& document, const PrintOrder& order) {
-    const QByteArray pdf = pdfOf(document, order.pages);
     if (!order.file.isEmpty())
-        return files::writeBytes(order.file, pdf);
+        return files::writeBytes(order.file, pdfOf(document, order.pages));
     const std::optional<Printer> known = printerOf(order.printer, true);
     const QString printer = known.value_or(Printer()).name;
     if (known && printer.isEmpty() && !order.printer.isEmpty())
@@ -190,12 +197,16 @@ void print(const PrintDocument& document, const PrintOrder& order) {
                 "Den Standarddrucker wählen Sie im Startfenster unter „Dokument“, „Standarddrucker“.");
         agreed = question;
     }
+    const bool twoSided = known->abilities.usualDuplex != QPrinter::DuplexNone;
+    const QByteArray pdf = pdfOf(document, order.pages, twoSided);
 
     // The print system's own program tells when a job is refused; Qt's printer class does not.
     QStringList arguments{"-d", printer, "-n", QString::number(qMax(1, order.copies)), "-t", document.name()};
     const QString paper = document.pageSize().key();
     // A page size that the user has set for this printer would go before the medium.
-    const QStringList common{"collate=true", "print-scaling=none", "media=" + paper, "PageSize=" + paper};
+    QStringList common{"collate=true", "print-scaling=none", "media=" + paper, "PageSize=" + paper};
+    if (!twoSided && !document.sheets().isEmpty()) // else a printer may follow a setting of its own
+        common << "sides=one-sided";
     for (const QString& option : common + order.options)
         arguments << "-o" << option;
     QProcess job;

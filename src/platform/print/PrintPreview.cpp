@@ -238,11 +238,18 @@ void PrintPreview::turnPage(int direction) {
 }
 
 void PrintPreview::keyPressEvent(QKeyEvent* event) {
-    const QScrollBar* bar = verticalScrollBar();
+    QScrollBar* bar = verticalScrollBar();
     if (event->key() == Qt::Key_PageDown && bar->value() == bar->maximum())
         turnPage(1);
     else if (event->key() == Qt::Key_PageUp && bar->value() == bar->minimum())
         turnPage(-1);
-    else
+    else if (event->key() == Qt::Key_Home) {
+        setPage(1);
+        bar->setValue(bar->minimum());
+    } else if (event->key() == Qt::Key_End) {
+        setPage(pageCount());
+        bar->setValue(bar->maximum());
+    } else {
         QAbstractScrollArea::keyPressEvent(event);
+    }
 }

@@ -58,6 +58,7 @@ private Q_SLOTS:
     void errorIsShownOnceAndTheProgramGoesOn();
     void eventsThatFailAreToldAfterwards();
     void boxesBelongToAWindowThatShows();
+    void comesForwardWithWhatItAsks();
     void busyPointerRestsWhileTheUserIsAsked();
     void saysTheStepOfLongCommands();
     void namesWhatBecomesOfTypedWork();
@@ -66,6 +67,7 @@ private Q_SLOTS:
     void fitsTheScreen();
     void scrollsWhatTheScreenHasNoRoomFor();
     void scrollsNothingThatFits();
+    void keepsWhatIsTypedInSight();
     void ctrlTabLeavesAnyControl();
     void controlsAreFoundByName();
     void userStoreIgnoresLetterCase();
@@ -293,6 +295,35 @@ void WindowTest::boxesBelongToAWindowThatShows() {
     }
 }
 
+void WindowTest::comesForwardWithWhatItAsks() {
+    struct Cell : QLineEdit, Entry {
+        using QLineEdit::QLineEdit;
+        bool settle() override { return text().isEmpty() || (say("Hier steht eine Zahl."), false); }
+    };
+    struct Changed : Window {
+        Changed() : Window("A") {}
+        Closing mayClose() override { return askToDiscard("Verwerfen ?") ? Closing::Close : Closing::Stay; }
+    } changed;
+    Cell cell(&changed);
+    Probe last("B");
+    for (const char* typed : {"12.5", ""}) {
+        cell.setText(typed);
+        changed.open();
+        QVERIFY(active(&changed));
+        cell.setFocus();
+        changed.showMinimized();
+        last.open();
+        QVERIFY(active(&last));
+        QWidget* owner = nullptr;
+        QTimer::singleShot(0, this, [&] {
+            owner = QApplication::activeModalWidget()->parentWidget();
+            QTest::keyClick(QApplication::activeModalWidget(), Qt::Key_Escape);
+        });
+        QVERIFY(!changed.unload());
+        QVERIFY(owner == &changed && !changed.isMinimized());
+    }
+}
+
 void WindowTest::busyPointerRestsWhileTheUserIsAsked() {
     const BusyPointer outer, inner;
     QTimer::singleShot(0, this, [] {
@@ -408,6 +439,20 @@ void WindowTest::scrollsNothingThatFits() {
     (new QVBoxLayout(window))->addWidget(new ScrollPage(page));
     window->open();
     QTRY_COMPARE(page->visibleRegion().boundingRect(), page->rect());
+    window->unload();
+}
+
+void WindowTest::keepsWhatIsTypedInSight() {
+    auto* window = new Probe("A");
+    auto* text = new QTextEdit;
+    text->setMinimumHeight(QGuiApplication::primaryScreen()->availableSize().height() * 2);
+    (new QVBoxLayout(window))->addWidget(new ScrollPage(text));
+    window->open();
+    QVERIFY(active(window));
+    text->setFocus();
+    QCoreApplication::processEvents(); // which shows where he begins
+    QTest::keyClicks(text, QString(60, u'\r'));
+    QTRY_VERIFY(text->viewport()->visibleRegion().contains(text->cursorRect().center()));
     window->unload();
 }
 

@@ -9,6 +9,7 @@ class PreviewWindowTest : public QObject {
     Q_OBJECT
 private Q_SLOTS:
     void turnsPages();
+    void keysTurnPagesAfterAClick();
     void printsNothingUnfinished();
     void printsTheNextPageAfterALongWait();
 };
@@ -68,6 +69,22 @@ void PreviewWindowTest::turnsPages() {
     }
     job.run(2);
     QCOMPARE(job.place(), "1/2");
+}
+
+void PreviewWindowTest::keysTurnPagesAfterAClick() {
+    TestOffice office;
+    Job job;
+    job.run(4, false, {.file = "C:\\Seite.pdf"});
+    QVERIFY(QTest::qWaitForWindowActive(&job));
+    const auto press = [&](Qt::Key key) {
+        QTest::keyClick(qApp->focusWidget(), key);
+        return job.place();
+    };
+    findControl(&job, "tx_snum")->setFocus();
+    QTest::mouseClick(findControl(&job, "cmd1", 1), Qt::LeftButton);
+    press(Qt::Key_Return);
+    QCOMPARE(job.printedPages, QList<int>{1});
+    QCOMPARE(press(Qt::Key_PageDown), "2/4");
 }
 
 void PreviewWindowTest::printsNothingUnfinished() {

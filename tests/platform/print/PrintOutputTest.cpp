@@ -20,6 +20,7 @@ private Q_SLOTS:
     void withoutPrinterThePageIsA4AndPrintingFails();
     void waitsForNoSilentServer();
     void guessesNeitherPrinterNorPaper();
+    void beginsEachDocumentOnASheetOfItsOwn();
 };
 
 /// From now on the print system is whoever answers at this socket.
@@ -37,14 +38,17 @@ static int startServer() {
     return server;
 }
 
-/// Has these printers, none of them the default, with a driver that comes with American Letter.
+/// Has these printers, none of them the default, with a driver that comes with American Letter and prints on
+/// both sides.
 static void answer(int server, const QByteArrayList& printers) {
     const auto attribute = [](char type, const QByteArray& name, const QByteArray& value) -> QByteArray {
         return type + QByteArray(1, '\0') + char(name.size()) + name + '\0' + char(value.size()) + value;
     };
     const QByteArray driver =
         "*PPD-Adobe: \"4.3\"\n*OpenUI *PageSize: PickOne\n*DefaultPageSize: Letter\n"
-        "*PageSize Letter: \"\"\n*CloseUI: *PageSize\n*PaperDimension Letter: \"612 792\"\n";
+        "*PageSize Letter: \"\"\n*CloseUI: *PageSize\n*PaperDimension Letter: \"612 792\"\n"
+        "*OpenUI *Duplex: PickOne\n*DefaultDuplex: DuplexNoTumble\n*Duplex None: \"\"\n"
+        "*Duplex DuplexNoTumble: \"\"\n*CloseUI: *Duplex\n";
     const QByteArray done("\2\0\0\0\0\0\0\1", 8);
     QByteArray list = done;
     for (const QByteArray& printer : printers)
@@ -201,6 +205,40 @@ void PrintOutputTest::guessesNeitherPrinterNorPaper() {
     for (int time = 0; time < 2; ++time) // is asked once
         QCOMPARE(refusal({"A"}), "Der Drucker „A“ nimmt das Dokument nicht an.");
     qputenv("HOME", before);
+    qputenv("CUPS_SERVER", "/nowhere/cups.sock");
+}
+
+void PrintOutputTest::beginsEachDocumentOnASheetOfItsOwn() {
+    TestOffice office;
+    const QTemporaryDir folder;
+    const QString printer = folder.filePath("lp"), job = folder.filePath("job.pdf");
+    files::writeBytes(printer, "#!/bin/sh\ncat >" + job.toUtf8());
+    QVERIFY(QFile::setPermissions(printer, QFile::ReadOwner | QFile::ExeOwner));
+    const QByteArray before = qgetenv("PATH");
+    qputenv("PATH", folder.path().toUtf8() + ':' + before);
+    std::thread(answer, startServer(), QByteArrayList{"A"}).detach();
+
+    PrintDocument document;
+    document.start("Rechnungen");
+    document.text("A1");
+    document.newSheet();
+    document.text("B1");
+    document.newPage();
+    document.text("B2");
+    document.newSheet();
+    document.text("C1");
+    document.end();
+    const auto pages = [](const QString& file) {
+        QProcess reader;
+        reader.start("pdftotext", {file, "-"});
+        reader.waitForFinished();
+        return QString::fromUtf8(reader.readAll()).remove(u'\n').replace(u'\f', u'/');
+    };
+    print(document);
+    QCOMPARE(pages(job), "A1//B1/B2/C1/");
+    writePdf(document, job);
+    QCOMPARE(pages(job), "A1/B1/B2/C1/");
+    qputenv("PATH", before);
     qputenv("CUPS_SERVER", "/nowhere/cups.sock");
 }
 

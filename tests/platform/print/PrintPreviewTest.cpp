@@ -64,7 +64,12 @@ void PrintPreviewTest::wheelLeadsThroughThePages() {
     turnWheel(preview, 1);
     QCOMPARE(preview.page(), 1);
     QCOMPARE(bar->value(), bar->maximum());
+    QTest::keyClick(&preview, Qt::Key_Home);
+    QCOMPARE(bar->value(), 0);
+    QTest::keyClick(&preview, Qt::Key_End);
+    QVERIFY(preview.page() == 3 && bar->value() == bar->maximum());
 
+    preview.setPage(1);
     preview.fitPage();
     QCOMPARE(bar->maximum(), 0);
     turnWheel(preview, -1);
