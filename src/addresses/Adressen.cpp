@@ -152,7 +152,7 @@ void Adressen::Anzeigen_Tabelle(const TreeNode& gruppe, const QString& bedingung
         bedingungen << bedingung;
     Liste_ = std::make_unique<Adressliste>(gruppe, Adressliste::Kurz, bedingungen.join(" and "), zuerst);
     Liste_->zeigen(VSFlexGrid1);
-    VSFlexGrid1->setHint("Nichts gefunden. Namen und Straßen suchen Sie unter „Bez.“.");
+    VSFlexGrid1->setHint("Nichts gefunden. Namen, Straßen und Rufnummern suchen Sie unter „Bez.“.");
     VSFlexGrid1->scrollToTop();
     Auswahl_anzeigen();
 }
@@ -164,10 +164,22 @@ void Adressen::Suchen() {
                      tx_bez->text().trimmed().isEmpty() ? QString() : Suchbedingung(namen));
 }
 
+/// Finds a telephone number however it is written: "%1%7%1%..." for "+49 (0) 171 ..." as for "0171/...".
+/// Empty for other texts.
+static QString Rufmuster(QString text) {
+    static const QRegularExpression andere("[^\\d+()/. -]"), zwischen("\\(0\\)|[^\\d+]"),
+        davor("^((\\+|00)\\d\\d)?0*");
+    if (text.contains(andere))
+        return {};
+    text.remove(zwischen).remove(davor);
+    constexpr int wenigstens = 6; // fewer are found in many numbers
+    return text.size() < wenigstens ? QString() : text.replace("", "%");
+}
+
 QString Adressen::Suchbedingung(const QStringList& spalten) const {
-    const auto wie = [this](const QString& spalte, const TextBox* feld) {
+    const auto wie = [this](const QString& spalte, const QString& text) {
         // Nobody hears whether it is "Weiß" or "Weiss".
-        QString muster = Like_maskieren(feld->text().trimmed()).replace(u'ß', "ss") + u'%';
+        QString muster = Like_maskieren(text.trimmed()).replace(u'ß', "ss") + u'%';
         if (spalte == "Strasse") // however it is written
             muster.replace(QRegularExpression("str(asse|\\.|\\b)", QRegularExpression::CaseInsensitiveOption),
                            "str%");
@@ -182,14 +194,20 @@ QString Adressen::Suchbedingung(const QStringList& spalten) const {
             bedingungen << (text::isNumber(nummer) ? "ADR.Nummer=" + SQL_Zahl(text::numberOrZero(nummer))
                                                    : "0=1");
     }
-    if (!tx_bez->text().trimmed().isEmpty()) {
+    // "Meier Karl" is Karl Meier, but a house number belongs to its street.
+    const QString gesucht = tx_bez->text().simplified();
+    const bool einzeln = chk_volltext->isChecked() && !gesucht.contains(QRegularExpression("\\d"));
+    for (const QString& text : gesucht.split(einzeln ? u' ' : u'\n', Qt::SkipEmptyParts)) {
         QStringList moegliche;
         for (const QString& spalte : spalten)
-            moegliche << wie(spalte, tx_bez);
+            moegliche << wie(spalte, text);
+        if (const QString nummer = Rufmuster(text); !nummer.isEmpty())
+            for (const char* spalte : {"Telefon1", "Telefon2", "Mobil", "Fax"})
+                moegliche << QString("ADR.") + spalte + " like " + SQL_Text(nummer);
         bedingungen << "(" + moegliche.join(" or ") + ")";
     }
     if (!tx_ort->text().trimmed().isEmpty())
-        bedingungen << wie("Ort", tx_ort);
+        bedingungen << wie("Ort", tx_ort->text());
     return bedingungen.join(" and ");
 }
 

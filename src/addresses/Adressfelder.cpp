@@ -81,17 +81,18 @@ bool dasselbe_Wort(QStringView eines, QStringView anderes) {
     return verschieden <= 2 && 2 * verschieden < laenge;
 }
 
-/// Whether a word of the one name is left in the other. Who has married or trades in another form keeps one.
-bool ein_Wort_gemeinsam(const QString& name, const QString& anderer) {
-    // What many are called tells nobody apart.
+/// Without what many are called, which tells nobody apart.
+QStringList Namensworte(const QString& name) {
     static const QRegularExpression belanglos(
         "\\W+|\\b(frau|herrn?|und|eheleute|familie|dr|fa|firma|gmbh|co|kg)\\b",
         QRegularExpression::UseUnicodePropertiesOption);
-    const auto worte = [](const QString& text) {
-        return text::fold(text).split(belanglos, Qt::SkipEmptyParts);
-    };
-    const QStringList andere = worte(anderer);
-    return std::ranges::any_of(worte(name), [&](const QString& wort) {
+    return text::fold(name).split(belanglos, Qt::SkipEmptyParts);
+}
+
+/// Whether a word of the one name is left in the other. Who has married or trades in another form keeps one.
+bool ein_Wort_gemeinsam(const QString& name, const QString& anderer) {
+    const QStringList andere = Namensworte(anderer);
+    return std::ranges::any_of(Namensworte(name), [&](const QString& wort) {
         return std::ranges::any_of(andere,
                                    [&](const QString& anderes) { return dasselbe_Wort(wort, anderes); });
     });
@@ -221,8 +222,37 @@ bool Adressfelder::Laden(bool mitarbeiter, qint64 id) {
     return true;
 }
 
+/// A street and its number, however they are written.
+static QString Strasse(const QString& text) {
+    static const QRegularExpression belanglos("str(aße|asse)?|\\W",
+                                              QRegularExpression::UseUnicodePropertiesOption);
+    return text::fold(text).remove(belanglos);
+}
+
+/// The search name of a customer in the same house whose name has all words of this one's; empty without one.
+static QString schon_Kunde(const QMap<QString, QString>& neuer) {
+    const QStringList worte = Namensworte(neuer["Anschrift1"] + u' ' + neuer["Anschrift2"]);
+    Recordset kunde(oDatenbank->cn, "Select Suchname,Strasse,Anschrift1,Anschrift2 from Adressen where PLZ="
+                                        + SQL_Text(neuer["PLZ"].trimmed()));
+    while (!worte.isEmpty() && kunde.next()) {
+        const QString name = kunde[2].text() + u' ' + kunde[3].text();
+        if (Strasse(kunde[1].text()) == Strasse(neuer["Strasse"])
+            && std::ranges::all_of(worte,
+                                   [&](const QString& wort) { return ein_Wort_gemeinsam(wort, name); }))
+            return kunde[0].text();
+    }
+    return {};
+}
+
 bool Adressfelder::gemeint(const QString& sonst) const {
-    return id_ == 0 || Adresse_gemeint(mitarbeiter_, gelesen_, Werte(), sonst);
+    if (id_ != 0)
+        return Adresse_gemeint(mitarbeiter_, gelesen_, Werte(), sonst);
+    // Who copies a customer to enter his wife knows it.
+    const QString bekannter = mitarbeiter_ || !geaendert("Strasse") ? QString() : schon_Kunde(Werte());
+    return bekannter.isEmpty()
+           || ask("„" + bekannter
+                  + "“ steht mit dieser Anschrift schon unter den Kunden.\r"
+                    "Soll ein weiterer angelegt werden ?");
 }
 
 /// Texts that stand in some of these columns of the one and in none of the other.
@@ -267,10 +297,9 @@ bool Adresse_gemeint(bool mitarbeiter, const QMap<QString, QString>& vorher,
 }
 
 bool Adressfelder::umgezogen() const {
-    const auto strasse = [](const auto& werte) { // without the number, however it is written
-        static const QRegularExpression belanglos("str(aße|asse)?|(?<=\\pL)\\W*\\d.*|\\W",
-                                                  QRegularExpression::UseUnicodePropertiesOption);
-        return text::fold(werte["Strasse"]).remove(belanglos);
+    const auto strasse = [](const auto& werte) {
+        static const QRegularExpression nummer("(?<=\\pL)\\d.*");
+        return Strasse(werte["Strasse"]).remove(nummer);
     };
     const QMap<QString, QString> jetzt = Werte();
     const QString alte = strasse(gelesen_), neue = strasse(jetzt);

@@ -44,7 +44,7 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
     on(TX_adr, &Anschriftfenster::verlassen, this, &Adressblock::Suchname_vorschlagen);
     on(kunde_->Feld("Anschrift1"), &TextBox::left, this, [this] {
         if (TextBox* suchname = kunde_->Feld("Suchname"); suchname->text().isEmpty())
-            suchname->setText(bilde_suchname(kunde_->Feld("Anschrift1")->text(), ""));
+            suchname->setText(Vorschlag_ = bilde_suchname(kunde_->Feld("Anschrift1")->text(), ""));
     });
     on(kunde_, &Kundenblatt::Speichern_gewuenscht, this, [this] {
         if (Kunde_gemeint() && Kunde_speichern())
@@ -106,12 +106,11 @@ bool Adressblock::Laden_kundenadresse(qint64 id_Kunde) {
 
 /// A site of its own keeps its place, but not the customer's former name.
 void Adressblock::Kunde_zeigen() {
-    const bool an_ihn = !Liefername_separat_ && !Tx_lief->Zeile(1).isEmpty();
     for (int i = 0; i < Zeilen; ++i) {
         const QString text = kunde_->Feld(Anschriftzeilen[size_t(i)].Spalte)->text();
         TX_adr->setZeile(i, text);
         tx_adr1->setZeile(i, text);
-        if (!Lieferanschrift_separat_ || (an_ihn && i < Strasse))
+        if (!Lieferanschrift_separat_ || (!Liefername_separat_ && i < Strasse))
             Tx_lief->setZeile(i, i == 0 ? QString() : text);
     }
     k_Nummer_alt->setText(kunde_->Nummer());
@@ -262,6 +261,8 @@ void Adressblock::Lieferanschrift_vergleichen(bool auch_Name) {
 void Adressblock::Suchname_vorschlagen() {
     const QString suchname = bilde_suchname(TX_adr->Zeile(1), TX_adr->Zeile(0));
     Q_EMIT stand_.Suchname_vorgeschlagen(suchname);
-    if (TextBox* feld = kunde_->Feld("Suchname"); feld->text().isEmpty() && kunde_->id() == 0)
-        feld->setText(suchname);
+    // Names are misheard: until he types another one, it follows the corrected name.
+    if (TextBox* feld = kunde_->Feld("Suchname");
+        kunde_->id() == 0 && (feld->text().isEmpty() || feld->text() == Vorschlag_))
+        feld->setText(Vorschlag_ = suchname);
 }

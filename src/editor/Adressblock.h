@@ -67,6 +67,7 @@ private:
     bool Lieferanschrift_separat_ = false; ///< the delivery address is no copy of the customer's
     bool Liefername_separat_ = false;      ///< nor is the name in it his
     bool Lieferung_getippt_ = false;       ///< a line of it, and not stored
+    QString Vorschlag_;                    ///< the search name that a new customer got from his name
 };
 
 /// The search name of a person: "Meier,H" for Hans Meier. A firm keeps its whole name.

@@ -81,8 +81,12 @@ void Vorgang_edit::verbinden() {
     });
     on(FRM_VNR_Edit_, &FRM_VNR_Edit::Speichern, this, &Vorgang_edit::Nummer_aendern);
 
-    on(adresse_, &Adressblock::Auswahl_gewuenscht, this,
-       [this] { (new Kunden_alle([this](qint64 id) { Kunde_waehlen(id); }))->openModal(); });
+    on(adresse_, &Adressblock::Auswahl_gewuenscht, this, [this] {
+        if (FRM_VorgangNeu_->isVisible()) // he means another one, whom he may have to enter
+            anderer_Kunde();
+        if (!FRM_VorgangNeu_->isVisible()) // else he keeps what he has typed there
+            (new Kunden_alle([this](qint64 id) { Kunde_waehlen(id); }))->openModal();
+    });
     on(adresse_, &Adressblock::Bearbeiten_gewuenscht, this,
        [this] { im_Rand_zeigen(adresse_->FRM_EditAdresse(), adresse_); });
     on(adresse_, &Adressblock::Bearbeiten_beendet, Pic_rand, &QWidget::hide);

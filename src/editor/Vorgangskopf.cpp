@@ -47,7 +47,8 @@ Vorgangskopf::Vorgangskopf(Vorgangsstand& stand, QWidget* parent) : QWidget(pare
     on(TX_Suchname, &TextBox::edited, this, geaendert);
     on(cmd_VNR_edit, &QToolButton::clicked, this, &Vorgangskopf::Nummer_aendern);
     on(&stand_, &Vorgangsstand::Suchname_vorgeschlagen, this, [this](const QString& suchname) {
-        if (TX_Suchname->text().isEmpty())
+        if (TX_Suchname->text().isEmpty()
+            || (stand_.oVorgang->id_Kunde == 0 && TX_Suchname->text() == Vorschlag_))
             TX_Suchname->setText(suchname);
         if (TX_Suchname->text() == suchname)
             Vorschlag_ = suchname;

@@ -83,6 +83,9 @@ void AdressenTest::searches() {
     for (const char* heard : {"meierhofstr. 3", "meierhofstr 3", "gross", "groß"})
         QCOMPARE(find("", heard, ""), "Lindt");
     QCOMPARE(find("", "grosser", ""), "");
+    office.run("Update Adressen set Anschrift1='Karl Meier',Mobil='0171 39200-30' where Suchname='Meier'");
+    for (const char* told : {"meier karl", "+49 (0) 171 / 3920030", "0171/39200 30", "3920030"})
+        QCOMPARE(find("", told, ""), "Meier");
     QCOMPARE(find("1 or 1=1", "", ""), "");
     office.control<CheckBox>("chk_volltext")->setChecked(false);
     QCOMPARE(find("", "meier", ""), "Meier|Lindt");

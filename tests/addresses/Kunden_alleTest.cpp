@@ -14,6 +14,7 @@ private Q_SLOTS:
     void entersChangesAndCopies();
     void asksWhoIsMeant_data();
     void asksWhoIsMeant();
+    void knowsWhoIsACustomer();
     void isUpToDateWhenTheUserReturns();
     void minglesWithTheChangesOfOthers();
     void keepsHalfTypedAddresses();
@@ -197,6 +198,27 @@ void Kunden_alleTest::asksWhoIsMeant() {
     QCOMPARE(office.rows("Select Anschrift1,Strasse from Adressen where Nummer=12")
                  == "Frau Dr. Meier|" + before + '/',
              asked);
+}
+
+void Kunden_alleTest::knowsWhoIsACustomer() {
+    Customers office;
+    office.run("Update Adressen set Anschrift1='Monika Meier',Strasse='Hauptstr. 5' where Nummer=12");
+    office.choose("Eingabe");
+    for (const auto& [box, text] : {std::pair("tx_suchnameneu", "Meier,M"),
+                                    {"tx_anschrift1", "Meier"},
+                                    {"tx_strasse", "Hauptstraße 5"},
+                                    {"tx_PLZ", "68309"}})
+        office.type(box, text);
+    office.dialogs.answer(Answer::No);
+    office.press("cmd_matchcode");
+    QVERIFY(office.dialogs.asked().value(0).startsWith("„Meier“ steht"));
+    QVERIFY(office.frameShows());
+    office.type("tx_anschrift1", "Kurz"); // a neighbour
+    office.press("cmd_matchcode");
+    office.press("cmd1(0)"); // and his wife
+    office.type("tx_suchnameneu", "Kurz,A");
+    office.press("cmd_matchcode");
+    QCOMPARE(office.dialogs.asked(), QStringList());
 }
 
 void Kunden_alleTest::isUpToDateWhenTheUserReturns() {

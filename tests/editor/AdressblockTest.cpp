@@ -231,6 +231,10 @@ void AdressblockTest::storesOnlyWhatWasChanged() {
     fenster.run("Update Adressen set Anschrift1='Linden Bau' where Adressen_id=1");
     QVERIFY(fenster.block->Kunde_speichern());
     QCOMPARE(fenster.lines("Tx_lief"), "|Linden Bau|||Hof 4||50678|Bonn");
+    fenster.block->Laden_kundenadresse(0); // it is for somebody else, who is new
+    fenster.type("TX_adr(1)", "Kurt Meier");
+    QVERIFY(fenster.block->Kunde_speichern());
+    QCOMPARE(fenster.lines("Tx_lief"), "|Kurt Meier|||Hof 4||50678|Bonn");
 }
 
 void AdressblockTest::leavesPaidInvoicesWhereTheWorkWasDone() {

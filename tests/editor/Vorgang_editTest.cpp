@@ -335,9 +335,16 @@ void Vorgang_editTest::asksForWhomTheNextIs() {
     QCOMPARE(buero.zeilen({"Menge", "Nummer"}), "3|WT150/|/");
     buero.dialogs.answer(Answer::Discard);
     buero.druecken("cmd1", 1);
-    buero.druecken("CMD_NeuerVorgangAndererKunde");
+    QTimer::singleShot(0, buero.fenster, [] { QApplication::activeModalWidget()->close(); });
+    buero.druecken("cmd_adresse", 3); // another one, who isn't in the list
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    buero.fenster->open();
+    QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
     QCOMPARE(buero.feld<TextBox>("TX_Suchname")->text(), "");
-    buero.tippen({"Kurt Lindt"});
+    for (const char* gehoert : {"Kurt Lund", "Kurt Lindt"}) {
+        buero.feld<TextBox>("TX_adr", 1)->setFocus(Qt::TabFocusReason);
+        buero.tippen({gehoert});
+    }
     buero.positionen({"", "1", "WT155"});
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.rows("Select V.Nummer,V.Suchname,A.Suchname from Vorgang as V,Adressen as A where "
