@@ -80,8 +80,8 @@ FRM_Auswertung::FRM_Auswertung() : Modulfenster("FRM_Auswertung", "Auswertung") 
         on(tag, &DateBox::changed, this, &FRM_Auswertung::erneut_auswerten);
 
     const auto zeigen = [this](auto* rahmen, const PictureButton* unter) {
-        rahmen->Laden(!fgrid2->isHidden());
         Pic_rand->show(rahmen, unter->mapTo(this, unter->rect().bottomLeft()));
+        rahmen->Laden(!fgrid2->isHidden());
         rahmen->setFocus();
     };
     on(cmd1_Excel, &PictureButton::clicked, this, [=, this] { zeigen(Frm_excel_, cmd1_Excel); });

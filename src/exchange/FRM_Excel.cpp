@@ -9,6 +9,7 @@
 #include <QGridLayout>
 
 constexpr int Feldbreite = 360;
+static QString letzter_Ordner;
 
 FRM_Excel::FRM_Excel(const QString& was, QWidget* parent)
     : QWidget(parent), Tx_Excelfile(named(new TextBox, "Tx_Excelfile")) {
@@ -27,8 +28,11 @@ FRM_Excel::FRM_Excel(const QString& was, QWidget* parent)
     felder->addWidget(CMD_EXEL, 2, 0, 1, 2, Qt::AlignRight);
 
     const auto speichern = [this] {
-        if (!Tx_Excelfile->text().trimmed().isEmpty() || Datei_waehlen())
-            Q_EMIT Speichern(Tx_Excelfile->text().trimmed());
+        if (Tx_Excelfile->text().trimmed().isEmpty() && !Datei_waehlen())
+            return;
+        const QString datei = Tx_Excelfile->text().trimmed();
+        letzter_Ordner = files::folderOf(datei);
+        Q_EMIT Speichern(datei);
     };
     on(Cmd_dir_excel, &QPushButton::clicked, this, &FRM_Excel::Datei_waehlen);
     on(CMD_EXEL, &QPushButton::clicked, this, speichern);
@@ -41,9 +45,9 @@ void FRM_Excel::Laden() {
 }
 
 bool FRM_Excel::Datei_waehlen() {
-    const QString bisher = Tx_Excelfile->text().trimmed();
+    const QString bisher = Tx_Excelfile->text().trimmed(), Ordner = files::folderOf(bisher);
     const QString datei = Dialogs::current().saveFile({.title = "Datei speichern unter",
-                                                       .folder = files::folderOf(bisher),
+                                                       .folder = Ordner.isEmpty() ? letzter_Ordner : Ordner,
                                                        .name = files::nameOf(bisher),
                                                        .filter = "Excel-Dateien (*.xlsx);;Alle Dateien (*)"});
     if (!datei.isEmpty())

@@ -9,15 +9,32 @@
 #include "platform/forms/Look.h"
 #include "platform/forms/Window.h"
 #include "platform/text/Format.h"
+#include "shell/Betrag.h"
 #include "shell/Eingabefehler.h"
 #include "shell/SQL_Text.h"
 #include "shell/cVorgangsnummer.h"
 
 #include <QGridLayout>
 #include <QKeyEvent>
+#include <QStandardItemModel>
 
 constexpr int Breite_Zahl = 100;
 constexpr char Skonto[] = "Skont"; ///< begins the names of accounts where no money comes
+
+namespace {
+/// Typed letters find "01600 - Kasse", too.
+class Kontenliste : public QStandardItemModel {
+public:
+    using QStandardItemModel::QStandardItemModel;
+    QModelIndexList match(const QModelIndex& start, int role, const QVariant& value, int hits,
+                          Qt::MatchFlags flags) const override {
+        const QModelIndexList found = QStandardItemModel::match(start, role, value, hits, flags);
+        return found.isEmpty() ? QStandardItemModel::match(start, role, " - " + value.toString(), hits,
+                                                           Qt::MatchContains | Qt::MatchWrap)
+                               : found;
+    }
+};
+} // namespace
 
 FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(parent) {
     aufbauen();
@@ -27,7 +44,9 @@ FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(pare
         on(box, &TextBox::edited, Datum_Beleg, [this] { Datum_Beleg->holdToday(); });
     on(Cb_konto, &ComboBox::chosen, this, [this] { Konto_hinweisen(false); });
     on(Tx_zahlbetrag, &TextBox::edited, this, [this] { Vorschlag_.reset(); });
+    on(Tx_ZahlRNummer, &TextBox::left, this, &FRM_EditZahlungseingang::Rechnung_zeigen);
     on(Tx_ZahlRNummer, &TextBox::edited, this, [this] {
+        Lb_Rechnung->setText("..."); // until the number is complete
         if (Vorschlag_)
             Tx_zahlbetrag->setStored(Tx_ZahlRNummer->stored() == Vorschlag_->Nummer ? Vorschlag_->Betrag : 0);
     });
@@ -36,6 +55,7 @@ FRM_EditZahlungseingang::FRM_EditZahlungseingang(QWidget* parent) : QWidget(pare
 void FRM_EditZahlungseingang::aufbauen() {
     setObjectName("Frm_EditZahlungseingang");
     Cb_konto = named(new ComboBox, "Cb_konto");
+    Cb_konto->setModel(new Kontenliste(Cb_konto));
     Cb_konto->setToolTip("Weitere legen Sie unter „Einstellungen“, „Kriterien und allg. Daten“, „Konten“ an");
     Datum_Beleg = named(new DateBox, "Datum_Beleg");
     Tx_Zahlbemerkung = named(new TextBox, "Tx_Zahlbemerkung");
@@ -76,9 +96,12 @@ void FRM_EditZahlungseingang::aufbauen() {
     feld(2, 2, "Z.-Dat.:", Datum_Beleg);
     feld(3, 0, "Re.- Nr:", Tx_ZahlRNummer);
     feld(3, 2, "Betrag:", Tx_zahlbetrag);
-    feld(4, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
-    felder->addWidget(Lbid_Zahlungseingang, 5, 0, 1, 2);
-    felder->addWidget(Cmd_SpeichernZE, 5, 2, 1, 2, Qt::AlignRight);
+    felder->addWidget(Lb_Rechnung = named(hintLabel(), "Lb_Rechnung"), 4, 1, 1, 3);
+    Lb_Rechnung->setShortens(true);
+    Lb_Rechnung->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed); // a long name moves nothing
+    feld(5, 0, "Bemerk.:", Tx_Zahlbemerkung, 3);
+    felder->addWidget(Lbid_Zahlungseingang, 6, 0, 1, 2);
+    felder->addWidget(Cmd_SpeichernZE, 6, 2, 1, 2, Qt::AlignRight);
     setFocusProxy(tx_Zahlnummer);
 }
 
@@ -98,6 +121,25 @@ bool FRM_EditZahlungseingang::event(QEvent* event) {
 void FRM_EditZahlungseingang::Konto_hinweisen(bool noch_Skonto) {
     Lb_Skonto->setVisible(!noch_Skonto);
     Lb_noch_Skonto->setVisible(noch_Skonto);
+}
+
+/// A mistyped number is mostly that of somebody else's invoice.
+void FRM_EditZahlungseingang::Rechnung_zeigen() {
+    const qint64 nummer = Tx_ZahlRNummer->stored();
+    const auto ziel = nummer == 0 ? std::nullopt : Rechnung_zur_Zahlung(nummer);
+    QString text = nummer == 0 ? "ohne Rechnung" : "nicht gefunden";
+    if (ziel) {
+        Recordset rechnung(
+            oDatenbank->cn,
+            "Select A.Suchname,R.Datum_Storno," + SQL_offen("R")
+                + " from Rechnung as R left join Adressen as A on A.Adressen_id=R.Adressen_id "
+                  "where R.Rechnung_id="
+                + SQL_Zahl(ziel->Schlussrechnung_id != 0 ? ziel->Schlussrechnung_id : ziel->Rechnung_id));
+        if (rechnung.next())
+            text = (rechnung[1].isNull() ? "offen " : "storniert, offen ")
+                   + Betragstext(rechnung[2].wholeOr(0)) + ": " + rechnung[0].text();
+    }
+    Lb_Rechnung->setText(text);
 }
 
 void FRM_EditZahlungseingang::beginnen(const std::optional<Zahlung>& vorher) {
@@ -141,6 +183,7 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     Tx_zahlbetrag->setStored(Vorschlag_ ? Vorschlag_->Betrag : 0);
     Tx_Zahlbemerkung->clear();
     unberuehrt_ = Eingaben();
+    Rechnung_zeigen();
 }
 
 static qint64 Nummer_der_Rechnung(qint64 Rechnung_id) {
@@ -161,6 +204,7 @@ void FRM_EditZahlungseingang::Aendern(qint64 Zahlungen_id) {
     Tx_zahlbetrag->setStored(vorher_->Betrag);
     Tx_Zahlbemerkung->setText(vorher_->Bemerkung);
     unberuehrt_ = Eingaben();
+    Rechnung_zeigen();
 }
 
 QStringList FRM_EditZahlungseingang::Eingaben() const {
@@ -291,6 +335,7 @@ void FRM_EditZahlungseingang::Speichern() {
         Datum_Beleg->releaseToday();
         Tx_ZahlRNummer->setFocus(Qt::TabFocusReason);
     }
+    Rechnung_zeigen();
     unberuehrt_ = Eingaben();
     Q_EMIT gespeichert(vorher_ ? 0 : id);
 }

@@ -29,6 +29,7 @@ protected:
 private:
     void aufbauen();
     void Konto_hinweisen(bool noch_Skonto);
+    void Rechnung_zeigen();
     void beginnen(const std::optional<Zahlung>& vorher);
     void Laden_Konten(const QString& konto);
     void Speichern();
@@ -41,7 +42,7 @@ private:
     DateBox* Datum_Beleg;
     TextBox* Tx_Zahlbemerkung;
     Label* Lbid_Zahlungseingang; ///< tells whether it is a new one
-    Label *Lb_Skonto, *Lb_noch_Skonto;
+    Label *Lb_Rechnung, *Lb_Skonto, *Lb_noch_Skonto;
     QPushButton* Cmd_SpeichernZE;
     /// What is open of the invoice with that number, until somebody types an amount.
     struct Vorschlag {

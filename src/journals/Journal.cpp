@@ -10,6 +10,7 @@
 
 #include <QBoxLayout>
 #include <QKeyEvent>
+#include <QScrollBar>
 #include <QSet>
 #include <QSignalBlocker>
 #include <QTimer>
@@ -64,12 +65,18 @@ Journal::~Journal() {
 bool Journal::Anzeigen_Journal(const TreeNode& knoten) {
     if (!Journalbuch::zu(knoten))
         return false;
+    const bool wieder = knoten_.key == knoten.key;
+    const int oben = fgrid->verticalScrollBar()->value();
     knoten_ = knoten;
     unten_ = false;
     Laden();
     const QSignalBlocker still(fgrid);
     fgrid->setSelectedRows({}); // the row is in view again, but he hasn't chosen it
     Zahlungen_zeigen();
+    if (wieder && fgrid->currentIndex().isValid()) { // the row that he opened stands where it stood
+        fgrid->verticalScrollBar()->setValue(oben);
+        fgrid->scrollTo(fgrid->currentIndex());
+    }
     return true;
 }
 
@@ -89,7 +96,8 @@ void Journal::Laden() {
     Journal_Liste = std::make_unique<cl_flexgrid>(buch_->felder);
     Journal_Liste->fg_show(fgrid, buch_->SQL_From(FRM_Filter->Bedingungen(*buch_)));
     fgrid->setHint(FRM_Filter->sucht_Kunden()
-                       ? "Nichts gefunden. Mitten im Namen suchen Sie mit * davor und dahinter."
+                       ? "Nichts gefunden: " + FRM_Filter->Ueberschrift().section(u'\r', 0, 0)
+                             + ".\nMitten im Namen suchen Sie mit * davor und dahinter."
                        : "");
     fgrid->scrollToTop();
     geladen(bisher);

@@ -11,12 +11,15 @@
 #include <QRegularExpression>
 #include <QStackedWidget>
 #include <QStyleOptionGroupBox>
+#include <QTimer>
 
 Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     aufbauen();
     on(cb_Jahr, &ComboBox::chosen, this, [this] {
         if (cb_Stand->currentIndex() > 0)
             Jahr_vorher_ = cb_Jahr->currentText();
+        if (cb_Stand->count() == 0)
+            Stand_.clear(); // what is open of that year isn't all that is
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
@@ -35,6 +38,9 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
         if (const QString text = tx_SucheKunde->text().trimmed(); text != "*" && !text.isEmpty())
             Chk_alle_Kunden->setChecked(false);
     });
+    // Marked by a click, too: a name replaces the "*" that stands there.
+    on(tx_SucheKunde, &TextBox::reached, this,
+       [this] { QTimer::singleShot(0, tx_SucheKunde, &QLineEdit::selectAll); });
     on(tx_SucheKunde, &TextBox::left, this, &Journalfilter::Kunde_gewaehlt);
     on(tx_SucheKunde, &TextBox::entered, this, &Journalfilter::Kunde_gewaehlt);
     on(Chk_alle_Kunden, &CheckBox::toggled, this, [this](bool alle) {
@@ -224,11 +230,14 @@ void Journalfilter::einrichten(const Journalbuch& buch) {
     const bool mitStand = !buch.Zustaende.isEmpty();
     lb_Stand->setVisible(mitStand);
     cb_Stand->setVisible(mitStand);
-    const QString bisher = cb_Stand->currentText();
+    if (cb_Stand->count() > 0) // not every book has one
+        Stand_ = cb_Stand->currentText();
+    if (buch.vorgangstyp == Beleg::Angebot || buch.vorgangstyp == Beleg::Auftrag)
+        Stand_.clear(); // he has done with what is owed
     cb_Stand->clear();
     for (const auto& [name, bedingung] : buch.Zustaende)
         cb_Stand->add(name, bedingung);
-    cb_Stand->setCurrentIndex(qMax(0, cb_Stand->findText(bisher)));
+    cb_Stand->setCurrentIndex(qMax(0, cb_Stand->findText(Stand_)));
     Jahre_folgen();
 }
 

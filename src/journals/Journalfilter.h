@@ -45,6 +45,7 @@ private:
     CheckBox* Chk_alle_Kunden;
     Label *lb_Stand, *lb_Ausnahmen;
     ComboBox* cb_Stand;
+    QString Stand_;         ///< also during a look at payments and reminders
     QString Jahr_vorher_;   ///< while a state is chosen; else empty
     QString gesucht_ = "*"; ///< what the list shows
     QDate geladen_;         ///< when the list of years was made

@@ -22,6 +22,7 @@ private Q_SLOTS:
     void listsInvoicesByParts();
     void listsTheOtherBooks();
     void filters();
+    void comesBackWhereItWasLeft();
     void beginsWithTheYearOfTheSettings_data();
     void beginsWithTheYearOfTheSettings();
     void takesAPeriodWithoutYears();
@@ -209,9 +210,40 @@ void JournalTest::filters() {
     alle->click();
     QCOMPARE(kunde->text(), "*");
 
+    journal.show();
+    QVERIFY(QTest::qWaitForWindowActive(&journal));
+    QTest::mouseClick(kunde, Qt::LeftButton); // behind the star
+    QCoreApplication::processEvents();
+    QTest::keyClicks(kunde, "o'n\r");
+    QTRY_COMPARE(nummern(), "3");
+    alle->click();
+
+    auto* stand = findControl<ComboBox>(&journal, "cb_Stand");
+    stand->choose(1);
+    for (const char* buch : {"Zroot", "Rroot"})
+        journal.Anzeigen_Journal({.key = buch, .root = buch});
+    QCOMPARE(stand->currentText(), "offen");
+    stand->choose(0);
+
     buero.run("Update Rechnung set Datum_Rechnung=Null where Nummer=1"); // by an old program
     jahre->choose(3);
     QTRY_COMPARE(nummern(), "21");
+}
+
+void JournalTest::comesBackWhereItWasLeft() {
+    Journalbuero buero;
+    for (int nummer = 100; nummer < 160; ++nummer)
+        buero.Rechnung(QString("R %1 1 100 01.02.2026").arg(nummer));
+    buero.journal.resize(800, 400);
+    buero.journal.show();
+    const TreeNode rechnungen{.key = "Rroot", .root = "Rroot"};
+    buero.journal.Anzeigen_Journal(rechnungen);
+    buero.fgrid->setCurrent(40);
+    buero.fgrid->setCurrent(35);
+    const auto oben = [&] { return buero.fgrid->shown(buero.fgrid->rowAt({}), "Nummer"); };
+    const QString vorher = oben();
+    buero.journal.Anzeigen_Journal(rechnungen);
+    QCOMPARE(oben(), vorher);
 }
 
 void JournalTest::beginsWithTheYearOfTheSettings_data() {

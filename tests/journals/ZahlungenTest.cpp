@@ -179,6 +179,7 @@ void ZahlungenTest::doubtsWhatWasBookedBefore() {
 
 void ZahlungenTest::proposesAmountAndAccount() {
     Kasse kasse({"0,120,0,'11900',Null", "0,121,0,'50000',Null"});
+    kasse.run("Insert into Adressen (Adressen_id,Suchname) values (5,'Lindt')");
     auto *nummer = kasse.feld<NumberBox>("Tx_ZahlRNummer"), *betrag = kasse.feld<NumberBox>("Tx_zahlbetrag");
     kasse.rahmen.Neu(1);
     nummer->setFocus(Qt::TabFocusReason);
@@ -187,6 +188,7 @@ void ZahlungenTest::proposesAmountAndAccount() {
     QCOMPARE(betrag->stored(), 11900);
     nummer->setFocus(Qt::TabFocusReason);
     kasse.tippen({"121"});
+    QCOMPARE(kasse.feld<Label>("Lb_Rechnung")->text(), "offen 500,00: Lindt");
     QCOMPARE(betrag->stored(), 0);
     kasse.tippen({"45"});
     nummer->setFocus(Qt::TabFocusReason);
@@ -197,7 +199,7 @@ void ZahlungenTest::proposesAmountAndAccount() {
     konto->chooseText("01200 - Bankkonto");
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     kasse.rahmen.Neu(1);
-    konto->chooseText("08730 - Skonto");
+    QTest::keyClicks(konto, "sko");
     kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
     QCOMPARE(konto->currentText(), "08730 - Skonto"); // there may be more of them, but no money comes there
     QVERIFY(!kasse.feld<Label>("Lb_noch_Skonto")->isHidden());
