@@ -140,6 +140,7 @@ void Vorgang_edit::verbinden() {
 }
 
 void Vorgang_edit::activated() {
+    mitgeteilt_.clear(); // in the other window he may have done what they asked for
     kopf_->Laden_Mitarbeiter();
     summen_->Rabatte_auffrischen();
     if (baumwahl_->modus() != Baumwahl::Vorgaenge)

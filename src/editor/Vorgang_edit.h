@@ -135,7 +135,7 @@ private:
     Vorgangswahl wahl_{stand_};
     /// The document was stored before it was opened, or has been printed since: others may rely on it.
     bool verbindlich_ = false;
-    QStringList mitgeteilt_; ///< of its Aenderungshinweise(): each is told once
+    QStringList mitgeteilt_; ///< of its Aenderungshinweise(): each is told once until he looks elsewhere
     Angebotsartikel angebotsartikel_;
 
     Baumwahl* baumwahl_;

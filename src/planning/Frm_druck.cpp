@@ -64,7 +64,8 @@ Frm_druck::Frm_druck(QWidget* parent) : Druckrahmen("Frm_druck", parent) {
     Knoepfe("cmd_druck", {{"Vorschau", true}, {"Drucken", false}});
 }
 
-void Frm_druck::Laden(const Planung& planung) {
+void Frm_druck::Laden(const Planung& planung, int gezeigte) {
+    gezeigte_ = gezeigte;
     const bool dieselbe = Vorgang_id_ == planung.Vorgang_id();
     Vorgang_id_ = planung.Vorgang_id();
     Inhalt_geaendert();
@@ -83,21 +84,22 @@ void Frm_druck::Laden(const Planung& planung) {
     }
 }
 
-/// The ticked ones. Without any it is the only one there is; what is outstanding is no delivery yet.
-QList<int> Frm_druck::gewaehlte(const Angebot& angebot) {
-    QList<int> alle, angekreuzte, gebuchte;
+/// The ticked ones. Without any it is the delivery in view, or the only one there is; what is outstanding is
+/// packed, but no delivery yet.
+QList<int> Frm_druck::gewaehlte(const Angebot& angebot) const {
+    QList<int> alle, angekreuzte;
     for (int zeile = 0; angebot.Auswahl && zeile < angebot.Auswahl->count(); ++zeile) {
         const int nummer = angebot.Auswahl->key(zeile).toInt();
         alle << nummer;
         if (angebot.Auswahl->isTicked(zeile))
             angekreuzte << nummer;
-        if (nummer != 0 && angebot.Liste != Planungsliste::Bestellung)
-            gebuchte << nummer;
     }
-    return !angekreuzte.isEmpty() ? angekreuzte
-           : gebuchte.size() == 1 ? gebuchte
-           : alle.size() == 1     ? alle
-                                  : QList<int>();
+    const bool passt = angebot.Liste == Planungsliste::Packliste
+                       || (angebot.Liste == Planungsliste::Lieferschein && gezeigte_ > 0);
+    return !angekreuzte.isEmpty()              ? angekreuzte
+           : passt && alle.contains(gezeigte_) ? QList<int>{gezeigte_}
+           : alle.size() == 1                  ? alle
+                                               : QList<int>();
 }
 
 /// An Error while it is open which delivery or supplier a ticked one is for.

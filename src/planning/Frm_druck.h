@@ -18,7 +18,8 @@ public:
     explicit Frm_druck(QWidget* parent = nullptr);
 
     /// What can be printed of a planning; call it again when that has changed.
-    void Laden(const Planung& planung);
+    /// `gezeigte`: the delivery in view, 0 for what is outstanding, -1 for none.
+    void Laden(const Planung& planung, int gezeigte);
     /// What is ticked. False when there is still something to choose.
     bool Drucken(bool vorschau);
     bool Lieferung_gewaehlt() const; ///< a delivery note or a packing list is ticked
@@ -31,11 +32,12 @@ private:
         TickList* Auswahl = nullptr;
         bool mitLieferanten = false;
     };
-    static QList<int> gewaehlte(const Angebot& angebot);
+    QList<int> gewaehlte(const Angebot& angebot) const;
     QList<Ausgabe> Auftraege() const;
 
     QList<Angebot> angebote_;
     qint64 Vorgang_id_ = 0;
+    int gezeigte_ = -1;
 };
 
 /// The deliveries of a planning as the user chooses them: "ausstehend", "L1 - 05.04.2024", each with its

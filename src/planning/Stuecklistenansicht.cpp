@@ -53,7 +53,7 @@ void Ringe_melden(const QStringList& nummern) {
             + nummern.join(u'\n'));
 }
 
-Stuecklistenansicht::Stuecklistenansicht(Grid* grid, Planung& planung, const NumberBox* tx_Menge)
+Stuecklistenansicht::Stuecklistenansicht(Grid* grid, Planung& planung, NumberBox* tx_Menge)
     : Planungsansicht(grid, planung), tx_Menge_(tx_Menge) {
     Spalten_setzen(Spalten(), Menge);
     on(grid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
@@ -61,6 +61,14 @@ Stuecklistenansicht::Stuecklistenansicht(Grid* grid, Planung& planung, const Num
             return;
         event->accept();
         entfernen();
+    });
+    // Quantities are typed down as in the order: not into the parts of what was just changed.
+    on(grid, &Grid::cellDone, this, [this](int row, int column, bool*, bool byTab) {
+        const int stelle = Zeile(row);
+        if (byTab || column != Menge || stelle < 0 || !liste_.hat_Teile(stelle))
+            return;
+        if (const int naechste = liste_.Ende(stelle); naechste < liste_.size())
+            grid_->setCurrent(naechste + 1, Menge);
     });
     grid->setDrops([](int row, const DraggedText& text) { return row != 0 && Artikelzug(text); });
     on(grid, &Grid::dropped, this, &Stuecklistenansicht::ablegen);
@@ -159,6 +167,7 @@ double Stuecklistenansicht::neue_Menge() const {
 
 void Stuecklistenansicht::aufnehmen(const QList<qint64>& Artikel_ids) {
     einfuegen([&] { return planung_.einfuegen(0, Artikel_ids, neue_Menge()); });
+    tx_Menge_->setNumber(1); // that was meant for these
 }
 
 void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {

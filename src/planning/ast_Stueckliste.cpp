@@ -218,7 +218,7 @@ void ast_Stueckliste::Befehle_anbieten() {
                              : "",
                    true);
     if (geplant && Pic_rand->isVisible())
-        Frm_druck_->Laden(*planung_);
+        Frm_druck_->Laden(*planung_, Lieferung_ ? Lieferung_->Liefer_id() : -1);
 }
 
 // Orders
@@ -334,7 +334,7 @@ void ast_Stueckliste::bestellen() {
 }
 
 void ast_Stueckliste::Druckausgabe_waehlen() {
-    Frm_druck_->Laden(*planung_);
+    Frm_druck_->Laden(*planung_, Lieferung_ ? Lieferung_->Liefer_id() : -1);
     Pic_rand->show(Frm_druck_, cmd3[0]->mapTo(this, QPoint(0, cmd3[0]->height())));
     Frm_druck_->von_vorn();
 }

@@ -43,8 +43,7 @@ void ast_Stueckliste::aufbauen() {
                  "Bucht, was unter „Jetzt“ steht, als Lieferung an den Kunden"),
             oben("cmd3", 3, "edit-delete", "&Entfernen"),
             oben("cmd3", 4, "document-export", "&UGL",
-                 "Speichert die Bestellung für den Lieferanten als UGL-Datei\n"
-                 "Seine Antwort lesen Sie im Startfenster unter „Vorgänge“ mit „Import“ ein")};
+                 "Speichert die Bestellung für den Lieferanten als UGL-Datei")};
 
     eingaben_ = new QWidget;
     auto* zeile = new QHBoxLayout(eingaben_);

@@ -894,6 +894,15 @@ void Vorgang_editTest::tellsThatThePlanningStays() {
     buero.positionen({"6"});
     buero.druecken("cmd1", 5);
     QCOMPARE(buero.dialogs.asked(), QStringList()); // once is enough
+    Window planung("Planung");                      // where he may follow
+    planung.open();
+    QVERIFY(QTest::qWaitForWindowActive(&planung));
+    buero.fenster->open();
+    QVERIFY(QTest::qWaitForWindowActive(buero.fenster));
+    buero.grid->setCurrent(1, buero.grid->column("Menge"));
+    buero.positionen({"7"});
+    buero.druecken("cmd1", 5);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
     buero.dialogs.answer(Answer::No);
     buero.druecken("cmd1", 7);
     QCOMPARE(buero.dialogs.asked(),

@@ -111,6 +111,7 @@ void ast_StuecklisteTest::changesTheBillOfMaterials() {
     QCOMPARE(gridText(*buero.grid, spalten), "P100|2|2|||/4711_001|3|6|6|2,5|15/WZ_0|1|1|1|9|9/KLT|1|2|||/"
                                              "S5_001|20|40|40|0,05|2/4720_001|4|4|4|10|40/");
     buero.tippen(1, "Menge", "3");
+    QCOMPARE(buero.grid->currentRow(), 6); // behind its parts
     buero.tippen(5, "EK", "0,1");
     QCOMPARE(gridText(*buero.grid, spalten).section(u'/', 3, 4), "KLT|1|3|||/S5_001|20|60|60|0,1|6");
     buero.tippen(1, "Menge", "viele");
@@ -178,10 +179,12 @@ void ast_StuecklisteTest::typesQuantitiesOfWhatIsTaken() {
         QCoreApplication::processEvents();
     };
     buero.grid->setCurrent(1, buero.grid->column("EK"));
+    buero.control<NumberBox>("tx_Menge")->setNumber(5);
     QCoreApplication::processEvents();
     const QPoint stelle = artikel->visualRect(artikel->model()->index(0, 0)).center();
     QTest::mouseDClick(buero.window->windowHandle(), Qt::LeftButton, {},
                        artikel->viewport()->mapTo(buero.window, stelle));
+    QCOMPARE(buero.control<NumberBox>("tx_Menge")->number(), 1);
     tippen();
     artikel->setFocus();
     buero.ablegen(0, {"KLT"});
@@ -243,6 +246,11 @@ void ast_StuecklisteTest::booksDeliveries() {
     QCOMPARE(buero.befehle(), "0 3");
 
     lieferungen->choose(0);
+    buero.press("cmd3", 0);
+    buero.control<QAbstractButton>("chk_Lieferung")->click(); // what is outstanding is none yet
+    buero.press("cmd_druck", 0);
+    QCOMPARE(buero.dialogs.asked().size(), 1);
+    buero.control<QWidget>("Pic_rand")->hide();
     buero.press("cmd3", 1);
     buero.dialogs.answer(Answer::Discard); // thrown away
     buero.press("cmd1", 0);
@@ -251,6 +259,10 @@ void ast_StuecklisteTest::booksDeliveries() {
     buero.press("cmd3", 1);
     buero.press("cmd3", 2);
     QCOMPARE(lieferungen->count(), 2); // nothing is outstanding
+    buero.press("cmd3", 0);
+    buero.control<QAbstractButton>("chk_Lieferung")->click(); // of the one in view
+    buero.press("cmd_druck", 0);
+    QCOMPARE(buero.dialogs.asked(), QStringList());
     buero.dialogs.answer(Answer::Yes);
     buero.press("cmd3", 3);
     QCOMPARE(buero.dialogs.asked(), QStringList{"Lieferung 2 entfernen ?"});
