@@ -2,14 +2,19 @@
 
 #include "articles/Artikelableitung.h"
 #include "articleupkeep/Artikelverweise.h"
+#include "database/Lesen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/forms/Busy.h"
+#include "shell/Hinweise.h"
 #include "shell/SQL_Text.h"
 
 QString Loeschergebnis::Meldung() const {
     return QString("%1 Artikel wurden gelöscht.\r%2 Artikel wurden Auslauf-Artikel.")
-        .arg(geloescht)
-        .arg(ausgelaufen);
+               .arg(geloescht)
+               .arg(ausgelaufen)
+           + (Seiten.isEmpty() ? QString()
+                               : "\rDie Preisliste zeigt sie weiter, bis Sie sie dort entfernen: Seite "
+                                     + Die_ersten(Seiten) + u'.');
 }
 
 QString Artikel_in_Benutzung() {
@@ -55,6 +60,11 @@ Loeschergebnis Loeschen_Artikel(const QList<qint64>& ids) {
         ergebnis.geloescht += cn.execute("Delete from Artikel where Artikel_id in (" + liste + ") and not"
                                          + Artikel_in_Benutzung());
     ergebnis.ausgelaufen -= ergebnis.geloescht;
+    const QString seiten = "Select Register from adp_Struktur where Pref is Null and Struktur_ID in "
+                           "(Select Struktur_ID from adp_S_Item where Item_ID in (%1)) order by Register";
+    for (const QString& liste : listen)
+        ergebnis.Seiten << Texte_lesen(cn, seiten.arg(liste));
+    ergebnis.Seiten.removeDuplicates();
     Artikelreste_loeschen();
     alles.commit();
     return ergebnis;

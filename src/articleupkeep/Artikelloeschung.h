@@ -6,6 +6,7 @@
 struct Loeschergebnis {
     qint64 geloescht = 0;
     qint64 ausgelaufen = 0; ///< still in use: they are discontinued
+    QStringList Seiten;     ///< of the price list that still show them
 
     QString Meldung() const;
 };

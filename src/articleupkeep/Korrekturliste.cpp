@@ -1,5 +1,6 @@
 #include "articleupkeep/Korrekturliste.h"
 
+#include "database/Tabellen.h"
 #include "database/cl_Datenbank.h"
 #include "platform/files/Files.h"
 #include "platform/forms/Busy.h"
@@ -87,6 +88,9 @@ Wechselergebnis Korrekturliste::ausfuehren(int Lieferant) {
     if (!geloeschte.isEmpty()) // first: another article may take its number
         ergebnis.Loeschung = Loeschen_Artikel(geloeschte);
     ergebnis.Vergeben << Nummern_wechseln(Lieferant, wechsel, [&](const Nummernwechsel& einer) {
+        const QString alte = "Lieferant=" + SQL_Zahl(Lieferant) + " and KBN=" + SQL_Text(einer.KBN);
+        if (!ergebnis.alte_Preise) // one is enough to tell
+            ergebnis.alte_Preise = SQL_Anzahl(oDatenbank->cn, "ast_Datanorm", alte) > 0;
         if (!Umnummerieren_KBN(Lieferant, einer))
             ergebnis.Verkaufsnummer_bleibt(einer);
     });

@@ -14,6 +14,9 @@ QString Wechselergebnis::Meldung() const {
     QStringList teile;
     if (Loeschung)
         teile << Loeschung->Meldung();
+    if (alte_Preise)
+        teile << "Unter den neuen Nummern stehen noch die Preise der alten.\r"
+                 "Die neuen bringt „Datanorm“, danach „Berechn.“.";
     if (!Vergeben.isEmpty()) {
         constexpr int hoechstens = 20;
         teile << "Diese Nummern wurden nicht geändert, weil die neue noch vergeben ist:\r"

@@ -18,6 +18,7 @@ struct Nummernwechsel {
 struct Wechselergebnis {
     std::optional<Loeschergebnis> Loeschung; ///< of articles that the supplier has given up
     QStringList Vergeben;                    ///< "4711 -> 4712": another article keeps its new number
+    bool alte_Preise = false;                ///< until those of the new numbers are read in
 
     void Verkaufsnummer_bleibt(const Nummernwechsel& wechsel);
     QString Meldung() const; ///< "" when there is nothing to tell

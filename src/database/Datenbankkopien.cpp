@@ -179,8 +179,10 @@ QString Datenbankkopien::ersetzen() const {
         files::nameAlso(datei, vorher);
     }
     files::moveOver(neue, datei);
+    if (!ersetzt)
+        return {};
     Staende_aufraeumen(vorher);
-    return ersetzt ? vorher : QString();
+    return vorher;
 }
 
 QString Stand_aufbewahren() {

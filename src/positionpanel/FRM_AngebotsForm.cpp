@@ -18,7 +18,7 @@
 constexpr int Bildbreite = 170;
 constexpr QSize Textgroesse{560, 240};
 
-FRM_AngebotsForm::FRM_AngebotsForm(QWidget* parent) : QWidget(parent) {
+FRM_AngebotsForm::FRM_AngebotsForm(QWidget* parent, bool mit_Einkauf) : QWidget(parent) {
     setObjectName("FRM_AngebotsForm");
     auto* felder = new QGridLayout;
     look::space(felder, false);
@@ -33,8 +33,13 @@ FRM_AngebotsForm::FRM_AngebotsForm(QWidget* parent) : QWidget(parent) {
     const auto zahl = [&](const char* beschriftung, const char* name, int zeile, const NumberForm& form) {
         auto* feld = named(new NumberLabel, name);
         feld->setForm(form);
-        felder->addWidget(new Label(beschriftung), zeile, 2);
+        auto* davor = new Label(beschriftung);
+        felder->addWidget(davor, zeile, 2);
         felder->addWidget(feld, zeile, 3);
+        if (zeile > 0 && !mit_Einkauf) { // the first is the list price
+            davor->hide();
+            feld->hide();
+        }
         return feld;
     };
     tx_matchcodeneu = text("Art.-Nr.:", "tx_matchcodeneu", 0);

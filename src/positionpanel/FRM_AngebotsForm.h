@@ -15,7 +15,8 @@ class RichTextBox;
 class FRM_AngebotsForm : public QWidget {
     Q_OBJECT
 public:
-    explicit FRM_AngebotsForm(QWidget* parent = nullptr);
+    /// Where customers look on, its costs stand on the sheet of its parts alone.
+    explicit FRM_AngebotsForm(QWidget* parent = nullptr, bool mit_Einkauf = true);
     /// Begins with the description, or leaves the user who compares articles on the sheet where he is. An
     /// Error when there is no such article any more.
     void Laden_Angebotstext(qint64 Artikel_id, bool Blatt_behalten = false);

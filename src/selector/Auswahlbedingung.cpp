@@ -48,15 +48,9 @@ QString durch_Seiten(const Antwortlisten& antwort) {
 
 QStringList durch_Artikel(const Auswahl& auswahl) {
     QStringList bedingungen;
-    if (!auswahl.Artikel.isEmpty()) {
-        const QString artikel = " in (" + SQL_Liste(auswahl.Artikel) + ')';
-        bedingungen << "A.Artikel_id" + artikel
-                    << gibt_es("(AST_Alternativgruppe_A as AG inner join AST_Alternativgruppe as G on "
-                               "G.Gruppe_id=AG.Gruppe_id) inner join AST_Alternativgruppe_A as AG1 on "
-                               "AG1.Gruppe_id=AG.Gruppe_id where AG.Artikel_n_id=A.Artikel_id and "
-                               "G.alternativ=1 and AG1.Artikel_n_id"
-                               + artikel);
-    }
+    if (!auswahl.Artikel.isEmpty())
+        bedingungen << "A.Artikel_id in (" + SQL_Liste(auswahl.Artikel) + ')'
+                    << Alternative_zu(auswahl.Artikel);
     if (const QList<qint64> gewaehlte = auswahl.Artikel + auswahl.Leistungen; !gewaehlte.isEmpty())
         bedingungen << gibt_es(
             "AST_Leistung_A as LA where LA.Artikel_n_id=A.Artikel_id and LA.Artikel_id in ("
@@ -75,6 +69,14 @@ QString Artikel_ausgeschlossen(const Auswahl& auswahl) {
             bedingungen << durch_Seiten(antwort);
     }
     return eine_von(bedingungen);
+}
+
+QString Alternative_zu(const QList<qint64>& Artikel) {
+    return gibt_es("(AST_Alternativgruppe_A as AG inner join AST_Alternativgruppe as G on "
+                   "G.Gruppe_id=AG.Gruppe_id) inner join AST_Alternativgruppe_A as AG1 on "
+                   "AG1.Gruppe_id=AG.Gruppe_id where AG.Artikel_n_id=A.Artikel_id and "
+                   "G.alternativ=1 and AG1.Artikel_n_id in ("
+                   + SQL_Liste(Artikel) + ')');
 }
 
 QString Merkmal_widerspricht(const QString& Artikel, const QString& Frage, const QString& Antwort) {

@@ -29,6 +29,9 @@ struct Auswahl {
 /// with all of the article's pages; and what the chosen articles and services exclude.
 QString Artikel_ausgeschlossen(const Auswahl& auswahl);
 
+/// On "Artikel as A": a quotation has either the article or one of these.
+QString Alternative_zu(const QList<qint64>& Artikel);
+
 /// The article has a feature that was asked for, but with other values than the answers. Question and answers
 /// are what follows the columns:
 ///

@@ -155,10 +155,16 @@ void FrageF::Anzeigen_Knotenartikel() {
         liste_->setCurrentWidget(Artikel_Grid);
     }
     liste_->setVisible(bool(node));
-    StatusBar1->setText(1, !node ? "Im Vorgang steht noch kein Artikel, zu dem es Zubehör geben könnte."
-                           : node.key == Preislistenwurzel && baum_->childCount(node.key) == 0
-                               ? "Die aktuelle Preisliste hat noch keine Seiten, aus denen sich wählen ließe."
-                               : "");
+    StatusBar1->setText(
+        1,
+        !node ? "Im Vorgang steht noch kein Artikel, zu dem es Zubehör geben könnte."
+        : node.key == Preislistenwurzel && baum_->childCount(node.key) == 0
+            ? "Die aktuelle Preisliste hat noch keine Seiten, aus denen sich wählen ließe."
+        : node.picture == "ArtikelOff"
+            ? "Ausgeschaltet heißt: Die Auswahl übergeht den Artikel. Er steht weiter im Angebot."
+        : node.root != Angebotswurzel && !auswahl.Artikel.isEmpty() && !Ausgeschlossene_anzeigen->isChecked()
+            ? "Die Liste zeigt nur, was zum Angebot noch passt."
+            : "");
     Anzeigen_Positionsbereich();
 }
 
@@ -222,13 +228,31 @@ void FrageF::Anzeigen_Positionsbereich() {
 /// Accessories come once, however many they are for: five radiators, one thermostat.
 QString FrageF::Anzahlhinweis(qint64 Artikel_id) const {
     double menge = 0;
-    for (const qint64 id :
-         Ids_lesen(oDatenbank->cn, "Select distinct Artikel_id from Ast_Zubehör_A where Artikel_n_id="
-                                       + SQL_Zahl(Artikel_id)))
-        menge += artikel_.Menge(id);
+    Recordset haupt(oDatenbank->cn, "Select Artikel_id,max(case when Menge>0 then Menge else 1 end) from "
+                                    "Ast_Zubehör_A where Artikel_n_id="
+                                        + SQL_Zahl(Artikel_id) + " group by Artikel_id");
+    while (haupt.next())
+        menge += artikel_.Menge(haupt[0].wholeOr(0)) * haupt[1].numberOr(1);
     return menge <= 1 ? QString()
-                      : "\r\rDas Zubehör gehört zu Artikeln, die mit der Anzahl " + text::fromNumber(menge)
-                            + " im Angebot stehen. Aufgenommen wird es mit der Anzahl 1.";
+                      : "\r\rZu den Artikeln im Angebot gehört es rechnerisch mit der Anzahl "
+                            + text::fromNumber(menge) + ". Aufgenommen wird es mit der Anzahl 1.";
+}
+
+/// Articles that the clerk has switched off stay in the document, also when he takes another for them.
+QString FrageF::Ersatzhinweis(qint64 Artikel_id) const {
+    QList<qint64> aus;
+    for (const Angebotsartikel::Eintrag& eintrag : artikel_.alle())
+        if (eintrag.Aus)
+            aus << eintrag.Artikel_id;
+    if (aus.isEmpty())
+        return {};
+    QString ersetzte;
+    Recordset zeilen(oDatenbank->cn, "Select A.Matchcode,A.Kurztext from Artikel as A where A.Artikel_id in ("
+                                         + SQL_Liste(aus) + ") and " + Alternative_zu({Artikel_id}));
+    while (zeilen.next())
+        ersetzte += '\r' + zeilen[0].text() + ' ' + zeilen[1].text();
+    return ersetzte.isEmpty() ? QString()
+                              : "\r\rIm Angebot steht weiter, bis Sie es dort löschen:" + ersetzte;
 }
 
 void FrageF::Aufnahme(qint64 Artikel_id, bool fragen) {
@@ -236,9 +260,10 @@ void FrageF::Aufnahme(qint64 Artikel_id, bool fragen) {
     const bool schon_da = da.contains({Artikel_id, false}) || da.contains({Artikel_id, true});
     if (Artikel_id == 0)
         return;
-    if ((fragen || schon_da)
+    const QString ersatz = schon_da ? QString() : Ersatzhinweis(Artikel_id);
+    if ((fragen || schon_da || !ersatz.isEmpty())
         && !ask(schon_da ? "Der Artikel steht schon im Angebot.\rNoch einmal aufnehmen?"
-                         : "Als Position ins Angebot aufnehmen" + Anzahlhinweis(Artikel_id)))
+                         : "Als Position ins Angebot aufnehmen" + Anzahlhinweis(Artikel_id) + ersatz))
         return;
     Q_EMIT Aufnehmen(Artikel_id);
 }

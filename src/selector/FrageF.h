@@ -53,6 +53,7 @@ private:
     qint64 gewaehlter_Artikel() const; ///< 0: none
     void Anzeigen_Positionsbereich();
     QString Anzahlhinweis(qint64 Artikel_id) const;
+    QString Ersatzhinweis(qint64 Artikel_id) const;
     /// One that the document has already is asked for in any case.
     void Aufnahme(qint64 Artikel_id, bool fragen = true);
 

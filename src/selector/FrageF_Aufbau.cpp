@@ -30,7 +30,8 @@ void FrageF::aufbauen() {
     kopf()->addSpacing(2 * look::margin);
     kopf()->addWidget(Command2);
     if (!Zubehörmodus)
-        kopf()->addWidget(hintLabel("Antworten wählen Sie mit einem Doppelklick."));
+        kopf()->addWidget(
+            hintLabel("Antworten wählen Sie mit einem Doppelklick, Ja oder Nein mit der rechten Maustaste."));
     kopf()->addStretch();
 
     baum_ = named(new Artikelauswahl, "TreeL");
@@ -57,7 +58,7 @@ QWidget* FrageF::Artikelbereich() {
     liste_->addWidget(Artikel_Grid);
     liste_->addWidget(Tree_zubehoer);
 
-    FRM_AngebotsForm_ = new FRM_AngebotsForm;
+    FRM_AngebotsForm_ = new FRM_AngebotsForm(nullptr, false);
     findControl(FRM_AngebotsForm_, "RichTextBoxP")->setMinimumSize(200, 80); // shares its room with the list
     on(FRM_AngebotsForm_, &FRM_AngebotsForm::Aufnehmen, this,
        [this] { Aufnahme(gezeigter_Artikel_, false); });

@@ -115,7 +115,8 @@ void ArtikelsatzTest::deletesOrDiscontinues() {
     office.Teil(paket, seite, 2);
     office.Teil(leistung, verkauft);
     office.Teil(office.Artikel("EIGENE", 102), teil); // of the office's own making
-    office.aufSeite(seite, 17);
+    office.run("Insert into adp_Struktur (Register) values ('A.1.1')");
+    office.aufSeite(seite, 1);
     office.run("Insert into ast_Datanorm (Artikel_id,Lieferant) values (0,1)");
     for (const qint64 id : {frei, teil}) // with a group of alternatives
         office.run("Insert into Ast_Zubehör_A (Artikel_id,Artikel_n_id,Gruppe_n_id) values ("
@@ -123,7 +124,8 @@ void ArtikelsatzTest::deletesOrDiscontinues() {
 
     // The service that sold one of them goes with it, which keeps the article this time.
     const Loeschergebnis ergebnis = Loeschen_Artikel({frei, teil, verkauft, seite});
-    QCOMPARE(ergebnis.Meldung(), "2 Artikel wurden gelöscht.\r3 Artikel wurden Auslauf-Artikel.");
+    QCOMPARE(ergebnis.Meldung(), "2 Artikel wurden gelöscht.\r3 Artikel wurden Auslauf-Artikel.\r"
+                                 "Die Preisliste zeigt sie weiter, bis Sie sie dort entfernen: Seite A.1.1.");
     QCOMPARE(office.Nummern("Auslauf_Artikel=1"), "SEITE/TEIL_001/VERKAUFT_001/");
     QCOMPARE(office.Nummern("Auslauf_Artikel is Null"), "EIGENE/PAKET/");
     QCOMPARE(office.number("Select count(*) from ast_Datanorm"), 3);

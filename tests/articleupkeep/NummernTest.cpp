@@ -51,7 +51,7 @@ void NummernTest::renumbersWithSalesArticle() {
     liste.eintragen(1, "4711", "4712");
     liste.eintragen(1, "88", "89");
     liste.eintragen(2, "4711", "----");
-    QCOMPARE(liste.ausfuehren(1).Meldung(), "");
+    QVERIFY(liste.ausfuehren(1).Meldung().startsWith("Unter den neuen Nummern stehen noch die Preise"));
     QCOMPARE(office.Nummern(), "4711_002/4712/4712_001/Hahn/R2_001/");
     QCOMPARE(office.rows("Select KBN from ast_Datanorm order by KBN"), "4711/4712/89/R2/");
     QCOMPARE(liste.ausfuehren(2).Meldung(), "1 Artikel wurden gelöscht.\r0 Artikel wurden Auslauf-Artikel.");
@@ -92,7 +92,7 @@ void NummernTest::keepsNumbersOfServicesUnique() {
         const QList<Setzeile> zeilen{
             {.Artikel_id = artikel, .KBN = "4711", .Upd = "geänd.", .NArtN = "4712"}};
         const Wechselergebnis ergebnis = aus_Set ? Ausfuehren_Update(zeilen, 1) : liste.ausfuehren(1);
-        QCOMPARE(ergebnis.Meldung(), meldung);
+        QVERIFY(ergebnis.Meldung().endsWith(meldung));
         QCOMPARE(office.Nummern(), "4711/4712/4712_001/");
     }
 }

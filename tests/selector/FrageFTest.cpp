@@ -103,6 +103,15 @@ void FrageFTest::showsWhatIsExcluded() {
             waehlbar += auswahl.liste->text(zeile, "matchcode") + ' ';
     QCOMPARE(waehlbar, "KE125K WP1H ");
     QVERIFY(auswahl.liste->rowCount() > 10);
+
+    // What is switched off stays in the document, also when something else takes its place.
+    int ersatz = 1;
+    while (auswahl.liste->text(ersatz, "matchcode") != "KE125K")
+        ++ersatz;
+    auswahl.dialogs.answer(Answer::No);
+    Q_EMIT auswahl.liste->taken(ersatz, 1);
+    QVERIFY(auswahl.dialogs.asked().last().contains("KE125 Gas"));
+
     auswahl.liste->setCurrent(5);
     auswahl.Los();
     QCOMPARE(auswahl.liste->currentRow(), 5);
@@ -126,7 +135,7 @@ void FrageFTest::offersAccessories() {
     const QString gruppe = auswahl.zubehoer->children("*").value(0);
     auswahl.dialogs.answer(Answer::No);
     Q_EMIT auswahl.zubehoer->taken(auswahl.zubehoer->node(auswahl.zubehoer->children(gruppe).value(0)));
-    QVERIFY(auswahl.dialogs.asked().last().contains("mit der Anzahl 5 im Angebot"));
+    QVERIFY(auswahl.dialogs.asked().last().contains("mit der Anzahl 5."));
 }
 
 void FrageFTest::takesKeysWithoutQuestions() {

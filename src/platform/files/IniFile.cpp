@@ -28,7 +28,9 @@ IniFile IniFile::read(const QString& path) {
     ini.utf8_ = utf8 && utf8->size() < bytes.size();
     ini.marked_ = ini.utf8_ && bytes.startsWith(byteOrderMark);
 
-    for (QString line : (ini.utf8_ ? *utf8 : text::decode(bytes)).split(u'\n')) {
+    for (const QByteArray& typed : bytes.split('\n')) { // an editor may have added a line in UTF-8
+        const std::optional<QString> read = text::decodeUtf8(typed);
+        QString line = read && (ini.utf8_ || text::fits(*read)) ? *read : text::decode(typed);
         if (line.endsWith(u'\r'))
             line.chop(1);
         if (const QString heading = line.trimmed(); heading.startsWith(u'['))

@@ -55,6 +55,9 @@ void IniFileTest::keepsTheEncoding_data() {
                              << "Öl"
                              << bytes("[A]\r\nStra\xDF"
                                       "e=\xE4\r\n");
+    QTest::newRow("one line in UTF-8") << bytes("[A]\r\n;\xDF\r\n;\xDF\x85\r\nStraße=Öl\r\n") << "Öl"
+                                       << bytes("[A]\r\n;\xDF\r\n;\xDF\x85\r\nStra\xDF"
+                                                "e=\xE4\r\n");
     QTest::newRow("UTF-8") << bytes("[A]\nStraße=Öl\n") << "Öl" << bytes("[A]\r\nStraße=ä\r\n");
     QTest::newRow("marked") << bytes("\xEF\xBB\xBF[A]\nStraße=Öl\n") << "Öl"
                             << bytes("\xEF\xBB\xBF[A]\r\nStraße=ä\r\n");
