@@ -101,7 +101,8 @@ void Positionsblatt::Zeilen_loslassen() {
 void Positionsblatt::Zeilen_einfuegen(bool darueber) {
     if (Ablage_.isEmpty() || !stand_.Position_uebernehmen())
         return;
-    Ablage_.removeIf([](const QPersistentModelIndex& zeile) { return !zeile.isValid(); }); // deleted since
+    // Deleted since, or filled just now from the open pane.
+    Ablage_.removeIf([](const QPersistentModelIndex& zeile) { return !zeile.isValid(); });
     if (Ablage_.isEmpty())
         return;
     if (!Ablage_Ausschneiden_ && istMahnung())
