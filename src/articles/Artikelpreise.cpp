@@ -17,7 +17,8 @@
 namespace {
 
 // Prices are computed in the database, for all articles at once. Products and sums are rounded to six
-// decimals before they are to whole cents, so that half a cent is one in either database.
+// decimals before they are to whole cents, so that half a cent is one in either database. Conditions begin
+// with a blank: " and" + mit_Teilen.
 
 const QString mit_Lieferant =
     " exists (Select * from ast_Datanorm as DN where DN.Artikel_id=Artikel.Artikel_id)";

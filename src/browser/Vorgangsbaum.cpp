@@ -102,14 +102,13 @@ void Vorgangsbaum::Laden_Vorgangsbaum(bool mit_Journalen) {
     }
     if (mit_Journalen && stand_.Rechnung) {
         hauptknoten("Rroot", "Rechnungen", "root", false);
-        int nummer = 0;
-        for (const char* teil :
-             {"Schlußrechnungen", "Abschlagsrechn. o. SR", "Abschlagsrechn. m. SR", "Sonstige", "Stornos"})
-            tree_left->add({.key = "R" + QString::number(++nummer),
-                            .text = teil,
-                            .picture = "Buchteil",
-                            .parent = "Rroot",
-                            .bold = true});
+        for (const auto& [key, teil] : {std::pair("R1", "Schlußrechnungen"),
+                                        {"R2", "Abschlagsrechn. o. SR"},
+                                        {"R3", "Abschlagsrechn. m. SR"},
+                                        {"R4", "Sonstige"},
+                                        {"R5", "Stornos"}})
+            tree_left->add(
+                {.key = key, .text = teil, .picture = "Buchteil", .parent = "Rroot", .bold = true});
         hauptknoten("Zroot", "Zahlungseingang", "root", true);
         tree_left->setOpen("Zroot", true); // the accounts are there, but closed
         tree_left->setOpen("Zroot", false);

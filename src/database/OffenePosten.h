@@ -43,7 +43,7 @@ struct OffenePosten {
 /// a cancelled final invoice settle the others, the oldest first.
 void Offene_Betraege_berechnen(QList<OffenePosten>& posten);
 
-// Conditions on rows X of the table "Rechnung"
+// Conditions on rows X of the table "Rechnung"; behind "not", put them in brackets
 /// Down payments and partial invoices, and the credit notes for them.
 QString SQL_istAbschlag(const QString& X);
 /// The final invoice of an order, unless it was cancelled.

@@ -40,6 +40,7 @@ public:
 
     QString Bezeichnung() const; ///< what Name is after a successful login
     QString Datei() const;       ///< of an embedded database, also when the login failed
+    /// A column, or `wert` where it is Null; with a blank on either side, so "then" + this + "else" is right.
     QString subst_Null(const QString& fname, const QString& wert) const;
     /// "Null" when neither is a date.
     QString inSQL_Datetime(const Value& Wert, const Value& nullwert = {}, bool nurDatum = false) const;

@@ -103,7 +103,8 @@ public:
         bool operator==(const Steuer&) const = default;
     };
     Steuer besteuert() const { return {Steuerschuld, MWST_SATZ_SQL_VALUE}; }
-    /// As another document or the office has it; what the user chooses after that is his.
+    /// As another document or the office has it. What the user chooses is assigned to the two members
+    /// themselves: by that Steuer_gewaehlt() knows it.
     void besteuern(const Steuer& steuer);
     bool Steuer_gewaehlt() const { return besteuert() != begonnene_Steuer_; }
     /// For another customer: what came with the former one's order or cancelled invoice goes. What the user

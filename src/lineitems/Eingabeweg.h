@@ -53,11 +53,14 @@ private:
 
     Grid* grid_;
     const std::unique_ptr<Positionszeilen>& zeilen_;
-    QPersistentModelIndex Feld_;        ///< where he is typing
-    bool Feld_getippt_ = false;         ///< what he typed there was taken: the next one follows
-    bool Zeile_fertig_ = false;         ///< its row was saved in its pane: nothing else has to be typed there
-    int Platz_ = -1;                    ///< where the next key begins a row
-    bool Menge_offen_ = false;          ///< but a number is the quantity of the current one
+    // Where the next key leads by itself. After a command the grid knows that it does: Grid::goesOn()
+    QPersistentModelIndex Feld_; ///< where he is typing
+    bool Feld_getippt_ = false;  ///< what he typed there was taken: the next one follows
+    bool Zeile_fertig_ = false;  ///< its row was saved in its pane: nothing else has to be typed there
+    // What it does instead, until he goes elsewhere
+    int Platz_ = -1;           ///< where the next key begins a row
+    bool Menge_offen_ = false; ///< but a number is the quantity of the current one
+    // His habits
     std::optional<bool> Nummer_zuerst_; ///< until the first row tells, nobody knows
     bool Tab_beendet_ = false;          ///< he has ended the last new row by it
     bool Pfeil_beendet_ = false;        ///< and the last field by Right, which else only leads along the row

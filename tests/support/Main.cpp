@@ -14,6 +14,15 @@ bool tests::add(const char* name, std::function<QObject*()> make) {
     return true;
 }
 
+static QtMessageHandler print; ///< Qt Test's
+
+/// Without a screen, Qt says of each window what it can't do there. After 2000 such lines Qt Test would print
+/// nothing more, not even what somebody wants to see.
+static void hear(QtMsgType type, const QMessageLogContext& context, const QString& message) {
+    if (!message.startsWith("This plugin does not support "))
+        print(type, context, message);
+}
+
 // Runs all tests of a room, or those whose class stands first on the command line; what follows it goes to Qt
 // Test.
 int main(int count, char** words) {
@@ -36,6 +45,10 @@ int main(int count, char** words) {
         if (!only.isEmpty() && name != only)
             continue;
         const std::unique_ptr<QObject> test(make());
+        QTimer::singleShot(0, [] { // qExec() has brought its own by then
+            if (const QtMessageHandler former = qInstallMessageHandler(hear); former != hear)
+                print = former;
+        });
         failures += QTest::qExec(test.get(), arguments);
     }
     return qMin(failures, 100);
