@@ -18,8 +18,7 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
     on(cb_Jahr, &ComboBox::chosen, this, [this] {
         if (cb_Stand->currentIndex() > 0)
             Jahr_vorher_ = cb_Jahr->currentText();
-        if (cb_Stand->count() == 0)
-            Stand_.clear(); // what is open of that year isn't all that is
+        Stand_vergessen();
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
@@ -28,12 +27,16 @@ Journalfilter::Journalfilter(QWidget* parent) : QGroupBox(parent) {
         Zeitraum_setzen();
         Q_EMIT geaendert();
     });
+    on(chk_zeitraum, &CheckBox::clicked, this, &Journalfilter::Stand_vergessen);
     on(cb_Stand, &ComboBox::chosen, this, [this] {
+        Stand_gewaehlt_ = true;
         Jahre_folgen();
         Q_EMIT geaendert();
     });
-    for (const DateBox* tag : Tage)
+    for (const DateBox* tag : Tage) {
         on(tag, &DateBox::changed, this, &Journalfilter::geaendert);
+        on(tag, &DateBox::dateChanged, this, &Journalfilter::Stand_vergessen);
+    }
     on(tx_SucheKunde, &TextBox::changed, this, [this] {
         if (const QString text = tx_SucheKunde->text().trimmed(); text != "*" && !text.isEmpty())
             Chk_alle_Kunden->setChecked(false);
@@ -182,6 +185,15 @@ void Journalfilter::Jahre_folgen() {
     Jahre_waehlen(offene ? cb_Jahr->itemText(0) : bisher);
 }
 
+/// Who names a time wants all of it: a state that he chose before a look at payments isn't meant any more.
+void Journalfilter::Stand_vergessen() {
+    if (Stand_gewaehlt_)
+        return;
+    Stand_.clear();
+    cb_Stand->setCurrentIndex(0);
+    Jahre_folgen();
+}
+
 QString Journalfilter::Ueberschrift() const {
     QString text = title();
     if (begrenzt()) // the documents' dates, not when they are due
@@ -232,6 +244,7 @@ void Journalfilter::einrichten(const Journalbuch& buch) {
     cb_Stand->setVisible(mitStand);
     if (cb_Stand->count() > 0) // not every book has one
         Stand_ = cb_Stand->currentText();
+    Stand_gewaehlt_ &= mitStand;
     if (buch.vorgangstyp == Beleg::Angebot || buch.vorgangstyp == Beleg::Auftrag)
         Stand_.clear(); // he has done with what is owed
     cb_Stand->clear();

@@ -36,6 +36,7 @@ private:
     bool begrenzt() const; ///< to a period or some years
     void Zeitraum_setzen();
     void Jahre_folgen();
+    void Stand_vergessen();
 
     CheckBox* chk_zeitraum;
     QStackedWidget* wann_;
@@ -45,8 +46,9 @@ private:
     CheckBox* Chk_alle_Kunden;
     Label *lb_Stand, *lb_Ausnahmen;
     ComboBox* cb_Stand;
-    QString Stand_;         ///< also during a look at payments and reminders
-    QString Jahr_vorher_;   ///< while a state is chosen; else empty
-    QString gesucht_ = "*"; ///< what the list shows
-    QDate geladen_;         ///< when the list of years was made
+    QString Stand_;               ///< also during a look at payments and reminders
+    bool Stand_gewaehlt_ = false; ///< since then
+    QString Jahr_vorher_;         ///< while a state is chosen; else empty
+    QString gesucht_ = "*";       ///< what the list shows
+    QDate geladen_;               ///< when the list of years was made
 };

@@ -87,19 +87,22 @@ void Frm_druck::Laden(const Planung& planung, int gezeigte) {
 /// The ticked ones. Without any it is the delivery in view, or the only one there is; what is outstanding is
 /// packed, but no delivery yet.
 QList<int> Frm_druck::gewaehlte(const Angebot& angebot) const {
-    QList<int> alle, angekreuzte;
+    const bool Lieferschein = angebot.Liste == Planungsliste::Lieferschein;
+    QList<int> alle, angekreuzte, gebuchte;
     for (int zeile = 0; angebot.Auswahl && zeile < angebot.Auswahl->count(); ++zeile) {
         const int nummer = angebot.Auswahl->key(zeile).toInt();
         alle << nummer;
+        if (nummer != 0)
+            gebuchte << nummer;
         if (angebot.Auswahl->isTicked(zeile))
             angekreuzte << nummer;
     }
-    const bool passt = angebot.Liste == Planungsliste::Packliste
-                       || (angebot.Liste == Planungsliste::Lieferschein && gezeigte_ > 0);
-    return !angekreuzte.isEmpty()              ? angekreuzte
-           : passt && alle.contains(gezeigte_) ? QList<int>{gezeigte_}
-           : alle.size() == 1                  ? alle
-                                               : QList<int>();
+    const bool passt = angebot.Liste == Planungsliste::Packliste || (Lieferschein && gezeigte_ > 0);
+    return !angekreuzte.isEmpty()                                  ? angekreuzte
+           : passt && alle.contains(gezeigte_)                     ? QList<int>{gezeigte_}
+           : Lieferschein && gezeigte_ < 0 && gebuchte.size() == 1 ? gebuchte
+           : alle.size() == 1                                      ? alle
+                                                                   : QList<int>();
 }
 
 /// An Error while it is open which delivery or supplier a ticked one is for.

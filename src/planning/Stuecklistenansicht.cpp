@@ -53,7 +53,7 @@ void Ringe_melden(const QStringList& nummern) {
             + nummern.join(u'\n'));
 }
 
-Stuecklistenansicht::Stuecklistenansicht(Grid* grid, Planung& planung, NumberBox* tx_Menge)
+Stuecklistenansicht::Stuecklistenansicht(Grid* grid, Planung& planung, const NumberBox* tx_Menge)
     : Planungsansicht(grid, planung), tx_Menge_(tx_Menge) {
     Spalten_setzen(Spalten(), Menge);
     on(grid, &Grid::keyPressed, this, [this](QKeyEvent* event) {
@@ -167,7 +167,6 @@ double Stuecklistenansicht::neue_Menge() const {
 
 void Stuecklistenansicht::aufnehmen(const QList<qint64>& Artikel_ids) {
     einfuegen([&] { return planung_.einfuegen(0, Artikel_ids, neue_Menge()); });
-    tx_Menge_->setNumber(1); // that was meant for these
 }
 
 void Stuecklistenansicht::ablegen(int row, const DraggedText& text) {

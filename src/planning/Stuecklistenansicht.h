@@ -11,7 +11,7 @@ class Stuecklistenansicht : public Planungsansicht {
     Q_OBJECT
 public:
     /// `tx_Menge`: how many of each article are added.
-    Stuecklistenansicht(Grid* grid, Planung& planung, NumberBox* tx_Menge);
+    Stuecklistenansicht(Grid* grid, Planung& planung, const NumberBox* tx_Menge);
 
     void aufnehmen(const QList<qint64>& Artikel_ids); ///< as positions at the end
     void entfernen();                                 ///< the current row, after a question
@@ -27,7 +27,7 @@ private:
     void take(int row, int column, const QString& text) override;
     bool isEditable(int row, int column) const override;
 
-    NumberBox* tx_Menge_;
+    const NumberBox* tx_Menge_;
 };
 
 /// Names the articles that were left out because they contain themselves.

@@ -223,7 +223,10 @@ void JournalTest::filters() {
     for (const char* buch : {"Zroot", "Rroot"})
         journal.Anzeigen_Journal({.key = buch, .root = buch});
     QCOMPARE(stand->currentText(), "offen");
-    stand->choose(0);
+    auto* zeitraum = findControl<CheckBox>(&journal, "chk_zeitraum");
+    zeitraum->click(); // all of it, also what is paid
+    QCOMPARE(stand->currentText(), "alle");
+    zeitraum->click();
 
     buero.run("Update Rechnung set Datum_Rechnung=Null where Nummer=1"); // by an old program
     jahre->choose(3);

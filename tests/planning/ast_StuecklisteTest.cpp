@@ -179,24 +179,23 @@ void ast_StuecklisteTest::typesQuantitiesOfWhatIsTaken() {
         QCoreApplication::processEvents();
     };
     buero.grid->setCurrent(1, buero.grid->column("EK"));
-    buero.control<NumberBox>("tx_Menge")->setNumber(5);
     QCoreApplication::processEvents();
     const QPoint stelle = artikel->visualRect(artikel->model()->index(0, 0)).center();
     QTest::mouseDClick(buero.window->windowHandle(), Qt::LeftButton, {},
                        artikel->viewport()->mapTo(buero.window, stelle));
-    QCOMPARE(buero.control<NumberBox>("tx_Menge")->number(), 1);
     tippen();
     artikel->setFocus();
     buero.ablegen(0, {"KLT"});
     tippen();
     QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}).section(u'/', 6), "WC1|4/KLT|4/S5_001|20/");
 
+    buero.control<NumberBox>("tx_Menge")->setNumber(5);
     artikel->setFocus();
     artikel->setCurrent(1);
     for (const Qt::Key taste : {Qt::Key_Return, Qt::Key_Down, Qt::Key_Return})
         QTest::keyClick(QApplication::focusWidget(), taste);
     QCoreApplication::processEvents();
-    QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}).section(u'/', 9), "WC1|1/WC2|1/");
+    QCOMPARE(gridText(*buero.grid, {"Matchcode", "Menge"}).section(u'/', 9), "WC1|5/WC2|5/");
 }
 
 void ast_StuecklisteTest::booksDeliveries() {
@@ -246,11 +245,15 @@ void ast_StuecklisteTest::booksDeliveries() {
     QCOMPARE(buero.befehle(), "0 3");
 
     lieferungen->choose(0);
-    buero.press("cmd3", 0);
-    buero.control<QAbstractButton>("chk_Lieferung")->click(); // what is outstanding is none yet
-    buero.press("cmd_druck", 0);
-    QCOMPARE(buero.dialogs.asked().size(), 1);
-    buero.control<QWidget>("Pic_rand")->hide();
+    for (const int ansicht : {2, 1}) {
+        buero.press("cmd1", ansicht);
+        buero.press("cmd3", 0);
+        buero.control<QAbstractButton>("chk_Lieferung")->setChecked(true);
+        buero.press("cmd_druck", 0);
+        QCOMPARE(buero.dialogs.asked().size(), ansicht - 1); // what is outstanding is none yet
+        buero.control<QWidget>("Pic_rand")->hide();
+    }
+    buero.press("cmd1", 2);
     buero.press("cmd3", 1);
     buero.dialogs.answer(Answer::Discard); // thrown away
     buero.press("cmd1", 0);
