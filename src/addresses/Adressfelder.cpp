@@ -30,6 +30,7 @@ enum class Art {
     Text,
     Name, ///< finds who is looked for by name
     Kurz,
+    Telefon,
 };
 
 struct Adressfeld {
@@ -49,10 +50,10 @@ constexpr Adressfeld Felder[] = {
     {"LKZ", "LKZ", "Land:", "tx_LKZ", "Länderkennzeichen", Platz::Anschrift, Art::Kurz},
     {"PLZ", "PLZ", "PLZ/Ort:", "tx_PLZ", "PLZ", Platz::Anschrift, Art::Kurz},
     {"Ort", "Ort", "", "tx_ort", "Ort", Platz::Dahinter},
-    {"Telefon1", "Telefon1", "Tel1:", "Tx_telefon1", "", Platz::Daneben},
-    {"Telefon2", "Telefon2", "Tel2:", "Tx_telefon2", "", Platz::Daneben},
-    {"Mobil", "Mobil", "Mob.:", "tx_Mobil", "", Platz::Daneben},
-    {"Fax", "Fax", "Fax:", "tx_fax", "", Platz::Daneben},
+    {"Telefon1", "Telefon1", "Tel1:", "Tx_telefon1", "", Platz::Daneben, Art::Telefon},
+    {"Telefon2", "Telefon2", "Tel2:", "Tx_telefon2", "", Platz::Daneben, Art::Telefon},
+    {"Mobil", "Mobil", "Mob.:", "tx_Mobil", "", Platz::Daneben, Art::Telefon},
+    {"Fax", "Fax", "Fax:", "tx_fax", "", Platz::Daneben, Art::Telefon},
     {"Email", "", "E-Mail:", "tx_email", "", Platz::Daneben},
     {"Konto", "Konto_Provision", "Konto:", "tx_Konto", "", Platz::Daneben, Art::Kurz},
 };
@@ -121,6 +122,7 @@ Adressfelder::Adressfelder(const QStringList& ohne, bool gerahmt) {
             continue;
         auto* box = named(new TextBox, feld.Name);
         box->setToolTip(feld.Tip);
+        box->setYieldsBlanks(feld.Art == Art::Telefon);
         if (feld.Art == Art::Kurz)
             box->setFixedWidth(Breite_kurz);
         boxen_ << Box{box, nullptr, feld.Adressen, feld.Mitarbeiter, feld.Platz != Platz::Daneben};

@@ -28,10 +28,15 @@ public:
     using QStandardItemModel::QStandardItemModel;
     QModelIndexList match(const QModelIndex& start, int role, const QVariant& value, int hits,
                           Qt::MatchFlags flags) const override {
-        const QModelIndexList found = QStandardItemModel::match(start, role, value, hits, flags);
-        return found.isEmpty() ? QStandardItemModel::match(start, role, " - " + value.toString(), hits,
-                                                           Qt::MatchContains | Qt::MatchWrap)
-                               : found;
+        const QString typed = value.toString();
+        QModelIndexList found = QStandardItemModel::match(start, role, typed, hits, flags);
+        if (found.isEmpty())
+            found = QStandardItemModel::match(start, role, " - " + typed, hits,
+                                              Qt::MatchContains | Qt::MatchWrap);
+        if (found.isEmpty()) // the whole number, as the tree shows it
+            found =
+                QStandardItemModel::match(start, role, typed.rightJustified(5, u'0') + " - ", hits, flags);
+        return found;
     }
 };
 } // namespace
@@ -171,10 +176,11 @@ void FRM_EditZahlungseingang::Neu(qint64 Rechnung_id, const QString& Konto) {
     if (letztes_Konto_.isEmpty())
         letztes_Konto_ =
             Texte_lesen(oDatenbank->cn,
-                        "Select Konto from Zahlungen where Zahlungen_id=(Select max(Zahlungen_id) from "
-                        "Zahlungen where Konto not in (Select right('00000'+Konto,5) from Konto where "
-                        "Kontoname like "
-                            + SQL_Text(QString(Skonto) + "%") + "))")
+                        "Select Konto from Zahlungen where Zahlungen_id>(Select max(Zahlungen_id) from "
+                        "Zahlungen)-10 and Konto in (Select right('00000'+Konto,5) from Konto where "
+                        "Kontoname is Null or Kontoname not like "
+                            + SQL_Text(QString(Skonto) + "%")
+                            + ") group by Konto order by count(*) desc,max(Zahlungen_id) desc")
                 .value(0);
     Laden_Konten(Konto.isEmpty() ? letztes_Konto_ : Konto);
     Datum_Beleg->setToday();

@@ -49,7 +49,7 @@ private:
         qint64 Nummer, Betrag;
     };
     std::optional<Vorschlag> Vorschlag_;
-    QString letztes_Konto_;         ///< of the last new payment that was no cash discount
+    QString letztes_Konto_;         ///< of the last new payment that was no cash discount; at first, of most
     std::optional<Zahlung> vorher_; ///< what is corrected
     bool ersetzt_ = false;          ///< by what was typed over it: the user has said so
     Abschluss abschluss_;

@@ -253,8 +253,10 @@ void Positionsblatt::beforeEdit(GridEdit& edit) {
 
 void Positionsblatt::validate(GridEdit& edit) {
     if (!zeilen_->versteht(edit.row, edit.column, edit.text))
-        throw Error(ist(edit.column, Positionsspalte::Nummer)
-                        ? "Diese Nummer ist zu lang."
+        throw Error(ist(edit.column, Positionsspalte::Nummer) ? "Diese Nummer ist zu lang."
+                    : ist(edit.column, Positionsspalte::Rabtyp)
+                        ? "Hier steht „R“, wenn der Rabatt des ganzen Vorgangs gilt.\r"
+                          "Was nur für diese Position gilt, geben Sie als „E-Preis“ ein."
                         : "Hier steht eine Zahl, zum Beispiel 1.234,50.");
     if (hat_Artikel())
         vorher_ = stand_.oVorgang->Positionen[edit.row - 1];

@@ -159,7 +159,9 @@ public:
     bool versteht(int row, int column, const QString& text) const override {
         if (S(column) == S::Nummer)
             return typ(row - 1) == Postyp::Titel || text.size() <= Belegtext("Matchcode");
-        const bool texte = S(column) == S::Titel || S(column) == S::Kurztext || S(column) == S::Rabtyp;
+        if (S(column) == S::Rabtyp) // "10" would be no discount, but another type
+            return std::ranges::none_of(text, [](QChar zeichen) { return zeichen.isDigit(); });
+        const bool texte = S(column) == S::Titel || S(column) == S::Kurztext;
         return texte || text::isNumber(text);
     }
 

@@ -208,9 +208,14 @@ void ZahlungenTest::proposesAmountAndAccount() {
     QVERIFY(kasse.feld<Label>("Lb_noch_Skonto")->isHidden());
     kasse.rahmen.Neu(2, "01000");
     QCOMPARE(konto->currentText(), "01000 - Kasse");
+    for (const char* wohin : {"01200", "01000"}) // mostly the bank
+        kasse.run(QString("Insert into Zahlungen (Konto) values ('%1')").arg(wohin));
     FRM_EditZahlungseingang morgen;
     morgen.Neu(0);
-    QCOMPARE(findControl<ComboBox>(&morgen, "Cb_konto")->currentText(), "01200 - Bankkonto");
+    konto = findControl<ComboBox>(&morgen, "Cb_konto");
+    QCOMPARE(konto->currentText(), "01200 - Bankkonto");
+    QTest::keyClicks(konto, "1000");
+    QCOMPARE(konto->currentText(), "01000 - Kasse");
 }
 
 void ZahlungenTest::correctsTheInvoice() {

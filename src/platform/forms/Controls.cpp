@@ -141,7 +141,6 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
     }
     if (isTab(event) && !settle())
         return;
-    const QString typed = event->text();
     const bool sign = writes(event);
     const int key = event->key();
     const bool steps = key == Qt::Key_Up || key == Qt::Key_Down;
@@ -150,8 +149,6 @@ void DateBox::keyPressEvent(QKeyEvent* event) {
             QDateEdit::keyPressEvent(event);
         return;
     }
-    if (sign && !typed[0].isDigit() && !QStringView(u".,-/ ").contains(typed[0]))
-        return;
     const QString before = lineEdit()->text();
     const bool began = !typing();
     lineEdit()->blockSignals(true);

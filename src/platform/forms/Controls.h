@@ -56,6 +56,8 @@ public:
     explicit TextBox(QWidget* parent = nullptr);
     /// Longest text that can be typed; longer text that is already there stays whole. 0: no limit.
     void setTypingLimit(int characters) { limit_ = characters; }
+    /// For telephone numbers: what would be too long goes without its blanks, rather than without its end.
+    void setYieldsBlanks(bool yields) { yieldsBlanks_ = yields; }
     void clear() { setText({}); } ///< for good: QLineEdit's can be undone
     /// For searches: Enter leads to no other box, and the next text replaces this one.
     void setStaysAtEnter(bool stays) { staysAtEnter_ = stays; }
@@ -90,6 +92,7 @@ private:
 
     class Typing; // the validator of user input
     int limit_ = 0;
+    bool yieldsBlanks_ = false;
     bool staysAtEnter_ = false;
     std::optional<std::pair<QString, int>> mended_; // what it makes of a refused text, and the cursor there
     bool inside_ = false;

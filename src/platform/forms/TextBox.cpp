@@ -15,6 +15,15 @@
 #include <QToolTip>
 #include <QValidator>
 
+/// A number gives up as many of its blanks as that takes, the last ones first. A note keeps them.
+static QString shortened(QString number, qsizetype limit) {
+    if (std::ranges::any_of(number, [](QChar c) { return c.isLetter(); }))
+        return number;
+    for (qsizetype blank; number.size() > limit && (blank = number.lastIndexOf(u' ')) >= 0;)
+        number.remove(blank, 1);
+    return number;
+}
+
 // Refuses or mends what the user types or pastes, never what code sets.
 class TextBox::Typing : public QValidator {
 public:
@@ -40,6 +49,13 @@ public:
         const qsizetype others = text.size() - (cursor - start);
         const qsizetype room = qMax<qsizetype>(box_->limit_, before_.size()) - others;
         const bool tooLong = box_->limit_ > 0 && added.size() > room;
+        if (tooLong && box_->yieldsBlanks_ && cursor == text.size()) {
+            const QString whole = shortened(text.left(start) + added, box_->limit_);
+            if (whole.size() <= box_->limit_ && whole != before_) {
+                box_->mended_ = {whole, int(whole.size())};
+                return Invalid;
+            }
+        }
         if (tooLong)
             added = text::cut(added, qMax<qsizetype>(0, room));
         const QString mended = text.left(start) + added + text.mid(cursor);

@@ -83,6 +83,17 @@ void ControlsTest::refusedKeysAreExplained() {
     QCOMPARE(hint(number, "12"), "");
     QCOMPARE(hint(number, "x"), "Hier steht eine Zahl, zum Beispiel 1.234,50.");
     QCOMPARE(hint(text, "abc"), "Hier haben 2 Zeichen Platz.");
+    text.setTypingLimit(4);
+    text.setYieldsBlanks(true);
+    for (const auto& [typed, kept] : {std::pair("1 2 34", "1234"), {"1 2 ab", "1 2 "}}) {
+        text.clear();
+        QTest::keyClicks(&text, typed);
+        QCOMPARE(text.text(), kept);
+    }
+    text.setText("1 23");
+    text.setCursorPosition(1);
+    QTest::keyClicks(&text, "45"); // in the middle there is no room
+    QCOMPARE(text.text(), "1 23");
 }
 
 void ControlsTest::numberBoxKeepsItsNumber() {
@@ -521,12 +532,14 @@ void ControlsTest::datesAreMeantNearby_data() {
     row("corrected day", april, november, "21", "21.11.2026");
     row("old one corrected", april, QDate(2025, 3, 15), "16.4.", "16.04.2025");
     row("old one's turn of the year", april, QDate(2025, 12, 30), "2.1.", "02.01.2026");
+    row("days are no date", january, january, "30 Tage", "refused");
 }
 
 void ControlsTest::datesAreMeantNearby() {
     QFETCH(QDate, today);
     QFETCH(QDate, shown);
     QFETCH(QString, typed);
+    const TestOffice office;
     const auto after = qScopeGuard([] { text::fixNow({}); });
     text::fixNow(text::dateTime(today, QTime(9, 0)));
     DateBox box;
