@@ -52,4 +52,5 @@ void Waehrung_pruefen();
 /// transaction.
 QString Naechste_Nummer(Beleg vorgangstyp, qint64 adressen_id, int nummernkreis = 1);
 /// The highest among the stored documents that share this kind's counter: quotations and orders have one.
-qint64 Hoechste_Nummer(const Dokumentart& art);
+/// `ohne`: but for this number.
+qint64 Hoechste_Nummer(const Dokumentart& art, qint64 ohne = 0);

@@ -39,10 +39,10 @@ QString Naechste_Nummer(Beleg vorgangstyp, qint64 adressen_id, int nummernkreis)
         .rightJustified(art.Nummer.Formatstring_Nummer().size(), u'0');
 }
 
-qint64 Hoechste_Nummer(const Dokumentart& art) {
-    QString sql = "Select max(Nummer) as Nr from " + art.Tabelle;
+qint64 Hoechste_Nummer(const Dokumentart& art, qint64 ohne) {
+    QString sql = "Select max(Nummer) as Nr from " + art.Tabelle + " where Nummer<>" + SQL_Zahl(ohne);
     if (art.Tabelle == "Vorgang")
-        sql += " where stufe in (" + Dokumentart::von(Beleg::Angebot).Stufenliste() + ","
+        sql += " and stufe in (" + Dokumentart::von(Beleg::Angebot).Stufenliste() + ","
                + Dokumentart::von(Beleg::Auftrag).Stufenliste() + ")";
     return Recordset(oDatenbank->cn, sql).value(0, 0).wholeOr(0);
 }

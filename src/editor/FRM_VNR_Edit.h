@@ -17,6 +17,7 @@ Q_SIGNALS:
 
 private:
     TextBox* tx_VNummer;
-    Label* lb_Vnummer;
+    Label *lb_Vnummer, *lb_Naechste;
+    qint64 hoechste_ = 0; ///< among the others
     cVorgangsnummer oVorgangsnummer;
 };

@@ -739,6 +739,7 @@ void VorgangsablaufTest::countsOnFromTheHighestNumber() {
     Rechnungen({"120|0|1", "120|2|-1"});
     QVERIFY(Vorgangsnummer_aendern(Beleg::Rechnung, 1, 150));
     QCOMPARE(buero.rows("Select Nummer from Rechnung"), "150/150/");
+    QCOMPARE(Hoechste_Nummer(Dokumentart::von(Beleg::Rechnung), 150), 0); // without both
     QCOMPARE(buero.rows("Select ANummer,RNummer from Nummern where Nummernkreis=1"), "41|150/");
     Rechnungen({"0|0|1", "0|0|1"}); // without a number, they do not belong together
     QVERIFY(Vorgangsnummer_aendern(Beleg::Rechnung, 3, 151));

@@ -371,6 +371,7 @@ void Vorgang_editTest::givesAnotherNumber() {
     }
     nummer->setText("50");
     QCOMPARE(buero.text("lb_Vnummer"), "000050");
+    QVERIFY(buero.text("lb_Naechste").startsWith("Neue zählen dann ab 51."));
     buero.druecken("CMD_VNR_Speichern");
     QVERIFY(!nummer->isVisible());
     QCOMPARE(buero.text("V_nummer"), "50");
