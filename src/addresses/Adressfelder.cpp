@@ -231,11 +231,12 @@ static QString Strasse(const QString& text) {
     return text::fold(text).remove(belanglos);
 }
 
-/// The search name of a customer in the same house whose name has all words of this one's; empty without one.
-static QString schon_Kunde(const QMap<QString, QString>& neuer) {
+/// The search name of another in the same house whose name has all words of this one's; empty without one.
+static QString schon_Kunde(const QMap<QString, QString>& neuer, qint64 id) {
     const QStringList worte = Namensworte(neuer["Anschrift1"] + u' ' + neuer["Anschrift2"]);
     Recordset kunde(oDatenbank->cn, "Select Suchname,Strasse,Anschrift1,Anschrift2 from Adressen where PLZ="
-                                        + SQL_Text(neuer["PLZ"].trimmed()));
+                                        + SQL_Text(neuer["PLZ"].trimmed()) + " and Adressen_id<>"
+                                        + SQL_Zahl(id));
     while (!worte.isEmpty() && kunde.next()) {
         const QString name = kunde[2].text() + u' ' + kunde[3].text();
         if (Strasse(kunde[1].text()) == Strasse(neuer["Strasse"])
@@ -247,14 +248,15 @@ static QString schon_Kunde(const QMap<QString, QString>& neuer) {
 }
 
 bool Adressfelder::gemeint(const QString& sonst) const {
-    if (id_ != 0)
-        return Adresse_gemeint(mitarbeiter_, gelesen_, Werte(), sonst);
-    // Who copies a customer to enter his wife knows it.
-    const QString bekannter = mitarbeiter_ || !geaendert("Strasse") ? QString() : schon_Kunde(Werte());
+    if (id_ != 0 && !Adresse_gemeint(mitarbeiter_, gelesen_, Werte(), sonst))
+        return false;
+    // Who has called tells his street only later. Who copies a customer to enter his wife knows it.
+    const bool erste_Strasse = (id_ == 0 || gelesen_["Strasse"].isEmpty()) && geaendert("Strasse");
+    const QString bekannter = mitarbeiter_ || !erste_Strasse ? QString() : schon_Kunde(Werte(), id_);
     return bekannter.isEmpty()
            || ask("„" + bekannter
                   + "“ steht mit dieser Anschrift schon unter den Kunden.\r"
-                    "Soll ein weiterer angelegt werden ?");
+                    "Soll dieser trotzdem gespeichert werden ?");
 }
 
 /// Texts that stand in some of these columns of the one and in none of the other.

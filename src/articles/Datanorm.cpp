@@ -227,6 +227,9 @@ void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen) {
     std::set<QString, text::Less> bekannte;
     for (Recordset zeilen(cn, "Select RGR from AST_Rabattgruppe where Liefer=" + liefer); zeilen.next();)
         bekannte.insert(zeilen[0].text());
+    bool sagt_Rabatte = false; // else the office keeps those that it has agreed on
+    for (Recordset gruppen(oDNDatenbank->cn, "Select * from rb_Datanorm"); gruppen.next();)
+        sagt_Rabatte |= Rabatt(gruppen) > 0;
 
     Transaction alle(cn, Locks::Articles);
     for (Recordset gruppen(oDNDatenbank->cn, "Select * from rb_Datanorm"); gruppen.next();) {
@@ -238,8 +241,9 @@ void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen) {
             cn.execute("Insert into AST_Rabattgruppe (RGR,Liefer,Prozent,Bezeichnung) values ("
                        + SQL_Text(code) + u',' + liefer + u',' + prozent + u',' + bezeichnung + u')');
         else if (auffrischen)
-            cn.execute("Update AST_Rabattgruppe set Prozent=" + prozent + ",Bezeichnung=" + bezeichnung
-                       + " where RGR=" + SQL_Text(code) + " and Liefer=" + liefer);
+            cn.execute("Update AST_Rabattgruppe set Prozent=" + (sagt_Rabatte ? prozent : "Prozent")
+                       + ",Bezeichnung=" + bezeichnung + " where RGR=" + SQL_Text(code)
+                       + " and Liefer=" + liefer);
     }
     alle.commit();
 }

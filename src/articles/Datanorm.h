@@ -35,5 +35,5 @@ QString Datanorm_Angaben(const Recordset& satz);
 QStringList Kleinere_Rabatte(int Lieferant);
 
 /// Copies the supplier's discount groups from oDNDatenbank as far as the working database lacks them; with
-/// `auffrischen` the known ones get the supplier's discount, too, in place of one set by hand.
+/// `auffrischen` the known ones get his discount, too, if he tells any, in place of one set by hand.
 void Rabattgruppen_uebernehmen(int Lieferant, bool auffrischen);

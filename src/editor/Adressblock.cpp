@@ -47,7 +47,7 @@ Adressblock::Adressblock(Vorgangsstand& stand, QWidget* parent)
             suchname->setText(Vorschlag_ = bilde_suchname(kunde_->Feld("Anschrift1")->text(), ""));
     });
     on(kunde_, &Kundenblatt::Speichern_gewuenscht, this, [this] {
-        if (Kunde_gemeint() && Kunde_speichern())
+        if (Kunde_gemeint() && Baustelle_trennen() && Kunde_speichern())
             Q_EMIT Bearbeiten_beendet();
     });
 

@@ -52,7 +52,7 @@ Dokumenttexte::Text Dokumenttexte::anlegen(int index) {
                           "cmd_anschreiben_suchen", index);
     auto* speichern_ = named(new PictureButton("document-save", QString(art.Name) + " speichern"),
                              "cmd_anschreiben_speichern", index);
-    on(suchen_, &PictureButton::clicked, this, [this, text] { suchen(text); });
+    on(suchen_, &PictureButton::clicked, this, [this, index] { suchen(index); });
     on(speichern_, &PictureButton::clicked, this, [text] { speichern(text); });
 
     auto* leiste = new QHBoxLayout;
@@ -156,14 +156,17 @@ bool Dokumenttexte::lesen(const Text& text, const QString& datei) {
     return rtf.has_value();
 }
 
-void Dokumenttexte::suchen(const Text& text) {
+void Dokumenttexte::suchen(int index) {
+    const Text& text = texte_[size_t(index)];
     const QString datei = Dialogs::current().openFile({.title = "Auswahl Anschreiben",
                                                        .folder = einstellungen.Pfad_Druckvorlagen,
                                                        .filter = "RTF-Files (*.rtf)"});
-    const bool getippter = text.Box->document()->isModified() && !text.Box->plain().trimmed().isEmpty();
+    // Nothing brings a stored one back either.
+    const bool eigener = text.Box->document()->isModified()
+                         || (stand_.gespeichert() && text.tx_quelle->text().isEmpty() && !ersetzlich(index));
     if (datei.isEmpty()
-        || (getippter
-            && !askToDiscard("Die Datei ersetzt den eingegebenen Text!\rKann er verworfen werden ?"))
+        || (eigener && !text.Box->plain().trimmed().isEmpty()
+            && !askToDiscard("Die Datei ersetzt den Text!\rKann er verworfen werden ?"))
         || !lesen(text, datei))
         return;
     text.tx_quelle->setText(files::nameOf(datei));

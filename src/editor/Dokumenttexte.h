@@ -42,7 +42,7 @@ private:
     bool ersetzlich(int index) const;
     static bool lesen(const Text& text, const QString& datei);
     static void speichern(const Text& text);
-    void suchen(const Text& text);
+    void suchen(int index);
 
     Vorgangsstand& stand_;
     std::array<Text, 3> texte_; ///< as the document numbers them

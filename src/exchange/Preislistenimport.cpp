@@ -56,12 +56,11 @@ bool fortsetzen(const QString& frage) {
 /// What the user decides on: whose articles the file changes, and what becomes of the price list.
 QString Folgen(const Bestand& bestand, std::optional<int> neue_Seiten) {
     Connection& cn = oDatenbank->cn;
-    const int seine = SQL_Anzahl(cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller));
     const QString artikel =
-        QString("\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet.")
+        QString("\n\nDer Hersteller '%1' hat hier %2 Artikel. Alle Artikel der Datei werden ihm zugeordnet. "
+                "Texte, Preise und Teile, die Sie an ihnen geändert haben, werden ersetzt.")
             .arg(bestand.name)
-            .arg(seine)
-        + (seine > 0 ? " Texte, Preise und Teile, die Sie an ihnen geändert haben, werden ersetzt." : "");
+            .arg(SQL_Anzahl(cn, "Artikel", "Hersteller_id=" + SQL_Zahl(bestand.hersteller)));
     if (!neue_Seiten)
         return artikel + "\nDie Datei bringt nur Artikel, keine Seiten der Preisliste.";
     return artikel + " Seine übrigen Artikel werden gelöscht oder, wenn sie verwendet werden, Auslaufartikel."

@@ -238,13 +238,15 @@ bool FRM_EditZahlungseingang::vergessen(const QList<qint64>& geloeschte) {
     return diese;
 }
 
-/// Another amount, day or invoice corrects a payment; two of these are rather those of the next one, typed
-/// over it.
+/// Another amount, day, invoice or receipt corrects a payment; two of these are rather those of the next one,
+/// typed over it, be it the next rate or its cash discount.
 bool FRM_EditZahlungseingang::Ersetzen_klaeren() {
     const qint64 betrag = Tx_zahlbetrag->stored();
     if (!vorher_ || ersetzt_ || betrag == 0
         || int(betrag != vorher_->Betrag) + int(Datum_Beleg->value().date() != vorher_->Datum.date())
                    + int(Tx_ZahlRNummer->stored() != Nummer_der_Rechnung(vorher_->Rechnung_id))
+                   + int(Cb_konto->key().toString() != vorher_->Konto
+                         || tx_Zahlnummer->stored() != vorher_->Nummer)
                < 2)
         return true;
     const Answer antwort = Dialogs::current().message(

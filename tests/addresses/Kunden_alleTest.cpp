@@ -175,6 +175,7 @@ void Kunden_alleTest::asksWhoIsMeant_data() {
     row("married", "Weg 1", "Kurz-Meier", "Weg 1", false);
     row("somebody else for who has called", "", "Kurz", "Hof 3", true);
     row("where the caller lives", "", "Meier", "Hof 3", false);
+    row("where a customer lives", "", "Meier", "Hof 1", true);
     row("the rest of the caller's name, too", "", "Karl Meier", "Hof 3", false);
     row("another one of that name", "Weg 1", "Karl Meier", "Hof 3", true);
 }
@@ -186,6 +187,7 @@ void Kunden_alleTest::asksWhoIsMeant() {
     QFETCH(bool, asked);
     Customers office;
     office.run("Update Adressen set Anschrift1='Frau Dr. Meier',Strasse='" + before + "' where Nummer=12");
+    office.run("Update Adressen set Anschrift1='Karl Meier',Strasse='Hof 1',PLZ='68309' where Nummer=13");
     office.grid()->setCurrent(2);
     office.press("cmd1(2)");
     office.control<TextBox>("tx_anschrift1")->setText(name);

@@ -105,6 +105,9 @@ void DatanormTest::takesDiscountGroupsOver() {
     for (const QString gruppe : {"B", "C"})
         office.run("Insert into ast_Datanorm (Artikel_id,Lieferant,RGR) values (1,7,'" + gruppe + "')");
     QCOMPARE(Kleinere_Rabatte(7).join(u'/'), "B 40 statt 50 %");
+    sortiment.execute("Update rb_Datanorm set Prozent=0");
+    Rabattgruppen_uebernehmen(7, true);
+    QCOMPARE(office.number("Select count(*) from AST_Rabattgruppe where Prozent=0"), 0);
 }
 
 void DatanormTest::readsDraggedTexts() {

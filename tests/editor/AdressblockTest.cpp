@@ -193,7 +193,7 @@ void AdressblockTest::leavesTheCustomerWhereHeLives() {
     fenster.type("TX_adr(0)", "Familie");
     fenster.type("TX_adr(4)", "Weg 12");
     fenster.type("TX_adr(6)", "53111");
-    fenster.block->Baustelle_trennen();
+    findControl<QPushButton>(fenster.window, "cmd_SpeichernADR")->click();
     QCOMPARE(fenster.lines("TX_adr"), "Firma|Lindt Bau|||Weg 1||50678|Köln");
 }
 

@@ -173,6 +173,15 @@ void DokumenttexteTest::readsFiles() {
         texte.click("cmd_anschreiben_suchen", 0);
         QCOMPARE(texte.box("RichTextBox0")->rtf() == strange, verwerfen == Answer::Discard);
     }
+
+    // One that was stored with the document
+    texte.stand.oVorgang->id_Vorgang = 1;
+    texte.stand.oVorgang->Set_RTF(0, "{\\rtf1 Ihr Auftrag}");
+    texte.texte.zeigen(*texte.stand.oVorgang);
+    texte.dialogs.answerPath("C:\\Texte\\Brief.rtf");
+    texte.dialogs.answer(Answer::Back);
+    texte.click("cmd_anschreiben_suchen", 0);
+    QCOMPARE(texte.box("RichTextBox0")->plain(), "Ihr Auftrag");
 }
 
 void DokumenttexteTest::writesFiles() {

@@ -233,17 +233,20 @@ void ZahlungenTest::correctsTheInvoice() {
     }
     QCOMPARE(kasse.rows("Select Konto,Rechnung_id,Betrag,Bemerkung from Zahlungen"), "01200|0|100|x/");
     // The next payment, typed over this one
-    const auto daruebertippen = [&](const char* rechnung, int tag, Answer antwort, qint64 betrag = 200) {
+    const auto daruebertippen = [&](const char* rechnung, int tag, Answer antwort, qint64 betrag = 200,
+                                    qint64 beleg = 0) {
         kasse.rahmen.Aendern(1);
         kasse.feld<DateBox>("Datum_Beleg")->setValue(text::dateTime(2026, 3, tag));
         nummer->setText(rechnung);
         kasse.feld<NumberBox>("Tx_zahlbetrag")->setStored(betrag);
+        kasse.feld<NumberBox>("tx_Zahlnummer")->setStored(beleg);
         kasse.dialogs.answer(antwort);
         kasse.feld<QPushButton>("Cmd_SpeichernZE")->click();
         QVERIFY(kasse.dialogs.asked().value(0).startsWith("Die Zahlung vom 02.03.2026 über 1,00 EUR wird"));
     };
     daruebertippen("", 1, Answer::Cancel);
     daruebertippen("121", 1, Answer::Cancel, 100); // rates are alike
+    daruebertippen("", 1, Answer::Cancel, 100, 17);
     QCOMPARE(kasse.rows("Select Betrag from Zahlungen"), "100/");
     daruebertippen("121", 2, Answer::No);
     QCOMPARE(kasse.rows("Select Rechnung_id,Betrag from Zahlungen"), "0|100/2|200/");
