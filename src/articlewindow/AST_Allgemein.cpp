@@ -225,8 +225,8 @@ bool AST_Allgemein::Laden_Artikelgrid(const Listenwahl& wahl, const QString& Kno
                 && (Stufe() == arbeitsdatenbank.Stufe_Artikel
                     || Stufe() == arbeitsdatenbank.Stufe_Arbeitszeit))
                 melden(
-                    "Leistungen mit VK-Faktor folgen dem EK/ME, nicht dem Listenpreis: durch „Berechn.“ in "
-                    "„Artikel“");
+                    "Leistungen mit eigenem VK-Faktor folgen nur dem EK/ME, durch „Berechn.“ in „Artikel“. "
+                    "Deren Faktor ändern Sie in „Leistung“");
         });
         const bool nummern = wahl.Lieferant != 0 && ansicht == Artikelliste::Allgemein;
         korrektur_->setListe(nummern ? liste.get() : nullptr, Sortiment_ == Sortiment::Offen);

@@ -184,6 +184,8 @@ QStringList Aenderungshinweise(const Cl_Vorgang& vorgang) {
 }
 
 QString Ersatzhinweis(const Cl_Vorgang& rechnung) {
+    if (!rechnung.istSchlussrechnung())
+        return {};
     // A later part shows that the cancelled one was a part, too.
     Recordset letzte(oDatenbank->cn, "Select VK_preis,Nachlass_netto,Rechnung_id,Vorgangstyp_id,Vorgang_id,"
                                      "Lieferschein_id,Datum_Storno from Rechnung where Vorgang_id="

@@ -3,6 +3,7 @@
 #include "browser/Kundenvorgaenge.h"
 #include "browser/Vorgangsbaum.h"
 #include "documents/Mahnvorschlag.h"
+#include "documents/Vorgangsablauf.h"
 #include "editor/Adressblock.h"
 #include "editor/Befehlsleiste.h"
 #include "editor/Dokumenttexte.h"
@@ -47,9 +48,14 @@ void Vorgang_edit::Quellen_verbinden() {
     on(Frm_ArtikelEdit_, &Frm_ArtikelEdit::eingefuegt, quellen, &Artikelquellen::eingegeben);
     on(Frm_Posgrid_, &Frm_Posgrid::Aufnehmen, this, [this](const Positionszug& positionen) {
         positionen_->Positionen_aufnehmen(positionen);
-        if (positionen.ids.isEmpty()) // that was all
-            Pic_rand->hide();
         positionen_->eingabe_grid()->setFocus();
+        if (!positionen.ids.isEmpty())
+            return;
+        Pic_rand->hide(); // that was all
+        const Cl_Vorgang& offener = *stand_.oVorgang;
+        if (const QString hinweis = Ersatzhinweis(offener);
+            positionen.Vorgang_id == offener.Bezugsvorgang_id && !hinweis.isEmpty())
+            say(hinweis);
     });
     on(FRM_Excel_, &FRM_Excel::Speichern, this, [this](const QString& datei) {
         if (Export_Excel(journal_->Liste(), datei))

@@ -1,5 +1,6 @@
 #include "lineitems/Positionszeilen.h"
 
+#include "database/OffenePosten.h"
 #include "database/Schema.h"
 #include "lineitems/Artikelaufnahme.h"
 #include "platform/forms/Colors.h"
@@ -116,16 +117,24 @@ public:
     }
 
     QString Hinweis() const override {
-        if (vorgang().vorgangstyp == Beleg::Rechnung && vorgang().Vorgangstyp_id == Art_Anzahlung)
+        const Cl_Vorgang& v = vorgang();
+        const bool rechnung = v.vorgangstyp == Beleg::Rechnung;
+        const bool abschlag = rechnung && Rechnungsrolle{v.Vorgangstyp_id}.istAbschlag();
+        QString zum_Auftrag;
+        if (rechnung && !abschlag)
+            zum_Auftrag = "\nDie Rechnung zu einem Auftrag beginnen Sie dort, mit „SR“.";
+        else if (abschlag && v.Bezugsvorgang_id == 0)
+            zum_Auftrag = "\nDie Schlußrechnung zieht diese Rechnung nur ab, wenn Sie zuerst den Auftrag "
+                          "öffnen und dort „R“ wählen.";
+        if (abschlag && v.Vorgangstyp_id == Art_Anzahlung)
             return "Eine Anzahlung ist eine Position mit eigenem Text, zum Beispiel „30 % Anzahlung“, und "
                    "dem Nettobetrag als Preis.\n"
-                   "Wählen Sie dafür mit der rechten Maustaste „Position eingeben“.";
+                   "Wählen Sie dafür mit der rechten Maustaste „Position eingeben“."
+                   + zum_Auftrag;
         return "Tippen Sie Anzahl und Leistungsnummer, oder wählen Sie links unter „Preisliste“ eine "
                "Leistung mit einem Doppelklick.\n"
                "Für eigenen Text wählen Sie mit der rechten Maustaste „Position eingeben“."
-               + QString(vorgang().vorgangstyp == Beleg::Rechnung
-                             ? "\nDie Rechnung zu einem Auftrag beginnen Sie dort, mit „SR“."
-                             : "");
+               + zum_Auftrag;
     }
 
     Value value(int row, int column) const override {
